@@ -1,0 +1,16 @@
+import { defineConfig } from '@playwright/test'
+
+const port = Number(process.env.PORT ?? 4173)
+
+export default defineConfig({
+  testDir: 'journeys',
+  fullyParallel: true,
+  reporter: 'list',
+  use: {
+    baseURL: `http://localhost:${port}`,
+    locale: 'ar',
+    viewport: { width: 412, height: 915 },
+    launchOptions: { executablePath: process.env.CHROMIUM || '/usr/bin/chromium' },
+  },
+  webServer: { command: `npx vite preview --port ${port} --strictPort`, port, reuseExistingServer: false },
+})

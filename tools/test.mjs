@@ -1,0 +1,23 @@
+// `npm test`: everything that must hold, in the order in which a failure is cheapest to see.
+// `npm test -- unit journeys` runs only the named steps.
+import { spawnSync } from 'node:child_process'
+import { installChromium, installPackages, root } from './install.mjs'
+
+const steps = {
+  lint: ['biome', 'check', '--error-on-warnings'],
+  types: ['tsc', '--noEmit'],
+  unit: ['vitest', 'run'],
+  build: ['vite', 'build'],
+  journeys: ['playwright', 'test'],
+}
+
+installPackages()
+const wanted = process.argv.slice(2)
+const env = { ...process.env }
+for (const [name, command] of Object.entries(steps)) {
+  if (wanted.length && !wanted.includes(name)) continue
+  if (name === 'journeys') env.CHROMIUM = installChromium()
+  console.log(`\n── ${name}`)
+  const { status } = spawnSync('npx', ['--no-install', ...command], { cwd: root, stdio: 'inherit', env })
+  if (status !== 0) process.exit(status ?? 1)
+}
