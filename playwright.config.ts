@@ -12,5 +12,10 @@ export default defineConfig({
     viewport: { width: 412, height: 915 },
     launchOptions: { executablePath: process.env.CHROMIUM || '/usr/bin/chromium' },
   },
-  webServer: { command: `npx vite preview --port ${port} --strictPort`, port, reuseExistingServer: false },
+  webServer: {
+    command: `npx vite preview --port ${port} --strictPort`,
+    port,
+    reuseExistingServer: false,
+    env: { VITE_CONFIG_NATIVE_IGNORE_WARNING: 'true' },
+  },
 })

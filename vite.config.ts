@@ -1,9 +1,46 @@
 import tailwindcss from '@tailwindcss/vite'
 import react from '@vitejs/plugin-react'
 import icons from 'unplugin-icons/vite'
-import { defineConfig } from 'vite'
+import { defineConfig, loadEnv } from 'vite'
+import { VitePWA } from 'vite-plugin-pwa'
+import { sandbox } from './sandbox/vite-plugin'
+import { finishDocument } from './tools/vite/document'
 
-export default defineConfig({
+const settings = ['API_BASE_URL', 'APP_ENV']
+
+export default defineConfig(({ mode }) => ({
+  envPrefix: settings,
   resolve: { tsconfigPaths: true },
-  plugins: [react(), tailwindcss(), icons({ compiler: 'jsx', jsx: 'react' })],
-})
+  build: { target: 'es2022', assetsInlineLimit: 0, modulePreload: { polyfill: false } },
+  plugins: [
+    react(),
+    tailwindcss(),
+    icons({ compiler: 'jsx', jsx: 'react', scale: 1.5 }),
+    finishDocument(loadEnv(mode, process.cwd(), settings)),
+    VitePWA({
+      registerType: 'autoUpdate',
+      injectRegister: null,
+      manifest: {
+        name: 'برنتوفا',
+        short_name: 'برنتوفا',
+        description: 'كل ما تحتاجه لسيارتك في مكان واحد',
+        lang: 'ar',
+        dir: 'rtl',
+        start_url: '/',
+        display: 'standalone',
+        background_color: '#194a24',
+        theme_color: '#194a24',
+        icons: [
+          { src: '/icon-192.png', sizes: '192x192', type: 'image/png' },
+          { src: '/icon-512.png', sizes: '512x512', type: 'image/png', purpose: 'any' },
+          { src: '/icon-512.png', sizes: '512x512', type: 'image/png', purpose: 'maskable' },
+        ],
+      },
+      workbox: {
+        globPatterns: ['**/*.{js,css,html,woff2,svg}'],
+        navigateFallbackDenylist: [/^\/api\//],
+      },
+    }),
+    sandbox(),
+  ],
+}))

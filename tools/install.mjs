@@ -5,6 +5,9 @@ import fs from 'node:fs'
 import path from 'node:path'
 import { fileURLToPath } from 'node:url'
 
+// The project's own configuration is bundled by Vite on purpose: it shares code with the app.
+process.env.VITE_CONFIG_NATIVE_IGNORE_WARNING = 'true'
+
 export const root = path.dirname(path.dirname(fileURLToPath(import.meta.url)))
 
 export function installPackages() {

@@ -7,7 +7,7 @@ const steps = {
   lint: ['biome', 'check', '--error-on-warnings'],
   types: ['tsc', '--noEmit'],
   unit: ['vitest', 'run'],
-  build: ['vite', 'build'],
+  build: ['vite', 'build', '--mode', 'sandbox'],
   journeys: ['playwright', 'test'],
 }
 

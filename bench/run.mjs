@@ -1,0 +1,76 @@
+// `npm run bench`: the built app on a cheap phone and a slow line, beside a static page that does the least possible.
+// `npm run bench -- login` measures only the named pages; `--runs 3` makes it shorter.
+import { spawn, spawnSync } from 'node:child_process'
+import fs from 'node:fs'
+import { installChromium, installPackages, root } from '../tools/install.mjs'
+import { serve } from './serve.mjs'
+
+/** Pages and what tells that they can be used, with the bars they must stay under (see design notes in README). */
+const pages = {
+  login: { path: '/login', shown: 'form button[type=submit]', bars: { firstPaint: 1.0, shown: 2.8, kB: 85 } },
+}
+
+installPackages()
+const chromium = installChromium()
+const args = process.argv.slice(2)
+const named = args.filter(arg => arg in pages)
+const others = args.filter(arg => !(arg in pages))
+const run = (...command) =>
+  spawnSync('npx', ['--no-install', ...command], {
+    cwd: root,
+    stdio: ['ignore', 'ignore', 'inherit'],
+    env: process.env,
+  })
+
+if (run('vite', 'build', '--mode', 'sandbox', '--outDir', 'dist-bench').status !== 0) process.exit(1)
+const api = spawn(
+  'npx',
+  ['--no-install', 'vite', 'preview', '--outDir', 'dist-bench', '--port', '7003', '--strictPort'],
+  {
+    cwd: root,
+    stdio: 'ignore',
+    detached: true,
+  },
+)
+const stop = () => process.kill(-api.pid)
+const servers = [
+  await serve({ port: 7001, dir: `${root}/dist-bench`, proxy: [['/api/', 'http://localhost:7003']] }),
+  await serve({ port: 7000, ideal: true }),
+]
+const results = `${root}/dist-bench/bench.json`
+const wanted = Object.entries(pages).filter(([name]) => named.length === 0 || named.includes(name))
+const targets = wanted.map(([name, { path, shown }]) => `${name}=https://127.0.0.1:7001${path}::${shown}`)
+const measuring = spawn(
+  'node',
+  ['bench/web-vitals.mjs', '--json', results, ...others, 'yardstick=https://127.0.0.1:7000/::li.product', ...targets],
+  { cwd: root, stdio: 'inherit', env: { ...process.env, CHROMIUM: chromium } },
+)
+const status = await new Promise(resolve => measuring.on('exit', resolve))
+stop()
+for (const server of servers) server.close()
+if (status !== 0) process.exit(1)
+
+const measured = JSON.parse(fs.readFileSync(results, 'utf8'))
+const median = (name, visit, value) => {
+  const sorted = measured[name][visit].map(value).sort((a, b) => a - b)
+  return sorted[sorted.length >> 1]
+}
+console.log('\n| page | first paint, cold | shown, cold | shown, warm | script, CSS, fonts |\n|---|---|---|---|---|')
+let missed = false
+for (const [name, { bars }] of wanted) {
+  const ratio = (visit, key) => median(name, visit, load => load[key]) / median('yardstick', visit, load => load[key])
+  const kB = median(name, 'cold', load => (load.js + load.css + load.font) / 1024)
+  const cell = (value, bar, unit) => {
+    const over = bar !== undefined && value > bar
+    missed ||= over
+    return `${value.toFixed(unit === '×' ? 2 : 1)} ${unit}${bar === undefined ? '' : ` (at most ${bar}${over ? ', MISSED' : ''})`}`
+  }
+  const columns = [
+    cell(ratio('cold', 'fcp'), bars.firstPaint, '×'),
+    cell(ratio('cold', 'shown'), bars.shown, '×'),
+    cell(ratio('warm', 'shown'), bars.shownWarm, '×'),
+    cell(kB, bars.kB, 'kB'),
+  ]
+  console.log(`| ${name} | ${columns.join(' | ')} |`)
+}
+process.exit(missed ? 1 : 0)

@@ -1,0 +1,3 @@
+export function LongList() {
+  return null
+}

@@ -1,0 +1,74 @@
+import '@fontsource/tajawal/400.css'
+import '@fontsource/tajawal/700.css'
+import { useSyncExternalStore } from 'react'
+import { createRoot } from 'react-dom/client'
+import { AppButton } from '@/ui/buttons/app-button'
+import { DialogHost } from '@/ui/dialogs/dialog-host'
+import { SnackHost } from '@/ui/feedback/snack'
+import { AppTabs } from '@/ui/layout/app-tabs'
+import { Buttons } from './buttons'
+import { Cards } from './cards'
+import { Commerce } from './commerce'
+import { Dialogs } from './dialogs'
+import { Feedback } from './feedback'
+import { Fields } from './fields'
+import './gallery.css'
+import { Layout } from './layout'
+import { LongList } from './long-list'
+import { Search } from './search'
+
+const groups = {
+  buttons: ['أزرار', Buttons],
+  fields: ['حقول', Fields],
+  cards: ['بطاقات', Cards],
+  commerce: ['تجارة', Commerce],
+  search: ['بحث', Search],
+  feedback: ['حالات', Feedback],
+  dialogs: ['أسئلة', Dialogs],
+  layout: ['تخطيط', Layout],
+  list: ['قائمة طويلة', LongList],
+} as const
+type Group = keyof typeof groups
+
+const names = Object.keys(groups) as Group[]
+const subscribe = (changed: () => void) => {
+  addEventListener('hashchange', changed)
+  return () => removeEventListener('hashchange', changed)
+}
+
+/** Every piece of the kit in each of its states, for those who build pages: gallery/#fields opens one group. */
+function Gallery() {
+  const hash = useSyncExternalStore(subscribe, () => location.hash.slice(1))
+  const group = names.find(name => name === hash) ?? 'buttons'
+  const [, Pieces] = groups[group]
+  const root = document.documentElement
+  return (
+    <div className="mx-auto max-w-6xl px-4 pb-32">
+      <header className="flex items-center justify-between gap-3 py-4">
+        <h1 className="text-2xl font-bold">قطع الواجهة</h1>
+        <AppButton
+          small
+          outlined
+          label="فاتح / داكن"
+          onPress={() => {
+            root.dataset.theme = root.dataset.theme === 'dark' ? 'light' : 'dark'
+          }}
+        />
+      </header>
+      <AppTabs
+        label="المجموعات"
+        value={group}
+        onChange={name => location.replace(`#${name}`)}
+        tabs={names.map(name => ({ value: name, label: groups[name][0] }))}
+      />
+      <main className="pt-2">
+        <Pieces />
+      </main>
+      <DialogHost />
+      <SnackHost />
+    </div>
+  )
+}
+
+const root = document.getElementById('app')
+if (root) createRoot(root).render(<Gallery />)

@@ -1,0 +1,208 @@
+import { days, fromNow, perWorld } from '../server/world'
+import { organizations } from './organizations'
+
+export interface Plan {
+  id: string
+  numeric_id: number
+  code: string
+  name_ar: string
+  target_type: 'MERCHANT' | 'WORKSHOP'
+  billing_period: 'MONTHLY' | 'YEARLY'
+  price_amount: number
+  currency: 'YER'
+  duration_days: number
+  features: string[]
+  feature_codes: string[]
+  allowed_modules: string[]
+  limits: Record<string, number>
+  status: 'ACTIVE' | 'INACTIVE'
+}
+
+export interface Subscription {
+  id: string
+  organizationId: number
+  planCode: string
+  status: 'ACTIVE' | 'PENDING_REVIEW' | 'REJECTED' | 'EXPIRED' | 'CANCELLED'
+  requestType: 'NEW' | 'UPGRADE'
+  initialSignup: boolean
+  reviewNote: string
+  startsAt: string | null
+  endsAt: string | null
+  createdAt: string
+  senderName: string
+  senderPhone: string
+  proofReference: string
+  proofFileId: string
+}
+
+interface Tier {
+  code: string
+  name: string
+  prices: { MERCHANT: number; WORKSHOP: number }
+  features: { MERCHANT: string[]; WORKSHOP: string[] }
+  modules: { MERCHANT: string[]; WORKSHOP: string[] }
+  limits: Record<string, number>
+}
+
+const shopBasics = ['listings', 'orders', 'shipments', 'payment_accounts', 'customer_chats', 'reviews']
+const shopGrowth = ['inventory', 'branches', 'reports', 'finance', 'categories', 'bulk_import', 'promotions']
+const merchant = (modules: string[]) => modules.map(one => `merchant.${one}`)
+
+const tiers: Tier[] = [
+  {
+    code: 'BASIC',
+    name: 'الأساسية',
+    prices: { MERCHANT: 6000, WORKSHOP: 5000 },
+    features: { MERCHANT: ['عرض المنتجات', 'استقبال الطلبات'], WORKSHOP: ['حجوزات الورشة'] },
+    modules: { MERCHANT: merchant(shopBasics), WORKSHOP: ['workshop.services', 'workshop.bookings'] },
+    limits: { products: 100, branches: 1, employees: 2 },
+  },
+  {
+    code: 'ADVANCED',
+    name: 'المتقدمة',
+    prices: { MERCHANT: 14000, WORKSHOP: 11000 },
+    features: {
+      MERCHANT: ['عرض المنتجات', 'استقبال الطلبات', 'إدارة المخزون والفروع', 'التقارير والعروض'],
+      WORKSHOP: ['حجوزات الورشة', 'أوامر الصيانة', 'فروع وفنيون'],
+    },
+    modules: {
+      MERCHANT: merchant([...shopBasics, ...shopGrowth]),
+      WORKSHOP: ['workshop.services', 'workshop.bookings', 'workshop.orders', 'workshop.branches', 'workshop.team'],
+    },
+    limits: { products: 1000, branches: 4, employees: 10 },
+  },
+  {
+    code: 'PRO',
+    name: 'الاحترافية',
+    prices: { MERCHANT: 26000, WORKSHOP: 20000 },
+    features: { MERCHANT: ['كل الميزات', 'دعم مخصص'], WORKSHOP: ['كل الميزات', 'دعم مخصص'] },
+    modules: { MERCHANT: ['provider.all'], WORKSHOP: ['provider.all'] },
+    limits: { products: 100000, branches: 50, employees: 200 },
+  },
+]
+
+const periods = [
+  { code: 'MONTHLY', name: 'شهرية', months: 1, days: 30 },
+  { code: 'YEARLY', name: 'سنوية', months: 10, days: 365 },
+] as const
+
+export const plans = perWorld(() => {
+  const all: Plan[] = []
+  for (const target of ['MERCHANT', 'WORKSHOP'] as const)
+    for (const tier of tiers)
+      for (const period of periods)
+        all.push({
+          id: String(all.length + 1),
+          numeric_id: all.length + 1,
+          code: `${target}_${tier.code}_${period.code}`,
+          name_ar: `الباقة ${tier.name} ال${period.name}`,
+          target_type: target,
+          billing_period: period.code,
+          price_amount: tier.prices[target] * period.months,
+          currency: 'YER',
+          duration_days: period.days,
+          features: [...tier.features[target]],
+          feature_codes: [],
+          allowed_modules: [...tier.modules[target]],
+          limits: { ...tier.limits },
+          status: 'ACTIVE',
+        })
+  return all
+})
+
+// Organisation, plan, days until it ends; a negative number is a plan that has run out.
+const running: [number, string, number][] = [
+  [11, 'MERCHANT_PRO_YEARLY', 210],
+  [12, 'MERCHANT_BASIC_MONTHLY', 6],
+  [13, 'MERCHANT_ADVANCED_MONTHLY', 19],
+  [14, 'MERCHANT_ADVANCED_YEARLY', 120],
+  [21, 'WORKSHOP_PRO_YEARLY', 95],
+  [22, 'WORKSHOP_BASIC_MONTHLY', -12],
+  [23, 'WORKSHOP_ADVANCED_MONTHLY', 23],
+]
+
+export const subscriptions = perWorld(world => {
+  const subscribe = (organizationId: number, planCode: string, own: Partial<Subscription>): Subscription => ({
+    id: `sub-${organizationId}`,
+    organizationId,
+    planCode,
+    status: 'PENDING_REVIEW',
+    requestType: 'NEW',
+    initialSignup: false,
+    reviewNote: '',
+    startsAt: null,
+    endsAt: null,
+    createdAt: fromNow(world, -days(2)),
+    senderName: '',
+    senderPhone: organizations(world).find(one => one.id === organizationId)?.phone ?? '',
+    proofReference: `TR-${organizationId}7043`,
+    proofFileId: '',
+    ...own,
+  })
+  return [
+    ...running.map(([organizationId, planCode, left]) => {
+      const length = planCode.endsWith('YEARLY') ? 365 : 30
+      const startsAt = fromNow(world, days(left - length))
+      return subscribe(organizationId, planCode, {
+        status: left > 0 ? 'ACTIVE' : 'EXPIRED',
+        startsAt,
+        createdAt: startsAt,
+        endsAt: fromNow(world, days(left)),
+      })
+    }),
+    subscribe(41, 'MERCHANT_BASIC_MONTHLY', { initialSignup: true }),
+    subscribe(42, 'WORKSHOP_BASIC_MONTHLY', {
+      initialSignup: true,
+      status: 'REJECTED',
+      reviewNote: 'صورة السجل التجاري غير واضحة',
+    }),
+  ]
+})
+
+export interface PaymentAccount {
+  id: number
+  /** Nothing: the platform's own account, which receives the subscriptions. */
+  organizationId: number | null
+  bankName: string
+  accountName: string
+  accountNumber: string
+  providerType: string
+  governorate: string
+  visibleToCustomer: boolean
+  isActive: boolean
+  isPrimary: boolean
+}
+
+export const paymentAccounts = perWorld(() => {
+  const account = (
+    id: number,
+    organizationId: number | null,
+    bankName: string,
+    accountName: string,
+    accountNumber: string,
+    isPrimary = true,
+  ): PaymentAccount => ({
+    id,
+    organizationId,
+    bankName,
+    accountName,
+    accountNumber,
+    providerType: bankName.startsWith('محفظة') ? 'WALLET' : 'BANK',
+    governorate: '',
+    visibleToCustomer: true,
+    isActive: true,
+    isPrimary,
+  })
+  return [
+    account(801, null, 'بنك الوادي التجاري', 'منصة برنتوفا', '1004478201'),
+    account(802, null, 'محفظة رصيدي', 'منصة برنتوفا', '771200100', false),
+    account(811, 11, 'بنك الوادي التجاري', 'متجر النور لقطع الغيار', '1002200417'),
+    account(812, 11, 'محفظة رصيدي', 'عبدالله محمد النهاري', '733000003', false),
+    account(813, 12, 'بنك المدينة', 'مؤسسة سبأ للزيوت والفلاتر', '30077150'),
+    account(814, 13, 'محفظة رصيدي', 'سامي عوض باحشوان', '733000007'),
+    account(815, 14, 'بنك المدينة', 'السعيدة للإطارات والبطاريات', '30081922'),
+  ]
+})
+
+/** Proofs of payments that customers sent to a merchant. */
+export const merchantProofs = perWorld(() => [] as { id: string; organizationId: number; status: string }[])

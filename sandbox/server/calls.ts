@@ -1,0 +1,115 @@
+import type { Context, MiddlewareHandler } from 'hono'
+import type { ContentfulStatusCode } from 'hono/utils/http-status'
+import { readAccessToken } from './sessions'
+import { perWorld, type World } from './world'
+
+export const base = '/api/v1'
+
+export interface LoggedCall {
+  method: string
+  path: string
+  query: Record<string, string>
+  status: number
+  /** No route of the sandbox answers this call. */
+  unknown?: true
+  /** Carried out, but its reply never arrived. */
+  lost?: true
+}
+
+interface Matcher {
+  /** As in "/orders/*": a star stands for any text. */
+  path: string
+  method?: string
+  /** How many calls it still waits for. */
+  times: number
+}
+export interface Failure extends Matcher {
+  status: ContentfulStatusCode
+  body: unknown
+}
+
+/** What a test has ordered for this world, and what has been called in it. */
+export const callDesk = perWorld(() => ({
+  log: [] as LoggedCall[],
+  slow: 0,
+  failures: [] as Failure[],
+  losses: [] as Matcher[],
+}))
+
+/** Breaks the connection: the caller never learns how the call ended. */
+export class ConnectionLost extends Error {}
+
+/** Every call of a world passes here: it is noted, and delayed, refused or cut off where that was ordered. */
+export function watchCalls(world: World): MiddlewareHandler {
+  return async (c, next) => {
+    const desk = callDesk(world)
+    const { method } = c.req
+    const path = c.req.path.slice(base.length)
+    const call: LoggedCall = { method, path, query: c.req.query(), status: 0 }
+    desk.log.push(call)
+    if (desk.slow) await new Promise(done => setTimeout(done, desk.slow))
+
+    const failure = takeMatch(desk.failures, method, path)
+    if (failure) {
+      call.status = failure.status
+      return c.json(failure.body, failure.status)
+    }
+    await next()
+    call.status = c.res.status
+    if (call.status === 501) call.unknown = true
+    if (method !== 'GET' && takeMatch(desk.losses, method, path)) {
+      call.lost = true
+      throw new ConnectionLost('The reply was lost')
+    }
+  }
+}
+
+function takeMatch<T extends Matcher>(rules: T[], method: string, path: string) {
+  const rule = rules.find(one => (!one.method || one.method === method) && matches(one.path, path))
+  if (rule) {
+    rule.times -= 1
+    if (rule.times <= 0) rules.splice(rules.indexOf(rule), 1)
+  }
+  return rule
+}
+
+function matches(pattern: string, path: string) {
+  const parts = pattern.split('*').map(part => part.replace(/[.+?^${}()|[\]\\]/g, '\\$&'))
+  return new RegExp(`^${parts.join('.*')}$`).test(path)
+}
+
+export const answerUnknown = (c: Context) =>
+  c.json({ errorCode: 'NOT_IN_SANDBOX', message: `${c.req.method} ${c.req.path} is not in the sandbox yet` }, 501)
+
+const firstAnswers = perWorld(() => new Map<string, Promise<Response | undefined>>())
+
+/** A write that is repeated with its idempotency key is not carried out again: it gets the first answer. */
+export function rememberWrites(world: World): MiddlewareHandler {
+  return async (c, next) => {
+    const sent = c.req.header('idempotency-key')
+    if (!sent || c.req.method === 'GET') return next()
+    const key = [callerId(world, c), c.req.method, c.req.path, sent].join(' ')
+    const answers = firstAnswers(world)
+    for (let first = answers.get(key); first; first = answers.get(key)) {
+      const answer = await first
+      if (answer) return answer.clone()
+    }
+    let settle = (_answer?: Response) => {}
+    const outcome = new Promise<Response | undefined>(done => {
+      settle = done
+    })
+    answers.set(key, outcome)
+    await next()
+    if (c.res.ok) return settle(c.res.clone())
+    answers.delete(key)
+    settle()
+  }
+}
+
+function callerId(world: World, c: Context) {
+  try {
+    return readAccessToken(world, c.req.header('authorization')?.slice(7) ?? '').person.id
+  } catch {
+    return 'nobody'
+  }
+}

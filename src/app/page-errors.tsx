@@ -1,0 +1,43 @@
+import { Component, type ReactNode } from 'react'
+import { AppErrorState } from '@/ui/feedback/states'
+
+const reloadMark = 'brintova.reloaded'
+
+/** A page whose file is gone: a new release has replaced it, or there is no line. */
+const isMissingFile = (error: unknown) =>
+  /dynamically imported module|module script failed|preload CSS|Importing a module/i.test(String(error))
+
+/** Catches what breaks while a page is drawn, so that the rest of the app goes on. */
+export class PageErrors extends Component<{ children: ReactNode }, { error: unknown }> {
+  override state = { error: null }
+
+  static getDerivedStateFromError(error: unknown) {
+    return { error }
+  }
+
+  override componentDidCatch(error: unknown) {
+    console.error('[Brintova][Page]', error)
+    if (!isMissingFile(error) || !navigator.onLine) return
+    // Once only: when the new release lacks the file too, the person gets the message below instead of a loop.
+    if (Date.now() - Number(sessionStorage.getItem(reloadMark)) < 60_000) return
+    sessionStorage.setItem(reloadMark, String(Date.now()))
+    location.reload()
+  }
+
+  override render() {
+    const { error } = this.state
+    if (!error) return this.props.children
+    return (
+      <main className="grid min-h-dvh place-items-center">
+        <AppErrorState
+          message={
+            isMissingFile(error)
+              ? 'تعذر الوصول إلى الخدمة مؤقتًا. تحقق من الاتصال وحاول مرة أخرى.'
+              : 'تعذر إكمال العملية. حاول مرة أخرى.'
+          }
+          onRetry={() => location.reload()}
+        />
+      </main>
+    )
+  }
+}

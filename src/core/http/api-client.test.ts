@@ -1,0 +1,101 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { ApiClient } from './api-client'
+import { type FailureKind, fetchTransport, TransportFailure, type TransportRequest } from './transport'
+
+let sent: TransportRequest[]
+let fail: (FailureKind | number)[]
+let release: (() => void) | null
+let waiting: Promise<void> | null
+let api: ApiClient
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  sent = []
+  fail = []
+  waiting = null
+  release = null
+  api = new ApiClient(async request => {
+    sent.push(request)
+    const number = sent.length
+    await waiting
+    const failure = fail.shift()
+    if (typeof failure === 'number') {
+      throw new TransportFailure('badResponse', `HTTP ${failure}`, {
+        status: failure,
+        headers: new Headers(),
+        data: null,
+      })
+    }
+    if (failure) throw new TransportFailure(failure, 'no line')
+    return { status: 200, headers: new Headers(), data: number }
+  })
+})
+afterEach(() => {
+  vi.useRealTimers()
+})
+
+const hold = () => {
+  waiting = new Promise(resolve => {
+    release = () => {
+      waiting = null
+      resolve()
+    }
+  })
+}
+const read = async (options = {}) => (await api.get('/orders', options)).data
+
+test('equal questions share one request, and its answer for eight seconds', async () => {
+  const both = await Promise.all([
+    api.get('/l', { queryParameters: { a: 1, b: { y: [2], x: null } } }),
+    api.get('/l', { queryParameters: { b: { x: null, y: [2] }, a: 1 } }),
+  ])
+  expect(both.map(reply => reply.data)).toEqual([1, 1])
+  expect(await read()).toBe(2)
+  vi.advanceTimersByTime(7999)
+  expect(await read()).toBe(2)
+  expect(await read({ forceRefresh: true })).toBe(3)
+  vi.advanceTimersByTime(8000)
+  expect(await read()).toBe(4)
+})
+
+test('what was read before or beside a write is not kept past it', async () => {
+  expect(await read()).toBe(1)
+  hold()
+  const write = api.post('/orders')
+  const beside = read()
+  release?.()
+  await Promise.all([write, beside])
+  expect(await read()).toBe(4)
+})
+
+test.each<[string, 'get' | 'post', FailureKind | number, object, number]>([
+  ['a read without a line is tried again', 'get', 'connectionError', {}, 2],
+  ['a read that the server refuses is not', 'get', 503, {}, 1],
+  ['a read that took too long is not', 'get', 'receiveTimeout', {}, 1],
+  ['unless its caller wants that', 'get', 'receiveTimeout', { retryReceiveTimeout: true }, 2],
+  ['a write is never repeated once it may have arrived', 'post', 'connectionError', { retryOnConnectFailure: true }, 1],
+  ['a write that cannot have arrived is, when asked', 'post', 'connectionTimeout', { retryOnConnectFailure: true }, 2],
+])('%s', async (_case, verb, failure, options, requests) => {
+  fail = [failure]
+  const outcome = api[verb]('/orders', options).catch(error => error)
+  await vi.runAllTimersAsync()
+  await outcome
+  expect(sent).toHaveLength(requests)
+})
+
+test('a hotspot page in place of an answer is a failure, not an empty list', async () => {
+  const hotspot = fetchTransport('http://api', async () => new Response('<html>Sign in to Wi-Fi</html>'))
+  await expect(new ApiClient(hotspot).get('/orders')).rejects.toMatchObject({ errorCode: 'unknown' })
+})
+
+test('a server that stays silent is given up on, also when the reply breaks off half-way', async () => {
+  const silent = fetchTransport('http://api', (_url, init) => {
+    return new Promise((_, reject) => init?.signal?.addEventListener('abort', () => reject(new Error('aborted'))))
+  })
+  const outcome = expect(new ApiClient(silent).post('/orders', { receiveTimeout: 5000 })).rejects.toMatchObject({
+    errorCode: 'receiveTimeout',
+    isTransientNetworkFailure: true,
+  })
+  await vi.advanceTimersByTimeAsync(5000)
+  await outcome
+})

@@ -1,0 +1,151 @@
+import { AppConfig } from '@/core/config'
+import { isMap, toMap, toText } from '@/core/read/read'
+import type { LocalStorageService } from '@/core/storage/local-storage-service'
+import type { SecureStorageService } from '@/core/storage/secure-storage-service'
+import { withLock } from '@/platform/cross-tab'
+import { type Transport, TransportFailure, type TransportRequest } from './transport'
+
+type RefreshResult = 'success' | 'invalidSession' | 'transientFailure'
+
+const refreshPath = '/auth/refresh'
+const expired = new Set(['TOKEN_EXPIRED', 'SESSION_INVALID', 'UNAUTHORIZED'])
+const missing = new Set([
+  'AUTHENTICATION_TOKEN_MISSING',
+  'AUTH_TOKEN_REQUIRED',
+  'TOKEN_REQUIRED',
+  'MISSING_TOKEN',
+  'UNAUTHORIZED',
+])
+const sessionOver = new Set(['SESSION_INVALID', 'ACCOUNT_NOT_ACTIVE', 'INVALID_USER'])
+const refreshRefused = new Set(['INVALID_REFRESH_TOKEN', 'REFRESH_TOKEN_REQUIRED', ...sessionOver])
+
+/**
+ * Stands between the client and the network: puts the bearer token on every request, renews it once for all
+ * requests that find it expired, repeats each of them once, and ends the session when the server says it is over.
+ */
+export class SessionKeeper {
+  private refreshing: Promise<RefreshResult> | null = null
+
+  constructor(
+    private readonly send: Transport,
+    private readonly secure: SecureStorageService,
+    private readonly local: LocalStorageService,
+    private readonly onSessionCleared: () => void,
+  ) {}
+
+  readonly transport: Transport = async request => {
+    if (request.detached)
+      return this.send({ ...request, headers: { ...(await this.commonHeaders()), ...request.headers } })
+    const [headers, token] = await Promise.all([this.commonHeaders(), this.secure.getAccessToken()])
+    try {
+      return await this.send(withToken({ ...request, headers: { ...headers, ...request.headers } }, token))
+    } catch (failure) {
+      if (!(failure instanceof TransportFailure) || !this.needsRefresh(failure, token)) throw failure
+      const result = await this.refreshAccessToken(token)
+      if (result === 'success') return this.repeat({ ...request, headers: { ...headers, ...request.headers } })
+      // A guest has nothing to renew. One refused request must not cost the cart and the chosen city.
+      if (result === 'invalidSession' && !(await this.isGuest())) await this.clearSession()
+      throw failure
+    }
+  }
+
+  private async commonHeaders(): Promise<Record<string, string>> {
+    const locale = (await this.local.getLocaleCode()) === 'en' ? 'en' : 'ar'
+    return {
+      Accept: 'application/json',
+      'Content-Type': 'application/json',
+      'X-Locale': locale,
+      'Accept-Language': locale,
+      ...(AppConfig.isNgrokEndpoint && { 'ngrok-skip-browser-warning': 'true' }),
+    }
+  }
+
+  private needsRefresh(failure: TransportFailure, token: string | null) {
+    if (failure.response?.status !== 401) return false
+    const { code, message } = refusalOf(failure)
+    if (token) {
+      return code
+        ? expired.has(code)
+        : /authentication token is invalid|authentication token expired|session expired/.test(message)
+    }
+    return (
+      missing.has(code) ||
+      /authentication token is missing|missing authentication token|authorization header is missing|token is missing/.test(
+        message,
+      )
+    )
+  }
+
+  private async repeat(request: TransportRequest) {
+    try {
+      return await this.send(withToken(request, await this.secure.getAccessToken()))
+    } catch (failure) {
+      if (failure instanceof TransportFailure && sessionOver.has(refusalOf(failure).code)) {
+        if (failure.response?.status === 401) await this.clearSession()
+      }
+      throw failure
+    }
+  }
+
+  private refreshAccessToken(refused: string | null) {
+    this.refreshing ??= withLock('brintova.refresh', () => this.performRefresh(refused)).finally(() => {
+      this.refreshing = null
+    })
+    return this.refreshing
+  }
+
+  private async performRefresh(refused: string | null): Promise<RefreshResult> {
+    // Another tab, or an earlier request, may have renewed it meanwhile; a refresh token serves only once.
+    const current = await this.secure.getAccessToken(true)
+    if (current && current !== refused) return 'success'
+    const refreshToken = await this.secure.getRefreshToken()
+    if (!refreshToken) return 'invalidSession'
+    try {
+      const reply = await this.send({
+        method: 'POST',
+        path: refreshPath,
+        headers: await this.commonHeaders(),
+        data: { refreshToken },
+        receiveTimeout: 20_000,
+      })
+      const tokens = toMap(toMap(reply.data).data)
+      const accessToken = toText(tokens.access_token)
+      if (!accessToken) return 'invalidSession'
+      await this.secure.saveAccessToken(accessToken)
+      if (toText(tokens.refresh_token)) await this.secure.saveRefreshToken(toText(tokens.refresh_token))
+      if (toText(tokens.device_token)) await this.secure.saveTrustedDeviceToken(toText(tokens.device_token))
+      await this.local.clearGuestSession()
+      return 'success'
+    } catch (failure) {
+      const refused = failure instanceof TransportFailure && refreshRefused.has(refusalOf(failure).code)
+      return refused ? 'invalidSession' : 'transientFailure'
+    }
+  }
+
+  private async isGuest() {
+    const { local } = this
+    return Boolean((await local.isGuestMode()) && (await local.getGuestToken()) && (await local.getGuestSessionId()))
+  }
+
+  private async clearSession() {
+    await this.secure.clearTokens()
+    await this.local.clearSessionData()
+    this.onSessionCleared()
+  }
+}
+
+function withToken(request: TransportRequest, token: string | null): TransportRequest {
+  return token ? { ...request, headers: { ...request.headers, Authorization: `Bearer ${token}` } } : request
+}
+
+function refusalOf(failure: TransportFailure) {
+  const body = toMap(failure.response?.data)
+  const details = isMap(body.details) ? body.details : {}
+  const code = body.errorCode ?? body.error_code ?? body.code ?? details.errorCode ?? details.error_code
+  return {
+    code: toText(code).trim().toUpperCase(),
+    message: toText(body.message ?? body.error)
+      .trim()
+      .toLowerCase(),
+  }
+}

@@ -1,0 +1,101 @@
+export type FailureKind =
+  'connectionTimeout' | 'sendTimeout' | 'receiveTimeout' | 'badResponse' | 'cancel' | 'connectionError' | 'unknown'
+
+export interface ApiResponse {
+  status: number
+  headers: Headers
+  /** The reply's JSON, or its bytes when they were asked for. */
+  data: unknown
+}
+
+export interface TransportRequest {
+  method: string
+  path: string
+  query?: Readonly<Record<string, unknown>>
+  headers: Record<string, string>
+  /** Sent as JSON, or as it is when it is a form. */
+  data?: unknown
+  /** How long the server may stay silent, in milliseconds. */
+  receiveTimeout?: number
+  bytes?: boolean
+  /** Sent as it stands: no token is added, and a refusal has no consequences for the session. */
+  detached?: boolean
+}
+
+export class TransportFailure extends Error {
+  constructor(
+    readonly kind: FailureKind,
+    message: string,
+    readonly response?: ApiResponse,
+  ) {
+    super(message)
+  }
+}
+
+export type Transport = (request: TransportRequest) => Promise<ApiResponse>
+
+/**
+ * Sends requests with the browser's own client. That client cannot tell a slow connection from a slow answer,
+ * so a request that ran out of time may always have reached the server and is never called `connectionTimeout`.
+ */
+export function fetchTransport(baseUrl: string, fetcher: typeof fetch = (...args) => fetch(...args)): Transport {
+  return async request => {
+    const form = request.data instanceof FormData
+    const text = form || request.data === undefined ? '' : JSON.stringify(request.data)
+    const headers = { ...request.headers }
+    // The browser writes the boundary between the parts of a form into this header itself.
+    if (form) delete headers['Content-Type']
+
+    const patience = request.receiveTimeout ?? 45_000
+    const sending = form || text.length > 50_000 ? 45_000 : 0
+    const aborter = new AbortController()
+    let timer = setTimeout(() => aborter.abort(), patience + sending)
+    try {
+      const reply = await fetcher(baseUrl + request.path + queryText(request.query), {
+        method: request.method,
+        headers,
+        body: form ? (request.data as FormData) : text || undefined,
+        signal: aborter.signal,
+        credentials: 'same-origin',
+      })
+      clearTimeout(timer)
+      timer = setTimeout(() => aborter.abort(), patience)
+      const wantsBytes = request.bytes && reply.ok
+      const response = {
+        status: reply.status,
+        headers: reply.headers,
+        data: wantsBytes ? new Uint8Array(await reply.arrayBuffer()) : readBody(await reply.text(), reply.ok),
+      }
+      if (reply.ok) return response
+      throw new TransportFailure('badResponse', `HTTP ${reply.status}`, response)
+    } catch (error) {
+      if (error instanceof TransportFailure) throw error
+      if (aborter.signal.aborted) throw new TransportFailure('receiveTimeout', 'Receive timeout')
+      throw new TransportFailure('connectionError', 'Connection error')
+    } finally {
+      clearTimeout(timer)
+    }
+  }
+}
+
+function readBody(text: string, ok: boolean): unknown {
+  if (!text.trim()) return null
+  try {
+    return JSON.parse(text)
+  } catch {
+    // A page of the network's own (a sign-in page of the hotspot, say) must not pass for an empty answer.
+    if (ok) throw new TransportFailure('unknown', 'Unreadable reply')
+    return text
+  }
+}
+
+function queryText(query: TransportRequest['query'] = {}) {
+  const pairs = new URLSearchParams()
+  for (const [name, value] of Object.entries(query)) {
+    for (const one of Array.isArray(value) ? value : [value]) {
+      if (one !== null && one !== undefined) pairs.append(name, String(one))
+    }
+  }
+  const text = pairs.toString()
+  return text && `?${text}`
+}

@@ -1,0 +1,32 @@
+import { type SecureStore, secureStore } from '@/platform/secure-store'
+
+const accessToken = 'access_token'
+const refreshToken = 'refresh_token'
+const fingerprint = 'device_fingerprint'
+const deviceToken = 'trusted_device_token'
+const devicePhone = 'trusted_device_phone'
+
+/** The tokens of the session, and what identifies this device to the server and outlives every session. */
+export class SecureStorageService {
+  constructor(private readonly store: SecureStore) {}
+
+  getAccessToken = (fresh = false) => this.store.get(accessToken, fresh)
+  saveAccessToken = (token: string) => this.store.set(accessToken, token)
+  // It serves only once, and another tab may have used it a moment ago.
+  getRefreshToken = () => this.store.get(refreshToken, true)
+  saveRefreshToken = (token: string) => this.store.set(refreshToken, token)
+  clearTokens = () => this.store.remove(accessToken, refreshToken)
+
+  getDeviceFingerprint = () => this.store.get(fingerprint, true)
+  saveDeviceFingerprint = (value: string) => this.store.set(fingerprint, value)
+  getTrustedDeviceToken = () => this.store.get(deviceToken)
+  getTrustedDevicePhone = () => this.store.get(devicePhone)
+
+  /** Without a phone the one the device is known by stays. */
+  async saveTrustedDeviceToken(token: string, { phone = '' }: { phone?: string } = {}) {
+    await this.store.set(deviceToken, token)
+    if (phone.trim()) await this.store.set(devicePhone, phone.trim())
+  }
+}
+
+export const secureStorageService = new SecureStorageService(secureStore)

@@ -1,0 +1,214 @@
+import { useStore } from 'zustand'
+import { createStore } from 'zustand/vanilla'
+import { announce, onAnnounce } from '@/platform/cross-tab'
+import type { AuthRepository, BusinessRegistration, CustomerRegistration, VerifyOtp } from './auth-repository'
+import { AuthState } from './auth-state'
+import { type SessionStore, sessionStore } from './session-store'
+import type { UserModel } from './user-model'
+
+interface Server {
+  authRepository: Pick<AuthRepository, keyof AuthRepository>
+  authErrorMessage: (error: unknown) => string
+  isAccountTypeConflict: (error: unknown) => boolean
+}
+
+/**
+ * Owns the one `AuthState`. Its steps never throw: how they ended stands in the state, and in what they return.
+ * The way to the server is loaded when it is first needed, which for a new visitor is after the sign-in page is shown.
+ */
+export class AuthController {
+  readonly store = createStore<AuthState>(() => AuthState.initial)
+
+  constructor(
+    private readonly session: SessionStore,
+    private readonly loadServer: () => Promise<Server>,
+  ) {}
+
+  get state() {
+    return this.store.getState()
+  }
+
+  /** Fetches what a sign-in will need, while the person still types. */
+  prepare() {
+    this.loadServer().catch(() => {})
+  }
+
+  /** At the start of the app: opens the stored session without waiting for the server. True when a person is signed in. */
+  async initializeSession(): Promise<boolean> {
+    const { session } = this
+    this.set(this.state.copyWith({ status: 'loading' }))
+    if (!(await session.isAuthenticated())) {
+      const guest = await session.isGuest()
+      if (!guest) await session.clear()
+      this.set(guest ? AuthState.guest : AuthState.initial)
+      return false
+    }
+    const cached = await session.cachedUser()
+    if (cached) {
+      this.set(signedIn(cached))
+      void this.refreshCachedSession(cached)
+      return true
+    }
+    return this.fetchUser()
+  }
+
+  async refreshCurrentUser(): Promise<UserModel | null> {
+    try {
+      const { authRepository } = await this.loadServer()
+      const user = await authRepository.getCurrentUser()
+      this.set(signedIn(user))
+      return user
+    } catch {
+      return this.state.user
+    }
+  }
+
+  startPhoneLogin(phone: string) {
+    return this.step(
+      server => server.startPhoneLogin(phone),
+      started =>
+        started.user ? signedIn(started.user) : this.state.copyWith({ status: 'otpSent', phone: started.phone }),
+    )
+  }
+
+  requestOtp(phone: string) {
+    return this.step(
+      server => server.requestOtp(phone),
+      ({ phone }) => this.state.copyWith({ status: 'otpSent', phone }),
+    )
+  }
+
+  async verifyOtp(code: VerifyOtp) {
+    return Boolean(await this.step(server => server.verifyOtp(code), signedIn))
+  }
+
+  async verifyTrustedDeviceOtp(code: { phone: string; otpCode: string }) {
+    return Boolean(await this.step(server => server.verifyTrustedDeviceOtp(code), signedIn))
+  }
+
+  async registerCustomer(registration: CustomerRegistration) {
+    return Boolean(await this.step(server => server.registerCustomer(registration), signedIn))
+  }
+
+  /**
+   * The result says whether the server also opened a session. Without one nobody is signed in, although the
+   * application was accepted, and the next step is an ordinary sign-in.
+   */
+  registerBusiness(registration: BusinessRegistration) {
+    return this.step(
+      server => server.registerBusiness(registration),
+      ({ user, signedIn: open }) => (open && user ? signedIn(user) : AuthState.initial),
+    )
+  }
+
+  async continueAsGuest(): Promise<boolean> {
+    const opened = await this.step(
+      async server => {
+        await server.continueAsGuest()
+        if (!(await this.session.isGuest())) throw new Error('تم إنشاء جلسة الزائر لكن تعذر حفظها محليًا')
+        return true
+      },
+      () => AuthState.guest,
+    )
+    return Boolean(opened)
+  }
+
+  async logout() {
+    this.set(AuthState.initial)
+    try {
+      await (await this.loadServer()).authRepository.logout()
+    } catch {
+      await this.session.clear()
+    }
+    announce('signed-out')
+  }
+
+  /** Ends the session on this device alone, because the server has ended it or is about to. */
+  async clearAuthSession() {
+    try {
+      await this.session.clear()
+    } finally {
+      this.set(AuthState.initial)
+      announce('signed-out')
+    }
+  }
+
+  /** Another tab has ended the session and emptied the stores already. */
+  leave() {
+    if (this.state.status !== 'initial') this.set(AuthState.initial)
+  }
+
+  /** Calls back when somebody else, or nobody, uses the app from now on. */
+  onPersonChange(listener: () => void) {
+    return this.store.subscribe((now, before) => {
+      if (now.status !== 'loading' && personOf(now) !== personOf(before)) listener()
+    })
+  }
+
+  private async fetchUser() {
+    const { session } = this
+    try {
+      const { authRepository, isAccountTypeConflict, authErrorMessage } = await this.loadServer()
+      try {
+        this.set(signedIn(await authRepository.getCurrentUser()))
+        return true
+      } catch (error) {
+        if (!isAccountTypeConflict(error)) throw error
+        await session.clear()
+        this.set(new AuthState({ status: 'error', errorMessage: authErrorMessage(error) }))
+        return false
+      }
+    } catch {
+      const known = (await session.isAuthenticated()) ? await session.cachedUser() : null
+      this.set(known ? signedIn(known) : AuthState.initial)
+      return Boolean(known)
+    }
+  }
+
+  private async refreshCachedSession(cached: UserModel) {
+    try {
+      const { authRepository } = await this.loadServer()
+      const user = await authRepository.getCurrentUser()
+      const { status, user: shown } = this.state
+      if (status === 'authenticated' && shown?.id === cached.id && user.id === cached.id) this.set(signedIn(user))
+    } catch {
+      // The cached state stays; whatever the person does next will tell if the session has ended.
+    }
+  }
+
+  private async step<Result>(
+    work: (server: Server['authRepository']) => Promise<Result>,
+    next: (result: Result) => AuthState,
+  ): Promise<Result | null> {
+    this.set(this.state.copyWith({ status: 'loading' }))
+    let errorMessage = 'تعذر الوصول إلى الخدمة مؤقتًا. تحقق من الاتصال وحاول مرة أخرى.'
+    try {
+      const server = await this.loadServer()
+      try {
+        const result = await work(server.authRepository)
+        this.set(next(result))
+        return result
+      } catch (error) {
+        errorMessage = server.authErrorMessage(error)
+      }
+    } catch {
+      // The file with the way to the server did not come: there is no line, and the sentence above says so.
+    }
+    this.set(this.state.copyWith({ status: 'error', errorMessage }))
+    return null
+  }
+
+  private set(state: AuthState) {
+    this.store.setState(state, true)
+  }
+}
+
+const signedIn = (user: UserModel) => new AuthState({ status: 'authenticated', phone: user.phone, user })
+const personOf = ({ user, status }: AuthState) => user?.id ?? (status === 'guest' ? 'guest' : '')
+
+export const authController = new AuthController(sessionStore, () => import('./auth-server'))
+
+onAnnounce('signed-out', () => authController.leave())
+
+/** What a page needs of the signed-in person. A selector that builds a list or a set goes through `useShallow`. */
+export const useAuth = <Selected>(select: (state: AuthState) => Selected) => useStore(authController.store, select)

@@ -1,0 +1,258 @@
+import { type ApiClient, apiClient } from '@/core/http/api-client'
+import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { YemenPhoneValidator } from '@/core/phone/yemen-phone'
+import { first, isMap, type JsonMap, toMap, toText } from '@/core/read/read'
+import { type DeviceIdentityService, deviceIdentityService } from '@/core/storage/device-identity'
+import { type SessionStore, sessionStore } from './session-store'
+import { UserModel } from './user-model'
+
+export interface LoginStartResult {
+  phone: string
+  /** The server wants a one-time code. */
+  otpRequired: boolean
+  /** The code itself, which only a development server returns. */
+  ifDevModeOtp: string | null
+  /** Set when the server knew the device and signed it in at once. */
+  user: UserModel | null
+}
+
+export interface OtpRequestResult {
+  phone: string
+  ifDevModeOtp: string | null
+}
+
+export interface BusinessRegistration {
+  accountType: 'MERCHANT' | 'WORKSHOP'
+  phone: string
+  otpCode: string
+  fullName: string
+  email: string
+  cityId: number
+  districtId?: number | null
+  areaId?: number | null
+  branchName: string
+  address: string
+  businessName: string
+  businessDescription: string
+  latitude?: number | null
+  longitude?: number | null
+  mapUrl: string
+  documents: readonly JsonMap[]
+}
+
+export interface BusinessRegistrationResult {
+  /** The account as the server told it; it may be told without a session. */
+  user: UserModel | null
+  signedIn: boolean
+}
+
+const organizationKeys = [
+  'organization',
+  'provider_organization',
+  'providerOrganization',
+  'merchantOrganization',
+  'merchant_organization',
+]
+const besideUser = [
+  'session',
+  'profile',
+  'permissions',
+  'permissionKeys',
+  'permission_keys',
+  'merchantMembership',
+  'merchant_membership',
+  'employee',
+  'organizationMember',
+  'organization_member',
+]
+const besideMe = [
+  'organizations',
+  'provider_organizations',
+  'providerOrganizations',
+  ...organizationKeys.slice(0, 3),
+  'verificationRequest',
+  'verification_request',
+]
+
+/** Signs people in and out at the server, and keeps what it answers. */
+export class AuthRepository {
+  constructor(
+    private readonly api: ApiClient,
+    private readonly session: SessionStore,
+    private readonly device: DeviceIdentityService,
+  ) {}
+
+  async startPhoneLogin(typedPhone: string): Promise<LoginStartResult> {
+    const phone = YemenPhoneValidator.toE164(typedPhone)
+    const reply = await this.api.post(ApiEndpoints.authLoginStart, {
+      data: { phone, ...(await this.devicePayload(phone)) },
+      receiveTimeout: 45_000,
+      retryOnConnectFailure: true,
+    })
+    const payload = payloadOf(reply.data)
+    if (hasToken(payload)) {
+      return { phone, otpRequired: false, ifDevModeOtp: null, user: await this.saveSession(payload) }
+    }
+    return { phone, otpRequired: payload.otp_required !== false, ifDevModeOtp: developmentCode(payload), user: null }
+  }
+
+  async requestOtp(typedPhone: string): Promise<OtpRequestResult> {
+    const phone = YemenPhoneValidator.toE164(typedPhone)
+    const reply = await this.api.post(ApiEndpoints.authRequestOtp, {
+      data: { phone, channel: 'SMS', purpose: 'REGISTER' },
+    })
+    return { phone, ifDevModeOtp: developmentCode(payloadOf(reply.data)) }
+  }
+
+  verifyOtp({ phone, otpCode, displayName = '', purpose }: VerifyOtp) {
+    return this.signIn(ApiEndpoints.authVerifyOtp, { phone, otpCode, purpose, ...filled({ displayName }) })
+  }
+
+  async verifyTrustedDeviceOtp({ phone, otpCode }: { phone: string; otpCode: string }) {
+    return this.signIn(ApiEndpoints.authVerifyDeviceOtp, { phone, otpCode, ...(await this.devicePayload()) })
+  }
+
+  async registerCustomer({ phone, otpCode, fullName, email }: CustomerRegistration) {
+    const device = await this.devicePayload()
+    return this.signIn(ApiEndpoints.authRegisterCustomer, { phone, otpCode, ...filled({ fullName, email }), ...device })
+  }
+
+  async registerBusiness(registration: BusinessRegistration): Promise<BusinessRegistrationResult> {
+    const { districtId, areaId, latitude, longitude, branchName, mapUrl, documents, ...rest } = registration
+    const { address, businessName, businessDescription, ...account } = rest
+    const reply = await this.api.post(ApiEndpoints.authRegisterBusiness, {
+      data: {
+        ...account,
+        ...present({ districtId, areaId }),
+        ...filled({ branchName }),
+        address,
+        businessName,
+        businessDescription,
+        ...present({ latitude, longitude }),
+        ...filled({ mapUrl }),
+        documents,
+        ...(await this.devicePayload()),
+      },
+      // The photographs travel inside this one request.
+      receiveTimeout: 120_000,
+    })
+    const payload = payloadOf(reply.data)
+    const nested = first(payload, 'auth', 'authentication', 'session')
+    const session = isMap(nested) ? nested : payload
+    // The application is in; whatever fails from here on costs the session, not the registration.
+    try {
+      if (hasToken(session)) return { user: await this.saveSession(session), signedIn: true }
+    } catch {}
+    const told = isMap(payload.user) ? { ...payload.user, ...payload } : payload
+    return { user: Object.keys(told).length ? UserModel.fromJson(told) : null, signedIn: false }
+  }
+
+  async continueAsGuest() {
+    const payload = payloadOf((await this.api.post(ApiEndpoints.authGuestSessions, { data: {} })).data)
+    const token = toText(payload.guest_token)
+    const id = toText(payload.id)
+    if (!token || !id) throw new Error('تعذر إنشاء جلسة الزائر من الخادم')
+    await this.session.startGuest(token, id)
+  }
+
+  /** Asks the server who is signed in. An answer without a person in it is a failure and changes nothing here. */
+  async getCurrentUser(): Promise<UserModel> {
+    if (!(await this.session.isAuthenticated())) throw new Error('Authentication token is missing')
+    const data = toMap(toMap((await this.api.get(ApiEndpoints.me)).data).data)
+    const user = UserModel.fromJson(isMap(data.user) ? overlay(data.user, data, [...besideMe, ...besideUser]) : data)
+    if (!user.id.trim()) throw new Error('The reply names no user')
+    await this.session.remember(user)
+    return user
+  }
+
+  /** Signed out here at once; the server is told in passing, and nothing waits for its answer. */
+  async logout() {
+    const { accessToken, refreshToken } = await this.session.tokens()
+    await this.session.clear()
+    if (!accessToken || isJwtExpired(accessToken)) return
+    this.api.sendDetached(ApiEndpoints.authLogout, accessToken, refreshToken ? { refreshToken } : {}).catch(() => {})
+  }
+
+  private async signIn(path: string, data: JsonMap) {
+    return this.saveSession(payloadOf((await this.api.post(path, { data })).data))
+  }
+
+  private async saveSession(payload: JsonMap): Promise<UserModel> {
+    const accessToken = toText(first(payload, 'access_token', 'accessToken'))
+    if (!accessToken) throw new Error('Access token was not returned by the server')
+    await this.session.open(accessToken, toText(first(payload, 'refresh_token', 'refreshToken')))
+
+    const user = userOf(payload) ?? (await this.fetchNewUser())
+    const deviceToken = toText(first(payload, 'device_token', 'deviceToken'))
+    if (deviceToken) await this.device.saveTrustedDeviceToken(deviceToken, canonicalPhone(user.phone))
+    await this.session.remember(user)
+    return user
+  }
+
+  /** The code is used up by now, so a session whose person cannot be learnt is taken back whole. */
+  private async fetchNewUser() {
+    try {
+      return await this.getCurrentUser()
+    } catch (error) {
+      await this.session.clear()
+      throw error
+    }
+  }
+
+  /** With the phone that signs in, the device's token goes along, unless it was issued for another phone. */
+  private async devicePayload(loginPhone?: string) {
+    const identity = await this.device.load()
+    const trusted = canonicalPhone((await this.device.getTrustedDevicePhone()) ?? '')
+    return identity.toJson({ includeDeviceToken: loginPhone !== undefined && (!trusted || trusted === loginPhone) })
+  }
+}
+
+export interface VerifyOtp {
+  phone: string
+  otpCode: string
+  displayName?: string
+  purpose: 'LOGIN' | 'REGISTER'
+}
+
+export interface CustomerRegistration {
+  phone: string
+  otpCode: string
+  fullName: string
+  email: string
+}
+
+const payloadOf = (body: unknown) => toMap(toMap(body).data)
+const hasToken = (payload: JsonMap) => toText(first(payload, 'access_token', 'accessToken')) !== ''
+const developmentCode = (payload: JsonMap) => toText(payload.if_dev_mode_otp) || null
+const canonicalPhone = (phone: string) => YemenPhoneValidator.tryParse(phone)?.e164 ?? phone.trim()
+
+const filled = (texts: Record<string, string>) =>
+  Object.fromEntries(Object.entries(texts).flatMap(([key, text]) => (text.trim() ? [[key, text.trim()]] : [])))
+const present = (values: Record<string, unknown>) =>
+  Object.fromEntries(Object.entries(values).filter(([, value]) => value !== null && value !== undefined))
+
+function overlay(user: JsonMap, payload: JsonMap, keys: string[]): JsonMap {
+  return { ...user, ...present(Object.fromEntries(keys.map(key => [key, payload[key]]))) }
+}
+
+function userOf(payload: JsonMap) {
+  if (!isMap(payload.user)) return null
+  const list = first(payload, 'organizations', 'provider_organizations', 'providerOrganizations')
+  const single = first(payload, ...organizationKeys)
+  const organizations = Array.isArray(list) ? list : isMap(single) ? [single] : null
+  return UserModel.fromJson(overlay({ ...payload.user, ...(organizations && { organizations }) }, payload, besideUser))
+}
+
+/** True unless the token says that it still holds for more than half a minute. */
+export function isJwtExpired(token: string, now = Date.now()) {
+  const parts = token.split('.')
+  try {
+    const bytes = atob((parts[1] ?? '').replace(/-/g, '+').replace(/_/g, '/'))
+    const exp = toText(JSON.parse(bytes).exp)
+    return parts.length !== 3 || !/^\d+$/.test(exp) || Number(exp) <= Math.floor(now / 1000) + 30
+  } catch {
+    return true
+  }
+}
+
+export const authRepository = new AuthRepository(apiClient, sessionStore, deviceIdentityService)

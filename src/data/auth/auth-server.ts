@@ -1,0 +1,3 @@
+// What `AuthController` needs to reach the server, as one file that loads after the first page.
+export { authErrorMessage, isAccountTypeConflict } from './auth-errors'
+export { authRepository } from './auth-repository'

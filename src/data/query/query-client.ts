@@ -1,0 +1,39 @@
+import { QueryClient } from '@tanstack/react-query'
+import { apiClient, onSessionCleared } from '@/core/http/api-client'
+import { authController } from '@/data/auth/auth-controller'
+import { keepEqual } from './keep-equal'
+
+/**
+ * Everything a page shows of the server. Nothing is asked for twice by itself: a page loads, a person or a timer
+ * reloads, and a write makes all of it stale. `always`: without a network a request fails at once and says so,
+ * where the library would wait in silence and send a write by itself much later.
+ */
+export const queryClient = new QueryClient({
+  defaultOptions: {
+    queries: {
+      retry: false,
+      refetchOnWindowFocus: false,
+      refetchOnReconnect: false,
+      staleTime: Number.POSITIVE_INFINITY,
+      gcTime: 8000,
+      networkMode: 'always',
+      structuralSharing: keepEqual,
+    },
+    mutations: { retry: false, networkMode: 'always' },
+  },
+})
+
+/** After a person changed something on the server: what is on screen loads anew, the rest when it is next shown. */
+export function afterWrite() {
+  apiClient.forgetReads()
+  void queryClient.invalidateQueries()
+}
+
+// Another person, or nobody, uses the app from here on: nothing of the last one may stay, on the open page either.
+authController.onPersonChange(async () => {
+  apiClient.forgetReads()
+  await queryClient.cancelQueries()
+  await queryClient.resetQueries()
+})
+
+onSessionCleared(() => void authController.clearAuthSession())

@@ -1,0 +1,47 @@
+import { go } from '@/core/routes/go'
+import { tr } from '@/core/texts/texts'
+import { localeController } from '@/data/translations/locale-controller'
+import { AppScaffold } from '@/shell/frame/app-scaffold'
+import { useAction } from '@/shell/page/use-action'
+import { AppButton } from '@/ui/buttons/app-button'
+import { AppCard } from '@/ui/cards/app-card'
+import { AppIconContainer } from '@/ui/cards/app-card-details'
+import ChevronIcon from '~icons/material-symbols/chevron-left-rounded'
+import NotificationsIcon from '~icons/material-symbols/notifications-outline-rounded'
+import TranslateIcon from '~icons/material-symbols/translate-rounded'
+
+export function SettingsPage() {
+  const refresh = useAction(() => localeController.refreshCatalog())
+  return (
+    <AppScaffold title={tr('settings.title')}>
+      <div className="mx-auto grid max-w-3xl gap-4">
+        <AppCard onPress={() => go('/settings/notifications')}>
+          <span className="flex items-center gap-4">
+            <AppIconContainer icon={NotificationsIcon} />
+            <span className="min-w-0 flex-1">
+              <span className="block font-bold">إعدادات الإشعارات</span>
+              <span className="block text-sm text-muted">إدارة Push والبريد وأنواع التنبيهات والأجهزة المرتبطة.</span>
+            </span>
+            <ChevronIcon aria-hidden className="size-6 shrink-0 text-muted" />
+          </span>
+        </AppCard>
+        <AppCard>
+          <div className="flex flex-wrap items-center gap-4">
+            <AppIconContainer icon={TranslateIcon} />
+            <div className="min-w-0 flex-1">
+              <div className="font-bold">{tr('admin.i18n_catalog')}</div>
+              <div className="text-sm text-muted">{tr('common.success')}</div>
+            </div>
+            <AppButton
+              outlined
+              label={tr('common.retry')}
+              busy={refresh.busy}
+              onPress={() => refresh.run()}
+              className="w-full sm:w-45"
+            />
+          </div>
+        </AppCard>
+      </div>
+    </AppScaffold>
+  )
+}

@@ -1,0 +1,98 @@
+import { go, goBack } from '@/core/routes/go'
+import { localStorageService } from '@/core/storage/local-storage-service'
+import { tr } from '@/core/texts/texts'
+import { authController, useAuth } from '@/data/auth/auth-controller'
+import { PageFrame } from '@/shell/frame/page-frame'
+import { AppRouteResolver } from '@/shell/navigation/route-resolver'
+import { AppButton } from '@/ui/buttons/app-button'
+import { showSnack } from '@/ui/feedback/snack'
+import { AppTextField } from '@/ui/fields/app-text-field'
+import { useFields } from '@/ui/fields/use-fields'
+
+interface OtpPageProps {
+  phone: string
+  /** What the code is for: "login", a registration ("customer", "merchant", "workshop"), or a plain check. */
+  accountType: string
+  displayName: string
+  email: string
+  next: string | null
+  authProvider: string
+}
+
+function checkCode(code: string) {
+  if (!code.trim()) return tr('auth.validation.otp_required')
+  return code.trim().length < 4 ? tr('auth.validation.otp_invalid') : null
+}
+
+export function OtpPage(props: OtpPageProps) {
+  const { phone, accountType, next } = props
+  const form = useFields({ code: '' }, { code: checkCode })
+  const loading = useAuth(state => state.status === 'loading')
+  const isProvider = accountType === 'merchant' || accountType === 'workshop'
+  const flow = isProvider ? 'provider' : accountType === 'customer' ? 'customer' : 'login'
+
+  async function submit() {
+    if (loading || !form.check()) return
+    if (!(await verify(props, form.values.code.trim()))) {
+      showSnack(authController.state.errorMessage ?? tr('auth.error.otp_verify_failed'), { tone: 'danger' })
+      return
+    }
+    if (isProvider) {
+      await localStorageService.setProviderOrganizationType(accountType.toUpperCase())
+      go('/provider-onboarding/organization', { replace: true })
+    } else if (accountType === 'customer') {
+      go('/marketplace', { replace: true })
+    } else {
+      go(AppRouteResolver.resolvePostAuthRoute(authController.state, { nextRoute: next }), { replace: true })
+    }
+  }
+
+  return (
+    <PageFrame title={tr('auth.otp')} onBack={() => goBack('/login')}>
+      <form
+        noValidate
+        onSubmit={event => {
+          event.preventDefault()
+          submit()
+        }}
+        className="mx-auto flex w-full max-w-[30rem] flex-col gap-5 p-5 pt-8"
+      >
+        <p className="text-lg font-medium">{withPhone(tr('auth.otp.sent_to'), phone)}</p>
+        <p className="text-muted">{tr(`auth.otp.${flow}_flow`)}</p>
+        <AppTextField
+          {...form.field('code')}
+          label={tr('auth.otp')}
+          hint={tr('auth.otp_hint')}
+          keyboard="code"
+          maxLength={12}
+          autoFocus
+        />
+        <AppButton type="submit" wide label={tr('common.confirm')} busy={loading} />
+      </form>
+    </PageFrame>
+  )
+}
+
+/** A number reads from left to right, also inside an Arabic sentence. */
+function withPhone(text: string, phone: string) {
+  const [before, after] = text.split('{phone}')
+  return (
+    <>
+      {before}
+      <bdi dir="ltr">{phone}</bdi>
+      {after}
+    </>
+  )
+}
+
+function verify({ phone, accountType, displayName, email, authProvider }: OtpPageProps, otpCode: string) {
+  if (accountType === 'customer')
+    return authController.registerCustomer({ phone, otpCode, fullName: displayName, email })
+  if (accountType === 'merchant' || accountType === 'workshop') {
+    return authController.verifyOtp({ phone, otpCode, displayName, purpose: 'REGISTER' })
+  }
+  if (accountType === 'login' || authProvider === 'trusted_device') {
+    return authController.verifyTrustedDeviceOtp({ phone, otpCode })
+  }
+  return authController.verifyOtp({ phone, otpCode, purpose: 'LOGIN' })
+}

@@ -1,0 +1,44 @@
+import { useEffect } from 'react'
+import { go } from '@/core/routes/go'
+import { localStorageService } from '@/core/storage/local-storage-service'
+import { authController } from '@/data/auth/auth-controller'
+import { firstPage } from './first-page'
+
+let restoring: Promise<string> | undefined
+
+/** Opens the stored session and finds the page that the app opens with. Never fails: in doubt it is the sign-in. */
+export function restoreSession(requested: string): Promise<string> {
+  restoring ??= Promise.all([
+    authController.initializeSession().catch(() => false),
+    localStorageService.getProviderRegistrationDraft().catch(() => null),
+  ])
+    .then(([, draft]) => firstPage(authController.state, draft, requested))
+    .finally(() => {
+      restoring = undefined
+    })
+  return restoring
+}
+
+/** The splash itself stands in index.html, so that it is there before this file is. This keeps it in sight. */
+export function SplashScreen() {
+  useEffect(() => {
+    const splash = document.getElementById('splash')
+    if (!splash) return
+    splash.hidden = false
+    return () => {
+      splash.hidden = true
+    }
+  }, [])
+  return null
+}
+
+export function SplashPage() {
+  useEffect(() => {
+    let shown = true
+    restoreSession('/splash').then(page => shown && go(page, { replace: true }))
+    return () => {
+      shown = false
+    }
+  }, [])
+  return <SplashScreen />
+}

@@ -1,0 +1,47 @@
+import { type ReactNode, useEffect } from 'react'
+import { AppIconButton } from '@/ui/buttons/app-button'
+import { cx } from '@/ui/cx'
+import ArrowIcon from '~icons/material-symbols/arrow-forward-rounded'
+
+interface AppBarProps {
+  title: ReactNode
+  onBack?: () => void
+  /** Before the title: the menu button of an area. */
+  leading?: ReactNode
+  actions?: ReactNode
+}
+
+export function AppBar({ title, onBack, leading, actions }: AppBarProps) {
+  return (
+    <header className="sticky top-0 z-20 border-b border-line bg-surface/95 pt-[env(safe-area-inset-top)] backdrop-blur-sm">
+      <div className="mx-auto flex h-16 max-w-[92rem] items-center gap-1 px-2 sm:px-4">
+        {leading}
+        {onBack && <AppIconButton icon={ArrowIcon} label="رجوع" onPress={onBack} />}
+        <h1 className={cx('min-w-0 flex-1 truncate text-lg font-bold', !leading && !onBack && 'ps-2')}>{title}</h1>
+        {actions}
+      </div>
+    </header>
+  )
+}
+
+/** The browser's tab and the phone's list of apps name the page too. */
+export function usePageTitle(title: ReactNode) {
+  useEffect(() => {
+    if (typeof title === 'string') document.title = `${title} | برنتوفا`
+  }, [title])
+}
+
+interface PageFrameProps extends AppBarProps {
+  children: ReactNode
+}
+
+/** A page that stands alone, without the navigation of an area: signing in, registering. */
+export function PageFrame({ children, ...bar }: PageFrameProps) {
+  usePageTitle(bar.title)
+  return (
+    <div className="flex min-h-dvh flex-col">
+      <AppBar {...bar} />
+      <main className="flex flex-1 flex-col">{children}</main>
+    </div>
+  )
+}

@@ -1,0 +1,52 @@
+import type { AuthState } from '@/data/auth/auth-state'
+import { guardOf, type PagePath } from './routes'
+
+/** Where employees start: on the first of these pages that their permissions open. */
+const workshopPages: PagePath[] = [
+  '/workshop/bookings',
+  '/workshop/maintenance-orders',
+  '/workshop/services',
+  '/workshop/technicians',
+  '/workshop/inventory',
+  '/workshop/finance',
+  '/workshop/reports',
+  '/workshop/chats',
+  '/workshop/notifications',
+  '/workshop/reviews',
+  '/workshop/warranties',
+  '/workshop/branches',
+  '/workshop/team-permissions',
+  '/workshop/profile',
+]
+const merchantPages: PagePath[] = [
+  '/merchant/listings',
+  '/merchant/orders',
+  '/merchant/inventory',
+  '/merchant/branches',
+  '/merchant/reports',
+  '/merchant/employees',
+]
+
+function firstPermitted(state: AuthState, pages: PagePath[]) {
+  return pages.find(page => {
+    const guard = guardOf(page)
+    return typeof guard === 'object' && state.canAny(guard.anyPermissions ?? [])
+  })
+}
+
+/** The home of a signed-in person. */
+export function landingRouteFor(state: AuthState): PagePath {
+  if (state.hasBusinessTypeConflict) return '/unauthorized'
+  if (state.canAccessAdminConsole) return '/admin/control-center'
+  if (state.isSupport) return '/support/operations'
+  if (state.canOpenDriverConsole) return '/driver/deliveries'
+  if (state.hasPendingProviderOrganization) return '/provider-onboarding/status'
+  if (state.isWorkshopOwner) return '/workshop/dashboard'
+  if (state.isWorkshop) return firstPermitted(state, workshopPages) ?? '/unauthorized'
+  if (state.isMerchantOwner) return '/merchant/hub'
+  if (state.isMerchant) {
+    if (state.can('merchant.inventory.manage')) return '/merchant/inventory'
+    return firstPermitted(state, merchantPages) ?? '/merchant/hub'
+  }
+  return state.canOpenWarehouseConsole ? '/warehouse/hub' : '/marketplace'
+}

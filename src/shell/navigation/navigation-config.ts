@@ -1,0 +1,110 @@
+import type { AuthState } from '@/data/auth/auth-state'
+import {
+  adminItems,
+  applicantItems,
+  customerItems,
+  driverItems,
+  financeItems,
+  merchantItems,
+  sharedItems,
+  supportItems,
+  visitorItems,
+  warehouseItems,
+  workshopItems,
+} from './navigation-items'
+import { areaOf, pathOf } from './paths'
+import { isDoorOpen, redirectFor } from './redirect'
+
+const areas = {
+  public: visitorItems,
+  customer: customerItems,
+  merchant: merchantItems,
+  workshop: workshopItems,
+  warehouse: warehouseItems,
+  driver: driverItems,
+  support: supportItems,
+  finance: [...financeItems, ...merchantItems.filter(({ id }) => /finance|invoices|payment/.test(id))],
+  admin: [...adminItems, ...financeItems, ...supportItems],
+  settings: [...merchantItems, ...customerItems, ...adminItems].filter(({ id }) => id.endsWith('.settings')),
+}
+
+export type AppNavigationArea = keyof typeof areas
+export type AppNavigationItem =
+  (typeof areas)[AppNavigationArea][number] | (typeof applicantItems | typeof sharedItems)[number]
+/** Every name that the shell needs an icon for. */
+export type AppNavigationIconName = AppNavigationItem['icon']
+
+/** What the menus ask of a provider's subscription. */
+export interface NavigationPlan {
+  hasActiveUsableSubscription: boolean
+  moduleAllowed(id: string): boolean
+}
+
+/** For people with more than one console. */
+const consoles = [merchantItems, workshopItems, warehouseItems, driverItems, supportItems].flatMap(
+  (items: readonly AppNavigationItem[]) => items.slice(0, 1),
+)
+
+/** Pages that stand under the item of another one. */
+const parents = new Map([
+  ['/admin/operations', '/admin/control-center'],
+  ['/merchant/employees', '/merchant/team'],
+  ['/merchant/roles-permissions', '/merchant/team'],
+])
+
+function isInPlan(plan: NavigationPlan | null, item: AppNavigationItem) {
+  if (item.withoutPlan || !/^(merchant|workshop)\./.test(item.id)) return true
+  return plan?.hasActiveUsableSubscription === true && plan.moduleAllowed(item.module ?? item.id)
+}
+
+function homeArea(state: AuthState): AppNavigationArea {
+  if (state.canAccessCustomerArea) return 'customer'
+  if (state.isSupport) return 'support'
+  if (state.canOpenDriverConsole) return 'driver'
+  if (state.isWorkshop) return 'workshop'
+  if (state.isMerchant) return 'merchant'
+  if (state.canOpenWarehouseConsole) return 'warehouse'
+  return (state.pendingProviderOrganizationType.toLowerCase() || 'public') as AppNavigationArea
+}
+
+export const AppNavigationConfig = {
+  /** The menu of an area: what leads this person somewhere, and what the provider's plan holds. */
+  visibleItems(state: AuthState, area: AppNavigationArea, plan: NavigationPlan | null): AppNavigationItem[] {
+    const leadsThere = (item: AppNavigationItem) => redirectFor(state, item.route) === null
+    const isApplicant = ['merchant', 'workshop', 'warehouse'].includes(area) && !isDoorOpen(state, `/${area}`)
+    const open = [...(isApplicant ? applicantItems : []), ...areas[area]].filter(leadsThere)
+    const own = open.filter(item => isInPlan(plan, item))
+    // Stores find their subscription among their own items, workshops do not.
+    const renewal = applicantItems.filter(
+      ({ id }) => id === 'provider.subscription' && area === 'workshop' && state.isWorkshopOwner,
+    )
+    const others = [...renewal, ...consoles, ...sharedItems].filter(
+      item => leadsThere(item) && !open.some(({ route }) => route === item.route),
+    )
+    return [...own, ...others]
+  },
+
+  isRouteSelected(location: string, itemRoute: string) {
+    const path = pathOf(location)
+    const place = parents.get(path) ?? path
+    // Under the marketplace's address lie the cart, the orders and more, each with an item of its own.
+    return place === itemRoute || (itemRoute !== '/marketplace' && place.startsWith(`${itemRoute}/`))
+  },
+
+  /** Whether the provider's plan holds the page at an address. */
+  isRouteInPlan(plan: NavigationPlan | null, location: string) {
+    const items = [...merchantItems, ...workshopItems]
+    const item = items.find(({ route }) => AppNavigationConfig.isRouteSelected(location, route))
+    return !item || isInPlan(plan, item)
+  },
+
+  /** The area whose menu stands beside a page. */
+  resolveShellArea(state: AuthState, route: string, requested: AppNavigationArea | null = null): AppNavigationArea {
+    if (state.status !== 'authenticated') return 'public'
+    const place = areaOf(pathOf(route))
+    if (state.canAccessAdminConsole && place !== 'provider-onboarding') return 'admin'
+    if (requested && requested !== 'public') return requested
+    const isConsole = ['merchant', 'workshop', 'warehouse', 'driver', 'support'].includes(place)
+    return isConsole ? (place as AppNavigationArea) : homeArea(state)
+  },
+}

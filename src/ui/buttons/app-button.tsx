@@ -1,0 +1,95 @@
+import type { MouseEvent, ReactNode } from 'react'
+import { cx } from '@/ui/cx'
+import { Spinner } from '@/ui/feedback/spinner'
+import type { Icon } from '@/ui/icon'
+
+export type AppButtonTone = 'primary' | 'outline' | 'ghost' | 'navy' | 'danger' | 'soft'
+
+const tones: Record<AppButtonTone, string> = {
+  primary: 'bg-primary text-on-primary shadow-card hover:brightness-108 active:brightness-95',
+  outline: 'border border-line bg-surface text-primary-ink hover:bg-primary-soft',
+  ghost: 'text-primary-ink hover:bg-primary-soft',
+  navy: 'bg-accent text-surface hover:brightness-115',
+  danger: 'bg-danger text-surface hover:brightness-108',
+  soft: 'bg-primary-soft text-primary-ink hover:brightness-97',
+}
+
+export interface AppButtonProps {
+  label: ReactNode
+  /** Without an action the button cannot be pressed. */
+  onPress?: (event: MouseEvent<HTMLButtonElement>) => void
+  /** While busy it turns and takes no presses, but keeps its size and its focus. */
+  busy?: boolean
+  icon?: Icon
+  tone?: AppButtonTone
+  outlined?: boolean
+  type?: 'button' | 'submit'
+  small?: boolean
+  wide?: boolean
+  className?: string
+  'aria-label'?: string
+  /** A submit button has no action of its own and can still be switched off. */
+  disabled?: boolean
+}
+
+export function AppButton(props: AppButtonProps) {
+  const { label, onPress, busy, icon: Icon, outlined, type = 'button', small, wide, className, disabled } = props
+  const tone = props.tone ?? (outlined ? 'outline' : 'primary')
+  const off = disabled || (type === 'button' && !onPress)
+  return (
+    <button
+      type={type}
+      disabled={off}
+      aria-busy={busy || undefined}
+      aria-label={props['aria-label']}
+      onClick={event => {
+        if (busy) event.preventDefault()
+        else onPress?.(event)
+      }}
+      className={cx(
+        'relative inline-flex shrink-0 items-center justify-center gap-2 rounded-field font-bold transition select-none',
+        small ? 'min-h-10 px-3.5 py-1.5 text-sm' : 'min-h-12 px-5 py-2',
+        tones[tone],
+        off && 'opacity-45 saturate-50',
+        wide && 'w-full',
+        className,
+      )}
+    >
+      <span className={cx('inline-flex items-center gap-2', busy && 'invisible')}>
+        {Icon && <Icon aria-hidden className="size-[1.3em] shrink-0" />}
+        {label}
+      </span>
+      {busy && <Spinner className="absolute" />}
+    </button>
+  )
+}
+
+interface IconButtonProps {
+  icon: Icon
+  /** Its accessible name, and the hint shown under a resting mouse. */
+  label: string
+  onPress?: (event: MouseEvent<HTMLButtonElement>) => void
+  busy?: boolean
+  className?: string
+  pressed?: boolean
+}
+
+export function AppIconButton({ icon: Icon, label, onPress, busy, className, pressed }: IconButtonProps) {
+  return (
+    <button
+      type="button"
+      aria-label={label}
+      aria-pressed={pressed}
+      aria-busy={busy || undefined}
+      title={label}
+      disabled={!onPress}
+      onClick={event => !busy && onPress?.(event)}
+      className={cx(
+        'relative inline-grid size-12 shrink-0 place-items-center rounded-full transition hover:bg-ink/8 active:bg-ink/12 disabled:opacity-40',
+        className,
+      )}
+    >
+      {busy ? <Spinner className="size-6" /> : <Icon aria-hidden className="size-6" />}
+    </button>
+  )
+}

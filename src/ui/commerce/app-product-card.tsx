@@ -1,0 +1,50 @@
+import type { ReactNode } from 'react'
+import { AppCard } from '@/ui/cards/app-card'
+import {
+  AppCardMetaList,
+  type AppCardMetaProps,
+  AppCardStatus,
+  AppCardStatusList,
+  type AppCardStatusProps,
+} from '@/ui/cards/app-card-details'
+import { cx } from '@/ui/cx'
+import { AppCommercePrice } from './app-commerce-price'
+
+interface AppProductCardProps {
+  title: string
+  /** Fills the place that is kept for it. */
+  image: ReactNode
+  price: string
+  currency?: string
+  oldPrice?: string | null
+  /** Over the picture's corner. */
+  badge?: AppCardStatusProps | null
+  statuses?: readonly AppCardStatusProps[]
+  meta?: readonly AppCardMetaProps[]
+  trailing?: ReactNode
+  onPress?: () => void
+  className?: string
+}
+
+export function AppProductCard(props: AppProductCardProps) {
+  const { title, image, price, currency, oldPrice, badge, statuses, meta, trailing, onPress, className } = props
+  return (
+    <AppCard label={title} onPress={onPress} padding="" className={cx('flex flex-col overflow-hidden', className)}>
+      <div className="aspect-4/3 w-full shrink-0 overflow-hidden bg-sunken *:size-full *:object-cover">{image}</div>
+      {badge && (
+        <div className="absolute start-2 top-2 flex">
+          <AppCardStatus {...badge} />
+        </div>
+      )}
+      <div className="flex flex-1 flex-col gap-2 p-3">
+        <h3 className="line-clamp-2 leading-snug font-bold">{title}</h3>
+        <AppCardStatusList items={statuses} />
+        <AppCardMetaList lines={meta} />
+        <div className="mt-auto flex items-end justify-between gap-2 pt-1">
+          <AppCommercePrice amount={price} currency={currency} oldAmount={oldPrice} />
+          {trailing}
+        </div>
+      </div>
+    </AppCard>
+  )
+}

@@ -1,0 +1,108 @@
+import { type ReactNode, useId, useLayoutEffect, useRef } from 'react'
+import { AppIconButton } from '@/ui/buttons/app-button'
+import { cx } from '@/ui/cx'
+import CloseIcon from '~icons/material-symbols/close-rounded'
+import { usePullDown } from './pull-down'
+
+interface AppDialogProps {
+  title: ReactNode
+  /** Called on Escape, on a tap outside, when a sheet is pulled down, and by the close button. */
+  onDismiss: () => void
+  children: ReactNode
+  /** Buttons that stay in sight below the content; the main one first. */
+  actions?: ReactNode
+  /** `dialog` asks one thing in the middle; `sheet` comes up from the lower edge on a phone; `page` fills the screen. */
+  kind?: 'dialog' | 'sheet' | 'page'
+  /** With an action the dialog is a form: Enter sends it, and its fields are checked first. */
+  onSubmit?: () => void
+  wide?: boolean
+}
+
+const kinds = {
+  dialog: 'm-auto w-[min(30rem,calc(100vw-2rem))] animate-enter rounded-card',
+  sheet:
+    'mx-auto mt-auto mb-0 w-full max-w-[38rem] animate-rise rounded-t-[1.5rem] sm:m-auto sm:animate-enter sm:rounded-card',
+  page: 'm-0 size-full max-h-none max-w-none animate-enter sm:m-auto sm:size-[min(90vh,60rem)] sm:rounded-card',
+}
+
+export function AppDialog({ title, onDismiss, children, actions, kind = 'dialog', onSubmit, wide }: AppDialogProps) {
+  const dialog = useRef<HTMLDialogElement>(null)
+  const pressedOutside = useRef(false)
+  const pullDown = usePullDown(dialog, onDismiss)
+  const titleId = useId()
+
+  // Closed while it still stands in the page, or the focus does not return to where it was.
+  useLayoutEffect(() => {
+    const element = dialog.current
+    element?.showModal()
+    return () => element?.close()
+  }, [])
+
+  const content = (
+    <>
+      <header
+        {...(kind === 'sheet' && pullDown)}
+        className={cx(
+          'relative flex items-center gap-2 border-b border-line py-2 ps-5 pe-2',
+          kind === 'sheet' && 'touch-none pt-4 sm:pt-2',
+        )}
+      >
+        {kind === 'sheet' && (
+          <span className="absolute inset-x-0 top-2 mx-auto h-1 w-10 rounded-full bg-muted/40 sm:hidden" />
+        )}
+        <h2 id={titleId} className="min-w-0 flex-1 py-2 text-lg font-bold">
+          {title}
+        </h2>
+        <AppIconButton icon={CloseIcon} label="إغلاق" onPress={onDismiss} />
+      </header>
+      <div className="min-h-0 flex-1 overflow-y-auto overscroll-contain p-5">{children}</div>
+      {actions && (
+        <footer className="flex flex-wrap items-center gap-3 border-t border-line p-4 pb-[max(1rem,env(safe-area-inset-bottom))] *:flex-1">
+          {actions}
+        </footer>
+      )}
+    </>
+  )
+  const column = 'flex max-h-[inherit] min-h-0 flex-1 flex-col'
+
+  return (
+    // biome-ignore lint/a11y/useKeyWithClickEvents: the platform's own Escape reaches onCancel
+    <dialog
+      ref={dialog}
+      aria-labelledby={titleId}
+      onCancel={event => {
+        // Fields inside (file choosers, for one) send a cancel event of their own.
+        if (event.target !== event.currentTarget) return
+        event.preventDefault()
+        onDismiss()
+      }}
+      // A browser closes by itself at the second Escape in a row.
+      onClose={event => event.target === event.currentTarget && !event.currentTarget.open && onDismiss()}
+      // Text that is marked with the mouse may end outside; only a press that began there closes.
+      onPointerDown={event => {
+        pressedOutside.current = event.target === event.currentTarget
+      }}
+      onClick={event => event.target === event.currentTarget && pressedOutside.current && onDismiss()}
+      className={cx(
+        'max-h-[min(92dvh,56rem)] flex-col overflow-hidden bg-surface text-ink shadow-float open:flex',
+        kinds[kind],
+        wide && 'sm:w-[min(52rem,calc(100vw-2rem))] sm:max-w-none',
+      )}
+    >
+      {onSubmit ? (
+        <form
+          noValidate
+          className={column}
+          onSubmit={event => {
+            event.preventDefault()
+            onSubmit()
+          }}
+        >
+          {content}
+        </form>
+      ) : (
+        <div className={column}>{content}</div>
+      )}
+    </dialog>
+  )
+}

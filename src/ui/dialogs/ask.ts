@@ -1,0 +1,77 @@
+import type { ComponentType } from 'react'
+import { create } from 'zustand'
+
+/** What every question gets beside its own properties. `answer()` without a value means that the person backed out. */
+export interface Asked<Answer> {
+  answer: (value?: Answer) => void
+}
+
+export interface OpenQuestion {
+  id: number
+  // biome-ignore lint/suspicious/noExplicitAny: questions of all kinds stand in one list; `ask` types each of them
+  Question: ComponentType<any>
+  props: object
+  answer: (value?: unknown) => void
+}
+
+export const useQuestions = create<{ open: OpenQuestion[] }>(() => ({ open: [] }))
+
+interface Waiting {
+  value: unknown
+  answered: boolean
+  resolve: (value: unknown) => void
+}
+const waiting = new Map<number, Waiting>()
+let lastId = 0
+
+const shownBy = (state: unknown) => (state as { question?: number } | null)?.question ?? 0
+const openFrom = (id: number) => useQuestions.getState().open.filter(question => question.id >= id)
+
+/**
+ * Opens a dialog and waits for its answer: `const reason = await ask(RejectOrder, { order })`.
+ * Escape, a tap outside and the phone's back answer nothing. The dialog has a history entry of its own, so that back
+ * closes it and not the page; the answer comes once that entry is gone, so that the caller may navigate at once.
+ */
+export function ask<Props extends object, Answer>(
+  Question: ComponentType<Props & Asked<Answer>>,
+  props: Omit<Props, 'answer'> & Partial<Asked<Answer>>,
+): Promise<Answer | undefined> {
+  return new Promise(resolve => {
+    lastId = Math.max(lastId, shownBy(history.state)) + 1
+    const id = lastId
+    waiting.set(id, { value: undefined, answered: false, resolve: resolve as (value: unknown) => void })
+    history.pushState({ ...history.state, question: id }, '')
+    const answer = (value?: unknown) => {
+      const one = waiting.get(id)
+      if (!one || one.answered) return
+      one.answered = true
+      one.value = value
+      // Questions that it asked itself and that are still open go with it.
+      history.go(-openFrom(id).length)
+    }
+    useQuestions.setState(({ open }) => ({ open: [...open, { id, Question, props, answer }] }))
+  })
+}
+
+function close(from: number) {
+  const gone = openFrom(from)
+  if (!gone.length) return
+  useQuestions.setState(({ open }) => ({ open: open.filter(({ id }) => id < from) }))
+  for (const { id } of gone) {
+    const one = waiting.get(id)
+    waiting.delete(id)
+    one?.resolve(one.value)
+  }
+}
+
+if (typeof window !== 'undefined') {
+  addEventListener('popstate', ({ state }) => {
+    const id = shownBy(state)
+    close(id + 1)
+    // The way back to a page may lead over the entry of a question that was left open there.
+    if (id && !openFrom(id).length) history.back()
+  })
+  // Whoever navigates while a question is open has left it behind.
+  addEventListener('pushState', () => close(shownBy(history.state) + 1))
+  addEventListener('replaceState', () => close(shownBy(history.state) + 1))
+}

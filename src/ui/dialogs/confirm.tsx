@@ -1,0 +1,37 @@
+import type { ReactNode } from 'react'
+import { AppButton } from '@/ui/buttons/app-button'
+import { AppDialog } from './app-dialog'
+import { type Asked, ask } from './ask'
+
+interface ConfirmProps {
+  title: string
+  message: ReactNode
+  confirmLabel?: string
+  cancelLabel?: string
+  /** Marks a step that cannot be taken back. */
+  danger?: boolean
+}
+
+function Confirm(props: ConfirmProps & Asked<true>) {
+  const { title, message, confirmLabel = 'تأكيد', cancelLabel = 'إلغاء', danger, answer } = props
+  return (
+    <AppDialog
+      title={title}
+      onDismiss={() => answer()}
+      actions={
+        <>
+          <AppButton label={confirmLabel} tone={danger ? 'danger' : 'primary'} onPress={() => answer(true)} />
+          <AppButton label={cancelLabel} outlined onPress={() => answer()} />
+        </>
+      }
+    >
+      <div className="whitespace-pre-line">{message}</div>
+    </AppDialog>
+  )
+}
+
+/** True only when the person said yes; backing out in any way is a no. */
+export const confirm = async (question: ConfirmProps) => (await ask(Confirm, question)) === true
+
+export const confirmLogout = () =>
+  confirm({ title: 'تسجيل الخروج', message: 'هل تريد تسجيل الخروج من حسابك؟', confirmLabel: 'تسجيل الخروج' })

@@ -1,0 +1,50 @@
+import type { ReactNode } from 'react'
+import { cx } from '@/ui/cx'
+import type { Icon } from '@/ui/icon'
+import InfoIcon from '~icons/material-symbols/info-outline-rounded'
+import { Spinner } from './spinner'
+
+export type AppNoticeTone = 'info' | 'success' | 'warning' | 'danger'
+
+const tones: Record<AppNoticeTone, string> = {
+  info: 'bg-info-soft text-info',
+  success: 'bg-success-soft text-success',
+  warning: 'bg-warning-soft text-warning',
+  danger: 'bg-danger-soft text-danger',
+}
+
+interface AppNoticeProps {
+  children: ReactNode
+  tone?: AppNoticeTone
+  icon?: Icon
+  actionLabel?: string
+  onAction?: () => void
+  busy?: boolean
+  /** Read out when it appears. */
+  live?: boolean
+  className?: string
+}
+
+/** A sentence on how things stand, in the flow of the page. */
+export function AppNotice(props: AppNoticeProps) {
+  const { children, tone = 'info', icon: Icon = InfoIcon, actionLabel, onAction, busy, live, className } = props
+  return (
+    <div
+      role={live ? 'status' : undefined}
+      className={cx('flex items-start gap-3 rounded-field px-4 py-3 text-sm', tones[tone], className)}
+    >
+      <Icon aria-hidden className="size-5 shrink-0" />
+      <div className="min-w-0 flex-1 self-center">{children}</div>
+      {actionLabel && (
+        <button
+          type="button"
+          onClick={() => !busy && onAction?.()}
+          className="relative -my-2.5 -me-2 min-h-10 shrink-0 rounded-field px-2 font-bold underline underline-offset-4"
+        >
+          <span className={cx(busy && 'invisible')}>{actionLabel}</span>
+          {busy && <Spinner className="absolute inset-0 m-auto" />}
+        </button>
+      )}
+    </div>
+  )
+}

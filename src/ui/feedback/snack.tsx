@@ -1,0 +1,75 @@
+import { useEffect, useRef } from 'react'
+import { create } from 'zustand'
+import { cx } from '@/ui/cx'
+
+export type SnackTone = 'neutral' | 'success' | 'danger'
+
+interface Snack {
+  id: number
+  text: string
+  tone: SnackTone
+  action?: { label: string; onPress: () => void }
+}
+
+const useSnack = create<{ current: Snack | null }>(() => ({ current: null }))
+let count = 0
+
+/** One short message at the foot of the screen, above every page and dialog; a newer one takes its place. */
+export function showSnack(text: string, { tone = 'neutral', action }: Partial<Pick<Snack, 'tone' | 'action'>> = {}) {
+  count += 1
+  useSnack.setState({ current: { id: count, text, tone, action } })
+}
+
+const tones: Record<SnackTone, string> = {
+  neutral: 'bg-ink text-page',
+  success: 'bg-success text-surface',
+  danger: 'bg-danger text-surface',
+}
+
+export function SnackHost() {
+  const snack = useSnack(state => state.current)
+  const host = useRef<HTMLDivElement>(null)
+
+  useEffect(() => {
+    if (!snack) return
+    // Shown anew each time, so that it lies above a dialog that opened since.
+    host.current?.hidePopover?.()
+    host.current?.showPopover?.()
+    const timer = setTimeout(
+      () => useSnack.setState(now => (now.current === snack ? { current: null } : now)),
+      Math.max(4000, snack.text.length * 70),
+    )
+    return () => clearTimeout(timer)
+  }, [snack])
+
+  return (
+    <div
+      ref={host}
+      popover="manual"
+      className="pointer-events-none fixed inset-x-0 top-auto bottom-[calc(5.5rem+env(safe-area-inset-bottom))] m-0 w-full justify-center overflow-visible border-0 bg-transparent px-4 [&:popover-open]:flex"
+    >
+      <div role="status" aria-live="polite">
+        {snack && (
+          <div
+            key={snack.id}
+            className={cx(
+              'pointer-events-auto flex max-w-[34rem] animate-enter items-center gap-4 rounded-field px-4 py-3 font-medium shadow-float',
+              tones[snack.tone],
+            )}
+          >
+            <span className="min-w-0 whitespace-pre-line">{snack.text}</span>
+            {snack.action && (
+              <button
+                type="button"
+                className="-my-2 min-h-10 shrink-0 font-bold underline"
+                onClick={snack.action.onPress}
+              >
+                {snack.action.label}
+              </button>
+            )}
+          </div>
+        )}
+      </div>
+    </div>
+  )
+}

@@ -1,0 +1,25 @@
+import CloudOffIcon from '~icons/material-symbols/cloud-off-outline-rounded'
+import { AppNotice } from './app-notice'
+
+interface StaleNoticeProps {
+  message: string
+  onRetry: () => void
+  retrying?: boolean
+}
+
+/** Says that what stands below is the last known state, because a newer one could not be had. */
+export function StaleNotice({ message, onRetry, retrying }: StaleNoticeProps) {
+  return (
+    <AppNotice
+      live
+      tone="warning"
+      icon={CloudOffIcon}
+      actionLabel="إعادة المحاولة"
+      onAction={onRetry}
+      busy={retrying}
+      className="mb-4 animate-enter"
+    >
+      {message}
+    </AppNotice>
+  )
+}

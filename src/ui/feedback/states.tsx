@@ -1,0 +1,68 @@
+import type { ReactNode } from 'react'
+import { AppButton } from '@/ui/buttons/app-button'
+import type { Icon } from '@/ui/icon'
+import CloudOffIcon from '~icons/material-symbols/cloud-off-outline-rounded'
+import InboxIcon from '~icons/material-symbols/inbox-outline-rounded'
+import RefreshIcon from '~icons/material-symbols/refresh-rounded'
+import { Spinner } from './spinner'
+
+interface StateBlockProps {
+  icon: Icon
+  title: string
+  message?: ReactNode
+  children?: ReactNode
+  role?: 'alert'
+}
+
+function StateBlock({ icon: Icon, title, message, children, role }: StateBlockProps) {
+  return (
+    <div role={role} className="mx-auto flex max-w-md animate-enter flex-col items-center gap-3 px-4 py-12 text-center">
+      <span className="grid size-20 place-items-center rounded-full bg-sunken text-muted">
+        <Icon aria-hidden className="size-10" />
+      </span>
+      <h2 className="text-lg font-bold">{title}</h2>
+      {message && <div className="text-muted">{message}</div>}
+      {children && <div className="mt-2 flex flex-wrap justify-center gap-3">{children}</div>}
+    </div>
+  )
+}
+
+interface AppEmptyStateProps {
+  title: string
+  message?: ReactNode
+  icon?: Icon
+  actionLabel?: string
+  onAction?: () => void
+}
+
+export function AppEmptyState({ title, message, icon = InboxIcon, actionLabel, onAction }: AppEmptyStateProps) {
+  return (
+    <StateBlock icon={icon} title={title} message={message}>
+      {actionLabel && onAction && <AppButton label={actionLabel} onPress={onAction} />}
+    </StateBlock>
+  )
+}
+
+interface AppErrorStateProps {
+  message: ReactNode
+  onRetry?: () => void
+  retrying?: boolean
+  title?: string
+}
+
+export function AppErrorState({ message, onRetry, retrying, title = 'حدث خطأ غير متوقع' }: AppErrorStateProps) {
+  return (
+    <StateBlock icon={CloudOffIcon} title={title} message={message} role="alert">
+      {onRetry && <AppButton label="إعادة المحاولة" icon={RefreshIcon} onPress={onRetry} busy={retrying} />}
+    </StateBlock>
+  )
+}
+
+export function AppLoadingState({ text = 'جاري التحميل...' }: { text?: string }) {
+  return (
+    <div role="status" className="flex flex-col items-center gap-4 px-4 py-16 text-muted">
+      <Spinner className="size-9 text-primary" />
+      {text}
+    </div>
+  )
+}

@@ -1,0 +1,140 @@
+import { type ReactNode, useEffect, useId, useState } from 'react'
+import type { ImageLimits } from '@/platform/image-scaling'
+import { type PickedFile, pickDocument, pickImage } from '@/platform/pick-files'
+import { AppButton, AppIconButton } from '@/ui/buttons/app-button'
+import { cx } from '@/ui/cx'
+import CloseIcon from '~icons/material-symbols/close-rounded'
+import FileIcon from '~icons/material-symbols/draft-outline-rounded'
+import CameraIcon from '~icons/material-symbols/photo-camera-outline-rounded'
+import GalleryIcon from '~icons/material-symbols/photo-library-outline-rounded'
+import UploadIcon from '~icons/material-symbols/upload-file-outline-rounded'
+
+interface AppFileFieldProps {
+  label: ReactNode
+  files: readonly PickedFile[]
+  onChange?: (files: PickedFile[]) => void
+  /** Documents with these endings may be chosen. */
+  extensions?: string[]
+  /** Pictures may be taken or chosen. */
+  images?: boolean
+  imageLimits?: ImageLimits
+  /** How many there may be. */
+  max?: number
+  help?: ReactNode
+  error?: string
+  busy?: boolean
+}
+
+export function AppFileField(props: AppFileFieldProps) {
+  const { label, files, onChange, extensions, images = !extensions, imageLimits, max = 1, help, busy } = props
+  const id = useId()
+  const [failed, setFailed] = useState(false)
+  const error = props.error ?? (failed ? 'تعذر فتح الملف. اختر ملفًا آخر.' : undefined)
+  const room = files.length < max
+
+  const add = (pick: () => Promise<PickedFile | null>) =>
+    onChange &&
+    (async () => {
+      setFailed(false)
+      const file = await pick().catch(() => setFailed(true))
+      if (file) onChange([...files, file])
+    })
+
+  return (
+    <div
+      role="group"
+      aria-labelledby={id}
+      aria-describedby={error || help ? `${id}-note` : undefined}
+      className="min-w-0"
+    >
+      <div id={id} className="mb-1.5 text-sm font-bold">
+        {label}
+      </div>
+      <div
+        className={cx('grid grid-cols-1 gap-3 rounded-field border border-dashed p-3', error ? 'border-danger' : 'border-muted/50')}
+      >
+        {files.map((file, index) => (
+          <ChosenFile
+            // biome-ignore lint/suspicious/noArrayIndexKey: the same file may be chosen twice
+            key={`${file.name} ${index}`}
+            file={file}
+            onRemove={onChange && !busy ? () => onChange(files.filter(other => other !== file)) : undefined}
+          />
+        ))}
+        {room && (
+          <div className="flex flex-wrap gap-2 *:flex-1">
+            {images && (
+              <>
+                <AppButton
+                  tone="soft"
+                  icon={CameraIcon}
+                  label="الكاميرا"
+                  busy={busy}
+                  onPress={add(() => pickImage('camera', imageLimits))}
+                />
+                <AppButton
+                  tone="soft"
+                  icon={GalleryIcon}
+                  label="المعرض"
+                  busy={busy}
+                  onPress={add(() => pickImage('gallery', imageLimits))}
+                />
+              </>
+            )}
+            {extensions && (
+              <AppButton
+                tone="soft"
+                icon={UploadIcon}
+                label="اختيار ملف"
+                busy={busy}
+                onPress={add(() => pickDocument(extensions))}
+              />
+            )}
+          </div>
+        )}
+      </div>
+      {(error || help) && (
+        <p id={`${id}-note`} className={cx('mt-1.5 text-sm', error ? 'font-bold text-danger' : 'text-muted')}>
+          {error || help}
+        </p>
+      )}
+    </div>
+  )
+}
+
+function ChosenFile({ file, onRemove }: { file: PickedFile; onRemove?: () => void }) {
+  return (
+    <div className="flex items-center gap-3">
+      <Thumbnail file={file} />
+      <div className="min-w-0 flex-1">
+        <bdi className="block truncate text-start font-bold">{file.name}</bdi>
+        <bdi className="text-sm text-muted">{fileSize(file.bytes.length)}</bdi>
+      </div>
+      <AppIconButton icon={CloseIcon} label={`إزالة ${file.name}`} onPress={onRemove} />
+    </div>
+  )
+}
+
+function Thumbnail({ file }: { file: PickedFile }) {
+  const [address, setAddress] = useState<string>()
+  const isImage = file.type.startsWith('image/')
+  useEffect(() => {
+    if (!isImage) return
+    const created = URL.createObjectURL(new Blob([file.bytes], { type: file.type }))
+    setAddress(created)
+    return () => URL.revokeObjectURL(created)
+  }, [file, isImage])
+  return (
+    <span className="grid size-14 shrink-0 place-items-center overflow-hidden rounded-lg bg-sunken text-muted">
+      {address ? (
+        <img src={address} alt="" className="size-full object-cover" onError={() => setAddress(undefined)} />
+      ) : (
+        <FileIcon aria-hidden className="size-7" />
+      )}
+    </span>
+  )
+}
+
+/** 2.0 MB, 240.0 KB */
+export const fileSize = (bytes: number) =>
+  bytes >= 1024 * 1024 ? `${(bytes / 1024 / 1024).toFixed(1)} MB` : `${(bytes / 1024).toFixed(1)} KB`

@@ -1,0 +1,103 @@
+import { type ReactNode, useRef } from 'react'
+import { AppIconButton } from '@/ui/buttons/app-button'
+import { cx } from '@/ui/cx'
+import { AppCountBadge } from '@/ui/feedback/app-count-badge'
+import { Spinner } from '@/ui/feedback/spinner'
+import CloseIcon from '~icons/material-symbols/close-rounded'
+import SearchIcon from '~icons/material-symbols/search-rounded'
+import SortIcon from '~icons/material-symbols/swap-vert-rounded'
+import TuneIcon from '~icons/material-symbols/tune-rounded'
+
+interface AppSearchFieldProps {
+  value: string
+  onChange: (text: string) => void
+  onSubmit?: (text: string) => void
+  /** After the text was emptied, which `onChange` has already told. */
+  onClear?: () => void
+  hint?: string
+  /** Shows the filter button, with the number of filters in use. */
+  onFilter?: () => void
+  filterCount?: number
+  onSort?: () => void
+  /** A search is under way. */
+  loading?: boolean
+  compact?: boolean
+  trailing?: ReactNode
+  autoFocus?: boolean
+  className?: string
+  'aria-label'?: string
+}
+
+export function AppSearchField(props: AppSearchFieldProps) {
+  const {
+    value,
+    onChange,
+    onSubmit,
+    onClear,
+    hint = 'بحث',
+    onFilter,
+    filterCount = 0,
+    onSort,
+    loading,
+    compact,
+  } = props
+  const input = useRef<HTMLInputElement>(null)
+  return (
+    <form
+      role="search"
+      onSubmit={event => {
+        event.preventDefault()
+        input.current?.blur()
+        onSubmit?.(value)
+      }}
+      className={cx(
+        'flex items-center rounded-field border border-line bg-surface ps-3.5 pe-0.5 transition-colors focus-within:border-primary focus-within:outline-2 focus-within:outline-primary/30',
+        compact ? 'min-h-[3.125rem]' : 'min-h-14',
+        props.className,
+      )}
+    >
+      {loading ? (
+        <Spinner className="size-6 shrink-0 text-muted" />
+      ) : (
+        <SearchIcon aria-hidden className="size-6 shrink-0 text-muted" />
+      )}
+      <input
+        ref={input}
+        type="search"
+        enterKeyHint="search"
+        autoComplete="off"
+        value={value}
+        placeholder={hint}
+        aria-label={props['aria-label'] ?? hint}
+        // biome-ignore lint/a11y/noAutofocus: the search page is opened to type
+        autoFocus={props.autoFocus}
+        onChange={event => onChange(event.target.value)}
+        className="min-h-12 min-w-0 flex-1 bg-transparent px-3 outline-none placeholder:text-muted/80 [&::-webkit-search-cancel-button]:hidden"
+      />
+      {value.trim() && (
+        <AppIconButton
+          icon={CloseIcon}
+          label="مسح البحث"
+          className="text-muted"
+          onPress={() => {
+            onChange('')
+            onClear?.()
+            input.current?.focus()
+          }}
+        />
+      )}
+      {onSort && <AppIconButton icon={SortIcon} label="ترتيب النتائج" onPress={onSort} />}
+      {onFilter && (
+        <AppCountBadge count={filterCount} label="">
+          <AppIconButton
+            icon={TuneIcon}
+            label="تصفية النتائج"
+            onPress={onFilter}
+            className={cx(filterCount > 0 && 'bg-primary-soft text-primary-ink')}
+          />
+        </AppCountBadge>
+      )}
+      {props.trailing}
+    </form>
+  )
+}

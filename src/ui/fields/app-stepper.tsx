@@ -1,0 +1,29 @@
+import { AppIconButton } from '@/ui/buttons/app-button'
+import { Spinner } from '@/ui/feedback/spinner'
+import AddIcon from '~icons/material-symbols/add-rounded'
+import RemoveIcon from '~icons/material-symbols/remove-rounded'
+
+interface AppStepperProps {
+  /** What is counted, for those who hear the page. */
+  label: string
+  value: number
+  min?: number
+  max?: number
+  onChange?: (value: number) => void
+  busy?: boolean
+}
+
+export function AppStepper({ label, value, min = 0, max = Infinity, onChange, busy }: AppStepperProps) {
+  const step = (to: number) => (onChange && !busy && to >= min && to <= max ? () => onChange(to) : undefined)
+  return (
+    <div
+      role="group"
+      aria-label={label}
+      className="inline-flex items-center rounded-full border border-line bg-surface"
+    >
+      <AppIconButton icon={RemoveIcon} label={`إنقاص ${label}`} onPress={step(value - 1)} />
+      <output className="grid min-w-8 place-items-center font-bold">{busy ? <Spinner /> : value}</output>
+      <AppIconButton icon={AddIcon} label={`زيادة ${label}`} onPress={step(value + 1)} />
+    </div>
+  )
+}

@@ -1,0 +1,89 @@
+import { type ReactNode, type Ref, useId } from 'react'
+import { cx } from '@/ui/cx'
+import type { Icon } from '@/ui/icon'
+import { FieldFrame, fieldLook } from './field-frame'
+
+type Keyboard = 'text' | 'number' | 'decimal' | 'phone' | 'email' | 'code'
+
+const inputModes = {
+  text: 'text',
+  number: 'numeric',
+  decimal: 'decimal',
+  phone: 'tel',
+  email: 'email',
+  code: 'numeric',
+} as const
+const autoCompletes: Partial<Record<Keyboard, string>> = { phone: 'tel', email: 'email', code: 'one-time-code' }
+
+export interface AppTextFieldProps {
+  value: string
+  onChange?: (value: string) => void
+  label?: ReactNode
+  hint?: string
+  help?: ReactNode
+  error?: string
+  keyboard?: Keyboard
+  lines?: number
+  maxLength?: number
+  /** Characters that match may be typed; all others never arrive. */
+  allow?: RegExp
+  icon?: Icon
+  trailing?: ReactNode
+  readOnly?: boolean
+  disabled?: boolean
+  autoFocus?: boolean
+  name?: string
+  className?: string
+  ref?: Ref<HTMLInputElement & HTMLTextAreaElement>
+  'aria-label'?: string
+}
+
+export function AppTextField(props: AppTextFieldProps) {
+  const { value, onChange, label, hint, help, error, keyboard = 'text', lines = 1, allow, icon: Icon, trailing } = props
+  const id = useId()
+  const leftToRight = keyboard !== 'text'
+  const shared = {
+    id,
+    ref: props.ref,
+    name: props.name,
+    value,
+    placeholder: hint,
+    readOnly: props.readOnly || !onChange,
+    disabled: props.disabled,
+    maxLength: props.maxLength,
+    autoFocus: props.autoFocus,
+    'aria-label': props['aria-label'],
+    'aria-invalid': error ? true : undefined,
+    'aria-describedby': error || help ? `${id}-note` : undefined,
+    onChange: (event: { target: { value: string } }) => {
+      const typed = event.target.value
+      onChange?.(
+        allow
+          ? Array.from(typed)
+              .filter(character => allow.test(character))
+              .join('')
+          : typed,
+      )
+    },
+  }
+  return (
+    <FieldFrame id={id} label={label} error={error} help={help} className={props.className}>
+      <div className="relative">
+        {Icon && <Icon aria-hidden className="pointer-events-none absolute start-3.5 top-3 size-6 text-muted" />}
+        {lines > 1 ? (
+          <textarea {...shared} rows={lines} dir="auto" className={cx(fieldLook(error), 'block resize-y py-3')} />
+        ) : (
+          <input
+            {...shared}
+            type={keyboard === 'email' ? 'email' : keyboard === 'phone' ? 'tel' : 'text'}
+            inputMode={inputModes[keyboard]}
+            autoComplete={autoCompletes[keyboard] ?? 'off'}
+            dir={leftToRight ? 'ltr' : 'auto'}
+            className={cx(fieldLook(error), leftToRight && 'text-right', Icon && 'ps-12', trailing && 'pe-12')}
+          />
+        )}
+        {trailing && <div className="absolute inset-y-0 end-1 flex items-center">{trailing}</div>}
+      </div>
+    </FieldFrame>
+  )
+}

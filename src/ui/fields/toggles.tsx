@@ -1,0 +1,149 @@
+import type { ReactNode } from 'react'
+import { cx } from '@/ui/cx'
+import type { Icon } from '@/ui/icon'
+import CheckIcon from '~icons/material-symbols/check-rounded'
+import CloseIcon from '~icons/material-symbols/close-rounded'
+
+interface ToggleRowProps {
+  label: ReactNode
+  help?: ReactNode
+  checked: boolean
+  onChange?: (checked: boolean) => void
+  name?: string
+}
+
+const row =
+  'relative flex min-h-14 w-full cursor-pointer items-center gap-3 py-2 has-disabled:cursor-default has-disabled:opacity-60'
+
+function RowText({ label, help }: Pick<ToggleRowProps, 'label' | 'help'>) {
+  return (
+    <span className="min-w-0 flex-1">
+      <span className="block font-medium">{label}</span>
+      {help && <span className="block text-sm text-muted">{help}</span>}
+    </span>
+  )
+}
+
+export function AppSwitchRow({ label, help, checked, onChange, name }: ToggleRowProps) {
+  return (
+    <label className={row}>
+      <RowText label={label} help={help} />
+      <input
+        type="checkbox"
+        role="switch"
+        name={name}
+        checked={checked}
+        aria-checked={checked}
+        disabled={!onChange}
+        onChange={event => onChange?.(event.target.checked)}
+        className="relative h-7 w-12 shrink-0 cursor-[inherit] appearance-none rounded-full bg-muted/45 transition before:absolute before:start-1 before:top-1 before:size-5 before:rounded-full before:bg-white before:shadow-card before:transition-all checked:bg-primary checked:before:start-6"
+      />
+    </label>
+  )
+}
+
+export function AppCheckRow({ label, help, checked, onChange, name }: ToggleRowProps) {
+  return (
+    <label className={row}>
+      <span className="relative grid size-6 shrink-0 place-items-center">
+        <input
+          type="checkbox"
+          name={name}
+          checked={checked}
+          disabled={!onChange}
+          onChange={event => onChange?.(event.target.checked)}
+          className="peer absolute inset-0 cursor-[inherit] appearance-none rounded-md border-2 border-muted/70 checked:border-primary checked:bg-primary"
+        />
+        <CheckIcon
+          aria-hidden
+          className="pointer-events-none relative hidden size-5 text-on-primary peer-checked:block"
+        />
+      </span>
+      <RowText label={label} help={help} />
+    </label>
+  )
+}
+
+interface AppRadioRowsProps<Value extends string | number> {
+  /** What is chosen here, for those who hear the page. */
+  label: string
+  value: Value | null
+  choices: readonly { value: Value; label: ReactNode; help?: ReactNode; disabled?: boolean }[]
+  onChange: (value: Value) => void
+}
+
+export function AppRadioRows<Value extends string | number>({
+  label,
+  value,
+  choices,
+  onChange,
+}: AppRadioRowsProps<Value>) {
+  return (
+    <div role="radiogroup" aria-label={label} className="divide-y divide-line">
+      {choices.map(choice => (
+        <label key={choice.value} className={row}>
+          <input
+            type="radio"
+            checked={choice.value === value}
+            disabled={choice.disabled}
+            onChange={() => onChange(choice.value)}
+            className="size-6 shrink-0 cursor-[inherit] appearance-none rounded-full border-2 border-muted/70 transition-all checked:border-7 checked:border-primary"
+          />
+          <RowText label={choice.label} help={choice.help} />
+        </label>
+      ))}
+    </div>
+  )
+}
+
+interface AppChipProps {
+  label: string
+  selected?: boolean
+  onPress?: () => void
+  icon?: Icon
+  disabled?: boolean
+}
+
+/** One choice among few, or one filter of many: `selected` fills it. */
+export function AppChip({ label, selected = false, onPress, icon: Icon, disabled }: AppChipProps) {
+  return (
+    <button
+      type="button"
+      aria-pressed={selected}
+      disabled={disabled || !onPress}
+      onClick={onPress}
+      className={cx(
+        'relative inline-flex min-h-10 shrink-0 items-center gap-1.5 rounded-full border px-4 text-sm font-bold transition disabled:opacity-50',
+        selected ? 'border-primary bg-primary text-on-primary' : 'border-line bg-surface hover:border-primary/50',
+      )}
+    >
+      {Icon && <Icon aria-hidden className="size-[1.2em]" />}
+      {label}
+    </button>
+  )
+}
+
+/** Something that holds, such as a filter; a press takes it away. */
+export function AppRemovableChip({ label, onRemove }: { label: string; onRemove: () => void }) {
+  return (
+    <button
+      type="button"
+      aria-label={`إزالة ${label}`}
+      title={`إزالة ${label}`}
+      onClick={onRemove}
+      className="relative inline-flex min-h-10 shrink-0 items-center gap-1.5 rounded-full bg-primary-soft ps-4 pe-2.5 text-sm font-bold text-primary-ink"
+    >
+      {label}
+      <CloseIcon aria-hidden className="size-5" />
+    </button>
+  )
+}
+
+/** A row of chips that scrolls sideways when it is longer than the screen. */
+export function AppChipRow({ label, children }: { label: string; children: ReactNode }) {
+  return (
+    <div role="group" aria-label={label} className="-mx-4 flex gap-2 overflow-x-auto px-4 py-1 [scrollbar-width:none]">
+      {children}
+    </div>
+  )
+}
