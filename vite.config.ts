@@ -1,5 +1,4 @@
 import tailwindcss from '@tailwindcss/vite'
-import react from '@vitejs/plugin-react'
 import icons from 'unplugin-icons/vite'
 import { defineConfig, loadEnv } from 'vite'
 import { VitePWA } from 'vite-plugin-pwa'
@@ -10,10 +9,22 @@ const settings = ['API_BASE_URL', 'APP_ENV']
 
 export default defineConfig(({ mode }) => ({
   envPrefix: settings,
-  resolve: { tsconfigPaths: true },
-  build: { target: 'es2022', assetsInlineLimit: 0, modulePreload: { polyfill: false } },
+  resolve: {
+    tsconfigPaths: true,
+    // The interface is React's, the engine is Preact: a tenth of the code to fetch and start on a cheap phone.
+    alias: [
+      { find: /^react\/jsx(-dev)?-runtime$/, replacement: 'preact/jsx-runtime' },
+      { find: /^react-dom\/client$/, replacement: 'preact/compat/client' },
+      { find: /^react(-dom)?$/, replacement: 'preact/compat' },
+    ],
+  },
+  oxc: { jsx: { runtime: 'automatic', importSource: 'preact' } },
+  build: {
+    target: 'es2022',
+    assetsInlineLimit: 0,
+    modulePreload: { polyfill: false },
+  },
   plugins: [
-    react(),
     tailwindcss(),
     icons({ compiler: 'jsx', jsx: 'react', scale: 1.5 }),
     finishDocument(loadEnv(mode, process.cwd(), settings)),

@@ -3,7 +3,7 @@ import { BrintovaApp } from '@/app/brintova-app'
 import { startScrollMemory } from '@/app/scroll-memory'
 import { AppConfig } from '@/core/config'
 import { appThemeMode } from '@/core/theme/theme-mode'
-import '@/ui/theme.css'
+import '@/ui/start.css'
 
 AppConfig.validateRuntimeConfiguration()
 startScrollMemory()

@@ -13,8 +13,8 @@ import { restoreScroll } from './scroll-memory'
 
 /** Shows the page of the current address, once it is clear that the person may see it. */
 export function Pages() {
-  const auth = useSettledAuth()
   const address = usePathname() + useSearch()
+  const auth = useSettledAuth(address)
   const target = followRedirects(auth, address)
   const moved = target !== null && target !== address
 
@@ -44,22 +44,34 @@ function Page({ address, auth }: { address: string | null; auth: AuthState }) {
   useEffect(() => {
     if (path) restoreScroll()
   }, [path])
+  useEffect(() => {
+    const timer = setTimeout(() => import('./after-first-page').catch(() => {}), 1500)
+    return () => clearTimeout(timer)
+  }, [])
   if (!match || !('guard' in match.route)) return <NotFoundPage />
   if (!mayOpen(auth, path)) return <UnauthorizedPage />
   return drawPage(match.route.path)(match.params, new URLSearchParams(query))
 }
 
 /**
- * The sign-in state, one task late: a page that awaited a sign-in goes on first, and can still lead the person where
- * they were going, before the redirect finds that a signed-in person has no business on it.
+ * The sign-in state once it has settled, and one task late: a page that awaited a sign-in goes on first, and can still
+ * lead the person where they were going, before the redirect finds that a signed-in person has no business on it.
+ * Another address is always judged by the state of that moment.
  */
-function useSettledAuth(): AuthState {
-  const [state, setState] = useState(authController.state)
+function useSettledAuth(address: string): AuthState {
+  const [seen, setSeen] = useState({ address, auth: authController.state })
+  const now = { address, auth: authController.state.status === 'loading' ? seen.auth : authController.state }
+  const hasMoved = seen.address !== address
+  if (hasMoved) setSeen(now)
+
   useEffect(() => {
     let timer: ReturnType<typeof setTimeout>
     const settle = () => {
       clearTimeout(timer)
-      timer = setTimeout(() => setState(authController.state))
+      timer = setTimeout(() => {
+        const auth = authController.state
+        if (auth.status !== 'loading') setSeen(({ address }) => ({ address, auth }))
+      })
     }
     settle()
     const stop = authController.store.subscribe(settle)
@@ -68,5 +80,5 @@ function useSettledAuth(): AuthState {
       clearTimeout(timer)
     }
   }, [])
-  return state
+  return (hasMoved ? now : seen).auth
 }

@@ -1,12 +1,14 @@
 import { createHash } from 'node:crypto'
-import type { Plugin } from 'vite'
+import type { Plugin, Rollup } from 'vite'
 import { readConfig } from '../../src/core/config'
 
-const ownHosts = /^https?:\/\/localhost(:\d+)?$/
+/** The first page of those who come back, by the name that the app has left for its next start; "" is a new visitor. */
+const firstPages = { '': 'features/sign-in/login-page' }
 
 /**
  * Finishes the built page: the stylesheet's link moves behind the splash, so that the splash is painted before it has
- * come, and the content security policy gets the hashes of the inline script and style as they stand in the end.
+ * come; the files of the first page are asked for together with the app's own; and the content security policy gets the
+ * hashes of the inline scripts and styles as they stand in the end.
  */
 export function finishDocument(env: Record<string, string>): Plugin {
   return {
@@ -19,10 +21,29 @@ export function finishDocument(env: Record<string, string>): Plugin {
       let html = String(page.source)
       const sheets = html.match(/ *<link rel="stylesheet"[^>]*>\n/g) ?? []
       for (const sheet of sheets) html = html.replace(sheet, '')
-      html = html.replace('</body>', `${sheets.join('')}</body>`)
+      html = html
+        .replace('</body>', `${sheets.join('')}  </body>`)
+        .replace('</head>', `  <script>${earlyFiles(bundle)}</script>\n  </head>`)
       page.source = html.replace('<meta charset="utf-8" />', `$&\n    ${policy(html, env)}`)
     },
   }
+}
+
+function earlyFiles(bundle: Rollup.OutputBundle) {
+  const chunks = Object.values(bundle).filter(file => file.type === 'chunk')
+  const known = new Set(chunks.filter(chunk => chunk.isEntry).flatMap(chunk => [chunk.fileName, ...chunk.imports]))
+  const filesOf = (module: string) => {
+    const wanted = chunks.filter(chunk => chunk.moduleIds.some(id => id.includes(module)))
+    const files = new Set(wanted.flatMap(chunk => [chunk.fileName, ...chunk.imports]))
+    return [...files].filter(file => !known.has(file)).map(file => `/${file}`)
+  }
+  const files = Object.fromEntries(Object.entries(firstPages).map(([name, module]) => [name, filesOf(module)]))
+  return `{
+    let first
+    try { first = localStorage.getItem('brintova.first') } catch {}
+    for (const href of ${JSON.stringify(files)}[first ?? ''] ?? [])
+      document.head.append(Object.assign(document.createElement('link'), { rel: 'modulepreload', href }))
+  }`
 }
 
 function policy(html: string, env: Record<string, string>) {
@@ -31,8 +52,8 @@ function policy(html: string, env: Record<string, string>) {
       return `'sha256-${createHash('sha256').update(text).digest('base64')}'`
     }).join(' ')
   const { baseUrl, realtimeWebSocketUrl } = readConfig(env, 'http://localhost')
-  const api = new URL(baseUrl).origin
-  const servers = ownHosts.test(api) ? '' : ` ${api} ${realtimeWebSocketUrl}`
+  const isOwnServer = baseUrl.startsWith('http://localhost/')
+  const servers = isOwnServer ? '' : ` ${new URL(baseUrl).origin} ${realtimeWebSocketUrl}`
   const rules = {
     'default-src': "'none'",
     'script-src': `'self' ${hashes('script')}`,

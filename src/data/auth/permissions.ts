@@ -44,8 +44,7 @@ export function withAliases(keys: readonly string[]): ReadonlySet<string> {
     all.add(key)
     for (const row of permissionAliases) {
       if (!row.includes(key)) continue
-      const onlyLooks = isViewing(key) && isViewing(row[0] ?? '')
-      for (const name of row) if (!onlyLooks || isViewing(name)) all.add(name)
+      for (const name of row) if (!isViewing(key) || isViewing(name) || name === row[0]) all.add(name)
     }
   }
   return all

@@ -9,10 +9,10 @@ export type AppCardTone = 'standard' | 'elevated' | 'accent' | 'success' | 'warn
 const tones: Record<AppCardTone, string> = {
   standard: 'bg-surface shadow-card',
   elevated: 'bg-surface shadow-raised',
-  accent: 'bg-accent-soft',
-  success: 'bg-success-soft',
-  warning: 'bg-warning-soft',
-  danger: 'bg-danger-soft',
+  accent: 'bg-accent-soft/50',
+  success: 'bg-success-soft/50',
+  warning: 'bg-warning-soft/50',
+  danger: 'bg-danger-soft/50',
   dark: 'bg-dark-card text-ink',
 }
 

@@ -26,20 +26,33 @@ export function AppCommerceHero(props: AppCommerceHeroProps) {
     <section
       data-theme="dark"
       className={cx(
-        'relative isolate flex animate-enter flex-col justify-center gap-4 overflow-hidden rounded-card bg-dark-card bg-linear-to-bl from-white/12 to-transparent p-5 text-ink sm:p-7',
+        'flex animate-enter flex-col justify-between gap-5 rounded-card bg-dark-card bg-linear-to-bl from-white/8 to-transparent p-5 text-ink sm:p-7',
         props.className,
       )}
     >
-      {Icon && <Icon aria-hidden className="absolute -end-6 -bottom-8 -z-10 size-40 text-white/7" />}
-      <div className="flex items-start gap-3">
-        <div role="heading" aria-level={2} aria-label={subtitle ? `${title}. ${subtitle}` : title} className="flex-1">
-          {eyebrow?.trim() && (
-            <span className="mb-2 block w-fit rounded-full bg-white/12 px-3 py-1 text-xs font-bold">{eyebrow}</span>
+      <div>
+        <div className="flex items-center gap-3">
+          {Icon && (
+            <span className="grid size-12 shrink-0 place-items-center rounded-field bg-white/10">
+              <Icon aria-hidden className="size-7" />
+            </span>
           )}
-          <span className="block text-xl font-bold text-balance sm:text-2xl">{title}</span>
-          {subtitle && <span className="mt-1 block text-white/85">{subtitle}</span>}
+          <div className="min-w-0 flex-1">
+            {eyebrow?.trim() && <div className="mb-0.5 text-sm font-bold text-primary-ink">{eyebrow}</div>}
+            <h2
+              aria-label={subtitle ? `${title}. ${subtitle}` : title}
+              className="text-xl leading-snug font-bold sm:text-2xl"
+            >
+              {title}
+            </h2>
+          </div>
+          {props.trailing}
         </div>
-        {props.trailing}
+        {subtitle && (
+          <p aria-hidden className="mt-3 text-white/85">
+            {subtitle}
+          </p>
+        )}
       </div>
       {props.children}
       {(actionLabel?.trim() || secondaryLabel?.trim()) && (

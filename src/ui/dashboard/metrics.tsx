@@ -20,7 +20,9 @@ export function DashboardMetricCard({ label, value, icon, tone = 'primary', note
         <AppIconContainer icon={icon} tone={tone} size="size-9" />
         <div className="line-clamp-2 min-w-0 text-sm leading-snug text-muted">{label}</div>
       </div>
-      <div className="text-2xl leading-tight font-bold [overflow-wrap:anywhere]">{value}</div>
+      <div className="text-2xl leading-tight font-bold [overflow-wrap:anywhere]">
+        <bdi>{value}</bdi>
+      </div>
       {note && <div className="line-clamp-2 text-sm text-muted">{note}</div>}
     </AppCard>
   )

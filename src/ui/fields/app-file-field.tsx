@@ -51,7 +51,10 @@ export function AppFileField(props: AppFileFieldProps) {
         {label}
       </div>
       <div
-        className={cx('grid grid-cols-1 gap-3 rounded-field border border-dashed p-3', error ? 'border-danger' : 'border-muted/50')}
+        className={cx(
+          'grid grid-cols-1 gap-3 rounded-field border border-dashed p-3',
+          error ? 'border-danger' : 'border-muted/50',
+        )}
       >
         {files.map((file, index) => (
           <ChosenFile
@@ -107,7 +110,7 @@ function ChosenFile({ file, onRemove }: { file: PickedFile; onRemove?: () => voi
     <div className="flex items-center gap-3">
       <Thumbnail file={file} />
       <div className="min-w-0 flex-1">
-        <bdi className="block truncate text-start font-bold">{file.name}</bdi>
+        <bdi className="block truncate text-right font-bold">{file.name}</bdi>
         <bdi className="text-sm text-muted">{fileSize(file.bytes.length)}</bdi>
       </div>
       <AppIconButton icon={CloseIcon} label={`إزالة ${file.name}`} onPress={onRemove} />

@@ -51,7 +51,7 @@ export function AppSearchField(props: AppSearchFieldProps) {
         onSubmit?.(value)
       }}
       className={cx(
-        'flex items-center rounded-field border border-line bg-surface ps-3.5 pe-0.5 transition-colors focus-within:border-primary focus-within:outline-2 focus-within:outline-primary/30',
+        'flex items-center rounded-field border border-muted/50 bg-surface ps-3.5 pe-0.5 transition-colors focus-within:border-primary focus-within:outline-2 focus-within:outline-primary/30',
         compact ? 'min-h-[3.125rem]' : 'min-h-14',
         props.className,
       )}
@@ -72,7 +72,7 @@ export function AppSearchField(props: AppSearchFieldProps) {
         // biome-ignore lint/a11y/noAutofocus: the search page is opened to type
         autoFocus={props.autoFocus}
         onChange={event => onChange(event.target.value)}
-        className="min-h-12 min-w-0 flex-1 bg-transparent px-3 outline-none placeholder:text-muted/80 [&::-webkit-search-cancel-button]:hidden"
+        className="min-h-12 min-w-0 flex-1 bg-transparent px-3 outline-none placeholder:text-muted [&::-webkit-search-cancel-button]:hidden"
       />
       {value.trim() && (
         <AppIconButton

@@ -38,10 +38,15 @@ export interface AppTextFieldProps {
   'aria-label'?: string
 }
 
+/** Each line reads the way its first letter does, but all stand at the same edge. */
+const freeText = '[unicode-bidi:plaintext] text-right'
+
 export function AppTextField(props: AppTextFieldProps) {
   const { value, onChange, label, hint, help, error, keyboard = 'text', lines = 1, allow, icon: Icon, trailing } = props
   const id = useId()
-  const leftToRight = keyboard !== 'text'
+  // Numbers and addresses read from left to right, so the side they start on is not the page's.
+  const latin = keyboard !== 'text'
+  const room = latin ? [Icon && 'pe-12', trailing && 'ps-12'] : [Icon && 'ps-12', trailing && 'pe-12']
   const shared = {
     id,
     ref: props.ref,
@@ -71,15 +76,15 @@ export function AppTextField(props: AppTextFieldProps) {
       <div className="relative">
         {Icon && <Icon aria-hidden className="pointer-events-none absolute start-3.5 top-3 size-6 text-muted" />}
         {lines > 1 ? (
-          <textarea {...shared} rows={lines} dir="auto" className={cx(fieldLook(error), 'block resize-y py-3')} />
+          <textarea {...shared} rows={lines} className={cx(fieldLook(error), freeText, 'block resize-y py-3')} />
         ) : (
           <input
             {...shared}
             type={keyboard === 'email' ? 'email' : keyboard === 'phone' ? 'tel' : 'text'}
             inputMode={inputModes[keyboard]}
             autoComplete={autoCompletes[keyboard] ?? 'off'}
-            dir={leftToRight ? 'ltr' : 'auto'}
-            className={cx(fieldLook(error), leftToRight && 'text-right', Icon && 'ps-12', trailing && 'pe-12')}
+            dir={latin ? 'ltr' : undefined}
+            className={cx(fieldLook(error), latin ? 'text-right' : freeText, ...room)}
           />
         )}
         {trailing && <div className="absolute inset-y-0 end-1 flex items-center">{trailing}</div>}

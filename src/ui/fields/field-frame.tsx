@@ -31,7 +31,7 @@ export function FieldFrame({ id, label, error, help, children, className }: Fiel
 
 export const fieldLook = (error?: string) =>
   cx(
-    'w-full min-h-12 rounded-field border bg-surface px-3.5 text-base transition-colors placeholder:text-muted/80 disabled:bg-sunken disabled:text-muted',
+    'w-full min-h-12 rounded-field border bg-surface px-3.5 text-base transition-colors placeholder:text-muted disabled:bg-sunken disabled:text-muted',
     'focus:border-primary focus:outline-2 focus:outline-offset-0 focus:outline-primary/30',
-    error ? 'border-danger' : 'border-line',
+    error ? 'border-danger' : 'border-muted/50',
   )

@@ -7,7 +7,9 @@ export function AppFacts({ facts }: { facts: readonly (readonly [label: string, 
       {facts.map(([label, value]) => (
         <div key={label} className="flex items-baseline justify-between gap-4 py-2.5">
           <dt className="max-w-1/2 shrink-0 text-sm text-muted">{label}</dt>
-          <dd className="min-w-0 text-end font-bold [overflow-wrap:anywhere]">{value}</dd>
+          <dd className="min-w-0 font-bold [overflow-wrap:anywhere]">
+            <bdi>{value}</bdi>
+          </dd>
         </div>
       ))}
     </dl>

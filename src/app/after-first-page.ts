@@ -1,0 +1,14 @@
+// What nobody waits for: loaded once the first page is in use, so that it does not stand in that page's way.
+import '@fontsource/tajawal/arabic-400.css'
+import '@fontsource/tajawal/arabic-700.css'
+import '@fontsource/tajawal/latin-400.css'
+import '@fontsource/tajawal/latin-700.css'
+import { localeController } from '@/data/translations/locale-controller'
+
+void localeController.start()
+
+if (import.meta.env.PROD && 'serviceWorker' in navigator) {
+  navigator.serviceWorker.register('/sw.js').catch(() => {
+    // A browser that keeps no files only needs the network at every start.
+  })
+}
