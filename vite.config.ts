@@ -26,7 +26,7 @@ export default defineConfig(({ mode }) => ({
   },
   plugins: [
     tailwindcss(),
-    icons({ compiler: 'jsx', jsx: 'react', scale: 1.5 }),
+    icons({ compiler: 'jsx', jsx: 'react', scale: 1 }),
     finishDocument(loadEnv(mode, process.cwd(), settings)),
     VitePWA({
       registerType: 'autoUpdate',

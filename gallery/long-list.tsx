@@ -43,8 +43,8 @@ export function LongList() {
     <div className="space-y-3 pt-4">
       <AppSearchField value={query} onChange={setQuery} />
       {way === 'list' && (
-        <AppAnimatedListView items={found} keyOf={order => order.id} height={190}>
-          {order => <OrderCard order={order} />}
+        <AppAnimatedListView items={found} height={190}>
+          {order => <OrderCard key={order.id} order={order} />}
         </AppAnimatedListView>
       )}
       {way === 'plain' && found.map(order => <OrderCard key={order.id} order={order} />)}

@@ -28,6 +28,10 @@ const OtpPage = lazy(async () => ({ default: (await import('@/features/sign-in/o
 const EmailLinkAuthPage = page('EmailLinkAuthPage', () => import('@/features/sign-in/email-link-page'))
 const SettingsPage = page('SettingsPage', () => import('@/features/settings/settings-page'))
 const SetupCompletePage = page('SetupCompletePage', () => import('@/features/start/setup-complete-page'))
+const SessionSecurityPage = page(
+  'SessionSecurityPage',
+  () => import('@/features/account-security/session-security-page'),
+)
 const NotBuiltPage = page('NotBuiltPage', () => import('@/features/access/not-built-page'))
 export const UnauthorizedPage = page('UnauthorizedPage', () => import('@/features/access/unauthorized-page'))
 export const NotFoundPage = page('NotFoundPage', () => import('@/features/access/not-found-page'))
@@ -51,6 +55,7 @@ const built: Partial<Record<PagePath, Draw>> = {
   '/unauthorized': () => <UnauthorizedPage />,
   '/setup-complete': () => <SetupCompletePage />,
   '/settings': () => <SettingsPage />,
+  '/security/sessions': () => <SessionSecurityPage />,
 }
 
 /** What an address shows. The pages still to be built share one view, so that what remains can be counted here. */

@@ -51,3 +51,17 @@ export function exactDateTimeAr(time: Date | null) {
 export function isSameLocalDay(time: Date | null, other: Date) {
   return time?.toDateString() === other.toDateString()
 }
+
+/** A time by pattern, with Western digits: "yyyy/MM/dd – HH:mm". A missing time is a dash. */
+export function formatDate(time: Date | null, pattern: string) {
+  if (!time) return '-'
+  const parts: Record<string, number> = {
+    yyyy: time.getFullYear(),
+    MM: time.getMonth() + 1,
+    dd: time.getDate(),
+    HH: time.getHours(),
+    mm: time.getMinutes(),
+    ss: time.getSeconds(),
+  }
+  return pattern.replace(/yyyy|MM|dd|HH|mm|ss/g, part => String(parts[part]).padStart(part.length, '0'))
+}

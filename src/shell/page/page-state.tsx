@@ -12,6 +12,7 @@ interface PageStateProps<Data> {
   loading?: ReactNode
   /** Shown in place of an empty list. */
   empty?: ReactNode
+  errorTitle?: string
   /** For technical failures that have no sentence of their own. */
   fallback?: string
 }
@@ -20,11 +21,11 @@ interface PageStateProps<Data> {
  * Draws loaded data in the one way all pages share: its shape while it loads, the error with a retry when the first
  * load failed, and what was there before, with a note, when a later one did.
  */
-export function PageState<Data>({ of, children, loading, empty, fallback }: PageStateProps<Data>) {
+export function PageState<Data>({ of, children, loading, empty, errorTitle, fallback }: PageStateProps<Data>) {
   const { data, error, reloading, reload } = of
   const message = error && UserFacingError.message(error, { fallback })
   if (data === undefined) {
-    if (message) return <AppErrorState message={message} onRetry={reload} retrying={reloading} />
+    if (message) return <AppErrorState title={errorTitle} message={message} onRetry={reload} retrying={reloading} />
     return loading ?? <AppCardSkeletonList count={3} />
   }
   const nothing = empty !== undefined && Array.isArray(data) && data.length === 0

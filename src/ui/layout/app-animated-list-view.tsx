@@ -1,39 +1,32 @@
-import { type ReactNode, useEffect, useRef, useState } from 'react'
+import { type ReactNode, useLayoutEffect, useRef, useState } from 'react'
 import { cx } from '@/ui/cx'
 
-const groupSize = 10
+const groupSize = 6
 
-interface AppAnimatedListViewProps<Item> {
+interface AppAnimatedListViewProps<Item extends object> {
   items: readonly Item[]
-  keyOf: (item: Item) => string | number
+  /** Draws one item, with its key, as in `map`. */
   children: (item: Item, index: number) => ReactNode
-  /** About how tall one item is, in pixels; the page's length is guessed from it until the items were in sight. */
+  /** About how tall one item is, in pixels: the page's length is guessed from it until the items were in sight. */
   height?: number
-  className?: string
+  /** Classes such as "sm:grid-cols-2"; up to three columns. */
+  columns?: string
 }
 
 /**
  * A long list that draws only what is near the screen. It comes in groups: one that is far away is an empty box of the
  * height it had, so a thousand orders cost no more than the few that show.
  */
-export function AppAnimatedListView<Item>(props: AppAnimatedListViewProps<Item>) {
-  const { items, keyOf, children, height = 160, className = 'space-y-3' } = props
-  const groups = Math.ceil(items.length / groupSize)
+export function AppAnimatedListView<Item extends object>(props: AppAnimatedListViewProps<Item>) {
+  const { items, children, height = 160, columns } = props
+  const starts = Array.from({ length: Math.ceil(items.length / groupSize) }, (_, group) => group * groupSize)
   return (
-    <div className={className}>
-      {Array.from({ length: groups }, (_, group) => {
-        const first = group * groupSize
-        const own = items.slice(first, first + groupSize)
+    <div className="grid animate-enter grid-cols-1 gap-3">
+      {starts.map(start => {
+        const group = items.slice(start, start + groupSize)
         return (
-          // biome-ignore lint/suspicious/noArrayIndexKey: a group is a place in the list, whatever stands there
-          <Group key={group} near={group < 2} height={own.length * height} className={className}>
-            {() =>
-              own.map((item, index) => (
-                <div key={keyOf(item)} className="animate-enter">
-                  {children(item, first + index)}
-                </div>
-              ))
-            }
+          <Group key={start} first={group[0]} near={start < 12} height={group.length * height} columns={columns}>
+            {() => group.map((item, index) => children(item, start + index))}
           </Group>
         )
       })}
@@ -41,35 +34,47 @@ export function AppAnimatedListView<Item>(props: AppAnimatedListViewProps<Item>)
   )
 }
 
+/** By the first item of a group, so that a page opened again is as long as it was and the old place can be found. */
+const heights = new WeakMap<object, number>()
+
 interface GroupProps {
+  first?: object
   near: boolean
   height: number
-  className: string
+  columns?: string
   children: () => ReactNode
 }
 
-function Group({ near: nearAtStart, height, className, children }: GroupProps) {
+function Group({ first = heights, near: nearAtStart, height, columns, children }: GroupProps) {
   const box = useRef<HTMLDivElement>(null)
   const [near, setNear] = useState(nearAtStart)
-  const measured = useRef(height)
+  const shown = useRef(first)
+  shown.current = first
 
-  useEffect(() => {
+  useLayoutEffect(() => {
     const element = box.current
     if (!element) return
+    const remember = () => element.offsetHeight && heights.set(shown.current, element.offsetHeight)
     const observer = new IntersectionObserver(
       ([entry]) => {
-        if (!entry) return
-        if (!entry.isIntersecting) measured.current = entry.boundingClientRect.height
-        setNear(entry.isIntersecting)
+        if (!entry?.isIntersecting) remember()
+        setNear(!!entry?.isIntersecting)
       },
       { rootMargin: '1200px 0px' },
     )
     observer.observe(element)
-    return () => observer.disconnect()
+    return () => {
+      observer.disconnect()
+      remember()
+    }
   }, [])
 
   return (
-    <div ref={box} className={cx(near && className)} style={near ? undefined : { height: `${measured.current}px` }}>
+    <div
+      ref={box}
+      className={cx(near && 'grid grid-cols-1 gap-3', near && columns)}
+      style={near ? undefined : { height: `${heights.get(first) ?? height}px` }}
+    >
       {near && children()}
     </div>
   )

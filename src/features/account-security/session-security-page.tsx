@@ -1,0 +1,149 @@
+import { go } from '@/core/routes/go'
+import { authController } from '@/data/auth/auth-controller'
+import {
+  activeDevices,
+  activeSessions,
+  type SecurityDeviceModel,
+  type SecuritySessionModel,
+  type SessionSecurityOverview,
+} from '@/data/session-security/session-models'
+import { sessionSecurityQuery } from '@/data/session-security/session-security-queries'
+import { sessionSecurityRepository } from '@/data/session-security/session-security-repository'
+import { AppScaffold } from '@/shell/frame/app-scaffold'
+import { PageState } from '@/shell/page/page-state'
+import { useAction } from '@/shell/page/use-action'
+import { usePageData } from '@/shell/page/use-page-data'
+import { AppButton } from '@/ui/buttons/app-button'
+import { AppCard } from '@/ui/cards/app-card'
+import { AppIconContainer } from '@/ui/cards/app-card-details'
+import { confirm } from '@/ui/dialogs/confirm'
+import { showSnack } from '@/ui/feedback/snack'
+import { SectionTitle } from '@/ui/layout/section-title'
+import ShieldIcon from '~icons/material-symbols/shield-outline-rounded'
+import { DeviceCard, SessionCard } from './session-cards'
+
+export function SessionSecurityPage() {
+  const overview = usePageData(sessionSecurityQuery())
+  const change = useSessionChange()
+
+  const endSession = async ({ id, isCurrent }: SecuritySessionModel) => {
+    const sure = isCurrent
+      ? { title: 'إنهاء الجلسة الحالية؟', message: 'سيتم تسجيل خروجك من هذا الجهاز فورًا.' }
+      : { title: 'إنهاء هذه الجلسة؟', message: 'لن يتمكن هذا الجهاز من استخدام الجلسة مرة أخرى.' }
+    if (!(await confirm({ ...sure, danger: true }))) return
+    change.run(`session:${id}`, () => sessionSecurityRepository.revokeSession(id), isCurrent, 'تم إنهاء الجلسة')
+  }
+
+  const removeDevice = async ({ id, isCurrent }: SecurityDeviceModel) => {
+    const message = isCurrent
+      ? 'سيتم تعطيل هذا الجهاز وإنهاء جلستك الحالية.'
+      : 'سيتم تعطيل الجهاز وإنهاء كل جلساته النشطة.'
+    if (!(await confirm({ title: 'إزالة الجهاز؟', message, danger: true }))) return
+    change.run(`device:${id}`, () => sessionSecurityRepository.removeDevice(id), isCurrent, 'تمت إزالة الجهاز')
+  }
+
+  const endAll = async (keepCurrent: boolean) => {
+    const sure = keepCurrent
+      ? {
+          title: 'إنهاء كل الجلسات الأخرى؟',
+          message: 'ستبقى جلستك الحالية فقط، وسيتم تسجيل الخروج من جميع الأجهزة الأخرى.',
+        }
+      : {
+          title: 'إنهاء جميع الجلسات؟',
+          message: 'سيتم تسجيل الخروج من هذا الجهاز ومن جميع الأجهزة الأخرى.',
+          danger: true,
+        }
+    if (!(await confirm(sure))) return
+    const work = () => sessionSecurityRepository.revokeAll({ keepCurrent })
+    change.run(keepCurrent ? 'others' : 'all', work, !keepCurrent, 'تم تحديث الجلسات بنجاح')
+  }
+
+  return (
+    <AppScaffold title="الأجهزة والجلسات" bottomNavigation={false} onRefresh={overview.reload}>
+      <PageState of={overview} errorTitle="تعذر تحميل الأجهزة والجلسات">
+        {({ sessions, devices }) => (
+          <div className="grid gap-4">
+            <Summary overview={{ sessions, devices }} />
+            <div className="flex flex-wrap gap-3 *:flex-1">
+              <AppButton
+                outlined
+                label="إنهاء الجلسات الأخرى"
+                busy={change.busyWith('others')}
+                onPress={change.busy ? undefined : () => endAll(true)}
+              />
+              <AppButton
+                outlined
+                label="إنهاء جميع الجلسات"
+                busy={change.busyWith('all')}
+                onPress={change.busy ? undefined : () => endAll(false)}
+                className="text-danger"
+              />
+            </div>
+
+            <SectionTitle title="الجلسات" />
+            {sessions.length === 0 && <AppCard>لا توجد جلسات مسجلة.</AppCard>}
+            <div className="grid gap-4 md:grid-cols-2">
+              {sessions.map(session => (
+                <SessionCard
+                  key={session.id}
+                  session={session}
+                  busy={change.busyWith(`session:${session.id}`)}
+                  onEnd={() => endSession(session)}
+                />
+              ))}
+            </div>
+
+            <SectionTitle title="الأجهزة المعروفة" />
+            {devices.length === 0 && <AppCard>لم يتم تسجيل أجهزة لهذا الحساب.</AppCard>}
+            <div className="grid gap-4 md:grid-cols-2">
+              {devices.map(device => (
+                <DeviceCard
+                  key={device.id}
+                  device={device}
+                  busy={change.busyWith(`device:${device.id}`)}
+                  onRemove={() => removeDevice(device)}
+                />
+              ))}
+            </div>
+          </div>
+        )}
+      </PageState>
+    </AppScaffold>
+  )
+}
+
+/** Ends sessions, and leaves for the sign-in when the one that was ended is this device's own. */
+function useSessionChange() {
+  return useAction(async (_what: string, work: () => Promise<boolean>, endsOwnSession: boolean, done: string) => {
+    const ended = await work()
+    if (!ended && !endsOwnSession) return showSnack(done, { tone: 'success' })
+    await authController.clearAuthSession()
+    go('/login', { replace: true })
+  })
+}
+
+function Summary({ overview }: { overview: SessionSecurityOverview }) {
+  const figures: [number, string][] = [
+    [activeSessions(overview), 'جلسة نشطة'],
+    [activeDevices(overview), 'جهاز معروف'],
+    [overview.sessions.length, 'إجمالي السجل'],
+  ]
+  return (
+    <AppCard tone="success" className="flex flex-col gap-4">
+      <div className="flex items-start gap-3">
+        <AppIconContainer icon={ShieldIcon} tone="success" />
+        <div>
+          <h2 className="text-lg font-bold">حماية حسابك</h2>
+          <p className="text-sm text-muted">راجع الأجهزة بانتظام، وأنهِ أي جلسة لا تعرفها. الموقع المعروض تقريبي فقط.</p>
+        </div>
+      </div>
+      <ul className="flex flex-wrap gap-2">
+        {figures.map(([count, label]) => (
+          <li key={label} className="rounded-full bg-surface px-3.5 py-1.5 text-sm font-bold whitespace-pre">
+            {`${count}  ${label}`}
+          </li>
+        ))}
+      </ul>
+    </AppCard>
+  )
+}
