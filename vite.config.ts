@@ -8,6 +8,8 @@ import { finishDocument } from './tools/vite/document'
 const settings = ['API_BASE_URL', 'APP_ENV']
 
 export default defineConfig(({ mode }) => ({
+  // Several dev servers at once need a folder each.
+  cacheDir: process.env.VITE_CACHE ?? 'node_modules/.vite',
   envPrefix: settings,
   resolve: {
     tsconfigPaths: true,

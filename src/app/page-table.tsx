@@ -32,6 +32,40 @@ const SessionSecurityPage = page(
   'SessionSecurityPage',
   () => import('@/features/account-security/session-security-page'),
 )
+const RegisterPage = page('RegisterPage', () => import('@/features/registration/register-page'))
+const MarketplaceHomePage = page('MarketplaceHomePage', () => import('@/features/home/marketplace-home-page'))
+const MarketplaceSearchPage = page('MarketplaceSearchPage', () => import('@/features/search/marketplace-search-page'))
+const ListingDetailPage = page('ListingDetailPage', () => import('@/features/listing/listing-detail-page'))
+const CategoriesPage = page('CategoriesPage', () => import('@/features/home/categories-page'))
+const MarketplaceProviderProfilePage = page(
+  'MarketplaceProviderProfilePage',
+  () => import('@/features/providers/provider-profile-page'),
+)
+const ProviderReviewsPage = page('ProviderReviewsPage', () => import('@/features/providers/provider-reviews-page'))
+const CompareOffersPage = page('CompareOffersPage', () => import('@/features/compare/compare-offers-page'))
+const FavoritesPage = page('FavoritesPage', () => import('@/features/favorites/favorites-page'))
+const CartPage = page('CartPage', () => import('@/features/cart/cart-page'))
+const CheckoutPreviewPage = page('CheckoutPreviewPage', () => import('@/features/checkout/checkout-preview-page'))
+const CustomerCouponsPage = page('CustomerCouponsPage', () => import('@/features/cart/customer-coupons-page'))
+const PaymentResultPage = page('PaymentResultPage', () => import('@/features/payment/payment-result-page'))
+const MyOrdersPage = page('MyOrdersPage', () => import('@/features/orders/my-orders-page'))
+const OrderDetailPage = page('OrderDetailPage', () => import('@/features/orders/order-detail-page'))
+const OrderCancelPage = page('OrderCancelPage', () => import('@/features/orders/order-cancel-page'))
+const CustomerOrderReviewPage = page(
+  'CustomerOrderReviewPage',
+  () => import('@/features/orders/customer-order-review-page'),
+)
+const CustomerOrderTrackingPage = page(
+  'CustomerOrderTrackingPage',
+  () => import('@/features/orders/customer-order-tracking-page'),
+)
+const SupportPage = page('SupportPage', () => import('@/features/support/support-page'))
+const ProfileBasicsPage = page('ProfileBasicsPage', () => import('@/features/places/profile-basics-page'))
+const LocationSelectionPage = page('LocationSelectionPage', () => import('@/features/places/location-selection-page'))
+const AddressPage = page('AddressPage', () => import('@/features/places/address-page'))
+const AddVehiclePage = page('AddVehiclePage', () => import('@/features/vehicles/add-vehicle-page'))
+const VehiclesPage = page('VehiclesPage', () => import('@/features/vehicles/vehicles-page'))
+const CustomerPartsPage = page('CustomerPartsPage', () => import('@/features/vehicles/customer-parts-page'))
 const NotBuiltPage = page('NotBuiltPage', () => import('@/features/access/not-built-page'))
 export const UnauthorizedPage = page('UnauthorizedPage', () => import('@/features/access/unauthorized-page'))
 export const NotFoundPage = page('NotFoundPage', () => import('@/features/access/not-found-page'))
@@ -56,6 +90,58 @@ const built: Partial<Record<PagePath, Draw>> = {
   '/setup-complete': () => <SetupCompletePage />,
   '/settings': () => <SettingsPage />,
   '/security/sessions': () => <SessionSecurityPage />,
+  '/register': (_, query) => <RegisterPage accountType={query.get('accountType') ?? ''} />,
+  '/marketplace': () => <MarketplaceHomePage />,
+  '/marketplace/search': (_, query) => (
+    <MarketplaceSearchPage
+      categoryId={query.get('categoryId')}
+      categoryName={query.get('categoryName')}
+      searchText={query.get('q')}
+      sortBy={query.get('sortBy')}
+      offersOnly={query.get('offersOnly')?.toLowerCase() === 'true'}
+    />
+  ),
+  '/marketplace/listing/:id': ({ id = '' }) => <ListingDetailPage listingId={id} />,
+  '/marketplace/categories': () => <CategoriesPage />,
+  '/marketplace/provider/:id': ({ id = '' }, query) => (
+    <MarketplaceProviderProfilePage
+      providerId={id}
+      providerName={query.get('providerName') ?? ''}
+      providerTypeLabel={query.get('providerTypeLabel') ?? 'مزود'}
+      serviceLabel={query.get('serviceLabel') ?? 'خدمة'}
+      cityName={query.get('cityName')}
+      listingTitle={query.get('listingTitle')}
+      listingId={query.get('listingId')}
+    />
+  ),
+  '/marketplace/provider/reviews/:id': ({ id = '' }, query) => (
+    <ProviderReviewsPage
+      providerId={id}
+      providerName={query.get('providerName') ?? 'المزود'}
+      providerType={query.get('providerType') ?? 'MERCHANT'}
+    />
+  ),
+  '/marketplace/compare': (_, query) => (
+    <CompareOffersPage searchText={query.get('q') ?? ''} listingId={query.get('listingId')} />
+  ),
+  '/marketplace/favorites': () => <FavoritesPage />,
+  '/marketplace/cart': () => <CartPage />,
+  '/marketplace/checkout-preview': () => <CheckoutPreviewPage />,
+  '/marketplace/coupons': () => <CustomerCouponsPage />,
+  '/marketplace/payment-result/:id': ({ id = '' }) => <PaymentResultPage orderId={id} />,
+  '/marketplace/my-orders': () => <MyOrdersPage />,
+  '/marketplace/my-orders/detail/:id': ({ id = '' }) => <OrderDetailPage orderId={id} />,
+  '/marketplace/my-orders/cancel/:id': ({ id = '' }) => <OrderCancelPage orderId={id} />,
+  '/marketplace/my-orders/review/:id': ({ id = '' }) => <CustomerOrderReviewPage orderId={id} />,
+  '/customer/tracking': (_, query) => <CustomerOrderTrackingPage orderId={query.get('orderId')} />,
+  '/customer/support': () => <SupportPage />,
+  '/profile-basics': () => <ProfileBasicsPage />,
+  '/location-selection': () => <LocationSelectionPage />,
+  '/customer/addresses': () => <AddressPage />,
+  '/vehicles/add': () => <AddVehiclePage vehicleId={null} />,
+  '/vehicles/:id/edit': ({ id = '' }) => <AddVehiclePage vehicleId={id} />,
+  '/customer/vehicles': () => <VehiclesPage />,
+  '/customer/parts': (_, query) => <CustomerPartsPage vehicleId={query.get('vehicleId') ?? 'سيارتي'} />,
 }
 
 /** What an address shows. The pages still to be built share one view, so that what remains can be counted here. */

@@ -29,6 +29,16 @@ export function afterWrite() {
   void queryClient.invalidateQueries()
 }
 
+/**
+ * The customer chose another car or another place. What depends on it (its keys begin with "market") is dropped, not
+ * reloaded: an old verdict or an old price must not stay in sight while the new one is on its way.
+ */
+export async function marketplacePreferenceChanged() {
+  apiClient.forgetReads()
+  await queryClient.cancelQueries({ queryKey: ['market'] })
+  await queryClient.resetQueries({ queryKey: ['market'] })
+}
+
 // Another person, or nobody, uses the app from here on: nothing of the last one may stay, on the open page either.
 authController.onPersonChange(async () => {
   apiClient.forgetReads()
