@@ -51,6 +51,8 @@ export default defineConfig(({ mode }) => ({
       },
       workbox: {
         globPatterns: ['**/*.{js,css,html,woff2,svg}'],
+        // Heavy, and of no use without the network that brings what they show.
+        globIgnores: ['**/pdf*'],
         navigateFallbackDenylist: [/^\/api\//],
       },
     }),

@@ -50,4 +50,5 @@ export async function signIn(page: Page, phone: string) {
   await page.getByRole('button', { name: 'تسجيل الدخول' }).click()
   await page.getByLabel('رمز التحقق').fill(code)
   await page.getByRole('button', { name: 'تأكيد' }).click()
+  await page.waitForURL(({ pathname }) => !['/login', '/otp'].includes(pathname))
 }

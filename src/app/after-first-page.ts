@@ -7,8 +7,11 @@ import { localeController } from '@/data/translations/locale-controller'
 
 void localeController.start()
 
+// Keeps the app's files, so that it opens without a network. Fetching them all must not slow the person down.
 if (import.meta.env.PROD && 'serviceWorker' in navigator) {
-  navigator.serviceWorker.register('/sw.js').catch(() => {
-    // A browser that keeps no files only needs the network at every start.
-  })
+  setTimeout(() => {
+    navigator.serviceWorker.register('/sw.js').catch(() => {
+      // A browser that keeps no files only needs the network at every start.
+    })
+  }, 3000)
 }
