@@ -42,7 +42,16 @@ const wanted = Object.entries(pages).filter(([name]) => named.length === 0 || na
 const targets = wanted.map(([name, { path, shown }]) => `${name}=https://127.0.0.1:7001${path}::${shown}`)
 const measuring = spawn(
   'node',
-  ['bench/web-vitals.mjs', '--json', results, ...others, 'yardstick=https://127.0.0.1:7000/::li.product', ...targets],
+  [
+    'bench/web-vitals.mjs',
+    '--json',
+    results,
+    '--prepare',
+    'bench/profiles.mjs',
+    ...others,
+    'yardstick=https://127.0.0.1:7000/::li.product',
+    ...targets,
+  ],
   { cwd: root, stdio: 'inherit', env: { ...process.env, CHROMIUM: chromium } },
 )
 const status = await new Promise(resolve => measuring.on('exit', resolve))
@@ -59,7 +68,7 @@ console.log('\n| page | first paint, cold | shown, cold | shown, warm | script, 
 let missed = false
 for (const [name, { bars }] of wanted) {
   const ratio = (visit, key) => median(name, visit, load => load[key]) / median('yardstick', visit, load => load[key])
-  const kB = median(name, 'cold', load => (load.js + load.css + load.font) / 1024)
+  const kB = median(name, 'cold', load => load.untilShown / 1024)
   const cell = (value, bar, unit) => {
     const over = bar !== undefined && value > bar
     missed ||= over

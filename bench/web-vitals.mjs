@@ -35,6 +35,8 @@ const option = (name, fallback) => {
 const runs = Number(option('--runs', 5))
 const jsonFile = option('--json')
 // Off unless asked for: a worker's own traffic is neither slowed nor counted here.
+// A module whose default export readies a new profile: `async (context, targetName) => {}`. Its cache is emptied after.
+const prepareFile = option('--prepare')
 const serviceWorkers = option('--service-workers', 'block') // or allow
 const targets = args.map(a => {
   const m = /^([^=]+)=(.+?)::(.+)$/s.exec(a)
@@ -76,6 +78,18 @@ const kindOf = (type, mime) => {
   if (/font/.test(mime) || type === 'Font') return 'font'
   if (/^image/.test(mime) || type === 'Image') return 'image'
   return 'other'
+}
+
+const prepare = prepareFile && (await import(path.resolve(prepareFile))).default
+async function newProfile(browser, target) {
+  const context = await browser.newContext({ ...phone, serviceWorkers })
+  if (prepare) {
+    await prepare(context, target)
+    const page = await context.newPage()
+    await (await context.newCDPSession(page)).send('Network.clearBrowserCache')
+    await page.close()
+  }
+  return context
 }
 
 async function load(context, { url, selector }) {
@@ -130,6 +144,8 @@ async function load(context, { url, selector }) {
   for (;;) {
     await new Promise(ok => setTimeout(ok, 200))
     const shown = await page.evaluate(() => window.__bench?.shown)
+    // What had to come before the page could be used.
+    if (shown) r.untilShown ??= r.js + r.css + r.font
     if (shown && open <= 0 && Date.now() - last > quietMs) break
     if (Date.now() - start > limitMs)
       throw new Error(`${url}: ${shown ? 'the network never went quiet' : `'${selector}' was never shown`}`)
@@ -167,14 +183,14 @@ const results = Object.fromEntries(targets.map(t => [t.name, { cold: [], warm: [
 try {
   for (const t of targets) {
     // one load that does not count, so that servers have compressed and cached their files
-    const context = await browser.newContext({ ...phone, serviceWorkers })
+    const context = await newProfile(browser, t)
     await load(context, t)
     await context.close()
   }
   for (let i = 0; i < runs; i += 1) {
     for (let k = 0; k < targets.length; k += 1) {
       const t = targets[(i + k) % targets.length]
-      const context = await browser.newContext({ ...phone, serviceWorkers })
+      const context = await newProfile(browser, t)
       try {
         results[t.name].cold.push(await load(context, t))
         results[t.name].warm.push(await load(context, t))
