@@ -129,14 +129,16 @@ export function Commerce() {
         />
       </Piece>
       <Piece name="AppCommerceStickyActionBar">
-        <AppCommerceStickyActionBar
-          label="أضف للسلة"
-          icon={CartIcon}
-          onPress={nothing}
-          secondaryLabel="تواصل"
-          onSecondary={nothing}
-          summary={<AppCommercePrice amount="15000" currency="YER" oldAmount="18500 YER" />}
-        />
+        <div className="border-t border-line bg-surface px-4 py-3">
+          <AppCommerceStickyActionBar
+            label="أضف للسلة"
+            icon={CartIcon}
+            onPress={nothing}
+            secondaryLabel="تواصل"
+            onSecondary={nothing}
+            summary={<AppCommercePrice amount="15000" currency="YER" oldAmount="18500 YER" />}
+          />
+        </div>
       </Piece>
     </>
   )

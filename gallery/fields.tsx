@@ -41,6 +41,7 @@ export function Fields() {
   return (
     <>
       <Piece name="AppTextField">
+        <SmallForm />
         <States>
           <AppTextField label="الاسم" hint="كما في الهوية" value="" onChange={nothing} />
           <AppTextField label="اسم القطعة" value={text} onChange={setText} help="كما تعرفها السوق" />
@@ -58,7 +59,6 @@ export function Fields() {
           <AppTextField label="غير متاح" value="صنعاء" disabled />
           <AppTextField label="ملاحظات" lines={3} value={longText} onChange={nothing} maxLength={400} />
         </States>
-        <SmallForm />
       </Piece>
       <Piece name="AppDropdown">
         <States>

@@ -37,18 +37,13 @@ function OrderCard({ order }: { order: Order }) {
 
 export function LongList() {
   const [query, setQuery] = useState('')
-  const [way, setWay] = useState(new URLSearchParams(location.search).get('way') ?? 'list')
   const found = orders.filter(order => `${order.id} ${order.city}`.includes(query.trim()))
   return (
     <div className="space-y-3 pt-4">
       <AppSearchField value={query} onChange={setQuery} />
-      {way === 'list' && (
-        <AppAnimatedListView items={found} height={190}>
-          {order => <OrderCard key={order.id} order={order} />}
-        </AppAnimatedListView>
-      )}
-      {way === 'plain' && found.map(order => <OrderCard key={order.id} order={order} />)}
-      {way === 'cv' && found.map(order => <div key={order.id} className="[content-visibility:auto] [contain-intrinsic-size:auto_190px]"><OrderCard order={order} /></div>)}
+      <AppAnimatedListView items={found} height={190} columns="sm:grid-cols-2 lg:grid-cols-3">
+        {order => <OrderCard key={order.id} order={order} />}
+      </AppAnimatedListView>
     </div>
   )
 }

@@ -65,7 +65,7 @@ test('damaged stores and answers that make no sense end in a page, never in a bl
   for (const body of ['<html>Wi-Fi</html>', '[1,', '7']) {
     await page.route('**/me/sessions', route => route.fulfill({ status: 200, body }))
     await page.reload()
-    await expect(page.getByRole('heading', { name: 'الأجهزة والجلسات' })).toBeVisible()
+    await expect(page.getByRole('heading', { name: 'الأجهزة والجلسات', exact: true })).toBeVisible()
     await expect(page.getByText(/تعذر|لا توجد جلسات/).first()).toBeVisible()
     await page.unroute('**/me/sessions')
   }

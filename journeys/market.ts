@@ -6,13 +6,19 @@ export const code = '1234'
 export const people = {
   customer: '771000001',
   storeOwner: '733000003',
+  basicStore: '711000006',
   viewer: '771000004',
+  branchManager: '781000005',
   workshopOwner: '771000008',
+  expiredWorkshop: '781000010',
+  bookingClerk: '701000009',
+  warehouse: '711000011',
   driver: '733000012',
   support: '771000013',
   finance: '701000014',
   administrator: '771000015',
   underReview: '781000016',
+  rejected: '711000017',
   storeAndWorkshop: '733000018',
 } as const
 

@@ -44,6 +44,9 @@ const orders: Record<string, Order> = {
   largeMarket: addLargeStock,
 }
 
+/** A resource adds what can be ordered of it, beside its routes. */
+export const addControls = (more: Record<string, Order>) => Object.assign(orders, more)
+
 export function controlRoutes(app: Hono, world: World) {
   app.post('/sandbox/control', async c => {
     const wishes = Object.entries<unknown>(await readBody(c))

@@ -2,23 +2,65 @@ import type { Hono } from 'hono'
 import { placeNames } from '../seed/places'
 import { type Listing, listings, partsOf } from '../seed/products'
 import { ratingOf, reviewsOf } from '../seed/reviews'
-import { numberIn, paged, refuse, reply } from '../server/reply'
-import type { World } from '../server/world'
+import { numberIn, paged, readBody, refuse, reply } from '../server/reply'
+import { nextId, type World } from '../server/world'
+import { facetsOf } from '../views/facets'
 import { type CustomerContext, contextOf, fitVerdict, isOnSale, listingCard, priceOf } from '../views/listing'
 import { searchListings } from './listing-search'
 
 export function listingRoutes(app: Hono, world: World) {
   app.get('/listings', c => {
     const context = contextOf(c)
-    const { items, meta } = paged(c, searchListings(world, c.req.query(), context))
-    return c.json({ items: items.map(listing => listingCard(world, listing, context)), meta })
+    const found = searchListings(world, c.req.query(), context)
+    const { items, meta } = paged(c, found)
+    const facets = c.req.query('includeFacets') === 'true' ? facetsOf(world, found) : undefined
+    return c.json({ items: items.map(listing => listingCard(world, listing, context)), meta, facets })
   })
 
   app.get('/listings/:id{[0-9]+}', c => {
-    const listing = listings(world).find(one => String(one.id) === c.req.param('id'))
-    if (!listing || !isOnSale(listing)) refuse(404, 'LISTING_NOT_FOUND', 'هذا العرض لم يعد متاحًا')
+    const listing = findListing(world, c.req.param('id'))
     return reply(c, listingDetail(world, listing, contextOf(c), numberIn(c, 'reviewsLimit') ?? 8))
   })
+
+  app.get('/listings/compare/:id{[0-9]+}', c => {
+    const context = contextOf(c)
+    const { productId } = findListing(world, c.req.param('id'))
+    const offers = listings(world).filter(one => one.productId === productId && isOnSale(one))
+    const cheapestFirst = offers.sort((one, other) => priceOf(one) - priceOf(other))
+    const { items } = paged(c, cheapestFirst, 16)
+    return reply(c, { items: items.map(listing => listingCard(world, listing, context)) })
+  })
+
+  app.post('/listings/:id{[0-9]+}/share', c => {
+    const listing = findListing(world, c.req.param('id'))
+    const { organization } = partsOf(world, listing)
+    const link = `${new URL(c.req.url).origin}/marketplace/listing/${listing.id}`
+    const shareText = [listing.title, `السعر: ${priceOf(listing)} YER`, `المزود: ${organization.name}`, link].join('\n')
+    return reply(c, { shareText })
+  })
+
+  app.post('/listings/:id{[0-9]+}/reports', async c => {
+    const { id } = findListing(world, c.req.param('id'))
+    const { reason } = await readBody(c, { reason: 'اختر سبب البلاغ' })
+    if (!reportReasons.includes(reason)) refuse(422, 'VALIDATION_FAILED', 'سبب البلاغ غير معروف')
+    return reply(c, { id: nextId(world), listingId: id, reason, status: 'RECEIVED' }, 201)
+  })
+}
+
+const reportReasons = [
+  'COUNTERFEIT',
+  'WRONG_INFORMATION',
+  'PROHIBITED_PRODUCT',
+  'MISLEADING_PRICE',
+  'DUPLICATE',
+  'OTHER',
+]
+
+/** The offer with this number, while customers may see it. */
+export function findListing(world: World, id: string | undefined) {
+  const listing = listings(world).find(one => String(one.id) === id)
+  if (!listing || !isOnSale(listing)) refuse(404, 'LISTING_NOT_FOUND', 'هذا العرض لم يعد متاحًا')
+  return listing
 }
 
 function listingDetail(world: World, listing: Listing, context: CustomerContext, reviewsLimit: number) {

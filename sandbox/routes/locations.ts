@@ -1,5 +1,6 @@
 import type { Hono } from 'hono'
-import { kilometres, placeNames, places } from '../seed/places'
+import { nearest, townPlan } from '../map/town-plan'
+import { type Point, placeNames, places } from '../seed/places'
 import { numberIn, refuse, reply } from '../server/reply'
 import type { World } from '../server/world'
 
@@ -42,17 +43,38 @@ export function locationRoutes(app: Hono, world: World) {
     const latitude = numberIn(c, 'latitude')
     const longitude = numberIn(c, 'longitude')
     if (latitude === undefined || longitude === undefined) refuse(422, 'VALIDATION_FAILED', 'حدد الموقع على الخريطة')
-    const { cities, states } = places(world)
-    const [nearest] = cities
-      .map(city => ({ city, away: kilometres(city, { latitude, longitude }) }))
-      .sort((one, other) => one.away - other.away)
-    if (!nearest || nearest.away > 250) refuse(404, 'PLACE_NOT_FOUND', 'الموقع خارج نطاق الخدمة')
-    const { city, away } = nearest
-    const state = states.find(one => one.id === city.stateId)?.nameAr ?? ''
-    const label = away < 12 ? city.nameAr : `قرب ${city.nameAr}`
-    const address = [...new Set([label, state, 'اليمن'])].join('، ')
-    return reply(c, { displayName: address, addressLabel: label, formattedAddress: address, cityId: city.id })
+    const described = describe(world, { latitude, longitude })
+    return described ? reply(c, described) : refuse(404, 'PLACE_NOT_FOUND', 'الموقع خارج نطاق الخدمة')
   })
+}
+
+/** A point as map services describe it: by its street in a town, elsewhere roughly, by the next town. */
+function describe(world: World, point: Point) {
+  const { cities, states } = places(world)
+  const { districts, areas } = townPlan(world)
+  const town = nearest(cities, point)
+  if (!town || town.away > 250) return null
+  const { place: city, away } = town
+  const governorateName = states.find(one => one.id === city.stateId)?.nameAr ?? ''
+  const isInTown = away < 8
+  const own = districts.filter(one => one.cityId === city.id)
+  const district = isInTown ? nearest(own, point)?.place : undefined
+  const quarters = areas.filter(one => one.districtId === district?.id)
+  const areaName = nearest(quarters, point)?.place.nameAr ?? ''
+  const street = !areaName || areaName.startsWith('شارع') ? areaName : `شارع ${areaName}`
+  const names = isInTown ? [street, district?.nameAr, city.nameAr] : [`قرب ${city.nameAr}`, governorateName]
+  return {
+    displayName: [...new Set(names)].filter(Boolean).join('، '),
+    provider: 'MAP',
+    fallback: !isInTown,
+    requiresManualAddress: !isInTown,
+    governorateName,
+    cityName: city.nameAr,
+    districtName: district?.nameAr ?? '',
+    areaName,
+    street,
+    components: { state: governorateName, city: city.nameAr },
+  }
 }
 
 /** Home delivery reaches the towns with stores, at a price that grows with the way; elsewhere nobody delivers. */

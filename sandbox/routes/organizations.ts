@@ -3,7 +3,7 @@ import { reply } from '../server/reply'
 import { requireMember, signedIn } from '../server/sessions'
 import type { World } from '../server/world'
 import { organizationView } from '../views/organization'
-import { subscriptionState } from './subscriptions'
+import { subscriptionState } from '../views/subscription'
 
 export function organizationRoutes(app: Hono, world: World) {
   app.get('/organizations/:id{(org-)?[0-9]+}', c => {

@@ -1,21 +1,20 @@
 import { days, fromNow, perWorld } from '../server/world'
 import { organizations } from './organizations'
+import { planFeatures } from './plan-features'
 
 export interface Plan {
   id: string
   numeric_id: number
   code: string
   name_ar: string
-  target_type: 'MERCHANT' | 'WORKSHOP'
-  billing_period: 'MONTHLY' | 'YEARLY'
+  target_type: string
+  billing_period: string
   price_amount: number
-  currency: 'YER'
+  currency: string
   duration_days: number
-  features: string[]
   feature_codes: string[]
-  allowed_modules: string[]
-  limits: Record<string, number>
-  status: 'ACTIVE' | 'INACTIVE'
+  limits: Record<string, unknown>
+  status: string
 }
 
 export interface Subscription {
@@ -35,51 +34,11 @@ export interface Subscription {
   proofFileId: string
 }
 
-interface Tier {
-  code: string
-  name: string
-  prices: { MERCHANT: number; WORKSHOP: number }
-  features: { MERCHANT: string[]; WORKSHOP: string[] }
-  modules: { MERCHANT: string[]; WORKSHOP: string[] }
-  limits: Record<string, number>
-}
-
-const shopBasics = ['listings', 'orders', 'shipments', 'payment_accounts', 'customer_chats', 'reviews']
-const shopGrowth = ['inventory', 'branches', 'reports', 'finance', 'categories', 'bulk_import', 'promotions']
-const merchant = (modules: string[]) => modules.map(one => `merchant.${one}`)
-
-const tiers: Tier[] = [
-  {
-    code: 'BASIC',
-    name: 'الأساسية',
-    prices: { MERCHANT: 6000, WORKSHOP: 5000 },
-    features: { MERCHANT: ['عرض المنتجات', 'استقبال الطلبات'], WORKSHOP: ['حجوزات الورشة'] },
-    modules: { MERCHANT: merchant(shopBasics), WORKSHOP: ['workshop.services', 'workshop.bookings'] },
-    limits: { products: 100, branches: 1, employees: 2 },
-  },
-  {
-    code: 'ADVANCED',
-    name: 'المتقدمة',
-    prices: { MERCHANT: 14000, WORKSHOP: 11000 },
-    features: {
-      MERCHANT: ['عرض المنتجات', 'استقبال الطلبات', 'إدارة المخزون والفروع', 'التقارير والعروض'],
-      WORKSHOP: ['حجوزات الورشة', 'أوامر الصيانة', 'فروع وفنيون'],
-    },
-    modules: {
-      MERCHANT: merchant([...shopBasics, ...shopGrowth]),
-      WORKSHOP: ['workshop.services', 'workshop.bookings', 'workshop.orders', 'workshop.branches', 'workshop.team'],
-    },
-    limits: { products: 1000, branches: 4, employees: 10 },
-  },
-  {
-    code: 'PRO',
-    name: 'الاحترافية',
-    prices: { MERCHANT: 26000, WORKSHOP: 20000 },
-    features: { MERCHANT: ['كل الميزات', 'دعم مخصص'], WORKSHOP: ['كل الميزات', 'دعم مخصص'] },
-    modules: { MERCHANT: ['provider.all'], WORKSHOP: ['provider.all'] },
-    limits: { products: 100000, branches: 50, employees: 200 },
-  },
-]
+const tiers = [
+  { code: 'BASIC', name: 'الأساسية', MERCHANT: 6000, WORKSHOP: 5000, limits: [100, 1, 2] },
+  { code: 'ADVANCED', name: 'المتقدمة', MERCHANT: 14000, WORKSHOP: 11000, limits: [1000, 4, 10] },
+  { code: 'PRO', name: 'الاحترافية', MERCHANT: 26000, WORKSHOP: 20000, limits: [100000, 50, 200] },
+] as const
 
 const periods = [
   { code: 'MONTHLY', name: 'شهرية', months: 1, days: 30 },
@@ -98,13 +57,13 @@ export const plans = perWorld(() => {
           name_ar: `الباقة ${tier.name} ال${period.name}`,
           target_type: target,
           billing_period: period.code,
-          price_amount: tier.prices[target] * period.months,
+          price_amount: tier[target] * period.months,
           currency: 'YER',
           duration_days: period.days,
-          features: [...tier.features[target]],
-          feature_codes: [],
-          allowed_modules: [...tier.modules[target]],
-          limits: { ...tier.limits },
+          feature_codes: planFeatures
+            .filter(one => one.target_types.includes(target) && one.default_enabled_for.includes(tier.code))
+            .map(one => one.code),
+          limits: { products: tier.limits[0], branches: tier.limits[1], employees: tier.limits[2] },
           status: 'ACTIVE',
         })
   return all
@@ -150,6 +109,7 @@ export const subscriptions = perWorld(world => {
         endsAt: fromNow(world, days(left)),
       })
     }),
+    subscribe(12, 'MERCHANT_ADVANCED_MONTHLY', { id: 'sub-12-upgrade', requestType: 'UPGRADE' }),
     subscribe(41, 'MERCHANT_BASIC_MONTHLY', { initialSignup: true }),
     subscribe(42, 'WORKSHOP_BASIC_MONTHLY', {
       initialSignup: true,
@@ -206,3 +166,6 @@ export const paymentAccounts = perWorld(() => {
 
 /** Proofs of payments that customers sent to a merchant. */
 export const merchantProofs = perWorld(() => [] as { id: string; organizationId: number; status: string }[])
+
+/** What the administration has decided about subscriptions as a whole. */
+export const subscriptionPolicy = perWorld((): Record<string, unknown> => ({}))

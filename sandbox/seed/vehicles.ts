@@ -1,4 +1,4 @@
-import { perWorld, type World } from '../server/world'
+import { days, fromNow, perWorld, type World } from '../server/world'
 import { castId } from './people'
 
 export interface Make {
@@ -156,52 +156,104 @@ export function modelNamed(world: World, name: string) {
   return { make, model }
 }
 
-/** The cars that customers have saved, by person. */
-export const savedVehicles = perWorld(world => {
-  const car = (id: number, name: string, year: number, own: object) => {
-    const { make, model } = modelNamed(world, name)
-    const variant = vehicleCatalogue(world).variants.find(
-      one => one.model_id === model.id && one.year_from <= year && one.year_to >= year,
-    )
-    return {
-      id: String(id),
-      make_id: make.id,
-      make_name: make.name_ar,
-      make_name_en: make.name_en,
-      model_id: model.id,
-      model_name: model.name_ar,
-      model_name_en: model.name_en,
-      variant_id: variant?.id ?? null,
-      variant_name: variant?.trim_name ?? '',
-      year_value: year,
-      engine_code: variant?.engine_code ?? '',
-      engine_displacement_cc: variant?.engine_displacement_cc ?? null,
-      fuel_type: variant?.fuel_type ?? '',
-      transmission_type: variant?.transmission_type ?? '',
-      nickname: '',
-      plate_number: '',
-      vin: '',
-      color: '',
-      odometer_value: null as number | null,
-      engine_size: '',
-      notes: '',
-      is_default: false,
-      fitment_profile_complete: true,
-      ...own,
-    }
+/** A car as the server keeps it for a customer. */
+export type SavedVehicle = ReturnType<typeof describeVehicle>
+
+interface VehicleChoice {
+  makeId: number
+  modelId: number
+  variantId?: number | null
+}
+
+/** What the catalogue knows of a car, with the owner's own details still empty. Nothing when there is no such car. */
+export function catalogueFacts(world: World, { makeId, modelId, variantId }: VehicleChoice) {
+  const { makes, models, variants } = vehicleCatalogue(world)
+  const make = makes.find(one => one.id === makeId)
+  const model = models.find(one => one.id === modelId && one.make_id === makeId)
+  const variant = variants.find(one => one.id === variantId && one.model_id === modelId)
+  if (!make || !model || (variantId && !variant)) return null
+  return {
+    make_id: make.id,
+    make_name: make.name_ar,
+    make_name_en: make.name_en,
+    model_id: model.id,
+    model_name: model.name_ar,
+    model_name_en: model.name_en,
+    variant_id: variant?.id ?? null,
+    variant_name: variant?.trim_name ?? '',
+    engine_displacement_cc: variant?.engine_displacement_cc ?? null,
   }
-  return new Map([
-    [
-      castId('customer'),
+}
+
+function describeVehicle(world: World, id: number, name: string, year: number, own: object) {
+  const { make, model } = modelNamed(world, name)
+  const variant = vehicleCatalogue(world).variants.find(
+    one => one.model_id === model.id && one.year_from <= year && one.year_to >= year,
+  )
+  const facts = catalogueFacts(world, { makeId: make.id, modelId: model.id, variantId: variant?.id })
+  if (!facts) throw new Error(`Not in the catalogue: ${name}`)
+  return {
+    id: String(id),
+    ...facts,
+    year_value: year,
+    engine_code: variant?.engine_code ?? '',
+    fuel_type: variant?.fuel_type ?? '',
+    transmission_type: variant?.transmission_type ?? '',
+    nickname: '',
+    plate_number: '',
+    vin: '',
+    color: '',
+    odometer_value: null as number | null,
+    engine_size: '',
+    notes: '',
+    is_default: false,
+    fitment_profile_complete: true,
+    ...own,
+  }
+}
+
+/** The cars that customers have saved, by person. */
+export const savedVehicles = perWorld(
+  world =>
+    new Map<string, SavedVehicle[]>([
       [
-        car(701, 'كورولا', 2015, {
-          plate_number: '4 / 18327',
-          color: 'أبيض',
-          odometer_value: 146200,
-          is_default: true,
-        }),
-        car(702, 'هايلكس', 2018, { nickname: 'سيارة العمل', color: 'فضي', odometer_value: 98400 }),
+        castId('customer'),
+        [
+          describeVehicle(world, 701, 'كورولا', 2015, {
+            plate_number: '4 / 18327',
+            color: 'أبيض',
+            odometer_value: 146200,
+            is_default: true,
+          }),
+          describeVehicle(world, 702, 'هايلكس', 2018, {
+            nickname: 'سيارة العمل',
+            color: 'فضي',
+            odometer_value: 98400,
+          }),
+        ],
       ],
-    ],
-  ])
-})
+    ]),
+)
+
+export interface OdometerReading {
+  value: number
+  source: 'VEHICLE_CREATE' | 'CORRECTION' | 'USER_UPDATE'
+  recordedAt: string
+  note: string
+}
+
+/** What the counters of saved cars have shown, by car, the newest first. */
+export const odometerReadings = perWorld(
+  world =>
+    new Map<string, OdometerReading[]>([
+      [
+        '701',
+        [
+          { value: 146200, source: 'USER_UPDATE', recordedAt: fromNow(world, -days(12)), note: '' },
+          { value: 141050, source: 'CORRECTION', recordedAt: fromNow(world, -days(90)), note: 'كُتب رقم زائد' },
+          { value: 138000, source: 'VEHICLE_CREATE', recordedAt: fromNow(world, -days(200)), note: '' },
+        ],
+      ],
+      ['702', [{ value: 98400, source: 'VEHICLE_CREATE', recordedAt: fromNow(world, -days(45)), note: '' }]],
+    ]),
+)

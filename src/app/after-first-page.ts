@@ -3,6 +3,7 @@ import '@fontsource/tajawal/arabic-400.css'
 import '@fontsource/tajawal/arabic-700.css'
 import '@fontsource/tajawal/latin-400.css'
 import '@fontsource/tajawal/latin-700.css'
+import '@/data/cart/guest-cart'
 import { localeController } from '@/data/translations/locale-controller'
 
 void localeController.start()

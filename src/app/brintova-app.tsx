@@ -6,7 +6,7 @@ import { useQuestions } from '@/ui/dialogs/ask'
 import { SnackHost } from '@/ui/feedback/snack'
 import { Pages } from './pages'
 
-const DialogHost = lazy(async () => ({ default: (await import('@/ui/dialogs/dialog-host')).DialogHost }))
+const Dialogs = lazy(async () => ({ default: (await import('./dialogs')).Dialogs }))
 
 /** What every page stands in: its data, its texts, the messages and questions above it. */
 export function BrintovaApp() {
@@ -28,7 +28,7 @@ export function BrintovaApp() {
       {started ? <Pages /> : <SplashScreen />}
       {asking && (
         <Suspense>
-          <DialogHost />
+          <Dialogs />
         </Suspense>
       )}
       <SnackHost />

@@ -1,7 +1,8 @@
-import { type ComponentType, lazy, type ReactElement } from 'react'
+import type { ComponentType, ReactElement } from 'react'
 import { EntryPage } from '@/features/start/entry-page'
 import { SplashPage } from '@/features/start/splash-page'
 import type { PagePath } from '@/shell/navigation/routes'
+import { laterPage } from './later-page'
 
 type Draw = (params: Record<string, string>, query: URLSearchParams) => ReactElement
 
@@ -10,21 +11,19 @@ function page<Name extends string, Props extends object>(
   name: Name,
   load: () => Promise<Record<Name, ComponentType<Props>>>,
 ) {
-  return lazy(async () => {
+  return laterPage(async () => {
     const [file, { PageSetting }] = await Promise.all([load(), import('./page-setting')])
     const Page: ComponentType<Props> = file[name]
-    return {
-      default: (props: Props) => (
-        <PageSetting>
-          <Page {...props} />
-        </PageSetting>
-      ),
-    }
+    return (props: Props) => (
+      <PageSetting>
+        <Page {...props} />
+      </PageSetting>
+    )
   })
 }
 
-const LoginPage = lazy(async () => ({ default: (await import('@/features/sign-in/login-page')).LoginPage }))
-const OtpPage = lazy(async () => ({ default: (await import('@/features/sign-in/otp-page')).OtpPage }))
+const LoginPage = laterPage(async () => (await import('@/features/sign-in/login-page')).LoginPage)
+const OtpPage = laterPage(async () => (await import('@/features/sign-in/otp-page')).OtpPage)
 const EmailLinkAuthPage = page('EmailLinkAuthPage', () => import('@/features/sign-in/email-link-page'))
 const SettingsPage = page('SettingsPage', () => import('@/features/settings/settings-page'))
 const SetupCompletePage = page('SetupCompletePage', () => import('@/features/start/setup-complete-page'))

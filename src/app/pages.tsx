@@ -1,4 +1,4 @@
-import { Suspense, useDeferredValue, useEffect, useLayoutEffect, useState } from 'react'
+import { type ReactElement, Suspense, useEffect, useLayoutEffect, useReducer, useRef, useState } from 'react'
 import { usePathname, useSearch } from 'wouter/use-browser-location'
 import { go } from '@/core/routes/go'
 import { authController } from '@/data/auth/auth-controller'
@@ -7,9 +7,10 @@ import { SplashScreen } from '@/features/start/splash-page'
 import { followRedirects, mayOpen } from '@/shell/navigation/redirect'
 import { matchRoute } from '@/shell/navigation/routes'
 import { LoadingLine } from '@/ui/feedback/loading-line'
+import { comingFileOf } from './later-page'
 import { PageErrors } from './page-errors'
 import { drawPage, NotFoundPage, UnauthorizedPage } from './page-table'
-import { restoreScroll } from './scroll-memory'
+import { pauseScrollMemory, restoreScroll } from './scroll-memory'
 
 /** Shows the page of the current address, once it is clear that the person may see it. */
 export function Pages() {
@@ -23,24 +24,45 @@ export function Pages() {
     if (moved) go(target, { replace: true })
   }, [moved, target])
 
-  // The old page stays until the file of the new one has come.
-  const shown = useDeferredValue(address)
-  if (moved) return null
+  const person = auth.user?.id
+  const shown = useRef<{ address: string; person?: string; page: ReactElement }>(null)
+  const page = moved ? null : pageAt(target === null ? null : address, auth)
+  // The last page stays until the file of the new one has come, unless it is another person's.
+  const file = page && comingFileOf(page)
+  const stays = !page || (file && shown.current?.person === person)
+  if (!stays || !shown.current) shown.current = page && { address, person, page }
+
+  const [, redraw] = useReducer((count: number) => count + 1, 0)
+  useEffect(() => {
+    file?.then(redraw)
+  }, [file])
+
+  const waits = shown.current !== null && shown.current.address !== address
+  useLayoutEffect(() => pauseScrollMemory(waits), [waits])
+
+  if (!shown.current) return null
+  const [path = ''] = shown.current.address.split('?')
   return (
     <>
-      {shown !== address && <LoadingLine />}
-      <PageErrors key={shown.split('?')[0]}>
+      {waits && <LoadingLine />}
+      <PageErrors key={path}>
         <Suspense fallback={<SplashScreen />}>
-          <Page address={target === null ? null : shown} auth={auth} />
+          <Standing path={path}>{shown.current.page}</Standing>
         </Suspense>
       </PageErrors>
     </>
   )
 }
 
-function Page({ address, auth }: { address: string | null; auth: AuthState }) {
+function pageAt(address: string | null, auth: AuthState) {
   const [path = '', query = ''] = address?.split('?') ?? []
   const match = address === null ? null : matchRoute(path)
+  if (!match || !('guard' in match.route)) return <NotFoundPage />
+  if (!mayOpen(auth, path)) return <UnauthorizedPage />
+  return drawPage(match.route.path)(match.params, new URLSearchParams(query))
+}
+
+function Standing({ path, children }: { path: string; children: ReactElement }) {
   useEffect(() => {
     if (path) restoreScroll()
   }, [path])
@@ -48,9 +70,7 @@ function Page({ address, auth }: { address: string | null; auth: AuthState }) {
     const timer = setTimeout(() => import('./after-first-page').catch(() => {}), 1500)
     return () => clearTimeout(timer)
   }, [])
-  if (!match || !('guard' in match.route)) return <NotFoundPage />
-  if (!mayOpen(auth, path)) return <UnauthorizedPage />
-  return drawPage(match.route.path)(match.params, new URLSearchParams(query))
+  return children
 }
 
 /**

@@ -6,6 +6,12 @@ import { currentEntry } from '@/core/routes/go'
 const key = 'brintova.scroll'
 const positions = new Map<string, number>(readStored())
 let going: AbortController | undefined
+let waiting = false
+
+/** While the next page is on its way, the address is the next one's, but what scrolls is still the last. */
+export function pauseScrollMemory(pause: boolean) {
+  waiting = pause
+}
 
 function readStored(): [string, number][] {
   try {
@@ -17,7 +23,7 @@ function readStored(): [string, number][] {
 
 export function startScrollMemory() {
   history.scrollRestoration = 'manual'
-  addEventListener('scroll', () => positions.set(currentEntry().name, scrollY), { passive: true })
+  addEventListener('scroll', () => !waiting && positions.set(currentEntry().name, scrollY), { passive: true })
   addEventListener('pagehide', () => {
     try {
       sessionStorage.setItem(key, JSON.stringify([...positions].slice(-50)))

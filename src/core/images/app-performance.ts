@@ -1,4 +1,4 @@
-import { AppConfig } from '@/core/config'
+import { imageSource } from './image-source'
 
 /** What has been asked for already, oldest first. */
 const scheduled = new Set<string>()
@@ -31,17 +31,8 @@ export const AppPerformance = {
 
 /** The whole address of a picture that anybody may fetch; nothing for inline, protected and test pictures. */
 export function publicImageUrl(address: string | null | undefined) {
-  const text = address?.trim() ?? ''
-  if (text.startsWith('data:image/') || /^[A-Za-z0-9+/=\r\n]{64,}$/.test(text)) return null
-  const fromServer = /^(api\/v1|files|uploads)\//.test(text) ? `/${text}` : text
-  try {
-    // An address without a scheme has a base only when it begins at the server's root.
-    const url = new URL(fromServer, fromServer.startsWith('/') ? AppConfig.baseUrl : undefined)
-    const isPublic = url.host && !url.pathname.includes('/files/uploaded-files/')
-    return isPublic && !/^localhost$|\.test$/.test(url.hostname) ? url.href : null
-  } catch {
-    return null
-  }
+  const source = imageSource(address)
+  return source && 'url' in source && !source.url.startsWith('data:') ? source.url : null
 }
 
 async function loadInTurn(urls: string[], signal?: AbortSignal) {

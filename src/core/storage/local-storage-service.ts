@@ -27,6 +27,7 @@ const sessionKeys = [
   'guest_cart_items',
   'customer_home_cache',
   'customer_settings_cache',
+  'address_draft',
   ...onboardingKeys,
 ]
 

@@ -1,5 +1,126 @@
-import { NotBuiltPage } from '@/features/access/not-built-page'
+import { useQuery } from '@tanstack/react-query'
+import { lazy, Suspense } from 'react'
+import { go } from '@/core/routes/go'
+import { useAuth } from '@/data/auth/auth-controller'
+import { type CustomerHomeData, hasMarketplaceContent, offlineMessage } from '@/data/marketplace/customer-home'
+import { compatibleHomeListingsQuery, customerHomeQuery } from '@/data/marketplace/home-queries'
+import { AppScaffold } from '@/shell/frame/app-scaffold'
+import { PageState } from '@/shell/page/page-state'
+import { usePageData } from '@/shell/page/use-page-data'
+import { AppSkeletonBox } from '@/ui/feedback/skeletons'
+import { Spinner } from '@/ui/feedback/spinner'
+import { StaleNotice } from '@/ui/feedback/stale-notice'
+import { SectionTitle } from '@/ui/layout/section-title'
+import { HomeBanners, Preferences, SearchEntry, Shortcuts } from './home-entrance'
+import { ListingStrip } from './listing-strip'
+import { Notice } from './notice'
+
+// The first offers do not wait for what stands below them.
+const rest = () => import('./home-rest')
+const HomeRest = lazy(async () => ({ default: (await rest()).HomeRest }))
+const ServicesAndInsights = lazy(async () => ({ default: (await rest()).ServicesAndInsights }))
 
 export function MarketplaceHomePage() {
-  return <NotBuiltPage />
+  const isCustomer = useAuth(state => state.canAccessCustomerArea)
+  const home = usePageData(customerHomeQuery())
+  return (
+    <AppScaffold title="الرئيسية" onRefresh={home.reload}>
+      <PageState of={home} errorTitle="تعذر تحميل الرئيسية" loading={<HomeLoading />}>
+        {data => (
+          <div className="grid grid-cols-1 gap-4">
+            {data.isOffline && <StaleNotice message={offlineMessage} onRetry={home.reload} retrying={home.reloading} />}
+            <HomeBanners home={data} isCustomer={isCustomer} />
+            <SearchEntry context={data.context} />
+            {isCustomer && <Preferences context={data.context} />}
+            <Shortcuts items={data.shortcuts} isCustomer={isCustomer} />
+            {hasMarketplaceContent(data) ? (
+              <FirstOffers home={data} isCustomer={isCustomer} />
+            ) : (
+              <Notice {...data.emptyState} onAction={() => go(data.emptyState.actionRoute)} />
+            )}
+            <Suspense fallback={<AppSkeletonBox className="h-96" />}>
+              {hasMarketplaceContent(data) ? (
+                <HomeRest home={data} isCustomer={isCustomer} />
+              ) : (
+                <ServicesAndInsights home={data} isCustomer={isCustomer} />
+              )}
+            </Suspense>
+          </div>
+        )}
+      </PageState>
+    </AppScaffold>
+  )
+}
+
+/** Offers for the customer's car where there is one, and only those that were checked for it. */
+function FirstOffers({ home, isCustomer }: { home: CustomerHomeData; isCustomer: boolean }) {
+  const search = () => go('/marketplace/search')
+  if (isCustomer && home.context.hasVehicle) {
+    return (
+      <section className="grid grid-cols-1 gap-2">
+        <SectionTitle title="قطع مناسبة لسيارتك" actionLabel="بحث متقدم" onAction={search} />
+        <OffersForCar home={home} />
+      </section>
+    )
+  }
+  const title = isCustomer ? 'اختر سيارتك لعرض قطع مطابقة' : 'قطع مختارة من السوق'
+  return (
+    <section className="grid grid-cols-1 gap-2">
+      <SectionTitle
+        title={title}
+        actionLabel={isCustomer ? 'اختيار سيارة' : 'بحث متقدم'}
+        onAction={isCustomer ? () => go('/customer/vehicles') : search}
+      />
+      <ListingStrip
+        first
+        label={title}
+        listings={home.recommendedListings}
+        emptyTitle="لا توجد قطع متاحة حاليًا"
+        emptyMessage="اختر سيارة أو افتح البحث المتقدم لاستكشاف السوق."
+      />
+    </section>
+  )
+}
+
+function OffersForCar({ home }: { home: CustomerHomeData }) {
+  const { data: listings, isError, refetch } = useQuery(compatibleHomeListingsQuery(home))
+  if (listings) {
+    return (
+      <ListingStrip
+        first
+        fitsCar
+        label="قطع مناسبة لسيارتك"
+        listings={listings}
+        emptyTitle="لا توجد قطع مؤكدة التوافق حاليًا"
+        emptyMessage="لن تظهر هنا إلا القطع المرتبطة بسيارتك بتوافق محدد فعليًا؛ القطع العامة مستبعدة من هذا القسم."
+      />
+    )
+  }
+  if (isError) {
+    return (
+      <Notice
+        title="تعذر التحقق من القطع المناسبة"
+        message="لم نعرض نتائج غير مؤكدة. أعد المحاولة للتحقق من توافق القطع مع سيارتك."
+        actionLabel="إعادة المحاولة"
+        onAction={refetch}
+      />
+    )
+  }
+  return (
+    <div role="status" className="flex min-h-21 items-center gap-3 rounded-card border border-line bg-surface p-4">
+      <Spinner className="text-2xl text-primary" />
+      جارٍ التحقق سريعًا من توافق القطع مع سيارتك...
+    </div>
+  )
+}
+
+function HomeLoading() {
+  return (
+    <div role="status" aria-label="جاري التحميل..." className="grid grid-cols-1 gap-4">
+      <AppSkeletonBox className="h-52 rounded-card" />
+      <AppSkeletonBox className="h-14 rounded-field" />
+      <AppSkeletonBox className="h-20 rounded-card" />
+      <AppSkeletonBox className="h-80 rounded-card" />
+    </div>
+  )
 }

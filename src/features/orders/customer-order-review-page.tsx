@@ -1,5 +1,148 @@
-import { NotBuiltPage } from '@/features/access/not-built-page'
+import { useState } from 'react'
+import { go } from '@/core/routes/go'
+import { productReviews, type ReviewOptions } from '@/data/orders/order-review'
+import { reviewOptionsQuery } from '@/data/orders/orders-queries'
+import { ordersRepository } from '@/data/orders/orders-repository'
+import { AppScaffold } from '@/shell/frame/app-scaffold'
+import { PageState } from '@/shell/page/page-state'
+import { usePageData } from '@/shell/page/use-page-data'
+import { AppButton } from '@/ui/buttons/app-button'
+import { AppCopyButton } from '@/ui/buttons/app-copy-button'
+import { AppCard } from '@/ui/cards/app-card'
+import { AppTile } from '@/ui/cards/app-tile'
+import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
+import { AppEmptyState } from '@/ui/feedback/states'
+import { AppStarsField } from '@/ui/fields/app-stars'
+import { AppTextField } from '@/ui/fields/app-text-field'
+import { AppCheckRow } from '@/ui/fields/toggles'
+import PartIcon from '~icons/material-symbols/build-outline-rounded'
+import LockClockIcon from '~icons/material-symbols/lock-clock-outline-rounded'
+import StarsIcon from '~icons/material-symbols/stars-outline-rounded'
+import { orderRoutes } from './order-routes'
+import { Panel } from './panels'
+import { ReviewAttachments, useReviewImages } from './review/review-attachments'
+import { useOrderAction } from './use-order-action'
 
-export function CustomerOrderReviewPage(_: { orderId: string }) {
-  return <NotBuiltPage />
+export function CustomerOrderReviewPage({ orderId }: { orderId: string }) {
+  const options = usePageData(reviewOptionsQuery(orderId))
+  return (
+    <AppScaffold title="تقييم الطلب">
+      <PageState of={options} errorTitle="تعذر تجهيز التقييم">
+        {loaded =>
+          loaded.canReview ? (
+            <ReviewForm orderId={orderId} options={loaded} />
+          ) : (
+            <AppEmptyState
+              icon={LockClockIcon}
+              title="التقييم غير متاح الآن"
+              message={loaded.reason || 'يمكن تقييم الطلب بعد اكتماله فقط، ولا يمكن تكرار التقييم لنفس الطلب.'}
+              actionLabel="تفاصيل الطلب"
+              onAction={() => go(orderRoutes.detail(orderId))}
+            />
+          )
+        }
+      </PageState>
+    </AppScaffold>
+  )
+}
+
+const questions = [
+  { name: 'merchant', title: 'تقييم المتجر', subtitle: 'التعامل، الالتزام، وضوح المعلومات' },
+  { name: 'product', title: 'جودة القطع', subtitle: 'جودة القطع ومطابقتها للوصف' },
+  { name: 'delivery', title: 'التوصيل أو الاستلام', subtitle: 'سرعة التسليم وسلامة التغليف' },
+  { name: 'service', title: 'الخدمة العامة', subtitle: 'سهولة الطلب والمتابعة والدعم' },
+] as const
+
+function ReviewForm({ orderId, options }: { orderId: string; options: ReviewOptions }) {
+  const [ratings, setRatings] = useState({ merchant: 5, product: 5, delivery: 5, service: 5 })
+  const [comment, setComment] = useState('')
+  const [confirmed, setConfirmed] = useState(false)
+  const images = useReviewImages(orderId)
+  const send = useOrderAction(
+    () =>
+      ordersRepository.submitOrderReview(orderId, {
+        merchantRating: ratings.merchant,
+        productRating: ratings.product,
+        deliveryRating: ratings.delivery,
+        serviceRating: ratings.service,
+        comment,
+        productReviews: productReviews(options.items, ratings.product, comment),
+        attachments: images.images.map(image => image.id),
+      }),
+    {
+      done: 'تم إرسال التقييم بنجاح',
+      onDone: () => go(orderRoutes.detail(orderId), { replace: true }),
+    },
+  )
+  const summary = [
+    `تقييم طلب ${options.orderNumber}`,
+    `المتجر: ${ratings.merchant}/5`,
+    `القطع: ${ratings.product}/5`,
+    `التوصيل: ${ratings.delivery}/5`,
+    `الخدمة: ${ratings.service}/5`,
+    comment.trim(),
+  ]
+
+  return (
+    <div className="mx-auto grid max-w-3xl grid-cols-1 gap-4">
+      <AppCommerceHero
+        icon={StarsIcon}
+        eyebrow={options.orderNumber}
+        title="شارك تجربتك"
+        subtitle="تقييمك يساعد العملاء الآخرين ويحسن جودة المتاجر داخل برنتوفا."
+      />
+      <AppCard padding="px-4" className="grid grid-cols-1 divide-y divide-line sm:grid-cols-2 sm:divide-y-0">
+        {questions.map(({ name, title, subtitle }) => (
+          <div key={name} className="py-4">
+            <h3 className="font-bold">{title}</h3>
+            <p className="text-sm text-muted">{subtitle}</p>
+            <div className="-ms-1.5 mt-1">
+              <AppStarsField
+                label={title}
+                value={ratings[name]}
+                onChange={value => setRatings({ ...ratings, [name]: value })}
+              />
+            </div>
+          </div>
+        ))}
+      </AppCard>
+      <Panel title="القطع المشمولة بالتقييم">
+        {options.items.map((item, index) => (
+          <AppTile
+            // biome-ignore lint/suspicious/noArrayIndexKey: the rows have no state
+            key={index}
+            icon={PartIcon}
+            title={item.title}
+            text={`الكمية: ${item.quantity}`}
+          />
+        ))}
+        {!options.items.length && <p className="text-muted">لا توجد بنود ظاهرة لهذا الطلب.</p>}
+      </Panel>
+      <Panel title="تعليقك">
+        <div className="mt-2 grid gap-4">
+          <AppTextField
+            label="اكتب تجربتك باختصار"
+            hint="مثال: القطعة وصلت بسرعة وكانت مطابقة للوصف..."
+            lines={4}
+            value={comment}
+            onChange={setComment}
+          />
+          <ReviewAttachments {...images} />
+        </div>
+      </Panel>
+      <AppCard padding="px-4 py-1">
+        <AppCheckRow
+          label="أؤكد أن التقييم مبني على تجربتي الحقيقية مع هذا الطلب"
+          checked={confirmed}
+          onChange={setConfirmed}
+        />
+      </AppCard>
+      <AppButton
+        label={send.busy ? 'جارٍ الحفظ...' : 'إرسال التقييم'}
+        // A picture that is still on its way would be left out.
+        onPress={confirmed && !images.uploading && !send.busy ? () => void send.run() : undefined}
+      />
+      <AppCopyButton named outlined text={summary.join('\n')} label="نسخ ملخص التقييم" done="تم نسخ ملخص التقييم" />
+    </div>
+  )
 }

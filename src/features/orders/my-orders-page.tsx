@@ -1,5 +1,174 @@
-import { NotBuiltPage } from '@/features/access/not-built-page'
+import { useEffect, useState } from 'react'
+import { go } from '@/core/routes/go'
+import { cardLabels } from '@/data/orders/order-labels'
+import type { OrderSummaryModel } from '@/data/orders/order-summary'
+import { ordersQuery } from '@/data/orders/orders-queries'
+import { ordersRepository } from '@/data/orders/orders-repository'
+import {
+  activeFilterCount,
+  isInTab,
+  noFilters,
+  type OrdersFilters,
+  type OrdersTab,
+  visibleOrders,
+} from '@/data/orders/visible-orders'
+import { AppScaffold } from '@/shell/frame/app-scaffold'
+import { PageState } from '@/shell/page/page-state'
+import { usePageData } from '@/shell/page/use-page-data'
+import { AppButton } from '@/ui/buttons/app-button'
+import { useQuestions } from '@/ui/dialogs/ask'
+import { AppCardSkeletonList } from '@/ui/feedback/skeletons'
+import { AppEmptyState } from '@/ui/feedback/states'
+import { AppSearchField } from '@/ui/fields/app-search-field'
+import { AppAnimatedListView } from '@/ui/layout/app-animated-list-view'
+import { AppTabs } from '@/ui/layout/app-tabs'
+import CloseIcon from '~icons/material-symbols/close-rounded'
+import LockIcon from '~icons/material-symbols/lock-outline'
+import ReceiptIcon from '~icons/material-symbols/receipt-long-outline-rounded'
+import SearchOffIcon from '~icons/material-symbols/search-off-rounded'
+import { dateLabel, OrderCard } from './list/order-card'
+import { askFilters } from './list/orders-filters-sheet'
+import { OrdersHeader } from './list/orders-header'
+import { orderRoutes } from './order-routes'
+import { useOrderAction } from './use-order-action'
 
 export function MyOrdersPage() {
-  return <NotBuiltPage />
+  const reorder = useReorder()
+  const covered = useQuestions(({ open }) => open.length > 0)
+  const orders = usePageData(ordersQuery(), { every: covered || reorder.busy ? undefined : 30_000 })
+  return (
+    <AppScaffold title="طلباتي" onRefresh={orders.reload}>
+      <PageState of={orders} errorTitle="تعذر تحميل الطلبات" loading={<AppCardSkeletonList count={5} />}>
+        {({ signInRequired, orders: all }) => {
+          if (signInRequired) return <LoginRequired />
+          if (!all.length) {
+            return (
+              <AppEmptyState
+                icon={ReceiptIcon}
+                title="لا توجد طلبات حتى الآن"
+                message="عند تنفيذ أول طلب ستظهر تفاصيله وحالته هنا مباشرة."
+              />
+            )
+          }
+          return <Orders orders={all} reorder={reorder} />
+        }}
+      </PageState>
+    </AppScaffold>
+  )
+}
+
+function useReorder() {
+  return useOrderAction((orderId: string, _count: number) => ordersRepository.reorder(orderId), {
+    done: ({ added, skipped }, _, count) =>
+      skipped > 0
+        ? `تمت إضافة ${added || count} عناصر متاحة، وتعذر إضافة ${skipped}. راجع الأسعار والكميات الحالية قبل إتمام الطلب.`
+        : 'تمت إعادة القطع إلى السلة. راجع السعر الحالي ثم أكمل الطلب.',
+    onDone: () => go('/marketplace/cart'),
+    failed: 'تعذر إعادة الطلب: ',
+  })
+}
+
+const tabs: { value: OrdersTab; label: string }[] = [
+  { value: 'current', label: 'الحالية' },
+  { value: 'history', label: 'السابقة' },
+  { value: 'all', label: 'الكل' },
+]
+
+interface OrdersProps {
+  orders: readonly OrderSummaryModel[]
+  reorder: ReturnType<typeof useReorder>
+}
+
+function Orders({ orders, reorder }: OrdersProps) {
+  const [tab, setTab] = useState<OrdersTab>('current')
+  const [filters, setFilters] = useState(noFilters)
+  const [typed, setTyped] = useState('')
+  const settled = useSettled(typed, 180)
+  const visible = visibleOrders(orders, { tab, filters, search: typed && settled })
+  return (
+    <div className="grid grid-cols-1 gap-4">
+      <OrdersHeader orders={orders} />
+      <AppTabs
+        label="الطلبات"
+        value={tab}
+        onChange={setTab}
+        tabs={tabs.map(one => ({ ...one, count: orders.filter(order => isInTab(order, one.value)).length }))}
+      />
+      <AppSearchField
+        hint="ابحث برقم الطلب أو المتجر أو القطعة"
+        value={typed}
+        onChange={setTyped}
+        filterCount={activeFilterCount(filters)}
+        onFilter={async () => setFilters((await askFilters(filters)) ?? filters)}
+      />
+      <ActiveFilters filters={filters} onClear={() => setFilters(noFilters)} />
+      {visible.length ? (
+        <AppAnimatedListView items={visible} height={520} columns="lg:grid-cols-2">
+          {order => (
+            <OrderCard
+              key={order.id}
+              order={order}
+              reordering={reorder.busyWith(order.id)}
+              onReorder={reorder.busy ? undefined : () => void reorder.run(order.id, order.itemCount)}
+            />
+          )}
+        </AppAnimatedListView>
+      ) : (
+        <AppEmptyState
+          icon={SearchOffIcon}
+          title="لا توجد طلبات مطابقة"
+          message="غيّر البحث أو الفلتر لعرض طلبات أخرى."
+        />
+      )}
+    </div>
+  )
+}
+
+/** The value once it has rested for a moment. */
+function useSettled<Value>(value: Value, rest: number) {
+  const [settled, setSettled] = useState(value)
+  useEffect(() => {
+    const timer = setTimeout(() => setSettled(value), rest)
+    return () => clearTimeout(timer)
+  }, [value, rest])
+  return settled
+}
+
+function ActiveFilters({ filters, onClear }: { filters: OrdersFilters; onClear: () => void }) {
+  const { payment, fulfillment, range } = filters
+  const [from, to] = [dateLabel(range.from), dateLabel(range.to)]
+  const active = [
+    payment !== 'all' && cardLabels.payment(payment),
+    fulfillment !== 'all' && cardLabels.fulfillment(fulfillment),
+    from && to ? `${from} - ${to}` : (from && `من تاريخ ${from}`) || (to && `إلى تاريخ ${to}`),
+  ].filter(Boolean)
+  if (!active.length) return null
+  return (
+    <div className="flex flex-wrap items-center gap-2">
+      {active.map(label => (
+        <span key={String(label)} className="rounded-full bg-primary-soft px-4 py-2 text-sm font-bold text-primary-ink">
+          {label}
+        </span>
+      ))}
+      <AppButton small tone="ghost" icon={CloseIcon} label="مسح الفلاتر" onPress={onClear} />
+    </div>
+  )
+}
+
+function LoginRequired() {
+  return (
+    <AppEmptyState
+      icon={LockIcon}
+      title="سجل دخولك لمشاهدة طلباتك"
+      message={
+        <>
+          يمكنك التصفح كزائر، لكن الطلبات والتتبع تحتاج حسابًا حتى نحفظ مشترياتك ونربطها برقم جوالك.
+          <span className="mt-5 flex flex-wrap justify-center gap-3">
+            <AppButton label="تسجيل الدخول" onPress={() => go(`/login?next=${encodeURIComponent(orderRoutes.list)}`)} />
+            <AppButton outlined label="متابعة التسوق" onPress={() => go('/marketplace')} />
+          </span>
+        </>
+      }
+    />
+  )
 }

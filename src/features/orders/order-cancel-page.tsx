@@ -1,5 +1,182 @@
-import { NotBuiltPage } from '@/features/access/not-built-page'
+import { useState } from 'react'
+import { formatMoney } from '@/core/format/number'
+import { go } from '@/core/routes/go'
+import { type CancellationOptions, refundText } from '@/data/orders/order-cancellation'
+import { cancelLabels } from '@/data/orders/order-labels'
+import { cancellationOptionsQuery } from '@/data/orders/orders-queries'
+import { ordersRepository } from '@/data/orders/orders-repository'
+import { AppScaffold } from '@/shell/frame/app-scaffold'
+import { PageState } from '@/shell/page/page-state'
+import { usePageData } from '@/shell/page/use-page-data'
+import { AppButton } from '@/ui/buttons/app-button'
+import { AppCopyButton } from '@/ui/buttons/app-copy-button'
+import { AppCard } from '@/ui/cards/app-card'
+import { AppIconContainer } from '@/ui/cards/app-card-details'
+import { confirm } from '@/ui/dialogs/confirm'
+import { AppTextField } from '@/ui/fields/app-text-field'
+import { AppCheckRow, AppChip } from '@/ui/fields/toggles'
+import CancelIcon from '~icons/material-symbols/cancel-outline-rounded'
+import CheckIcon from '~icons/material-symbols/check-circle-outline-rounded'
+import HistoryIcon from '~icons/material-symbols/history-rounded'
+import BoxIcon from '~icons/material-symbols/inventory-2-outline-rounded'
+import LockIcon from '~icons/material-symbols/lock-outline'
+import BellIcon from '~icons/material-symbols/notifications-outline-rounded'
+import PaymentIcon from '~icons/material-symbols/payments-outline-rounded'
+import { orderRoutes } from './order-routes'
+import { Facts, Panel } from './panels'
+import { useOrderAction } from './use-order-action'
 
-export function OrderCancelPage(_: { orderId: string }) {
-  return <NotBuiltPage />
+export function OrderCancelPage({ orderId }: { orderId: string }) {
+  const options = usePageData(cancellationOptionsQuery(orderId))
+  return (
+    <AppScaffold title="إلغاء الطلب" onRefresh={options.reload}>
+      <PageState of={options} errorTitle="تعذر فحص الإلغاء">
+        {loaded => <CancelForm orderId={orderId} options={loaded} />}
+      </PageState>
+    </AppScaffold>
+  )
+}
+
+function CancelForm({ orderId, options }: { orderId: string; options: CancellationOptions }) {
+  const { canCancel, orderNumber, reasons } = options
+  const [code, setCode] = useState('CUSTOMER_CHANGED_MIND')
+  const [typed, setTyped] = useState('')
+  const [agreed, setAgreed] = useState(false)
+  const backToOrder = (replace: boolean) => go(orderRoutes.detail(orderId), { replace })
+  const cancel = useOrderAction(
+    (id: string, reason: string, note: string) =>
+      ordersRepository.cancelOrder(id, { acknowledged: true, note, reason, reasonCode: code }),
+    {
+      done: 'تم إلغاء الطلب وتحديث المخزون والدفع بنجاح',
+      onDone: () => backToOrder(true),
+      failed: 'تعذر إلغاء الطلب: ',
+    },
+  )
+
+  const note = typed.trim()
+  const reason = reasons.find(one => one.code === code)
+  const isReady = canCancel && reason && note.length >= 6 && agreed
+  const submit = async () => {
+    const sure = await confirm({
+      title: 'تأكيد الإلغاء',
+      message: `سيتم إلغاء الطلب ${orderNumber} وإبلاغ المتجر. هل تريد المتابعة؟`,
+      confirmLabel: 'نعم، إلغاء الطلب',
+      cancelLabel: 'تراجع',
+      danger: true,
+    })
+    if (sure && reason) cancel.run(orderId, `${reason.label} - ${note}`, note)
+  }
+
+  return (
+    <div className="mx-auto grid max-w-3xl grid-cols-1 gap-4">
+      <Header options={options} />
+      <Eligibility options={options} />
+      <Panel title="سبب الإلغاء">
+        <p className="text-sm text-muted">اختر السبب الأقرب، ثم اكتب تفاصيل مختصرة في الحقل التالي.</p>
+        <div className="mt-3 flex flex-wrap gap-2">
+          {reasons.map(one => (
+            <AppChip key={one.code} label={one.label} selected={one === reason} onPress={() => setCode(one.code)} />
+          ))}
+        </div>
+      </Panel>
+      <AppCard>
+        <AppTextField
+          label="تفاصيل الإلغاء"
+          hint="مثال: وجدت القطعة بسعر آخر، أو لم أعد أحتاج الطلب..."
+          help="يجب كتابة سبب واضح لا يقل عن 6 أحرف ليظهر للتاجر والدعم."
+          lines={3}
+          maxLength={300}
+          value={typed}
+          onChange={setTyped}
+        />
+      </AppCard>
+      <Impact options={options} />
+      <Panel title="سياسة الإلغاء">
+        <ul className="mt-2 list-disc space-y-1.5 ps-5">
+          {options.policies.map(policy => (
+            <li key={policy}>{policy}</li>
+          ))}
+        </ul>
+      </Panel>
+      <AppCard padding="px-4 py-2">
+        <AppCheckRow
+          label="أوافق على إلغاء الطلب وتطبيق سياسة الإلغاء"
+          help="لن يتم تنفيذ الإلغاء قبل تحديد السبب وكتابة الملاحظة والموافقة على السياسة."
+          checked={agreed}
+          onChange={setAgreed}
+        />
+      </AppCard>
+      <AppButton
+        tone="danger"
+        label={cancel.busy ? 'جاري إلغاء الطلب...' : 'تأكيد إلغاء الطلب'}
+        onPress={isReady && !cancel.busy ? submit : undefined}
+      />
+      <AppButton outlined label="العودة بدون إلغاء" onPress={cancel.busy ? undefined : () => backToOrder(false)} />
+    </div>
+  )
+}
+
+function Header({ options: { orderNumber, merchantName } }: { options: CancellationOptions }) {
+  return (
+    <div className="flex items-start gap-3">
+      <AppIconContainer icon={CancelIcon} tone="error" />
+      <div className="min-w-0">
+        <h2 className="truncate text-xl font-bold">{`إلغاء الطلب ${orderNumber}`}</h2>
+        <p className="truncate">{merchantName}</p>
+        <p className="text-sm text-muted">
+          راجع نتيجة الإلغاء قبل التأكيد؛ سيتم تحديث حالة الطلب وإرجاع المخزون وإشعار المتجر تلقائيًا.
+        </p>
+      </div>
+    </div>
+  )
+}
+
+function Eligibility({ options }: { options: CancellationOptions }) {
+  const { canCancel, message, status, paymentStatus, total, currency } = options
+  return (
+    <AppCard tone={canCancel ? 'success' : 'danger'}>
+      <div className="flex items-center gap-3">
+        <AppIconContainer icon={canCancel ? CheckIcon : LockIcon} tone={canCancel ? 'success' : 'error'} />
+        <div>
+          <h3 className="font-bold">{canCancel ? 'الطلب قابل للإلغاء الآن' : 'لا يمكن إلغاء الطلب الآن'}</h3>
+          <p className="text-sm">{message}</p>
+        </div>
+      </div>
+      <Facts
+        facts={[
+          ['حالة الطلب', cancelLabels.status(status)],
+          ['حالة الدفع', cancelLabels.payment(paymentStatus)],
+          ['الإجمالي', formatMoney(total, currency, { decimals: 2 })],
+        ]}
+      />
+    </AppCard>
+  )
+}
+
+function Impact({ options }: { options: CancellationOptions }) {
+  const { orderNumber, canCancel, total, currency, paymentStatus } = options
+  const effects = [
+    [BoxIcon, 'إرجاع الكميات المحجوزة إلى مخزون المتجر عند نجاح الإلغاء.'],
+    [PaymentIcon, refundText(paymentStatus)],
+    [BellIcon, 'إرسال إشعار للمتجر والاحتفاظ بسجل الحالة داخل الطلب.'],
+    [HistoryIcon, 'يمكنك الرجوع لتفاصيل الطلب لمراجعة سبب الإلغاء وتاريخه.'],
+  ] as const
+  const summary = [
+    `طلب ${orderNumber}`,
+    `حالة الإلغاء: ${canCancel ? 'مسموح' : 'غير مسموح'}`,
+    `الإجمالي: ${formatMoney(total, currency, { decimals: 2 })}`,
+  ]
+  return (
+    <Panel title="ماذا سيحدث بعد الإلغاء؟">
+      <ul className="my-3 grid gap-3">
+        {effects.map(([Icon, text]) => (
+          <li key={text} className="flex items-start gap-3">
+            <Icon aria-hidden className="size-6 shrink-0 text-primary" />
+            {text}
+          </li>
+        ))}
+      </ul>
+      <AppCopyButton named small outlined text={summary.join(' | ')} label="نسخ ملخص الإلغاء" />
+    </Panel>
+  )
 }

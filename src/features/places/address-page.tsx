@@ -1,5 +1,138 @@
-import { NotBuiltPage } from '@/features/access/not-built-page'
+import { useSearch } from 'wouter/use-browser-location'
+import { go, isInAppPath } from '@/core/routes/go'
+import type { CustomerAddressModel } from '@/data/profile/customer-address'
+import { customerAddressesQuery } from '@/data/profile/profile-queries'
+import { profileRepository } from '@/data/profile/profile-repository'
+import { AppScaffold } from '@/shell/frame/app-scaffold'
+import { PageState } from '@/shell/page/page-state'
+import { useAction } from '@/shell/page/use-action'
+import { usePageData } from '@/shell/page/use-page-data'
+import { AppButton } from '@/ui/buttons/app-button'
+import { AppCard } from '@/ui/cards/app-card'
+import { AppIconContainer } from '@/ui/cards/app-card-details'
+import { ask } from '@/ui/dialogs/ask'
+import { confirm } from '@/ui/dialogs/confirm'
+import { showSnack } from '@/ui/feedback/snack'
+import { AppEmptyState } from '@/ui/feedback/states'
+import AddLocationIcon from '~icons/material-symbols/add-location-alt-outline-rounded'
+import TruckIcon from '~icons/material-symbols/local-shipping-outline-rounded'
+import PlaceIcon from '~icons/material-symbols/location-on-outline-rounded'
+import { AddressCard, isReadyForDelivery } from './address-card'
+import { CheckoutAddressView } from './checkout/checkout-address-view'
+import { editAddress } from './edit-address'
+import { ServiceAreasSheet } from './service-areas-sheet'
 
+const checkout = '/marketplace/checkout-preview'
+
+/** The customer's addresses; on the way through the checkout, the map on which a new one is chosen. */
 export function AddressPage() {
-  return <NotBuiltPage />
+  const query = new URLSearchParams(useSearch())
+  if (query.get('checkout') !== '1' && query.get('mode') !== 'checkout') return <AddressListPage />
+  const wanted = query.get('returnTo')?.trim() ?? ''
+  const returnTo = isInAppPath(wanted) ? wanted : checkout
+  const enterByHand = async () => {
+    if (await editAddress()) go(returnTo, { replace: true })
+  }
+  return <CheckoutAddressView returnTo={returnTo} onManualEntry={enterByHand} />
+}
+
+function AddressListPage() {
+  const addresses = usePageData(customerAddressesQuery())
+  const remove = useAction((id: string) => profileRepository.deleteCustomerAddress(id), {
+    done: 'تم حذف العنوان',
+    onFail: message => showSnack(`تعذر حذف العنوان: ${message}`, { tone: 'danger' }),
+  })
+  const setDefault = useAction((id: string) => profileRepository.setDefaultCustomerAddress(id), {
+    done: 'تم تعيين العنوان الافتراضي',
+    onFail: message => showSnack(`تعذر تعيين العنوان: ${message}`, { tone: 'danger' }),
+  })
+
+  const askAndRemove = async ({ id, label }: CustomerAddressModel) => {
+    const message = `هل تريد حذف عنوان ${label}؟`
+    if (await confirm({ title: 'حذف العنوان', message, confirmLabel: 'حذف', danger: true })) remove.run(id)
+  }
+
+  const askAndSetDefault = async (address: CustomerAddressModel) => {
+    const sure =
+      isReadyForDelivery(address) ||
+      (await confirm({
+        title: 'العنوان خارج نطاق التوصيل',
+        message: 'يمكن تعيينه كعنوان افتراضي، لكن لن تتمكن من اختيار التوصيل إليه حتى تتوفر الخدمة.',
+        confirmLabel: 'تعيين على أي حال',
+      }))
+    if (sure) setDefault.run(address.id)
+  }
+
+  return (
+    <AppScaffold title="إدارة العناوين" onRefresh={addresses.reload}>
+      <div className="grid gap-5">
+        <Heading />
+        <PageState of={addresses} errorTitle="تعذر تحميل العناوين">
+          {list => (
+            <>
+              <Figures addresses={list} />
+              {list.length === 0 && (
+                <AppEmptyState
+                  icon={AddLocationIcon}
+                  title="لا توجد عناوين بعد"
+                  message="أضف عنوان المنزل أو العمل، وحدده على الخريطة لتسهيل التوصيل."
+                  actionLabel="إضافة عنوان"
+                  onAction={() => editAddress()}
+                />
+              )}
+              <div className="grid items-start gap-4 md:grid-cols-2">
+                {list.map(address => (
+                  <AddressCard
+                    key={address.id}
+                    address={address}
+                    busy={remove.busyWith(address.id) || setDefault.busyWith(address.id)}
+                    onEdit={() => editAddress(address)}
+                    onSetDefault={address.isDefault ? undefined : () => askAndSetDefault(address)}
+                    onRemove={() => askAndRemove(address)}
+                  />
+                ))}
+              </div>
+            </>
+          )}
+        </PageState>
+      </div>
+    </AppScaffold>
+  )
+}
+
+function Heading() {
+  return (
+    <AppCard className="flex flex-wrap items-center gap-4">
+      <AppIconContainer icon={PlaceIcon} tone="primary" />
+      <div className="min-w-0 flex-1 basis-60">
+        <h2 className="text-lg font-bold">عناوين التوصيل</h2>
+        <p className="text-sm text-muted">
+          احفظ عنوانك مرة واحدة، وحدد موقعك تلقائيًا أو من الخريطة، وسيظهر في الدفع مباشرة.
+        </p>
+      </div>
+      <div className="flex w-full flex-wrap gap-2 *:grow sm:w-auto">
+        <AppButton icon={AddLocationIcon} label="إضافة عنوان" onPress={() => editAddress()} />
+        <AppButton outlined icon={TruckIcon} label="مناطق التوصيل" onPress={() => ask(ServiceAreasSheet, {})} />
+      </div>
+    </AppCard>
+  )
+}
+
+function Figures({ addresses }: { addresses: readonly CustomerAddressModel[] }) {
+  const isOnMap = ({ latitude, longitude }: CustomerAddressModel) => latitude !== null && longitude !== null
+  const figures: [label: string, count: number][] = [
+    ['العناوين', addresses.length],
+    ['متاح للتوصيل', addresses.filter(isReadyForDelivery).length],
+    ['محدد بالخريطة', addresses.filter(isOnMap).length],
+  ]
+  return (
+    <dl className="grid grid-cols-3 gap-3">
+      {figures.map(([label, count]) => (
+        <div key={label} className="flex flex-col-reverse rounded-card border border-line bg-surface p-3 text-center">
+          <dt className="text-sm text-muted">{label}</dt>
+          <dd className="text-2xl font-bold">{count}</dd>
+        </div>
+      ))}
+    </dl>
+  )
 }

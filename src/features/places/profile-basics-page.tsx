@@ -1,5 +1,35 @@
-import { NotBuiltPage } from '@/features/access/not-built-page'
+import { go } from '@/core/routes/go'
+import { profileRepository } from '@/data/profile/profile-repository'
+import { AppScaffold } from '@/shell/frame/app-scaffold'
+import { useAction } from '@/shell/page/use-action'
+import { AppButton } from '@/ui/buttons/app-button'
+import { AppTextField } from '@/ui/fields/app-text-field'
+import { useFields } from '@/ui/fields/use-fields'
+
+const checkName = (name: string) => {
+  const { length } = name.trim()
+  return length === 0 ? 'الاسم مطلوب' : length < 3 && 'الاسم قصير جدًا'
+}
 
 export function ProfileBasicsPage() {
-  return <NotBuiltPage />
+  const form = useFields({ name: '' }, { name: checkName })
+  const save = useAction((name: string) => profileRepository.saveProfileName(name), {
+    onDone: () => go('/location-selection', { replace: true }),
+  })
+
+  return (
+    <AppScaffold title="البيانات الأساسية">
+      <form
+        noValidate
+        className="mx-auto grid max-w-lg gap-5"
+        onSubmit={event => {
+          event.preventDefault()
+          if (form.check()) save.run(form.values.name.trim())
+        }}
+      >
+        <AppTextField label="الاسم الكامل" hint="أدخل اسمك" {...form.field('name')} />
+        <AppButton type="submit" label="حفظ ومتابعة" busy={save.busy} />
+      </form>
+    </AppScaffold>
+  )
 }

@@ -1,11 +1,125 @@
-import { NotBuiltPage } from '@/features/access/not-built-page'
+import { useQuery } from '@tanstack/react-query'
+import { selectedVehicleQuery } from '@/data/vehicles/vehicles-queries'
+import { AppScaffold } from '@/shell/frame/app-scaffold'
+import { AppButton } from '@/ui/buttons/app-button'
+import { AppCardSkeletonList } from '@/ui/feedback/skeletons'
+import { showSnack } from '@/ui/feedback/snack'
+import { StaleNotice } from '@/ui/feedback/stale-notice'
+import { AppEmptyState, AppErrorState } from '@/ui/feedback/states'
+import { SectionTitle } from '@/ui/layout/section-title'
+import ManageSearchIcon from '~icons/material-symbols/manage-search-rounded'
+import ResetIcon from '~icons/material-symbols/restart-alt-rounded'
+import SearchOffIcon from '~icons/material-symbols/search-off-rounded'
+import { SearchBar } from './search-bar'
+import { QuickFilters, SearchContext } from './search-context'
+import { activeFilters, areEqual, defaultFilters } from './search-filters'
+import { ListEnd, ResultList, SearchResultsHeader } from './search-results'
+import { popularSearches } from './search-suggestions'
+import { chooseSort } from './sort-search'
+import { useFoundListings } from './use-found-listings'
+import { type Category, useArrival, useMarketSearch } from './use-market-search'
 
-export function MarketplaceSearchPage(_: {
+interface MarketplaceSearchPageProps {
+  /** What the page is opened for. The rest of the search it reads from its address, where it also writes it. */
   categoryId: string | null
   categoryName: string | null
   searchText: string | null
   sortBy: string | null
   offersOnly: boolean
-}) {
-  return <NotBuiltPage />
+}
+
+export function MarketplaceSearchPage({ categoryId, categoryName }: MarketplaceSearchPageProps) {
+  return <MarketSearch key={useArrival()} category={{ id: categoryId, name: categoryName }} />
+}
+
+function MarketSearch({ category }: { category: Category }) {
+  const search = useMarketSearch(category)
+  const { filters, isCustomer, place, look } = search
+  const results = useFoundListings(search.question, search.isReady)
+  const { found, facets, isLoading, problem } = results
+  const { data: car } = useQuery({ ...selectedVehicleQuery(), enabled: isCustomer })
+  const hasCards = Boolean(found?.listings.length)
+  const filterCount = activeFilters(filters).length
+  const title = category.name ? `قطع ${category.name}` : null
+
+  const reset = () => look(defaultFilters)
+  async function sort() {
+    search.settle()
+    const sortBy = await chooseSort(filters.sortBy, { hasPosition: place?.hasPosition === true })
+    if (sortBy && sortBy !== filters.sortBy) look({ ...filters, sortBy })
+  }
+  async function narrow() {
+    search.settle()
+    const sheet = await import('./ask-filters').catch(() => {
+      showSnack('تعذر فتح الفلاتر. تحقق من الاتصال وحاول مرة أخرى.', { tone: 'danger' })
+    })
+    const chosen = await sheet?.askFilters({ filters, facets, hasCategory: category.id !== null })
+    if (chosen && !areEqual(chosen, filters)) look(chosen)
+  }
+
+  return (
+    <AppScaffold title={title ?? 'الكتالوج والبحث'} onRefresh={results.refresh}>
+      <SectionTitle
+        icon={ManageSearchIcon}
+        title={title ?? 'ابحث عن القطعة الصحيحة'}
+        trailing={
+          filterCount > 0 && <AppButton small tone="ghost" icon={ResetIcon} label="إعادة تعيين" onPress={reset} />
+        }
+      />
+      <SearchBar
+        startText={search.q}
+        popular={popularSearches(facets)}
+        isCustomer={isCustomer}
+        onType={search.type}
+        onSubmit={search.submit}
+        onFilter={narrow}
+        filterCount={filterCount}
+        isLoading={isLoading && !hasCards}
+        isRefreshing={isLoading && hasCards}
+      />
+      <QuickFilters filters={filters} onChange={look} onSort={sort} />
+      <SearchContext
+        filters={filters}
+        isCustomer={isCustomer}
+        car={car}
+        cityName={place?.cityName ?? ''}
+        categoryName={category.name}
+      />
+      <div className="mt-4">
+        {hasCards && problem && <StaleNotice message={problem} onRetry={results.refresh} />}
+        {found && hasCards ? (
+          <>
+            <SearchResultsHeader total={found.total} filters={filters} onChange={look} onReset={reset} onSort={sort} />
+            <ResultList
+              listings={found.listings}
+              car={!car ? 'none' : found.by.ignoreVehicle ? 'ignored' : 'matched'}
+              canCompare={isCustomer}
+            />
+          </>
+        ) : problem ? (
+          <AppErrorState title="تعذر تحميل الكتالوج" message={problem} onRetry={() => look()} />
+        ) : !found || isLoading ? (
+          <AppCardSkeletonList count={6} />
+        ) : (
+          !results.hasMore && (
+            <AppEmptyState
+              icon={SearchOffIcon}
+              title="لا توجد نتائج مطابقة"
+              message="جرّب اسم القطعة أو SKU/OEM، أو وسّع الفلاتر مثل المدينة والسيارة والسعر."
+              actionLabel={filterCount > 0 ? 'إعادة تعيين الفلاتر' : 'تعديل الفلاتر'}
+              onAction={filterCount > 0 ? reset : narrow}
+            />
+          )
+        )}
+        {results.isCurrent && (hasCards || results.hasMore) && (
+          <ListEnd
+            hasMore={results.hasMore}
+            isLoading={results.isLoadingMore}
+            problem={results.problemWithMore}
+            onMore={results.loadMore}
+          />
+        )}
+      </div>
+    </AppScaffold>
+  )
 }

@@ -79,7 +79,12 @@ export function LoginPage({ next }: { next: string | null }) {
             allow={phoneCharacters}
           />
           <AppButton type="submit" wide label={tr('auth.login.button')} busy={step === 'phone' || (loading && !step)} />
-          <AppButton outlined wide label={tr('auth.create_account')} onPress={() => go('/register')} />
+          <AppButton
+            outlined
+            wide
+            label={tr('auth.create_account')}
+            onPress={() => go(next ? `/register?next=${encodeURIComponent(next)}` : '/register')}
+          />
           <AppButton
             tone="ghost"
             wide

@@ -1,4 +1,4 @@
-import { useEffect } from 'react'
+import { useEffect, useLayoutEffect } from 'react'
 import { go } from '@/core/routes/go'
 import { localStorageService } from '@/core/storage/local-storage-service'
 import { authController } from '@/data/auth/auth-controller'
@@ -21,15 +21,22 @@ export function restoreSession(requested: string): Promise<string> {
 
 /** The splash itself stands in index.html, so that it is there before this file is. This keeps it in sight. */
 export function SplashScreen() {
-  useEffect(() => {
-    const splash = document.getElementById('splash')
-    if (!splash) return
-    splash.hidden = false
+  useLayoutEffect(() => {
+    holders += 1
+    showSplash()
     return () => {
-      splash.hidden = true
+      holders -= 1
+      // One who waits often hands over to another; in between nothing must show through.
+      setTimeout(showSplash)
     }
   }, [])
   return null
+}
+
+let holders = 0
+function showSplash() {
+  const splash = document.getElementById('splash')
+  if (splash) splash.hidden = holders === 0
 }
 
 export function SplashPage() {

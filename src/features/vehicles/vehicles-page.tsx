@@ -1,5 +1,112 @@
-import { NotBuiltPage } from '@/features/access/not-built-page'
+import { go } from '@/core/routes/go'
+import { RouteNames } from '@/core/routes/route-names'
+import { localStorageService } from '@/core/storage/local-storage-service'
+import { queryClient } from '@/data/query/query-client'
+import { defaultVehicle, type VehicleModel } from '@/data/vehicles/vehicle-models'
+import { selectedVehicleQuery, vehiclesQuery } from '@/data/vehicles/vehicles-queries'
+import { vehiclesRepository } from '@/data/vehicles/vehicles-repository'
+import { AppScaffold } from '@/shell/frame/app-scaffold'
+import { PageState } from '@/shell/page/page-state'
+import { useAction } from '@/shell/page/use-action'
+import { usePageData } from '@/shell/page/use-page-data'
+import { AppButton, AppIconButton } from '@/ui/buttons/app-button'
+import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
+import { confirm } from '@/ui/dialogs/confirm'
+import { AppCardSkeletonList } from '@/ui/feedback/skeletons'
+import { AppEmptyState } from '@/ui/feedback/states'
+import AddIcon from '~icons/material-symbols/add-rounded'
+import CarIcon from '~icons/material-symbols/directions-car-outline-rounded'
+import RefreshIcon from '~icons/material-symbols/refresh-rounded'
+import { showOdometer } from './odometer-sheet'
+import { VehicleCard, type VehicleTask } from './vehicle-card'
+
+const addCar = () => go('/vehicles/add')
+const openMarket = () => go('/marketplace')
 
 export function VehiclesPage() {
-  return <NotBuiltPage />
+  const vehicles = usePageData(vehiclesQuery())
+  const chosen = usePageData(selectedVehicleQuery())
+
+  const choose = useAction(
+    (_id: string, vehicle: VehicleModel, _leave: boolean) => vehiclesRepository.setDefault(vehicle),
+    { done: 'تم تعيين المركبة الافتراضية', onDone: (_, _id, _vehicle, leave) => leave && openMarket() },
+  )
+  const remove = useAction((id: string) => vehiclesRepository.deleteVehicle(id), {
+    onDone: (_, gone) =>
+      queryClient.setQueryData(vehiclesQuery().queryKey, cars => cars?.filter(({ id }) => id !== gone)),
+  })
+  const isBusy = choose.busy || remove.busy
+
+  const tasks: Record<VehicleTask, (vehicle: VehicleModel) => unknown> = {
+    default: vehicle => choose.run(vehicle.id, vehicle, false),
+    odometer: showOdometer,
+    edit: ({ id }) => go(RouteNames.editVehicle(id)),
+    delete: async ({ id, makeName, modelName }) => {
+      const message = `هل تريد حذف ${makeName} ${modelName}؟`
+      if (await confirm({ title: 'حذف المركبة', message, confirmLabel: 'حذف', danger: true })) remove.run(id)
+    },
+  }
+  const finish = async () => {
+    await localStorageService.setSetupComplete()
+    openMarket()
+  }
+
+  return (
+    <AppScaffold title="مركباتي" onRefresh={vehicles.reload}>
+      <div className="grid gap-4">
+        <AppCommerceHero icon={CarIcon} title="مركباتك المحفوظة" subtitle={summaryOf(vehicles.data)} />
+        <div className="flex gap-2">
+          <AppButton icon={AddIcon} label="إضافة مركبة" onPress={addCar} className="flex-1" />
+          <AppIconButton
+            icon={RefreshIcon}
+            label="تحديث"
+            onPress={vehicles.reload}
+            busy={vehicles.reloading}
+            className="bg-primary-soft text-primary-ink"
+          />
+        </div>
+        <PageState
+          of={vehicles}
+          errorTitle="تعذر تحميل المركبات"
+          loading={<AppCardSkeletonList count={4} />}
+          empty={
+            <AppEmptyState
+              icon={CarIcon}
+              title="لا توجد مركبات محفوظة"
+              message="أضف مركبتك الأولى ليتم تحسين نتائج القطع والبحث حسب التوافق."
+              actionLabel="إضافة مركبة الآن"
+              onAction={addCar}
+            />
+          }
+        >
+          {cars => (
+            <>
+              <div className="grid gap-4 md:grid-cols-2">
+                {cars.map(vehicle => (
+                  <VehicleCard
+                    key={vehicle.id}
+                    vehicle={vehicle}
+                    chosen={vehicle.id === chosen.data?.id}
+                    busy={choose.busyWith(vehicle.id) || remove.busyWith(vehicle.id)}
+                    onPress={() => !isBusy && choose.run(vehicle.id, vehicle, true)}
+                    onTask={task => !isBusy && tasks[task](vehicle)}
+                  />
+                ))}
+              </div>
+              <AppButton outlined label="التصفح بدون تغيير المركبة" onPress={openMarket} />
+            </>
+          )}
+        </PageState>
+        <AppButton outlined label="إنهاء هذه الجزئية" onPress={finish} />
+      </div>
+    </AppScaffold>
+  )
+}
+
+/** Says nothing of cars before they are known, but keeps the line's place. */
+function summaryOf(vehicles: VehicleModel[] | undefined) {
+  const first = defaultVehicle(vehicles)
+  if (!vehicles) return '\u00a0'
+  if (!first) return 'أضف مركبة لعرض القطع المناسبة لها.'
+  return `لديك ${vehicles.length} مركبة • الافتراضية: ${first.makeName} ${first.modelName}`
 }

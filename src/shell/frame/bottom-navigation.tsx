@@ -1,18 +1,11 @@
-import { go } from '@/core/routes/go'
 import { tr } from '@/core/texts/texts'
-import { AppNavigationConfig, type AppNavigationItem } from '@/shell/navigation/navigation-config'
 import { cx } from '@/ui/cx'
 import { NavigationIcon } from './navigation-icon'
-
-interface NavigationProps {
-  items: readonly AppNavigationItem[]
-  path: string
-}
+import { type Area, openItem } from './use-area'
 
 /** The four places that a person of this area goes to most. */
-export function BottomNavigation({ items, path }: NavigationProps) {
+export function BottomNavigation({ place: { items, selected } }: { place: Area }) {
   const main = items.filter(item => !item.secondary).slice(0, 4)
-  const selected = main.find(item => AppNavigationConfig.isRouteSelected(path, item.route))
   if (!main.length) return null
   return (
     <nav
@@ -26,7 +19,7 @@ export function BottomNavigation({ items, path }: NavigationProps) {
             key={item.id}
             type="button"
             aria-current={isSelected ? 'page' : undefined}
-            onClick={() => path !== item.route && go(item.route)}
+            onClick={() => openItem(item)}
             className={cx(
               'flex h-16 min-w-0 flex-1 flex-col items-center justify-center gap-0.5 text-xs',
               isSelected ? 'font-bold text-primary-ink' : 'text-muted',

@@ -1,15 +1,24 @@
+import { useRef } from 'react'
 import { tr } from '@/core/texts/texts'
 import { AppIconButton } from '@/ui/buttons/app-button'
 import { ask } from '@/ui/dialogs/ask'
 import MenuIcon from '~icons/material-symbols/menu-rounded'
-import type { DashboardSidebarProps } from './sidebar'
+import type { Area } from './use-area'
 
 /** Opens the full menu on a phone; wide screens have it beside the page. */
-export function MenuButton(menu: DashboardSidebarProps) {
+export function MenuButton({ place }: { place: Area }) {
+  const opening = useRef(false)
   const open = async () => {
-    const { MenuDrawer } = await import('./menu-drawer')
-    const chosen = await ask(MenuDrawer, { menu })
-    chosen?.()
+    // The first time, the drawer's own file has to come, which leaves time for a second press.
+    if (opening.current) return
+    opening.current = true
+    try {
+      const { MenuDrawer } = await import('./menu-drawer')
+      const chosen = await ask(MenuDrawer, { place })
+      chosen?.()
+    } finally {
+      opening.current = false
+    }
   }
   return <AppIconButton icon={MenuIcon} label={tr('common.openMenu')} onPress={open} className="lg:hidden" />
 }

@@ -1,9 +1,10 @@
 import { useEffect, useRef } from 'react'
 import type { Asked } from '@/ui/dialogs/ask'
-import { DashboardSidebar, type DashboardSidebarProps } from './sidebar'
+import { DashboardSidebar } from './sidebar'
+import type { Area } from './use-area'
 
 /** The menu as a drawer. What was chosen runs once the drawer and its history entry are gone. */
-export function MenuDrawer({ menu, answer }: { menu: DashboardSidebarProps } & Asked<() => void>) {
+export function MenuDrawer({ place, answer }: { place: Area } & Asked<() => void>) {
   const dialog = useRef<HTMLDialogElement>(null)
   useEffect(() => {
     dialog.current?.showModal()
@@ -21,7 +22,7 @@ export function MenuDrawer({ menu, answer }: { menu: DashboardSidebarProps } & A
       className="me-auto ms-0 h-dvh max-h-none w-[min(19rem,86vw)] max-w-none animate-[drawer_0.2s_ease-out] bg-surface text-ink shadow-float"
     >
       <DashboardSidebar
-        {...menu}
+        place={place}
         className="flex h-full"
         onLeave={() => new Promise<void>(resolve => answer(resolve))}
       />

@@ -1,32 +1,33 @@
+import { useLayoutEffect, useRef } from 'react'
 import { go } from '@/core/routes/go'
 import { tr } from '@/core/texts/texts'
 import { authController, useAuth } from '@/data/auth/auth-controller'
-import {
-  type AppNavigationArea,
-  AppNavigationConfig,
-  type AppNavigationItem,
-} from '@/shell/navigation/navigation-config'
 import { cx } from '@/ui/cx'
 import { confirmLogout } from '@/ui/dialogs/confirm'
 import { Logo } from '@/ui/layout/logo'
 import LogoutIcon from '~icons/material-symbols/logout-rounded'
 import { NavigationIcon } from './navigation-icon'
+import { type Area, openItem } from './use-area'
 
 export interface DashboardSidebarProps {
-  area: AppNavigationArea
-  items: readonly AppNavigationItem[]
-  path: string
+  place: Area
   className?: string
   /** Called before the way leads on, by a drawer that has to close first. */
   onLeave?: () => Promise<void> | void
 }
 
+/** Every page brings its own menu; it stands where the last one was left. */
+let scrolled = 0
+
 /** All that the person may open here: beside the page on wide screens, in a drawer on a phone. */
-export function DashboardSidebar({ items, path, className, onLeave }: DashboardSidebarProps) {
+export function DashboardSidebar({ place: { items, selected }, className, onLeave }: DashboardSidebarProps) {
   const name = useAuth(state => (state.status === 'authenticated' ? state.user?.displayName : null))
-  const selected = items
-    .filter(item => AppNavigationConfig.isRouteSelected(path, item.route))
-    .sort((one, other) => other.route.length - one.route.length)[0]
+
+  const list = useRef<HTMLElement>(null)
+  useLayoutEffect(() => {
+    list.current?.scrollTo(0, scrolled)
+    list.current?.querySelector('[aria-current]')?.scrollIntoView({ block: 'nearest' })
+  }, [])
 
   const leave = async () => {
     if (!(await confirmLogout())) return
@@ -46,7 +47,14 @@ export function DashboardSidebar({ items, path, className, onLeave }: DashboardS
           <span className="block truncate text-sm text-muted">{name ?? tr('auth.guest')}</span>
         </span>
       </div>
-      <nav aria-label="القائمة" className="flex-1 overflow-y-auto overscroll-contain p-2">
+      <nav
+        ref={list}
+        aria-label="القائمة"
+        onScroll={({ currentTarget }) => {
+          scrolled = currentTarget.scrollTop
+        }}
+        className="flex-1 overflow-y-auto overscroll-contain p-2"
+      >
         {items.map(item => (
           <button
             key={item.id}
@@ -54,7 +62,7 @@ export function DashboardSidebar({ items, path, className, onLeave }: DashboardS
             aria-current={item === selected ? 'page' : undefined}
             onClick={async () => {
               await onLeave?.()
-              if (item.route !== path) go(item.route)
+              openItem(item)
             }}
             className={cx(
               'flex min-h-12 w-full items-center gap-3 rounded-field px-3 text-start',

@@ -85,13 +85,16 @@ test.each([
   expect(isRouteSelected(location, route)).toBe(selected)
 })
 
-test.each([
-  ['/merchant/listings/5/edit', 'merchant.listings', true],
-  ['/merchant/data-quality', 'merchant.listings', true],
-  ['/merchant/employees', 'merchant.listings', false],
-  ['/merchant/payments', 'merchant.listings', true],
-])('%s is in a plan of %s: %s', (location, module, included) => {
-  expect(isRouteInPlan(planWith(module), location)).toBe(included)
+test.each<[AppNavigationArea, string, string, boolean]>([
+  ['merchant', '/merchant/listings/5/edit', 'merchant.listings', true],
+  ['merchant', '/merchant/data-quality', 'merchant.listings', true],
+  ['merchant', '/merchant/employees', 'merchant.listings', false],
+  ['merchant', '/merchant/payments', 'merchant.listings', true],
+  ['merchant', '/product-imports', 'merchant.bulk_import', true],
+  ['workshop', '/product-imports', 'workshop.inventory', true],
+  ['workshop', '/product-imports', 'merchant.bulk_import', false],
+])('for the %s area %s is in a plan of %s: %s', (area, location, module, included) => {
+  expect(isRouteInPlan(planWith(module), area, location)).toBe(included)
 })
 
 test.each<[Person, string, AppNavigationArea | null, AppNavigationArea]>([

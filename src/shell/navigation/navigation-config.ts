@@ -72,7 +72,10 @@ export const AppNavigationConfig = {
   visibleItems(state: AuthState, area: AppNavigationArea, plan: NavigationPlan | null): AppNavigationItem[] {
     const leadsThere = (item: AppNavigationItem) => redirectFor(state, item.route) === null
     const isApplicant = ['merchant', 'workshop', 'warehouse'].includes(area) && !isDoorOpen(state, `/${area}`)
-    const open = [...(isApplicant ? applicantItems : []), ...areas[area]].filter(leadsThere)
+    // Who works for one office finds its pages first, before those of the administration as a whole.
+    const isClerk = area === 'admin' && !state.can('manage_system')
+    const menu = isClerk ? [...financeItems, ...supportItems, ...adminItems] : areas[area]
+    const open = [...(isApplicant ? applicantItems : []), ...menu].filter(leadsThere)
     const own = open.filter(item => isInPlan(plan, item))
     // Stores find their subscription among their own items, workshops do not.
     const renewal = applicantItems.filter(
@@ -91,10 +94,15 @@ export const AppNavigationConfig = {
     return place === itemRoute || (itemRoute !== '/marketplace' && place.startsWith(`${itemRoute}/`))
   },
 
-  /** Whether the provider's plan holds the page at an address. */
-  isRouteInPlan(plan: NavigationPlan | null, location: string) {
-    const items = [...merchantItems, ...workshopItems]
-    const item = items.find(({ route }) => AppNavigationConfig.isRouteSelected(location, route))
+  /** The entry that a page belongs to: the one whose address says most of the page's own. */
+  selectedItem(items: readonly AppNavigationItem[], location: string) {
+    const fitting = items.filter(({ route }) => AppNavigationConfig.isRouteSelected(location, route))
+    return fitting.sort((one, other) => other.route.length - one.route.length)[0]
+  },
+
+  /** Whether the provider's plan holds the page at an address. One page can belong to different parts in two areas. */
+  isRouteInPlan(plan: NavigationPlan | null, area: AppNavigationArea, location: string) {
+    const item = AppNavigationConfig.selectedItem(areas[area], location)
     return !item || isInPlan(plan, item)
   },
 

@@ -30,6 +30,8 @@ export interface AppButtonProps {
   'aria-label'?: string
   /** A submit button has no action of its own and can still be switched off. */
   disabled?: boolean
+  /** Gets the focus when its dialog opens. */
+  autoFocus?: boolean
 }
 
 export function AppButton(props: AppButtonProps) {
@@ -40,6 +42,8 @@ export function AppButton(props: AppButtonProps) {
     <button
       type={type}
       disabled={off}
+      // biome-ignore lint/a11y/noAutofocus: a dialog is opened to be answered
+      autoFocus={props.autoFocus}
       aria-busy={busy || undefined}
       aria-label={props['aria-label']}
       onClick={event => {

@@ -8,7 +8,7 @@ export type AppCardTone = 'standard' | 'elevated' | 'accent' | 'success' | 'warn
 
 const tones: Record<AppCardTone, string> = {
   standard: 'bg-surface shadow-card',
-  elevated: 'bg-surface shadow-raised',
+  elevated: 'bg-raised shadow-raised',
   accent: 'bg-accent-soft/50',
   success: 'bg-success-soft/50',
   warning: 'bg-warning-soft/50',

@@ -15,12 +15,12 @@ interface AppCommerceStickyActionBarProps {
   summary?: ReactNode
 }
 
-/** Stays at the foot of the screen, above the app's own bar, while the page scrolls under it. */
+/** What a page offers at any time. It stands in the footer of the page's frame, which stays while the page scrolls. */
 export function AppCommerceStickyActionBar(props: AppCommerceStickyActionBarProps) {
   const { label, onPress, icon, busy, secondaryLabel, onSecondary, summary } = props
   return (
-    <div className="sticky bottom-[calc(var(--bottom-bar,0px)+0.75rem)] z-10 flex flex-col gap-3 rounded-card border border-line bg-surface p-3 shadow-float sm:flex-row sm:items-center">
-      {summary && <div className="min-w-0 flex-1 px-1">{summary}</div>}
+    <div className="flex flex-col gap-3 sm:flex-row sm:items-center">
+      {summary && <div className="min-w-0 flex-1">{summary}</div>}
       <div className="flex flex-1 gap-3">
         <AppButton label={label} icon={icon} onPress={onPress} busy={busy} className="flex-2 px-3" />
         {secondaryLabel?.trim() && (

@@ -1,6 +1,7 @@
 import { type ReactNode, useId, useLayoutEffect, useRef } from 'react'
 import { AppIconButton } from '@/ui/buttons/app-button'
 import { cx } from '@/ui/cx'
+import { raiseSnack } from '@/ui/feedback/snack'
 import CloseIcon from '~icons/material-symbols/close-rounded'
 import { usePullDown } from './pull-down'
 
@@ -35,6 +36,7 @@ export function AppDialog({ title, onDismiss, children, actions, kind = 'dialog'
   useLayoutEffect(() => {
     const element = dialog.current
     element?.showModal()
+    raiseSnack()
     return () => element?.close()
   }, [])
 
@@ -55,7 +57,14 @@ export function AppDialog({ title, onDismiss, children, actions, kind = 'dialog'
         </h2>
         <AppIconButton icon={CloseIcon} label="إغلاق" onPress={onDismiss} />
       </header>
-      <div className="min-h-0 flex-1 overflow-y-auto overscroll-contain p-5">{children}</div>
+      <div
+        className={cx(
+          'min-h-0 flex-1 overflow-y-auto overscroll-contain p-5',
+          !actions && 'pb-[max(1.25rem,env(safe-area-inset-bottom))]',
+        )}
+      >
+        {children}
+      </div>
       {actions && (
         <footer className="flex flex-wrap items-center gap-3 border-t border-line p-4 pb-[max(1rem,env(safe-area-inset-bottom))] *:flex-1">
           {actions}

@@ -24,7 +24,7 @@ interface ChooseProps<Value> {
 function ChoiceSheet<Value>({ title, options, selected, answer }: ChooseProps<Value> & Asked<Value>) {
   return (
     <AppDialog kind="sheet" title={title} onDismiss={() => answer()}>
-      <div className="-m-3 grid gap-1">
+      <div className="-mx-3 -mt-3 grid gap-1">
         {options.map(({ value, label, description, icon: Icon, danger, disabled }) => {
           const chosen = selected !== undefined && value === selected
           return (

@@ -20,8 +20,13 @@ function Confirm(props: ConfirmProps & Asked<true>) {
       onDismiss={() => answer()}
       actions={
         <>
-          <AppButton label={confirmLabel} tone={danger ? 'danger' : 'primary'} onPress={() => answer(true)} />
-          <AppButton label={cancelLabel} outlined onPress={() => answer()} />
+          <AppButton
+            label={confirmLabel}
+            tone={danger ? 'danger' : 'primary'}
+            onPress={() => answer(true)}
+            autoFocus={!danger}
+          />
+          <AppButton label={cancelLabel} outlined onPress={() => answer()} autoFocus={danger} />
         </>
       }
     >

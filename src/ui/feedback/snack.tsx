@@ -1,4 +1,4 @@
-import { useEffect, useRef } from 'react'
+import { useEffect } from 'react'
 import { create } from 'zustand'
 import { cx } from '@/ui/cx'
 
@@ -26,15 +26,19 @@ const tones: Record<SnackTone, string> = {
   danger: 'bg-danger text-surface',
 }
 
+/** Shown anew, so that it lies above a dialog that opened since. */
+export function raiseSnack() {
+  const host = document.getElementById('snack')
+  host?.hidePopover?.()
+  if (useSnack.getState().current) host?.showPopover?.()
+}
+
 export function SnackHost() {
   const snack = useSnack(state => state.current)
-  const host = useRef<HTMLDivElement>(null)
 
   useEffect(() => {
     if (!snack) return
-    // Shown anew each time, so that it lies above a dialog that opened since.
-    host.current?.hidePopover?.()
-    host.current?.showPopover?.()
+    raiseSnack()
     const timer = setTimeout(
       () => useSnack.setState(now => (now.current === snack ? { current: null } : now)),
       Math.max(4000, snack.text.length * 70),
@@ -44,7 +48,7 @@ export function SnackHost() {
 
   return (
     <div
-      ref={host}
+      id="snack"
       popover="manual"
       className="pointer-events-none fixed inset-x-0 top-auto bottom-[calc(5.5rem+env(safe-area-inset-bottom))] m-0 w-full justify-center overflow-visible border-0 bg-transparent px-4 [&:popover-open]:flex"
     >

@@ -5,6 +5,7 @@ import CalendarIcon from '~icons/material-symbols/calendar-month-outline-rounded
 import CloseIcon from '~icons/material-symbols/close-rounded'
 import ClockIcon from '~icons/material-symbols/schedule-outline-rounded'
 import { FieldFrame, fieldLook } from './field-frame'
+import { useHeld } from './use-held'
 
 interface AppDateFieldProps {
   /** "YYYY-MM-DD" for a day, "HH:MM" for a time, both as the person sees them; empty while there is none. */
@@ -32,6 +33,7 @@ interface AppDateFieldProps {
 export function AppDateField(props: AppDateFieldProps) {
   const { value, onChange, kind = 'date', min, max, label, hint, help, error, clearable, name, className } = props
   const id = useId()
+  const held = useHeld()
   const Icon = kind === 'date' ? CalendarIcon : ClockIcon
   return (
     <FieldFrame id={id} label={label} error={error} help={help} className={className}>
@@ -47,7 +49,7 @@ export function AppDateField(props: AppDateFieldProps) {
           aria-label={props['aria-label']}
           aria-invalid={error ? true : undefined}
           aria-describedby={error || help ? `${id}-note` : undefined}
-          onChange={event => onChange?.(event.target.value)}
+          onChange={held(event => onChange?.(event.target.value))}
           onClick={event => event.currentTarget.showPicker?.()}
           className={cx(
             fieldLook(error),

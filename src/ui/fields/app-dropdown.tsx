@@ -3,6 +3,7 @@ import { cx } from '@/ui/cx'
 import type { Icon } from '@/ui/icon'
 import ExpandMoreIcon from '~icons/material-symbols/expand-more-rounded'
 import { FieldFrame, fieldLook } from './field-frame'
+import { useHeld } from './use-held'
 
 export interface Choice<Value extends string | number> {
   value: Value
@@ -30,6 +31,7 @@ interface AppDropdownProps<Value extends string | number> {
 export function AppDropdown<Value extends string | number>(props: AppDropdownProps<Value>) {
   const { value, choices, onChange, label, hint = 'اختر', clearable, error, help, icon: Icon, name, className } = props
   const id = useId()
+  const held = useHeld()
   const chosen = choices.findIndex(choice => choice.value === value)
   return (
     <FieldFrame id={id} label={label} error={error} help={help} className={className}>
@@ -43,7 +45,7 @@ export function AppDropdown<Value extends string | number>(props: AppDropdownPro
           aria-describedby={error || help ? `${id}-note` : undefined}
           disabled={!onChange}
           value={chosen}
-          onChange={event => onChange?.(choices[Number(event.target.value)]?.value ?? null)}
+          onChange={held(event => onChange?.(choices[Number(event.target.value)]?.value ?? null))}
           className={cx(
             fieldLook(error),
             'appearance-none truncate pe-11',

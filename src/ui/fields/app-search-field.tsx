@@ -1,4 +1,4 @@
-import { type ReactNode, useRef } from 'react'
+import { type ReactNode, useEffect, useRef } from 'react'
 import { AppIconButton } from '@/ui/buttons/app-button'
 import { cx } from '@/ui/cx'
 import { AppCountBadge } from '@/ui/feedback/app-count-badge'
@@ -7,6 +7,7 @@ import CloseIcon from '~icons/material-symbols/close-rounded'
 import SearchIcon from '~icons/material-symbols/search-rounded'
 import SortIcon from '~icons/material-symbols/swap-vert-rounded'
 import TuneIcon from '~icons/material-symbols/tune-rounded'
+import { useHeld } from './use-held'
 
 interface AppSearchFieldProps {
   value: string
@@ -42,6 +43,13 @@ export function AppSearchField(props: AppSearchFieldProps) {
     compact,
   } = props
   const input = useRef<HTMLInputElement>(null)
+  const held = useHeld()
+  const { autoFocus } = props
+
+  useEffect(() => {
+    if (autoFocus) input.current?.focus()
+  }, [autoFocus])
+
   return (
     <form
       role="search"
@@ -69,9 +77,7 @@ export function AppSearchField(props: AppSearchFieldProps) {
         value={value}
         placeholder={hint}
         aria-label={props['aria-label'] ?? hint}
-        // biome-ignore lint/a11y/noAutofocus: the search page is opened to type
-        autoFocus={props.autoFocus}
-        onChange={event => onChange(event.target.value)}
+        onChange={held(event => onChange(event.target.value))}
         className="min-h-12 min-w-0 flex-1 bg-transparent px-3 outline-none placeholder:text-muted [&::-webkit-search-cancel-button]:hidden"
       />
       {value.trim() && (

@@ -1,5 +1,6 @@
 import { cx } from '@/ui/cx'
 import StarIcon from '~icons/material-symbols/star-rounded'
+import { useHeld } from './use-held'
 
 const five = [1, 2, 3, 4, 5]
 
@@ -31,6 +32,7 @@ interface AppStarsFieldProps {
 }
 
 export function AppStarsField({ label, value, onChange }: AppStarsFieldProps) {
+  const held = useHeld()
   return (
     <div role="radiogroup" aria-label={label} className="inline-flex">
       {five.map(star => (
@@ -38,7 +40,7 @@ export function AppStarsField({ label, value, onChange }: AppStarsFieldProps) {
           <input
             type="radio"
             checked={star === value}
-            onChange={() => onChange(star)}
+            onChange={held(() => onChange(star))}
             aria-label={`${star} من 5`}
             className="absolute inset-1 appearance-none rounded-full"
           />

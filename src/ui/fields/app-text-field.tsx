@@ -2,6 +2,7 @@ import { type ReactNode, type Ref, useId } from 'react'
 import { cx } from '@/ui/cx'
 import type { Icon } from '@/ui/icon'
 import { FieldFrame, fieldLook } from './field-frame'
+import { focusNow, useHeld } from './use-held'
 
 type Keyboard = 'text' | 'number' | 'decimal' | 'phone' | 'email' | 'code'
 
@@ -44,12 +45,13 @@ const freeText = '[unicode-bidi:plaintext] text-right'
 export function AppTextField(props: AppTextFieldProps) {
   const { value, onChange, label, hint, help, error, keyboard = 'text', lines = 1, allow, icon: Icon, trailing } = props
   const id = useId()
+  const held = useHeld()
   // Numbers and addresses read from left to right, so the side they start on is not the page's.
   const latin = keyboard !== 'text'
   const room = latin ? [Icon && 'pe-12', trailing && 'ps-12'] : [Icon && 'ps-12', trailing && 'pe-12']
   const shared = {
     id,
-    ref: props.ref,
+    ref: props.ref ?? (props.autoFocus ? focusNow : undefined),
     name: props.name,
     value,
     placeholder: hint,
@@ -60,7 +62,7 @@ export function AppTextField(props: AppTextFieldProps) {
     'aria-label': props['aria-label'],
     'aria-invalid': error ? true : undefined,
     'aria-describedby': error || help ? `${id}-note` : undefined,
-    onChange: (event: { target: { value: string } }) => {
+    onChange: held((event: { target: { value: string } }) => {
       const typed = event.target.value
       onChange?.(
         allow
@@ -69,7 +71,7 @@ export function AppTextField(props: AppTextFieldProps) {
               .join('')
           : typed,
       )
-    },
+    }),
   }
   return (
     <FieldFrame id={id} label={label} error={error} help={help} className={props.className}>

@@ -3,6 +3,7 @@ import { cx } from '@/ui/cx'
 import type { Icon } from '@/ui/icon'
 import CheckIcon from '~icons/material-symbols/check-rounded'
 import CloseIcon from '~icons/material-symbols/close-rounded'
+import { useHeld } from './use-held'
 
 interface ToggleRowProps {
   label: ReactNode
@@ -25,6 +26,7 @@ function RowText({ label, help }: Pick<ToggleRowProps, 'label' | 'help'>) {
 }
 
 export function AppSwitchRow({ label, help, checked, onChange, name }: ToggleRowProps) {
+  const held = useHeld()
   return (
     <label className={row}>
       <RowText label={label} help={help} />
@@ -35,7 +37,7 @@ export function AppSwitchRow({ label, help, checked, onChange, name }: ToggleRow
         checked={checked}
         aria-checked={checked}
         disabled={!onChange}
-        onChange={event => onChange?.(event.target.checked)}
+        onChange={held(event => onChange?.(event.target.checked))}
         className="relative h-7 w-12 shrink-0 cursor-[inherit] appearance-none rounded-full bg-muted/45 transition before:absolute before:start-1 before:top-1 before:size-5 before:rounded-full before:bg-white before:shadow-card before:transition-all checked:bg-primary checked:before:start-6"
       />
     </label>
@@ -43,6 +45,7 @@ export function AppSwitchRow({ label, help, checked, onChange, name }: ToggleRow
 }
 
 export function AppCheckRow({ label, help, checked, onChange, name }: ToggleRowProps) {
+  const held = useHeld()
   return (
     <label className={row}>
       <span className="relative grid size-6 shrink-0 place-items-center">
@@ -51,7 +54,7 @@ export function AppCheckRow({ label, help, checked, onChange, name }: ToggleRowP
           name={name}
           checked={checked}
           disabled={!onChange}
-          onChange={event => onChange?.(event.target.checked)}
+          onChange={held(event => onChange?.(event.target.checked))}
           className="peer absolute inset-0 cursor-[inherit] appearance-none rounded-md border-2 border-muted/70 checked:border-primary checked:bg-primary"
         />
         <CheckIcon
@@ -78,6 +81,7 @@ export function AppRadioRows<Value extends string | number>({
   choices,
   onChange,
 }: AppRadioRowsProps<Value>) {
+  const held = useHeld()
   return (
     <div role="radiogroup" aria-label={label} className="divide-y divide-line">
       {choices.map(choice => (
@@ -86,7 +90,7 @@ export function AppRadioRows<Value extends string | number>({
             type="radio"
             checked={choice.value === value}
             disabled={choice.disabled}
-            onChange={() => onChange(choice.value)}
+            onChange={held(() => onChange(choice.value))}
             className="size-6 shrink-0 cursor-[inherit] appearance-none rounded-full border-2 border-muted/70 transition-all checked:border-7 checked:border-primary"
           />
           <RowText label={choice.label} help={choice.help} />

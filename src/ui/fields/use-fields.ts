@@ -37,5 +37,8 @@ export function useFields<Values extends Record<string, string>>(
 }
 
 export function focusFirstError() {
-  requestAnimationFrame(() => document.querySelector<HTMLElement>('[aria-invalid="true"]')?.focus())
+  requestAnimationFrame(() => {
+    const form = Array.from(document.querySelectorAll('dialog[open]')).at(-1) ?? document
+    form.querySelector<HTMLElement>('[aria-invalid="true"]')?.focus()
+  })
 }

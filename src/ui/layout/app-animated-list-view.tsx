@@ -24,10 +24,13 @@ export function AppAnimatedListView<Item extends object>(props: AppAnimatedListV
     <div className="grid animate-enter grid-cols-1 gap-3">
       {starts.map(start => {
         const group = items.slice(start, start + groupSize)
+        const first = group[0]
         return (
-          <Group key={start} first={group[0]} near={start < 12} height={group.length * height} columns={columns}>
-            {() => group.map((item, index) => children(item, start + index))}
-          </Group>
+          first && (
+            <Group key={start} first={first} near={start < 12} height={group.length * height} columns={columns}>
+              {() => group.map((item, index) => children(item, start + index))}
+            </Group>
+          )
         )
       })}
     </div>
@@ -38,34 +41,34 @@ export function AppAnimatedListView<Item extends object>(props: AppAnimatedListV
 const heights = new WeakMap<object, number>()
 
 interface GroupProps {
-  first?: object
+  first: object
   near: boolean
   height: number
   columns?: string
   children: () => ReactNode
 }
 
-function Group({ first = heights, near: nearAtStart, height, columns, children }: GroupProps) {
+function Group({ first, near: nearAtStart, height, columns, children }: GroupProps) {
   const box = useRef<HTMLDivElement>(null)
   const [near, setNear] = useState(nearAtStart)
-  const shown = useRef(first)
-  shown.current = first
+  const now = useRef({ first, near })
+  now.current = { first, near }
 
   useLayoutEffect(() => {
     const element = box.current
     if (!element) return
-    const remember = () => element.offsetHeight && heights.set(shown.current, element.offsetHeight)
     const observer = new IntersectionObserver(
       ([entry]) => {
-        if (!entry?.isIntersecting) remember()
-        setNear(!!entry?.isIntersecting)
+        if (!entry) return
+        if (now.current.near && !entry.isIntersecting) heights.set(now.current.first, entry.boundingClientRect.height)
+        setNear(entry.isIntersecting)
       },
       { rootMargin: '1200px 0px' },
     )
     observer.observe(element)
     return () => {
       observer.disconnect()
-      remember()
+      if (now.current.near) heights.set(now.current.first, element.offsetHeight)
     }
   }, [])
 

@@ -58,7 +58,7 @@ export function AppTable({ label, columns, rows, sort, onSort }: AppTableProps) 
                   key={columns[index]}
                   className={cx('border-t border-line px-4 py-3 align-top', index ? '' : `${first} font-bold`)}
                 >
-                  <div className="line-clamp-2 max-w-55">{cell}</div>
+                  <div className={cx('line-clamp-2 max-w-55', !index && 'min-w-28')}>{cell}</div>
                 </td>
               ))}
             </tr>

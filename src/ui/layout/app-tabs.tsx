@@ -58,7 +58,7 @@ export function AppTabs<Value extends string>({ label, tabs, value, onChange }: 
             onClick={() => onChange(own)}
             className={cx(
               'flex min-h-11 flex-1 shrink-0 items-center justify-center gap-2 rounded-lg px-4 text-sm font-bold whitespace-nowrap transition-colors',
-              selected ? 'bg-surface text-primary-ink shadow-card' : 'text-muted hover:text-ink',
+              selected ? 'bg-raised text-primary-ink shadow-card' : 'text-muted hover:text-ink',
             )}
           >
             {Icon && <Icon aria-hidden className="size-5" />}

@@ -1,0 +1,80 @@
+import { files, fileUrl } from '../seed/files'
+import type { Organization } from '../seed/organizations'
+import { planFeatures } from '../seed/plan-features'
+import { type Plan, plans, type Subscription, subscriptions } from '../seed/subscriptions'
+import type { World } from '../server/world'
+import { organizationView } from './organization'
+
+export function planView(plan: Plan) {
+  const items = planFeatures.filter(one => plan.feature_codes.includes(one.code))
+  return {
+    ...plan,
+    feature_items: items,
+    features: items.map(one => one.title_ar),
+    allowed_modules: items.flatMap(one => one.module_ids),
+  }
+}
+
+export const rowsOf = (world: World, organization: Organization) =>
+  subscriptions(world).filter(row => row.organizationId === organization.id)
+
+export const isRunning = (world: World, row: Subscription) =>
+  row.status === 'ACTIVE' && Date.parse(row.endsAt ?? '') > world.now().getTime()
+
+/** What an organisation's plan allows now; also part of the organisation's own page. */
+export function subscriptionState(world: World, organization: Organization) {
+  const rows = rowsOf(world, organization)
+  const active = rows.find(row => isRunning(world, row))
+  const upgrade = rows.find(row => row.requestType === 'UPGRADE' && row.status === 'PENDING_REVIEW')
+  const current = active ?? rows.find(row => row !== upgrade)
+  const subscription = current ? subscriptionView(world, organization, current) : null
+  return {
+    organization: organizationView(world, organization),
+    subscription,
+    pending_upgrade: upgrade ? subscriptionView(world, organization, upgrade) : null,
+    subscription_required: organization.type !== 'WAREHOUSE' && !active,
+    can_upgrade: Boolean(active) && !upgrade,
+    entitlements: active ? { allowed_modules: subscription?.allowed_modules } : {},
+  }
+}
+
+export function subscriptionView(world: World, organization: Organization, row: Subscription) {
+  const found = plans(world).find(one => one.code === row.planCode)
+  const plan = found && planView(found)
+  const proof = files(world).get(row.proofFileId)
+  const paid = row.status === 'ACTIVE' || row.status === 'EXPIRED'
+  return {
+    id: row.id,
+    organization_id: String(organization.id),
+    organization_name: organization.name,
+    organization_type: organization.type,
+    plan_name: plan?.name_ar,
+    plan_code: row.planCode,
+    status: row.status,
+    payment_status: paid ? 'PAID' : row.status,
+    billing_period: plan?.billing_period,
+    amount: plan?.price_amount,
+    currency: plan?.currency,
+    starts_at: row.startsAt,
+    ends_at: row.endsAt,
+    created_at: row.createdAt,
+    features: plan?.features,
+    feature_codes: plan?.feature_codes,
+    allowed_modules: plan?.allowed_modules,
+    limits: plan?.limits,
+    request_type: row.requestType,
+    request_source: row.initialSignup ? 'merchant_signup_subscription' : '',
+    initial_signup: row.initialSignup,
+    review_note: row.reviewNote,
+    sender_name: row.senderName,
+    sender_phone: row.senderPhone,
+    proof_reference: row.proofReference,
+    proof_file_url: proof ? fileUrl(proof.id) : '',
+    proof_file_name: proof?.fileName ?? '',
+    proof_mime_type: proof?.mimeType ?? '',
+    revenue_posted: paid,
+    revenue_amount: paid ? plan?.price_amount : 0,
+    no_refund: row.requestType === 'UPGRADE',
+    credit_applied: 0,
+  }
+}

@@ -1,0 +1,31 @@
+import type { ComponentType, ReactElement } from 'react'
+
+const files = new Map<unknown, () => Promise<unknown> | null>()
+
+/** A page whose file is fetched when it is first needed. Unlike `lazy` it is drawn at once when that has happened. */
+export function laterPage<Props extends object>(load: () => Promise<ComponentType<Props>>) {
+  let Loaded: ComponentType<Props> | undefined
+  let failure: unknown
+  let file: Promise<void> | undefined
+  const fetch = () => {
+    file ??= load().then(
+      found => {
+        Loaded = found
+      },
+      error => {
+        failure = error
+      },
+    )
+    return file
+  }
+  const page = (props: Props) => {
+    if (failure) throw failure
+    if (!Loaded) throw fetch()
+    return <Loaded {...props} />
+  }
+  files.set(page, () => (Loaded || failure ? null : fetch()))
+  return page
+}
+
+/** The file of a page while it is on its way; nothing once it has come, or could not. */
+export const comingFileOf = (page: ReactElement) => files.get(page.type)?.() ?? null

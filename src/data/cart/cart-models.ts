@@ -1,0 +1,170 @@
+import { first, type JsonMap, toMap, toMaps, toNumber, toText, toTruth, toWhole } from '@/core/read/read'
+
+const isTrue = (map: JsonMap, ...keys: string[]) => toTruth(first(map, ...keys)) === true
+
+/** One line of the cart. `unitPrice` is what the customer pays for one. */
+export type CartItemModel = ReturnType<typeof readItem>
+
+function readItem(line: JsonMap) {
+  const listing = toMap(line.listing)
+  const [product, organization, branch] = [toMap(listing.product), toMap(listing.organization), toMap(listing.branch)]
+  const city = [listing.city, branch.city].map(toMap).find(one => Object.keys(one).length) ?? {}
+  const text = (...found: unknown[]) => toText(found.find(one => one !== undefined))
+  const organizationType = text(first(organization, 'organizationType', 'organization_type')).toUpperCase()
+  const quantity = toWhole(line.quantity) ?? 0
+  const stock = stockOf(line, listing)
+  const minimum =
+    toWhole(
+      first(listing, 'minOrderQuantity', 'min_order_quantity') ?? first(line, 'minOrderQuantity', 'min_order_quantity'),
+    ) ?? 1
+  const isActive = (text(first(listing, 'status')) || 'ACTIVE').toUpperCase() === 'ACTIVE'
+  const serving = (key: string, twin: string) => (key in branch || twin in branch ? branch : listing)
+  const [pickup, delivery] = [
+    serving('supportsPickup', 'supports_pickup'),
+    serving('supportsDelivery', 'supports_delivery'),
+  ]
+  const installs = ['supportsInstallation', 'supports_installation']
+
+  return {
+    id: toText(line.id),
+    listingId: text(first(line, 'listingId', 'listing_id'), first(listing, 'id')),
+    title:
+      text(
+        first(product, 'nameAr', 'name_ar'),
+        first(line, 'title'),
+        first(listing, 'title'),
+        first(line, 'listingTitle', 'listing_title'),
+      ) || 'قطعة',
+    imageUrl:
+      text(
+        first(line, 'imageUrl', 'image_url'),
+        first(listing, 'imageUrl', 'image_url'),
+        first(toMaps(product.media)[0] ?? {}, 'url', 'fileUrl', 'file_url'),
+      ) || null,
+    unitPrice:
+      toNumber(
+        first(listing, 'salePrice', 'sale_price') ??
+          first(line, 'unitPrice', 'unit_price') ??
+          first(listing, 'unitPrice', 'unit_price'),
+      ) ?? 0,
+    regularUnitPrice: toNumber(
+      first(line, 'originalUnitPrice', 'original_unit_price') ?? first(listing, 'unitPrice', 'unit_price'),
+    ),
+    quantity,
+    availableQuantity: Math.max(0, stock),
+    minOrderQuantity: Math.max(1, minimum),
+    currency: text(first(listing, 'currency'), first(line, 'currency')) || 'YER',
+    organizationType,
+    organizationId: text(first(listing, 'organizationId', 'organization_id'), first(organization, 'id')),
+    organizationName: text(first(organization, 'nameAr', 'name_ar', 'tradeName', 'trade_name', 'name')) || 'مزود',
+    branchId: text(first(listing, 'branchId', 'branch_id'), first(branch, 'id')) || null,
+    branchName: text(first(branch, 'nameAr', 'name_ar', 'name')),
+    cityName: text(first(city, 'nameAr', 'name_ar'), first(listing, 'cityName', 'city_name')),
+    supportsPickup: isTrue(pickup, 'supportsPickup') || isTrue(pickup, 'supports_pickup'),
+    supportsDelivery: isTrue(delivery, 'supportsDelivery') || isTrue(delivery, 'supports_delivery'),
+    supportsInstallation:
+      organizationType === 'WORKSHOP' ||
+      (organizationType !== 'MERCHANT' && installs.some(key => isTrue(listing, key) || isTrue(branch, key))),
+    isActive,
+    priceChanged: isTrue(line, 'priceChanged', 'price_changed'),
+    stockChanged: isTrue(line, 'stockChanged', 'stock_changed'),
+    warningMessage:
+      warningOf({ isActive, quantity, stock, minimum }) ??
+      (text(first(line, 'warningMessage', 'warning_message')) || null),
+  }
+}
+
+function stockOf(line: JsonMap, listing: JsonMap) {
+  const own = toWhole(first(line, 'availableQuantity', 'available_quantity'))
+  if (own !== null) return own
+  const available = toWhole(first(listing, 'availableQuantity', 'available_quantity')) ?? 0
+  const reserved = toWhole(first(listing, 'reservedQuantity', 'reserved_quantity')) ?? 0
+  const [shelf] = toMaps(listing.inventoryItems)
+  if (available > 0 || !shelf) return available - reserved
+  return (
+    (toWhole(first(shelf, 'quantityOnHand', 'quantity_on_hand')) ?? 0) -
+    (toWhole(first(shelf, 'quantityReserved', 'quantity_reserved')) ?? 0)
+  )
+}
+
+function warningOf(line: { isActive: boolean; quantity: number; stock: number; minimum: number }) {
+  if (!line.isActive) return 'هذا العرض غير متاح حاليًا'
+  if (line.stock <= 0) return 'الكمية نافدة حاليًا'
+  if (line.quantity > line.stock) return `الكمية المطلوبة أكبر من المتاح (${line.stock})`
+  return line.quantity < line.minimum ? `أقل كمية طلب هي ${line.minimum}` : null
+}
+
+export const isWorkshop = (item: CartItemModel) => item.organizationType === 'WORKSHOP'
+export const isMerchant = (item: CartItemModel) => item.organizationType === 'MERCHANT'
+export const providerTypeLabel = (item: CartItemModel) =>
+  isWorkshop(item) ? 'ورشة' : isMerchant(item) ? 'تاجر' : 'مزود'
+
+/** Whether the line can be ordered as it stands. */
+export const isOrderable = ({ isActive, quantity, availableQuantity, minOrderQuantity }: CartItemModel) =>
+  isActive && quantity <= availableQuantity && quantity >= minOrderQuantity
+
+export interface CartModel {
+  items: readonly CartItemModel[]
+  subtotal: number
+  discount: number
+  deliveryFee: number
+  currency: string
+  couponCode: string | null
+  couponMessage: string | null
+  version: number
+}
+
+const sumOf = (items: readonly CartItemModel[]) => items.reduce((sum, one) => sum + one.unitPrice * one.quantity, 0)
+
+export const CartModel = {
+  fromMap(map: JsonMap): CartModel {
+    const items = toMaps(map.items).map(readItem)
+    return {
+      items,
+      subtotal: toNumber(first(map, 'subtotal', 'subTotal')) ?? sumOf(items),
+      discount: toNumber(first(map, 'discount', 'discountAmount', 'discount_amount')) ?? 0,
+      deliveryFee: toNumber(first(map, 'deliveryFee', 'delivery_fee')) ?? 0,
+      currency: toText(first(map, 'currency')) || 'YER',
+      couponCode: toText(first(map, 'couponCode', 'coupon_code')) || null,
+      couponMessage: toText(first(map, 'couponMessage', 'coupon_message')) || null,
+      version: toWhole(first(map, 'version')) ?? 1,
+    }
+  },
+}
+
+/** The cart with other lines; what they cost is worked out here until the server has said it. */
+export const withItems = (cart: CartModel, items: readonly CartItemModel[]): CartModel => ({
+  ...cart,
+  items,
+  subtotal: sumOf(items),
+})
+
+export const totalQuantity = ({ items }: CartModel) => items.reduce((sum, one) => sum + one.quantity, 0)
+export const invalidItems = ({ items }: CartModel) => items.filter(one => !isOrderable(one))
+
+/** The lines of one provider, with what the group as a whole offers. */
+export type CartProviderGroup = ReturnType<typeof groupOf>
+
+const groupOf = (items: readonly [CartItemModel, ...CartItemModel[]]) => ({
+  items,
+  first: items[0],
+  currency: items[0].currency,
+  cityName: items[0].cityName,
+  subtotal: sumOf(items),
+  hasPickup: items.some(one => one.supportsPickup),
+  hasDelivery: items.some(one => one.supportsDelivery),
+  hasInstallation: items.some(one => one.supportsInstallation),
+  hasInvalidItems: items.some(one => !isOrderable(one)),
+})
+
+/** By provider, in the order in which the providers first appear. Lines without one are grouped by their kind. */
+export function providerGroups({ items }: CartModel) {
+  const groups = new Map<string, [CartItemModel, ...CartItemModel[]]>()
+  for (const item of items) {
+    const key = item.organizationId || `provider-${providerTypeLabel(item)}`
+    const group = groups.get(key)
+    if (group) group.push(item)
+    else groups.set(key, [item])
+  }
+  return [...groups.values()].map(groupOf)
+}

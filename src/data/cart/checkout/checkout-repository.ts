@@ -1,0 +1,145 @@
+import { type ApiClient, apiClient } from '@/core/http/api-client'
+import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { replyMap } from '@/core/http/reply'
+import { first, type JsonMap, toMap, toMaps, toText } from '@/core/read/read'
+import { type SessionStore, sessionStore } from '@/data/auth/session-store'
+import { type GuestCart, guestCart } from '../guest-cart'
+import { within } from '../within'
+import { type CheckoutMerchantPreview, type CheckoutPaymentOption, CheckoutPreviewModel } from './checkout-models'
+
+export interface ProviderSelection {
+  organizationId: number
+  branchId: number
+  fulfillmentMethod: string
+}
+
+/** How the customer wants to get what is in the cart. */
+export interface CheckoutChoice {
+  /** "delivery" or "pickup". */
+  fulfillmentMethod: string
+  providerSelections: readonly ProviderSelection[]
+  addressId?: number | null
+  customerAddressId?: string | null
+  cityId?: number | null
+  districtId?: number | null
+  couponCode?: string | null
+}
+
+const transferInstructions =
+  'الدفع الإلكتروني يتم بتحويل المبلغ مباشرة إلى حساب التاجر/الورشة الظاهر في طريقة الدفع، ثم رفع سند الدفع.'
+
+const noAccounts: CheckoutPaymentOption = {
+  code: 'BANK_TRANSFER_UNAVAILABLE',
+  paymentMethod: 'BANK_TRANSFER',
+  title: 'التحويل البنكي غير متاح',
+  subtitle: 'هذا المتجر لم يضف حسابات دفع ظاهرة للعملاء بعد.',
+  methodType: 'BANK_TRANSFER',
+  requiresProof: false,
+  available: false,
+  unavailableReason: 'لا توجد حسابات دفع للتاجر حاليًا',
+  destination: null,
+  destinations: [],
+}
+
+/** Has the server price the cart. */
+export class CheckoutRepository {
+  constructor(
+    private readonly api: ApiClient,
+    private readonly session: Pick<SessionStore, 'isAuthenticated'>,
+    private readonly guestCart: GuestCart,
+  ) {}
+
+  async checkoutPreview(choice: CheckoutChoice): Promise<CheckoutPreviewModel> {
+    if (!(await this.session.isAuthenticated())) return this.guestPreview()
+    await this.guestCart.moveToServer()
+    const askedAt = Date.now()
+    const quote = replyMap(
+      await this.api.post(ApiEndpoints.checkoutPreview, { data: choiceBody(choice), receiveTimeout: 12_000 }),
+    )
+    const preview = CheckoutPreviewModel.fromMap(quote, askedAt)
+    // The server has only just made it: it looks old where the phone's clock is fast, and the server's word counts.
+    if (preview.quoteExpiresAt && preview.quoteExpiresAt.getTime() <= Date.now()) preview.quoteExpiresAt = null
+    if (!Array.isArray(quote.merchants) || !Array.isArray(quote.payment_options)) return preview
+
+    const cash = preview.paymentOptions.filter(one => /cash/i.test(`${one.code} ${one.paymentMethod}`))
+    const transfers = await this.transferOptions(preview.merchants)
+    return transfers.length
+      ? { ...preview, paymentOptions: [...cash, ...transfers], paymentInstructions: transferInstructions }
+      : { ...preview, paymentOptions: [...cash, noAccounts] }
+  }
+
+  private async guestPreview() {
+    const { subtotal, currency } = await this.guestCart.read()
+    return CheckoutPreviewModel.fromMap({ subtotal, total: subtotal, currency })
+  }
+
+  /** Who pays in advance pays the merchants themselves: one option for each of their accounts. */
+  private async transferOptions(merchants: readonly CheckoutMerchantPreview[]) {
+    const named = merchants.filter(one => one.organizationId.trim())
+    const options: CheckoutPaymentOption[] = []
+    for (let start = 0; start < named.length; start += 3) {
+      const group = named.slice(start, start + 3).map(one => this.accountOptions(one).catch(() => []))
+      options.push(...(await Promise.all(group)).flat())
+    }
+    return options
+  }
+
+  private async accountOptions({ organizationId, organizationName }: CheckoutMerchantPreview) {
+    const queryParameters = { organizationId: organizationId.trim() }
+    const reply = await within(6000, this.api.get(ApiEndpoints.checkoutMerchantPaymentAccounts, { queryParameters }))
+    const data = toMap(reply.data).data ?? reply.data
+    return toMaps(Array.isArray(data) ? data : toMap(data).items)
+      .map(account => accountOption(account, organizationName))
+      .filter(option => option !== null)
+  }
+}
+
+function accountOption(account: JsonMap, organizationName: string): CheckoutPaymentOption | null {
+  const text = (...keys: string[]) => toText(first(account, ...keys))
+  const id = text('id', 'bankAccountId', 'bank_account_id')
+  const number = text('accountNumber', 'account_number', 'accountIdentifier', 'account_identifier')
+  if (!id || !number) return null
+  const isWallet = text('providerType', 'provider_type', 'type').toUpperCase().includes('WALLET')
+  const providerName = text('bankName', 'bank_name', 'providerName', 'provider_name') || 'حساب التاجر'
+  const method = isWallet ? 'WALLET' : 'BANK_TRANSFER'
+  return {
+    code: `MERCHANT_ACCOUNT_${id}`,
+    paymentMethod: method,
+    title: isWallet ? 'تحويل لمحفظة المتجر' : 'تحويل لحساب المتجر',
+    subtitle: `${organizationName} • ${providerName} • ${number}`,
+    methodType: method,
+    requiresProof: true,
+    available: true,
+    unavailableReason: '',
+    destination: {
+      id,
+      providerName,
+      accountName: text('accountName', 'account_name') || organizationName,
+      accountIdentifier: number,
+    },
+    destinations: [],
+  }
+}
+
+const isDelivery = (method: string) => method.trim().toLowerCase() === 'delivery'
+const isPresent = (value: unknown) =>
+  value !== null && value !== undefined && (typeof value !== 'string' || value !== '')
+
+/** What was filled in, texts without the space around them. */
+export function filled(values: JsonMap): JsonMap {
+  const trimmed = Object.entries(values).map(([key, value]) => [key, typeof value === 'string' ? value.trim() : value])
+  return Object.fromEntries(trimmed.filter(([, value]) => isPresent(value)))
+}
+
+/** The choice as quotes and orders send it. One merchant who delivers makes the whole a delivery. */
+export function choiceBody({ fulfillmentMethod, providerSelections, ...where }: CheckoutChoice): JsonMap {
+  const delivers = isDelivery(fulfillmentMethod) || providerSelections.some(one => isDelivery(one.fulfillmentMethod))
+  const { couponCode, cityId, districtId, addressId, customerAddressId } = where
+  return {
+    fulfillmentMethod: delivers ? 'DELIVERY' : 'PICKUP',
+    ...filled({ couponCode, cityId, districtId, addressId, customerAddressId }),
+    ...(providerSelections.length > 0 && { providerSelections }),
+  }
+}
+
+export const checkoutRepository = new CheckoutRepository(apiClient, sessionStore, guestCart)

@@ -1,0 +1,143 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { toMap, toMaps } from '@/core/read/read'
+import { inCash, shopper } from '../shopper.fixture'
+import { firstOrderId } from './order-placement'
+
+let buyer: ReturnType<typeof shopper>
+let ordersAtFirst = 0
+
+beforeEach(async () => {
+  buyer = shopper()
+  await buyer.signIn()
+  ordersAtFirst = await countOrders()
+})
+
+const countOrders = async () =>
+  toMaps(toMap((await buyer.api.get('/orders/my', { forceRefresh: true })).data).data).length
+const newOrders = async () => (await countOrders()) - ordersAtFirst
+const quote = (tab: Pick<typeof buyer, 'checkout'> = buyer) => tab.checkout.checkoutPreview(inCash())
+const placements = () => buyer.sent.filter(one => one.path === '/orders')
+
+test('a quote becomes one order, whatever is tapped and wherever', async () => {
+  const otherTab = buyer.openTab()
+  const [here, there] = [await quote(), await quote(otherTab)]
+  const ids = await Promise.all([
+    buyer.placement.place(here, inCash()),
+    buyer.placement.place(here, inCash()),
+    otherTab.placement.place(there, inCash()),
+  ])
+  expect(new Set(ids).size).toBe(1)
+  expect(ids[0]).toMatch(/^\d+$/)
+  expect(await newOrders()).toBe(1)
+  expect(placements()).toMatchObject([{ key: `checkout-${here.checkoutToken}`, checkoutToken: here.checkoutToken }])
+
+  await buyer.cart.addItem('110', 1)
+  const next = await buyer.placement.place(await quote(), inCash())
+  expect(next).not.toBe(ids[0])
+  expect(await newOrders()).toBe(2)
+})
+
+test('when the answer is lost, the order is found', async () => {
+  const priced = await quote()
+  await buyer.control({ loseReply: { path: '/orders' } })
+  const id = await buyer.placement.place(priced, inCash())
+  expect(toMap(toMap((await buyer.api.get(`/orders/${id}`)).data).data).totalAmount).toBe(priced.total)
+  expect(await newOrders()).toBe(1)
+})
+
+test('when the line is gone for good, the order is found after a reload, and told once', async () => {
+  const priced = await quote()
+  buyer.line.breaksAt = '/orders'
+  await expect(buyer.placement.place(priced, inCash())).rejects.toThrow('ولن يتكرر الطلب')
+  buyer.line.isBroken = false
+
+  const { placement } = buyer.openTab()
+  expect(await placement.findLostOrder()).toMatch(/^\d+$/)
+  expect(await placement.findLostOrder()).toBeNull()
+  expect(await newOrders()).toBe(1)
+})
+
+test('an order that never arrived goes out again under its first key, after a reload too', async () => {
+  const first = await quote()
+  await buyer.control({ fail: { path: '/orders', status: 503, times: 2 } })
+  await expect(buyer.placement.place(first, inCash())).rejects.toThrow()
+  await expect(buyer.placement.place(first, inCash())).rejects.toThrow()
+
+  const reloaded = buyer.openTab()
+  expect(await reloaded.placement.findLostOrder()).toBeNull()
+  await reloaded.placement.place(await quote(reloaded), inCash())
+  expect(new Set(placements().map(one => one.key)).size).toBe(1)
+  expect(await newOrders()).toBe(1)
+})
+
+test('what the customer has changed since is what is ordered', async () => {
+  await buyer.control({ fail: { path: '/orders', status: 503 } })
+  await expect(buyer.placement.place(await quote(), inCash())).rejects.toThrow()
+  await buyer.cart.addItem('110', 3)
+  const second = await quote()
+  const id = await buyer.placement.place(second, inCash())
+  expect(toMap(toMap((await buyer.api.get(`/orders/${id}`)).data).data).totalAmount).toBe(second.total)
+  expect(await newOrders()).toBe(1)
+})
+
+test('a quote that ran out is refused, and the next one is ordered', async () => {
+  const old = await quote()
+  await buyer.control({ fail: { path: '/orders', status: 504 } })
+  await expect(buyer.placement.place(old, inCash())).rejects.toThrow()
+  await buyer.control({ expireQuotes: {} })
+  await expect(buyer.placement.place(old, inCash())).rejects.toThrow('انتهت معاينة الطلب')
+  expect(await newOrders()).toBe(0)
+  await buyer.placement.place(await quote(), inCash())
+  expect(await newOrders()).toBe(1)
+})
+
+test('a price that changed needs consent, and a phone with a wrong clock can buy', async () => {
+  await buyer.control({ listing: { id: 101, price: 20000 } })
+  const priced = await quote()
+  expect(priced).toMatchObject({ requiresChangesAcceptance: true, changes: [{ type: 'PRICE_CHANGED' }] })
+  await expect(buyer.placement.place(priced, inCash())).rejects.toThrow('وافق عليها')
+  await buyer.placement.place(priced, inCash({ acceptedCheckoutChanges: true }))
+  expect(await newOrders()).toBe(1)
+
+  const yesterday = shopper(() => new Date(Date.now() - 86_400_000))
+  await yesterday.signIn()
+  const late = await quote(yesterday)
+  expect(late.quoteExpiresAt).toBeNull()
+})
+
+test('a refusal is told as it is, even when the line breaks right after it', async () => {
+  const priced = await quote()
+  await buyer.control({ fail: { path: '/orders', status: 400, body: { message: 'الكوبون منتهي' } } })
+  const post = buyer.api.post.bind(buyer.api)
+  vi.spyOn(buyer.api, 'post').mockImplementation((...args) => {
+    return post(...args).finally(() => {
+      buyer.line.isBroken = true
+    })
+  })
+  await expect(buyer.placement.place(priced, inCash())).rejects.toThrow('الكوبون منتهي')
+})
+
+test('only what was filled in is sent', async () => {
+  const priced = await quote()
+  await buyer.placement.place(priced, inCash({ paymentOptionCode: ' ', couponCode: '  ', customerNote: ' اتصل ' }))
+  expect(placements()[0]).toEqual({
+    method: 'POST',
+    path: '/orders',
+    key: `checkout-${priced.checkoutToken}`,
+    checkoutToken: priced.checkoutToken,
+    fulfillmentMethod: 'PICKUP',
+    paymentMethod: 'CASH_ON_PICKUP',
+    customerNote: 'اتصل',
+    acceptedTerms: true,
+    acceptedCheckoutChanges: false,
+  })
+})
+
+test.each([
+  [[{ id: 91 }, { id: 92 }], '91'],
+  [{ orders: [{ publicId: 'a' }] }, 'a'],
+  [{ order: { public_id: 'b' } }, 'b'],
+  [{ order_id: 7 }, '7'],
+  [{ orders: [] }, ''],
+  [null, ''],
+])('the first order of %j', (data, id) => expect(firstOrderId(data)).toBe(id))

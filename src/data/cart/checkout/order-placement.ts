@@ -1,0 +1,174 @@
+import { type ApiClient, apiClient } from '@/core/http/api-client'
+import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { ApiException } from '@/core/http/api-exception'
+import { first, isMap, type JsonMap, toMap, toMaps, toText } from '@/core/read/read'
+import { authController } from '@/data/auth/auth-controller'
+import { withLock } from '@/platform/cross-tab'
+import { type SecureStore, secureStore } from '@/platform/secure-store'
+import { type GuestCart, guestCart } from '../guest-cart'
+import type { CheckoutPreviewModel } from './checkout-models'
+import { type CheckoutChoice, choiceBody, filled } from './checkout-repository'
+
+export interface OrderChoice extends CheckoutChoice {
+  paymentMethod: string
+  paymentOptionCode: string
+  paymentDestinationId?: string | null
+  acceptedTerms: boolean
+  acceptedCheckoutChanges: boolean
+  customerNote: string
+}
+
+/** An order on its way to the server. It is kept on the device until the server's answer is known. */
+interface Attempt {
+  personId: string
+  checkoutToken: string
+  body: JsonMap
+  /** What the customer confirmed, parts and prices included: only the very same may go out under this key again. */
+  confirmed: string
+  /** The person's orders before it was sent; a new one among them later came of it. */
+  ordersBefore: string[]
+  /** Once the server has the order: its id, which may be empty, and since when this device has known. */
+  placed?: { orderId: string; at: number }
+}
+
+const key = 'order_attempt'
+
+const unknownOutcome = 'انقطع الاتصال قبل وصول نتيجة الطلب. اضغط التأكيد مرة أخرى لمعرفتها، ولن يتكرر الطلب.'
+
+/** Answers after which the quote can no longer become an order. */
+const quoteIsOver = [400, 404, 409, 410, 422]
+
+/**
+ * Turns a quote into one order, whatever happens on the way: a second tap, a lost answer, a reload, another tab.
+ * The idempotency key belongs to the quote's token. As long as nobody knows how an attempt ended, the server's list of
+ * orders is asked first, and the same order goes out again under the same key.
+ */
+export class OrderPlacement {
+  constructor(
+    private readonly api: ApiClient,
+    private readonly guestCart: Pick<GuestCart, 'moveToServer'>,
+    private readonly store: Pick<SecureStore, 'get' | 'set' | 'remove'>,
+    private readonly personId: () => string,
+  ) {}
+
+  /** The id of the order; empty when the server has the order and names no id. */
+  place(quote: CheckoutPreviewModel, choice: OrderChoice): Promise<string> {
+    return withLock(key, async () => {
+      const earlier = await this.read()
+      if (earlier?.placed && isOlder(quote, earlier.placed.at)) return earlier.placed.orderId
+      await this.guestCart.moveToServer()
+      const body = orderBody(choice)
+      const confirmed = JSON.stringify([body, quote.total, quote.merchants.map(one => one.items)])
+      if (earlier && !earlier.placed) {
+        const found = await this.findOrder(earlier)
+        if (found) return this.finish(earlier, found)
+        if (earlier.confirmed === confirmed) {
+          try {
+            return await this.send(earlier)
+          } catch (error) {
+            // Refused, so the old quote can no longer become an order, and the new one may.
+            if (await this.read()) throw error
+          }
+        }
+      }
+      const { checkoutToken } = quote
+      const ordersBefore = await this.orderIds()
+      const attempt = { personId: this.personId(), checkoutToken, body, confirmed, ordersBefore }
+      await this.write(attempt)
+      return this.send(attempt)
+    })
+  }
+
+  /**
+   * To be asked before the first quote: the id of an order whose answer was lost, if the server has it after all.
+   * It is told once.
+   */
+  findLostOrder(): Promise<string | null> {
+    return withLock(key, async () => {
+      const attempt = await this.read()
+      if (!attempt || attempt.placed) return null
+      const found = await this.findOrder(attempt)
+      return found && this.finish(attempt, found)
+    })
+  }
+
+  private async send(attempt: Attempt) {
+    const { checkoutToken, body } = attempt
+    try {
+      const data = { checkoutToken, ...body }
+      const reply = await this.api.post(ApiEndpoints.orders, { data, idempotencyKey: `checkout-${checkoutToken}` })
+      const named = firstOrderId(toMap(reply.data).data)
+      return await this.finish(attempt, named || (await this.findOrder(attempt).catch(() => null)) || '')
+    } catch (error) {
+      const status = error instanceof ApiException ? (error.statusCode ?? 0) : 0
+      const isRefused = status >= 400 && status < 500 && status !== 408
+      // A conflict may mean that this very cart was ordered elsewhere; any other refusal that there is no order.
+      const found =
+        isRefused && status !== 409
+          ? null
+          : await this.findOrder(attempt).catch(() => {
+              throw isRefused ? error : new ApiException(unknownOutcome)
+            })
+      if (found) return this.finish(attempt, found)
+      if (quoteIsOver.includes(status)) await this.store.remove(key)
+      throw error
+    }
+  }
+
+  private async finish(attempt: Attempt, orderId: string) {
+    await this.write({ ...attempt, body: {}, confirmed: '', ordersBefore: [], placed: { orderId, at: Date.now() } })
+    return orderId
+  }
+
+  private async findOrder({ ordersBefore }: Attempt) {
+    return (await this.orderIds()).find(id => !ordersBefore.includes(id)) ?? null
+  }
+
+  private async orderIds() {
+    const reply = await this.api.get(ApiEndpoints.myOrders, { forceRefresh: true })
+    return toMaps(toMap(reply.data).data).map(idOf)
+  }
+
+  private async read(): Promise<Attempt | null> {
+    const attempt: Attempt | null = JSON.parse((await this.store.get(key, true)) ?? 'null')
+    return attempt?.personId === this.personId() ? attempt : null
+  }
+
+  /** A full device must not keep anybody from buying; only a reload would then forget the attempt. */
+  private write = (attempt: Attempt) => this.store.set(key, JSON.stringify(attempt)).catch(() => {})
+}
+
+/**
+ * An order has taken the cart since the quote was asked for: this is a second tap, or a tab that was left open.
+ * An order "in the future" only says that the phone's clock was put right since.
+ */
+const isOlder = ({ askedAt }: CheckoutPreviewModel, orderedAt: number) =>
+  askedAt <= orderedAt && orderedAt <= Date.now()
+
+function orderBody({ paymentMethod, acceptedTerms, acceptedCheckoutChanges, ...choice }: OrderChoice): JsonMap {
+  const { paymentOptionCode, paymentDestinationId, customerNote } = choice
+  return {
+    ...choiceBody(choice),
+    paymentMethod,
+    ...filled({ paymentOptionCode, paymentDestinationId, customerNote }),
+    acceptedTerms,
+    acceptedCheckoutChanges,
+  }
+}
+
+const idOf = (order: unknown) => (isMap(order) ? toText(first(order, 'id', 'publicId', 'public_id')) : toText(order))
+
+/** The first order of a reply, which may list them, wrap one or be one. */
+export function firstOrderId(data: unknown): string {
+  const map = toMap(data)
+  const list = Array.isArray(data) ? data : first(map, 'orders', 'data')
+  if (Array.isArray(list) && list.length) return idOf(list[0])
+  return isMap(map.order) ? idOf(map.order) : toText(first(map, 'id', 'orderId', 'order_id'))
+}
+
+export const orderPlacement = new OrderPlacement(
+  apiClient,
+  guestCart,
+  secureStore,
+  () => authController.state.user?.id ?? '',
+)

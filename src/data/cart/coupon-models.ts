@@ -1,0 +1,112 @@
+import { formatNumber } from '@/core/format/number'
+import { first, type JsonMap, toDate, toMap, toMaps, toNumber, toText, toTruth, toWhole } from '@/core/read/read'
+
+export interface CustomerCouponModel {
+  id: string
+  code: string
+  title: string
+  description: string
+  discountType: string
+  discountValue: number
+  estimatedDiscount: number
+  minimumOrderAmount: number
+  isActive: boolean
+  isApplicable: boolean
+  statusLabel: string
+  validityMessage: string
+  expiresAt: Date | null
+}
+
+const text = (map: JsonMap, ...keys: string[]) => toText(first(map, ...keys))
+const amount = (map: JsonMap, ...keys: string[]) => toNumber(first(map, ...keys)) ?? 0
+const unlessFalse = (value: unknown) => value === undefined || toTruth(value) === true
+
+export const CustomerCouponModel = {
+  fromMap(map: JsonMap): CustomerCouponModel {
+    const code = text(map, 'code')
+    const discountType = text(map, 'discountType', 'discount_type') || 'FIXED'
+    const discountValue = amount(map, 'discountValue', 'discount_value')
+    const sign = isPercent({ discountType }) ? '%' : ' ر.ي'
+    return {
+      id: text(map, 'publicId', 'public_id', 'id') || code,
+      code,
+      title: toText(first(map, 'title') ?? `خصم ${formatNumber(discountValue)}${sign}`),
+      description: text(map, 'description'),
+      discountType,
+      discountValue,
+      estimatedDiscount: amount(map, 'estimatedDiscount', 'estimated_discount'),
+      minimumOrderAmount: amount(map, 'minimumOrderAmount', 'minimum_order_amount'),
+      isActive: unlessFalse(first(map, 'isActive', 'is_active')),
+      isApplicable: unlessFalse(first(map, 'isApplicable', 'is_applicable')),
+      statusLabel: text(map, 'statusLabel', 'status_label') || 'متاح',
+      validityMessage: text(map, 'validityMessage', 'validity_message'),
+      expiresAt: toDate(first(map, 'expiresAt', 'expires_at')),
+    }
+  },
+}
+
+export const isPercent = ({ discountType }: Pick<CustomerCouponModel, 'discountType'>) =>
+  discountType.toUpperCase() === 'PERCENT'
+
+export const discountLabel = (coupon: Pick<CustomerCouponModel, 'discountType' | 'discountValue'>) =>
+  isPercent(coupon)
+    ? `${formatNumber(coupon.discountValue, { decimals: 1 })}%`
+    : `${formatNumber(coupon.discountValue)} ر.ي`
+
+export const isExpired = ({ expiresAt }: CustomerCouponModel, now = new Date()) => expiresAt !== null && expiresAt < now
+
+export interface CustomerCouponResponse {
+  coupons: readonly CustomerCouponModel[]
+  stats: { available: number; expiringSoon: number; bestSavings: number }
+  currency: string
+}
+
+export const CustomerCouponResponse = {
+  /** What stands under "data": a map with counters, or the bare list of coupons. */
+  from(data: unknown): CustomerCouponResponse {
+    if (Array.isArray(data)) {
+      const coupons = toMaps(data).map(CustomerCouponModel.fromMap)
+      const available = coupons.filter(one => one.isActive && !isExpired(one)).length
+      return { coupons, stats: { available, expiringSoon: 0, bestSavings: 0 }, currency: 'YER' }
+    }
+    const map = toMap(data)
+    const stats = toMap(map.stats)
+    return {
+      coupons: toMaps(first(map, 'coupons', 'items', 'data')).map(CustomerCouponModel.fromMap),
+      stats: {
+        available: toWhole(stats.available) ?? 0,
+        expiringSoon: toWhole(first(stats, 'expiringSoon', 'expiring_soon')) ?? 0,
+        bestSavings: toWhole(first(stats, 'bestSavings', 'best_savings')) ?? 0,
+      },
+      currency: text(map, 'currency') || 'YER',
+    }
+  },
+}
+
+/** What a code is worth for the cart as it is now. */
+export interface CouponValidationResult {
+  valid: boolean
+  code: string
+  message: string
+  subtotal: number
+  discount: number
+  total: number
+  currency: string
+}
+
+export const CouponValidationResult = {
+  fromMap(map: JsonMap): CouponValidationResult {
+    const valid = first(map, 'valid', 'isValid') ?? true
+    // A discount must not be promised on a guess.
+    if (typeof valid !== 'boolean') throw new TypeError(`Neither valid nor invalid: ${valid}`)
+    return {
+      valid,
+      code: text(map, 'code'),
+      message: toText(first(map, 'message') ?? 'تم التحقق من الكوبون'),
+      subtotal: amount(map, 'subtotal'),
+      discount: amount(map, 'discount', 'discountAmount', 'discount_amount'),
+      total: amount(map, 'total'),
+      currency: toText(first(map, 'currency') ?? 'YER'),
+    }
+  },
+}

@@ -1,0 +1,117 @@
+import { isMap, type JsonMap, toMap, toMaps, toNumber, toWhole } from '@/core/read/read'
+import { ListingSummary } from '@/data/marketplace/listing-summary'
+import { code, named, text } from '@/data/marketplace/named'
+
+/** When the customer wants to hear of a saved listing. */
+export interface FavoriteListingPreferences {
+  notifyPriceDrop: boolean
+  notifyBackInStock: boolean
+  targetPrice: number | null
+}
+
+export const FavoriteListingPreferences = {
+  /** What was never said is wanted. */
+  fromMap(sent: JsonMap): FavoriteListingPreferences {
+    const { notifyPriceDrop, notifyBackInStock, targetPrice } = named(sent)
+    return {
+      notifyPriceDrop: (notifyPriceDrop ?? true) === true,
+      notifyBackInStock: (notifyBackInStock ?? true) === true,
+      targetPrice: toNumber(targetPrice),
+    }
+  },
+}
+
+export interface FollowedProviderSummary {
+  /** The public id of the organisation. */
+  id: string
+  name: string
+  /** "WORKSHOP" or "MERCHANT" */
+  organizationType: string
+  providerTypeLabel: string
+  cityName: string
+  isVerified: boolean
+  supportsDelivery: boolean
+  supportsInstallation: boolean
+  activeListings: number
+  followersCount: number | null
+}
+
+export const FollowedProviderSummary = {
+  fromMap(sent: JsonMap): FollowedProviderSummary {
+    const map = named(sent)
+    const organization = isMap(map.organization) ? named(map.organization) : map
+    const organizationType = code(organization.organizationType ?? map.type)
+    const isWorkshop = organizationType === 'WORKSHOP'
+    return {
+      id: text(organization.publicId ?? organization.id ?? map.providerId),
+      name: text(organization.displayName) || text(organization.legalName) || text(map.name) || 'مزود',
+      organizationType,
+      providerTypeLabel: isWorkshop ? 'ورشة' : 'تاجر',
+      cityName: text(map.cityName) || text(organization.cityName),
+      isVerified: organization.isVerified === true,
+      supportsDelivery: map.supportsDelivery === true,
+      supportsInstallation: isWorkshop || map.supportsInstallation === true,
+      activeListings: toWhole(map.activeListings) ?? 0,
+      followersCount: toWhole(map.followersCount),
+    }
+  },
+}
+
+/** News about a saved listing. */
+export interface FavoriteAlertItem {
+  id: string
+  title: string
+  message: string
+  type: string
+  listingId: string
+}
+
+export const FavoriteAlertItem = {
+  fromMap(sent: JsonMap): FavoriteAlertItem {
+    const { id, publicId, title, message, type, listingId } = named(sent)
+    return {
+      id: text(id ?? publicId),
+      title: text(title) || 'تنبيه مفضلة',
+      message: text(message),
+      type: text(type),
+      listingId: text(listingId),
+    }
+  },
+}
+
+export interface CustomerFavoritesData {
+  listings: readonly ListingSummary[]
+  providers: readonly FollowedProviderSummary[]
+  alerts: readonly FavoriteAlertItem[]
+  /** By the listing's id. */
+  preferences: Readonly<Record<string, FavoriteListingPreferences>>
+}
+
+export const CustomerFavoritesData = {
+  fromMap(map: JsonMap): CustomerFavoritesData {
+    return {
+      listings: listOf(map.listings).map(ListingSummary.fromMap),
+      providers: listOf(map.providers).map(FollowedProviderSummary.fromMap),
+      alerts: listOf(map.alerts).map(FavoriteAlertItem.fromMap),
+      preferences: Object.fromEntries(
+        Object.entries(toMap(map.preferences)).map(([id, own]) => [id, FavoriteListingPreferences.fromMap(toMap(own))]),
+      ),
+    }
+  },
+
+  /** From the copies on the device; each holds its preferences beside the listing. */
+  fromLocal(copies: readonly JsonMap[]): CustomerFavoritesData {
+    const listings = copies.map(ListingSummary.fromMap)
+    const preferences = listings.map(({ id }, index) => [id, FavoriteListingPreferences.fromMap(copies[index] ?? {})])
+    return { listings, providers: [], alerts: [], preferences: Object.fromEntries(preferences) }
+  },
+}
+
+export const preferencesFor = ({ preferences }: CustomerFavoritesData, listingId: string) =>
+  preferences[listingId] ?? FavoriteListingPreferences.fromMap({})
+
+/** A broken reply must not pass for "you have saved nothing". */
+function listOf(value: unknown) {
+  if (value && !Array.isArray(value)) throw new TypeError('Not a list')
+  return toMaps(value)
+}

@@ -1,0 +1,40 @@
+import { queryOptions } from '@tanstack/react-query'
+import { authController } from '@/data/auth/auth-controller'
+import type { CustomerHomeData } from './customer-home'
+import { isCustomerVisible } from './listing-summary'
+import { marketplaceRepository } from './marketplace-repository'
+
+export function customerHomeQuery() {
+  const { canAccessCustomerArea: useSavedPreferences, user } = authController.state
+  const isSamePerson = () => authController.state.user?.id === user?.id
+  return queryOptions({
+    queryKey: ['market', 'home', useSavedPreferences],
+    queryFn: () => marketplaceRepository.getCustomerHome({ useSavedPreferences, isSamePerson }),
+    gcTime: 600_000,
+  })
+}
+
+/** Those of the home page's offers that are registered for the customer's very car: the first four are looked at. */
+export function compatibleHomeListingsQuery({ recommendedListings, latestListings }: CustomerHomeData) {
+  const visible = [...recommendedListings, ...latestListings].filter(listing => isCustomerVisible(listing))
+  const candidates = [...new Map(visible.map(listing => [listing.id, listing])).values()].slice(0, 4)
+  return queryOptions({
+    queryKey: ['market', 'home', 'compatible', candidates.map(({ id }) => id)],
+    queryFn: async ({ client }) => {
+      const { findCompatibleListings } = await import('./listing/compatible-listings')
+      return findCompatibleListings(client, candidates)
+    },
+    gcTime: 180_000,
+  })
+}
+
+export const categoriesQuery = () =>
+  queryOptions({
+    queryKey: ['market', 'categories'],
+    queryFn: () => marketplaceRepository.getCategories(),
+    gcTime: Number.POSITIVE_INFINITY,
+  })
+
+/** The names of the city and the district that the customer has chosen. */
+export const selectedLocationQuery = () =>
+  queryOptions({ queryKey: ['market', 'location'], queryFn: () => marketplaceRepository.getSelectedLocation() })

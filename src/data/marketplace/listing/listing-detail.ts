@@ -1,0 +1,145 @@
+import { type JsonMap, toDate, toMap, toMaps, toNumber, toWhole } from '@/core/read/read'
+import { listingImages } from '../listing-images'
+import { ListingSummary, priceToPay } from '../listing-summary'
+import { named, text } from '../named'
+import { ListingCompatibilityResult, ListingVehicleCompatibility } from './fitment'
+import { cleanDescription } from './listing-description'
+
+export interface ListingRatingAggregate {
+  rating: number
+  count: number
+}
+
+export interface ListingReviewItem {
+  rating: number
+  comment: string
+  reviewerName: string
+  verifiedPurchase: boolean
+}
+
+export interface ListingBranchAvailability {
+  /** The offer at that branch; empty when it has none of its own. */
+  listingId: string
+  branchName: string
+  cityName: string
+  districtName: string
+  availableQuantity: number
+  supportsPickup: boolean
+  supportsDelivery: boolean
+  supportsInstallation: boolean
+}
+
+/** An offer with everything its own page says. */
+export interface ListingDetail {
+  summary: ListingSummary
+  description: string
+  partNumbers: readonly string[]
+  imageUrls: readonly string[]
+  isUniversal: boolean
+  compatibilities: readonly ListingVehicleCompatibility[]
+  /** The server's verdict for the car that was named in the question. */
+  compatibilityResult: ListingCompatibilityResult | null
+  policy: { returnWindowDays: number; returnable: boolean }
+  deliveryInfo: { branchName: string; address: string; phone: string; preparationMinutes: number }
+  stats: { rating: number; completedOrders: number }
+  specifications: JsonMap
+  /** For one piece. */
+  costSummary: {
+    itemSubtotal: number
+    deliveryFee: number
+    deliveryFeeKnown: boolean
+    currency: string
+    notice: string
+  }
+  reviewSummary: Record<'product' | 'provider' | 'combined', ListingRatingAggregate>
+  reviews: readonly ListingReviewItem[]
+  /** This offer and those of other providers for the same part. */
+  offers: readonly ListingSummary[]
+  branchAvailability: readonly ListingBranchAvailability[]
+  similarListings: readonly ListingSummary[]
+  publishedAt: Date | null
+}
+
+export const ListingDetail = {
+  fromMap(sent: JsonMap): ListingDetail {
+    const map = named(sent)
+    const summary = ListingSummary.fromMap(map)
+    const product = named(map.product)
+    const policy = named(map.policy)
+    const delivery = named(map.deliveryInfo)
+    const stats = named(map.stats)
+    const cost = named(map.costSummary)
+    const ratings = named(map.reviewSummary)
+    const cars = [product.compatibilities, map.compatibilities].find(Array.isArray)
+    const verdict = [map.compatibilityResult, map.compatibility].map(toMap).find(one => text(one.status))
+    return {
+      summary,
+      description: cleanDescription(map.description ?? product.description),
+      partNumbers: Array.isArray(map.partNumbers) ? map.partNumbers.map(text).filter(Boolean) : [],
+      imageUrls: listingImages(map),
+      isUniversal: summary.isUniversal,
+      compatibilities: toMaps(cars).map(ListingVehicleCompatibility.fromMap),
+      compatibilityResult: verdict ? ListingCompatibilityResult.fromBackend(verdict) : null,
+      policy: { returnWindowDays: toWhole(policy.returnWindowDays) ?? 0, returnable: policy.returnable === true },
+      deliveryInfo: {
+        branchName: text(delivery.branchName),
+        address: text(delivery.address),
+        phone: text(delivery.phone),
+        preparationMinutes: toWhole(delivery.preparationMinutes ?? delivery.averagePreparationMinutes) ?? 0,
+      },
+      stats: { rating: toNumber(stats.rating) ?? 0, completedOrders: toWhole(stats.completedOrders) ?? 0 },
+      specifications: toMap(map.specifications),
+      costSummary: {
+        itemSubtotal: toNumber(cost.itemSubtotal) ?? priceToPay(summary),
+        deliveryFee: toNumber(cost.deliveryFee) ?? 0,
+        deliveryFeeKnown: cost.deliveryFeeKnown === true,
+        currency: text(cost.currency) || summary.currency,
+        notice: text(cost.notice),
+      },
+      reviewSummary: {
+        product: readAggregate(ratings.product),
+        provider: readAggregate(ratings.provider),
+        combined: readAggregate(ratings.combined),
+      },
+      reviews: toMaps(map.reviews).map(readReview),
+      offers: toMaps(map.offers).map(ListingSummary.fromMap),
+      branchAvailability: toMaps(map.branchAvailability).map(readBranch),
+      similarListings: toMaps(map.similarListings).map(ListingSummary.fromMap),
+      publishedAt: toDate(summary.publishedAt),
+    }
+  },
+}
+
+function readAggregate(value: unknown): ListingRatingAggregate {
+  const { rating, count } = toMap(value)
+  return { rating: toNumber(rating) ?? 0, count: toWhole(count) ?? 0 }
+}
+
+function readReview(sent: JsonMap): ListingReviewItem {
+  const { rating, comment, reviewerName, verifiedPurchase } = named(sent)
+  return {
+    rating: Math.trunc(toNumber(rating) ?? 0),
+    comment: text(comment),
+    reviewerName: text(reviewerName),
+    verifiedPurchase: verifiedPurchase === true,
+  }
+}
+
+function readBranch(sent: JsonMap): ListingBranchAvailability {
+  const branch = named(sent)
+  return {
+    listingId: text(branch.listingId),
+    branchName: text(branch.branchName) || 'الفرع الرئيسي',
+    cityName: text(branch.cityName),
+    districtName: text(branch.districtName),
+    availableQuantity: toWhole(branch.availableQuantity) ?? 0,
+    supportsPickup: branch.supportsPickup === true,
+    supportsDelivery: branch.supportsDelivery === true,
+    supportsInstallation: branch.supportsInstallation === true,
+  }
+}
+
+export function preparationLabel({ preparationMinutes: minutes }: ListingDetail['deliveryInfo']) {
+  if (minutes <= 0) return 'حسب توفر المزود'
+  return minutes < 60 ? `${minutes} دقيقة تجهيز` : `${Math.ceil(minutes / 60)} ساعة تجهيز تقريبًا`
+}

@@ -1,0 +1,28 @@
+import { first, type JsonMap, toText } from '@/core/read/read'
+import { text } from './fields'
+
+const labels: Record<string, string> = {
+  PENDING_CUSTOMER: 'بانتظار تأكيد الاستلام',
+  DISPUTED: 'بلاغ عدم استلام مفتوح',
+  CONFIRMED: 'تم تأكيد الاستلام',
+  AUTO_CONFIRMED: 'تم الإكمال تلقائيًا',
+}
+
+/** Whether the customer has said that the order came. */
+export type DeliveryConfirmationState = ReturnType<typeof readConfirmation>
+
+function readConfirmation(map: JsonMap) {
+  const status = toText(first(map, 'status') ?? 'NOT_READY').toUpperCase()
+  const asked = [map.requires_customer_action, map.requiresCustomerAction].includes(true)
+  const isDisputed = status === 'DISPUTED'
+  return {
+    status,
+    statusLabel: toText(first(map, 'status_label', 'statusLabel') ?? labels[status] ?? 'لم يبدأ تأكيد التسليم'),
+    requiresCustomerAction: asked || isDisputed || status === 'PENDING_CUSTOMER',
+    disputeReason: text(map, 'dispute_reason', 'disputeReason'),
+    isConfirmed: status === 'CONFIRMED' || status === 'AUTO_CONFIRMED',
+    isDisputed,
+  }
+}
+
+export const DeliveryConfirmationState = { fromMap: readConfirmation }

@@ -1,0 +1,64 @@
+import { first, isMap, type JsonMap, toNumber, toText, toTruth } from '@/core/read/read'
+import { text } from './fields'
+import { cancelLabels } from './order-labels'
+
+export interface CancelReason {
+  code: string
+  label: string
+}
+
+const usualReasons: readonly CancelReason[] = [
+  { code: 'CUSTOMER_CHANGED_MIND', label: 'غيرت رأيي' },
+  { code: 'WRONG_ITEM', label: 'اخترت قطعة غير مناسبة' },
+  { code: 'FOUND_BETTER_PRICE', label: 'وجدت سعرًا أفضل' },
+  { code: 'DELIVERY_TOO_LATE', label: 'موعد التوصيل غير مناسب' },
+  { code: 'PAYMENT_ISSUE', label: 'مشكلة في الدفع' },
+  { code: 'OTHER', label: 'سبب آخر' },
+]
+
+const usualPolicies = [
+  'يمكن الإلغاء قبل دخول الطلب في مرحلة التجهيز أو التوصيل.',
+  'عند وجود دفع مؤكد يتم تحويل الحالة إلى مسترد أو قيد مراجعة حسب طريقة الدفع.',
+  'بعد الإلغاء لا يمكن إعادة فتح نفس الطلب، ويمكنك استخدام إعادة الطلب لاحقًا.',
+]
+
+const listOr = <Item>(value: unknown, read: (item: unknown) => Item, otherwise: readonly Item[]) =>
+  Array.isArray(value) && value.length ? value.map(read) : otherwise
+
+const readReason = (value: unknown): CancelReason => {
+  const reason = isMap(value) ? value : {}
+  return { code: toText(first(reason, 'code') ?? 'OTHER'), label: toText(first(reason, 'label') ?? 'سبب آخر') }
+}
+
+/** Whether an order can be cancelled now, and what the customer should know before. */
+export type CancellationOptions = ReturnType<typeof readOptions>
+
+function readOptions(map: JsonMap) {
+  return {
+    canCancel: toTruth(map.canCancel) === true,
+    orderNumber: text(map, 'orderNumber', 'order_number', 'id'),
+    merchantName: toText(first(map, 'merchantName', 'merchant_name') ?? 'المتجر'),
+    message: toText(
+      first(map, 'message', 'reason') ?? 'يتم تحديد إمكانية الإلغاء حسب حالة الطلب الحالية وسياسة المتجر.',
+    ),
+    status: text(map, 'status'),
+    paymentStatus: text(map, 'paymentStatus'),
+    total: toNumber(map.total) ?? 0,
+    currency: toText(first(map, 'currency') ?? 'YER'),
+    reasons: listOr(map.reasons, readReason, usualReasons),
+    policies: listOr(map.policies, toText, usualPolicies),
+  }
+}
+
+export const CancellationOptions = { fromMap: readOptions }
+
+/** What becomes of the money. */
+export function refundText(paymentStatus: string) {
+  const label = cancelLabels.payment(paymentStatus)
+  if (label === cancelLabels.payment('PAID')) {
+    return 'سيتم وضع المبلغ كاسترداد/رصيد حسب طريقة الدفع وسياسة المتجر.'
+  }
+  return label === cancelLabels.payment('PENDING_REVIEW')
+    ? 'سيتم إيقاف مراجعة الدفع وربطها بالإلغاء.'
+    : 'لا يوجد مبلغ مدفوع مؤكد، لذلك لن يلزم استرداد مالي.'
+}

@@ -1,0 +1,37 @@
+import { first, type JsonMap, toMap, toMaps, toNumber, toText } from '@/core/read/read'
+import { text, wholePart } from './fields'
+import { readShipment } from './order-detail'
+
+const readLine = (map: JsonMap) => ({
+  productName: toText(first(map, 'productName', 'product_name') ?? 'قطعة'),
+  quantity: wholePart(map.quantity) ?? 1,
+  unitPrice: toNumber(first(map, 'unitPrice', 'unit_price')) ?? 0,
+  total: toNumber(first(map, 'totalAmount', 'total_amount')) ?? 0,
+})
+
+/** The invoice of an order. */
+export type InvoiceBundle = ReturnType<typeof readInvoice>
+
+function readInvoice(payload: JsonMap) {
+  const isIssued = 'invoice' in payload
+  // Lines without an invoice belong to none.
+  const bundle = isIssued ? payload : {}
+  const invoice = toMap(bundle.invoice)
+  const amount = (...keys: string[]) => toNumber(first(invoice, ...keys)) ?? 0
+  const shipment = first(bundle, 'shipment')
+  return {
+    isIssued,
+    number: toText(first(invoice, 'invoiceNumber', 'invoice_number', 'number') ?? 'غير محدد'),
+    subtotal: amount('subtotalAmount', 'subtotal_amount'),
+    discount: amount('discountAmount', 'discount_amount'),
+    tax: amount('taxAmount', 'tax_amount'),
+    deliveryFee: amount('deliveryFee', 'delivery_fee'),
+    total: amount('totalAmount', 'total_amount', 'total'),
+    currency: toText(first(invoice, 'currency') ?? 'YER'),
+    issuedAt: text(invoice, 'issuedAt', 'issued_at', 'createdAt', 'created_at'),
+    lines: toMaps(first(bundle, 'lines', 'items', 'invoiceLines')).map(readLine),
+    shipment: shipment === undefined ? null : readShipment(toMap(shipment)),
+  }
+}
+
+export const InvoiceBundle = { fromMap: readInvoice }

@@ -1,0 +1,195 @@
+import { type ApiClient, type ApiResponse, apiClient } from '@/core/http/api-client'
+import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { ApiException } from '@/core/http/api-exception'
+import { first, isMap, type JsonMap, toMap, toMaps, toTruth } from '@/core/read/read'
+import { DeliveryProof } from './delivery-proof'
+import { text, wholePart } from './fields'
+import { CancellationOptions } from './order-cancellation'
+import { OrderDetail } from './order-detail'
+import { InvoiceBundle } from './order-invoice'
+import { ReviewOptions } from './order-review'
+import { OrderSummaryModel } from './order-summary'
+import { CustomerShipmentTrackingModel } from './shipment-tracking'
+
+export interface OrderCancellation {
+  acknowledged: boolean
+  reason: string
+  reasonCode?: string
+  note?: string
+}
+
+export interface OrderReview {
+  merchantRating: number
+  productRating: number
+  deliveryRating: number
+  serviceRating: number
+  comment?: string
+  /** One for each part of the order: productId, orderItemId, rating, comment. */
+  productReviews?: readonly JsonMap[]
+  /** Ids of uploaded files. */
+  attachments?: readonly string[]
+}
+
+export interface DeliveryAnswer {
+  confirmed: boolean
+  note: string
+  /** Why the customer says that nothing came. */
+  reason?: string
+}
+
+/** Everything a customer does with an order once it is placed. */
+export class OrdersRepository {
+  constructor(private readonly api: ApiClient) {}
+
+  async getMyOrders() {
+    const { data: body } = await this.api.get(ApiEndpoints.myOrders)
+    const orders = toMap(body).data ?? []
+    // An empty list is a promise that there are no orders, so nothing else may pass for one.
+    if (!Array.isArray(orders)) throw new TypeError('Not a list of orders')
+    return toMaps(orders).map(OrderSummaryModel.fromMap)
+  }
+
+  getOrderDetail = async (orderId: string) =>
+    OrderDetail.fromMap(dataOf(await this.api.get(ApiEndpoints.customerOrderDetail(orderId))))
+
+  async getOrderInvoice(orderId: string) {
+    return InvoiceBundle.fromMap(payloadOf(await this.api.get(ApiEndpoints.customerOrderInvoice(orderId))))
+  }
+
+  async getOrderShipmentTracking(orderId: string) {
+    return CustomerShipmentTrackingModel.fromMap(
+      dataOf(await this.api.get(ApiEndpoints.customerOrderShipment(orderId))),
+    )
+  }
+
+  /** `scheduledAt` is local time without a zone. */
+  async rescheduleShipment(orderId: string, { scheduledAt, note }: { scheduledAt: string; note: string }) {
+    const data = { scheduledAt, ...texts({ note }) }
+    const reply = await this.api.post(ApiEndpoints.customerOrderShipmentReschedule(orderId), { data })
+    return CustomerShipmentTrackingModel.fromMap(dataOf(reply))
+  }
+
+  getDeliveryProof = async (orderId: string) =>
+    DeliveryProof.fromMap(dataOf(await this.api.get(ApiEndpoints.customerOrderDeliveryProof(orderId))))
+
+  /** Puts the order's parts into the cart again; those that cannot be had any more are skipped. */
+  async reorder(orderId: string) {
+    const reply = dataOf(await this.api.post(ApiEndpoints.customerOrderReorder(orderId)))
+    return {
+      added: text(reply, 'addedItems', 'added_items'),
+      skipped: wholePart(first(reply, 'skippedItems', 'skipped_items')) ?? 0,
+    }
+  }
+
+  /** Gives the id of the conversation with the merchant. */
+  async openMerchantContact(orderId: string) {
+    const chat = dataOf(await this.api.post(ApiEndpoints.customerOrderContactMerchant(orderId)))
+    const id = text(chat, 'publicId', 'id')
+    if (!id) throw new Error('لم يُرجع الخادم معرّف المحادثة')
+    return id
+  }
+
+  /** Gives the id of the support ticket about the order, empty when the server names none. */
+  async openSupportContact(orderId: string) {
+    const ticket = dataOf(await this.api.post(ApiEndpoints.customerOrderContactSupport(orderId)))
+    return text(ticket, 'id', 'ticketId', 'ticket_id')
+  }
+
+  async getCancellationOptions(orderId: string) {
+    const payload = payloadOf(await this.api.get(ApiEndpoints.customerOrderCancellationOptions(orderId)))
+    const order = toMap(payload.order)
+    const organization = toMap(order.organization)
+    const either = (...keys: string[]) => first(payload, ...keys) ?? first(order, ...keys) ?? null
+    return CancellationOptions.fromMap({
+      ...order,
+      ...payload,
+      orderNumber: either('orderNumber', 'order_number') ?? first(order, 'id') ?? null,
+      status: either('status'),
+      paymentStatus: either('paymentStatus', 'payment_status'),
+      total:
+        first(payload, 'total', 'totalAmount', 'total_amount') ??
+        first(order, 'totalAmount', 'total_amount', 'total') ??
+        null,
+      currency: either('currency') ?? 'YER',
+      merchantName:
+        first(payload, 'merchantName', 'merchant_name') ?? first(organization, 'displayName', 'display_name') ?? null,
+      canCancel: toTruth(first(payload, 'canCancel', 'can_cancel')) === true,
+    })
+  }
+
+  async cancelOrder(orderId: string, { acknowledged, reason, reasonCode, note }: OrderCancellation) {
+    const data = { reason: reason.trim(), ...texts({ reasonCode, note }), acknowledged }
+    await carryOut(
+      () => this.api.patch(ApiEndpoints.customerOrderCancel(orderId), { data }),
+      async () => (await this.getOrderDetail(orderId)).isCancelled,
+    )
+  }
+
+  /** Takes the quantities that the merchant can deliver, or refuses them, which cancels the order. */
+  async decidePartialOrderProposal(orderId: string, proposalId: string, decision: 'APPROVE' | 'REJECT') {
+    const path = ApiEndpoints.customerPartialProposalDecision(orderId, proposalId)
+    await carryOut(
+      () => this.api.post(path, { data: { decision } }),
+      async () => (await this.getOrderDetail(orderId)).pendingPartialProposal?.id !== proposalId,
+    )
+  }
+
+  /** Says that the order came, or that it did not: then the support looks into it, and nothing is closed. */
+  async respondDeliveryConfirmation(orderId: string, { confirmed, note, reason }: DeliveryAnswer) {
+    const data = { confirmed, ...texts({ reason: confirmed ? '' : reason, note }) }
+    await carryOut(
+      () => this.api.post(ApiEndpoints.orderDeliveryConfirmation(orderId), { data }),
+      async () => {
+        const { isConfirmed, isDisputed } = (await this.getOrderDetail(orderId)).deliveryConfirmation
+        return confirmed ? isConfirmed : isDisputed
+      },
+    )
+  }
+
+  getReviewOptions = async (orderId: string) =>
+    ReviewOptions.fromMap(dataOf(await this.api.get(ApiEndpoints.customerOrderReviewOptions(orderId))))
+
+  async submitOrderReview(orderId: string, { comment, productReviews, attachments, ...ratings }: OrderReview) {
+    const data = { ...ratings, ...texts({ comment }), ...lists({ productReviews, attachments }) }
+    await carryOut(
+      () => this.api.post(ApiEndpoints.customerOrderReviews(orderId), { data }),
+      // An order takes one review, and was open for it when this one was written.
+      async () => !(await this.getReviewOptions(orderId)).canReview,
+    )
+  }
+}
+
+/**
+ * A write whose answer never came may have been carried out all the same: then the server's own state tells. Only a
+ * refusal is certain.
+ */
+async function carryOut(write: () => Promise<unknown>, isDone: () => Promise<boolean>) {
+  try {
+    await write()
+  } catch (error) {
+    const status = error instanceof ApiException ? (error.statusCode ?? 0) : 400
+    const refused = status >= 400 && status < 500
+    if (refused || !(await isDone().catch(() => false))) throw error
+  }
+}
+
+/** The map under "data"; anything but a map or nothing there is no answer to what was asked. */
+export function dataOf({ data: body }: ApiResponse): JsonMap {
+  const data = toMap(body).data ?? {}
+  if (!isMap(data)) throw new TypeError('Not an object under "data"')
+  return data
+}
+
+function payloadOf({ data: body }: ApiResponse) {
+  const map = toMap(body)
+  return 'data' in map ? toMap(map.data) : map
+}
+
+/** Trimmed, and only those that say something. */
+export const texts = (values: Record<string, string | undefined>): JsonMap =>
+  Object.fromEntries(Object.entries(values).flatMap(([key, text]) => (text?.trim() ? [[key, text.trim()]] : [])))
+
+export const lists = (values: Record<string, readonly unknown[] | undefined>): JsonMap =>
+  Object.fromEntries(Object.entries(values).filter(([, list]) => list?.length))
+
+export const ordersRepository = new OrdersRepository(apiClient)

@@ -1,0 +1,147 @@
+import { first, firstText, type JsonMap, toMap, toNumber, toTruth, toWhole } from '@/core/read/read'
+import { DeliveryCoverageModel } from './delivery-coverage'
+
+// The server has one text for everything that a driver should know beside the street. We write it in lines, and
+// read these two out of it again.
+const landmarkLine = 'أقرب معلم: '
+const secondPhoneLine = 'رقم بديل: '
+
+/** What kind of address it is, and its name until the person gives it one. */
+export const addressTypeLabel = (type: string) => ({ HOME: 'المنزل', WORK: 'العمل' })[type] ?? 'عنوان آخر'
+
+/** An address as the person gives it. */
+export interface CustomerAddressPayload {
+  label: string
+  recipientName: string
+  phone: string
+  alternativePhone: string
+  cityId: number
+  districtId: number | null
+  areaId: number | null
+  addressLine1: string
+  addressLine2: string
+  landmark: string
+  deliveryNotes: string
+  latitude: number | null
+  longitude: number | null
+  isDefault: boolean
+}
+
+export const CustomerAddressPayload = {
+  toApi(address: CustomerAddressPayload) {
+    const marked = (mark: string, text: string) => text.trim() && mark + text.trim()
+    const lines = [
+      address.addressLine2.trim(),
+      marked(landmarkLine, address.landmark),
+      address.deliveryNotes.trim(),
+      marked(secondPhoneLine, address.alternativePhone),
+    ].filter(Boolean)
+    return {
+      label: address.label.trim() || 'عنوان',
+      recipientName: address.recipientName.trim(),
+      phone: address.phone.trim(),
+      cityId: address.cityId,
+      districtId: address.districtId,
+      areaId: address.areaId,
+      addressLine1: address.addressLine1.trim(),
+      addressLine2: lines.join('\n') || null,
+      latitude: address.latitude,
+      longitude: address.longitude,
+      isDefault: address.isDefault,
+    }
+  },
+}
+
+/** Takes the marked lines out of the text; what stood after the landmark were the notes. */
+function readLines(text: string) {
+  const lines = text.split('\n')
+  const take = (mark: string) => {
+    const at = lines.findIndex(line => line.startsWith(mark))
+    return at < 0 ? undefined : { at, text: lines.splice(at, 1)[0]?.slice(mark.length).trim() ?? '' }
+  }
+  const alternativePhone = take(secondPhoneLine)?.text ?? ''
+  const landmark = take(landmarkLine)
+  const notes = landmark ? lines.splice(landmark.at) : []
+  return {
+    addressLine2: lines.join('\n').trim(),
+    landmark: landmark?.text ?? '',
+    deliveryNotes: notes.join('\n').trim(),
+    alternativePhone,
+  }
+}
+
+/** One of the places where a customer's parts are delivered. */
+export type CustomerAddressModel = ReturnType<typeof CustomerAddressModel.fromApi>
+
+export const CustomerAddressModel = {
+  fromApi(map: JsonMap) {
+    const addressId = toWhole(first(map, 'id', 'addressId', 'address_id'))
+    const id = firstText(map, 'public_id', 'publicId', 'id')
+    const nameOf = (part: string, ...keys: string[]) =>
+      firstText(map, ...keys) || firstText(toMap(map[part]), 'nameAr', 'name_ar', 'name')
+    const cityName = nameOf('city', 'governorate_name', 'city_name', 'cityName')
+    const districtName = nameOf('district', 'district_name', 'districtName')
+    const areaName = nameOf('area', 'area_name', 'areaName')
+    const addressLine1 = firstText(map, 'address_line_1', 'addressLine1')
+    const lines = readLines(firstText(map, 'address_line_2', 'addressLine2'))
+    const landmark = firstText(map, 'landmark') || lines.landmark
+    const coverage = coverageOf(map)
+    return {
+      id,
+      addressId,
+      label: firstText(map, 'label') || 'عنوان',
+      addressType: firstText(map, 'address_type', 'addressType') || 'OTHER',
+      locationSource: firstText(map, 'location_source', 'locationSource') || 'MANUAL',
+      recipientName: firstText(map, 'recipient_name', 'recipientName'),
+      phone: firstText(map, 'phone'),
+      alternativePhone: firstText(map, 'alternative_phone', 'alternativePhone') || lines.alternativePhone,
+      cityId: toWhole(first(map, 'governorate_id', 'city_id', 'cityId')),
+      districtId: toWhole(first(map, 'district_id', 'districtId')),
+      areaId: toWhole(first(map, 'area_id', 'areaId')),
+      cityName,
+      districtName,
+      areaName,
+      addressLine1,
+      addressLine2: lines.addressLine2,
+      landmark,
+      deliveryNotes: firstText(map, 'delivery_notes', 'deliveryNotes') || lines.deliveryNotes,
+      latitude: toNumber(map.latitude),
+      longitude: toNumber(map.longitude),
+      isDefault: toTruth(first(map, 'is_default', 'isDefault')) === true,
+      deliveryAvailable: coverage.available,
+      coverage,
+      fullAddress: [addressLine1, lines.addressLine2, landmark].filter(Boolean).join('، '),
+      locationLabel: [cityName, districtName, areaName].filter(Boolean).join(' - '),
+      /** What an order names the address by. */
+      checkoutAddressId: addressId ?? toWhole(id),
+    }
+  },
+}
+
+const coverageKeys = [
+  'is_delivery_available',
+  'isDeliveryAvailable',
+  'delivery_coverage_status',
+  'deliveryCoverageStatus',
+]
+
+/** An address about whose coverage nothing at all is said counts as served. */
+function coverageOf(address: JsonMap) {
+  const rule = toMap(first(toMap(address.city), 'deliveryFee', 'delivery_fee'))
+  const told = coverageKeys.some(key => Object.hasOwn(address, key)) || Object.keys(rule).length > 0
+  const either = (ofAddress: string[], ofRule: string[]) => first(address, ...ofAddress) ?? first(rule, ...ofRule)
+  return DeliveryCoverageModel.fromApi({
+    available:
+      either(['is_delivery_available', 'isDeliveryAvailable'], ['isDeliveryAvailable', 'is_delivery_available']) ??
+      (told ? null : true),
+    status: first(address, 'delivery_coverage_status', 'deliveryCoverageStatus'),
+    reasonCode: first(address, 'delivery_coverage_reason', 'deliveryCoverageReason'),
+    feeAmount: either(['delivery_fee_amount', 'deliveryFeeAmount'], ['deliveryFee', 'delivery_fee']),
+    currency: either(['delivery_currency', 'deliveryCurrency'], ['currency']),
+    minOrderAmount: first(address, 'minimum_order_amount', 'minimumOrderAmount'),
+    estimatedMinMinutes: first(address, 'estimated_min_minutes', 'estimatedMinMinutes'),
+    estimatedMaxMinutes: first(address, 'estimated_max_minutes', 'estimatedMaxMinutes'),
+    estimatedMinDays: first(rule, 'estimatedMinDays', 'estimated_min_days'),
+    estimatedMaxDays: first(rule, 'estimatedMaxDays', 'estimated_max_days'),
+  })
+}

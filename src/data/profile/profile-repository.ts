@@ -1,0 +1,227 @@
+import { type ApiClient, apiClient } from '@/core/http/api-client'
+import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { ApiException } from '@/core/http/api-exception'
+import { replyMap } from '@/core/http/reply'
+import { isMap, type JsonMap, toMap, toMaps } from '@/core/read/read'
+import { type LocalStorageService, localStorageService } from '@/core/storage/local-storage-service'
+import { type SecureStorageService, secureStorageService } from '@/core/storage/secure-storage-service'
+import { AccountDeletionStatusModel, CustomerIdentityModel, PrivacyPolicyModel } from './account-models'
+import { CustomerAddressModel, CustomerAddressPayload } from './customer-address'
+import { CustomerProfileModel } from './customer-profile'
+import { CustomerSettingsModel } from './customer-settings'
+import { coverageFromRules } from './delivery-coverage'
+
+/** How a person shows that it is them: the password, or a code that was sent. */
+interface Proof {
+  currentPassword?: string
+  otpCode?: string
+}
+
+interface Identity {
+  type: 'PHONE' | 'EMAIL'
+  value: string
+  channel: 'SMS' | 'EMAIL'
+}
+
+/** The customer's own account: who they are, where their parts go, what they allow. */
+export class ProfileRepository {
+  /** An address whose saving was never answered. */
+  private unanswered = ''
+
+  constructor(
+    private readonly api: ApiClient,
+    private readonly local: LocalStorageService,
+    private readonly secure: SecureStorageService,
+  ) {}
+
+  // Addresses
+
+  async getCustomerAddresses({ forceRefresh = false } = {}) {
+    const { data } = await this.api.get(ApiEndpoints.myAddresses, { forceRefresh })
+    return listIn(data, 'addresses').map(CustomerAddressModel.fromApi)
+  }
+
+  /**
+   * The server would take the same address twice. When an answer was lost, its list tells whether the address arrived,
+   * at once or, while there is no line, before the next attempt.
+   */
+  async createCustomerAddress(address: CustomerAddressPayload): Promise<CustomerAddressModel> {
+    const data = CustomerAddressPayload.toApi(address)
+    const mark = JSON.stringify(data)
+    const findSaved = async () => {
+      const saved = (await this.getCustomerAddresses({ forceRefresh: true })).find(one => isSameAddress(one, address))
+      this.unanswered = ''
+      return saved
+    }
+    const arrived = this.unanswered === mark && (await findSaved())
+    if (arrived) return arrived
+    // Browsers repeat a write of their own accord when the line breaks at the wrong moment.
+    const idempotencyKey = `address-${Date.now()}`
+    try {
+      return savedAddress(replyMap(await this.api.post(ApiEndpoints.addresses, { data, idempotencyKey })))
+    } catch (error) {
+      if (!(error instanceof ApiException && error.isTransientNetworkFailure)) throw error
+      this.unanswered = mark
+      const saved = await findSaved().catch(() => undefined)
+      if (saved) return saved
+      throw error
+    }
+  }
+
+  async updateCustomerAddress(id: string, address: CustomerAddressPayload) {
+    const data = CustomerAddressPayload.toApi(address)
+    return savedAddress(replyMap(await this.api.patch(ApiEndpoints.meAddress(id), { data })))
+  }
+
+  async setDefaultCustomerAddress(id: string) {
+    return savedAddress(replyMap(await this.api.patch(ApiEndpoints.meAddress(id), { data: { isDefault: true } })))
+  }
+
+  async deleteCustomerAddress(id: string) {
+    await this.api.delete(ApiEndpoints.meAddress(id))
+  }
+
+  async checkAddressCoverage(cityId: number, districtId: number | null) {
+    const options = { queryParameters: { cityId } }
+    const [fees, zones] = await Promise.all([
+      this.api.get(ApiEndpoints.deliveryFees, options),
+      this.api.get(ApiEndpoints.deliveryZones, options),
+    ])
+    return coverageFromRules({ fees: listIn(fees.data), zones: listIn(zones.data) }, cityId, districtId)
+  }
+
+  // Profile and settings
+
+  async getCustomerProfile() {
+    return CustomerProfileModel.fromApi(replyMap(await this.api.get(ApiEndpoints.me)))
+  }
+
+  async updateCustomerProfile({ displayName, avatarUrl }: { displayName: string; avatarUrl: string }) {
+    const name = displayName.trim()
+    const locale = (await this.local.getLocaleCode()) === 'en' ? 'en' : 'ar'
+    const data = { displayName: name, avatarUrl: avatarUrl.trim() || null, locale }
+    const saved = replyMap(await this.api.patch(ApiEndpoints.meProfile, { data }))
+    await this.local.setProfileName(name)
+    return 'user' in saved || 'profile' in saved ? CustomerProfileModel.fromApi(saved) : this.getCustomerProfile()
+  }
+
+  /** Without a session the name stays on this device. */
+  async saveProfileName(displayName: string) {
+    if (await this.secure.getAccessToken()) await this.api.patch(ApiEndpoints.meProfile, { data: { displayName } })
+    await this.local.setProfileName(displayName)
+  }
+
+  async getCustomerSettings() {
+    return this.keepSettings(replyMap(await this.api.get(ApiEndpoints.meSettings)))
+  }
+
+  async updateCustomerSettings(settings: CustomerSettingsModel) {
+    return this.keepSettings(
+      replyMap(await this.api.put(ApiEndpoints.meSettings, CustomerSettingsModel.toApi(settings))),
+    )
+  }
+
+  async revokeCustomerSession(id: string) {
+    await this.api.delete(ApiEndpoints.meSession(id))
+  }
+
+  // Identity
+
+  async getIdentity() {
+    return CustomerIdentityModel.fromApi(replyMap(await this.api.get(ApiEndpoints.authIdentity)))
+  }
+
+  /** Sends a one-time code; a development server answers with the code itself. */
+  async requestIdentityVerification({
+    type,
+    value,
+    channel,
+    operation = 'VERIFY_OR_CHANGE',
+  }: Identity & { operation?: 'VERIFY_OR_CHANGE' | 'SENSITIVE_ACTION' }) {
+    const data = { type, value: value.trim(), channel, operation }
+    return replyMap(await this.api.post(ApiEndpoints.authRequestVerification, { data }))
+  }
+
+  /** The server ends every session with it. */
+  async confirmIdentityVerification({ type, value, channel, otpCode }: Identity & { otpCode: string }) {
+    const data = { type, value: value.trim(), channel, otpCode: otpCode.trim() }
+    await this.api.post(ApiEndpoints.authConfirmVerification, { data })
+  }
+
+  /** The server ends every session with it. */
+  async changePassword({ newPassword, ...proof }: Proof & { newPassword: string }) {
+    await this.api.post(ApiEndpoints.authChangePassword, { data: { ...proofToApi(proof), newPassword } })
+  }
+
+  // Deletion and privacy
+
+  async getAccountDeletionStatus() {
+    return AccountDeletionStatusModel.fromApi(replyMap(await this.api.get(ApiEndpoints.meDeleteRequest)))
+  }
+
+  async requestAccountDeletion({
+    reason,
+    confirmationText,
+    acknowledgeRetention,
+    ...proof
+  }: Proof & { reason: string; confirmationText: string; acknowledgeRetention: boolean }) {
+    const data = {
+      reason: reason.trim(),
+      confirmationText: confirmationText.trim(),
+      acknowledgeRetention,
+      ...proofToApi(proof),
+    }
+    return replyMap(await this.api.post(ApiEndpoints.meDeleteRequest, { data }))
+  }
+
+  async cancelAccountDeletion(proof: Proof) {
+    return replyMap(await this.api.post(ApiEndpoints.meDeleteRequestCancel, { data: proofToApi(proof) }))
+  }
+
+  async getPrivacyPolicy() {
+    return PrivacyPolicyModel.fromApi(replyMap(await this.api.get(ApiEndpoints.mePrivacyPolicy)))
+  }
+
+  async acceptPrivacyPolicy(version: string) {
+    await this.api.post(ApiEndpoints.mePrivacyPolicyAccept, { data: { version } })
+  }
+
+  private async keepSettings(payload: JsonMap) {
+    // A copy on the device is worth having, but a full store must not cost the settings themselves.
+    await this.local.setCustomerSettingsCache(payload).catch(() => {})
+    return CustomerSettingsModel.fromApi(payload)
+  }
+}
+
+/** A password goes out as it was typed; blanks around a code are slips of the finger. */
+function proofToApi({ currentPassword, otpCode }: Proof) {
+  return { ...(currentPassword && { currentPassword }), ...(otpCode?.trim() && { otpCode: otpCode.trim() }) }
+}
+
+function savedAddress(reply: JsonMap) {
+  return CustomerAddressModel.fromApi(isMap(reply.address) ? reply.address : reply)
+}
+
+const isSameAddress = (saved: CustomerAddressModel, sent: CustomerAddressPayload) =>
+  saved.label === sent.label.trim() &&
+  saved.recipientName === sent.recipientName.trim() &&
+  saved.phone === sent.phone.trim() &&
+  saved.cityId === sent.cityId &&
+  saved.districtId === sent.districtId &&
+  saved.addressLine1 === sent.addressLine1.trim() &&
+  // About ten metres: the server may keep fewer decimals.
+  Math.abs((saved.latitude ?? 0) - (sent.latitude ?? 0)) + Math.abs((saved.longitude ?? 0) - (sent.longitude ?? 0)) <
+    1e-4
+
+const usualKeys = ['items', 'rows', 'results']
+
+/** The maps of the list in a reply, wherever the server put it. */
+function listIn(body: unknown, ...preferred: string[]) {
+  const outer = toMap(body)
+  const inner = toMap(outer.data)
+  const at = (map: JsonMap, keys: string[]) => keys.map(key => map[key])
+  const places = [body, ...at(outer, preferred), outer.data, ...at(inner, [...preferred, ...usualKeys])]
+  return toMaps([...places, ...at(outer, usualKeys)].find(Array.isArray))
+}
+
+export const profileRepository = new ProfileRepository(apiClient, localStorageService, secureStorageService)

@@ -1,0 +1,147 @@
+import { expect, test } from 'vitest'
+import { ApiClient } from '@/core/http/api-client'
+import { fetchTransport } from '@/core/http/transport'
+import { LocalStorageService } from '@/core/storage/local-storage-service'
+import type { SecureStorageService } from '@/core/storage/secure-storage-service'
+import { memoryKeyValueStore } from '@/platform/key-value-store'
+import { createSandbox } from '../../../sandbox/app'
+import { cast } from '../../../sandbox/seed/people'
+import { CustomerRepository } from '../rewards/customer-repository'
+import { AccountDeletionStatusModel, CustomerIdentityModel } from './account-models'
+import { CustomerSettingsModel } from './customer-settings'
+import { ProfileRepository } from './profile-repository'
+
+/** The customer's way to a market of their own. */
+async function customer() {
+  const sandbox = createSandbox()
+  let token = ''
+  const send = fetchTransport('http://sandbox.test/api/v1', async (url, init) => sandbox.request(String(url), init))
+  const api = new ApiClient(request =>
+    send({ ...request, headers: { ...request.headers, ...(token && { Authorization: `Bearer ${token}` }) } }),
+  )
+  const [phone] = cast.customer
+  await api.post('/auth/login/start', { data: { phone } })
+  const reply = await api.post('/auth/login/verify-device-otp', { data: { phone, otpCode: '1234' } })
+  token = (reply.data as { data: { access_token: string } }).data.access_token
+  const local = new LocalStorageService(memoryKeyValueStore())
+  const secure = { getAccessToken: async () => token } as SecureStorageService
+  return { api, local, profile: new ProfileRepository(api, local, secure), rewards: new CustomerRepository(api) }
+}
+
+const office = {
+  label: 'المكتب',
+  recipientName: 'أحمد',
+  phone: '+967771000001',
+  alternativePhone: '',
+  cityId: 1,
+  districtId: 1,
+  areaId: null,
+  addressLine1: 'شارع حدة',
+  addressLine2: '',
+  landmark: 'جولة المدينة',
+  deliveryNotes: '',
+  latitude: null,
+  longitude: null,
+  isDefault: true,
+}
+
+test('an address is saved, becomes the one default, changes and goes', async () => {
+  const { profile } = await customer()
+  const saved = await profile.createCustomerAddress(office)
+  expect(saved).toMatchObject({ cityName: 'صنعاء', landmark: 'جولة المدينة', addressLine2: '', isDefault: true })
+  const defaults = async () => (await profile.getCustomerAddresses()).filter(one => one.isDefault).map(one => one.id)
+  expect(await defaults()).toEqual([saved.id])
+  await profile.updateCustomerAddress(saved.id, { ...office, isDefault: false, label: 'العمل' })
+  const [first] = await profile.getCustomerAddresses()
+  await profile.setDefaultCustomerAddress(first?.id ?? '')
+  expect(await defaults()).toEqual([first?.id])
+  await profile.deleteCustomerAddress(saved.id)
+  expect((await profile.getCustomerAddresses()).map(one => one.label)).not.toContain('العمل')
+})
+
+test('an address whose saving was never answered is looked for, not saved twice', async () => {
+  const { api, profile } = await customer()
+  const before = (await profile.getCustomerAddresses()).length
+  const count = async () => (await profile.getCustomerAddresses()).length - before
+  const lost = { loseReply: { path: '/locations/addresses' } }
+  await api.post('/sandbox/control', { data: lost })
+  expect(await profile.createCustomerAddress(office)).toMatchObject({ label: 'المكتب' })
+  expect(await count()).toBe(1)
+
+  // The list cannot be read either, so the next press finds out.
+  await api.post('/sandbox/control', { data: { ...lost, fail: { path: '/locations/addresses/my', status: 503 } } })
+  const home = { ...office, label: 'البيت' }
+  await expect(profile.createCustomerAddress(home)).rejects.toThrow()
+  expect(await profile.createCustomerAddress(home)).toMatchObject({ label: 'البيت' })
+  expect(await count()).toBe(2)
+})
+
+test('the name and the settings are kept, on the device too', async () => {
+  const { profile, local } = await customer()
+  await profile.updateCustomerProfile({ displayName: ' سالم ', avatarUrl: ' ' })
+  expect(await local.getProfileName()).toBe('سالم')
+  expect(await profile.getCustomerProfile()).toMatchObject({ displayName: 'سالم', displayInitial: 'س' })
+  const settings = await profile.getCustomerSettings()
+  expect(settings).toMatchObject({ orderUpdates: true, promotions: false, themeMode: 'system', quietHoursStart: null })
+  await profile.updateCustomerSettings({ ...settings, promotions: true, quietHoursStart: '22:00' })
+  expect(await profile.getCustomerSettings()).toMatchObject({ promotions: true, quietHoursStart: '22:00' })
+})
+
+test('points become money once, also when the new balances cannot be read', async () => {
+  const { api, rewards } = await customer()
+  const before = await rewards.rewardsSummary()
+  expect(await rewards.redeemPoints(200)).toEqual({
+    pointsBalance: before.pointsBalance - 200,
+    walletBalance: before.walletBalance + 2000,
+  })
+  await api.post('/sandbox/control', { data: { fail: { path: '/wallet/me', status: 503 } } })
+  expect(await rewards.redeemPoints(100)).toBeNull()
+  await expect(rewards.redeemPoints(100_000)).rejects.toThrow('رصيد نقاطك لا يكفي')
+  expect((await rewards.walletTransactions()).slice(0, 2)).toMatchObject([{ amount: 1000 }, { amount: 2000 }])
+})
+
+test('damaged ledgers keep one row for each entry', async () => {
+  const replies: Record<string, unknown> = {
+    '/wallet/me/ledger': { data: [{ amount: '1500.5' }, 7] },
+    '/loyalty/me/transactions': { data: [{ points: 25.9 }, { points: '40' }, { points: 'x' }] },
+  }
+  const api = new ApiClient(async ({ path }) => ({ status: 200, headers: new Headers(), data: replies[path] }))
+  const rewards = new CustomerRepository(api)
+  expect((await rewards.walletTransactions()).map(one => one.amount)).toEqual([1500.5, 0])
+  expect((await rewards.loyaltyTransactions()).map(one => one.points)).toEqual([25, 40, 0])
+})
+
+test('what the server says of an account is read as it means it', () => {
+  const identity = { identity_version: '3', is_phone_verified: 1, is_email_verified: 'yes', password_enabled: 'TRUE' }
+  expect(CustomerIdentityModel.fromApi(identity)).toMatchObject({
+    identityVersion: 3,
+    isPhoneVerified: true,
+    isEmailVerified: false,
+    passwordEnabled: true,
+  })
+  const flat = { retentionHoldActive: true, retentionHoldReasons: ['فاتورة'], status: 'pending' }
+  const held = (hold?: object) => AccountDeletionStatusModel.fromApi({ ...flat, retention_hold: hold })
+  expect(held()).toMatchObject({ isPending: true, graceDays: 30, retentionHoldReasons: ['فاتورة'] })
+  expect(held({ active: null })).toMatchObject({ retentionHoldActive: true, retentionHoldReasons: [] })
+  expect(held({ active: false }).retentionHoldActive).toBe(false)
+  const settings = CustomerSettingsModel.fromApi({ settings: { sms_enabled: 'y', pushEnabled: 0, promotions: 'x' } })
+  expect(settings).toMatchObject({ smsEnabled: true, pushEnabled: false, promotions: false })
+})
+
+test('a password and a deletion are asked for with proof, and the deletion can be taken back', async () => {
+  const { profile } = await customer()
+  const phone = { type: 'PHONE', value: ' +967771000001 ', channel: 'SMS', operation: 'SENSITIVE_ACTION' } as const
+  const code = async () => ({ otpCode: ` ${(await profile.requestIdentityVerification(phone)).dev_otp_code} ` })
+  const wish = { reason: 'لم أعد أحتاجه', confirmationText: 'حذف', acknowledgeRetention: true }
+  await expect(profile.requestAccountDeletion(wish)).rejects.toThrow('رمز التحقق غير صحيح')
+  await profile.requestAccountDeletion({ ...wish, ...(await code()) })
+  expect(await profile.getAccountDeletionStatus()).toMatchObject({ isPending: true, graceDays: 30 })
+  await profile.cancelAccountDeletion(await code())
+  expect((await profile.getAccountDeletionStatus()).isPending).toBe(false)
+
+  const { version } = await profile.getPrivacyPolicy()
+  await profile.acceptPrivacyPolicy(version)
+  expect((await profile.getPrivacyPolicy()).accepted).toBe(true)
+  await profile.changePassword({ newPassword: ' طويلة بما يكفي ', currentPassword: '', ...(await code()) })
+  await expect(profile.getIdentity()).rejects.toThrow('انتهت الجلسة')
+})

@@ -1,0 +1,100 @@
+import { type JsonMap, toMaps, toTruth, toWhole } from '@/core/read/read'
+import { code, named, text } from '@/data/marketplace/named'
+
+/** What a provider tells everybody. Facts that nobody gave are empty texts or null. */
+export interface MarketplaceProviderProfile {
+  /** The public id, by which it is followed, written to and booked. */
+  id: string
+  /** The id under which its reviews stand. */
+  internalId: string
+  name: string
+  /** "WORKSHOP" or "MERCHANT" */
+  organizationType: string
+  providerTypeLabel: string
+  serviceLabel: string
+  cityName: string
+  districtName: string
+  phone: string
+  supportsDelivery: boolean
+  supportsInstallation: boolean
+  supportsPickup: boolean
+  supportsEmergencyService: boolean
+  averagePreparationMinutes: number | null
+  capacityPerDay: number | null
+  /** One line a day. */
+  businessHours: readonly string[]
+}
+
+interface KnownFacts {
+  id: string
+  providerName: string
+  providerTypeLabel: string
+  serviceLabel: string
+  cityName: string | null
+}
+
+export const MarketplaceProviderProfile = {
+  /** From what the page that led here knew, to be shown until the server answers. */
+  fallback({ id, providerName, providerTypeLabel, serviceLabel, cityName }: KnownFacts): MarketplaceProviderProfile {
+    const isWorkshop = providerTypeLabel.includes('ورشة')
+    return {
+      id,
+      internalId: id,
+      name: providerName,
+      organizationType: isWorkshop ? 'WORKSHOP' : 'MERCHANT',
+      providerTypeLabel: providerTypeLabel || 'مزود',
+      serviceLabel: serviceLabel || 'خدمة غير محددة',
+      cityName: cityName ?? '',
+      districtName: '',
+      phone: '',
+      supportsDelivery: serviceLabel.includes('توصيل'),
+      supportsInstallation: isWorkshop || serviceLabel.includes('تركيب'),
+      supportsPickup: false,
+      supportsEmergencyService: false,
+      averagePreparationMinutes: null,
+      capacityPerDay: null,
+      businessHours: [],
+    }
+  },
+
+  /** The server's answer; what it leaves out stays as the fallback has it. */
+  fromMap(sent: JsonMap, fallback: MarketplaceProviderProfile): MarketplaceProviderProfile {
+    const reply = named(sent)
+    const organization = named(reply.organization)
+    const branch = named(toMaps(reply.branches)[0])
+    const workshop = named(reply.workshopProfile)
+    const organizationType = code(organization.organizationType) || fallback.organizationType
+    const isWorkshop = organizationType === 'WORKSHOP'
+    const supportsDelivery = toTruth(branch.supportsDelivery) ?? fallback.supportsDelivery
+    const installs = toTruth(branch.supportsInstallation) ?? toTruth(workshop.acceptsInstallation)
+    const supportsInstallation = isWorkshop || (installs ?? fallback.supportsInstallation)
+    return {
+      id: text(organization.publicId ?? organization.id) || fallback.id,
+      internalId: text(organization.internalId) || fallback.id,
+      name: text(organization.displayName) || text(organization.legalName) || fallback.name || 'مزود غير محدد',
+      organizationType,
+      providerTypeLabel: isWorkshop ? 'ورشة' : 'تاجر',
+      serviceLabel: supportsInstallation ? 'توصيل + تركيب' : supportsDelivery ? 'توصيل فقط' : fallback.serviceLabel,
+      cityName: text(branch.cityName) || fallback.cityName,
+      districtName: text(branch.districtName),
+      phone: text(branch.phone) || text(branch.primaryPhone) || text(organization.primaryPhone),
+      supportsDelivery,
+      supportsInstallation,
+      supportsPickup: toTruth(branch.supportsPickup) === true,
+      supportsEmergencyService: toTruth(workshop.supportsEmergencyService) === true,
+      averagePreparationMinutes: toWhole(named(reply.merchantProfile).averagePreparationMinutes),
+      capacityPerDay: toWhole(workshop.capacityPerDay),
+      businessHours: toMaps(reply.businessHours).map(businessHourLabel),
+    }
+  },
+}
+
+/** "السبت: 08:00 - 17:00", or that it is closed. */
+function businessHourLabel(sent: JsonMap) {
+  const hours = named(sent)
+  const day = text(hours.dayName) || text(hours.dayOfWeek) || 'يوم عمل'
+  if (toTruth(hours.isClosed)) return `${day}: مغلق`
+  const opens = text(hours.opensAt ?? hours.openTime)
+  const closes = text(hours.closesAt ?? hours.closeTime)
+  return opens && closes ? `${day}: ${opens} - ${closes}` : day
+}

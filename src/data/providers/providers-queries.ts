@@ -1,0 +1,22 @@
+import { queryOptions } from '@tanstack/react-query'
+import type { MarketplaceProviderProfile } from './provider-profile'
+import { reviewedKind } from './provider-reviews'
+import { providersRepository } from './providers-repository'
+
+/** The fallback names the provider, and fills in what the server leaves out. Show it until the answer has come. */
+export const providerProfileQuery = (fallback: MarketplaceProviderProfile) =>
+  queryOptions({
+    queryKey: ['providers', fallback.id],
+    queryFn: () => providersRepository.getProviderProfile(fallback),
+    gcTime: 300_000,
+  })
+
+/** `type` is a code or a label: a merchant unless it speaks of a workshop or a product. */
+export const providerReviewsQuery = ({ id, type }: { id: string; type: string }) => {
+  const kind = reviewedKind(type)
+  return queryOptions({
+    queryKey: ['reviews', kind, id.trim()],
+    queryFn: () => providersRepository.getReviews(id.trim(), kind),
+    gcTime: 300_000,
+  })
+}

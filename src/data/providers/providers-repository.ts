@@ -1,0 +1,27 @@
+import { type ApiClient, apiClient } from '@/core/http/api-client'
+import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { toMap } from '@/core/read/read'
+import { MarketplaceProviderProfile } from './provider-profile'
+import { noReviews, type ReviewedKind, readReviews } from './provider-reviews'
+
+/** What everybody may know of a store or a workshop. */
+export class ProvidersRepository {
+  constructor(private readonly api: ApiClient) {}
+
+  async getProviderProfile(fallback: MarketplaceProviderProfile) {
+    const { data } = await this.api.get(ApiEndpoints.marketplaceProviderPublicProfile(fallback.id))
+    return MarketplaceProviderProfile.fromMap(toMap(toMap(data).data), fallback)
+  }
+
+  async getReviews(id: string, kind: ReviewedKind) {
+    if (!id) return noReviews
+    const paths = {
+      WORKSHOP: ApiEndpoints.workshopReviewsFor,
+      PRODUCT: ApiEndpoints.productReviewsFor,
+      MERCHANT: ApiEndpoints.merchantReviewsFor,
+    }
+    return readReviews(await this.api.get(paths[kind](id)))
+  }
+}
+
+export const providersRepository = new ProvidersRepository(apiClient)

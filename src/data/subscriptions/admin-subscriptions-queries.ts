@@ -1,0 +1,60 @@
+import { queryOptions } from '@tanstack/react-query'
+import { adminSubscriptionsRepository } from './admin-subscriptions-repository'
+
+// The pages of the office show at once what they showed last, and look anew when that is older than this.
+const minute = 60_000
+const kept = { gcTime: Number.POSITIVE_INFINITY }
+
+export const adminPlansQuery = () =>
+  queryOptions({
+    queryKey: ['subscriptions', 'admin', 'plans'],
+    queryFn: () => adminSubscriptionsRepository.adminPlans(),
+    staleTime: 10 * minute,
+    ...kept,
+  })
+
+export const adminPolicyQuery = () =>
+  queryOptions({
+    queryKey: ['subscriptions', 'admin', 'policy'],
+    queryFn: () => adminSubscriptionsRepository.adminPolicy(),
+    staleTime: 10 * minute,
+    ...kept,
+  })
+
+export const adminSubscriptionFeaturesQuery = (targetType = '') =>
+  queryOptions({
+    queryKey: ['subscriptions', 'admin', 'features', targetType],
+    queryFn: () => adminSubscriptionsRepository.adminSubscriptionFeatures(targetType),
+    staleTime: 10 * minute,
+    ...kept,
+  })
+
+export const adminSubscriptionsOverviewQuery = () =>
+  queryOptions({
+    queryKey: ['subscriptions', 'admin', 'overview'],
+    queryFn: () => adminSubscriptionsRepository.adminOverview(),
+    staleTime: minute / 3,
+    ...kept,
+  })
+
+export const adminSubscriptionsQuery = (status = 'ALL') =>
+  queryOptions({
+    queryKey: ['subscriptions', 'admin', 'items', status],
+    queryFn: () => adminSubscriptionsRepository.adminSubscriptions({ status }),
+    staleTime: minute / 3,
+    ...kept,
+  })
+
+export const expiringSubscriptionsQuery = () =>
+  queryOptions({
+    queryKey: ['subscriptions', 'admin', 'expiring'],
+    queryFn: () => adminSubscriptionsRepository.expiringSubscriptions(),
+    staleTime: minute / 2,
+    ...kept,
+  })
+
+export const adminPlatformAccountsQuery = () =>
+  queryOptions({
+    queryKey: ['subscriptions', 'admin', 'accounts'],
+    queryFn: () => adminSubscriptionsRepository.adminPlatformAccounts(),
+  })

@@ -1,0 +1,134 @@
+import { type JsonMap, toMaps } from '@/core/read/read'
+import { keys } from '@/data/auth/user-rights'
+import { allModules, modulesIn, opensEverything, withAliases } from './plan-modules'
+import { MerchantSubscriptionModel, subscriptionNames } from './subscription-models'
+import { codeOf, entryOf, isOn, mapIn, mapOf, textOf } from './subscription-readers'
+
+interface StatusFields {
+  organization?: JsonMap
+  subscription?: MerchantSubscriptionModel | null
+  pendingUpgrade?: MerchantSubscriptionModel | null
+  subscriptionRequired: boolean
+  canUpgrade: boolean
+  entitlements?: JsonMap
+}
+
+const grants = keys('allowed_modules enabled_modules modules moduleIds features planFeatures')
+const undecided = ['', 'PENDING', 'PENDING_REVIEW', 'SUBMITTED', 'UNDER_REVIEW']
+
+/** Looked up for every entry of a menu, and worked out once for each answer of the server. */
+const modulesOf = new WeakMap<MerchantSubscriptionStatus, ReadonlySet<string>>()
+
+/** How a store or workshop stands with its subscription, and what that opens. */
+export class MerchantSubscriptionStatus {
+  readonly organization: JsonMap
+  /** The running one, else the last or the one that waits. */
+  readonly subscription: MerchantSubscriptionModel | null
+  readonly pendingUpgrade: MerchantSubscriptionModel | null
+  readonly subscriptionRequired: boolean
+  readonly canUpgrade: boolean
+  /** What the server grants beside the plan. */
+  readonly entitlements: JsonMap
+
+  constructor(fields: StatusFields) {
+    this.organization = fields.organization ?? {}
+    this.subscription = fields.subscription ?? null
+    this.pendingUpgrade = fields.pendingUpgrade ?? null
+    this.subscriptionRequired = fields.subscriptionRequired
+    this.canUpgrade = fields.canUpgrade
+    this.entitlements = fields.entitlements ?? {}
+  }
+
+  static fromMap(map: JsonMap) {
+    const root = mapIn(map.data ?? map)
+    const told = mapOf(root, subscriptionNames)
+    const upgrade = mapIn(entryOf(root, 'pending_upgrade'))
+    const subscription = subscriptionIn(told)
+    const pendingUpgrade = subscriptionIn(upgrade)
+    return new MerchantSubscriptionStatus({
+      organization: mapIn(root.organization),
+      subscription,
+      pendingUpgrade,
+      subscriptionRequired: isOn(entryOf(root, 'subscription_required'), true),
+      canUpgrade: isOn(entryOf(root, 'can_upgrade'), Boolean(subscription?.isActive && !pendingUpgrade)),
+      entitlements: { ...mapIn(told.entitlements), ...mapIn(root.entitlements) },
+    })
+  }
+
+  /** The same from an organisation's own page, which also knows the plan that it was approved with. */
+  static fromProviderOrganizationDetail(map: JsonMap) {
+    const organization = mapIn(map.data ?? map)
+    const verification = firstFilled(
+      mapOf(organization, 'latest_verification verification_request'),
+      toMaps(entryOf(organization, 'verification_requests'))[0],
+    )
+    const told = firstFilled(
+      mapOf(organization, 'active_subscription subscription latest_subscription pending_subscription'),
+      mapOf(
+        verification,
+        'subscription initial_subscription subscription_request latestSubscription pendingSubscription',
+      ),
+    )
+    const said =
+      codeOf(told, 'status subscription_status') ||
+      codeOf(verification, 'subscription_status') ||
+      codeOf(organization, 'subscription_status')
+    const namesPlan = textOf(told, 'plan_id plan_name plan_code') || isFilled(mapOf(told, 'plan subscriptionPlan'))
+    const isApprovedWithPlan =
+      namesPlan &&
+      codeOf(organization, 'status organization_status') === 'APPROVED' &&
+      codeOf(verification, 'request_status verification_status status') === 'APPROVED'
+    const status = isApprovedWithPlan && undecided.includes(said) ? 'ACTIVE' : said
+
+    const subscription = subscriptionIn(isFilled(told) ? { organization, ...told, ...(status && { status }) } : {})
+    return new MerchantSubscriptionStatus({
+      organization,
+      subscription,
+      subscriptionRequired: !subscription?.isActive,
+      canUpgrade: isUsable(subscription),
+      entitlements: { ...mapIn(told.entitlements), ...mapIn(organization.entitlements) },
+    })
+  }
+
+  /** The same organisation with an older subscription that turned out to be running still. */
+  withRunning(subscription: MerchantSubscriptionModel) {
+    const { pendingUpgrade } = this
+    return new MerchantSubscriptionStatus({
+      ...this,
+      subscription,
+      subscriptionRequired: false,
+      canUpgrade: !pendingUpgrade,
+    })
+  }
+
+  get hasActiveUsableSubscription() {
+    return isUsable(this.subscription)
+  }
+
+  get allowedModuleIds(): ReadonlySet<string> {
+    if (!this.subscription || !this.hasActiveUsableSubscription) return new Set()
+    const known = modulesOf.get(this)
+    if (known) return known
+    const granted = grants.flatMap(name => modulesIn(this.entitlements[name]))
+    const modules = new Set([...granted, ...this.subscription.allowedModuleIds])
+    const allowed = opensEverything(modules) ? allModules : modules
+    modulesOf.set(this, allowed)
+    return allowed
+  }
+
+  /** Whether the plan holds a module, under this name or another one for the same. */
+  moduleAllowed(id: string) {
+    if (!this.hasActiveUsableSubscription) return false
+    const wanted = id.trim()
+    const allowed = this.allowedModuleIds
+    return !wanted || opensEverything(allowed) || withAliases(wanted).some(one => allowed.has(one))
+  }
+}
+
+const isFilled = (map: JsonMap) => Object.keys(map).length > 0
+const firstFilled = (...maps: (JsonMap | undefined)[]) => maps.find(map => map && isFilled(map)) ?? {}
+const subscriptionIn = (map: JsonMap) => (isFilled(map) ? MerchantSubscriptionModel.fromMap(map) : null)
+
+/** Approved, and not over yet. */
+export const isUsable = (subscription: MerchantSubscriptionModel | null) =>
+  subscription?.isActive === true && !subscription.isExpired

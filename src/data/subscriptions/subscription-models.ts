@@ -1,0 +1,267 @@
+import { type JsonMap, toDate } from '@/core/read/read'
+import { isPro, modulesOfPlan } from './plan-modules'
+import { codeOf, entryOf, isOn, mapIn, mapOf, numberOf, rowsIn, textOf, textsIn, wholeOf } from './subscription-readers'
+
+const day = 86_400_000
+const waiting = ['PENDING_REVIEW', 'PENDING']
+const over = ['REJECTED', 'SUSPENDED', 'EXPIRED', 'CANCELLED']
+
+/** Where replies keep the subscription of an organisation, the best first. */
+export const subscriptionNames = 'subscription active_subscription latest_subscription pending_subscription'
+
+/** A subscription of a store or workshop, or its request for one. */
+export class MerchantSubscriptionModel {
+  readonly id: string
+  readonly organizationId: string
+  readonly organizationName: string
+  readonly organizationType: string
+  readonly planName: string
+  readonly planCode: string
+  readonly status: string
+  readonly paymentStatus: string
+  readonly billingPeriod: string
+  readonly amount: number
+  readonly currency: string
+  readonly senderName: string
+  readonly senderPhone: string
+  readonly proofReference: string
+  readonly proofDataUrl: string
+  readonly proofFileUrl: string
+  readonly proofFileName: string
+  readonly proofMimeType: string
+  readonly reviewNote: string
+  readonly startsAt: Date | null
+  readonly endsAt: Date | null
+  readonly createdAt: Date | null
+  readonly features: readonly string[]
+  readonly featureCodes: readonly string[]
+  readonly allowedModules: readonly string[]
+  readonly limits: JsonMap
+  readonly revenuePosted: boolean
+  readonly revenueAmount: number
+  readonly requestType: string
+  readonly requestSource: string
+  readonly initialSignup: boolean
+  readonly previousPlanName: string
+  readonly previousPlanCode: string
+  readonly noRefund: boolean
+  readonly creditApplied: number
+
+  private constructor(told: JsonMap) {
+    const root = mapIn(told.data ?? told)
+    const row = { ...root, ...mapOf(root, subscriptionNames) }
+    const organization = mapIn(root.organization ?? row.organization ?? entryOf(root, 'providerOrganization'))
+    const plan = mapIn(entryOf(row, 'plan subscriptionPlan') ?? entryOf(root, 'plan subscriptionPlan'))
+    const offer = { ...plan, ...row }
+    const proof = (names: string) => textOf(row, names).replace(/^null$/i, '')
+    const date = (names: string) => toDate(entryOf(row, names) ?? entryOf(root, names))
+
+    this.id = textOf(row, 'id public_id')
+    this.organizationId = textOf(row, 'organization_id') || textOf(organization, 'id public_id')
+    this.organizationName =
+      textOf(row, 'organization_name') || textOf(organization, 'display_name legal_name name') || 'منشأة'
+    this.organizationType = textOf(row, 'organization_type') || textOf(organization, 'organization_type type')
+    this.planName = textOf(offer, 'plan_name plan_name_ar name_ar name') || 'اشتراك'
+    this.planCode = textOf(offer, 'plan_code code')
+    this.status = codeOf(row, 'status subscription_status') || 'PENDING_REVIEW'
+    this.paymentStatus =
+      codeOf(row, 'payment_status') || codeOf(root, 'payment_status') || (this.isActive ? 'PAID' : 'PENDING_REVIEW')
+    this.billingPeriod = codeOf(row, 'billing_period') || 'MONTHLY'
+    this.amount = numberOf(offer, 'amount price_amount')
+    this.currency = textOf(offer, 'currency') || 'YER'
+    this.senderName = textOf(row, 'sender_name')
+    this.senderPhone = textOf(row, 'sender_phone')
+    this.proofReference = textOf(row, 'proof_reference')
+    this.proofDataUrl = proof('proof_data_url')
+    this.proofFileUrl = proof('proof_file_url')
+    this.proofFileName = proof('proof_file_name')
+    this.proofMimeType = proof('proof_mime_type')
+    this.reviewNote = textOf(row, 'review_note')
+    this.startsAt = date('starts_at')
+    this.endsAt = date('ends_at')
+    this.createdAt = date('created_at')
+    this.features = textsIn(entryOf(row, 'features plan_features') ?? entryOf(plan, 'features features_json'))
+    this.featureCodes = textsIn(entryOf(row, 'feature_codes'))
+    this.allowedModules = textsIn(
+      entryOf(row, 'allowed_modules') ?? entryOf(mapIn(row.entitlements), 'allowed_modules'),
+    )
+    this.limits = mapIn(entryOf(row, 'limits plan_limits') ?? entryOf(plan, 'limits limits_json'))
+    this.revenuePosted = isOn(entryOf(row, 'revenue_posted'))
+    this.revenueAmount = numberOf(row, 'revenue_amount')
+    this.requestType = codeOf(row, 'request_type') || codeOf(root, 'request_type') || 'NEW'
+    this.requestSource =
+      textOf(row, 'request_source') || textOf(mapIn(row.meta), 'source') || textOf(root, 'request_source')
+    this.initialSignup = isOn(entryOf(row, 'initial_signup') ?? entryOf(root, 'initial_signup'))
+    this.previousPlanName = textOf(row, 'previous_plan_name')
+    this.previousPlanCode = textOf(row, 'previous_plan_code')
+    this.noRefund = isOn(entryOf(row, 'no_refund'))
+    this.creditApplied = numberOf(row, 'credit_applied')
+  }
+
+  static fromMap(map: JsonMap) {
+    return new MerchantSubscriptionModel(map)
+  }
+
+  get isActive() {
+    return this.status === 'ACTIVE' || this.status === 'APPROVED'
+  }
+
+  /** Over, if it has an end. Until the server says so too, its status may still be "ACTIVE". */
+  get isExpired() {
+    return this.endsAt !== null && this.endsAt.getTime() < Date.now()
+  }
+
+  /** Ends within seven days, begun days not counted. */
+  get isExpiringSoon() {
+    return this.endsAt !== null && !this.isExpired && this.endsAt.getTime() - Date.now() < 8 * day
+  }
+
+  /** Waits for the administration. What has been decided or has ended does not, whatever its payment says. */
+  get isPending() {
+    if (this.isActive || over.includes(this.status)) return false
+    return waiting.includes(this.status) || waiting.includes(this.paymentStatus)
+  }
+
+  get isInitialSignupRequest() {
+    const fromSignup = ['', 'merchant_signup_subscription'].includes(this.requestSource)
+    return this.initialSignup || (this.requestType === 'NEW' && fromSignup)
+  }
+
+  get isUpgradeRequest() {
+    return this.requestType === 'UPGRADE'
+  }
+
+  /** A plan for everything. */
+  get isPro() {
+    return isPro(this)
+  }
+
+  /** What the plan opens, as long as the subscription runs. */
+  get allowedModuleIds() {
+    return modulesOfPlan(this)
+  }
+}
+
+/** A feature that the administration can put into a plan. */
+export class SubscriptionFeatureOptionModel {
+  readonly code: string
+  readonly titleAr: string
+  readonly titleEn: string
+  readonly group: string
+  readonly targetTypes: readonly string[]
+  readonly moduleIds: readonly string[]
+  readonly defaultEnabledFor: readonly string[]
+  readonly description: string
+
+  private constructor(map: JsonMap) {
+    this.code = textOf(map, 'code id key')
+    this.titleAr = textOf(map, 'title_ar label name name_ar') || 'ميزة'
+    this.titleEn = textOf(map, 'title_en name_en')
+    this.group = textOf(map, 'group group_ar') || 'أخرى'
+    this.targetTypes = textsIn(entryOf(map, 'target_types'))
+    this.moduleIds = textsIn(entryOf(map, 'module_ids allowed_modules'))
+    this.defaultEnabledFor = textsIn(entryOf(map, 'default_enabled_for'))
+    this.description = textOf(map, 'description_ar description')
+  }
+
+  static fromMap(map: JsonMap) {
+    return new SubscriptionFeatureOptionModel(map)
+  }
+
+  get label() {
+    return this.titleAr || this.code
+  }
+}
+
+/** A plan that can be bought. */
+export class SubscriptionPlanModel {
+  readonly id: string
+  readonly numericId: number
+  readonly code: string
+  readonly nameAr: string
+  readonly targetType: string
+  readonly billingPeriod: string
+  readonly priceAmount: number
+  readonly currency: string
+  readonly durationDays: number
+  readonly features: readonly string[]
+  readonly featureItems: readonly SubscriptionFeatureOptionModel[]
+  readonly featureCodes: readonly string[]
+  readonly limits: JsonMap
+  readonly status: string
+
+  private constructor(map: JsonMap) {
+    this.id = textOf(map, 'id public_id')
+    this.numericId = wholeOf(map, 'numeric_id id')
+    this.code = textOf(map, 'code')
+    this.nameAr = textOf(map, 'name_ar name') || 'اشتراك'
+    this.targetType = codeOf(map, 'target_type') || 'MERCHANT'
+    this.billingPeriod = codeOf(map, 'billing_period') || 'MONTHLY'
+    this.priceAmount = numberOf(map, 'price_amount amount')
+    this.currency = textOf(map, 'currency') || 'YER'
+    this.durationDays = wholeOf(map, 'duration_days', 30)
+    this.features = textsIn(entryOf(map, 'features features_json'))
+    this.featureItems = rowsIn(entryOf(map, 'feature_items')).map(SubscriptionFeatureOptionModel.fromMap)
+    this.featureCodes = textsIn(entryOf(map, 'feature_codes'))
+    this.limits = mapIn(entryOf(map, 'limits limits_json'))
+    this.status = textOf(map, 'status') || 'ACTIVE'
+  }
+
+  static fromMap(map: JsonMap) {
+    return new SubscriptionPlanModel(map)
+  }
+
+  get label() {
+    return this.nameAr || this.code
+  }
+
+  get isYearly() {
+    return this.billingPeriod === 'YEARLY'
+  }
+
+  get effectiveFeatureCodes(): ReadonlySet<string> {
+    return new Set([...this.featureCodes, ...this.featureItems.map(({ code }) => code)].filter(Boolean))
+  }
+}
+
+/** An account that receives money: the platform's for subscriptions, a merchant's for orders. */
+export class PaymentAccountModel {
+  readonly id: number
+  readonly bankName: string
+  readonly accountName: string
+  readonly accountNumber: string
+  readonly providerType: string
+  readonly governorate: string
+  readonly visibleToCustomer: boolean
+  readonly isActive: boolean
+  readonly isPrimary: boolean
+
+  private constructor(map: JsonMap) {
+    this.id = wholeOf(map, 'id bankAccountId')
+    this.bankName = textOf(map, 'bank_name provider_name') || 'حساب دفع'
+    this.accountName = textOf(map, 'account_name') || '-'
+    this.accountNumber = textOf(map, 'account_number account_identifier') || '-'
+    this.providerType = codeOf(map, 'provider_type type') || 'BANK'
+    this.governorate = textOf(map, 'governorate')
+    this.visibleToCustomer = isOn(entryOf(map, 'visible_to_customer'), true)
+    this.isActive = isOn(entryOf(map, 'is_active'), true)
+    this.isPrimary = isOn(entryOf(map, 'is_primary'))
+  }
+
+  static fromMap(map: JsonMap) {
+    return new PaymentAccountModel(map)
+  }
+}
+
+/** A proof of payment that a customer sent to the merchant. */
+export class MerchantPaymentProofModel {
+  readonly id: string
+
+  private constructor(map: JsonMap) {
+    this.id = textOf(map, 'id public_id')
+  }
+
+  static fromMap(map: JsonMap) {
+    return new MerchantPaymentProofModel(map)
+  }
+}

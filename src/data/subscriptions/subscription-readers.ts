@@ -1,0 +1,95 @@
+import { first, firstText, isMap, type JsonMap, toMap, toNumber, toText, toTruth, toWhole } from '@/core/read/read'
+import { keys } from '@/data/auth/user-rights'
+
+// Subscriptions reach the app in many wrappings: under "data" or not, as JSON or as the text of it, with flags and
+// numbers as words. These readers take them all, and give nothing where there is nothing.
+
+const spellings = new Map<string, string[]>()
+
+/** The names with both their spellings, made once: "ends_at" is looked up as "endsAt" too. */
+function named(names: string) {
+  const known = spellings.get(names) ?? keys(names)
+  spellings.set(names, known)
+  return known
+}
+
+export const entryOf = (map: JsonMap, names: string) => first(map, ...named(names))
+export const textOf = (map: JsonMap, names: string) => firstText(map, ...named(names))
+export const codeOf = (map: JsonMap, names: string) => textOf(map, names).toUpperCase()
+
+export const numberOf = (map: JsonMap, names: string) => firstRead(map, names, toNumber) ?? 0
+export const wholeOf = (map: JsonMap, names: string, otherwise = 0) => firstRead(map, names, toWhole) ?? otherwise
+
+function firstRead(map: JsonMap, names: string, read: (value: unknown) => number | null) {
+  for (const name of named(names)) {
+    const value = read(map[name])
+    if (value !== null) return value
+  }
+  return null
+}
+
+export function isOn(value: unknown, otherwise = false): boolean {
+  const word = toText(value).trim().toLowerCase()
+  if (word === 'on' || word === 'نعم') return true
+  return word === 'off' || word === 'لا' ? false : (toTruth(value) ?? otherwise)
+}
+
+function parsed(text: string, pattern: RegExp): unknown {
+  try {
+    return pattern.test(text.trim()) ? JSON.parse(text) : undefined
+  } catch {
+    return undefined
+  }
+}
+const object = /^\{.*\}$/s
+const objectOrList = /^(\{.*\}|\[.*\])$/s
+
+/** A map, taken out of its envelope, or the text of one. */
+export function mapIn(value: unknown): JsonMap {
+  if (typeof value === 'string') return toMap(parsed(value, object))
+  const map = toMap(value)
+  return isMap(map.data) ? map.data : map
+}
+
+/** The first of these that holds a map with something in it. */
+export function mapOf(map: JsonMap, names: string): JsonMap {
+  return (
+    named(names)
+      .map(name => mapIn(map[name]))
+      .find(found => Object.keys(found).length) ?? {}
+  )
+}
+
+const listNames = ['data', 'items', 'rows', 'subscriptions', 'records', 'results', 'payload', 'result']
+
+/** The rows of a reply, however deep its envelopes are. */
+export function rowsIn(value: unknown, depth = 0): JsonMap[] {
+  if (depth > 8) return []
+  if (typeof value === 'string') return rowsIn(parsed(value, objectOrList), depth + 1)
+  if (Array.isArray(value)) return value.filter(isMap)
+  if (!isMap(value)) return []
+  for (const name of listNames.filter(name => name in value)) {
+    const rows = rowsIn(value[name], depth + 1)
+    if (rows.length || Array.isArray(value[name])) return rows
+  }
+  return []
+}
+
+/** Texts as a list, as a map of switches, or in one line with separators. A feature told as a map gives all its names. */
+export function textsIn(value: unknown): string[] {
+  if (Array.isArray(value)) return distinct(value.flatMap(item => (isMap(item) ? namesOf(item) : toText(item))))
+  if (isMap(value)) {
+    return distinct(Object.keys(value).filter(name => isOn(value[name], value[name] !== false)))
+  }
+  const text = toText(value)
+  const inner = parsed(text, objectOrList)
+  return inner === undefined ? distinct(text.split(/[\n،,;|]+/)) : textsIn(inner)
+}
+
+const namesOf = (feature: JsonMap) => [
+  textOf(feature, 'code feature_code id key'),
+  textOf(feature, 'title_ar label name'),
+  ...textsIn(entryOf(feature, 'module_ids')),
+]
+
+const distinct = (texts: string[]) => [...new Set(texts.map(text => text.trim()))].filter(Boolean)

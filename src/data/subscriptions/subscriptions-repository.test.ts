@@ -1,0 +1,125 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { ApiClient } from '@/core/http/api-client'
+import { fetchTransport } from '@/core/http/transport'
+import { createSandbox } from '../../../sandbox/app'
+import { type CastName, cast } from '../../../sandbox/seed/people'
+import { AdminSubscriptionsRepository } from './admin-subscriptions-repository'
+import { SubscriptionsRepository } from './subscriptions-repository'
+
+let sandbox: ReturnType<typeof createSandbox>
+beforeEach(() => {
+  sandbox = createSandbox()
+})
+
+/** The server as this person reaches it. */
+async function clientOf(name: CastName) {
+  let token = ''
+  const send = fetchTransport('http://sandbox.test/api/v1', async (url, init) => sandbox.request(String(url), init))
+  const api = new ApiClient(request =>
+    send({ ...request, headers: { ...request.headers, ...(token && { Authorization: `Bearer ${token}` }) } }),
+  )
+  const [phone] = cast[name]
+  await api.post('/auth/login/start', { data: { phone } })
+  const reply = await api.post('/auth/login/verify-device-otp', { data: { phone, otpCode: '1234' } })
+  token = (reply.data as { data: { access_token: string } }).data.access_token
+  return api
+}
+
+test('an expired subscription is renewed: applied for, refused, applied for again, and approved', async () => {
+  const workshop = new SubscriptionsRepository(await clientOf('adenWorkshopOwner'))
+  const office = new AdminSubscriptionsRepository(await clientOf('admin'))
+  const current = () => workshop.runningSubscription({ organizationId: '22' })
+  expect(await current()).toMatchObject({ hasActiveUsableSubscription: false, subscriptionRequired: true })
+
+  const [plan] = await workshop.plans('monthly', 'workshop')
+  const [account] = await workshop.platformAccounts()
+  if (!plan || !account) throw new Error('Nothing to buy')
+  const apply = () =>
+    workshop.applySubscription({
+      planId: plan.id,
+      billingPeriod: plan.billingPeriod,
+      amount: plan.priceAmount,
+      currency: plan.currency,
+      paymentAccountId: account.id,
+      proofFileName: 'سند.jpg',
+      proofMimeType: 'image/jpeg',
+      proofFileContentBase64: 'AAEC',
+      proofReference: ' ',
+      senderName: '',
+      senderPhone: '',
+    })
+  const refused = await apply()
+  expect(refused).toMatchObject({ isPending: true, isInitialSignupRequest: true })
+  await office.rejectSubscription(refused.id, 'السند غير واضح')
+  expect((await current()).subscription).toMatchObject({ isPending: false, reviewNote: 'السند غير واضح' })
+
+  await office.approveSubscription((await apply()).id, '')
+  const now = await current()
+  expect([now.hasActiveUsableSubscription, now.moduleAllowed('workshop.bookings')]).toEqual([true, true])
+})
+
+test('a subscription that runs is found in the history when the current one is of no use', async () => {
+  const asked: string[] = []
+  const replies: Record<string, unknown> = {
+    '/merchant/subscription': { subscription: { status: 'EXPIRED' }, entitlements: { modules: ['merchant.team'] } },
+    '/merchant/subscription/history': [{ status: 'REJECTED' }, { id: 8, status: 'APPROVED' }, { status: 'ACTIVE' }],
+  }
+  const api = new ApiClient(async ({ path, query }) => {
+    asked.push(path + JSON.stringify(query))
+    if (!replies[path]) throw new Error('no such page')
+    return { status: 200, headers: new Headers(), data: { data: replies[path] } }
+  })
+  const repository = new SubscriptionsRepository(api)
+  expect(await repository.runningSubscription({ organizationId: ' 7 ' })).toMatchObject({
+    subscription: { id: '8' },
+    subscriptionRequired: false,
+    canUpgrade: true,
+    entitlements: { modules: ['merchant.team'] },
+  })
+  expect(asked).toEqual([
+    '/merchant/subscription{"organizationId":"7"}',
+    '/organizations/7{}',
+    '/merchant/subscription/history{"organizationId":"7"}',
+  ])
+  delete replies['/merchant/subscription']
+  api.forgetReads()
+  await expect(repository.runningSubscription()).rejects.toThrow()
+})
+
+test('the office: plans are made and changed, and accounts are found wherever they stand', async () => {
+  const api = await clientOf('admin')
+  const office = new AdminSubscriptionsRepository(api)
+  const form = {
+    code: ' MINI ',
+    nameAr: 'صغيرة',
+    targetType: 'MERCHANT',
+    billingPeriod: 'MONTHLY',
+    priceAmount: 3000,
+    durationDays: 30,
+    status: 'ACTIVE',
+    features: [],
+    featureCodes: ['orders'],
+    limits: { products: 10 },
+  }
+  const { id, code } = await office.saveAdminPlan({ ...form, id: ' ' })
+  expect(code).toBe('MINI')
+  await office.saveAdminPlan({ ...form, id, priceAmount: 3500 })
+  expect((await office.adminPlans()).at(-1)).toMatchObject({
+    id,
+    priceAmount: 3500,
+    currency: 'YER',
+    features: ['استقبال الطلبات'],
+  })
+
+  const rows = await office.adminSubscriptions({ status: 'pending_review' })
+  expect(rows.length).toBeGreaterThan(0)
+  expect(rows.every(row => row.isPending)).toBe(true)
+  expect(await office.adminOverview()).toMatchObject({ pendingSubscriptions: rows.length })
+
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  vi.spyOn(console, 'info').mockImplementation(() => {})
+  await api.post('/sandbox/control', { data: { fail: { path: '/admin/subscriptions/accounts', status: 500 } } })
+  expect(await office.adminPlatformAccounts()).toHaveLength(2)
+  await api.post('/sandbox/control', { data: { fail: { path: '*accounts', status: 503, times: 2 } } })
+  await expect(office.adminPlatformAccounts()).rejects.toMatchObject({ statusCode: 503 })
+})

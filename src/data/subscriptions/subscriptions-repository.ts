@@ -1,0 +1,159 @@
+import { type ApiClient, apiClient } from '@/core/http/api-client'
+import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { isUsable, MerchantSubscriptionStatus } from './merchant-subscription-status'
+import {
+  MerchantPaymentProofModel,
+  MerchantSubscriptionModel,
+  PaymentAccountModel,
+  SubscriptionPlanModel,
+} from './subscription-models'
+import { mapIn, rowsIn } from './subscription-readers'
+
+interface OfOrganization {
+  /** Without one the server takes the person's own. */
+  organizationId?: string | null
+}
+
+export interface SubscriptionApplication extends OfOrganization {
+  planId: string
+  billingPeriod: string
+  amount: number
+  currency: string
+  paymentAccountId: number
+  proofFileName: string
+  proofMimeType: string
+  proofFileContentBase64: string
+  proofReference: string
+  senderName: string
+  senderPhone: string
+  /** The same for every try to send this application, so that a lost answer does not make it two. */
+  idempotencyKey?: string
+}
+
+export interface MerchantPaymentAccountForm {
+  id?: number
+  bankName: string
+  accountName: string
+  accountNumber: string
+  providerType: string
+  visibleToCustomer: boolean
+  isActive: boolean
+  isPrimary: boolean
+}
+
+/** The subscription of a store or workshop, and the accounts on which it is paid. */
+export class SubscriptionsRepository {
+  constructor(private readonly api: ApiClient) {}
+
+  async currentSubscription({ organizationId }: OfOrganization = {}) {
+    const reply = await this.api.get(ApiEndpoints.merchantSubscription, {
+      queryParameters: filled({ organizationId }),
+    })
+    return MerchantSubscriptionStatus.fromMap(mapIn(reply.data))
+  }
+
+  async subscriptionHistory({ organizationId }: OfOrganization = {}) {
+    const reply = await this.api.get(ApiEndpoints.merchantSubscriptionHistory, {
+      queryParameters: filled({ organizationId }),
+    })
+    return rowsIn(reply.data).map(MerchantSubscriptionModel.fromMap)
+  }
+
+  /**
+   * The current subscription, looked for further where that one is of no use: the organisation's page and the history
+   * may know one that runs. Whoever has paid must not stand before locked pages.
+   */
+  async runningSubscription({ organizationId }: OfOrganization = {}) {
+    const current = await this.currentSubscription({ organizationId })
+    if (current.hasActiveUsableSubscription) return current
+    const approved = organizationId ? await this.organizationStatus(organizationId).catch(() => null) : null
+    if (approved?.hasActiveUsableSubscription) return approved
+    const history = await this.subscriptionHistory({ organizationId }).catch(() => [])
+    const running = history.find(isUsable)
+    return running ? current.withRunning(running) : current
+  }
+
+  private async organizationStatus(organizationId: string) {
+    const reply = await this.api.get(ApiEndpoints.organizationDetail(organizationId.trim()))
+    return MerchantSubscriptionStatus.fromProviderOrganizationDetail(mapIn(reply.data))
+  }
+
+  async plans(billingPeriod: string, targetType: string) {
+    const reply = await this.api.get(ApiEndpoints.subscriptionPlans, {
+      queryParameters: filled({ targetType: targetType.toUpperCase(), billingPeriod: billingPeriod.toUpperCase() }),
+    })
+    return rowsIn(reply.data).map(SubscriptionPlanModel.fromMap)
+  }
+
+  /** Where subscriptions are paid to. */
+  async platformAccounts() {
+    const reply = await this.api.get(ApiEndpoints.subscriptionPlatformAccounts)
+    return rowsIn(reply.data).map(PaymentAccountModel.fromMap)
+  }
+
+  applySubscription(application: SubscriptionApplication) {
+    return this.send(ApiEndpoints.subscriptionApply, application, { requestType: 'NEW', autoRenew: false })
+  }
+
+  upgradeSubscription(application: SubscriptionApplication) {
+    return this.send(ApiEndpoints.merchantSubscriptionUpgrade, application, {
+      autoRenew: false,
+      requestType: 'UPGRADE',
+      noRefundAccepted: true,
+    })
+  }
+
+  private async send(path: string, application: SubscriptionApplication, kind: object) {
+    const { idempotencyKey, organizationId, proofReference, senderName, senderPhone, ...chosen } = application
+    const data = {
+      ...filled({ organizationId }),
+      ...chosen,
+      ...filled({ proofReference, senderName, senderPhone }),
+      ...kind,
+    }
+    const reply = await this.api.post(path, { data, idempotencyKey })
+    return MerchantSubscriptionModel.fromMap(mapIn(reply.data))
+  }
+
+  /** Where the merchant's customers pay to. */
+  async merchantPaymentAccounts() {
+    const reply = await this.api.get(ApiEndpoints.merchantPaymentAccounts)
+    return rowsIn(reply.data).map(PaymentAccountModel.fromMap)
+  }
+
+  async saveMerchantPaymentAccount({ id, ...form }: MerchantPaymentAccountForm) {
+    const data = {
+      bankName: form.bankName.trim(),
+      accountName: form.accountName.trim(),
+      accountNumber: form.accountNumber.trim(),
+      providerType: form.providerType,
+      accountType: 'ORDER_RECEIVING',
+      visibleToCustomer: form.visibleToCustomer,
+      isActive: form.isActive,
+      isPrimary: form.isPrimary,
+    }
+    const reply =
+      id === undefined
+        ? await this.api.post(ApiEndpoints.merchantPaymentAccounts, { data })
+        : await this.api.patch(ApiEndpoints.merchantPaymentAccount(id), { data })
+    return PaymentAccountModel.fromMap(mapIn(reply.data))
+  }
+
+  async deleteMerchantPaymentAccount(id: number) {
+    await this.api.delete(ApiEndpoints.merchantPaymentAccount(id))
+  }
+
+  async merchantPaymentProofs(status: string) {
+    const wanted = status.trim() && status !== 'ALL' ? { status } : {}
+    const reply = await this.api.get(ApiEndpoints.merchantPaymentProofs, { queryParameters: wanted })
+    return rowsIn(reply.data).map(MerchantPaymentProofModel.fromMap)
+  }
+}
+
+/** What was given at all, trimmed. */
+export function filled(texts: Record<string, string | null | undefined>) {
+  const pairs = Object.entries(texts).map(([name, text]) => [name, text?.trim()])
+  return Object.fromEntries(pairs.filter(([, text]) => text))
+}
+
+export const subscriptionsRepository = new SubscriptionsRepository(apiClient)

@@ -1,0 +1,145 @@
+import { go } from '@/core/routes/go'
+import type { CatalogCategory } from '@/data/marketplace/catalog-category'
+import type { CustomerHomeData, HomeInsightItem, HomeItem } from '@/data/marketplace/customer-home'
+import { categoryPath } from '@/data/marketplace/marketplace-paths'
+import { BrintovaSmartImage } from '@/shell/images/brintova-smart-image'
+import { AppCard } from '@/ui/cards/app-card'
+import { AppTile } from '@/ui/cards/app-tile'
+import { AppCarousel } from '@/ui/layout/app-carousel'
+import { SectionTitle } from '@/ui/layout/section-title'
+import CategoryIcon from '~icons/material-symbols/category-outline-rounded'
+import { openTo } from './home-entrance'
+import { iconOf } from './home-icons'
+import { ListingStrip } from './listing-strip'
+
+const section = 'grid grid-cols-1 gap-2 [content-visibility:auto] [contain-intrinsic-size:auto_24rem]'
+
+/** Everything below the first offers. */
+export function HomeRest({ home, isCustomer }: { home: CustomerHomeData; isCustomer: boolean }) {
+  const search = () => go('/marketplace/search')
+  return (
+    <>
+      <section className={section}>
+        <SectionTitle title="تصفح حسب الصنف" actionLabel="الكل" onAction={() => go('/marketplace/categories')} />
+        <Categories categories={home.categories} />
+      </section>
+      {home.featuredOffers.length > 0 && (
+        <section className={section}>
+          <SectionTitle
+            title="عروض مخفضة"
+            actionLabel="مشاهدة الكل"
+            onAction={() => go('/marketplace/search?offersOnly=true&sortBy=price_asc')}
+          />
+          <ListingStrip
+            label="عروض مخفضة"
+            listings={home.featuredOffers}
+            emptyTitle="لا توجد عروض مخفضة"
+            emptyMessage="ستظهر التخفيضات الجديدة هنا فور توفرها."
+          />
+        </section>
+      )}
+      <section className={section}>
+        <SectionTitle title="أحدث العروض" actionLabel="مشاهدة المزيد" onAction={search} />
+        <ListingStrip
+          label="أحدث العروض"
+          listings={home.latestListings}
+          emptyTitle="لا توجد عروض حديثة"
+          emptyMessage="سيتم عرض أحدث العروض فور توفرها."
+        />
+      </section>
+      {home.popularListings.length > 0 && (
+        <section className={section}>
+          <SectionTitle title="الأكثر طلبًا" actionLabel="استكشف السوق" onAction={search} />
+          <ListingStrip
+            label="الأكثر طلبًا"
+            listings={home.popularListings}
+            emptyTitle="لا توجد بيانات طلب كافية بعد"
+            emptyMessage="ستظهر القطع الأكثر طلبًا هنا مع زيادة الطلبات."
+          />
+        </section>
+      )}
+      <ServicesAndInsights home={home} isCustomer={isCustomer} />
+    </>
+  )
+}
+
+function Categories({ categories }: { categories: readonly CatalogCategory[] }) {
+  if (!categories.length) {
+    return (
+      <AppCard className="flex items-center gap-3 text-muted">
+        <CategoryIcon aria-hidden className="size-6" />
+        لا توجد أصناف متاحة حاليا
+      </AppCard>
+    )
+  }
+  return (
+    <AppCarousel label="الأصناف" items="*:w-21">
+      {categories.map(category => (
+        <button
+          key={category.id}
+          type="button"
+          onClick={() => go(categoryPath(category))}
+          className="flex flex-col items-center gap-1.5 rounded-card text-center text-sm leading-snug"
+        >
+          <span className="block size-16 overflow-hidden rounded-card border border-line bg-surface">
+            <BrintovaSmartImage source={category.iconUrl} icon={CategoryIcon} />
+          </span>
+          <span className="line-clamp-2">{category.name}</span>
+        </button>
+      ))}
+    </AppCarousel>
+  )
+}
+
+/** Also shown when the market itself has nothing to offer. */
+export function ServicesAndInsights({ home, isCustomer }: { home: CustomerHomeData; isCustomer: boolean }) {
+  return (
+    <div className="grid items-start gap-4 lg:grid-cols-2">
+      <Services items={openTo(home.services, isCustomer)} />
+      <Insights items={home.insights} />
+    </div>
+  )
+}
+
+function Services({ items }: { items: readonly HomeItem[] }) {
+  return (
+    <section className="grid grid-cols-1 gap-2">
+      <SectionTitle title="خدمات سريعة" />
+      {items.length > 0 && (
+        <AppCard padding="px-4" className="divide-y divide-line">
+          {items.map(item => (
+            <AppTile
+              key={item.route}
+              icon={iconOf(item.icon)}
+              title={item.title}
+              text={item.subtitle}
+              onPress={() => go(item.route)}
+            />
+          ))}
+        </AppCard>
+      )}
+    </section>
+  )
+}
+
+function Insights({ items }: { items: readonly HomeInsightItem[] }) {
+  return (
+    <section data-theme="dark" className="rounded-card bg-dark-card p-5 text-ink">
+      <h2 className="text-lg font-bold">تجربة شراء آمنة</h2>
+      <ul>
+        {items.map(item => {
+          const Icon = iconOf(item.icon)
+          return (
+            <li key={item.title} className="mt-4 flex gap-3">
+              <Icon aria-hidden className="size-6 shrink-0 text-primary" />
+              <div>
+                <div className="font-bold">{`${item.title}: ${item.value}`}</div>
+                <div className="text-sm text-white/75">{item.subtitle}</div>
+              </div>
+            </li>
+          )
+        })}
+      </ul>
+    </section>
+  )
+}

@@ -1,0 +1,180 @@
+import { formatMoney } from '@/core/format/number'
+import type { OrderDetail } from '@/data/orders/order-detail'
+import { detailLabels, paymentCollectionLabel, trackingLabels } from '@/data/orders/order-labels'
+import { AppCard } from '@/ui/cards/app-card'
+import { AppIconContainer } from '@/ui/cards/app-card-details'
+import { cx } from '@/ui/cx'
+import type { Icon } from '@/ui/icon'
+import PartIcon from '~icons/material-symbols/build-outline-rounded'
+import TruckIcon from '~icons/material-symbols/local-shipping-outline-rounded'
+import PaymentIcon from '~icons/material-symbols/payments-outline-rounded'
+import StoreIcon from '~icons/material-symbols/storefront-outline-rounded'
+import { AmountRow, Facts, ifAny, NoteAndTime, Panel } from '../panels'
+
+export function ProviderCard({ order }: { order: OrderDetail }) {
+  return (
+    <Panel title="بيانات المتجر والفرع">
+      <Facts
+        facts={[
+          ['المتجر', order.providerName || 'متجر برنتوفا'],
+          ['الفرع', order.branchName],
+          ifAny('عنوان الفرع', order.branchAddress),
+          ifAny('هاتف الفرع', order.branchPhone),
+        ]}
+      />
+    </Panel>
+  )
+}
+
+export function PaymentAndReceipt({ order }: { order: OrderDetail }) {
+  const { shipment } = order
+  return (
+    <>
+      <div className="grid grid-cols-2 gap-3">
+        <SmallInfoCard
+          icon={PaymentIcon}
+          caption="الدفع"
+          value={paymentCollectionLabel(order)}
+          status={detailLabels.payment(order.paymentStatus)}
+          colour={order.isPaid ? 'text-success' : 'text-warning'}
+        />
+        <SmallInfoCard
+          icon={order.isDelivery ? TruckIcon : StoreIcon}
+          caption="الاستلام"
+          value={detailLabels.fulfillment(order.fulfillmentMethod)}
+          status={order.deliveryAddress || (!order.isDelivery && order.branchAddress) || 'العنوان غير محدد'}
+          colour="text-success"
+        />
+      </div>
+      {shipment && (shipment.driverName || shipment.companyName) && (
+        <Panel title="بيانات الموصل">
+          <Facts
+            facts={[
+              ['حالة التوصيل', shipment.status ? trackingLabels.status(shipment.status, false) : 'قيد التجهيز'],
+              ifAny('اسم الموصل', shipment.driverName),
+              ifAny('رقم الموصل', shipment.driverPhone),
+              ifAny('شركة التوصيل', shipment.companyName),
+              ifAny('رقم التتبع', shipment.trackingNumber),
+            ]}
+          />
+        </Panel>
+      )}
+    </>
+  )
+}
+
+interface SmallInfoCardProps {
+  icon: Icon
+  caption: string
+  value: string
+  status: string
+  colour: string
+}
+
+function SmallInfoCard({ icon: Icon, caption, value, status, colour }: SmallInfoCardProps) {
+  return (
+    <AppCard padding="p-3">
+      <div className="flex items-center gap-1.5 text-sm text-muted">
+        <Icon aria-hidden className={cx('size-5', colour)} />
+        {caption}
+      </div>
+      <div className="mt-1 line-clamp-2 font-bold">{value}</div>
+      <div className={cx('line-clamp-2 text-sm', colour)}>{status}</div>
+    </AppCard>
+  )
+}
+
+export function NotesCard({ order: { customerNote, cancellationReason } }: { order: OrderDetail }) {
+  if (!customerNote && !cancellationReason) return null
+  return (
+    <Panel title="ملاحظات الطلب">
+      <Facts facts={[ifAny('ملاحظة العميل', customerNote), ifAny('سبب الإلغاء/الرفض', cancellationReason)]} />
+    </Panel>
+  )
+}
+
+export function OrderItems({ items }: Pick<OrderDetail, 'items'>) {
+  return (
+    <Panel
+      title="قطع الطلب"
+      trailing={
+        <span className="rounded-full bg-primary-soft px-3 text-sm font-bold text-primary-ink">{items.length}</span>
+      }
+    >
+      {items.length ? (
+        <ul className="divide-y divide-line">
+          {items.map((item, index) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: the rows have no state
+            <li key={index} className="flex gap-3 py-3 last:pb-0">
+              <AppIconContainer icon={PartIcon} tone="primary" />
+              <div className="min-w-0 flex-1 text-sm text-muted">
+                <div className="line-clamp-2 text-base leading-snug font-bold text-ink">{item.name}</div>
+                <div className="truncate">{item.providerName}</div>
+                {item.sku && (
+                  <div>
+                    <bdi>{`SKU: ${item.sku}`}</bdi>
+                  </div>
+                )}
+                <bdi>{`${item.quantity} × ${formatMoney(item.unitPrice, item.currency)}`}</bdi>
+              </div>
+              <bdi className="shrink-0 font-bold">{formatMoney(item.lineTotal, item.currency)}</bdi>
+            </li>
+          ))}
+        </ul>
+      ) : (
+        <div className="py-4 text-center">
+          <PartIcon aria-hidden className="mx-auto mb-2 size-8 text-muted" />
+          <div className="font-bold">لا توجد عناصر ظاهرة لهذا الطلب</div>
+          <p className="text-sm text-muted">تم تحميل الطلب، لكن تفاصيل المنتجات غير متاحة من الخادم.</p>
+        </div>
+      )}
+    </Panel>
+  )
+}
+
+export function TotalsCard({ order: { subtotal, discount, deliveryFee, total, currency } }: { order: OrderDetail }) {
+  const money = (amount: number) => formatMoney(amount, currency)
+  return (
+    <AppCard>
+      <dl>
+        <AmountRow label="المجموع الفرعي" amount={money(subtotal)} />
+        <AmountRow saved label="الخصم" amount={money(discount && -discount)} />
+        <AmountRow label="رسوم التوصيل" amount={money(deliveryFee)} />
+        <div className="mt-2 border-t border-line">
+          <AmountRow total label="الإجمالي" amount={money(total)} />
+        </div>
+      </dl>
+    </AppCard>
+  )
+}
+
+export function FeesCard({ fees }: Pick<OrderDetail, 'fees'>) {
+  if (!fees.length) return null
+  return (
+    <Panel title="الرسوم والتخفيضات">
+      <dl className="mt-1">
+        {fees.map(({ label, amount, currency }, index) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: the rows have no state
+          <AmountRow key={index} label={label} amount={formatMoney(amount, currency)} saved={amount < 0} />
+        ))}
+      </dl>
+    </Panel>
+  )
+}
+
+export function HistoryCard({ statusHistory }: Pick<OrderDetail, 'statusHistory'>) {
+  if (!statusHistory.length) return null
+  return (
+    <Panel title="سجل حالات الطلب">
+      <ol className="divide-y divide-line">
+        {statusHistory.map(({ status, note, createdAt }, index) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: the rows have no state
+          <li key={index} className="py-2.5 last:pb-0">
+            <div className="font-bold">{detailLabels.status(status)}</div>
+            <NoteAndTime note={note} time={createdAt} between=" - " />
+          </li>
+        ))}
+      </ol>
+    </Panel>
+  )
+}

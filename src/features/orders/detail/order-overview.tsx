@@ -1,0 +1,81 @@
+import { formatMoney } from '@/core/format/number'
+import { friendlyDate } from '@/data/orders/order-date'
+import type { OrderDetail } from '@/data/orders/order-detail'
+import { detailLabels } from '@/data/orders/order-labels'
+import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
+import { AppProgressBar } from '@/ui/feedback/app-progress-bar'
+import CheckIcon from '~icons/material-symbols/check-rounded'
+import SyncIcon from '~icons/material-symbols/sync-rounded'
+import { Facts, NoteAndTime, Panel } from '../panels'
+import { orderStatusIcon } from './order-icons'
+
+export function OrderHeader({ order }: { order: OrderDetail }) {
+  const figures = [
+    [detailLabels.status(order.status), 'حالة الطلب الحالية'],
+    [formatMoney(order.total, order.currency), 'إجمالي قيمة الطلب'],
+    [order.providerName || 'برنتوفا', order.branchName || 'مزود الطلب'],
+  ]
+  return (
+    <AppCommerceHero
+      eyebrow={friendlyDate(order.createdAt, 'تاريخ الطلب غير محدد')}
+      title={order.orderNumber}
+      subtitle="تابع رحلة الطلب، تفاصيل الدفع والتسليم، والفاتورة من شاشة واحدة."
+      icon={orderStatusIcon(order.status)}
+    >
+      <dl className="grid grid-cols-2 gap-x-4 gap-y-3 *:last:col-span-full sm:grid-cols-3 sm:*:last:col-span-1">
+        {figures.map(([figure, caption]) => (
+          <div key={caption} className="flex flex-col-reverse">
+            <dt className="text-xs text-white/75">{caption}</dt>
+            <dd className="font-bold">
+              <bdi>{figure}</bdi>
+            </dd>
+          </div>
+        ))}
+      </dl>
+    </AppCommerceHero>
+  )
+}
+
+export function JourneyCard({ order }: { order: OrderDetail }) {
+  return (
+    <Panel title="الحالة الآن" trailing={<bdi className="font-bold text-primary-ink">{order.progress}%</bdi>}>
+      <AppProgressBar label="الحالة الآن" value={order.progress} className="mt-2 h-2.5 text-primary" />
+      <p className="mt-3 mb-1 flex items-center gap-1.5 text-sm text-muted">
+        <SyncIcon aria-hidden className="size-4 shrink-0" />
+        تتحدث الحالة تلقائيًا بدون إعادة تحميل الصفحة.
+      </p>
+      <Facts
+        facts={[
+          ['الجهة المسؤولة الآن', order.responsiblePartyLabel],
+          ['الخطوة التالية', order.nextStep],
+        ]}
+      />
+    </Panel>
+  )
+}
+
+export function TimelineCard({ timeline }: Pick<OrderDetail, 'timeline'>) {
+  return (
+    <Panel title="السجل الزمني الموحد">
+      {timeline.length ? (
+        <ol className="mt-3">
+          {timeline.map((event, index) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: events have no name of their own and are only ever added
+            <li key={index} className="relative flex gap-3 pb-4 last:pb-0">
+              {index < timeline.length - 1 && <span className="absolute start-[0.7rem] top-6 bottom-0 w-px bg-line" />}
+              <span className="relative grid size-6 shrink-0 place-items-center rounded-full bg-success text-surface">
+                <CheckIcon aria-hidden className="size-4" />
+              </span>
+              <div className="min-w-0">
+                <div className="font-bold">{event.title}</div>
+                <NoteAndTime note={event.description} time={event.occurredAt} between=" — " />
+              </div>
+            </li>
+          ))}
+        </ol>
+      ) : (
+        <p className="mt-2 text-muted">لم تُسجل تحديثات إضافية بعد.</p>
+      )}
+    </Panel>
+  )
+}

@@ -1,0 +1,60 @@
+import { go } from '@/core/routes/go'
+import type { CustomerShipmentTrackingModel } from '@/data/orders/shipment-tracking'
+import { AppButton } from '@/ui/buttons/app-button'
+import { AppCopyButton } from '@/ui/buttons/app-copy-button'
+import ChatIcon from '~icons/material-symbols/chat-outline-rounded'
+import RescheduleIcon from '~icons/material-symbols/event-repeat-outline-rounded'
+import SupportIcon from '~icons/material-symbols/support-agent-rounded'
+import { Panel } from '../panels'
+import { rescheduleDelivery } from './reschedule-delivery'
+import { currentStatus } from './tracking-overview'
+
+type Tracking = CustomerShipmentTrackingModel
+
+export function TrackingActions({ tracking }: { tracking: Tracking }) {
+  const hasDriver = Boolean(tracking.shipment?.driverName)
+  return (
+    <Panel title="إجراءات التتبع">
+      <div className="mt-2 grid grid-cols-2 gap-3 *:px-2">
+        <AppCopyButton named outlined text={trackingText(tracking)} label="نسخ التتبع" />
+        <AppButton
+          outlined
+          icon={ChatIcon}
+          label={hasDriver ? 'مراسلة الموصل' : 'مراسلة المتجر'}
+          onPress={() => go(`/customer/chat?${chatQuery(tracking, hasDriver)}`)}
+        />
+        <AppButton outlined icon={SupportIcon} label="الدعم" onPress={() => go('/customer/support')} />
+        {tracking.canReschedule && (
+          <AppButton
+            icon={RescheduleIcon}
+            label="إعادة جدولة"
+            onPress={() => void rescheduleDelivery(tracking.orderId)}
+          />
+        )}
+      </div>
+    </Panel>
+  )
+}
+
+const chatQuery = ({ orderId, orderNumber, chatTargetLabel, merchantName }: Tracking, withDriver: boolean) =>
+  new URLSearchParams({
+    orderId,
+    listingTitle: `متابعة الطلب ${orderNumber}`,
+    providerName: chatTargetLabel || merchantName,
+    providerTypeLabel: withDriver ? 'موصل' : 'متجر',
+    serviceLabel: withDriver ? 'متابعة التوصيل' : 'متابعة طلب',
+  })
+
+function trackingText(tracking: Tracking) {
+  const { trackingNumber, shippingCompanyName, driverName, driverPhone } = tracking.shipment ?? {}
+  return [
+    `تتبع الطلب: ${tracking.orderNumber}`,
+    `الحالة: ${currentStatus(tracking)}`,
+    trackingNumber && `رقم التتبع: ${trackingNumber}`,
+    shippingCompanyName && `شركة الشحن: ${shippingCompanyName}`,
+    driverName && `السائق: ${driverName}`,
+    driverPhone && `هاتف السائق: ${driverPhone}`,
+  ]
+    .filter(Boolean)
+    .join('\n')
+}

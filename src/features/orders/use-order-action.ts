@@ -1,0 +1,33 @@
+import { useEffect, useRef } from 'react'
+import { useAction } from '@/shell/page/use-action'
+import { showSnack } from '@/ui/feedback/snack'
+
+interface OrderActionOptions<Args extends unknown[], Result> {
+  done?: string | ((result: Result, ...args: Args) => string)
+  /** Where it leads when it worked. */
+  onDone?: (result: Result, ...args: Args) => unknown
+  /** Stands before the reason when it failed. */
+  failed?: string
+}
+
+/** As `useAction`; an outcome that comes after the person has left neither speaks to them nor leads them away. */
+export function useOrderAction<Args extends unknown[], Result>(
+  work: (...args: Args) => Promise<Result>,
+  { done, onDone, failed = '' }: OrderActionOptions<Args, Result> = {},
+) {
+  const isHere = useRef(false)
+  useEffect(() => {
+    isHere.current = true
+    return () => {
+      isHere.current = false
+    }
+  }, [])
+  return useAction(work, {
+    onDone(result, ...args) {
+      if (!isHere.current) return
+      if (done) showSnack(typeof done === 'string' ? done : done(result, ...args), { tone: 'success' })
+      return onDone?.(result, ...args)
+    },
+    onFail: message => isHere.current && showSnack(failed + message, { tone: 'danger' }),
+  })
+}

@@ -1,0 +1,184 @@
+import { useState } from 'react'
+import { useStore } from 'zustand'
+import { centreNamed } from '@/core/places/place-centres'
+import { go } from '@/core/routes/go'
+import { authController } from '@/data/auth/auth-controller'
+import { locateDevice, type PositionProblem } from '@/data/locations/device-position'
+import { PointAddress, type PointAddressState } from '@/data/locations/point-address'
+import { isApproximateAddress, ownDescription } from '@/data/locations/reverse-geocoding'
+import { customerProfileQuery } from '@/data/profile/profile-queries'
+import { profileRepository } from '@/data/profile/profile-repository'
+import { queryClient } from '@/data/query/query-client'
+import type { Coordinates } from '@/platform/position'
+import { AppScaffold } from '@/shell/frame/app-scaffold'
+import { TileMap } from '@/shell/map/tile-map'
+import { useAction } from '@/shell/page/use-action'
+import { usePageData } from '@/shell/page/use-page-data'
+import { AppButton, AppIconButton } from '@/ui/buttons/app-button'
+import { AppNotice } from '@/ui/feedback/app-notice'
+import { AppSearchField } from '@/ui/fields/app-search-field'
+import { AppTextField } from '@/ui/fields/app-text-field'
+import PlaceIcon from '~icons/material-symbols/location-on-rounded'
+import MyLocationIcon from '~icons/material-symbols/my-location-outline-rounded'
+import TagIcon from '~icons/material-symbols/tag-rounded'
+import WarningIcon from '~icons/material-symbols/warning-outline-rounded'
+import { placeLists } from '../match-place'
+import { isShortCode, ShippingAddressSaver, shippingPayload } from './shipping-address'
+
+const problems: Record<PositionProblem, string> = {
+  off: 'فعّل خدمة الموقع في الجهاز أولًا.',
+  denied: 'اسمح للتطبيق بالوصول إلى الموقع ثم حاول مرة أخرى.',
+  deniedForever: 'اسمح للتطبيق بالوصول إلى الموقع ثم حاول مرة أخرى.',
+  slow: 'تعذر تحديد الموقع تلقائيًا. استخدم الخريطة وحدد الموقع يدويًا.',
+}
+
+interface CheckoutAddressViewProps {
+  /** Where the customer goes on once the address is saved. */
+  returnTo: string
+  onManualEntry: () => void
+}
+
+/** On the way through the checkout: where should it go? The answer becomes the customer's default address. */
+export function CheckoutAddressView({ returnTo, onManualEntry }: CheckoutAddressViewProps) {
+  const [look] = useState(() => new PointAddress())
+  const [saver] = useState(() => new ShippingAddressSaver(profileRepository))
+  const found = useStore(look.store)
+  const [view, setView] = useState({ center: { latitude: 15.3694, longitude: 44.191 }, zoom: 12 })
+  const [typed, setTyped] = useState<string>()
+  const [shortCode, setShortCode] = useState('')
+  const [locating, setLocating] = useState(false)
+  const [problem, setProblem] = useState('')
+  const { data: profile } = usePageData(customerProfileQuery())
+  const home = profile?.location.cityName ? profile.location.label : ''
+  const address = addressOf(found)
+
+  const choose = (point: Coordinates, zoom = Math.max(16, view.zoom)) => {
+    setView({ center: point, zoom })
+    setTyped(undefined)
+    setProblem('')
+    look.choose(point)
+  }
+
+  const search = (text: string) => {
+    if (!text.trim()) return
+    const centre = centreNamed(text)
+    if (centre) choose(centre, 16)
+    else setProblem('لم يتم العثور على هذا العنوان. جرّب كتابة الحي أو الشارع بشكل أوضح.')
+  }
+
+  const goToDevice = async () => {
+    const before = look.store.getState()
+    setLocating(true)
+    const located = await locateDevice({ timeLimit: 12_000 })
+    setLocating(false)
+    if ('problem' in located) return setProblem(problems[located.problem])
+    const { latitude, longitude } = located.position
+    // A point chosen meanwhile holds against the device's late answer.
+    if (look.store.getState() === before) choose({ latitude, longitude }, 16)
+  }
+
+  const save = useAction(
+    async () => {
+      if (found.step !== 'found' && found.step !== 'unknown') return
+      const { point } = found
+      const details = found.step === 'found' ? found.details : ownDescription(address, point)
+      const [profile, cities] = await Promise.all([
+        queryClient.fetchQuery(customerProfileQuery()),
+        placeLists.cities().catch(() => []),
+      ])
+      const { user, phone } = authController.state
+      const customer = { profile, cities, phone: user?.phone || phone }
+      await saver.save(shippingPayload({ point, address, details, shortCode: codeOf(shortCode) }, customer))
+    },
+    { onDone: () => go(returnTo, { replace: true }), onFail: setProblem },
+  )
+
+  const checkAndSave = () => {
+    const isValid = isShortCode(codeOf(shortCode))
+    setProblem(isValid ? '' : 'العنوان المختصر يجب أن يكون مثل ABCD1234 أو اتركه فارغًا.')
+    if (isValid) save.run()
+  }
+
+  return (
+    <AppScaffold title="عنوان الشحن" area="customer" bottomNavigation={false} bleed>
+      <div className="flex h-[calc(100dvh-4rem-env(safe-area-inset-top))] flex-col">
+        <div className="grid gap-2 p-3 sm:grid-cols-2">
+          <AppSearchField
+            compact
+            value={typed ?? (found.step === 'none' ? home : address)}
+            onChange={setTyped}
+            onSubmit={search}
+            loading={found.step === 'looking'}
+            hint={found.step === 'looking' ? 'جاري تحويل الموقع إلى عنوان...' : 'ابحث عن عنوانك...'}
+            aria-label="ابحث عن عنوانك..."
+          />
+          <AppTextField
+            value={shortCode}
+            onChange={setShortCode}
+            icon={TagIcon}
+            hint={shortCodeHint}
+            help={isShortCode(codeOf(shortCode)) ? undefined : shortCodeHint}
+            aria-label="العنوان المختصر"
+          />
+        </div>
+        <TileMap {...view} onMove={point => choose(point)} className="min-h-40 flex-1">
+          <AppIconButton
+            icon={MyLocationIcon}
+            label="تحديد موقعي"
+            busy={locating}
+            onPress={goToDevice}
+            className="absolute! end-3 bottom-8 bg-surface! text-primary-ink shadow-raised"
+          />
+        </TileMap>
+        <div className="grid gap-2 border-t border-line bg-surface px-4 pt-3 pb-[max(0.5rem,env(safe-area-inset-bottom))]">
+          {problem && (
+            <AppNotice live tone="danger" icon={WarningIcon}>
+              {problem}
+            </AppNotice>
+          )}
+          <div role="status" className="empty:hidden">
+            {address && <ChosenAddress address={address} note={noteOn(found)} />}
+          </div>
+          <AppButton
+            label={address || save.busy ? 'حفظ العنوان' : 'حدد الموقع من الخريطة أولًا'}
+            busy={save.busy}
+            onPress={address ? checkAndSave : undefined}
+          />
+          <AppButton tone="ghost" label="إدخال العنوان يدويًا" onPress={onManualEntry} />
+        </div>
+      </div>
+    </AppScaffold>
+  )
+}
+
+const shortCodeHint = 'العنوان المختصر يجب أن يحتوي على 4 حروف و 4 أرقام (e.g. ABCD1234)'
+const codeOf = (typed: string) => typed.trim().toUpperCase()
+
+/** A point without a name is still a place to which a driver finds. */
+function addressOf(found: PointAddressState) {
+  if (found.step === 'found') return found.address
+  if (found.step !== 'unknown') return ''
+  const { latitude, longitude } = found.point
+  return `موقع محدد على الخريطة (${latitude.toFixed(7)}, ${longitude.toFixed(7)})`
+}
+
+function noteOn(found: PointAddressState) {
+  if (found.step === 'unknown') {
+    return 'تعذر جلب اسم الموقع، لكن تم الاحتفاظ بالإحداثيات. يمكنك المتابعة ثم تعديل وصف العنوان يدويًا.'
+  }
+  if (found.step === 'found' && isApproximateAddress(found.details)) {
+    return 'تم حفظ الإحداثيات بدقة، لكن وصف العنوان تقريبي. عدّل وصف العنوان يدويًا عند الحاجة.'
+  }
+}
+
+function ChosenAddress({ address, note }: { address: string; note?: string }) {
+  return (
+    <>
+      <p className="flex items-start gap-2 font-bold">
+        <PlaceIcon aria-hidden className="size-6 shrink-0 text-primary" />
+        <span className="line-clamp-2">{address}</span>
+      </p>
+      {note && <p className="mt-1 text-sm text-muted">{note}</p>}
+    </>
+  )
+}

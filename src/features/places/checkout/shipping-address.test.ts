@@ -1,0 +1,56 @@
+import { expect, test } from 'vitest'
+import { CustomerAddressModel } from '@/data/profile/customer-address'
+import { CustomerProfileModel } from '@/data/profile/customer-profile'
+import { isShortCode, ShippingAddressSaver, shippingPayload } from './shipping-address'
+
+const cities = [
+  { id: 1, name: 'إب' },
+  { id: 2, name: 'أبين' },
+  { id: 3, name: 'عدن' },
+]
+const home = { city_id: 3, district_id: 31, area_id: 311 }
+const customer = { profile: CustomerProfileModel.fromApi({ profile: home }), phone: '+967711000002', cities }
+const choice = { point: { latitude: 13, longitude: 45 }, address: 'شارع أروى', details: {}, shortCode: '' }
+
+test.each([
+  ['the customer’s own town', { cityName: 'عدن' }, { cityId: 3, districtId: 31, areaId: 311 }],
+  [
+    'another town, whose district nobody knows',
+    { governorateName: 'أبين' },
+    { cityId: 2, districtId: null, areaId: null },
+  ],
+  ['a place without a name', {}, { cityId: 3, districtId: 31 }],
+])('an address in %s', (_place, details, place) =>
+  expect(shippingPayload({ ...choice, details }, customer)).toMatchObject(place),
+)
+
+test('what is missing in the profile is filled in, and without any city nothing is saved', () => {
+  const coded = shippingPayload({ ...choice, shortCode: 'ABCD1234' }, customer)
+  expect(coded).toMatchObject({ label: 'ABCD1234', addressLine2: 'العنوان المختصر: ABCD1234', phone: customer.phone })
+  expect(shippingPayload(choice, customer)).toMatchObject({ label: 'عنوان الشحن', recipientName: 'عميل برنتوفا' })
+  const nobody = { ...customer, profile: CustomerProfileModel.fromApi({ profile: { city_id: 0 } }) }
+  expect(() => shippingPayload(choice, nobody)).toThrow('تعذر تحديد المحافظة')
+  expect(['', 'ABCD1234', 'ABC12345', 'ABCD١٢٣٤'].map(isShortCode)).toEqual([true, true, false, false])
+})
+
+test('when only the second step fails, the address is not created again', async () => {
+  const calls: string[] = []
+  let fails = true
+  const saver = new ShippingAddressSaver({
+    createCustomerAddress: async ({ label }) => {
+      calls.push(`create ${label}`)
+      return CustomerAddressModel.fromApi({ id: calls.length })
+    },
+    setDefaultCustomerAddress: async id => {
+      calls.push(`default ${id}`)
+      if (fails) throw new Error('no line')
+      return CustomerAddressModel.fromApi({ id })
+    },
+  })
+  const address = shippingPayload(choice, customer)
+  await expect(saver.save(address)).rejects.toThrow()
+  fails = false
+  await saver.save(address)
+  await saver.save({ ...address, label: 'ABCD1234' })
+  expect(calls).toEqual(['create عنوان الشحن', 'default 1', 'default 1', 'create ABCD1234', 'default 4'])
+})

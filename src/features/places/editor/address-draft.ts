@@ -1,0 +1,41 @@
+import { isMap, toMap } from '@/core/read/read'
+import { authController } from '@/data/auth/auth-controller'
+import { type KeyValueStore, keyValueStore } from '@/platform/key-value-store'
+import { type AddressForm, formOf } from './address-form'
+
+const key = 'address_draft'
+const personId = () => authController.state.user?.id ?? ''
+
+/** The address that was being written and is not saved yet. It outlives a closed app, but not the person's sign-out. */
+export class AddressDraft {
+  constructor(
+    private readonly store: KeyValueStore,
+    private readonly person = personId,
+  ) {}
+
+  /** For the address with this id, or for a new one. */
+  async load(addressId = ''): Promise<AddressForm | undefined> {
+    const kept = parse(await this.store.get(key))
+    if (kept.person !== this.person()) await this.clear()
+    else if (kept.addressId === addressId && isMap(kept.form)) return { ...formOf(), ...kept.form }
+  }
+
+  keep(form: AddressForm, addressId = '') {
+    return this.store.set(key, JSON.stringify({ person: this.person(), addressId, form }))
+  }
+
+  clear() {
+    return this.store.remove(key)
+  }
+}
+
+function parse(text: unknown) {
+  try {
+    return toMap(JSON.parse(String(text)))
+  } catch {
+    return {}
+  }
+}
+
+export const addressDraft = new AddressDraft(keyValueStore)
+authController.onPersonChange(() => addressDraft.clear().catch(() => {}))

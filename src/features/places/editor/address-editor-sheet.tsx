@@ -1,0 +1,179 @@
+import { useEffect, useState } from 'react'
+import { useStore } from 'zustand'
+import { UserFacingError } from '@/core/http/api-exception'
+import { citiesQuery } from '@/data/locations/locations-queries'
+import type { CustomerAddressModel } from '@/data/profile/customer-address'
+import type { DeliveryCoverageModel } from '@/data/profile/delivery-coverage'
+import { queryClient } from '@/data/query/query-client'
+import { pickMapPoint } from '@/shell/map/pick-map-location'
+import { PlaceChooser } from '@/shell/places/place-chooser'
+import { AppButton } from '@/ui/buttons/app-button'
+import { AppDialog } from '@/ui/dialogs/app-dialog'
+import type { Asked } from '@/ui/dialogs/ask'
+import { confirm } from '@/ui/dialogs/confirm'
+import { AppNotice } from '@/ui/feedback/app-notice'
+import { showSnack } from '@/ui/feedback/snack'
+import { AppTextField, type AppTextFieldProps } from '@/ui/fields/app-text-field'
+import { AppChip, AppSwitchRow } from '@/ui/fields/toggles'
+import { focusFirstError } from '@/ui/fields/use-fields'
+import { addressTypes } from '../address-types'
+import { AddressEditor } from './address-editor'
+import { CoveragePanel, KnownData, LocationStatus, MapSelection } from './address-editor-cards'
+import { type AddressForm, type AddressTexts, isComplete, isMissing, placeLabel } from './address-form'
+
+interface AddressEditorSheetProps {
+  address?: CustomerAddressModel
+  draft?: AddressForm
+}
+
+const saveAnyway = ({ reasonLabel }: DeliveryCoverageModel) =>
+  confirm({
+    title: 'التوصيل غير متاح',
+    message: `${reasonLabel}\n\nيمكن حفظ العنوان للاستخدام لاحقًا أو للاستلام، لكن لن يمكن اختيار التوصيل إليه حاليًا.`,
+    confirmLabel: 'حفظ العنوان',
+    cancelLabel: 'تعديل الموقع',
+  })
+
+/** Asks for a new address, or for the changes to a saved one; the answer is the address as the server has it now. */
+export function AddressEditorSheet({ address, draft, answer }: AddressEditorSheetProps & Asked<CustomerAddressModel>) {
+  const [editor] = useState(() => new AddressEditor(address, draft))
+  const { form, restored, saving, ...state } = useStore(editor.store)
+  const [checked, setChecked] = useState(false)
+
+  useEffect(() => {
+    editor.start()
+  }, [editor])
+
+  const save = async () => {
+    setChecked(true)
+    if (!isComplete(form)) {
+      // Without the list there is no field that could show what is missing.
+      if (form.place.cityId === null && !queryClient.getQueryData(citiesQuery().queryKey)) showSnack('اختر المحافظة')
+      return focusFirstError()
+    }
+    try {
+      const saved = await editor.save(saveAnyway)
+      if (!saved) return
+      showSnack('تم حفظ العنوان', { tone: 'success' })
+      answer(saved)
+    } catch (error) {
+      showSnack(`تعذر حفظ العنوان: ${UserFacingError.message(error)}`, { tone: 'danger' })
+    }
+  }
+
+  const goToDevice = async () => {
+    const problem = await editor.goToDevice()
+    if (problem) showSnack(problem)
+  }
+
+  const pickOnMap = async () => {
+    const picked = await pickMapPoint(form.point?.latitude ?? null, form.point?.longitude ?? null)
+    if (picked) editor.choosePoint({ latitude: picked.latitude, longitude: picked.longitude }, picked.source)
+  }
+
+  const required = 'هذا الحقل مطلوب'
+  const text = (name: keyof AddressTexts, label: string, more?: Partial<AppTextFieldProps>) => (
+    <AppTextField
+      name={name}
+      label={label}
+      value={form[name]}
+      onChange={value => editor.type(name, value)}
+      error={checked && isMissing(form, name) ? required : undefined}
+      {...more}
+    />
+  )
+
+  return (
+    <AppDialog
+      kind="sheet"
+      wide
+      title={address ? 'تعديل عنوان' : 'إضافة عنوان جديد'}
+      onDismiss={() => answer()}
+      onSubmit={save}
+      actions={<AppButton type="submit" busy={saving} label={address ? 'حفظ التعديلات' : 'إضافة العنوان'} />}
+    >
+      <div className="grid gap-5">
+        <p className="text-muted">أكمل البيانات وحدد الموقع على الخريطة، وسيتم فحص التغطية تلقائيًا.</p>
+        {restored && (
+          <AppNotice actionLabel="البدء من جديد" onAction={() => editor.startAnew()}>
+            هذا ما كتبته سابقًا ولم يُحفظ بعد.
+          </AppNotice>
+        )}
+        <LocationStatus state={state} isKnown={Boolean(form.point)} onLocate={goToDevice} />
+        <KnownData
+          state={state}
+          facts={[form.recipientName, form.phone, form.vehicle, placeLabel(form.place)]}
+          onRefresh={() => editor.fillFromAccount()}
+        />
+
+        <Section title="نوع العنوان">
+          <div className="flex flex-wrap gap-2">
+            {addressTypes.map(({ code, chip, icon }) => (
+              <AppChip
+                key={code}
+                icon={icon}
+                label={chip}
+                selected={form.addressType === code}
+                onPress={() => editor.setType(code)}
+              />
+            ))}
+          </div>
+          <div className="grid gap-4 sm:grid-cols-2">
+            {text('label', 'اسم العنوان')}
+            {text('recipientName', 'اسم المستلم')}
+            {text('phone', 'رقم التواصل', { keyboard: 'phone' })}
+            {text('alternativePhone', 'رقم بديل اختياري', { keyboard: 'phone' })}
+            {text('vehicle', 'السيارة الافتراضية / الماركة', {
+              readOnly: true,
+              help: 'يتم تعبئتها من مركبات العميل تلقائيًا عند توفرها.',
+            })}
+          </div>
+        </Section>
+
+        <Section title="الموقع الإداري">
+          <PlaceChooser
+            value={form.place}
+            onChange={place => editor.choose({ place })}
+            levels={['city', 'district', 'area']}
+            required={['city']}
+            labels={{ city: 'المدينة / المحافظة' }}
+            errors={{ city: checked && form.place.cityId === null ? required : undefined }}
+          />
+          <div className="grid gap-4 sm:grid-cols-2">
+            {text('addressLine1', 'العنوان التفصيلي', { lines: 2 })}
+            {text('addressLine2', 'تفاصيل المبنى أو الشارع', { lines: 2 })}
+            {text('landmark', 'أقرب معلم')}
+            {text('deliveryNotes', 'ملاحظات للسائق', { lines: 3 })}
+          </div>
+        </Section>
+
+        <Section title="الموقع على الخريطة">
+          <MapSelection
+            point={form.point}
+            isFromDevice={form.locationSource === 'DEVICE'}
+            locating={state.locating}
+            onLocate={goToDevice}
+            onPickOnMap={pickOnMap}
+            onClear={() => editor.clearPoint()}
+          />
+          <CoveragePanel place={form.place} />
+          <AppSwitchRow
+            label="تعيين كعنوان افتراضي"
+            help="سيظهر تلقائيًا في صفحة إتمام الطلب"
+            checked={form.isDefault}
+            onChange={isDefault => editor.choose({ isDefault })}
+          />
+        </Section>
+      </div>
+    </AppDialog>
+  )
+}
+
+function Section({ title, children }: { title: string; children: React.ReactNode }) {
+  return (
+    <section aria-label={title} className="grid gap-4 border-t border-line pt-5">
+      <h3 className="font-bold">{title}</h3>
+      {children}
+    </section>
+  )
+}

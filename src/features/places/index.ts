@@ -1,0 +1,2 @@
+export { CheckoutAddressView } from './checkout/checkout-address-view'
+export { editAddress } from './edit-address'

@@ -1,0 +1,297 @@
+import { createStore } from 'zustand/vanilla'
+import { normalizeDigits, YemenPhoneValidator } from '@/core/phone/yemen-phone'
+import { toNumber } from '@/core/read/read'
+import { tr } from '@/core/texts/texts'
+import type { AuthController } from '@/data/auth/auth-controller'
+import type { PickedFile } from '@/platform/pick-files'
+import type { PickedMapLocation } from '@/shell/map/pick-map-location'
+import type { Place } from '@/shell/places/place-chooser'
+import type { showSnack } from '@/ui/feedback/snack'
+import { DraftKeeper, type DraftStorage } from './draft-keeper'
+import { checkCode, checkDetails, friendlyAuthError, noAnswer, phoneTaken } from './registration-checks'
+import {
+  type AccountType,
+  accountTypes,
+  newRegistration,
+  noTexts,
+  type Registration,
+  type RegistrationStep,
+  type RegistrationTexts,
+  readDraft,
+} from './registration-draft'
+import { type DocumentSide, type DocumentType, documentRules, prepareDocument } from './verification-documents'
+
+interface RegistrationState extends Registration {
+  /** The stored draft has been looked at, and the form can be shown. */
+  ready: boolean
+  code: string
+  /** The code itself, which a development server returns. */
+  developmentCode: string | null
+  /** An attempt to go on was made: from now on the errors of this step are shown. */
+  checked: boolean
+  busy: 'code' | 'registration' | null
+}
+
+interface Surroundings {
+  auth: Pick<AuthController, 'state' | 'requestOtp' | 'registerCustomer' | 'registerBusiness'>
+  storage: DraftStorage
+  tell: typeof showSnack
+  showsDevelopmentCode: boolean
+  /** The server has the registration. Called before a sign-in that came with it takes effect. */
+  onAccepted: (accountType: AccountType | '', signedIn: boolean) => void
+}
+
+/** A registration from the first field to the server's answer. What a provider enters survives a closed app. */
+export class RegistrationFlow {
+  readonly store = createStore<RegistrationState>(() => ({
+    ...newRegistration,
+    ready: false,
+    code: '',
+    developmentCode: null,
+    checked: false,
+    busy: null,
+  }))
+
+  /** A draft that waits, because the page was opened for another account type. */
+  private setAside: Registration | null = null
+  private closed = false
+  /** The number of a registration that was sent and got no answer. */
+  private unanswered = ''
+  private readonly draft: DraftKeeper
+
+  constructor(private readonly outside: Surroundings) {
+    this.draft = new DraftKeeper(outside.storage, () => this.state)
+  }
+
+  get state() {
+    return this.store.getState()
+  }
+
+  /**
+   * Goes on where the stored draft ends, unless another account type is wanted. An application that was sent is not
+   * opened again; `submitted` says that the page was reloaded at its last step.
+   */
+  async open(wantedType: string, submitted = false) {
+    const accountType = accountTypes.find(type => type === wantedType.toLowerCase()) ?? ''
+    const stored = await this.draft.read()
+    const draft = readDraft(stored)
+    const isSent = Boolean(stored?.stage)
+    if (draft && submitted && isSent) {
+      this.set({ ...draft, step: 'submitted', ready: true })
+    } else if (draft && submitted && this.outside.auth.state.hasPendingProviderOrganization) {
+      // The app was closed before the draft could be told.
+      this.change({ ...draft, step: 'submitted', ready: true }, true)
+    } else if (draft && !isSent && (!accountType || accountType === draft.accountType)) {
+      this.set({ ...draft, ready: true })
+    } else {
+      this.setAside = isSent ? null : draft
+      this.set({ accountType, ready: true })
+    }
+  }
+
+  /** For the moment before the app may be ended. */
+  save() {
+    return this.draft.save()
+  }
+
+  /** The page is left. */
+  close() {
+    this.closed = true
+    return this.draft.close()
+  }
+
+  chooseType(accountType: AccountType) {
+    const draft = this.setAside
+    if (draft?.accountType !== accountType) return this.change({ accountType }, true)
+    this.setAside = null
+    const typed = Object.entries(this.state.texts).filter(
+      ([name, text]) => text !== noTexts[name as keyof typeof noTexts],
+    )
+    this.change({ ...draft, texts: { ...draft.texts, ...Object.fromEntries(typed) }, step: 'details' }, true)
+  }
+
+  write(texts: Partial<RegistrationTexts>) {
+    this.change({ texts: { ...this.state.texts, ...texts } })
+  }
+
+  choosePlace(place: Place) {
+    this.change({ place }, true)
+  }
+
+  /** From the map, which knows the address of every point. */
+  takePosition({ latitude, longitude, mapLink, address }: PickedMapLocation) {
+    this.write({ latitude: latitude.toFixed(7), longitude: longitude.toFixed(7), mapUrl: mapLink, address })
+  }
+
+  typeCode(typed: string) {
+    this.set({ code: normalizeDigits(typed).replace(/\D/g, '').slice(0, 6) })
+  }
+
+  chooseDocumentType(documentType: DocumentType) {
+    this.change({ documentType }, true)
+  }
+
+  /** Takes the place of what was held for this side. Fails with a sentence for the person when the file is unfit. */
+  async holdDocument(side: DocumentSide, file: PickedFile | null) {
+    const { documentType } = this.state
+    const prepared = file && (await prepareDocument(documentType, side, file))
+    const others = this.state.documents.filter(one => one.documentType !== documentType || one.side !== side)
+    this.change({ documents: prepared ? [...others, prepared] : others })
+    await this.save()
+  }
+
+  /** To an earlier step, unless something is being sent. */
+  backTo(step: RegistrationStep) {
+    if (!this.state.busy) this.moveTo(step)
+  }
+
+  /** True when this step is filled in rightly; otherwise its errors show from now on. */
+  check() {
+    const errors = this.state.step === 'details' ? checkDetails(this.state) : checkCode(this.state.code)
+    this.set({ checked: true })
+    return Object.keys(errors).length === 0
+  }
+
+  async sendCode() {
+    if (await this.once('code', () => this.requestCode())) this.moveTo('code')
+  }
+
+  async resendCode() {
+    const sent = await this.once('code', () => this.requestCode())
+    if (sent) this.outside.tell(tr('auth.otp_resend_success'), { tone: 'success' })
+  }
+
+  continueToDocuments() {
+    this.moveTo('documents')
+  }
+
+  /** Sends the registration, once however often it is pressed. */
+  async register() {
+    if (this.state.accountType !== 'customer' && !this.isComplete()) return
+    await this.once('registration', async () => {
+      const phone = YemenPhoneValidator.toE164(this.state.texts.phone)
+      const answer = this.state.accountType === 'customer' ? this.sendCustomer(phone) : this.sendBusiness(phone)
+      const accepted = await answer
+      if (accepted) this.accept(accepted.signedIn)
+      else await this.refused(phone)
+    })
+  }
+
+  private async sendCustomer(phone: string) {
+    const { code: otpCode, texts } = this.state
+    const { fullName, email } = trimmed(texts)
+    return (await this.outside.auth.registerCustomer({ phone, otpCode, fullName, email })) && { signedIn: true }
+  }
+
+  private sendBusiness(phone: string) {
+    const { accountType, code: otpCode, texts, place, documentType, documents } = this.state
+    const { description: businessDescription, latitude, longitude, ...own } = trimmed(texts)
+    return this.outside.auth.registerBusiness({
+      ...own,
+      accountType: accountType === 'merchant' ? 'MERCHANT' : 'WORKSHOP',
+      phone,
+      otpCode,
+      businessDescription,
+      cityId: place.cityId ?? 0,
+      districtId: place.districtId,
+      areaId: place.areaId,
+      latitude: toNumber(latitude),
+      longitude: toNumber(longitude),
+      documents: documents.filter(one => one.documentType === documentType).map(one => ({ ...one })),
+    })
+  }
+
+  /** A draft may open at the documents, so the details are looked at once more. */
+  private isComplete() {
+    const { documentType, documents } = this.state
+    const isHeld = (side: string) => documents.some(one => one.documentType === documentType && one.side === side)
+    if (!documentRules[documentType].sides.every(isHeld)) {
+      this.fail(tr('auth.document.required'))
+      return false
+    }
+    const errors = checkDetails(this.state)
+    if (!Object.keys(errors).length) return true
+    const place = errors.city || errors.district ? tr('auth.location_required') : undefined
+    this.fail(place ?? errors.address ?? errors.phone ?? errors.description ?? tr('auth.validation.review_fields'))
+    this.moveTo('details', { checked: true })
+    return false
+  }
+
+  private async requestCode(): Promise<boolean> {
+    const { auth, showsDevelopmentCode } = this.outside
+    const { phone: wrongPhone } = checkDetails(this.state)
+    if (wrongPhone) {
+      this.fail(wrongPhone)
+      this.moveTo('details', { checked: true })
+      return false
+    }
+    const phone = YemenPhoneValidator.toE164(this.state.texts.phone)
+    const sent = await auth.requestOtp(phone)
+    if (sent) {
+      const developmentCode = showsDevelopmentCode ? sent.ifDevModeOtp : null
+      this.set({ developmentCode, code: developmentCode ?? '', checked: false })
+      return true
+    }
+    const reason = friendlyAuthError(auth.state.errorMessage ?? tr('auth.error.otp_failed'))
+    if (reason === phoneTaken && this.unanswered === phone) this.accept(false)
+    else this.fail(reason)
+    return false
+  }
+
+  /**
+   * After an attempt without an answer nobody knows whether the registration arrived. The next one tells: its code is
+   * used up then, and the number taken.
+   */
+  private async refused(phone: string) {
+    const { errorMessage } = this.outside.auth.state
+    const reason = friendlyAuthError(errorMessage ?? '')
+    const isExpired = reason === tr('auth.otp_expired_resend')
+    if (reason === noAnswer) this.unanswered = phone
+    else if (this.unanswered === phone) {
+      if (reason === phoneTaken) return this.accept(false)
+      if (isExpired) {
+        if (await this.requestCode()) this.outside.tell(tr('auth.otp.sent_to', { phone }))
+        return
+      }
+    }
+    if (this.state.accountType === 'customer') return this.fail(errorMessage ?? tr('auth.error.otp_verify_failed'))
+    this.fail(reason)
+    if (isExpired) this.moveTo('code', { code: '' })
+  }
+
+  private accept(signedIn: boolean) {
+    this.change({ step: 'submitted' }, true)
+    if (!this.closed) this.outside.onAccepted(this.state.accountType, signedIn)
+  }
+
+  private async once(busy: 'code' | 'registration', task: () => Promise<unknown>) {
+    if (this.state.busy) return false
+    this.set({ busy })
+    try {
+      return await task()
+    } finally {
+      this.set({ busy: null })
+    }
+  }
+
+  private fail(text: string) {
+    this.outside.tell(text, { tone: 'danger' })
+  }
+
+  private moveTo(step: RegistrationStep, changes: Partial<RegistrationState> = {}) {
+    this.change({ checked: false, ...changes, step }, true)
+  }
+
+  private set(changes: Partial<RegistrationState>) {
+    this.store.setState(changes)
+  }
+
+  /** Something that belongs into the draft. */
+  private change(changes: Partial<RegistrationState>, atOnce = false) {
+    this.set(changes)
+    this.draft.changed(atOnce)
+  }
+}
+
+const trimmed = (texts: RegistrationTexts) =>
+  Object.fromEntries(Object.entries(texts).map(([name, text]) => [name, text.trim()])) as RegistrationTexts

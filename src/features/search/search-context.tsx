@@ -1,0 +1,67 @@
+import { go } from '@/core/routes/go'
+import type { VehicleModel } from '@/data/vehicles/vehicle-models'
+import { AppChip, AppChipRow } from '@/ui/fields/toggles'
+import CategoryIcon from '~icons/material-symbols/category-outline-rounded'
+import CarIcon from '~icons/material-symbols/directions-car-outline-rounded'
+import StockIcon from '~icons/material-symbols/inventory-2-outline-rounded'
+import TruckIcon from '~icons/material-symbols/local-shipping-outline-rounded'
+import PlaceIcon from '~icons/material-symbols/location-on-outline-rounded'
+import OfferIcon from '~icons/material-symbols/sell-outline-rounded'
+import WarrantyIcon from '~icons/material-symbols/verified-user-outline-rounded'
+import { type SearchFilters, sortModes } from './search-filters'
+import { sortIcons } from './sort-search'
+
+interface QuickFiltersProps {
+  filters: SearchFilters
+  onChange: (filters: SearchFilters) => void
+  onSort: () => void
+}
+
+export function QuickFilters({ filters, onChange, onSort }: QuickFiltersProps) {
+  const toggle = (name: 'inStockOnly' | 'offersOnly' | 'deliveryOnly' | 'warrantyOnly') => ({
+    selected: filters[name],
+    onPress: () => onChange({ ...filters, [name]: !filters[name] }),
+  })
+  return (
+    <AppChipRow label="فلاتر سريعة">
+      <AppChip icon={StockIcon} label="متوفر الآن" {...toggle('inStockOnly')} />
+      <AppChip icon={OfferIcon} label="عروض وخصومات" {...toggle('offersOnly')} />
+      <AppChip icon={TruckIcon} label="توصيل" {...toggle('deliveryOnly')} />
+      <AppChip icon={sortIcons[filters.sortBy]} label={sortModes[filters.sortBy].label} onPress={onSort} />
+      <AppChip icon={WarrantyIcon} label="بضمان" {...toggle('warrantyOnly')} />
+    </AppChipRow>
+  )
+}
+
+interface SearchContextProps {
+  filters: SearchFilters
+  isCustomer: boolean
+  car: VehicleModel | null | undefined
+  cityName: string
+  /** What the page was opened for; it cannot be taken away here. */
+  categoryName: string | null
+}
+
+/** The car, the place and the category by which the market is searched. */
+export function SearchContext({ filters, isCustomer, car, cityName, categoryName }: SearchContextProps) {
+  if (!isCustomer && !categoryName) return null
+  const place = filters.ignoreSavedCity ? 'كل المدن' : filters.city?.displayName || cityName || 'اختر المدينة'
+  return (
+    <div className="mt-2 flex flex-wrap gap-2">
+      {isCustomer && (
+        <>
+          <AppChip
+            icon={CarIcon}
+            label={filters.ignoreVehicle ? 'كل السيارات' : carName(car)}
+            onPress={() => go('/customer/vehicles')}
+          />
+          <AppChip icon={PlaceIcon} label={place} onPress={() => go('/location-selection')} />
+        </>
+      )}
+      {categoryName && <AppChip icon={CategoryIcon} label={categoryName} />}
+    </div>
+  )
+}
+
+const carName = (car: VehicleModel | null | undefined) =>
+  (car && [car.makeName, car.modelName, car.yearValue].filter(Boolean).join(' ')) || 'اختر السيارة'

@@ -1,0 +1,115 @@
+import { memo } from 'react'
+import { go } from '@/core/routes/go'
+import {
+  conditionLabel,
+  customerAvailabilityLabel,
+  customerLocationLabel,
+  distanceLabel,
+  priceLabels,
+  ratingLabel,
+  serviceLabel,
+} from '@/data/marketplace/listing-labels'
+import type { ListingSummary } from '@/data/marketplace/listing-summary'
+import { comparePath, listingPath, providerPath } from '@/data/marketplace/marketplace-paths'
+import { BrintovaSmartImage } from '@/shell/images/brintova-smart-image'
+import { AppButton } from '@/ui/buttons/app-button'
+import { AppCard } from '@/ui/cards/app-card'
+import { AppCardStatus, AppCardStatusList, type AppCardStatusProps } from '@/ui/cards/app-card-details'
+import { AppCommercePrice } from '@/ui/commerce/app-commerce-price'
+import CheckIcon from '~icons/material-symbols/check-circle-outline-rounded'
+import CarIcon from '~icons/material-symbols/directions-car-outline-rounded'
+import SoldOutIcon from '~icons/material-symbols/do-not-disturb-on-outline-rounded'
+import PartIcon from '~icons/material-symbols/inventory-2-outline-rounded'
+import StarIcon from '~icons/material-symbols/star-rounded'
+import VerifiedIcon from '~icons/material-symbols/verified-rounded'
+import GenuineIcon from '~icons/material-symbols/workspace-premium-outline-rounded'
+
+/** The customer's car as the search took it: there is none, it was left out, or the offers were looked for by it. */
+export type SearchedCar = 'none' | 'ignored' | 'matched'
+
+interface SearchResultCardProps {
+  listing: ListingSummary
+  car: SearchedCar
+  canCompare: boolean
+  /** One of those that the page opens with. */
+  first: boolean
+}
+
+export const SearchResultCard = memo(function SearchResultCard(props: SearchResultCardProps) {
+  const { listing, car, canCompare, first } = props
+  const distance = distanceLabel(listing)
+  return (
+    <AppCard
+      label={listing.title}
+      onPress={() => go(listingPath(listing.id))}
+      padding="p-3"
+      className="flex h-full flex-col gap-2"
+    >
+      <div className="flex gap-3">
+        <div className="h-30 w-28 shrink-0 overflow-hidden rounded-field">
+          <BrintovaSmartImage source={listing.imageUrl} icon={PartIcon} eager={first} />
+        </div>
+        <div className="flex min-w-0 flex-1 flex-col">
+          <h3 className="line-clamp-2 leading-snug font-bold">{listing.title}</h3>
+          <p className="flex items-center gap-1 text-sm">
+            <span className="truncate">{listing.providerName}</span>
+            {listing.providerVerified && (
+              <VerifiedIcon role="img" aria-label="مزود موثق" className="size-4 shrink-0 text-info" />
+            )}
+          </p>
+          <p className="truncate text-sm text-muted">
+            {customerLocationLabel(listing)}
+            {distance && ` • ${distance}`}
+          </p>
+          <div className="mt-auto flex flex-wrap items-center justify-between gap-x-2 pt-1">
+            <AppCommercePrice
+              amount={priceLabels(listing).price}
+              note={listing.discountPercent > 0 ? `-${listing.discountPercent}%` : null}
+            />
+            {listing.rating > 0 && <AppCardStatus icon={StarIcon} label={ratingLabel(listing)} />}
+          </div>
+        </div>
+      </div>
+      <AppCardStatusList items={tagsOf(listing, car)} />
+      <div className="mt-auto flex items-center">
+        <p className="min-w-0 flex-1 truncate text-sm text-muted">{serviceLabel(listing)}</p>
+        <AppButton
+          small
+          tone="ghost"
+          label="المتجر"
+          onPress={listing.providerId ? () => go(providerPath(listing)) : undefined}
+        />
+        {canCompare && (
+          <AppButton small tone="ghost" label="مقارنة" onPress={() => go(comparePath(listing, listing.title))} />
+        )}
+      </div>
+    </AppCard>
+  )
+})
+
+const authenticities: Record<string, string> = { ORIGINAL: 'أصلي', AFTERMARKET: 'بديل' }
+
+function tagsOf(listing: ListingSummary, car: SearchedCar): AppCardStatusProps[] {
+  const isAvailable = listing.availableQuantity > 0
+  return [
+    {
+      label: customerAvailabilityLabel(listing),
+      icon: isAvailable ? CheckIcon : SoldOutIcon,
+      tone: isAvailable ? 'success' : 'warning',
+    },
+    { label: conditionLabel(listing), icon: PartIcon },
+    { label: authenticities[listing.authenticity] ?? 'أصالة غير محددة', icon: GenuineIcon },
+    { icon: CarIcon, ...fitmentTag(listing, car) },
+  ]
+}
+
+/** A part that is registered for some cars fits the customer's own only when it was looked for by that car. */
+export function fitmentTag(
+  { isUniversal, compatibilityCount }: Pick<ListingSummary, 'isUniversal' | 'compatibilityCount'>,
+  car: SearchedCar,
+): AppCardStatusProps {
+  if (car === 'none') return { label: 'اختر سيارة' }
+  if (isUniversal) return { label: 'قطعة عامة' }
+  if (compatibilityCount > 0 && car === 'matched') return { label: 'مطابقة لسيارتك', tone: 'success' }
+  return { label: 'تحتاج تأكيد', tone: 'warning' }
+}

@@ -1,0 +1,56 @@
+import { type ReactNode, useRef } from 'react'
+import { UserFacingError } from '@/core/http/api-exception'
+import { AppNavigationConfig } from '@/shell/navigation/navigation-config'
+import { AppCardSkeletonList } from '@/ui/feedback/skeletons'
+import { AppErrorState } from '@/ui/feedback/states'
+import type { AppScaffoldProps } from './app-scaffold'
+import { AreaFrame } from './area-frame'
+import { LockedFeature } from './locked-feature'
+import { useArea } from './use-area'
+
+interface DashboardShellProps extends AppScaffoldProps {
+  /** One or two lines under the title. */
+  subtitle?: ReactNode
+}
+
+/** The frame of the consoles. A store or workshop sees the page only when its plan holds it. */
+export function DashboardShell({
+  subtitle,
+  area,
+  children,
+  actions,
+  footer,
+  onRefresh,
+  ...frame
+}: DashboardShellProps) {
+  const place = useArea(area)
+  const { plan, path } = place
+  const isIn = (status: typeof plan.data | null) => AppNavigationConfig.isRouteInPlan(status ?? null, place.area, path)
+
+  // A plan that ends while somebody works on the page does not take the work away; the server has the last word.
+  const opened = useRef('')
+  if (isIn(plan.data)) opened.current = path
+  if (opened.current === path) {
+    return (
+      <AreaFrame {...frame} place={place} actions={actions} footer={footer} onRefresh={onRefresh}>
+        {subtitle && <p className="mb-4 text-muted">{subtitle}</p>}
+        {children}
+      </AreaFrame>
+    )
+  }
+  return (
+    <AreaFrame {...frame} place={place} onRefresh={plan.refetch}>
+      {plan.data ? (
+        <LockedFeature status={plan.data} area={place.area} />
+      ) : plan.error ? (
+        <AppErrorState
+          message={UserFacingError.message(plan.error)}
+          onRetry={plan.refetch}
+          retrying={plan.isFetching}
+        />
+      ) : (
+        <AppCardSkeletonList />
+      )}
+    </AreaFrame>
+  )
+}

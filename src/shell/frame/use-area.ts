@@ -1,0 +1,32 @@
+import { useMemo, useState } from 'react'
+import { go } from '@/core/routes/go'
+import { useAuth } from '@/data/auth/auth-controller'
+import {
+  type AppNavigationArea,
+  AppNavigationConfig,
+  type AppNavigationItem,
+  type NavigationPlan,
+} from '@/shell/navigation/navigation-config'
+import { usePlan } from './use-plan'
+
+/** Until the plan is known the menu shows all it could hold, so that no entry jumps away from under a finger. */
+const unknownPlan: NavigationPlan = { hasActiveUsableSubscription: true, moduleAllowed: () => true }
+
+/** Where a page stands: its area, the menu of that area, and the entry of the menu that the page belongs to. */
+export function useArea(requested?: AppNavigationArea) {
+  const auth = useAuth(state => state)
+  // The page's own: while the file of the next page is on its way, the address names that one already.
+  const [path] = useState(() => location.pathname)
+  const area = AppNavigationConfig.resolveShellArea(auth, path, requested)
+  const plan = usePlan(area)
+  const known = plan.data ?? unknownPlan
+  const items = useMemo(() => AppNavigationConfig.visibleItems(auth, area, known), [auth, area, known])
+  return { area, path, plan, items, selected: AppNavigationConfig.selectedItem(items, path) }
+}
+
+export type Area = ReturnType<typeof useArea>
+
+/** Opens an entry of a menu; a second press of the same one leads nowhere else. */
+export function openItem({ route }: AppNavigationItem) {
+  if (location.pathname !== route) go(route)
+}
