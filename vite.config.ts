@@ -25,6 +25,23 @@ export default defineConfig(({ mode }) => ({
     target: 'es2022',
     assetsInlineLimit: 0,
     modulePreload: { polyfill: false },
+    rolldownOptions: {
+      output: {
+        // Few files for the first pages, since each costs a slow line a moment: the app itself, the sign-in, and what
+        // all pages behind it share. Every other page is a file of its own.
+        advancedChunks: {
+          groups: [
+            { name: 'start', test: /\/src\/main\.tsx$/, priority: 3 },
+            { name: 'sign-in', test: /\/src\/features\/sign-in\/login-page\.tsx$/, priority: 2 },
+            {
+              name: 'pages',
+              test: /\/src\/(app\/page-setting|features\/home\/marketplace-home-page)\.tsx$/,
+              priority: 1,
+            },
+          ],
+        },
+      },
+    },
   },
   plugins: [
     tailwindcss(),

@@ -8,6 +8,11 @@ import { serve } from './serve.mjs'
 /** Pages and what tells that they can be used, with the bars they must stay under (see design notes in README). */
 const pages = {
   login: { path: '/login', shown: 'form button[type=submit]', bars: { firstPaint: 1.0, shown: 2.8, kB: 85 } },
+  'guest-home': {
+    path: '/marketplace',
+    shown: 'section[aria-label="قطع مختارة من السوق"] h3',
+    bars: { shown: 3.0, shownWarm: 1.7, kB: 90, blocking: 100, heap: 2.5 },
+  },
 }
 
 installPackages()
@@ -64,10 +69,14 @@ const median = (name, visit, value) => {
   const sorted = measured[name][visit].map(value).sort((a, b) => a - b)
   return sorted[sorted.length >> 1]
 }
-console.log('\n| page | first paint, cold | shown, cold | shown, warm | script, CSS, fonts |\n|---|---|---|---|---|')
+console.log(
+  '\n| page | first paint, cold | shown, cold | shown, warm | script, CSS, fonts | blocking | heap |\n|---|---|---|---|---|---|---|',
+)
 let missed = false
 for (const [name, { bars }] of wanted) {
   const ratio = (visit, key) => median(name, visit, load => load[key]) / median('yardstick', visit, load => load[key])
+  const blocking = median(name, 'cold', load => load.blocking)
+  const heap = median(name, 'cold', load => load.heap / 1048576)
   const kB = median(name, 'cold', load => load.untilShown / 1024)
   const cell = (value, bar, unit) => {
     const over = bar !== undefined && value > bar
@@ -79,6 +88,8 @@ for (const [name, { bars }] of wanted) {
     cell(ratio('cold', 'shown'), bars.shown, '×'),
     cell(ratio('warm', 'shown'), bars.shownWarm, '×'),
     cell(kB, bars.kB, 'kB'),
+    cell(blocking, bars.blocking, 'ms'),
+    cell(heap, bars.heap, 'MB'),
   ]
   console.log(`| ${name} | ${columns.join(' | ')} |`)
 }

@@ -4,9 +4,18 @@ import '@fontsource/tajawal/arabic-700.css'
 import '@fontsource/tajawal/latin-400.css'
 import '@fontsource/tajawal/latin-700.css'
 import '@/data/cart/guest-cart'
+import { authController } from '@/data/auth/auth-controller'
 import { localeController } from '@/data/translations/locale-controller'
 
 void localeController.start()
+
+try {
+  // index.html reads this at the next start, and asks at once for the files that this person will need.
+  const comesBack = ['guest', 'authenticated'].includes(authController.state.status)
+  localStorage.setItem('brintova.first', comesBack ? 'pages' : '')
+} catch {
+  // Without it they are asked for a little later.
+}
 
 // Keeps the app's files, so that it opens without a network. Fetching them all must not slow the person down.
 if (import.meta.env.PROD && 'serviceWorker' in navigator) {

@@ -1,4 +1,6 @@
 import type { ComponentType, ReactElement } from 'react'
+import { loadOfficeTexts } from '@/core/texts/load-texts'
+import { authController } from '@/data/auth/auth-controller'
 import { EntryPage } from '@/features/start/entry-page'
 import { SplashPage } from '@/features/start/splash-page'
 import type { PagePath } from '@/shell/navigation/routes'
@@ -12,7 +14,11 @@ function page<Name extends string, Props extends object>(
   load: () => Promise<Record<Name, ComponentType<Props>>>,
 ) {
   return laterPage(async () => {
-    const [file, { PageSetting }] = await Promise.all([load(), import('./page-setting')])
+    const [file, { PageSetting }] = await Promise.all([
+      load(),
+      import('./page-setting'),
+      authController.state.hasAdministrativeAccess && loadOfficeTexts(),
+    ])
     const Page: ComponentType<Props> = file[name]
     return (props: Props) => (
       <PageSetting>

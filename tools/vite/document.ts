@@ -3,7 +3,7 @@ import type { Plugin, Rollup } from 'vite'
 import { readConfig } from '../../src/core/config'
 
 /** The first page of those who come back, by the name that the app has left for its next start; "" is a new visitor. */
-const firstPages = { '': 'features/sign-in/login-page' }
+const firstPages = { '': 'features/sign-in/login-page', pages: 'app/page-setting' }
 
 /**
  * Finishes the built page: the stylesheet's link moves behind the splash, so that the splash is painted before it has

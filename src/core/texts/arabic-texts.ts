@@ -1,8 +1,7 @@
 // Adds itself: a page that needs more than the start texts imports this file for its effect, or the app has
 // waited for `loadAllTexts` before it shows the page.
 import { accountTexts } from './arabic/account'
-import { adminTexts } from './arabic/admin'
 import { areasTexts } from './arabic/areas'
 import { addTexts } from './texts'
 
-addTexts('ar', { ...accountTexts, ...areasTexts, ...adminTexts })
+addTexts('ar', { ...accountTexts, ...areasTexts })

@@ -1,8 +1,14 @@
-import { AppLocalizations } from './texts'
+import { AppLocalizations, addTexts } from './texts'
 
 /** Brings the Arabic texts that are not part of the first download. Without them `tr` answers their keys. */
 export async function loadAllTexts() {
-  await import('./arabic-texts')
+  await Promise.all([import('./arabic-texts'), loadOfficeTexts()])
+}
+
+/** What only the administration and the other offices read. */
+export async function loadOfficeTexts() {
+  const { adminTexts } = await import('./arabic/admin')
+  addTexts('ar', adminTexts)
 }
 
 export async function loadLocalizations(locale: string) {

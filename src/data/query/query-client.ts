@@ -41,6 +41,7 @@ export async function marketplacePreferenceChanged() {
 
 // Another person, or nobody, uses the app from here on: nothing of the last one may stay, on the open page either.
 authController.onPersonChange(async () => {
+  sessionStorage.clear()
   apiClient.forgetReads()
   await queryClient.cancelQueries()
   await queryClient.resetQueries()

@@ -83,7 +83,7 @@ export function Shortcuts({ items, isCustomer }: { items: readonly HomeItem[]; i
   const shown = openTo(items, isCustomer).slice(0, 4)
   if (!shown.length) return null
   return (
-    <nav aria-label="اختصارات" className="grid grid-cols-2 gap-3 min-[22rem]:grid-cols-4">
+    <nav aria-label="اختصارات" className="grid grid-cols-[repeat(auto-fit,minmax(4.75rem,1fr))] gap-3">
       {shown.map(item => {
         const Icon = iconOf(item.icon)
         return (

@@ -12,7 +12,7 @@ import { openTo } from './home-entrance'
 import { iconOf } from './home-icons'
 import { ListingStrip } from './listing-strip'
 
-const section = 'grid grid-cols-1 gap-2 [content-visibility:auto] [contain-intrinsic-size:auto_24rem]'
+const section = '-mx-4 grid grid-cols-1 gap-2 px-4 [content-visibility:auto] [contain-intrinsic-size:auto_24rem]'
 
 /** Everything below the first offers. */
 export function HomeRest({ home, isCustomer }: { home: CustomerHomeData; isCustomer: boolean }) {

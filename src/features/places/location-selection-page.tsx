@@ -118,7 +118,6 @@ export function LocationSelectionPage() {
             labels={{ district: 'المنطقة / الحي' }}
             errors={{ city: cityMissing ? 'يرجى اختيار المدينة' : undefined }}
             disabled={save.busy}
-            className="sm:grid-cols-1"
           />
           <AppButton wide label="حفظ ومتابعة" busy={save.busy} onPress={saveChosen} />
           <AppButton wide outlined label="تخطي والمتابعة للسوق" onPress={openMarket} />

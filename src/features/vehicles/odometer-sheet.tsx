@@ -1,7 +1,5 @@
-import { QueryClientProvider } from '@tanstack/react-query'
 import { useState } from 'react'
 import { formatDate } from '@/core/time/time'
-import { queryClient } from '@/data/query/query-client'
 import type { OdometerReadingModel, VehicleModel } from '@/data/vehicles/vehicle-models'
 import { odometerHistoryQuery } from '@/data/vehicles/vehicles-queries'
 import { vehiclesRepository } from '@/data/vehicles/vehicles-repository'
@@ -40,9 +38,7 @@ function OdometerSheet({ vehicle, answer }: OdometerProps & Asked<void>) {
           {vehicle.displayName} • القراءة الحالية: {vehicle.odometerValue ?? 0} كم
         </p>
         <AppButton wide icon={SpeedIcon} label="تسجيل قراءة جديدة" onPress={record} />
-        <QueryClientProvider client={queryClient}>
-          <History id={vehicle.id} />
-        </QueryClientProvider>
+        <History id={vehicle.id} />
       </div>
     </AppDialog>
   )

@@ -5,6 +5,7 @@ import type { AppNavigationArea } from '@/shell/navigation/navigation-config'
 import { AppIconButton } from '@/ui/buttons/app-button'
 import { cx } from '@/ui/cx'
 import { AppRefreshIndicator } from '@/ui/layout/app-refresh-indicator'
+import { useWide } from '@/ui/use-wide'
 import CartIcon from '~icons/material-symbols/shopping-cart-outline-rounded'
 import { BottomNavigation } from './bottom-navigation'
 import { MenuButton } from './menu-button'
@@ -43,7 +44,7 @@ export function AreaFrame({ place, ...props }: FrameProps & { place: Area }) {
   )
   return (
     <div className="min-h-dvh lg:ps-67">
-      <DashboardSidebar place={place} className="fixed inset-y-0 start-0 hidden w-67 lg:flex" />
+      {useWide() && <DashboardSidebar place={place} className="fixed inset-y-0 start-0 flex w-67" />}
       <AppBar
         title={title}
         leading={isMain && <MenuButton place={place} />}

@@ -1,8 +1,7 @@
-import { QueryClientProvider } from '@tanstack/react-query'
 import { type ReactNode, useEffect, useState } from 'react'
 import { SmartSearch } from '@/core/search/smart-search'
 import { queryClient } from '@/data/query/query-client'
-import type { VehicleVariantModel } from '@/data/vehicles/vehicle-models'
+import type { VehicleLookupItem, VehicleVariantModel } from '@/data/vehicles/vehicle-models'
 import { makesQuery, modelsQuery, modelYearsQuery, variantsQuery } from '@/data/vehicles/vehicles-queries'
 import { fallbackYears } from '@/data/vehicles/vehicles-repository'
 import { PageState } from '@/shell/page/page-state'
@@ -33,9 +32,7 @@ export const chooseCar = (question: CarSheetProps) => ask<CarSheetProps, void>(C
 function CarSheet(props: CarSheetProps & Asked<void>) {
   return (
     // Questions stand beside the pages, and so outside of what gives those their data.
-    <QueryClientProvider client={queryClient}>
-      <CarSteps {...props} />
-    </QueryClientProvider>
+    <CarSteps {...props} />
   )
 }
 
@@ -93,28 +90,23 @@ function known(form: VehicleForm) {
   return model && year ? withCatalogue(form, queryClient.getQueryData(variantsQuery(model.id, year).queryKey)) : form
 }
 
-interface Pick<Item, Selected = number | null> {
-  selected?: Selected
+interface StepProps<Item> {
+  selected?: number | null
   onPick: (item: Item) => void
 }
-interface LookupItem {
-  id: number
-  name: string
-  nameEn: string
-}
 
-function Makes({ selected, onPick }: Pick<LookupItem>) {
+function Makes({ selected, onPick }: StepProps<VehicleLookupItem>) {
   return <Lookups of={usePageData(makesQuery())} selected={selected} onPick={onPick} columns="grid-cols-3" />
 }
 
-function Models({ makeId, selected, onPick }: Pick<LookupItem> & { makeId: number }) {
+function Models({ makeId, selected, onPick }: StepProps<VehicleLookupItem> & { makeId: number }) {
   const fallback = 'تعذر تحميل موديلات المركبة. حاول مرة أخرى.'
   const models = usePageData(modelsQuery(makeId))
   return <Lookups of={models} selected={selected} onPick={onPick} columns="grid-cols-2" fallback={fallback} />
 }
 
-interface LookupsProps extends Pick<LookupItem> {
-  of: PageData<LookupItem[]>
+interface LookupsProps extends StepProps<VehicleLookupItem> {
+  of: PageData<VehicleLookupItem[]>
   columns: string
   fallback?: string
 }
@@ -150,7 +142,7 @@ function Lookups({ of, selected, onPick, columns, fallback }: LookupsProps) {
   )
 }
 
-function Years({ modelId, selected, onPick }: Pick<number> & { modelId: number }) {
+function Years({ modelId, selected, onPick }: StepProps<number> & { modelId: number }) {
   const years = usePageData(modelYearsQuery(modelId))
   // Every year is better than none: the person knows the right one.
   const offered = years.data || !years.error ? years : { ...years, error: null, data: fallbackYears() }
@@ -169,7 +161,7 @@ function Years({ modelId, selected, onPick }: Pick<number> & { modelId: number }
   )
 }
 
-interface VariantsProps extends Pick<VehicleVariantModel | null> {
+interface VariantsProps extends StepProps<VehicleVariantModel | null> {
   modelId: number
   year: number
   /** There is nothing to choose from. */
@@ -192,7 +184,10 @@ function Variants({ modelId, year, selected, onPick, onNone }: VariantsProps) {
           </Option>
           {all.map(variant => (
             <Option key={variant.id} selected={variant.id === selected} onPress={() => onPick(variant)}>
-              <IsolatedParts text={variant.displayLabel} />
+              {variant.name}
+              <span className="block text-sm font-normal opacity-80">
+                <IsolatedParts text={variant.displayLabel.slice(variant.name.length + 3)} />
+              </span>
             </Option>
           ))}
         </Options>

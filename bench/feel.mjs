@@ -1,0 +1,139 @@
+// How the search feels on a cheap phone once a thousand offers are found: `node bench/feel.mjs http://localhost:4173`.
+// The address is that of a built app with the sandbox behind it (`vite build --mode sandbox`, `vite preview`).
+import { chromium } from '@playwright/test'
+import { findChromium } from '../tools/install.mjs'
+
+const url = process.argv[2] ?? 'http://localhost:4173'
+const cpuSlowdown = 4
+const wanted = 1000
+
+const browser = await chromium.launch({ executablePath: findChromium() })
+const context = await browser.newContext({
+  viewport: { width: 412, height: 915 },
+  deviceScaleFactor: 1.75,
+  isMobile: true,
+  hasTouch: true,
+  locale: 'ar',
+  baseURL: url,
+  serviceWorkers: 'block',
+})
+await context.addCookies([{ name: 'sandbox-world', value: `feel-${Date.now()}-large`, url }])
+const page = await context.newPage()
+const phone = await context.newCDPSession(page)
+
+let found = 0
+page.on('response', response => {
+  const { pathname, searchParams } = new URL(response.url())
+  if (pathname.endsWith('/listings') && response.ok()) found = Number(searchParams.get('page')) * 20
+})
+
+/** The frames from here on that took longer than a screen needs, in milliseconds. */
+const watchFrames = () =>
+  page.evaluate(() => {
+    const frames = []
+    window.feel = { frames }
+    let last = performance.now()
+    const step = now => {
+      frames.push(now - last)
+      last = now
+      if (window.feel.frames === frames) requestAnimationFrame(step)
+    }
+    requestAnimationFrame(step)
+  })
+const frames = () => page.evaluate(() => window.feel.frames.splice(0).slice(1))
+
+async function memory() {
+  await phone.send('HeapProfiler.collectGarbage')
+  const { usedSize } = await phone.send('Runtime.getHeapUsage')
+  const nodes = await page.evaluate(() => document.querySelectorAll('*').length)
+  return { megabytes: usedSize / 1048576, nodes }
+}
+
+/** Flings through the list as far as it goes, until so many offers are there. */
+async function scrollThrough() {
+  const { width, height } = page.viewportSize()
+  for (let fling = 0; found < wanted && fling < 200; fling += 1) {
+    await phone.send('Input.synthesizeScrollGesture', {
+      x: width / 2,
+      y: height * 0.7,
+      yDistance: -6000,
+      speed: 8000,
+      gestureSourceType: 'touch',
+    })
+    if (process.env.DEBUG) console.log(fling, found, Date.now() % 1e6)
+  }
+  if (found < wanted) throw new Error(`Only ${found} offers came`)
+}
+
+/** Types at a quick pace, with a rest in which the results change, and tells how long the slowest letter took to show. */
+async function slowestLetter() {
+  await page.evaluate(() => {
+    window.letters = []
+    new PerformanceObserver(list => {
+      for (const { name, duration } of list.getEntries()) if (/^key|input/.test(name)) window.letters.push(duration)
+    }).observe({ type: 'event', durationThreshold: 16 })
+  })
+  await page.getByRole('searchbox').focus()
+  for (const part of ['فحم', 'ات ف', 'رامل']) {
+    await page.keyboard.type(part, { delay: 90 })
+    await page.waitForTimeout(320)
+  }
+  await page.waitForTimeout(1000)
+  return page.evaluate(() => Math.max(16, ...window.letters))
+}
+
+/** From the tap on a result until its page names it; nothing when that page never does. */
+async function tapToListing() {
+  const card = page.locator('main h3').first()
+  const title = await card.innerText()
+  await page.evaluate(title => {
+    addEventListener(
+      'click',
+      ({ timeStamp }) => {
+        const look = () => {
+          const isThere = location.pathname.includes('/listing/') && !document.querySelector('[role=searchbox], [type=search]')
+          if (isThere && document.querySelector('main')?.innerText.includes(title)) {
+            setTimeout(() => {
+              window.listingShown = performance.now() - timeStamp
+            })
+          } else requestAnimationFrame(look)
+        }
+        look()
+      },
+      { once: true, capture: true },
+    )
+  }, title)
+  await card.tap()
+  const shown = await page.waitForFunction(() => window.listingShown, null, { timeout: 5000 }).catch(() => null)
+  return shown?.jsonValue()
+}
+
+try {
+  await page.goto('/login')
+  await page.getByRole('button', { name: 'المتابعة كزائر' }).click()
+  await page.waitForURL('**/marketplace')
+  await page.goto('/marketplace/search')
+  await page.getByText('نتيجة متاحة').waitFor()
+  await page.waitForTimeout(2500)
+
+  const before = await memory()
+  await phone.send('Emulation.setCPUThrottlingRate', { rate: cpuSlowdown })
+  await watchFrames()
+  await scrollThrough()
+  const scrolled = (await frames()).sort((one, other) => one - other)
+  const after = await memory()
+  const letter = await slowestLetter()
+  const listing = await tapToListing()
+
+  const ms = value => `${Math.round(value)} ms`
+  const mb = ({ megabytes, nodes }) => `${megabytes.toFixed(1)} MB, ${nodes} elements`
+  console.log(`\n| search with ${found} offers, processor ÷${cpuSlowdown} | |\n|---|---|`)
+  console.log(`| slowest letter, from the key to the screen | ${ms(letter)} |`)
+  console.log(`| longest frame while scrolling through them | ${ms(scrolled.at(-1))} |`)
+  console.log(`| 99 of 100 frames within | ${ms(scrolled[Math.floor(scrolled.length * 0.99)])} |`)
+  console.log(`| memory with the first page | ${mb(before)} |`)
+  console.log(`| memory after scrolling | ${mb(after)} |`)
+  console.log(`| from a tap on a result to the listing | ${listing ? ms(listing) : 'never shown'} |`)
+} finally {
+  await browser.close()
+}
