@@ -58,7 +58,7 @@ async function scrollThrough() {
       y: height * 0.7,
       yDistance: -6000,
       speed: 8000,
-      gestureSourceType: 'touch',
+      gestureSourceType: 'mouse',
     })
     if (process.env.DEBUG) console.log(fling, found, Date.now() % 1e6)
   }
@@ -84,8 +84,7 @@ async function slowestLetter() {
 
 /** From the tap on a result until its page names it; nothing when that page never does. */
 async function tapToListing() {
-  const card = page.locator('main h3').first()
-  const title = await card.innerText()
+  const title = await page.locator('main h3').first().innerText()
   await page.evaluate(title => {
     addEventListener(
       'click',
@@ -103,7 +102,7 @@ async function tapToListing() {
       { once: true, capture: true },
     )
   }, title)
-  await card.tap()
+  await page.getByRole('button', { name: title, exact: true }).first().tap()
   const shown = await page.waitForFunction(() => window.listingShown, null, { timeout: 5000 }).catch(() => null)
   return shown?.jsonValue()
 }
@@ -122,12 +121,13 @@ try {
   await scrollThrough()
   const scrolled = (await frames()).sort((one, other) => one - other)
   const after = await memory()
+  const offers = found
   const letter = await slowestLetter()
   const listing = await tapToListing()
 
   const ms = value => `${Math.round(value)} ms`
   const mb = ({ megabytes, nodes }) => `${megabytes.toFixed(1)} MB, ${nodes} elements`
-  console.log(`\n| search with ${found} offers, processor ÷${cpuSlowdown} | |\n|---|---|`)
+  console.log(`\n| search with ${offers} offers, processor ÷${cpuSlowdown} | |\n|---|---|`)
   console.log(`| slowest letter, from the key to the screen | ${ms(letter)} |`)
   console.log(`| longest frame while scrolling through them | ${ms(scrolled.at(-1))} |`)
   console.log(`| 99 of 100 frames within | ${ms(scrolled[Math.floor(scrolled.length * 0.99)])} |`)

@@ -11,40 +11,28 @@ async function enter(page: Page, who: Who) {
 
 const mainMenu = (page: Page) => page.getByRole('navigation', { name: 'التنقل الرئيسي' }).getByRole('button')
 
+const storeMenu = 'لوحة التاجر، الطلبات، المنتجات، المخزون'
+const supportMenu = 'عمليات الدعم، تذاكر الدعم، الشكاوى، مراجعة التقييمات'
+const adminMenu = 'مركز التحكم، طلبات الاعتماد، إدارة الاشتراكات، المنتجات والطلبات'
+const applicantMenu = 'حالة الاعتماد، مستندات التوثيق'
+const application = '/provider-onboarding/status'
+
 // Who, where they land, what their menu offers first, and where they end when they try a door that is not theirs.
 const doors: [who: Who, home: string, menu: string, forbidden: string, end: string][] = [
   ['guest', '/marketplace', 'الرئيسية، التصنيفات، بحث، تسجيل الدخول', '/marketplace/cart', '/login'],
   ['customer', '/marketplace', 'الرئيسية، التصنيفات، طلباتي، السلة', '/admin/users', '/marketplace'],
-  ['storeOwner', '/merchant/hub', 'لوحة التاجر، الطلبات، المنتجات، المخزون', '/admin/users', '/merchant/hub'],
-  [
-    'basicStore',
-    '/merchant/hub',
-    'لوحة التاجر، الطلبات، المنتجات، محادثات العملاء',
-    '/marketplace/cart',
-    '/merchant/hub',
-  ],
-  [
-    'viewer',
-    '/merchant/hub',
-    'لوحة التاجر، الطلبات، المنتجات، المخزون',
-    '/merchant/listings/create',
-    '/merchant/listings',
-  ],
-  [
-    'branchManager',
-    '/merchant/hub',
-    'لوحة التاجر، الطلبات، المنتجات، المخزون',
-    '/merchant/finance',
-    '/merchant/inventory',
-  ],
+  ['storeOwner', '/merchant/hub', storeMenu, '/admin/users', '/merchant/hub'],
+  ['basicStore', '/merchant/hub', storeMenu.replace('المخزون', 'محادثات العملاء'), '/vehicles/add', '/merchant/hub'],
+  ['viewer', '/merchant/hub', storeMenu, '/merchant/listings/create', '/merchant/listings'],
+  ['branchManager', '/merchant/hub', storeMenu, '/merchant/finance', '/merchant/inventory'],
   [
     'workshopOwner',
     '/workshop/dashboard',
     'لوحة الورشة، خدمات الورشة، الحجوزات، مواعيد التوفر',
     '/merchant/hub',
-    '/provider-onboarding/status',
+    application,
   ],
-  ['expiredWorkshop', '/workshop/dashboard', 'لوحة الورشة', '/driver/deliveries', '/workshop/dashboard'],
+  ['expiredWorkshop', '/workshop/dashboard', 'لوحة الورشة، الاشتراك', '/driver/chat', '/workshop/dashboard'],
   [
     'bookingClerk',
     '/workshop/dashboard',
@@ -52,21 +40,9 @@ const doors: [who: Who, home: string, menu: string, forbidden: string, end: stri
     '/workshop/finance',
     '/workshop/bookings',
   ],
-  [
-    'warehouse',
-    '/warehouse/hub',
-    'بوابة المستودع، استيراد المنتجات، الفروع والموظفون',
-    '/merchant/hub',
-    '/provider-onboarding/status',
-  ],
+  ['warehouse', '/warehouse/hub', 'بوابة المستودع، استيراد المنتجات، الفروع والموظفون', '/merchant/hub', application],
   ['driver', '/driver/deliveries', 'توصيلاتي، دردشات طلباتي', '/finance/review', '/driver/deliveries'],
-  [
-    'support',
-    '/support/operations',
-    'عمليات الدعم، تذاكر الدعم، الشكاوى، مراجعة التقييمات',
-    '/admin/users',
-    '/support/operations',
-  ],
+  ['support', '/support/operations', supportMenu, '/admin/users', '/support/operations'],
   [
     'finance',
     '/finance/review',
@@ -74,27 +50,9 @@ const doors: [who: Who, home: string, menu: string, forbidden: string, end: stri
     '/admin/stores',
     '/admin/control-center',
   ],
-  [
-    'administrator',
-    '/admin/control-center',
-    'مركز التحكم، طلبات الاعتماد، إدارة الاشتراكات، المنتجات والطلبات',
-    '/merchant/hub',
-    '/admin/control-center',
-  ],
-  [
-    'underReview',
-    '/provider-onboarding/status',
-    'حالة الاعتماد، مستندات التوثيق',
-    '/merchant/orders',
-    '/provider-onboarding/status',
-  ],
-  [
-    'rejected',
-    '/provider-onboarding/status',
-    'حالة الاعتماد، مستندات التوثيق',
-    '/workshop/bookings',
-    '/provider-onboarding/status',
-  ],
+  ['administrator', '/admin/control-center', adminMenu, '/merchant/hub', '/admin/control-center'],
+  ['underReview', application, applicantMenu, '/merchant/orders', application],
+  ['rejected', application, applicantMenu, '/workshop/bookings', application],
 ]
 
 for (const [who, home, menu, forbidden, end] of doors) {

@@ -19,7 +19,7 @@ test('a position is chosen on the map, and the address written by hand when the 
   page.on('request', request => request.url().includes('reverse-geocode') && lookUps.push(request.url()))
   await page.goto('/register')
   await page.getByLabel('نوع الحساب').selectOption('تاجر')
-  await page.getByLabel('العنوان', { exact: true }).click()
+  await page.getByLabel('العنوان', { exact: true }).dblclick()
   const dialog = page.getByRole('dialog')
   await expect(dialog.locator('img').first()).toBeVisible()
   await dialog.getByRole('button', { name: 'تأكيد الموقع' }).click()

@@ -77,7 +77,7 @@ describe('signing in', () => {
     await call('POST', '/auth/request-otp', { phone, purpose: 'REGISTER' })
     const application = {
       phone,
-      otpCode: '1234',
+      otpCode: '123456',
       accountType: 'WORKSHOP',
       fullName: 'سعيد',
       businessName: 'ورشة سعيد',

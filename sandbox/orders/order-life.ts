@@ -54,6 +54,7 @@ const steps = {
   },
   DISPUTED: (_world, order) => {
     order.confirmation = 'DISPUTED'
+    order.disputeReason ||= 'لم يصلني الطلب'
   },
   PARTIAL: (_world, order, at) => {
     const [main] = order.lines

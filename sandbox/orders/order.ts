@@ -78,6 +78,7 @@ export interface Order {
 
   /** Whether the customer has said that it came. */
   confirmation: 'NOT_READY' | 'PENDING_CUSTOMER' | 'CONFIRMED' | 'DISPUTED'
+  disputeReason: string
   reviewed: boolean
   /** Placed since this market was opened: its parts came off the shelves, and its money moves. */
   isLive: boolean
@@ -117,6 +118,7 @@ export function newOrder(own: NewOrder): Order {
     proofs: [],
     paymentEvents: [{ type: 'PAYMENT_CREATED', status: paymentStatus, reference: '', at: own.createdAt }],
     confirmation: 'NOT_READY',
+    disputeReason: '',
     reviewed: false,
     isLive: false,
     movesAt: null,

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import type { Hono } from 'hono'
 import { openApplication } from '../seed/organizations'
-import { oneTimeCode, type Person, people, personWithPhone } from '../seed/people'
+import { oneTimeCode, type Person, people, personWithPhone, registrationCode } from '../seed/people'
 import { places } from '../seed/places'
 import { isRecord, readBody, refuse, reply, textOf } from '../server/reply'
 import {
@@ -19,8 +19,8 @@ import {
 import { minutes, nextId, perWorld, type World } from '../server/world'
 import { userView } from '../views/user'
 
-/** One-time codes that were sent and not used yet: phone number to the moment they end. */
-const sentCodes = perWorld(() => new Map<string, number>())
+/** One-time codes that were sent and not used yet, by phone number. */
+const sentCodes = perWorld(() => new Map<string, { code: string; endsAt: number }>())
 
 const phoneAsked = { phone: 'أدخل رقم الهاتف' }
 const codeAsked = { ...phoneAsked, otpCode: 'أدخل رمز التحقق' }
@@ -51,7 +51,7 @@ export function authRoutes(app: Hono, world: World) {
     const known = personWithPhone(world, phone)
     if (sent.purpose === 'REGISTER' && known) refuse(409, 'PHONE_ALREADY_REGISTERED', 'PHONE_ALREADY_REGISTERED')
     if (sent.purpose !== 'REGISTER' && !known) refuse(404, 'PHONE_NOT_REGISTERED', 'PHONE_NOT_REGISTERED')
-    return reply(c, sendCode(world, phone))
+    return reply(c, sendCode(world, phone, sent.purpose === 'REGISTER' ? registrationCode : oneTimeCode))
   })
 
   app.post('/auth/verify-otp', async c => {
@@ -168,17 +168,17 @@ function knownPerson(world: World, phone: string) {
   return personWithPhone(world, phone) ?? refuse(404, 'PHONE_NOT_REGISTERED', 'PHONE_NOT_REGISTERED')
 }
 
-function sendCode(world: World, phone: string) {
-  sentCodes(world).set(phone, world.now().getTime() + minutes(5))
-  return { if_dev_mode_otp: oneTimeCode }
+function sendCode(world: World, phone: string, code = oneTimeCode) {
+  sentCodes(world).set(phone, { code, endsAt: world.now().getTime() + minutes(5) })
+  return { if_dev_mode_otp: code }
 }
 
 /** Runs what the code was sent for. Only success uses the code up. */
 function withCode<T>(world: World, sent: { phone: string; otpCode: string }, run: () => T) {
   const codes = sentCodes(world)
-  if ((codes.get(sent.phone) ?? 0) < world.now().getTime())
-    refuse(400, 'OTP_EXPIRED', 'انتهت صلاحية الرمز. اطلب رمزًا جديدًا.')
-  if (sent.otpCode !== oneTimeCode) refuse(400, 'OTP_INVALID', 'رمز التحقق غير صحيح')
+  const valid = codes.get(sent.phone)
+  if (!valid || valid.endsAt < world.now().getTime()) refuse(400, 'OTP_EXPIRED', 'انتهت صلاحية الرمز. اطلب رمزًا جديدًا.')
+  if (sent.otpCode !== valid.code) refuse(400, 'OTP_INVALID', 'رمز التحقق غير صحيح')
   const result = run()
   codes.delete(sent.phone)
   return result

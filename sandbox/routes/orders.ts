@@ -57,9 +57,10 @@ export function orderRoutes(app: Hono, world: World) {
 
   app.post('/orders/:id/delivery-confirmation', async c => {
     const order = ownOrder(world, c)
-    const { confirmed } = await readBody(c)
+    const { confirmed, reason } = await readBody(c)
     if (!['PENDING_CUSTOMER', 'DISPUTED'].includes(order.confirmation))
       refuse(409, 'NOT_DELIVERED', 'لا يحتاج هذا الطلب إلى تأكيد الآن')
+    order.disputeReason = textOf(reason)
     moveOrder(world, order, confirmed === true ? 'COMPLETED' : 'DISPUTED')
     return reply(c, orderCard(world, order).deliveryConfirmation)
   })

@@ -41,6 +41,8 @@ export type CastName = keyof typeof cast
 export const castId = (name: CastName) => `u-${Object.keys(cast).indexOf(name) + 1}`
 
 export const oneTimeCode = '1234'
+/** Whoever registers gets a longer one. */
+export const registrationCode = '123456'
 
 const rights: Partial<Record<CastName, { roles: string[]; permissions?: string[] }>> = {
   merchantOwner: { roles: ['merchant_owner'] },

@@ -68,7 +68,11 @@ export function orderCard(world: World, order: Order) {
     branch: { id: branch.id, branchName: branch.name, phone: branch.phone, addressLine1: branch.addressLine },
     items: order.lines.map(line => ({ id: line.id, productName: line.title, quantity: line.quantity })),
     journey: journeyOf(order),
-    deliveryConfirmation: { status: order.confirmation, statusLabel: confirmationLabels[order.confirmation] },
+    deliveryConfirmation: {
+      status: order.confirmation,
+      statusLabel: confirmationLabels[order.confirmation],
+      ...(order.confirmation === 'DISPUTED' && { disputeReason: order.disputeReason }),
+    },
   }
 }
 

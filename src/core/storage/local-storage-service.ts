@@ -125,16 +125,28 @@ export class LocalStorageService {
    */
   setProviderRegistrationDraft = ({ documents, ...draft }: JsonMap) =>
     withLock(draftKey, async () => {
-      const sealed = documents && !draft.stage && (await this.secrets.seal(JSON.stringify(documents)))
+      const sealed = documents && !draft.stage && (await this.sealDocuments(documents))
       await this.setJson(draftKey, sealed ? { ...draft, documents: sealed } : draft)
     })
+
+  /** The photographs are large and change rarely, and the draft is written at every pause in typing. */
+  private async sealDocuments(documents: unknown) {
+    if (this.sealed?.documents === documents) return this.sealed.text
+    const text = await this.secrets.seal(JSON.stringify(documents))
+    this.sealed = { documents, text }
+    return text
+  }
+  private sealed?: { documents: unknown; text: string }
 
   async getProviderRegistrationDraft(): Promise<JsonMap | null> {
     const draft = await this.map(draftKey)
     return draft?.documents ? { ...draft, documents: parse(await this.secrets.open(toText(draft.documents))) } : draft
   }
 
-  clearProviderRegistrationDraft = () => withLock(draftKey, () => this.store.remove(draftKey))
+  clearProviderRegistrationDraft = () => {
+    this.sealed = undefined
+    return withLock(draftKey, () => this.store.remove(draftKey))
+  }
 
   /** Signing out. The language, the look and a registration under way belong to the device and stay. */
   clearSessionData = () => this.store.remove(...sessionKeys)

@@ -9,6 +9,7 @@ const sentences: [RegExp, string][] = [
   ],
   [accountTypeConflict, 'هذا الرقم مرتبط بنوع نشاط تجاري مختلف. يجب أن يكون حساب التاجر وحساب الورشة برقمين منفصلين.'],
   [/^BUSINESS_ROLE_TYPE_CONFLICT$/, 'لا يمكن جمع صلاحيات التاجر والورشة في نفس الحساب.'],
+  [/^(auth\.)?otp_expired$/i, 'انتهت صلاحية الرمز. اطلب رمزًا جديدًا.'],
   [/^Authentication token is invalid$/, 'انتهت الجلسة. سجّل الدخول من جديد.'],
   [/^You do not have permission to perform this action$/, 'لا تملك صلاحية تنفيذ هذا الإجراء بهذا الحساب.'],
 ]

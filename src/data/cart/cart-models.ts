@@ -139,6 +139,10 @@ export const withItems = (cart: CartModel, items: readonly CartItemModel[]): Car
   subtotal: sumOf(items),
 })
 
+/** What the customer will pay, as far as the cart can tell. */
+export const expectedTotal = ({ subtotal, discount, deliveryFee }: CartModel) =>
+  Math.max(0, subtotal - discount) + deliveryFee
+
 export const totalQuantity = ({ items }: CartModel) => items.reduce((sum, one) => sum + one.quantity, 0)
 export const invalidItems = ({ items }: CartModel) => items.filter(one => !isOrderable(one))
 

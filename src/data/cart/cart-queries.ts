@@ -1,12 +1,17 @@
 import { queryOptions } from '@tanstack/react-query'
-import { cartRepository } from './cart-repository'
+import { type CartRepository, cartRepository } from './cart-repository'
 import { paymentRepository } from './checkout/payment-repository'
 import { couponsRepository } from './coupons-repository'
 import { within } from './within'
 
-/** Kept for five minutes after the cart was last in sight, so that it is there at once when opened again. */
-export const cartQuery = () =>
-  queryOptions({ queryKey: ['cart'], queryFn: () => within(12_000, cartRepository.getCart()), gcTime: 300_000 })
+/** Kept for five minutes after the cart was last in sight: opened again it is there at once, and loads anew. */
+export const cartQuery = (cart: Pick<CartRepository, 'getCart'> = cartRepository) =>
+  queryOptions({
+    queryKey: ['cart'],
+    queryFn: () => within(12_000, cart.getCart()),
+    gcTime: 300_000,
+    staleTime: 0,
+  })
 
 export const couponsQuery = () =>
   queryOptions({ queryKey: ['cart', 'coupons'], queryFn: () => couponsRepository.getCustomerCoupons() })

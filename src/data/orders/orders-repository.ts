@@ -130,7 +130,10 @@ export class OrdersRepository {
     const path = ApiEndpoints.customerPartialProposalDecision(orderId, proposalId)
     await carryOut(
       () => this.api.post(path, { data: { decision } }),
-      async () => (await this.getOrderDetail(orderId)).pendingPartialProposal?.id !== proposalId,
+      async () => {
+        const { pendingPartialProposal, isCancelled } = await this.getOrderDetail(orderId)
+        return pendingPartialProposal?.id !== proposalId && isCancelled === (decision === 'REJECT')
+      },
     )
   }
 
@@ -153,23 +156,24 @@ export class OrdersRepository {
     const data = { ...ratings, ...texts({ comment }), ...lists({ productReviews, attachments }) }
     await carryOut(
       () => this.api.post(ApiEndpoints.customerOrderReviews(orderId), { data }),
-      // An order takes one review, and was open for it when this one was written.
-      async () => !(await this.getReviewOptions(orderId)).canReview,
+      // An order takes one review, and was open for it when this one was written. After a conflict it may be another.
+      async isConflict => !isConflict && !(await this.getReviewOptions(orderId)).canReview,
     )
   }
 }
 
 /**
- * A write whose answer never came may have been carried out all the same: then the server's own state tells. Only a
- * refusal is certain.
+ * A write whose answer never came may have been carried out all the same, and browsers repeat some of those by
+ * themselves, which the server then refuses as a conflict. In both cases its own state tells how it ended.
  */
-async function carryOut(write: () => Promise<unknown>, isDone: () => Promise<boolean>) {
+async function carryOut(write: () => Promise<unknown>, isDone: (isConflict: boolean) => Promise<boolean>) {
   try {
     await write()
   } catch (error) {
     const status = error instanceof ApiException ? (error.statusCode ?? 0) : 400
-    const refused = status >= 400 && status < 500
-    if (refused || !(await isDone().catch(() => false))) throw error
+    const isConflict = status === 409
+    const isRefused = status >= 400 && status < 500 && !isConflict
+    if (isRefused || !(await isDone(isConflict).catch(() => false))) throw error
   }
 }
 

@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { ApiClient } from '@/core/http/api-client'
 import { ApiException } from '@/core/http/api-exception'
 import { replyMap } from '@/core/http/reply'
-import { toMaps, toWhole } from '@/core/read/read'
+import { toWhole } from '@/core/read/read'
 import { inCash, shopper } from '@/data/cart/shopper.fixture'
 import { AfterSalesRepository } from './after-sales-repository'
 import type { OrderSummaryModel } from './order-summary'
@@ -55,7 +55,7 @@ test('an order moves on by itself until it is delivered, and is then reviewed an
   expect(buyer.sent.at(-1)).toEqual({ method: 'POST', path: `/orders/${id}/reviews`, ...ratings })
   await expect(orders.submitOrderReview(id, ratings)).rejects.toThrow('من قبل')
   await buyer.control({ listing: { id: 101, stock: 0 } })
-  expect(await orders.reorder(id)).toEqual({ addedItems: 1, skippedItems: 1 })
+  expect(await orders.reorder(id)).toEqual({ added: '1', skipped: 1 })
 })
 
 test('a cancelled order gives back parts and money', async () => {
@@ -69,7 +69,7 @@ test('a cancelled order gives back parts and money', async () => {
   expect(await stockOf(101)).toBe(shelf)
   expect(await buyer.payment.getPaymentSummary(id)).toMatchObject({ paymentStatus: 'REFUNDED', walletBalance: 25000 })
   expect(await after(600, id)).toMatchObject({ status: 'CANCELLED' })
-  await expect(orders.cancelOrder(id, { acknowledged: true, reason: 'x' })).rejects.toMatchObject({ statusCode: 409 })
+  await expect(orders.cancelOrder('7088', { acknowledged: true, reason: 'x' })).rejects.toThrow('بدأ المتجر')
 })
 
 test.each([
@@ -79,10 +79,10 @@ test.each([
   await buyer.cart.addItem('101', 1)
   const id = await buy()
   await buyer.control({ order: { id, to: 'PARTIAL' } })
-  const [proposal] = toMaps((await after(60, id)).partialProposals)
-  expect(proposal).toMatchObject({ status: 'PENDING_CUSTOMER', proposedTotal: 21300 })
-  await orders.decidePartialOrderProposal(id, String(proposal?.publicId), decision)
-  expect(await after(0, id)).toMatchObject(outcome)
+  const { pendingPartialProposal: proposal } = await after(60, id)
+  expect(proposal).toMatchObject({ proposedTotal: 21300, lines: [{ proposedQuantity: 1 }, {}] })
+  await orders.decidePartialOrderProposal(id, proposal?.id ?? '', decision)
+  expect(await after(0, id)).toMatchObject({ ...outcome, pendingPartialProposal: null })
 })
 
 test('the customer of the cast has an order in every state', async () => {
@@ -96,6 +96,37 @@ test('the customer of the cast has an order in every state', async () => {
   expect(having(one => one.deliveryDisputed)).toBe(1)
   expect(having(one => one.isCurrent)).toBe(10)
   for (const { id } of mine) await Promise.all([orders.getOrderDetail(id), orders.getOrderShipmentTracking(id)])
+})
+
+test('what was carried out has not failed, although its answer was lost', async () => {
+  const loseReply = (path: string) => buyer.control({ loseReply: { path } })
+  const [waiting, delivered, other] = ['7100', '7088', '7099'] as const
+  await loseReply('/orders/*/cancel')
+  await orders.cancelOrder(waiting, { acknowledged: true, reason: 'غيرت رأيي' })
+  expect((await orders.getOrderDetail(waiting)).isCancelled).toBe(true)
+  await orders.cancelOrder(waiting, { acknowledged: true, reason: 'a browser sends it again' })
+
+  await loseReply('/orders/*/delivery-confirmation')
+  await orders.respondDeliveryConfirmation(delivered, { confirmed: false, reason: ' لم يصل ', note: '' })
+  expect((await orders.getOrderDetail(delivered)).deliveryConfirmation).toMatchObject({ isDisputed: true })
+  await orders.respondDeliveryConfirmation(delivered, { confirmed: true, reason: 'x', note: ' ' })
+  expect(buyer.sent.at(-1)).toEqual({
+    method: 'POST',
+    path: `/orders/${delivered}/delivery-confirmation`,
+    confirmed: true,
+  })
+  await loseReply('/orders/*/reviews')
+  await orders.submitOrderReview(delivered, {
+    merchantRating: 5,
+    productRating: 5,
+    deliveryRating: 5,
+    serviceRating: 5,
+  })
+
+  await buyer.control({ fail: { path: '/orders/*/cancel', status: 503 } })
+  await expect(orders.cancelOrder(other, { acknowledged: true, reason: 'x' })).rejects.toMatchObject({
+    statusCode: 503,
+  })
 })
 
 test('a failed delivery gets another day', async () => {
@@ -125,18 +156,22 @@ const answering = (data: unknown) => new ApiClient(async () => ({ status: 200, h
 
 test('replies in other shapes', async () => {
   const invoice = (payload: unknown) => new OrdersRepository(answering(payload)).getOrderInvoice('1')
-  expect(await invoice({ data: { lines: [{}], order: {} } })).toEqual({})
-  expect(await invoice({ invoice: 'x', items: [{ a: 1 }, 2], order: null })).toEqual({ invoice: {}, lines: [{ a: 1 }] })
+  expect(await invoice({ data: { lines: [{}] } })).toMatchObject({ isIssued: false, number: 'غير محدد', lines: [] })
+  expect(await invoice({ invoice: 'x', items: [{ quantity: 2.7 }, 2], shipment: 'x' })).toMatchObject({
+    isIssued: true,
+    lines: [{ productName: 'قطعة', quantity: 2 }],
+    shipment: { status: '' },
+  })
 
   const options = (payload: unknown) => new OrdersRepository(answering(payload)).getCancellationOptions('1')
   expect(
     await options({ can_cancel: ' YES ', order: { id: 4, organization: { displayName: 'النور' } } }),
   ).toMatchObject({
     canCancel: true,
-    orderNumber: 4,
+    orderNumber: '4',
     merchantName: 'النور',
     currency: 'YER',
-    total: null,
+    total: 0,
   })
   expect((await options({ data: { canCancel: 'on' } })).canCancel).toBe(false)
 

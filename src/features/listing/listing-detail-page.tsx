@@ -1,5 +1,138 @@
-import { NotBuiltPage } from '@/features/access/not-built-page'
+import { useQuery } from '@tanstack/react-query'
+import { lazy, Suspense, useEffect, useState } from 'react'
+import { useAuth } from '@/data/auth/auth-controller'
+import { listingDetailQuery } from '@/data/marketplace/listing/listing-queries'
+import type { ListingSummary } from '@/data/marketplace/listing-summary'
+import { selectedVehicleQuery } from '@/data/vehicles/vehicles-queries'
+import { AppScaffold } from '@/shell/frame/app-scaffold'
+import { PageState } from '@/shell/page/page-state'
+import { usePageData } from '@/shell/page/use-page-data'
+import { AppSkeletonBox } from '@/ui/feedback/skeletons'
+import { useKnownListing } from './known-listing'
+import { FavoriteButton, ReportButton, ShareButton } from './listing-actions'
+import { ListingGallery } from './listing-gallery'
+import { MainInfo } from './main-info'
+import { PurchaseBar, useAddToCart } from './purchase-bar'
+import { useFitment } from './use-fitment'
 
-export function ListingDetailPage(_: { listingId: string }) {
-  return <NotBuiltPage />
+const sections = () => import('./sections')
+const BuyingSections = lazy(async () => ({ default: (await sections()).BuyingSections }))
+const MoreSections = lazy(async () => ({ default: (await sections()).MoreSections }))
+
+export function ListingDetailPage({ listingId }: { listingId: string }) {
+  const isCustomer = useAuth(state => state.canAccessCustomerArea)
+  const canShop = useAuth(state => state.canAccessCustomerArea || state.status === 'guest')
+  const car = useQuery({ ...selectedVehicleQuery(), enabled: isCustomer })
+  const vehicle = (isCustomer && car.data) || null
+
+  const offer = usePageData({
+    ...listingDetailQuery(listingId),
+    // It comes with a verdict on the chosen car, which the device knows at once, save on a new one.
+    enabled: !isCustomer || !car.isPending,
+    staleTime: 300_000,
+  })
+  const detail = offer.data
+  const known = useKnownListing(listingId, detail?.summary)
+  const fitment = useFitment(listingId, detail, vehicle)
+  const add = useAddToCart()
+  const [wanted, setWanted] = useState(1)
+
+  useEffect(() => {
+    // On its way while the offer is.
+    sections().catch(() => {})
+  }, [])
+
+  const limits = quantityLimits(known)
+  const quantity = Math.min(limits.max, Math.max(limits.min, wanted))
+  return (
+    <AppScaffold
+      title="تفاصيل القطعة"
+      onRefresh={offer.reload}
+      footer={
+        canShop &&
+        detail &&
+        fitment && (
+          <PurchaseBar
+            detail={detail}
+            verdict={fitment.verdict}
+            quantity={quantity}
+            busy={add.busy}
+            onAdd={() => add.run(detail, quantity)}
+            isCustomer={isCustomer}
+          />
+        )
+      }
+    >
+      <PageState of={{ ...offer, data: known }} errorTitle="تعذر تحميل التفاصيل" loading={<ListingLoading />}>
+        {listing => (
+          <div className="grid grid-cols-1 items-start gap-5 lg:grid-cols-2">
+            <div className="lg:sticky lg:top-22">
+              <ListingGallery
+                listing={listing}
+                images={detail?.imageUrls ?? [listing.imageUrl].filter(Boolean)}
+                actions={
+                  <>
+                    {isCustomer && <FavoriteButton listing={listing} />}
+                    <ShareButton listing={listing} />
+                    <ReportButton listing={listing} />
+                  </>
+                }
+              />
+            </div>
+            <div className="grid grid-cols-1 gap-5">
+              <MainInfo listing={listing} description={detail?.description} />
+              {detail && fitment ? (
+                <Suspense fallback={<SectionsLoading />}>
+                  <BuyingSections
+                    detail={detail}
+                    vehicle={vehicle}
+                    fitment={fitment}
+                    isCustomer={isCustomer}
+                    quantity={quantity}
+                    limits={limits}
+                    onQuantity={canShop ? setWanted : undefined}
+                  />
+                </Suspense>
+              ) : (
+                !offer.error && <SectionsLoading />
+              )}
+            </div>
+            {detail && (
+              <Suspense>
+                <MoreSections detail={detail} isCustomer={isCustomer} />
+              </Suspense>
+            )}
+          </div>
+        )}
+      </PageState>
+    </AppScaffold>
+  )
+}
+
+/** How many can be ordered. What is sold out is still counted from its least quantity. */
+function quantityLimits(listing?: ListingSummary) {
+  const min = Math.max(1, listing?.minOrderQuantity ?? 1)
+  return { min, max: Math.max(min, listing?.availableQuantity ?? 1) }
+}
+
+function ListingLoading() {
+  return (
+    <div role="status" aria-label="جاري التحميل..." className="grid grid-cols-1 items-start gap-5 lg:grid-cols-2">
+      <AppSkeletonBox className="h-71.25 rounded-[1.5rem] lg:h-[28rem]" />
+      <div className="grid gap-5">
+        <AppSkeletonBox className="h-64 rounded-card" />
+        <SectionsLoading />
+      </div>
+    </div>
+  )
+}
+
+function SectionsLoading() {
+  return (
+    <>
+      <AppSkeletonBox className="h-60 rounded-card" />
+      <AppSkeletonBox className="h-44 rounded-card" />
+      <AppSkeletonBox className="h-44 rounded-card" />
+    </>
+  )
 }

@@ -42,13 +42,13 @@ function CancelForm({ orderId, options }: { orderId: string; options: Cancellati
   const [code, setCode] = useState('CUSTOMER_CHANGED_MIND')
   const [typed, setTyped] = useState('')
   const [agreed, setAgreed] = useState(false)
-  const backToOrder = (replace: boolean) => go(orderRoutes.detail(orderId), { replace })
+  const backToOrder = () => go(orderRoutes.detail(orderId), { replace: true })
   const cancel = useOrderAction(
     (id: string, reason: string, note: string) =>
       ordersRepository.cancelOrder(id, { acknowledged: true, note, reason, reasonCode: code }),
     {
       done: 'تم إلغاء الطلب وتحديث المخزون والدفع بنجاح',
-      onDone: () => backToOrder(true),
+      onDone: backToOrder,
       failed: 'تعذر إلغاء الطلب: ',
     },
   )
@@ -111,7 +111,7 @@ function CancelForm({ orderId, options }: { orderId: string; options: Cancellati
         label={cancel.busy ? 'جاري إلغاء الطلب...' : 'تأكيد إلغاء الطلب'}
         onPress={isReady && !cancel.busy ? submit : undefined}
       />
-      <AppButton outlined label="العودة بدون إلغاء" onPress={cancel.busy ? undefined : () => backToOrder(false)} />
+      <AppButton outlined label="العودة بدون إلغاء" onPress={cancel.busy ? undefined : backToOrder} />
     </div>
   )
 }

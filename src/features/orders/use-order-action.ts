@@ -1,4 +1,6 @@
 import { useEffect, useRef } from 'react'
+import { ApiException } from '@/core/http/api-exception'
+import { afterWrite } from '@/data/query/query-client'
 import { useAction } from '@/shell/page/use-action'
 import { showSnack } from '@/ui/feedback/snack'
 
@@ -28,6 +30,10 @@ export function useOrderAction<Args extends unknown[], Result>(
       if (done) showSnack(typeof done === 'string' ? done : done(result, ...args), { tone: 'success' })
       return onDone?.(result, ...args)
     },
-    onFail: message => isHere.current && showSnack(failed + message, { tone: 'danger' }),
+    onFail(message, error) {
+      if (isHere.current) showSnack(failed + message, { tone: 'danger' })
+      // The order is no longer as the page shows it.
+      if (error instanceof ApiException && error.statusCode === 409) afterWrite()
+    },
   })
 }

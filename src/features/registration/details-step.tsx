@@ -1,7 +1,7 @@
 import { useStore } from 'zustand'
+import { phoneCharacters, phoneHint } from '@/core/phone/phone-field'
 import { go } from '@/core/routes/go'
 import { tr } from '@/core/texts/texts'
-import { phoneCharacters } from '@/features/sign-in/phone-check'
 import { AppRouteResolver } from '@/shell/navigation/route-resolver'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
@@ -76,6 +76,3 @@ export function DetailsStep({ flow, next }: { flow: RegistrationFlow; next: stri
     </form>
   )
 }
-
-/** An Arabic sentence in a field that reads from left to right, and in it a number whose plus stays in front. */
-const phoneHint = () => `\u2067${tr('auth.phone_hint_yemen').replace('+', '\u200e+')}\u2069`

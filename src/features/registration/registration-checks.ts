@@ -1,7 +1,7 @@
 import { ApiException } from '@/core/http/api-exception'
+import { checkYemeniPhone } from '@/core/phone/phone-field'
 import { toNumber } from '@/core/read/read'
 import { tr } from '@/core/texts/texts'
-import { checkYemeniPhone } from '@/features/sign-in/phone-check'
 import type { Registration, RegistrationTexts } from './registration-draft'
 
 type Field = keyof RegistrationTexts | 'state' | 'city' | 'district' | 'code'
@@ -51,8 +51,10 @@ const onlyErrors = (found: Partial<Record<Field, string | null>>) =>
   Object.fromEntries(Object.entries(found).filter(([, error]) => error)) as RegistrationErrors
 
 export const phoneTaken = 'رقم الهاتف مستخدم بالفعل. سجّل الدخول أو استخدم رقمًا آخر.'
-/** What is said when no answer came, and so nobody knows whether the request arrived. */
-export const noAnswer = new ApiException('connection', { errorCode: 'connectionError' }).userMessage
+const noAnswer = new ApiException('connection', { errorCode: 'connectionError' }).userMessage
+const noAnswerInTime = new ApiException('gateway', { statusCode: 504 }).userMessage
+/** What is said when nobody knows whether the request arrived. */
+export const unclearReasons = [noAnswer, noAnswerInTime]
 
 /** Why the server refused, in the words of this page. */
 export function friendlyAuthError(message: string) {

@@ -5,7 +5,7 @@ import { LocalStorageService } from '@/core/storage/local-storage-service'
 import { AuthState } from '@/data/auth/auth-state'
 import { people } from '@/data/auth/people.fixture'
 import { memoryKeyValueStore } from '@/platform/key-value-store'
-import { noAnswer, phoneTaken } from './registration-checks'
+import { phoneTaken, unclearReasons } from './registration-checks'
 import { RegistrationFlow } from './registration-flow'
 
 const codeExpired = 'انتهت صلاحية الرمز. اطلب رمزًا جديدًا.'
@@ -239,7 +239,7 @@ describe('a merchant', () => {
   })
 })
 
-describe('when the answer to a registration was lost', () => {
+describe.each(unclearReasons)('after "%s"', noAnswer => {
   beforeEach(async () => {
     await storage.setProviderRegistrationDraft(draft)
     await flow.open('merchant')
@@ -250,7 +250,7 @@ describe('when the answer to a registration was lost', () => {
     expect(flow.state).toMatchObject({ step: 'documents', code: '123456' })
   })
 
-  test('and it had arrived, the next attempt ends well', async () => {
+  test('when the application had arrived, the next attempt ends well', async () => {
     answers.registration = [codeExpired]
     answers.code = [phoneTaken]
     await flow.register()
@@ -258,12 +258,12 @@ describe('when the answer to a registration was lost', () => {
     expect(flow.state.step).toBe('submitted')
   })
 
-  test('and it had not, the next attempt sends it', async () => {
+  test('when it had not, the next attempt sends it', async () => {
     await flow.register()
     expect([told, accepted]).toEqual([[], [['merchant', true]]])
   })
 
-  test('for one number, another one that is taken is still refused', async () => {
+  test('another number that is taken is still refused', async () => {
     flow.write({ phone: '733000003' })
     answers.registration = [phoneTaken]
     await flow.register()

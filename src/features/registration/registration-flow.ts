@@ -8,7 +8,7 @@ import type { PickedMapLocation } from '@/shell/map/pick-map-location'
 import type { Place } from '@/shell/places/place-chooser'
 import type { showSnack } from '@/ui/feedback/snack'
 import { DraftKeeper, type DraftStorage } from './draft-keeper'
-import { checkCode, checkDetails, friendlyAuthError, noAnswer, phoneTaken } from './registration-checks'
+import { checkCode, checkDetails, friendlyAuthError, phoneTaken, unclearReasons } from './registration-checks'
 import {
   type AccountType,
   accountTypes,
@@ -246,11 +246,11 @@ export class RegistrationFlow {
     const { errorMessage } = this.outside.auth.state
     const reason = friendlyAuthError(errorMessage ?? '')
     const isExpired = reason === tr('auth.otp_expired_resend')
-    if (reason === noAnswer) this.unanswered = phone
+    if (unclearReasons.includes(reason)) this.unanswered = phone
     else if (this.unanswered === phone) {
       if (reason === phoneTaken) return this.accept(false)
       if (isExpired) {
-        if (await this.requestCode()) this.outside.tell(tr('auth.otp.sent_to', { phone }))
+        if (await this.requestCode()) this.outside.tell(tr('auth.otp.sent_to', { phone: `\u2066${phone}\u2069` }))
         return
       }
     }

@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react'
+import { checkYemeniPhone, phoneCharacters, phoneHint } from '@/core/phone/phone-field'
 import { go } from '@/core/routes/go'
 import { tr } from '@/core/texts/texts'
 import { authController, useAuth } from '@/data/auth/auth-controller'
@@ -11,7 +12,6 @@ import { useFields } from '@/ui/fields/use-fields'
 import { Logo } from '@/ui/layout/logo'
 import ExploreIcon from '~icons/material-symbols/explore-outline-rounded'
 import ShieldIcon from '~icons/material-symbols/verified-user-outline-rounded'
-import { checkYemeniPhone, phoneCharacters } from './phone-check'
 
 /** `next` is the page that the person wanted when the way led here. */
 export function LoginPage({ next }: { next: string | null }) {
@@ -72,8 +72,7 @@ export function LoginPage({ next }: { next: string | null }) {
           <AppTextField
             {...form.field('phone')}
             label={tr('auth.phone')}
-            // Keeps the plus in front of its number, which Arabic text would push behind it.
-            hint={tr('auth.phone_hint_yemen').replace('+', '\u200e+')}
+            hint={phoneHint()}
             help={tr('auth.phone.carriers_yemen')}
             keyboard="phone"
             allow={phoneCharacters}

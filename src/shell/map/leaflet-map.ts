@@ -34,6 +34,11 @@ export function openMap(element: HTMLElement, { center, zoom, onMove, onMissing 
 
   let shown = pointOf(center)
   map.setView(shown, zoom)
+  const choose = (point: LatLng) => {
+    const center = coordinatesOf(point)
+    shown = pointOf(center)
+    onMove(center)
+  }
 
   let dragging = false
   map.on('dragstart dragend', ({ type }) => {
@@ -44,7 +49,7 @@ export function openMap(element: HTMLElement, { center, zoom, onMove, onMissing 
   const settle = () => {
     settling = true
     map.invalidateSize({ pan: false })
-    map.setView(shown, map.getZoom(), { animate: false })
+    if (!dragging) map.setView(shown, map.getZoom(), { animate: false })
     settling = false
   }
   let shownZoom = zoom
@@ -55,16 +60,16 @@ export function openMap(element: HTMLElement, { center, zoom, onMove, onMissing 
       return settle()
     }
     const now = map.getCenter()
-    if (map.project(now).distanceTo(map.project(shown)) < 2) return
-    const center = coordinatesOf(now)
-    shown = pointOf(center)
-    onMove(center)
+    if (map.project(now).distanceTo(map.project(shown)) >= 2) choose(now)
   })
 
   let tap: ReturnType<typeof setTimeout>
   map.on('click', ({ latlng }) => {
     clearTimeout(tap)
-    tap = setTimeout(() => map.panTo(latlng), doubleTap)
+    tap = setTimeout(() => {
+      map.panTo(latlng)
+      choose(latlng)
+    }, doubleTap)
   })
   map.on('dblclick', () => clearTimeout(tap))
 

@@ -26,20 +26,33 @@ export interface MapLocationPoint extends Coordinates {
 }
 
 /** A position with its address, chosen on a map; nothing when the person backs out. */
-export async function pickMapLocation(options: PickMapLocationOptions): Promise<PickedMapLocation | undefined> {
-  const file = await import('./map-location-picker-page').catch(sayMissing)
-  return file && ask(file.MapLocationPickerPage, options)
-}
+export const pickMapLocation = (options: PickMapLocationOptions): Promise<PickedMapLocation | undefined> =>
+  openOnce(async () => {
+    const { MapLocationPickerPage } = await import('./map-location-picker-page')
+    return ask(MapLocationPickerPage, options)
+  })
 
 /** A bare position. */
-export async function pickMapPoint(
+export const pickMapPoint = (
   latitude: number | null,
   longitude: number | null,
-): Promise<MapLocationPoint | undefined> {
-  const file = await import('./map-location-picker').catch(sayMissing)
-  return file && ask(file.MapLocationPicker, { latitude, longitude })
-}
+): Promise<MapLocationPoint | undefined> =>
+  openOnce(async () => {
+    const { MapLocationPicker } = await import('./map-location-picker')
+    return ask(MapLocationPicker, { latitude, longitude })
+  })
 
-function sayMissing(): undefined {
-  showSnack('تعذر فتح الخريطة. تحقق من الاتصال وحاول مرة أخرى.', { tone: 'danger' })
+let isOpen = false
+
+/** The picker's file is fetched first, and a person who sees nothing happen presses again. */
+async function openOnce<Answer>(open: () => Promise<Answer | undefined>) {
+  if (isOpen) return
+  isOpen = true
+  try {
+    return await open()
+  } catch {
+    showSnack('تعذر فتح الخريطة. تحقق من الاتصال وحاول مرة أخرى.', { tone: 'danger' })
+  } finally {
+    isOpen = false
+  }
 }

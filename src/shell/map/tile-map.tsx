@@ -88,8 +88,10 @@ export function TileMap({ center, zoom, onMove, missingText, children, className
         ref={box}
         role="application"
         aria-label="حرّك الخريطة بالأسهم"
-        className="absolute! inset-0 z-0 bg-sunken! -outline-offset-4!"
+        className="peer absolute! inset-0 z-0 bg-sunken!"
       />
+      {/* The pictures would cover the map's own focus ring. */}
+      <div className="pointer-events-none absolute inset-0 peer-focus-visible:border-3 peer-focus-visible:border-primary" />
       {!map && <Spinner className="absolute inset-0 m-auto size-8 text-muted" />}
       {map && onMove && (
         // The pictures are light in the dark theme too, so the pin keeps its colour.

@@ -77,10 +77,10 @@ export const AppNavigationConfig = {
     const menu = isClerk ? [...financeItems, ...supportItems, ...adminItems] : areas[area]
     const open = [...(isApplicant ? applicantItems : []), ...menu].filter(leadsThere)
     const own = open.filter(item => isInPlan(plan, item))
-    // Stores find their subscription among their own items, workshops do not.
-    const renewal = applicantItems.filter(
-      ({ id }) => id === 'provider.subscription' && area === 'workshop' && state.isWorkshopOwner,
-    )
+    // Stores find their subscription among their own items, workshops do not. Without a plan it is what they need most.
+    const renewal = applicantItems
+      .filter(({ id }) => id === 'provider.subscription' && area === 'workshop' && state.isWorkshopOwner)
+      .map(item => ({ ...item, secondary: plan?.hasActiveUsableSubscription === true }))
     const others = [...renewal, ...consoles, ...sharedItems].filter(
       item => leadsThere(item) && !open.some(({ route }) => route === item.route),
     )

@@ -59,7 +59,7 @@ export function AppButton(props: AppButtonProps) {
         className,
       )}
     >
-      <span className={cx('inline-flex items-center gap-2', busy && 'invisible')}>
+      <span className={cx('inline-flex items-center gap-2', busy && 'opacity-0')}>
         {Icon && <Icon aria-hidden className="size-[1.3em] shrink-0" />}
         {label}
       </span>

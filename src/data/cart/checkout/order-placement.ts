@@ -3,8 +3,10 @@ import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { ApiException } from '@/core/http/api-exception'
 import { first, isMap, type JsonMap, toMap, toMaps, toText } from '@/core/read/read'
 import { authController } from '@/data/auth/auth-controller'
+import { queryClient } from '@/data/query/query-client'
 import { withLock } from '@/platform/cross-tab'
 import { type SecureStore, secureStore } from '@/platform/secure-store'
+import { cartQuery } from '../cart-queries'
 import { type GuestCart, guestCart } from '../guest-cart'
 import type { CheckoutPreviewModel } from './checkout-models'
 import { type CheckoutChoice, choiceBody, filled } from './checkout-repository'
@@ -49,6 +51,8 @@ export class OrderPlacement {
     private readonly guestCart: Pick<GuestCart, 'moveToServer'>,
     private readonly store: Pick<SecureStore, 'get' | 'set' | 'remove'>,
     private readonly personId: () => string,
+    /** The cart has become an order. */
+    private readonly onOrdered = () => {},
   ) {}
 
   /** The id of the order; empty when the server has the order and names no id. */
@@ -117,6 +121,7 @@ export class OrderPlacement {
 
   private async finish(attempt: Attempt, orderId: string) {
     await this.write({ ...attempt, body: {}, confirmed: '', ordersBefore: [], placed: { orderId, at: Date.now() } })
+    this.onOrdered()
     return orderId
   }
 
@@ -171,4 +176,6 @@ export const orderPlacement = new OrderPlacement(
   guestCart,
   secureStore,
   () => authController.state.user?.id ?? '',
+  // What was bought must not be offered for sale once more while the cart loads anew.
+  () => void queryClient.resetQueries({ queryKey: cartQuery().queryKey }),
 )

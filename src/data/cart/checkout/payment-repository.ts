@@ -1,4 +1,4 @@
-import { type SecureFileRepository, secureFileRepository } from '@/core/files/secure-files'
+import { type SecureFileRepository, type SecureUploadedFile, secureFileRepository } from '@/core/files/secure-files'
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { ApiException } from '@/core/http/api-exception'
@@ -21,8 +21,15 @@ export interface PaymentProof {
   note: string
 }
 
-/** What an order's payment needs after the order is placed. Both writes ask the server how they ended before they fail. */
+const unknownOutcome = 'انقطع الاتصال قبل وصول النتيجة. حاول مرة أخرى لمعرفتها، ولن يتكرر الدفع أو السند.'
+
+const isRefusal = (error: unknown) => error instanceof ApiException && (error.statusCode ?? 500) < 500
+
+/** What an order's payment needs after the order is placed. */
 export class PaymentRepository {
+  /** The receipt of a proof that did not get through: trying again needs no second upload. */
+  private receipt?: { bytes: Uint8Array; record: SecureUploadedFile }
+
   constructor(
     private readonly api: ApiClient,
     private readonly files: Pick<SecureFileRepository, 'upload'>,
@@ -45,43 +52,58 @@ export class PaymentRepository {
     )
   }
 
-  uploadPaymentReceipt(file: { bytes: Uint8Array; fileName: string; mimeType: string }) {
-    return this.files.upload({ ...file, purpose: 'PAYMENT_RECEIPT', resourceType: 'PAYMENT_PROOF_DRAFT' })
+  async uploadPaymentReceipt(file: { bytes: Uint8Array; fileName: string; mimeType: string }) {
+    const { bytes } = file
+    if (this.receipt?.bytes === bytes) return this.receipt.record
+    const target = { purpose: 'PAYMENT_RECEIPT', resourceType: 'PAYMENT_PROOF_DRAFT' }
+    const record = await this.files.upload({ ...file, ...target })
+    this.receipt = { bytes, record }
+    return record
   }
 
-  submitPaymentProof({ orderId, declaredAmount, currency, proofFileId, ...typed }: PaymentProof) {
+  async submitPaymentProof({ orderId, declaredAmount, currency, proofFileId, ...typed }: PaymentProof) {
     const { reference, senderName, ...optional } = typed
     const number = reference.trim()
-    return this.write(
-      orderId,
-      this.api.post(ApiEndpoints.customerOrderPaymentProof(orderId), {
-        data: {
-          reference: number,
-          senderName: senderName.trim(),
-          declaredAmount,
-          currency: currency.trim().toUpperCase(),
-          proofFileId,
-          ...filled(optional),
-        },
-        idempotencyKey: `payment-proof-${orderId}-${number}`,
-      }),
-      summary => summary.proofs.some(({ reference, status }) => reference === number && status !== 'REJECTED'),
-    )
+    const data = {
+      reference: number,
+      senderName: senderName.trim(),
+      declaredAmount,
+      currency: currency.trim().toUpperCase(),
+      proofFileId,
+      ...filled(optional),
+    }
+    const path = ApiEndpoints.customerOrderPaymentProof(orderId)
+    const key = `payment-proof-${orderId}-${number}`
+    const refused = ({ proofs }: CustomerPaymentSummary) =>
+      proofs.filter(one => one.reference === number && one.status === 'REJECTED').length
+    const isIn = ({ proofs }: CustomerPaymentSummary) =>
+      proofs.some(one => one.reference === number && one.status !== 'REJECTED')
+
+    const summary = await this.write(orderId, this.api.post(path, { data, idempotencyKey: key }), isIn)
+    const before = refused(summary)
+    if (!before || isIn(summary)) return summary
+    // A better picture of a transfer whose proof was refused: the server took the key for that of the first proof.
+    return this.write(orderId, this.api.post(path, { data, idempotencyKey: `${key}-${before + 1}` }), isIn)
   }
 
+  /** The answer may be lost, and the one to a repeated key is old: what holds is read from the payment afterwards. */
   private async write(
     orderId: string,
     sending: ReturnType<ApiClient['post']>,
     isDone: (summary: CustomerPaymentSummary) => boolean,
   ): Promise<CustomerPaymentSummary> {
+    let answer: CustomerPaymentSummary | undefined
+    let failure: unknown
     try {
-      return CustomerPaymentSummary.fromMap(replyMap(await sending))
+      answer = CustomerPaymentSummary.fromMap(replyMap(await sending))
     } catch (error) {
-      if (error instanceof ApiException && error.statusCode && error.statusCode < 500) throw error
-      const summary = await this.getPaymentSummary(orderId).catch(() => null)
-      if (summary && isDone(summary)) return summary
-      throw error
+      failure = error
     }
+    const now = await this.getPaymentSummary(orderId).catch(() => answer)
+    const isAnswered = answer !== undefined || isRefusal(failure)
+    if (isAnswered) this.receipt = undefined
+    if (now && (answer || isDone(now))) return now
+    throw now || isAnswered ? failure : new ApiException(unknownOutcome)
   }
 }
 

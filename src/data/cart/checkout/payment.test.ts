@@ -12,15 +12,11 @@ beforeEach(async () => {
   orderId = await buyer.placement.place(await buyer.checkout.checkoutPreview(inCash()), inCash(transfer))
 })
 
-test.each(['the answer arrives', 'the answer is lost'])('a proof is sent once when %s', async how => {
-  expect(await buyer.payment.getPaymentSummary(orderId)).toMatchObject({
-    paymentStatus: 'PENDING',
-    canUploadProof: true,
-  })
-  const file = { bytes: new Uint8Array([1, 2]), fileName: 'سند.pdf', mimeType: 'application/pdf' }
+const file = { bytes: new Uint8Array([1, 2]), fileName: 'سند.pdf', mimeType: 'application/pdf' }
+
+async function sendProof() {
   const { id: proofFileId } = await buyer.payment.uploadPaymentReceipt(file)
-  if (how.endsWith('lost')) await buyer.control({ loseReply: { path: '/orders/*/payment/proof' } })
-  const proof = {
+  return buyer.payment.submitPaymentProof({
     orderId,
     reference: ' TX 9 ',
     senderName: 'علي',
@@ -29,11 +25,16 @@ test.each(['the answer arrives', 'the answer is lost'])('a proof is sent once wh
     currency: 'yer ',
     proofFileId,
     note: '',
-  }
-  const [first, second] = await Promise.all([
-    buyer.payment.submitPaymentProof(proof),
-    buyer.payment.submitPaymentProof(proof),
-  ])
+  })
+}
+
+test.each(['the answer arrives', 'the answer is lost'])('a proof is sent once when %s', async how => {
+  expect(await buyer.payment.getPaymentSummary(orderId)).toMatchObject({
+    paymentStatus: 'PENDING',
+    canUploadProof: true,
+  })
+  if (how.endsWith('lost')) await buyer.control({ loseReply: { path: '/orders/*/payment/proof' } })
+  const [first, second] = await Promise.all([sendProof(), sendProof()])
   expect(first).toMatchObject({
     paymentStatus: 'PENDING_REVIEW',
     canUploadProof: false,
@@ -45,6 +46,23 @@ test.each(['the answer arrives', 'the answer is lost'])('a proof is sent once wh
   const sent = buyer.sent.find(one => one.path.endsWith('/proof'))
   expect(sent).toMatchObject({ key: `payment-proof-${orderId}-TX 9`, reference: 'TX 9', currency: 'YER' })
   expect(sent).not.toHaveProperty('senderIdentifier')
+})
+
+test('when the line stays broken nobody knows the outcome, and trying again tells it without a second upload', async () => {
+  buyer.line.breaksAt = `/orders/${orderId}/payment/proof`
+  await expect(sendProof()).rejects.toThrow('انقطع الاتصال قبل وصول النتيجة')
+  Object.assign(buyer.line, { breaksAt: '', isBroken: false })
+  expect((await sendProof()).proofs).toHaveLength(1)
+  expect(buyer.sent.filter(one => one.path === '/files')).toHaveLength(1)
+})
+
+test('after a refusal the same transfer can be proved anew', async () => {
+  for (const refusals of [0, 1, 2]) {
+    const { paymentStatus, proofs } = await sendProof()
+    expect(paymentStatus).toBe('PENDING_REVIEW')
+    expect(proofs.map(one => one.status)).toEqual([...Array(refusals).fill('REJECTED'), 'PENDING_REVIEW'])
+    await buyer.control({ order: { id: orderId, to: 'PAYMENT_REFUSED' } })
+  }
 })
 
 test('the wallet pays once, though the answer is lost', async () => {

@@ -4,8 +4,8 @@ import { trackingLabels } from '@/data/orders/order-labels'
 import type { CustomerShipmentTimelineItem, CustomerShipmentTrackingModel } from '@/data/orders/shipment-tracking'
 import { AppCopyButton } from '@/ui/buttons/app-copy-button'
 import { AppCard } from '@/ui/cards/app-card'
+import { AppTile } from '@/ui/cards/app-tile'
 import { cx } from '@/ui/cx'
-import { AppEmptyState } from '@/ui/feedback/states'
 import { AppFacts } from '@/ui/layout/app-facts'
 import BoxIcon from '~icons/material-symbols/inventory-2-outline-rounded'
 import { Facts, ifAny, NoteAndTime, Panel } from '../panels'
@@ -15,11 +15,11 @@ type Tracking = CustomerShipmentTrackingModel
 export function ShipmentSummary({ tracking: { shipment, isPickup, remainingDistanceText } }: { tracking: Tracking }) {
   if (!shipment) {
     return (
-      <AppCard>
-        <AppEmptyState
+      <AppCard padding="px-4 py-1">
+        <AppTile
           icon={BoxIcon}
           title={isPickup ? 'الطلب للاستلام من الفرع' : 'لم يتم إنشاء شحنة بعد'}
-          message={
+          text={
             isPickup
               ? 'يمكنك استلام الطلب من الفرع عند وصول الحالة إلى جاهز للاستلام.'
               : 'ستظهر بيانات السائق أو شركة الشحن ورقم التتبع بمجرد تجهيز الطلب.'

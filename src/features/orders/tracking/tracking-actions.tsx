@@ -15,7 +15,7 @@ export function TrackingActions({ tracking }: { tracking: Tracking }) {
   const hasDriver = Boolean(tracking.shipment?.driverName)
   return (
     <Panel title="إجراءات التتبع">
-      <div className="mt-2 grid grid-cols-2 gap-3 *:px-2">
+      <div className="mt-2 grid grid-cols-2 gap-3 *:px-2 *:last:odd:col-span-2">
         <AppCopyButton named outlined text={trackingText(tracking)} label="نسخ التتبع" />
         <AppButton
           outlined

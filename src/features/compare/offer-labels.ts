@@ -1,0 +1,7 @@
+import { formatMoney } from '@/core/format/number'
+import type { JudgedOffer } from './judge-offers'
+
+export const totalMoney = ({ total, listing }: JudgedOffer) => formatMoney(total, listing.currency)
+
+/** The parts that there are, as one line. */
+export const inOneLine = (...parts: (string | false)[]) => parts.filter(Boolean).join(' • ')

@@ -1,0 +1,58 @@
+import { priceLabels } from '@/data/marketplace/listing-labels'
+import { type ListingSummary, salePercent } from '@/data/marketplace/listing-summary'
+import { AppCard } from '@/ui/cards/app-card'
+import { AppCardMetaList, AppCardStatus } from '@/ui/cards/app-card-details'
+import { AppCommercePrice } from '@/ui/commerce/app-commerce-price'
+import { AppSkeletonBox } from '@/ui/feedback/skeletons'
+import CategoryIcon from '~icons/material-symbols/category-outline-rounded'
+import StockIcon from '~icons/material-symbols/inventory-2-outline-rounded'
+import LocationIcon from '~icons/material-symbols/location-on-outline-rounded'
+import BrandIcon from '~icons/material-symbols/workspace-premium-outline-rounded'
+
+interface MainInfoProps {
+  listing: ListingSummary
+  /** Missing while only what a list says of the offer is known. */
+  description: string | undefined
+}
+
+export function MainInfo({ listing, description }: MainInfoProps) {
+  const { price, oldPrice } = priceLabels(listing)
+  return (
+    <AppCard className="grid gap-4">
+      <h2 className="text-xl leading-snug font-bold">{listing.title}</h2>
+      <AppCardMetaList
+        lines={[
+          { icon: CategoryIcon, text: listing.categoryName || 'تصنيف غير محدد' },
+          { icon: BrandIcon, text: listing.brandName || 'علامة غير محددة' },
+          { icon: LocationIcon, text: listing.cityName || 'مدينة غير محددة' },
+        ]}
+      />
+      <div className="flex items-end justify-between gap-3">
+        <div>
+          <div className="text-sm text-muted">السعر الحالي</div>
+          <AppCommercePrice
+            size="large"
+            amount={price}
+            oldAmount={oldPrice}
+            note={oldPrice && `خصم ${salePercent(listing)}%`}
+          />
+        </div>
+        <StockBadge count={listing.availableQuantity} />
+      </div>
+      <div>
+        <h3 className="font-bold">الوصف</h3>
+        {description === undefined ? (
+          <AppSkeletonBox className="mt-2 h-10" />
+        ) : (
+          <p>{description || 'لا يوجد وصف إضافي من المزود.'}</p>
+        )}
+      </div>
+    </AppCard>
+  )
+}
+
+function StockBadge({ count }: { count: number }) {
+  if (count <= 0) return <AppCardStatus icon={StockIcon} tone="error" label="نافد" />
+  if (count <= 3) return <AppCardStatus icon={StockIcon} tone="warning" label={`متاح ${count} فقط`} />
+  return <AppCardStatus icon={StockIcon} tone="success" label={`متاح ${count}`} />
+}

@@ -1,0 +1,167 @@
+import { formatMoney } from '@/core/format/number'
+import { compatibilityLabel, type ListingCompatibilityStatus } from '@/data/marketplace/listing/fitment'
+import { type ListingDetail, preparationLabel } from '@/data/marketplace/listing/listing-detail'
+import { warrantyLabel } from '@/data/marketplace/listing-labels'
+import { carLabel, readMarketCar } from '@/data/marketplace/market-context'
+import type { VehicleModel } from '@/data/vehicles/vehicle-models'
+import { AppButton } from '@/ui/buttons/app-button'
+import { AppCard, type AppCardTone } from '@/ui/cards/app-card'
+import { type AppCardStatusTone, AppIconContainer } from '@/ui/cards/app-card-details'
+import { AppCommerceTrustStrip } from '@/ui/commerce/app-commerce-trust-strip'
+import { AppStepper } from '@/ui/fields/app-stepper'
+import type { Icon } from '@/ui/icon'
+import { AppFacts } from '@/ui/layout/app-facts'
+import ReturnIcon from '~icons/material-symbols/assignment-return-outline-rounded'
+import MismatchIcon from '~icons/material-symbols/cancel-outline-rounded'
+import MatchIcon from '~icons/material-symbols/check-circle-outline-rounded'
+import CarIcon from '~icons/material-symbols/directions-car-outline-rounded'
+import UnknownIcon from '~icons/material-symbols/help-outline-rounded'
+import DeliveryIcon from '~icons/material-symbols/local-shipping-outline-rounded'
+import VerifyIcon from '~icons/material-symbols/rule-rounded'
+import WarrantyIcon from '~icons/material-symbols/shield-outline-rounded'
+import CartIcon from '~icons/material-symbols/shopping-cart-checkout-rounded'
+import StoreIcon from '~icons/material-symbols/storefront-outline-rounded'
+import SwapIcon from '~icons/material-symbols/swap-horiz-rounded'
+import VerifiedIcon from '~icons/material-symbols/verified-outline-rounded'
+import { changeVehicle } from '../purchase-bar'
+import type { Fitment } from '../use-fitment'
+import { Panel } from './panel'
+
+interface BuyingSectionsProps {
+  detail: ListingDetail
+  vehicle: VehicleModel | null
+  fitment: Fitment
+  isCustomer: boolean
+  quantity: number
+  limits: { min: number; max: number }
+  /** Missing for those who cannot buy. */
+  onQuantity: ((quantity: number) => void) | undefined
+}
+
+/** What decides whether to buy: whom from, what it costs, whether it fits, and how many. */
+export function BuyingSections(props: BuyingSectionsProps) {
+  const { detail, vehicle, fitment, isCustomer, quantity, limits, onQuantity } = props
+  const { availableQuantity } = detail.summary
+  return (
+    <>
+      <TrustStrip detail={detail} />
+      <CostSummary detail={detail} quantity={quantity} />
+      <VehicleFit detail={detail} vehicle={vehicle} fitment={fitment} isCustomer={isCustomer} />
+      {onQuantity && (
+        <AppCard className="flex flex-wrap items-center gap-x-3 gap-y-2">
+          <AppIconContainer icon={CartIcon} />
+          <div className="min-w-40 flex-1">
+            <h2 className="font-bold">الكمية المطلوبة</h2>
+            <p className="text-sm text-muted">
+              {availableQuantity > 0
+                ? `المتاح حاليًا: ${availableQuantity} قطعة. لا يمكنك طلب كمية أكبر من المتوفر.`
+                : 'هذا العرض نافد حاليًا.'}
+            </p>
+          </div>
+          <div className="ms-auto">
+            <AppStepper label="الكمية" value={quantity} {...limits} onChange={onQuantity} />
+          </div>
+        </AppCard>
+      )}
+    </>
+  )
+}
+
+function TrustStrip({ detail }: { detail: ListingDetail }) {
+  const { summary, policy, deliveryInfo } = detail
+  const days = policy.returnWindowDays
+  const returns = days > 0 ? `قابل للإرجاع خلال ${days} يوم` : 'قابل للإرجاع حسب سياسة المزود'
+  return (
+    <AppCommerceTrustStrip
+      items={[
+        {
+          icon: summary.providerVerified ? VerifiedIcon : StoreIcon,
+          title: summary.providerVerified ? 'مزود موثق' : 'بيانات المزود واضحة',
+          caption: summary.providerName,
+          tone: summary.providerVerified ? 'success' : 'primary',
+        },
+        { icon: WarrantyIcon, title: 'الضمان', caption: warrantyLabel(summary), tone: 'info' },
+        {
+          icon: DeliveryIcon,
+          title: summary.supportsDelivery ? 'التوصيل متاح' : 'الاستلام حسب المزود',
+          caption: preparationLabel(deliveryInfo),
+        },
+        policy.returnable
+          ? { icon: ReturnIcon, title: 'إرجاع متاح', caption: returns, tone: 'success' }
+          : { icon: ReturnIcon, title: 'سياسة مزود', caption: 'راجع السياسة قبل تأكيد الطلب', tone: 'warning' },
+      ]}
+    />
+  )
+}
+
+function CostSummary({ detail: { costSummary }, quantity }: { detail: ListingDetail; quantity: number }) {
+  const { itemSubtotal, deliveryFee, deliveryFeeKnown, currency, notice } = costSummary
+  const items = itemSubtotal * quantity
+  const total = items + (deliveryFeeKnown ? deliveryFee : 0)
+  return (
+    <Panel title="ملخص التكلفة">
+      <AppFacts
+        facts={[
+          [`القطع × ${quantity}`, formatMoney(items, currency)],
+          ['التوصيل', deliveryFeeKnown ? formatMoney(deliveryFee, currency) : 'يُحسب بعد اختيار العنوان'],
+        ]}
+      />
+      <div className="flex items-baseline justify-between gap-4 border-t border-line pt-3 font-bold">
+        الإجمالي المتوقع
+        <bdi className="text-xl text-primary-ink">{formatMoney(total, currency)}</bdi>
+      </div>
+      {notice && <p className="mt-1 text-sm text-muted">{notice}</p>}
+    </Panel>
+  )
+}
+
+const looks: Record<ListingCompatibilityStatus, { card: AppCardTone; tone: AppCardStatusTone; icon: Icon }> = {
+  compatible: { card: 'success', tone: 'success', icon: MatchIcon },
+  notCompatible: { card: 'danger', tone: 'error', icon: MismatchIcon },
+  needsVerification: { card: 'warning', tone: 'warning', icon: VerifyIcon },
+  insufficientInformation: { card: 'standard', tone: 'neutral', icon: UnknownIcon },
+}
+
+type VehicleFitProps = Pick<BuyingSectionsProps, 'detail' | 'vehicle' | 'fitment' | 'isCustomer'>
+
+function VehicleFit({ detail, vehicle, fitment, isCustomer }: VehicleFitProps) {
+  const { verdict, checkFailed } = fitment
+  const { card, tone, icon } = looks[verdict.status]
+  const car = vehicle ? carLabel(readMarketCar(vehicle)) || 'السيارة المختارة' : 'لم يتم اختيار سيارة'
+  return (
+    <AppCard tone={card} label="التوافق مع سيارتك" className="grid gap-3">
+      <div className="flex items-center gap-3">
+        <AppIconContainer icon={icon} tone={tone} size="size-12" />
+        <div className="min-w-0 flex-1">
+          <h2 className="font-bold">{verdict.title}</h2>
+          <p className="truncate text-sm text-muted">{car}</p>
+        </div>
+        {isCustomer && <AppButton small tone="ghost" icon={SwapIcon} label="تغيير" onPress={changeVehicle} />}
+      </div>
+      <p>{verdict.message}</p>
+      {checkFailed && (
+        <p className="text-sm font-bold text-warning">
+          تعذر التحقق المباشر من الخادم؛ النتيجة الحالية مبنية على بيانات التوافق المحملة مع العرض.
+        </p>
+      )}
+      {verdict.requiresSellerConfirmation && verdict.canOrder && (
+        <p className="text-sm font-bold text-warning">
+          يمكنك متابعة الطلب، لكن يجب تأكيد الفئة أو المحرك مع البائع قبل التنفيذ.
+        </p>
+      )}
+      {detail.compatibilities.length > 0 && (
+        <div>
+          <h3 className="font-bold">السيارات المتوافقة</h3>
+          <ul className="mt-2 flex flex-wrap gap-2">
+            {[...new Set(detail.compatibilities.slice(0, 8).map(compatibilityLabel))].map(label => (
+              <li key={label} className="flex items-center gap-1.5 rounded-field bg-sunken px-3 py-1.5 text-sm">
+                <CarIcon aria-hidden className="size-4 shrink-0" />
+                {label}
+              </li>
+            ))}
+          </ul>
+        </div>
+      )}
+    </AppCard>
+  )
+}

@@ -1,0 +1,2 @@
+export { BuyingSections } from './buying-sections'
+export { MoreSections } from './more-sections'
