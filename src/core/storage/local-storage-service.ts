@@ -131,7 +131,8 @@ export class LocalStorageService {
 
   /** The photographs are large and change rarely, and the draft is written at every pause in typing. */
   private async sealDocuments(documents: unknown) {
-    if (this.sealed?.documents === documents) return this.sealed.text
+    const { sealed } = this
+    if (sealed && sealed.documents === documents) return sealed.text
     const text = await this.secrets.seal(JSON.stringify(documents))
     this.sealed = { documents, text }
     return text

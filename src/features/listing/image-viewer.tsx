@@ -23,21 +23,21 @@ export function ImageViewer({ title, images, start, answer }: ImageViewerProps &
   return (
     <AppDialog kind="page" title={title} onDismiss={() => answer()}>
       <div className="flex h-full flex-col gap-3">
-        <div {...swipe} className="-mx-5 -mt-5 min-h-0 flex-1">
+        <div {...swipe} className="-mx-5 -mt-5 min-h-0 flex-1 [container-type:size]">
           <AppZoomView key={shown} label={name}>
             <BrintovaSmartImage
               source={images[shown]}
               alt={name}
               fit="contain"
               eager
-              className="h-[65dvh] w-dvw max-w-full"
+              className="h-[100cqh] w-[100cqw]"
             />
           </AppZoomView>
         </div>
         {images.length > 1 && (
           <div className="flex items-center justify-center gap-4">
             <AppIconButton icon={PreviousIcon} label="السابق" onPress={turnTo(shown - 1)} />
-            <span className="font-bold">{`${shown + 1} / ${images.length}`}</span>
+            <span className="font-bold">{`${shown + 1} من ${images.length}`}</span>
             <AppIconButton icon={NextIcon} label="التالي" onPress={turnTo(shown + 1)} />
           </div>
         )}

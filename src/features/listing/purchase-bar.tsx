@@ -48,6 +48,7 @@ export function PurchaseBar({ detail, verdict, quantity, busy, onAdd, isCustomer
   const canAdd = isInStock && verdict.canOrder
   const completeVehicle = isCustomer && verdict.status === 'insufficientInformation' ? changeVehicle : undefined
   return (
+    <div className="[&_button]:whitespace-nowrap">
     <AppCommerceStickyActionBar
       label={isInStock ? labels[verdict.status] : 'غير متوفر'}
       icon={canAdd ? CartIcon : CarIcon}
@@ -62,6 +63,7 @@ export function PurchaseBar({ detail, verdict, quantity, busy, onAdd, isCustomer
         </div>
       }
     />
+    </div>
   )
 }
 
