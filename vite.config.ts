@@ -5,7 +5,7 @@ import { VitePWA } from 'vite-plugin-pwa'
 import { sandbox } from './sandbox/vite-plugin'
 import { finishDocument } from './tools/vite/document'
 
-const settings = ['API_BASE_URL', 'APP_ENV']
+const settings = ['API_BASE_URL', 'APP_ENV', 'MAP_']
 
 export default defineConfig(({ mode }) => ({
   // Several dev servers at once need a folder each.

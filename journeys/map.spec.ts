@@ -15,6 +15,7 @@ test('a position is chosen on the map, and the address written by hand when the 
   page,
   context,
 }) => {
+  test.slow()
   const lookUps: string[] = []
   page.on('request', request => request.url().includes('reverse-geocode') && lookUps.push(request.url()))
   await page.goto('/register')

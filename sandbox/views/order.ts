@@ -46,7 +46,7 @@ const confirmationLabels = {
   NOT_READY: '',
   PENDING_CUSTOMER: 'أكد أن الطلب وصلك، أو أبلغنا إن لم يصل.',
   CONFIRMED: 'أكدت الاستلام',
-  DISPUTED: 'بلاغ عدم الاستلام قيد المتابعة',
+  DISPUTED: 'نراجع البلاغ مع المتجر والموصل.',
 }
 
 const currency = 'YER'

@@ -8,5 +8,12 @@ export interface AddToCartProps {
 }
 
 export const AddToCartButton = ({ busy, onAdd, tone }: AddToCartProps & { tone: AppButtonTone }) => (
-  <AppButton tone={tone} icon={CartIcon} label="أضف للسلة" busy={busy} onPress={onAdd} className="px-3" />
+  <AppButton
+    tone={tone}
+    icon={CartIcon}
+    label="أضف للسلة"
+    busy={busy}
+    onPress={onAdd}
+    className="px-2! whitespace-nowrap"
+  />
 )

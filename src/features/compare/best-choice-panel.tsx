@@ -52,7 +52,7 @@ export function BestChoicePanel({ judgement, ...cart }: { judgement: Judgement }
       <AppCardStatusList items={badges.filter(badge => badge !== false).map(one => ({ ...one, tone: 'primary' }))} />
       <p className="text-sm text-muted">تجمع النسبة بين السعر الإجمالي والضمان والتوفر والخدمات.</p>
       <div className="flex gap-3 *:flex-1">
-        <AppButton outlined label="عرض التفاصيل" onPress={() => go(listingPath(listing.id))} className="px-3" />
+        <AppButton outlined label="عرض التفاصيل" onPress={() => go(listingPath(listing.id))} className="px-2!" />
         <AddToCartButton {...cart} tone="primary" />
       </div>
     </AppCard>

@@ -22,10 +22,15 @@ import { BestChoicePanel } from './best-choice-panel'
 import { ComparisonMatrix } from './comparison-matrix'
 import { type Judgement, judgeOffers } from './judge-offers'
 import { OfferComparisonCard } from './offer-comparison-card'
-import { totalMoney } from './offer-labels'
+import { totalMoney, withoutDelivery } from './offer-labels'
 
 export function CompareOffersPage({ searchText, listingId }: { searchText: string; listingId: string | null }) {
-  const offers = usePageData(offersQuery({ listingId: listingId ?? '', q: searchText }))
+  const offers = usePageData({
+    ...offersQuery({ listingId: listingId ?? '', q: searchText }),
+    // Whoever looks at one offer and comes back finds the others at once, while they load anew.
+    staleTime: 0,
+    gcTime: 300_000,
+  })
   return (
     <AppScaffold title="مقارنة العروض" onRefresh={offers.reload}>
       <PageState
@@ -102,7 +107,11 @@ function Header({ searchText, judgement }: { searchText: string; judgement: Judg
       <AppCommerceTrustStrip
         items={[
           { icon: BestIcon, title: 'المقترح', caption: best.listing.providerName },
-          { icon: PriceIcon, title: 'الأقل تكلفة', caption: `\u2066${totalMoney(cheapest)}\u2069` },
+          {
+            icon: PriceIcon,
+            title: 'الأقل تكلفة',
+            caption: `\u2066${totalMoney(cheapest)}\u2069 ${withoutDelivery(cheapest)}`,
+          },
           { icon: WarrantyIcon, title: 'أفضل ضمان', caption: warrantyLabel(longestWarranty.listing) },
         ]}
       />

@@ -1,7 +1,7 @@
 import { customerAvailabilityLabel, priceLabels, serviceLabel, warrantyLabel } from '@/data/marketplace/listing-labels'
 import { AppTable } from '@/ui/layout/app-table'
 import type { Judgement } from './judge-offers'
-import { totalMoney } from './offer-labels'
+import { totalMoney, withoutDelivery } from './offer-labels'
 
 /** The first four side by side, with what is best of each kind marked. */
 export function ComparisonMatrix({ judgement }: { judgement: Judgement }) {
@@ -16,7 +16,10 @@ export function ComparisonMatrix({ judgement }: { judgement: Judgement }) {
           listing.providerName,
           listing.branchName || 'الفرع الرئيسي',
           <CellValue key="price" text={priceLabels(listing).price} />,
-          <CellValue key="total" text={totalMoney(offer)} best={offer === cheapest} />,
+          <div key="total">
+            <CellValue text={totalMoney(offer)} best={offer === cheapest} />
+            <div className="text-xs text-muted">{withoutDelivery(offer)}</div>
+          </div>,
           <CellValue key="warranty" text={warrantyLabel(listing)} best={offer === longestWarranty} />,
           serviceLabel(listing),
           <CellValue key="stock" text={customerAvailabilityLabel(listing)} best={offer === mostStock} />,

@@ -68,7 +68,7 @@ export function OfferComparisonCard({ offer, judgement, ...cart }: OfferComparis
       <ScoreBar score={offer.score} />
       <AppCardStatusList items={badgesOf(offer, judgement)} />
       <div className="mt-auto flex gap-3 *:flex-1">
-        <AppButton outlined label="التفاصيل" onPress={open} className="px-3" />
+        <AppButton outlined label="التفاصيل" onPress={open} className="px-2!" />
         <AddToCartButton {...cart} tone="soft" />
       </div>
     </AppCard>

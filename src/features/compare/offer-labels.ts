@@ -5,3 +5,6 @@ export const totalMoney = ({ total, listing }: JudgedOffer) => formatMoney(total
 
 /** The parts that there are, as one line. */
 export const inOneLine = (...parts: (string | false)[]) => parts.filter(Boolean).join(' • ')
+
+/** Said beside a total that will still grow. */
+export const withoutDelivery = ({ listing }: JudgedOffer) => (listing.deliveryFeeKnown ? '' : 'دون التوصيل')

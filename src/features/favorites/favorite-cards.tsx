@@ -11,7 +11,7 @@ import {
 import type { ListingSummary } from '@/data/marketplace/listing-summary'
 import { listingPath } from '@/data/marketplace/marketplace-paths'
 import { BrintovaSmartImage } from '@/shell/images/brintova-smart-image'
-import { AppIconButton } from '@/ui/buttons/app-button'
+import { AppButton, AppIconButton } from '@/ui/buttons/app-button'
 import { AppCard } from '@/ui/cards/app-card'
 import { AppCardStatusList, AppIconContainer } from '@/ui/cards/app-card-details'
 import { AppCommercePrice } from '@/ui/commerce/app-commerce-price'
@@ -97,13 +97,7 @@ export function FollowedProviderCard({ provider, removing, onUnfollow }: Followe
         ...(followersCount === null ? [] : [{ icon: FollowersIcon, text: `${followersCount} متابع` }]),
       ]}
       actions={
-        <AppIconButton
-          icon={UnfollowIcon}
-          label="إلغاء المتابعة"
-          busy={removing}
-          onPress={onUnfollow}
-          className="-my-2 -ms-3 text-muted"
-        />
+        <AppButton small outlined icon={UnfollowIcon} label="إلغاء المتابعة" busy={removing} onPress={onUnfollow} />
       }
       onPress={() => go(`${path`/marketplace/provider/${id}`}?${known}`)}
     />

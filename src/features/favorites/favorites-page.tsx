@@ -1,16 +1,19 @@
 import { type ReactNode, useState } from 'react'
-import { go } from '@/core/routes/go'
+import { currentEntry, go } from '@/core/routes/go'
 import { type CustomerFavoritesData, preferencesFor } from '@/data/favorites/favorites-models'
 import { favoritesQuery } from '@/data/favorites/favorites-queries'
 import { customerFavoritesRepository } from '@/data/favorites/favorites-repository'
+import { offlineMessage } from '@/data/marketplace/customer-home'
 import { queryClient } from '@/data/query/query-client'
+import { appLifecycle } from '@/platform/lifecycle'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { PageState } from '@/shell/page/page-state'
 import { useAction } from '@/shell/page/use-action'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppCardSkeletonList } from '@/ui/feedback/skeletons'
+import { StaleNotice } from '@/ui/feedback/stale-notice'
 import { AppEmptyState } from '@/ui/feedback/states'
-import { AppTabs } from '@/ui/layout/app-tabs'
+import { type AppTab, AppTabs } from '@/ui/layout/app-tabs'
 import HeartIcon from '~icons/material-symbols/favorite-outline-rounded'
 import PartIcon from '~icons/material-symbols/inventory-2-outline-rounded'
 import ActiveBellIcon from '~icons/material-symbols/notifications-active-outline-rounded'
@@ -19,24 +22,44 @@ import StoreIcon from '~icons/material-symbols/storefront-outline-rounded'
 import { useAlerts } from './alerts-sheet'
 import { AlertCard, FavoriteListingCard, FollowedProviderCard } from './favorite-cards'
 
-const tabs = [
+type Tab = 'listings' | 'providers' | 'alerts'
+
+const tabs: readonly AppTab<Tab>[] = [
   { value: 'listings', label: 'القطع', icon: PartIcon },
   { value: 'providers', label: 'المتابعة', icon: StoreIcon },
   { value: 'alerts', label: 'التنبيهات', icon: ActiveBellIcon },
-] as const
+]
+
+/** By visit, so that the way back from a provider leads to the providers. */
+const lastTabs = new Map<string, Tab>()
 
 export function FavoritesPage() {
-  const favorites = usePageData(favoritesQuery())
-  const [tab, setTab] = useState<(typeof tabs)[number]['value']>('listings')
+  // Shown at once as it was, and loaded anew: other devices and the market have changed it since.
+  const favorites = usePageData({ ...favoritesQuery(), staleTime: 0 })
+  const [visit] = useState(() => currentEntry().name)
+  const [tab, setTab] = useState<Tab>(lastTabs.get(visit) ?? 'listings')
+  const open = (next: Tab) => {
+    lastTabs.set(visit, next)
+    setTab(next)
+  }
+  // Without a line the device answers with the saved parts alone: nobody is told that they follow nothing.
+  const isOffline = !appLifecycle.online
   return (
     <AppScaffold title="المفضلة" onRefresh={favorites.reload}>
       <PageState of={favorites} errorTitle="تعذر تحميل المفضلة" loading={<AppCardSkeletonList count={4} />}>
         {data => (
           <div className="grid grid-cols-1 gap-4">
-            <AppTabs label="المفضلة" tabs={tabs} value={tab} onChange={setTab} />
-            {tab === 'listings' && <ListingsTab favorites={data} />}
-            {tab === 'providers' && <ProvidersTab favorites={data} />}
-            {tab === 'alerts' && <AlertsTab favorites={data} onManage={() => setTab('listings')} />}
+            <AppTabs label="المفضلة" tabs={tabs} value={tab} onChange={open} />
+            {isOffline && (
+              <StaleNotice message={offlineMessage} onRetry={favorites.reload} retrying={favorites.reloading} />
+            )}
+            {(!isOffline || data[tab].length > 0) && (
+              <>
+                {tab === 'listings' && <ListingsTab favorites={data} />}
+                {tab === 'providers' && <ProvidersTab favorites={data} />}
+                {tab === 'alerts' && <AlertsTab favorites={data} onManage={() => open('listings')} />}
+              </>
+            )}
           </div>
         )}
       </PageState>

@@ -11,7 +11,7 @@ import { AppSkeletonBox } from '@/ui/feedback/skeletons'
 import { useKnownListing } from './known-listing'
 import { FavoriteButton, ReportButton, ShareButton } from './listing-actions'
 import { ListingGallery } from './listing-gallery'
-import { MainInfo } from './main-info'
+import { Description, MainInfo } from './main-info'
 import { PurchaseBar, useAddToCart } from './purchase-bar'
 import { useFitment } from './use-fitment'
 
@@ -32,6 +32,7 @@ export function ListingDetailPage({ listingId }: { listingId: string }) {
     staleTime: 300_000,
   })
   const detail = offer.data
+  const hasFailed = !detail && offer.error !== null
   const known = useKnownListing(listingId, detail?.summary)
   const fitment = useFitment(listingId, detail, vehicle)
   const add = useAddToCart()
@@ -80,7 +81,7 @@ export function ListingDetailPage({ listingId }: { listingId: string }) {
               />
             </div>
             <div className="grid grid-cols-1 gap-5">
-              <MainInfo listing={listing} description={detail?.description} />
+              <MainInfo listing={listing}>{!hasFailed && <Description text={detail?.description} />}</MainInfo>
               {detail && fitment ? (
                 <Suspense fallback={<SectionsLoading />}>
                   <BuyingSections
@@ -94,7 +95,7 @@ export function ListingDetailPage({ listingId }: { listingId: string }) {
                   />
                 </Suspense>
               ) : (
-                !offer.error && <SectionsLoading />
+                !hasFailed && <SectionsLoading />
               )}
             </div>
             {detail && (

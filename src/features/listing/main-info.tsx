@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react'
 import { priceLabels } from '@/data/marketplace/listing-labels'
 import { type ListingSummary, salePercent } from '@/data/marketplace/listing-summary'
 import { AppCard } from '@/ui/cards/app-card'
@@ -9,13 +10,7 @@ import StockIcon from '~icons/material-symbols/inventory-2-outline-rounded'
 import LocationIcon from '~icons/material-symbols/location-on-outline-rounded'
 import BrandIcon from '~icons/material-symbols/workspace-premium-outline-rounded'
 
-interface MainInfoProps {
-  listing: ListingSummary
-  /** Missing while only what a list says of the offer is known. */
-  description: string | undefined
-}
-
-export function MainInfo({ listing, description }: MainInfoProps) {
+export function MainInfo({ listing, children }: { listing: ListingSummary; children: ReactNode }) {
   const { price, oldPrice } = priceLabels(listing)
   return (
     <AppCard className="grid gap-4">
@@ -39,15 +34,18 @@ export function MainInfo({ listing, description }: MainInfoProps) {
         </div>
         <StockBadge count={listing.availableQuantity} />
       </div>
-      <div>
-        <h3 className="font-bold">الوصف</h3>
-        {description === undefined ? (
-          <AppSkeletonBox className="mt-2 h-10" />
-        ) : (
-          <p>{description || 'لا يوجد وصف إضافي من المزود.'}</p>
-        )}
-      </div>
+      {children}
     </AppCard>
+  )
+}
+
+/** Without a text it is still on its way. */
+export function Description({ text }: { text: string | undefined }) {
+  return (
+    <div>
+      <h3 className="font-bold">الوصف</h3>
+      {text === undefined ? <AppSkeletonBox className="mt-2 h-10" /> : <p>{text || 'لا يوجد وصف إضافي من المزود.'}</p>}
+    </div>
   )
 }
 

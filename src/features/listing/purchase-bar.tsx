@@ -49,20 +49,20 @@ export function PurchaseBar({ detail, verdict, quantity, busy, onAdd, isCustomer
   const completeVehicle = isCustomer && verdict.status === 'insufficientInformation' ? changeVehicle : undefined
   return (
     <div className="[&_button]:whitespace-nowrap">
-    <AppCommerceStickyActionBar
-      label={isInStock ? labels[verdict.status] : 'غير متوفر'}
-      icon={canAdd ? CartIcon : CarIcon}
-      onPress={canAdd ? onAdd : completeVehicle}
-      busy={busy}
-      secondaryLabel={isCustomer ? 'اسأل المزود' : undefined}
-      onSecondary={() => go(chatPath(summary))}
-      summary={
-        <div className="flex items-baseline justify-between gap-3">
-          <span className="truncate text-sm text-muted">{`${quantity} × ${serviceLabel(summary)}`}</span>
-          <AppCommercePrice amount={priceLabels(summary, quantity).price} />
-        </div>
-      }
-    />
+      <AppCommerceStickyActionBar
+        label={isInStock ? labels[verdict.status] : 'غير متوفر'}
+        icon={canAdd ? CartIcon : CarIcon}
+        onPress={canAdd ? onAdd : completeVehicle}
+        busy={busy}
+        secondaryLabel={isCustomer ? 'اسأل المزود' : undefined}
+        onSecondary={() => go(chatPath(summary))}
+        summary={
+          <div className="flex items-baseline justify-between gap-3">
+            <span className="truncate text-sm text-muted">{`${quantity} × ${serviceLabel(summary)}`}</span>
+            <AppCommercePrice amount={priceLabels(summary, quantity).price} />
+          </div>
+        }
+      />
     </div>
   )
 }

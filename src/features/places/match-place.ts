@@ -4,7 +4,7 @@ import { areasQuery, citiesQuery, districtsQuery } from '@/data/locations/locati
 import type { GeocodedPlace } from '@/data/locations/reverse-geocoding'
 import type { CustomerLocationInfo } from '@/data/profile/customer-profile'
 import { queryClient } from '@/data/query/query-client'
-import { noPlace, type Place, withPlace } from '@/shell/places/place-chooser'
+import { noPlace, type Place, withPlace } from '@/shell/places/place'
 
 type Items = readonly LocationItem[]
 type Find = (items: Items) => LocationItem | undefined

@@ -1,6 +1,6 @@
 import { type JsonMap, toText, toWhole } from '@/core/read/read'
 import { formatDate } from '@/core/time/time'
-import type { Place } from '@/shell/places/place-chooser'
+import type { Place } from '@/shell/places/place'
 import { type DocumentType, documentRules, readDocuments, type VerificationDocument } from './verification-documents'
 
 export const accountTypes = ['customer', 'merchant', 'workshop'] as const

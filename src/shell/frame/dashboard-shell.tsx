@@ -1,4 +1,5 @@
 import { type ReactNode, useRef } from 'react'
+import { apiClient } from '@/core/http/api-client'
 import { UserFacingError } from '@/core/http/api-exception'
 import { AppNavigationConfig } from '@/shell/navigation/navigation-config'
 import { AppCardSkeletonList } from '@/ui/feedback/skeletons'
@@ -25,12 +26,11 @@ export function DashboardShell({
 }: DashboardShellProps) {
   const place = useArea(area)
   const { plan, path } = place
-  const isIn = (status: typeof plan.data | null) => AppNavigationConfig.isRouteInPlan(status ?? null, place.area, path)
 
   // A plan that ends while somebody works on the page does not take the work away; the server has the last word.
-  const opened = useRef('')
-  if (isIn(plan.data)) opened.current = path
-  if (opened.current === path) {
+  const opened = useRef(false)
+  opened.current ||= AppNavigationConfig.isRouteInPlan(plan.data ?? null, place.area, path)
+  if (opened.current) {
     return (
       <AreaFrame {...frame} place={place} actions={actions} footer={footer} onRefresh={onRefresh}>
         {subtitle && <p className="mb-4 text-muted">{subtitle}</p>}
@@ -38,16 +38,17 @@ export function DashboardShell({
       </AreaFrame>
     )
   }
+
+  const lookAgain = async () => {
+    apiClient.forgetReads()
+    await plan.refetch()
+  }
   return (
-    <AreaFrame {...frame} place={place} onRefresh={plan.refetch}>
+    <AreaFrame {...frame} place={place} onRefresh={lookAgain}>
       {plan.data ? (
         <LockedFeature status={plan.data} area={place.area} />
       ) : plan.error ? (
-        <AppErrorState
-          message={UserFacingError.message(plan.error)}
-          onRetry={plan.refetch}
-          retrying={plan.isFetching}
-        />
+        <AppErrorState message={UserFacingError.message(plan.error)} onRetry={lookAgain} retrying={plan.isFetching} />
       ) : (
         <AppCardSkeletonList />
       )}

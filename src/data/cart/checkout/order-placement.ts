@@ -29,8 +29,11 @@ interface Attempt {
   confirmed: string
   /** The person's orders before it was sent; a new one among them later came of it. */
   ordersBefore: string[]
-  /** Once the server has the order: its id, which may be empty, and since when this device has known. */
-  placed?: { orderId: string; at: number }
+  /**
+   * Once the server has the order: its id, which may be empty, since when this device has known, and whether the
+   * customer was told.
+   */
+  placed?: { orderId: string; at: number; told?: boolean }
 }
 
 const key = 'order_attempt'
@@ -84,15 +87,23 @@ export class OrderPlacement {
   }
 
   /**
-   * To be asked before the first quote: the id of an order whose answer was lost, if the server has it after all.
-   * It is told once.
+   * To be asked before the first quote: the id of an order that the customer does not know of, because its answer was
+   * lost or the app was closed before they were led to it. It is told once.
    */
   findLostOrder(): Promise<string | null> {
     return withLock(key, async () => {
       const attempt = await this.read()
-      if (!attempt || attempt.placed) return null
-      const found = await this.findOrder(attempt)
-      return found && this.finish(attempt, found)
+      if (!attempt || attempt.placed?.told) return null
+      const found = attempt.placed ? attempt.placed.orderId : await this.findOrder(attempt)
+      return found === null ? null : this.finish(attempt, found, true)
+    })
+  }
+
+  /** The customer has been told of the order that was placed last. */
+  told(): Promise<void> {
+    return withLock(key, async () => {
+      const attempt = await this.read()
+      if (attempt?.placed) await this.write({ ...attempt, placed: { ...attempt.placed, told: true } })
     })
   }
 
@@ -119,8 +130,9 @@ export class OrderPlacement {
     }
   }
 
-  private async finish(attempt: Attempt, orderId: string) {
-    await this.write({ ...attempt, body: {}, confirmed: '', ordersBefore: [], placed: { orderId, at: Date.now() } })
+  private async finish(attempt: Attempt, orderId: string, told = false) {
+    const placed = { orderId, at: attempt.placed?.at ?? Date.now(), told }
+    await this.write({ ...attempt, body: {}, confirmed: '', ordersBefore: [], placed })
     this.onOrdered()
     return orderId
   }

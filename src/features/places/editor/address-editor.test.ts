@@ -9,8 +9,6 @@ import { AddressEditor, type EditorServices } from './address-editor'
 import { formOf, fullAddressLine, isComplete, payloadOf, withType } from './address-form'
 
 // The chooser's looks need the build; its rules do not.
-vi.mock('@/ui/fields/app-dropdown', () => ({}))
-vi.mock('@/ui/feedback/app-notice', () => ({}))
 
 const lists = {
   cities: async () => [

@@ -10,7 +10,7 @@ import { addressCoverageQuery, customerProfileQuery } from '@/data/profile/profi
 import { profileRepository } from '@/data/profile/profile-repository'
 import { afterWrite, queryClient } from '@/data/query/query-client'
 import type { Coordinates } from '@/platform/position'
-import type { Place } from '@/shell/places/place-chooser'
+import type { Place } from '@/shell/places/place'
 import { matchPlace, placeLists, placeOfProfile } from '../match-place'
 import { addressDraft } from './address-draft'
 import { type AddressForm, type AddressTexts, formOf, payloadOf, placeLabel, withType } from './address-form'

@@ -5,7 +5,7 @@ import {
   type CustomerAddressPayload,
 } from '@/data/profile/customer-address'
 import type { Coordinates } from '@/platform/position'
-import type { Place } from '@/shell/places/place-chooser'
+import type { Place } from '@/shell/places/place'
 
 export interface AddressTexts {
   label: string

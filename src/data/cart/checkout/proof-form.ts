@@ -1,0 +1,58 @@
+import { formatNumber, parseTypedNumber } from '@/core/format/number'
+import type { CustomerPaymentSummary } from './payment-models'
+
+/** What the customer tells about a transfer, as typed. */
+export interface ProofFields {
+  reference: string
+  senderName: string
+  senderIdentifier: string
+  amount: string
+  note: string
+}
+
+interface Person {
+  displayName: string
+  phone: string
+}
+
+/** What the form can know by itself: from the last proof, else from the customer's account. */
+export function knownFields(summary: CustomerPaymentSummary, people: readonly (Person | null | undefined)[]) {
+  const firstOf = (...texts: (string | null | undefined)[]) => texts.find(text => text?.trim())?.trim() ?? ''
+  return {
+    reference: firstOf(summary.transactionReference),
+    senderName: firstOf(summary.senderName, ...people.map(one => one?.displayName)),
+    senderIdentifier: firstOf(summary.senderIdentifier, ...people.map(one => barePhone(one?.phone ?? ''))),
+    amount: formatNumber(summary.amount, { decimals: 2 }),
+    note: '',
+  }
+}
+
+/** 00-11 22 becomes 001122; a text without any digit stays. */
+export const barePhone = (text: string) => text.replace(/[^\d+]/g, '') || text.trim()
+
+/** Commas before three digits are thousands marks, another one is a decimal mark: 1,500 and 250,75. */
+export function parseAmount(typed: string) {
+  const text = typed.trim().replaceAll('،', ',')
+  return parseTypedNumber(text) ?? parseTypedNumber(text.replace(',', '.'))
+}
+
+/** What may be typed into the amount, on an Arabic keyboard too. */
+export const amountCharacters = /[\d٠-٩۰-۹.,٫٬،]/
+
+/** What is wrong with each field, if anything is. */
+export const proofProblems = ({ reference, senderName, amount }: ProofFields) => ({
+  reference: !reference.trim() && 'أدخل رقم مرجع العملية',
+  senderName: !senderName.trim() && 'أدخل اسم المرسل كما يظهر في التحويل',
+  amount: !((parseAmount(amount) ?? 0) > 0) && 'أدخل مبلغ التحويل بصورة صحيحة',
+})
+
+const types: Record<string, string> = {
+  jpg: 'image/jpeg',
+  jpeg: 'image/jpeg',
+  png: 'image/png',
+  webp: 'image/webp',
+  pdf: 'application/pdf',
+}
+
+export const receiptMimeType = (fileName: string) =>
+  types[/\.([^.]*)$/.exec(fileName.toLowerCase())?.[1] ?? ''] ?? 'application/octet-stream'

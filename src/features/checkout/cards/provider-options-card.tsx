@@ -1,0 +1,123 @@
+import { Fragment } from 'react'
+import { formatNumber } from '@/core/format/number'
+import type { CheckoutBranchOption, CheckoutMerchantPreview } from '@/data/cart/checkout/checkout-models'
+import { AppCardStatusList, type AppCardStatusProps, AppIconContainer } from '@/ui/cards/app-card-details'
+import { AppNotice } from '@/ui/feedback/app-notice'
+import { AppDropdown } from '@/ui/fields/app-dropdown'
+import TruckIcon from '~icons/material-symbols/local-shipping-outline-rounded'
+import PlaceIcon from '~icons/material-symbols/location-on-outline-rounded'
+import PaymentIcon from '~icons/material-symbols/payments-outline-rounded'
+import RouteIcon from '~icons/material-symbols/route-outline'
+import ClockIcon from '~icons/material-symbols/schedule-outline-rounded'
+import TagIcon from '~icons/material-symbols/sell-outline'
+import StoreIcon from '~icons/material-symbols/storefront-outline-rounded'
+import { checkout } from '../checkout'
+import { serviceOf } from '../flow/wishes'
+import { useCheckout } from '../use-checkout'
+import { CheckoutCard, ChoiceTile } from './checkout-card'
+
+interface ProviderCheckoutOptionsCardProps {
+  merchants: readonly CheckoutMerchantPreview[]
+  /** Why a delivery that was asked for is not to be had. */
+  notice: string
+}
+
+export function ProviderCheckoutOptionsCard({ merchants, notice }: ProviderCheckoutOptionsCardProps) {
+  return (
+    <CheckoutCard
+      title={merchants.length > 1 ? 'الفروع وطريقة الاستلام لكل تاجر' : 'الفرع وطريقة الاستلام'}
+    >
+      {notice && (
+        <AppNotice live tone="warning" icon={TruckIcon}>
+          {notice}
+        </AppNotice>
+      )}
+      {merchants.map((merchant, index) => (
+        <Fragment key={merchant.organizationId}>
+          {index > 0 && <hr className="border-line" />}
+          <ProviderCheckoutSection merchant={merchant} />
+        </Fragment>
+      ))}
+    </CheckoutCard>
+  )
+}
+
+function ProviderCheckoutSection({ merchant }: { merchant: CheckoutMerchantPreview }) {
+  const { organizationName, eligibleBranches, items, total } = merchant
+  const wish = useCheckout(({ wishes }) => wishes[merchant.organizationId])
+  const { branch, pickup, delivery } = serviceOf(merchant, wish?.branchId)
+  return (
+    <section aria-label={organizationName} className="grid grid-cols-1 gap-3">
+      <div className="flex items-center gap-3">
+        <AppIconContainer icon={StoreIcon} tone="primary" />
+        <div className="min-w-0">
+          <h3 className="truncate font-bold">{organizationName}</h3>
+          <p className="text-sm text-muted">
+            {`${items.length} أصناف • ${formatNumber(total)} ${items.length ? 'ر.ي' : ''}`}
+          </p>
+        </div>
+      </div>
+      {branch ? (
+        <>
+          <AppDropdown
+            label="فرع التجهيز"
+            icon={PlaceIcon}
+            value={branch.id}
+            choices={eligibleBranches.map(one => ({ value: one.id, label: branchLabel(one) }))}
+            onChange={id => id !== null && void checkout.chooseBranch(merchant, id)}
+          />
+          <div role="radiogroup" aria-label="طريقة الاستلام" className="grid gap-3 sm:grid-cols-2">
+            <ChoiceTile
+              icon={StoreIcon}
+              title="استلام من الفرع"
+              text={pickup ? 'بعد إشعار الجاهزية' : notHere}
+              selected={wish?.mode === 'pickup'}
+              onChoose={pickup ? () => void checkout.chooseMode(merchant, 'pickup') : undefined}
+            />
+            <ChoiceTile
+              icon={TruckIcon}
+              title="توصيل للعنوان"
+              text={delivery ? deliveryText(branch) : notHere}
+              selected={wish?.mode === 'delivery'}
+              onChoose={delivery ? () => void checkout.chooseMode(merchant, 'delivery') : undefined}
+            />
+          </div>
+          <AppCardStatusList items={factsOf(merchant)} />
+        </>
+      ) : (
+        <AppNotice tone="danger">لا يوجد فرع يستطيع تجهيز جميع عناصر هذا التاجر حاليًا.</AppNotice>
+      )}
+    </section>
+  )
+}
+
+const notHere = 'غير متاح لهذا الفرع'
+const branchLabel = ({ name, cityName }: CheckoutBranchOption) => (cityName.trim() ? `${name} - ${cityName}` : name)
+
+const deliveryText = ({ distanceLabel, deliveryEstimateLabel }: CheckoutBranchOption) =>
+  distanceLabel
+    ? `${distanceLabel} • ${deliveryEstimateLabel || 'يتم حساب الرسوم آليًا'}`
+    : 'يتم حساب الرسوم حسب المسافة'
+
+function factsOf(merchant: CheckoutMerchantPreview) {
+  const { discount, deliveryFee, distanceMeters, minDeliveryFee, maxDeliveryFee } = merchant
+  const distance = distanceMeters === null ? 'المسافة' : formatNumber(distanceMeters)
+  const rate = formatNumber(merchant.deliveryFeeRatePerMeter)
+  const facts: (AppCardStatusProps | false)[] = [
+    { icon: PaymentIcon, label: `المجموع ${formatNumber(merchant.subtotal)} ر.ي` },
+    discount > 0 && { icon: TagIcon, label: `خصم ${formatNumber(discount)} ر.ي` },
+    deliveryFee > 0 && { icon: TruckIcon, label: `رسوم التوصيل ${formatNumber(deliveryFee)} ر.ي`, tone: 'primary' },
+    merchant.distanceLabel.trim() !== '' && {
+      icon: RouteIcon,
+      label: `المسافة من الفرع: ${merchant.distanceLabel}`,
+    },
+    merchant.deliveryEstimateLabel.trim() !== '' && {
+      icon: ClockIcon,
+      label: `الوصول المتوقع: ${merchant.deliveryEstimateLabel}`,
+    },
+    deliveryFee > 0 && { icon: RouteIcon, label: `${distance} م × ${rate} ر.ي/متر` },
+    (minDeliveryFee ?? 0) > 0 && { label: `حد أدنى ${formatNumber(minDeliveryFee ?? 0)} ر.ي` },
+    (maxDeliveryFee ?? 0) > 0 && { label: `حد أعلى ${formatNumber(maxDeliveryFee ?? 0)} ر.ي` },
+  ]
+  return facts.filter(fact => fact !== false)
+}

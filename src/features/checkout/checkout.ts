@@ -1,0 +1,32 @@
+import { go } from '@/core/routes/go'
+import { localStorageService } from '@/core/storage/local-storage-service'
+import { authController } from '@/data/auth/auth-controller'
+import { sessionStore } from '@/data/auth/session-store'
+import { checkoutRepository } from '@/data/cart/checkout/checkout-repository'
+import { orderPlacement } from '@/data/cart/checkout/order-placement'
+import { paymentRepository } from '@/data/cart/checkout/payment-repository'
+import { customerAddressesQuery } from '@/data/profile/profile-queries'
+import { afterWrite, queryClient } from '@/data/query/query-client'
+import { showSnack } from '@/ui/feedback/snack'
+import { CheckoutFlow } from './flow/checkout-flow'
+import { checkoutRoute, openAddressMap } from './flow/checkout-routes'
+
+export const checkout = new CheckoutFlow({
+  checkout: checkoutRepository,
+  placement: orderPlacement,
+  payment: paymentRepository,
+  // Asked for with every quote, and they seldom change meanwhile.
+  addresses: () => queryClient.fetchQuery({ ...customerAddressesQuery(), gcTime: 300_000 }),
+  local: localStorageService,
+  person: () => authController.state.user,
+  isSignedIn: () => sessionStore.isAuthenticated(),
+  queries: queryClient,
+  afterWrite,
+  say: (text, tone) => showSnack(text, { tone }),
+  show: section => document.getElementById(`checkout-${section}`)?.scrollIntoView({ block: 'center' }),
+  isHere: () => location.pathname === checkoutRoute,
+  leaveFor: address => go(address, { replace: true }),
+  openAddressMap,
+})
+
+authController.onPersonChange(() => checkout.forget())

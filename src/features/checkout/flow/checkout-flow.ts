@@ -1,0 +1,338 @@
+import { type QueryClient, queryOptions } from '@tanstack/react-query'
+import { createStore } from 'zustand/vanilla'
+import { ApiException } from '@/core/http/api-exception'
+import { path } from '@/core/routes/path'
+import type { LocalStorageService } from '@/core/storage/local-storage-service'
+import type { CheckoutMerchantPreview } from '@/data/cart/checkout/checkout-models'
+import type { CheckoutRepository } from '@/data/cart/checkout/checkout-repository'
+import type { OrderPlacement } from '@/data/cart/checkout/order-placement'
+import type { PaymentRepository } from '@/data/cart/checkout/payment-repository'
+import { receiptMimeType } from '@/data/cart/checkout/proof-form'
+import type { CustomerAddressModel } from '@/data/profile/customer-address'
+import type { PickedFile } from '@/platform/pick-files'
+import { loginRouteForNext } from '@/shell/navigation/paths'
+import type { SnackTone } from '@/ui/feedback/snack'
+import { checkoutProblem } from './checkout-errors'
+import { checkoutRoute } from './checkout-routes'
+import {
+  type CheckoutData,
+  type CheckoutState,
+  changesIn,
+  checkoutDraft,
+  nothingChosen,
+  priceKey,
+  senderOf,
+} from './checkout-state'
+import { type CheckoutSection, orderChoice, orderProblem } from './order-checks'
+import { type PaymentChoice, payAt, requiresProof, settledPayment } from './payment-choice'
+import { isDeliverable, priceCart } from './price-cart'
+import { serviceOf, type Wish } from './wishes'
+
+export interface Surroundings {
+  checkout: Pick<CheckoutRepository, 'checkoutPreview'>
+  placement: Pick<OrderPlacement, 'place' | 'findLostOrder' | 'told'>
+  payment: Pick<PaymentRepository, 'uploadPaymentReceipt' | 'submitPaymentProof'>
+  addresses: () => Promise<readonly CustomerAddressModel[]>
+  local: LocalStorageService
+  person: () => { displayName: string; phone: string } | null | undefined
+  isSignedIn: () => Promise<boolean>
+  queries: QueryClient
+  afterWrite: () => void
+  say: (text: string, tone: SnackTone) => void
+  /** Brings a part of the page into sight. */
+  show: (section: CheckoutSection) => void
+  /** Whether the person is still at the checkout: what ends later must not lead them away from where they went. */
+  isHere: () => boolean
+  leaveFor: (address: string) => void
+  openAddressMap: () => void
+}
+
+const queryKey = ['checkout']
+
+/** The largest receipt that the server takes. */
+const mostBytes = 10 * 1024 * 1024
+
+/**
+ * From the cart to the order: the customer chooses, the server prices, and what was priced is what is ordered.
+ * Choices outlive a look at another page; they end with the order, or with the sign-out.
+ */
+export class CheckoutFlow {
+  readonly store
+  /** One that appears later was saved for this order. */
+  private knownAddresses: readonly string[] = []
+
+  constructor(private readonly outside: Surroundings) {
+    this.store = createStore<CheckoutState>(() => ({ ...nothingChosen, ...checkoutDraft.read() }))
+    this.store.subscribe(checkoutDraft.keep)
+  }
+
+  readonly query = () => queryOptions({ queryKey, queryFn: ({ signal }) => this.load(signal), staleTime: 0, gcTime: 0 })
+
+  private get state() {
+    return this.store.getState()
+  }
+
+  private get data() {
+    return this.outside.queries.getQueryData<CheckoutData>(queryKey)
+  }
+
+  /** The page is opened, perhaps with a coupon that was chosen elsewhere. */
+  open(coupon: string) {
+    if (this.state.stage === 'ordered') this.set({ stage: 'choosing' })
+    if (coupon.trim()) this.set({ coupon: coupon.trim() })
+  }
+
+  /** Somebody else uses the app now. */
+  forget() {
+    this.knownAddresses = []
+    this.set(nothingChosen)
+  }
+
+  // What the price depends on
+
+  /** Asks for a new quote. What is on screen stays until it has come; a failure shows on the page. */
+  readonly refresh = () => this.outside.queries.refetchQueries({ queryKey, exact: true })
+
+  chooseBranch(merchant: CheckoutMerchantPreview, branchId: string) {
+    const { mode = 'pickup' } = this.state.wishes[merchant.organizationId] ?? {}
+    const { branch } = serviceOf(merchant, branchId)
+    return this.wish(merchant, { branchId, mode: branch?.supportsDelivery ? mode : 'pickup' })
+  }
+
+  chooseMode(merchant: CheckoutMerchantPreview, mode: Wish['mode']) {
+    const { branchId = merchant.selectedBranchId } = this.state.wishes[merchant.organizationId] ?? {}
+    const priced = this.wish(merchant, { branchId, mode })
+    if (mode === 'delivery' && this.data && !this.data.address) this.outside.openAddressMap()
+    return priced
+  }
+
+  chooseAddress(addressId: string) {
+    return this.choose({ addressId })
+  }
+
+  private wish({ organizationId }: CheckoutMerchantPreview, wish: Wish) {
+    return this.choose({ wishes: { ...this.state.wishes, [organizationId]: wish }, acceptedChanges: '' })
+  }
+
+  private async choose(changes: Partial<CheckoutState>) {
+    if (this.state.stage !== 'choosing') return
+    this.set(changes)
+    await this.refresh()
+  }
+
+  // What it does not depend on
+
+  write(texts: Partial<Pick<CheckoutState, 'coupon' | 'note' | 'reference' | 'senderName' | 'senderIdentifier'>>) {
+    this.set(texts)
+  }
+
+  payAt(timing: PaymentChoice['timing']) {
+    this.set(payAt(timing, this.data?.preview.paymentOptions ?? []))
+  }
+
+  payTo(paymentCode: string) {
+    this.set({ paymentCode })
+  }
+
+  restoreSender() {
+    this.set({ senderName: null, senderIdentifier: null })
+  }
+
+  attach(receipt: PickedFile | null) {
+    if (receipt && !isReceipt(receipt)) {
+      return this.outside.say('تعذر اختيار السند. اختر صورة واضحة أو ملف PDF صالحًا.', 'danger')
+    }
+    this.set({ receipt })
+  }
+
+  acceptTerms(acceptedTerms: boolean) {
+    this.set({ acceptedTerms })
+  }
+
+  acceptChanges(accepted: boolean) {
+    this.set({ acceptedChanges: accepted && this.data ? changesIn(this.data) : '' })
+  }
+
+  // The quote
+
+  private async load(signal: AbortSignal): Promise<CheckoutData> {
+    const { outside, data: held, state: before } = this
+    // What was confirmed stands still until its order is placed.
+    if (held && before.stage !== 'choosing') return held
+    try {
+      const lost = await outside.placement.findLostOrder()
+      if (lost !== null) {
+        this.arrive(lost, 'تم إنشاء الطلب بنجاح', 'success')
+        throw new Error('The cart is an order already')
+      }
+      const [addresses, kept] = await Promise.all([
+        outside.addresses().catch(() => held?.addresses ?? []),
+        keptBy(outside.local),
+      ])
+      const address = this.pickAddress(addresses)
+      const { cityId, districtId } = address?.cityId ? address : kept
+      const priced = await priceCart(choice => outside.checkout.checkoutPreview(choice), {
+        merchants: held?.preview.merchants ?? [],
+        wishes: before.wishes,
+        address,
+        hasAddress: isDeliverable(address),
+        cityId,
+        districtId,
+        couponCode: before.coupon.trim() || null,
+      })
+      const person = outside.person()
+      const { cityName, districtName } = address ?? kept
+      const addressId = priced.address?.id ?? before.addressId
+      const data = {
+        ...priced,
+        addresses,
+        cityName,
+        districtName,
+        sender: {
+          name: firstReal(person?.displayName, kept.profileName, address?.recipientName),
+          identifier: firstReal(person?.phone, address?.phone, address?.alternativePhone),
+        },
+        pricedFor: priceKey({ wishes: priced.wishes, addressId, coupon: priced.couponCode ?? '' }),
+      }
+      if (!signal.aborted) this.settle(data, addressId, before.coupon)
+      return data
+    } catch (error) {
+      throw new Error(checkoutProblem(error, before.coupon.trim()))
+    }
+  }
+
+  /** The choices as the quote has them. What was typed meanwhile stays. */
+  private settle(data: CheckoutData, addressId: string | null, askedCoupon: string) {
+    const { coupon, senderName, senderIdentifier } = this.state
+    this.knownAddresses = data.addresses.map(one => one.id)
+    this.set({
+      wishes: data.wishes,
+      addressId,
+      coupon: data.couponNotice && coupon === askedCoupon ? '' : coupon,
+      senderName: senderName?.trim() ? senderName : null,
+      senderIdentifier: senderIdentifier?.trim() ? senderIdentifier : null,
+      ...settledPayment(data.preview.paymentOptions, this.state),
+    })
+  }
+
+  private pickAddress(addresses: readonly CustomerAddressModel[]) {
+    const { knownAddresses: known } = this
+    return (
+      addresses.find(one => known.length > 0 && !known.includes(one.id)) ??
+      addresses.find(one => one.id === this.state.addressId) ??
+      addresses.find(one => one.isDefault) ??
+      addresses[0] ??
+      null
+    )
+  }
+
+  // The order
+
+  /** Places one order for what is on screen, however often it is pressed. */
+  async place() {
+    const { outside, data, state } = this
+    if (!data || state.stage !== 'choosing') return
+    this.set({ stage: 'placing' })
+    let isOver = false
+    try {
+      isOver = await this.order(data, state)
+    } catch (error) {
+      const status = error instanceof ApiException ? (error.statusCode ?? 0) : 0
+      isOver = [400, 404, 409, 410, 422].includes(status)
+      const text = status === 500 ? noOrderMade : checkoutProblem(error, data.couponCode)
+      outside.say(text, 'danger')
+    }
+    if (this.state.stage === 'placing') this.set({ stage: 'choosing' })
+    if (isOver) await this.refresh()
+  }
+
+  /** True when the quote can no longer become an order. */
+  private async order(data: CheckoutData, state: CheckoutState) {
+    const { outside } = this
+    const isSignedIn = await outside.isSignedIn()
+    if (!outside.isHere()) return false
+    if (!isSignedIn) {
+      outside.leaveFor(loginRouteForNext(checkoutRoute))
+      return false
+    }
+    const problem = orderProblem(data, state)
+    if (problem) {
+      outside.say(problem.text, 'danger')
+      if (problem.at) outside.show(problem.at)
+      return problem.isOver === true
+    }
+    const orderId = await outside.placement.place(data.preview, orderChoice(data, state))
+    if (!requiresProof(data.preview.paymentOptions, state)) {
+      this.arrive(orderId, 'تم إنشاء الطلب بنجاح', 'success')
+    } else if (orderId && (await this.sendProof(orderId, data, state))) {
+      this.arrive(orderId, 'تم إنشاء الطلب وإرسال سند الدفع للتاجر للمراجعة', 'success')
+    } else {
+      const text = 'تم إنشاء الطلب، لكن تعذر إرسال السند. افتح صفحة الدفع وأعد رفعه دون إنشاء طلب جديد.'
+      this.arrive(orderId, text, 'danger')
+    }
+    return false
+  }
+
+  private async sendProof(orderId: string, data: CheckoutData, state: CheckoutState) {
+    const { payment } = this.outside
+    const { receipt, reference } = state
+    if (!receipt) return false
+    const sender = senderOf(data, state)
+    try {
+      const { bytes, name } = receipt
+      const file = await payment.uploadPaymentReceipt({ bytes, fileName: name, mimeType: typeOf(receipt) })
+      await payment.submitPaymentProof({
+        orderId,
+        reference,
+        senderName: sender.name,
+        senderIdentifier: sender.identifier,
+        declaredAmount: data.preview.total,
+        currency: data.preview.currency,
+        proofFileId: file.id,
+        note: 'تم إرفاق السند أثناء تأكيد الطلب من صفحة الدفع.',
+      })
+      return true
+    } catch {
+      return false
+    }
+  }
+
+  /** There is an order: its customer is told, and led to its payment. */
+  private arrive(orderId: string, text: string, tone: SnackTone) {
+    const { outside } = this
+    const isHere = outside.isHere()
+    outside.say(text, tone)
+    this.set({ ...nothingChosen, stage: isHere ? 'ordered' : 'choosing' })
+    if (isHere) outside.leaveFor(orderId ? path`/marketplace/payment-result/${orderId}` : '/marketplace/my-orders')
+    void outside.placement.told()
+    outside.afterWrite()
+  }
+
+  private set(changes: Partial<CheckoutState>) {
+    this.store.setState(changes)
+  }
+}
+
+const noOrderMade =
+  'تعذر إنشاء الطلب من الخادم. لم يتم إنشاء طلب مكرر؛ احتفظ ببيانات السند وجرّب بعد إعادة تشغيل الباكند المحدث.'
+
+async function keptBy(local: LocalStorageService) {
+  const [cityId, districtId, cityName, districtName, profileName] = await Promise.all([
+    local.getSelectedCityId(),
+    local.getSelectedDistrictId(),
+    local.getSelectedCity(),
+    local.getSelectedDistrict(),
+    local.getProfileName(),
+  ])
+  return { cityId, districtId, cityName, districtName, profileName }
+}
+
+/** Servers and forms have left such words where nothing was known. */
+const blanks = ['', 'null', 'undefined', 'none', 'n/a', '-', '—']
+const firstReal = (...texts: (string | undefined)[]) =>
+  texts.map(text => text?.trim() ?? '').find(text => !blanks.includes(text.toLowerCase())) ?? ''
+
+/** A camera's pictures may come without an ending. */
+const typeOf = ({ name }: PickedFile) => (name.includes('.') ? receiptMimeType(name.trim()) : 'image/jpeg')
+const isReceipt = (file: PickedFile) =>
+  file.bytes.length > 0 && file.bytes.length <= mostBytes && typeOf(file) !== 'application/octet-stream'

@@ -1,0 +1,94 @@
+import { isMap, toMap } from '@/core/read/read'
+import { authController } from '@/data/auth/auth-controller'
+import type { CustomerAddressModel } from '@/data/profile/customer-address'
+import type { PickedFile } from '@/platform/pick-files'
+import type { PaymentChoice } from './payment-choice'
+import type { PricedCart } from './price-cart'
+import type { Wishes } from './wishes'
+
+/** What the customer chose and typed. */
+interface CheckoutChoices extends PaymentChoice {
+  wishes: Wishes
+  addressId: string | null
+  coupon: string
+  note: string
+  /** The number of the transfer. */
+  reference: string
+  /** Who sent the money, and from where; nothing as long as the account's own data holds. */
+  senderName: string | null
+  senderIdentifier: string | null
+}
+
+export interface CheckoutState extends CheckoutChoices {
+  receipt: PickedFile | null
+  acceptedTerms: boolean
+  /** The changes that were accepted: others need another consent. */
+  acceptedChanges: string
+  stage: 'choosing' | 'placing' | 'ordered'
+}
+
+/** The quote, and what the page shows beside it. */
+export interface CheckoutData extends PricedCart {
+  addresses: readonly CustomerAddressModel[]
+  cityName: string
+  districtName: string
+  /** The one who pays, as far as the account and the address tell. */
+  sender: { name: string; identifier: string }
+  /** The choices that are in the price. */
+  pricedFor: string
+}
+
+export const nothingChosen: CheckoutState = {
+  wishes: {},
+  addressId: null,
+  coupon: '',
+  note: '',
+  timing: 'ON_RECEIPT',
+  paymentCode: '',
+  reference: '',
+  senderName: null,
+  senderIdentifier: null,
+  receipt: null,
+  acceptedTerms: false,
+  acceptedChanges: '',
+  stage: 'choosing',
+}
+
+/** All choices on which the price depends. */
+export const priceKey = ({ wishes, addressId, coupon }: Pick<CheckoutState, 'wishes' | 'addressId' | 'coupon'>) =>
+  JSON.stringify([wishes, addressId, coupon.trim()])
+
+/** Whether the quote is for what the page shows as chosen. */
+export const isPriced = (data: CheckoutData, state: CheckoutState) => data.pricedFor === priceKey(state)
+
+/** The prices themselves count too: a server may tell of each change in the same words. */
+export const changesIn = ({ preview: { changes, subtotal } }: PricedCart) => JSON.stringify([changes, subtotal])
+export const areChangesAccepted = (data: PricedCart, state: CheckoutState) => state.acceptedChanges === changesIn(data)
+
+export const senderOf = ({ sender }: CheckoutData, { senderName, senderIdentifier }: CheckoutState) => ({
+  name: senderName ?? sender.name,
+  identifier: senderIdentifier ?? sender.identifier,
+})
+
+const place = 'brintova.checkout'
+const person = () => authController.state.user?.id ?? ''
+
+/** Outlives the phone's habit of closing the app while its owner takes a picture of the receipt; not the sign-out. */
+export const checkoutDraft = {
+  read(): Partial<CheckoutChoices> {
+    try {
+      const kept = toMap(JSON.parse(sessionStorage.getItem(place) ?? ''))
+      return kept.person === person() && isMap(kept.choices) ? kept.choices : {}
+    } catch {
+      return {}
+    }
+  },
+
+  keep({ receipt, acceptedTerms, acceptedChanges, stage, ...choices }: CheckoutState) {
+    try {
+      sessionStorage.setItem(place, JSON.stringify({ person: person(), choices }))
+    } catch {
+      // A browser that keeps nothing still has them in memory.
+    }
+  },
+}

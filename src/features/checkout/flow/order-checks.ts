@@ -1,0 +1,97 @@
+import { quoteExpired } from '@/data/cart/checkout/checkout-models'
+import type { OrderChoice } from '@/data/cart/checkout/order-placement'
+import { deliveryUnavailable } from './checkout-errors'
+import type { CheckoutData, CheckoutState } from './checkout-state'
+import { areChangesAccepted, isPriced, senderOf } from './checkout-state'
+import { collectionNote, destinationOf, paymentMethod, requiresProof, selectedOption } from './payment-choice'
+import { isOnMap } from './price-cart'
+import { selectionsFor, wantsDelivery } from './wishes'
+
+/** The part of the page where something is missing. */
+export type CheckoutSection = 'address' | 'payment' | 'proof' | 'terms' | 'changes'
+
+interface OrderProblem {
+  text: string
+  at?: CheckoutSection
+  /** The quote cannot become an order any more. */
+  isOver?: true
+}
+
+export const oneStoreOnly = 'التحويل بالسند متاح لطلب متجر واحد في كل مرة حتى تتم مطابقة الحساب والمبلغ بدقة.'
+
+const speaksOf = (word: string) => (change: { type: string }) => change.type.toUpperCase().includes(word)
+export const isAboutStock = speaksOf('STOCK')
+export const isAboutPrice = speaksOf('PRICE')
+
+/** What keeps the order from being placed, if anything does. */
+export function orderProblem(data: CheckoutData, state: CheckoutState): OrderProblem | null {
+  const { preview, address } = data
+  const { paymentOptions, merchants } = preview
+  if (wantsDelivery(state.wishes)) {
+    if (!address) return { text: 'اختر عنوان توصيل واضح قبل تأكيد الطلب', at: 'address' }
+    if (!isOnMap(address)) {
+      const text = 'عنوان التوصيل لا يحتوي دبوسًا دقيقًا. افتح العنوان وحدد موقع العميل على الخريطة أولًا.'
+      return { text, at: 'address' }
+    }
+    if (!data.hasAddress) return { text: deliveryUnavailable, at: 'address' }
+  }
+  if (!state.acceptedTerms) {
+    return { text: 'يجب الموافقة على الشروط وسياسة الإرجاع قبل تأكيد الطلب', at: 'terms' }
+  }
+  const option = selectedOption(paymentOptions, state)
+  if (!option?.available) return { text: option?.unavailableReason || 'اختر طريقة دفع متاحة', at: 'payment' }
+  if (requiresProof(paymentOptions, state)) {
+    if (merchants.length > 1) return { text: oneStoreOnly, at: 'payment' }
+    const missing = missingInProof(data, state)
+    if (missing) return { text: missing, at: 'proof' }
+  }
+  if (!merchants.some(one => one.items.length)) return { text: 'السلة فارغة ولا يمكن تأكيد الطلب' }
+  if (!preview.checkoutToken || quoteExpired(preview) || !isPriced(data, state)) {
+    return { text: 'انتهت معاينة الطلب، حدّث الملخص قبل التأكيد', isOver: true }
+  }
+  if (preview.changes.some(isAboutStock)) {
+    return { text: 'تغير المخزون. ارجع إلى السلة وعدّل الكمية قبل تأكيد الطلب.', at: 'changes' }
+  }
+  if (preview.requiresChangesAcceptance && !areChangesAccepted(data, state)) {
+    return { text: 'راجع تغييرات السعر أو المخزون ووافق عليها', at: 'changes' }
+  }
+  return null
+}
+
+function missingInProof(data: CheckoutData, state: CheckoutState) {
+  const sender = senderOf(data, state)
+  if (!state.reference.trim()) return 'أدخل رقم عملية التحويل كما يظهر في السند'
+  if (!sender.name.trim()) return 'أدخل اسم العميل الذي تم التحويل منه'
+  if (!sender.identifier.trim()) return 'أدخل رقم الهاتف أو الحساب الذي تم التحويل منه'
+  return state.receipt ? null : 'أرفق صورة سند الدفع أو ملف PDF قبل تأكيد الطلب'
+}
+
+/** The order exactly as the quote has it. */
+export function orderChoice(data: CheckoutData, state: CheckoutState): OrderChoice {
+  const { preview, wishes, address } = data
+  const { paymentOptions } = preview
+  const delivers = wantsDelivery(wishes)
+  const option = selectedOption(paymentOptions, state)
+  return {
+    fulfillmentMethod: delivers ? 'delivery' : 'pickup',
+    providerSelections: selectionsFor(preview.merchants, wishes, data.hasAddress),
+    addressId: address?.checkoutAddressId,
+    customerAddressId: address?.id,
+    cityId: data.cityId,
+    districtId: data.districtId,
+    couponCode: data.couponCode,
+    paymentMethod: paymentMethod(paymentOptions, state, delivers),
+    paymentOptionCode: state.paymentCode,
+    paymentDestinationId: state.timing === 'PREPAID' ? destinationOf(option)?.id : null,
+    acceptedTerms: state.acceptedTerms,
+    acceptedCheckoutChanges: areChangesAccepted(data, state),
+    customerNote: [
+      address && `العنوان: ${address.label} - ${address.fullAddress}`,
+      address?.deliveryNotes.trim() && `ملاحظات العنوان: ${address.deliveryNotes}`,
+      collectionNote(paymentOptions, state, delivers),
+      state.note,
+    ]
+      .filter(line => line?.trim())
+      .join('\n'),
+  }
+}

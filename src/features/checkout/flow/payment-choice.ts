@@ -1,0 +1,67 @@
+import type { CheckoutPaymentOption } from '@/data/cart/checkout/checkout-models'
+import { BRN_WALLET } from '@/data/cart/checkout/payment-repository'
+
+/** When it is paid, and by which of the server's options. */
+export interface PaymentChoice {
+  timing: 'ON_RECEIPT' | 'PREPAID'
+  paymentCode: string
+}
+
+type Options = readonly CheckoutPaymentOption[]
+
+const codeOf = (text: string) => text.trim().toUpperCase()
+
+export const isCash = ({ code, paymentMethod }: CheckoutPaymentOption) =>
+  ['CASH_ON_DELIVERY', 'CASH_ON_PICKUP'].includes(codeOf(code)) ||
+  ['CASH_ON_DELIVERY', 'CASH_ON_PICKUP', 'COD', 'CASH'].includes(codeOf(paymentMethod))
+
+export const cashOption = (options: Options) => options.find(one => one.available && isCash(one))
+export const accountOptions = (options: Options) => options.filter(one => one.available && !isCash(one))
+export const destinationOf = (option?: CheckoutPaymentOption) => option?.destination ?? option?.destinations[0]
+
+/** Another time to pay brings its own first option, unless one that fits it is chosen already. */
+export function payAt(timing: PaymentChoice['timing'], options: Options, chosen = ''): PaymentChoice {
+  const cash = cashOption(options)
+  const fitting = timing === 'PREPAID' ? accountOptions(options) : cash ? [cash] : []
+  return { timing, paymentCode: (fitting.find(one => one.code === chosen) ?? fitting[0])?.code ?? '' }
+}
+
+/** The choice, held against the options of a new quote. */
+export function settledPayment(options: Options, { timing, paymentCode }: PaymentChoice) {
+  const onlyTransfers = !cashOption(options) && accountOptions(options).length > 0
+  return payAt(onlyTransfers ? 'PREPAID' : timing, options, paymentCode)
+}
+
+export const selectedOption = (options: Options, { paymentCode }: PaymentChoice) =>
+  options.find(one => one.code === paymentCode)
+
+export function requiresProof(options: Options, choice: PaymentChoice) {
+  const option = selectedOption(options, choice)
+  if (choice.timing !== 'PREPAID' || !option?.available || isCash(option)) return false
+  if (codeOf(option.code) === BRN_WALLET) return false
+  return option.requiresProof || /BANK|TRANSFER|WALLET/.test(codeOf(option.paymentMethod))
+}
+
+export function paymentMethod(options: Options, choice: PaymentChoice, delivers: boolean) {
+  const chosen = choice.timing === 'PREPAID' && codeOf(selectedOption(options, choice)?.paymentMethod ?? '')
+  return chosen || (delivers ? 'CASH_ON_DELIVERY' : 'CASH_ON_PICKUP')
+}
+
+export function paymentLabel(options: Options, choice: PaymentChoice, delivers: boolean) {
+  if (choice.timing === 'ON_RECEIPT') return delivers ? 'نقدًا عند التوصيل' : 'نقدًا عند الاستلام من الفرع'
+  return selectedOption(options, choice)?.title ?? 'تحويل مسبق غير محدد'
+}
+
+/** How the money gets there, for whoever prepares the order. */
+export function collectionNote(options: Options, choice: PaymentChoice, delivers: boolean) {
+  if (choice.timing === 'ON_RECEIPT') {
+    return delivers
+      ? 'طريقة التحصيل عند الاستلام: نقدًا للموصل وقت التوصيل.'
+      : 'طريقة التحصيل عند الاستلام: نقدًا لموظف الفرع وقت الاستلام من الفرع.'
+  }
+  const account = selectedOption(options, choice)?.destination
+  const named = [account?.providerName, account?.accountIdentifier].map(part => part?.trim()).filter(Boolean)
+  return named.length
+    ? `طريقة الدفع: تحويل مسبق إلى ${named.join(' • ')} مع سند مرفق.`
+    : 'طريقة الدفع: تحويل بنكي أو محفظة مسبق مع سند مرفق.'
+}

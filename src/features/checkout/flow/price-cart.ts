@@ -1,0 +1,86 @@
+import type { CheckoutMerchantPreview, CheckoutPreviewModel } from '@/data/cart/checkout/checkout-models'
+import type { CheckoutRepository } from '@/data/cart/checkout/checkout-repository'
+import type { CustomerAddressModel } from '@/data/profile/customer-address'
+import {
+  checkoutProblem,
+  couponProblem,
+  isAddressMissing,
+  isCouponRefused,
+  isDeliveryUnsupported,
+} from './checkout-errors'
+import { allPickup, possibleWishes, pricedWishes, selectionsFor, type Wishes, wantsDelivery } from './wishes'
+
+interface CartWish {
+  /** Those who are known to have parts in the cart; nobody before the first quote. */
+  merchants: readonly CheckoutMerchantPreview[]
+  wishes: Wishes
+  address: CustomerAddressModel | null
+  /** Whether it can be delivered to that address. */
+  hasAddress: boolean
+  cityId: number | null
+  districtId: number | null
+  couponCode: string | null
+}
+
+/** A quote, with exactly what it is for. */
+export interface PricedCart extends Omit<CartWish, 'merchants'> {
+  preview: CheckoutPreviewModel
+  /** Why the coupon, or the delivery, that was asked for is not in it. */
+  couponNotice: string
+  deliveryNotice: string
+}
+
+type Ask = CheckoutRepository['checkoutPreview']
+type Request = CartWish & Pick<PricedCart, 'couponNotice' | 'deliveryNotice'>
+
+export const isOnMap = ({ latitude, longitude }: CustomerAddressModel) => latitude !== null && longitude !== null
+
+export const isDeliverable = (address: CustomerAddressModel | null) =>
+  address !== null && isOnMap(address) && (address.deliveryAvailable || address.cityId !== null)
+
+/**
+ * Prices the cart the way the customer wants it. Who sells and what they can do is known only from a quote, so a wish
+ * that the first one did not meet is asked for once more.
+ */
+export async function priceCart(ask: Ask, wish: CartWish): Promise<PricedCart> {
+  const first = await price(ask, { ...wish, couponNotice: '', deliveryNotice: '' })
+  const { merchants } = first.preview
+  const wishes = possibleWishes(merchants, first.wishes, first.hasAddress)
+  const priced = pricedWishes(merchants, wishes, first.hasAddress)
+  if (JSON.stringify(priced) === JSON.stringify(wishes)) return { ...first, wishes }
+  const second = await price(ask, { ...first, merchants, wishes })
+  return { ...second, wishes: pricedWishes(second.preview.merchants, second.wishes, second.hasAddress) }
+}
+
+/** Leaves out what the server refuses, and says so, rather than having nothing to show. */
+async function price(ask: Ask, request: Request): Promise<Request & { preview: CheckoutPreviewModel }> {
+  const { merchants, wishes, address, hasAddress, cityId, districtId, couponCode } = request
+  try {
+    const preview = await ask({
+      fulfillmentMethod: hasAddress && wantsDelivery(wishes) ? 'delivery' : 'pickup',
+      providerSelections: selectionsFor(merchants, wishes, hasAddress),
+      addressId: hasAddress ? address?.checkoutAddressId : null,
+      customerAddressId: hasAddress ? address?.id : null,
+      cityId,
+      districtId,
+      couponCode,
+    })
+    return { ...request, preview }
+  } catch (error) {
+    const less = withoutTheRefused(request, error)
+    if (less) return price(ask, less)
+    throw error
+  }
+}
+
+function withoutTheRefused(request: Request, error: unknown): Request | null {
+  if (request.couponCode && isCouponRefused(error)) {
+    return { ...request, couponCode: null, couponNotice: couponProblem(error) }
+  }
+  if (!request.hasAddress) return null
+  if (isDeliveryUnsupported(error)) {
+    const deliveryNotice = wantsDelivery(request.wishes) ? checkoutProblem(error, null) : ''
+    return { ...request, hasAddress: false, wishes: allPickup(request.wishes), deliveryNotice }
+  }
+  return isAddressMissing(error) ? { ...request, hasAddress: false, address: null } : null
+}

@@ -1,0 +1,34 @@
+import { formatMoney } from '@/core/format/number'
+import type { CustomerPaymentSummary } from '@/data/cart/checkout/payment-models'
+import { AppButton } from '@/ui/buttons/app-button'
+import { SectionCard } from './section-card'
+import type { Payment } from './use-payment'
+
+interface ActionsCardProps {
+  summary: CustomerPaymentSummary
+  payment: Payment
+}
+
+export function ActionsCard({ summary, payment: { wallet, busy } }: ActionsCardProps) {
+  const { canPayFromWallet, canRetry, walletBalance, currency } = summary
+  if (!canPayFromWallet && !canRetry) return null
+  return (
+    <SectionCard title="إجراءات الدفع">
+      {walletBalance > 0 && (
+        <p className="text-sm text-muted">{`رصيد محفظة برنتوفا: ${formatMoney(walletBalance, currency)}`}</p>
+      )}
+      {canPayFromWallet ? (
+        <AppButton
+          wide
+          outlined={summary.canUploadProof}
+          label="الدفع من محفظة برنتوفا الآن"
+          busy={wallet.busy}
+          onPress={busy && !wallet.busy ? undefined : () => void wallet.run()}
+          className="mt-3"
+        />
+      ) : (
+        <p className="text-sm text-muted">يمكن إعادة محاولة الدفع بعد تصحيح بيانات الوسيلة أو التواصل مع الدعم.</p>
+      )}
+    </SectionCard>
+  )
+}

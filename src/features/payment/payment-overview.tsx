@@ -1,0 +1,123 @@
+import type { ReactNode } from 'react'
+import { formatMoney } from '@/core/format/number'
+import { paymentMethodLabel, paymentStatusLabel, paymentText } from '@/data/cart/checkout/payment-labels'
+import type { CustomerPaymentDestination, CustomerPaymentSummary } from '@/data/cart/checkout/payment-models'
+import { AppCopyButton } from '@/ui/buttons/app-copy-button'
+import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
+import { AppFacts } from '@/ui/layout/app-facts'
+import CheckIcon from '~icons/material-symbols/check-circle-outline-rounded'
+import ErrorIcon from '~icons/material-symbols/error-outline-rounded'
+import WaitIcon from '~icons/material-symbols/hourglass-top-rounded'
+import InfoIcon from '~icons/material-symbols/info-outline-rounded'
+import { SectionCard } from './section-card'
+
+const sum = ({ amount, currency }: CustomerPaymentSummary) => formatMoney(amount, currency)
+
+export function ResultHero({ summary }: { summary: CustomerPaymentSummary }) {
+  const { isSuccess, isFailed } = summary
+  const status = paymentStatusLabel(summary.paymentStatus)
+  const colour = isSuccess ? 'text-success' : isFailed ? 'text-danger' : 'text-warning'
+  const figures: [value: string, caption: string, colour?: string][] = [
+    [status, 'آخر حالة مسجلة للدفع', colour],
+    [sum(summary), 'المبلغ المطلوب للطلب'],
+    [paymentMethodLabel(summary), 'طريقة الدفع المختارة'],
+  ]
+  return (
+    <AppCommerceHero
+      eyebrow={`طلب ${summary.orderNumber}`}
+      title={summary.resultTitle || status}
+      subtitle={
+        summary.resultMessage.trim() ? summary.resultMessage : 'يمكنك متابعة الطلب وحالة المراجعة من صفحة طلباتي.'
+      }
+      icon={isSuccess ? CheckIcon : isFailed ? ErrorIcon : WaitIcon}
+    >
+      <dl className="grid grid-cols-2 gap-x-4 gap-y-3 *:last:col-span-full sm:grid-cols-3 sm:*:last:col-span-1">
+        {figures.map(([value, caption, colour]) => (
+          <div key={caption} className="flex flex-col-reverse justify-end">
+            <dt className="text-xs text-white/75">{caption}</dt>
+            <dd className="font-bold">
+              <bdi className={colour}>{value}</bdi>
+            </dd>
+          </div>
+        ))}
+      </dl>
+    </AppCommerceHero>
+  )
+}
+
+type Fact = [label: string, value: ReactNode]
+
+export function PaymentInfoCard({ summary }: { summary: CustomerPaymentSummary }) {
+  const { submittedAmount, submittedCurrency, currency, transactionReference } = summary
+  const facts: Fact[] = [
+    ['رقم الطلب', summary.orderNumber],
+    ['طريقة الدفع', paymentMethodLabel(summary)],
+    ['حالة الدفع', paymentStatusLabel(summary.paymentStatus)],
+    [
+      'المبلغ المطلوب',
+      <span key="sum" className="text-lg text-primary-ink">
+        {sum(summary)}
+      </span>,
+    ],
+  ]
+  if (submittedAmount !== null) {
+    facts.push(['المبلغ المرسل', formatMoney(submittedAmount, submittedCurrency ?? currency)])
+  }
+  if (transactionReference) facts.push(['مرجع العملية', transactionReference])
+  return (
+    <SectionCard title="ملخص الدفع">
+      <AppFacts facts={facts} />
+      <AppCopyButton
+        named
+        outlined
+        wide
+        label="نسخ بيانات الدفع"
+        text={paymentText(summary)}
+        done="تم نسخ بيانات الدفع"
+        className="mt-2"
+      />
+    </SectionCard>
+  )
+}
+
+export function DestinationCard({ destination }: { destination: CustomerPaymentDestination }) {
+  const { accountIdentifier, iban, instructions } = destination
+  const facts: Fact[] = [
+    ['البنك أو المحفظة', destination.providerName],
+    ['اسم الحساب', destination.accountName],
+    ['رقم الحساب/المحفظة', <Copyable key="account" value={accountIdentifier} />],
+  ]
+  if (iban) facts.push(['IBAN', <Copyable key="iban" value={iban} />])
+  facts.push(['العملة', destination.currency])
+  return (
+    <SectionCard title="بيانات حساب الاستلام">
+      <AppFacts facts={facts} />
+      {instructions && <Instruction text={instructions} />}
+    </SectionCard>
+  )
+}
+
+const Copyable = ({ value }: { value: string }) => (
+  <span className="inline-flex items-center gap-1">
+    {value}
+    <AppCopyButton text={value} className="-my-3 -me-3" />
+  </span>
+)
+
+export function InstructionsCard({ instructions }: Pick<CustomerPaymentSummary, 'instructions'>) {
+  if (!instructions.length) return null
+  return (
+    <SectionCard title="تعليمات الدفع">
+      {instructions.map(text => (
+        <Instruction key={text} text={text} />
+      ))}
+    </SectionCard>
+  )
+}
+
+const Instruction = ({ text }: { text: string }) => (
+  <p className="flex items-start gap-2 py-1.5">
+    <InfoIcon aria-hidden className="mt-0.5 size-5 shrink-0 text-primary-ink" />
+    {text}
+  </p>
+)

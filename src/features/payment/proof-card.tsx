@@ -1,0 +1,124 @@
+import { useState } from 'react'
+import { formatMoney } from '@/core/format/number'
+import { useAuth } from '@/data/auth/auth-controller'
+import type { CustomerPaymentSummary } from '@/data/cart/checkout/payment-models'
+import { amountCharacters, knownFields, type ProofFields, proofProblems } from '@/data/cart/checkout/proof-form'
+import { customerProfileQuery } from '@/data/profile/profile-queries'
+import type { PickedFile } from '@/platform/pick-files'
+import { usePageData } from '@/shell/page/use-page-data'
+import { AppButton } from '@/ui/buttons/app-button'
+import { AppNotice } from '@/ui/feedback/app-notice'
+import { showSnack } from '@/ui/feedback/snack'
+import { AppFileField } from '@/ui/fields/app-file-field'
+import { AppTextField } from '@/ui/fields/app-text-field'
+import { focusFirstError } from '@/ui/fields/use-fields'
+import TicketIcon from '~icons/material-symbols/confirmation-number-outline-rounded'
+import PaymentIcon from '~icons/material-symbols/payments-outline-rounded'
+import PersonIcon from '~icons/material-symbols/person-outline-rounded'
+import PhoneIcon from '~icons/material-symbols/phone-iphone-outline'
+import { SectionCard } from './section-card'
+import type { Payment } from './use-payment'
+
+interface ProofCardProps {
+  summary: CustomerPaymentSummary
+  payment: Payment
+}
+
+export function ProofCard({ summary, payment: { proof, busy } }: ProofCardProps) {
+  const form = useProofFields(summary)
+  const [file, setFile] = useState<PickedFile | null>(null)
+  const [tried, setTried] = useState(false)
+  const problems = proofProblems(form.values)
+  const currency = summary.currency.trim().toUpperCase() || 'YER'
+  const field = (name: keyof ProofFields) => ({
+    name,
+    value: form.values[name],
+    onChange: proof.busy ? undefined : (value: string) => form.set({ [name]: value }),
+    error: (tried && name in problems && problems[name as keyof typeof problems]) || undefined,
+  })
+
+  const submit = async () => {
+    setTried(true)
+    if (!file || Object.values(problems).some(Boolean)) return focusFirstError()
+    if (!(await proof.run(form.values, currency, file))) return
+    form.set({ reference: '', note: '' })
+    setFile(null)
+    setTried(false)
+  }
+
+  const pick = ([picked]: PickedFile[]) => {
+    if (picked && !picked.bytes.length) showSnack('تعذر اختيار سند الدفع: الملف المختار فارغ', { tone: 'danger' })
+    else setFile(picked ?? null)
+  }
+
+  return (
+    <SectionCard title="رفع سند التحويل">
+      <form
+        noValidate
+        className="mt-2 grid grid-cols-1 gap-4"
+        onSubmit={event => {
+          event.preventDefault()
+          void submit()
+        }}
+      >
+        <AppNotice tone="warning">
+          يجب أن يطابق المبلغ والعملة بيانات الطلب. لا يمكن استخدام السند نفسه أو رقم العملية نفسه أكثر من مرة.
+        </AppNotice>
+        <AppTextField
+          {...field('reference')}
+          label="رقم مرجع العملية *"
+          help="اكتبه كما يظهر في تطبيق البنك أو المحفظة"
+          icon={TicketIcon}
+        />
+        <AppTextField
+          {...field('senderName')}
+          label="اسم المرسل *"
+          help="يتم تعبئته تلقائيًا من حساب العميل ويمكن تعديله عند الحاجة"
+          icon={PersonIcon}
+        />
+        <AppTextField
+          {...field('senderIdentifier')}
+          label="رقم هاتف المرسل / الحساب"
+          help="يتم سحب رقم الجوال تلقائيًا من حساب العميل"
+          keyboard="phone"
+          icon={PhoneIcon}
+        />
+        <AppTextField
+          {...field('amount')}
+          label="المبلغ المحوّل *"
+          help={`المطلوب: ${formatMoney(summary.amount, summary.currency)}`}
+          keyboard="decimal"
+          allow={amountCharacters}
+          icon={PaymentIcon}
+          trailing={<span className="px-3 text-muted">{currency}</span>}
+        />
+        <AppFileField
+          label="اختيار صورة السند أو PDF *"
+          files={file ? [file] : []}
+          onChange={pick}
+          images
+          imageLimits={{ maxWidth: 2400, quality: 90 }}
+          extensions={['jpg', 'jpeg', 'png', 'webp', 'pdf']}
+          error={tried && !file ? 'اختر صورة السند أو ملف PDF أولًا' : undefined}
+          busy={proof.busy}
+        />
+        <AppTextField {...field('note')} label="ملاحظة اختيارية للمراجع المالي" lines={2} />
+        <AppButton type="submit" label="رفع السند وإرساله للمراجعة" busy={proof.busy} disabled={busy && !proof.busy} />
+      </form>
+    </SectionCard>
+  )
+}
+
+/** What was typed; of the rest, what the account and the last proof tell. An emptied field stays empty. */
+function useProofFields(summary: CustomerPaymentSummary) {
+  const [typed, setTyped] = useState<Partial<ProofFields>>({})
+  const user = useAuth(state => state.user)
+  const phone = useAuth(state => state.phone)
+  const isKnown = Boolean(user?.displayName.trim() && (user.phone.trim() || phone))
+  const { data: profile } = usePageData({ ...customerProfileQuery(), enabled: !isKnown })
+  const people = [user, { displayName: '', phone }, profile]
+  return {
+    values: { ...knownFields(summary, people), ...typed },
+    set: (changes: Partial<ProofFields>) => setTyped(now => ({ ...now, ...changes })),
+  }
+}

@@ -1,0 +1,41 @@
+import { paymentSummaryQuery } from '@/data/cart/cart-queries'
+import type { CustomerPaymentSummary } from '@/data/cart/checkout/payment-models'
+import { paymentRepository } from '@/data/cart/checkout/payment-repository'
+import { type ProofFields, parseAmount, receiptMimeType } from '@/data/cart/checkout/proof-form'
+import { queryClient } from '@/data/query/query-client'
+import type { PickedFile } from '@/platform/pick-files'
+import { useAction } from '@/shell/page/use-action'
+import { showSnack } from '@/ui/feedback/snack'
+
+export type Payment = ReturnType<typeof usePayment>
+
+/** The two ways to pay what is still open. Neither can start while the other runs, or the order would be paid twice. */
+export function usePayment(orderId: string, reload: () => Promise<void>) {
+  const show = (summary: CustomerPaymentSummary) =>
+    queryClient.setQueryData(paymentSummaryQuery(orderId).queryKey, summary)
+  const onFail = (message: string) => {
+    showSnack(message, { tone: 'danger' })
+    // Another tab may have paid meanwhile.
+    void reload()
+  }
+
+  const proof = useAction(
+    async ({ amount, ...typed }: ProofFields, currency: string, { name, bytes }: PickedFile) => {
+      const receipt = { bytes, fileName: name, mimeType: receiptMimeType(name) }
+      const { id: proofFileId } = await paymentRepository.uploadPaymentReceipt(receipt)
+      const declaredAmount = parseAmount(amount) ?? 0
+      return paymentRepository.submitPaymentProof({ ...typed, orderId, declaredAmount, currency, proofFileId })
+    },
+    { done: 'تم رفع سند الدفع وإرساله للمراجعة', onDone: show, onFail },
+  )
+
+  const wallet = useAction(() => paymentRepository.retryPayment(orderId), {
+    onDone(summary) {
+      show(summary)
+      if (summary.resultMessage.trim()) showSnack(summary.resultMessage, { tone: 'success' })
+    },
+    onFail,
+  })
+
+  return { proof, wallet, busy: proof.busy || wallet.busy }
+}
