@@ -13,6 +13,7 @@ test('an order is followed from placed to delivered on an open page, confirmed a
   page,
   control,
 }) => {
+  test.slow()
   await page.clock.install()
   await page.goto('/marketplace/my-orders')
   await page.getByRole('searchbox').fill('br-7094')

@@ -83,6 +83,16 @@ test.each<[string, 'get' | 'post', FailureKind | number, object, number]>([
   expect(sent).toHaveLength(requests)
 })
 
+test('each press of a button has a key of its own, unless it names one', async () => {
+  await api.post('/orders')
+  await api.post('/orders')
+  await api.post('/orders', { idempotencyKey: 'checkout-7' })
+  const keys = sent.map(({ headers }) => headers['Idempotency-Key'])
+  expect(new Set(keys).size).toBe(3)
+  expect(keys[0]).toMatch(/.{20,}/)
+  expect(keys[2]).toBe('checkout-7')
+})
+
 test('a hotspot page in place of an answer is a failure, not an empty list', async () => {
   const hotspot = fetchTransport('http://api', async () => new Response('<html>Sign in to Wi-Fi</html>'))
   await expect(new ApiClient(hotspot).get('/orders')).rejects.toMatchObject({ errorCode: 'unknown' })

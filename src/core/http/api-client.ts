@@ -98,7 +98,10 @@ export class ApiClient {
 
   private async write(method: string, path: string, options: WriteOptions) {
     const { data, queryParameters: query, idempotencyKey, receiveTimeout, retryOnConnectFailure } = options
-    const headers: Record<string, string> = idempotencyKey ? { 'Idempotency-Key': idempotencyKey } : {}
+    // A browser sends a POST again by itself when the connection breaks before the answer. With a key of its own for
+    // this one press, the server can tell the repetition from a second press.
+    const key = idempotencyKey || (method === 'POST' ? randomKey() : '')
+    const headers: Record<string, string> = key ? { 'Idempotency-Key': key } : {}
     this.forgetReads()
     try {
       return await this.execute(
@@ -134,6 +137,8 @@ export class ApiClient {
     }
   }
 }
+
+const randomKey = () => Array.from(crypto.getRandomValues(new Uint32Array(4)), part => part.toString(36)).join('-')
 
 function toApiException({ kind, message, response }: TransportFailure) {
   const text = errorMessageOf(response?.data) || message || 'common.error.unexpected'

@@ -4,7 +4,7 @@ import { replyMap } from '@/core/http/reply'
 import { toWhole } from '@/core/read/read'
 import { type SessionStore, sessionStore } from '@/data/auth/session-store'
 import { CartModel } from './cart-models'
-import { type GuestCart, guestCart } from './guest-cart'
+import { addingKey, type GuestCart, guestCart } from './guest-cart'
 
 /** The cart: on the server for who has signed in, on this device for guests. Callers need not know which. */
 export class CartRepository {
@@ -25,7 +25,7 @@ export class CartRepository {
     if (await this.isGuest()) return this.guestCart.add(listingId, quantity)
     const id = toWhole(listingId)
     if (id === null) throw new TypeError(`Not the number of a listing: ${listingId}`)
-    await this.api.post(ApiEndpoints.cartItems, { data: { listingId: id, quantity } })
+    await this.api.post(ApiEndpoints.cartItems, { data: { listingId: id, quantity }, idempotencyKey: addingKey(id) })
   }
 
   async updateItem(lineId: string, quantity: number) {

@@ -13,6 +13,9 @@ import { CartModel, withItems } from './cart-models'
 const lock = 'brintova.guest-cart'
 const refusedForGood = [400, 404, 409, 422]
 
+/** Browsers repeat a write of their own accord when the line breaks at the wrong moment; the parts are added once. */
+export const addingKey = (listingId: string | number) => `cart-add-${listingId}-${Date.now()}`
+
 /** The cart of somebody who has not signed in. It stays on this device until it can move to the server. */
 export class GuestCart {
   private moving: Promise<void> | null = null
@@ -96,7 +99,8 @@ export class GuestCart {
         if (sentOver === null || before < sentOver + quantity) {
           await this.replace(line, { ...line, sentOver: before })
           const data = { listingId: toWhole(listingId), quantity }
-          await this.api.post(ApiEndpoints.cartItems, { data }).catch(error => {
+          const idempotencyKey = addingKey(listingId)
+          await this.api.post(ApiEndpoints.cartItems, { data, idempotencyKey }).catch(error => {
             if (!(error instanceof ApiException) || !refusedForGood.includes(error.statusCode ?? 0)) throw error
             refused.push(toText(line.title) || 'قطعة')
           })

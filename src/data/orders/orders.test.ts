@@ -9,6 +9,9 @@ import type { OrderSummaryModel } from './order-summary'
 import { loadOrders } from './orders-queries'
 import { OrdersRepository } from './orders-repository'
 
+/** A write with a key of its own for this one press. */
+const pressed = { method: 'POST', key: expect.any(String) }
+
 let now: Date
 let buyer: ReturnType<typeof shopper>
 let orders: OrdersRepository
@@ -52,7 +55,7 @@ test('an order moves on by itself until it is delivered, and is then reviewed an
 
   const ratings = { merchantRating: 4, productRating: 5, deliveryRating: 5, serviceRating: 0 }
   await orders.submitOrderReview(id, { ...ratings, comment: ' ', attachments: [] })
-  expect(buyer.sent.at(-1)).toEqual({ method: 'POST', path: `/orders/${id}/reviews`, ...ratings })
+  expect(buyer.sent.at(-1)).toEqual({ ...pressed, path: `/orders/${id}/reviews`, ...ratings })
   await expect(orders.submitOrderReview(id, ratings)).rejects.toThrow('من قبل')
   await buyer.control({ listing: { id: 101, stock: 0 } })
   expect(await orders.reorder(id)).toEqual({ added: '1', skipped: 1 })
@@ -111,7 +114,7 @@ test('what was carried out has not failed, although its answer was lost', async 
   expect((await orders.getOrderDetail(delivered)).deliveryConfirmation).toMatchObject({ isDisputed: true })
   await orders.respondDeliveryConfirmation(delivered, { confirmed: true, reason: 'x', note: ' ' })
   expect(buyer.sent.at(-1)).toEqual({
-    method: 'POST',
+    ...pressed,
     path: `/orders/${delivered}/delivery-confirmation`,
     confirmed: true,
   })
@@ -137,7 +140,7 @@ test('a failed delivery gets another day', async () => {
   const scheduledAt = '2026-05-03T00:00:00.000'
   const tracking = await orders.rescheduleShipment(id, { scheduledAt, note: ' ' })
   expect(tracking).toMatchObject({ canReschedule: false, shipment: { scheduledDeliveryAt: scheduledAt } })
-  expect(buyer.sent.at(-1)).toEqual({ method: 'POST', path: `/orders/${id}/shipment/reschedule`, scheduledAt })
+  expect(buyer.sent.at(-1)).toEqual({ ...pressed, path: `/orders/${id}/shipment/reschedule`, scheduledAt })
 })
 
 test('who is not signed in is asked to, and other failures stay failures', async () => {

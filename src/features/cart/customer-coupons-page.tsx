@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { formatNumber } from '@/core/format/number'
 import { go } from '@/core/routes/go'
 import { couponsQuery } from '@/data/cart/cart-queries'
-import type { CustomerCouponResponse } from '@/data/cart/coupon-models'
+import type { CouponValidationResult, CustomerCouponResponse } from '@/data/cart/coupon-models'
 import { couponsRepository } from '@/data/cart/coupons-repository'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { PageState } from '@/shell/page/page-state'
@@ -35,13 +35,17 @@ export function CustomerCouponsPage() {
 
 const checkOutWith = (code: string) => go(`/marketplace/checkout-preview?coupon=${encodeURIComponent(code)}`)
 
+async function offer(result: CouponValidationResult) {
+  if (await offerCoupon(result)) checkOutWith(result.code)
+}
+
 function Coupons({ response: { coupons, stats, currency } }: { response: CustomerCouponResponse }) {
   const here = useHere()
   const use = useAction((code: string) => couponsRepository.validateCoupon(code), {
     onDone(result, code) {
       if (!here.current) return
       if (result.valid) checkOutWith(result.code || code)
-      else void offerCoupon(result)
+      else void offer(result)
     },
   })
   return (
@@ -105,9 +109,8 @@ function ManualCouponCard() {
   const here = useHere()
   const code = typed.trim()
   const check = useAction(() => couponsRepository.validateCoupon(code), {
-    async onDone(result) {
-      const offered = { ...result, code: result.code || code }
-      if (here.current && (await offerCoupon(offered))) checkOutWith(offered.code)
+    onDone(result) {
+      if (here.current) void offer({ ...result, code: result.code || code })
     },
   })
   return (

@@ -1,5 +1,101 @@
-import { NotBuiltPage } from '@/features/access/not-built-page'
+import { useEffect, useState } from 'react'
+import { useSearch } from 'wouter/use-browser-location'
+import { go } from '@/core/routes/go'
+import { customerAddressesQuery } from '@/data/profile/profile-queries'
+import { queryClient } from '@/data/query/query-client'
+import { AppScaffold } from '@/shell/frame/app-scaffold'
+import { PageState } from '@/shell/page/page-state'
+import { usePageData } from '@/shell/page/use-page-data'
+import { LoadingLine } from '@/ui/feedback/loading-line'
+import { AppCardSkeletonList, AppSkeletonBox } from '@/ui/feedback/skeletons'
+import { AppLoadingState } from '@/ui/feedback/states'
+import { CheckoutFlowSteps, CheckoutHeader, CheckoutInfoCard, MissingAddressNotice } from './cards/checkout-header'
+import { CheckoutChangesCard, PolicyCard } from './cards/consent-cards'
+import { CouponAndNoteCard } from './cards/coupon-and-note-card'
+import { LocationCard } from './cards/location-card'
+import { CheckoutOrderReviewCard } from './cards/order-review-card'
+import { PaymentMethodsCard, SelectedPaymentDetailsCard } from './cards/payment-methods-card'
+import { CheckoutPaymentProofCard } from './cards/payment-proof-card'
+import { ProviderCheckoutOptionsCard } from './cards/provider-options-card'
+import { TotalsCard } from './cards/totals-card'
+import { checkout } from './checkout'
+import { CheckoutBar } from './checkout-bar'
+import { checkoutRoute, closeAddressMap } from './flow/checkout-routes'
+import type { CheckoutData } from './flow/checkout-state'
+import { useCheckout, useDelivers } from './use-checkout'
 
 export function CheckoutPreviewPage() {
-  return <NotBuiltPage />
+  const coupon = new URLSearchParams(useSearch()).get('coupon')
+  useState(() => checkout.open(coupon ?? ''))
+  useEffect(() => {
+    // Taken over: a reload must not bring back a coupon that was refused or taken out.
+    if (coupon !== null) go(checkoutRoute, { replace: true })
+    else closeAddressMap()
+  }, [coupon])
+
+  const loaded = usePageData(checkout.query())
+  const stage = useCheckout(state => state.stage)
+  const reload = async () => {
+    await queryClient.invalidateQueries({ queryKey: customerAddressesQuery().queryKey, refetchType: 'none' })
+    await checkout.refresh()
+  }
+
+  if (stage === 'ordered') {
+    return (
+      <AppScaffold title="إتمام الطلب">
+        <AppLoadingState />
+      </AppScaffold>
+    )
+  }
+  return (
+    <AppScaffold
+      title="إتمام الطلب"
+      onRefresh={reload}
+      footer={loaded.data && <CheckoutBar data={loaded.data} pricing={loaded.reloading} />}
+    >
+      {loaded.data && loaded.reloading && <LoadingLine />}
+      <PageState of={{ ...loaded, reload }} errorTitle="تعذر تجهيز الدفع" loading={<CheckoutSkeleton />}>
+        {data => (
+          // What was confirmed stays as it is while it becomes an order.
+          <div inert={stage === 'placing'}>
+            <CheckoutCards data={data} pricing={loaded.reloading} />
+          </div>
+        )}
+      </PageState>
+    </AppScaffold>
+  )
 }
+
+function CheckoutCards({ data, pricing }: { data: CheckoutData; pricing: boolean }) {
+  const { preview } = data
+  const isAddressMissing = useDelivers() && !data.address
+  return (
+    <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-2">
+      <div className="grid grid-cols-1 gap-4">
+        <CheckoutHeader />
+        <CheckoutFlowSteps current={isAddressMissing ? 2 : 3} />
+        {isAddressMissing && <MissingAddressNotice />}
+        <CheckoutInfoCard preview={preview} />
+        <ProviderCheckoutOptionsCard merchants={preview.merchants} notice={data.deliveryNotice} />
+        <PaymentMethodsCard preview={preview} />
+        <SelectedPaymentDetailsCard preview={preview} />
+        <CheckoutPaymentProofCard data={data} />
+        <LocationCard data={data} />
+        <CouponAndNoteCard notice={data.couponNotice} busy={pricing} />
+      </div>
+      <div className="grid grid-cols-1 gap-4">
+        <CheckoutOrderReviewCard data={data} />
+        <CheckoutChangesCard data={data} />
+        <TotalsCard preview={preview} busy={pricing} />
+        <PolicyCard data={data} />
+      </div>
+    </div>
+  )
+}
+
+const CheckoutSkeleton = () => (
+  <div className="grid gap-4">
+    <AppSkeletonBox className="h-32 rounded-card" />
+    <AppCardSkeletonList count={3} />
+  </div>
+)

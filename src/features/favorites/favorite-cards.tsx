@@ -43,6 +43,7 @@ export function FavoriteListingCard(props: FavoriteListingCardProps) {
   return (
     <AppCard
       label={listing.title}
+      busy={removing}
       onPress={() => go(listingPath(listing.id))}
       className="grid grid-cols-1 content-start gap-3"
     >
@@ -56,7 +57,7 @@ export function FavoriteListingCard(props: FavoriteListingCardProps) {
           <AppCommercePrice amount={price} oldAmount={oldPrice} />
         </div>
         <div className="-my-2 -me-2 flex flex-col">
-          <AppIconButton icon={HeartIcon} label="إزالة" busy={removing} onPress={onRemove} className="text-danger" />
+          <AppIconButton icon={HeartIcon} label="إزالة" onPress={onRemove} className="text-danger" />
           <AppIconButton icon={BellIcon} label="التنبيهات" busy={savingAlerts} onPress={onAlerts} />
         </div>
       </div>

@@ -61,13 +61,13 @@ export function ListingGallery({ listing, images, actions }: ListingGalleryProps
       </div>
       <div className="absolute end-3 top-3 flex gap-2">{actions}</div>
       {images.length > 1 && (
-        <div className="pointer-events-none absolute inset-x-0 bottom-3 flex justify-center gap-2">
+        <div className="pointer-events-none absolute inset-x-0 bottom-3 mx-auto flex w-fit gap-2 rounded-full bg-surface/75 px-2 py-1.5">
           {images.map((source, index) => (
             <span
               key={source}
               className={cx(
-                'h-[7px] rounded-full shadow-card transition-all',
-                index === shown ? 'w-4.5 bg-accent' : 'w-[7px] bg-white/75',
+                'h-[7px] rounded-full transition-all',
+                index === shown ? 'w-4.5 bg-accent' : 'w-[7px] bg-ink/25',
               )}
             />
           ))}

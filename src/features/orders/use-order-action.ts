@@ -1,4 +1,4 @@
-import { useEffect, useRef } from 'react'
+import { useRef } from 'react'
 import { ApiException } from '@/core/http/api-exception'
 import { afterWrite } from '@/data/query/query-client'
 import { useAction } from '@/shell/page/use-action'
@@ -17,21 +17,21 @@ export function useOrderAction<Args extends unknown[], Result>(
   work: (...args: Args) => Promise<Result>,
   { done, onDone, failed = '' }: OrderActionOptions<Args, Result> = {},
 ) {
-  const isHere = useRef(false)
-  useEffect(() => {
-    isHere.current = true
-    return () => {
-      isHere.current = false
-    }
-  }, [])
-  return useAction(work, {
+  // The address tells, not the view: that one stays until the next page has loaded.
+  const pressedOn = useRef('')
+  const isHere = () => location.pathname === pressedOn.current
+  const start = (...args: Args) => {
+    pressedOn.current = location.pathname
+    return work(...args)
+  }
+  return useAction(start, {
     onDone(result, ...args) {
-      if (!isHere.current) return
+      if (!isHere()) return
       if (done) showSnack(typeof done === 'string' ? done : done(result, ...args), { tone: 'success' })
       return onDone?.(result, ...args)
     },
     onFail(message, error) {
-      if (isHere.current) showSnack(failed + message, { tone: 'danger' })
+      if (isHere()) showSnack(failed + message, { tone: 'danger' })
       // The order is no longer as the page shows it.
       if (error instanceof ApiException && error.statusCode === 409) afterWrite()
     },

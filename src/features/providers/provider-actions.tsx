@@ -40,7 +40,7 @@ export function ProviderActions(props: ProviderActionsProps) {
   const booking = { organizationId: providerId, workshopName: name }
   const reviews = { id: reviewsId, providerName: name, providerType: organizationType }
   return (
-    <AppCard className="flex flex-wrap gap-3 *:grow">
+    <AppCard className="flex flex-wrap gap-3 *:grow *:px-3!">
       {isCustomer && (
         <>
           <AppButton icon={ChatIcon} label="تواصل" onPress={() => go(`/customer/chat?${new URLSearchParams(chat)}`)} />

@@ -57,6 +57,16 @@ test('when the line is gone for good, the order is found after a reload, and tol
   expect(await newOrders()).toBe(1)
 })
 
+test('an order is told after a reload, unless the customer was led to it', async () => {
+  const id = await buyer.placement.place(await quote(), inCash())
+  expect(await buyer.openTab().placement.findLostOrder()).toBe(id)
+  expect(await buyer.openTab().placement.findLostOrder()).toBeNull()
+  await buyer.cart.addItem('110', 1)
+  await buyer.placement.place(await quote(), inCash())
+  await buyer.placement.told()
+  expect(await buyer.openTab().placement.findLostOrder()).toBeNull()
+})
+
 test('an order that never arrived goes out again under its first key, after a reload too', async () => {
   const first = await quote()
   await buyer.control({ fail: { path: '/orders', status: 503, times: 2 } })

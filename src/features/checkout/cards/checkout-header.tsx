@@ -53,7 +53,11 @@ export function CheckoutFlowSteps({ current }: { current: number }) {
               aria-hidden
               className={cx(
                 'grid size-6.5 place-items-center rounded-full border-2 transition',
-                isDone ? 'border-primary bg-primary text-on-primary' : step === current ? 'border-primary' : 'border-line',
+                isDone
+                  ? 'border-primary bg-primary text-on-primary'
+                  : step === current
+                    ? 'border-primary'
+                    : 'border-line',
               )}
             >
               {isDone && <CheckIcon className="size-4" />}
@@ -72,9 +76,7 @@ export function MissingAddressNotice() {
       <AppIconContainer icon={AddLocationIcon} tone="warning" />
       <div className="min-w-0 flex-1 basis-56">
         <h2 className="font-bold">حدد عنوان الشحن على الخريطة</h2>
-        <p className="text-sm text-muted">
-          افتح خريطة عنوان الشحن مثل كورفان، اختر موقعك، ثم ارجع للدفع تلقائيًا.
-        </p>
+        <p className="text-sm text-muted">افتح خريطة عنوان الشحن مثل كورفان، اختر موقعك، ثم ارجع للدفع تلقائيًا.</p>
       </div>
       <AppButton
         icon={AddLocationIcon}

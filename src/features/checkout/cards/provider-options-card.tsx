@@ -24,9 +24,7 @@ interface ProviderCheckoutOptionsCardProps {
 
 export function ProviderCheckoutOptionsCard({ merchants, notice }: ProviderCheckoutOptionsCardProps) {
   return (
-    <CheckoutCard
-      title={merchants.length > 1 ? 'الفروع وطريقة الاستلام لكل تاجر' : 'الفرع وطريقة الاستلام'}
-    >
+    <CheckoutCard title={merchants.length > 1 ? 'الفروع وطريقة الاستلام لكل تاجر' : 'الفرع وطريقة الاستلام'}>
       {notice && (
         <AppNotice live tone="warning" icon={TruckIcon}>
           {notice}

@@ -12,6 +12,7 @@ let flow: CheckoutFlow
 let observer: QueryObserver<CheckoutData, Error, CheckoutData, CheckoutData, string[]>
 let leave = () => {}
 let said: string[]
+let shown: string[]
 let opened: string[]
 
 beforeEach(async () => {
@@ -24,6 +25,7 @@ afterEach(() => leave())
 async function openPage({ checkout, placement, payment, api } = buyer.openTab()) {
   leave()
   said = []
+  shown = []
   opened = []
   const queries = new QueryClient({ defaultOptions: { queries: { retry: false } } })
   const profile = new ProfileRepository(api, buyer.local, secureStorageService)
@@ -38,7 +40,7 @@ async function openPage({ checkout, placement, payment, api } = buyer.openTab())
     queries,
     afterWrite: () => void queries.invalidateQueries(),
     say: text => said.push(text),
-    show: section => said.push(section),
+    show: section => shown.push(section),
     isHere: () => true,
     leaveFor: address => opened.push(address),
     openAddressMap: () => opened.push('map'),
@@ -134,9 +136,8 @@ test('a refused coupon is explained and left out; one that is not in the price y
   expect(data().preview.coupon).toMatchObject({ code: 'NOOR7' })
 
   await buyer.control({ fail: { path: '/orders', status: 400, body: { message: 'وصلت إلى حد استخدام هذا الكوبون' } } })
-  said = []
   await flow.place()
-  expect(said).toEqual(['وصلت إلى حد استخدام هذا الكوبون. تم عرض الطلب بدون الخصم.'])
+  expect(state().problem).toBe('وصلت إلى حد استخدام هذا الكوبون. تم عرض الطلب بدون الخصم.')
   await flow.place()
   expect(opened).toHaveLength(1)
 })
@@ -151,14 +152,15 @@ test('a delivery waits for its address, and the one that is saved for it is take
   expect(merchant('11').fulfillmentMethod).toBe('PICKUP')
   expect(state().wishes).toMatchObject({ 11: { mode: 'delivery' } })
   await flow.place()
-  expect(said).toEqual(['اختر عنوان توصيل واضح قبل تأكيد الطلب', 'address'])
+  expect(state().problem).toBe('اختر عنوان توصيل واضح قبل تأكيد الطلب')
+  expect(shown).toEqual(['address'])
 
   const save = (label: string, own: object) =>
     buyer.api.post('/locations/addresses', { data: { ...all[0], addressLine2: '', label, isDefault: false, ...own } })
   await save('بلا دبوس', { latitude: null, longitude: null })
   await flow.refresh()
   await flow.place()
-  expect(said.slice(2)).toEqual([expect.stringContaining('دبوسًا دقيقًا'), 'address'])
+  expect(state().problem).toContain('دبوسًا دقيقًا')
   await save('العمل', {})
   await flow.refresh()
   expect(data().address?.label).toBe('العمل')
@@ -186,13 +188,13 @@ test('a price that changed is seen and accepted before it is paid', async () => 
   expect(opened).toEqual([])
   expect(data().preview.changes).toMatchObject([{ type: 'PRICE_CHANGED' }])
   await flow.place()
-  expect(said.slice(1)).toEqual(['راجع تغييرات السعر أو المخزون ووافق عليها', 'changes'])
+  expect(state().problem).toBe('راجع تغييرات السعر أو المخزون ووافق عليها')
 
   flow.acceptChanges(true)
   await buyer.control({ listing: { id: 101, price: 22000 } })
   await flow.refresh()
   await flow.place()
-  expect(said.at(-1)).toBe('changes')
+  expect(shown).toEqual(['changes', 'changes'])
   flow.acceptChanges(true)
   await flow.place()
   expect(placed().at(-1)).toMatchObject({ acceptedCheckoutChanges: true })
@@ -240,7 +242,7 @@ test('an order whose answer was lost is told before anything else can be bought'
   flow.acceptTerms(true)
   buyer.line.breaksAt = '/orders'
   await flow.place()
-  expect(said).toEqual([expect.stringContaining('ولن يتكرر الطلب')])
+  expect(state().problem).toContain('ولن يتكرر الطلب')
   expect(opened).toEqual([])
   buyer.line.isBroken = false
   buyer.line.breaksAt = ''
@@ -263,7 +265,7 @@ test.each<[string, () => unknown, string]>([
   payInAdvance()
   spoil()
   await flow.place()
-  expect(said[0]).toContain(text)
+  expect(state().problem).toContain(text)
   expect(placed()).toEqual([] satisfies Call[])
 })
 
@@ -272,9 +274,12 @@ test('two stores cannot share one transfer, and a receipt must be one', async ()
   await openPage()
   payInAdvance()
   await flow.place()
-  expect(said[0]).toContain('لطلب متجر واحد')
-  flow.attach({ ...receipt, name: 'list.docx' })
-  flow.attach({ ...receipt, bytes: new Uint8Array(10_485_761) })
-  flow.attach({ ...receipt, bytes: new Uint8Array() })
+  expect(state().problem).toContain('لطلب متجر واحد')
+  for (const unfit of [
+    { ...receipt, name: 'list.docx' },
+    { ...receipt, bytes: new Uint8Array(10_485_761) },
+    { ...receipt, bytes: new Uint8Array() },
+  ])
+    flow.attach(unfit)
   expect(state().receipt).toEqual(receipt)
 })

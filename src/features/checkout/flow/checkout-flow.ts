@@ -116,41 +116,41 @@ export class CheckoutFlow {
 
   private async choose(changes: Partial<CheckoutState>) {
     if (this.state.stage !== 'choosing') return
-    this.set(changes)
+    this.change(changes)
     await this.refresh()
   }
 
   // What it does not depend on
 
   write(texts: Partial<Pick<CheckoutState, 'coupon' | 'note' | 'reference' | 'senderName' | 'senderIdentifier'>>) {
-    this.set(texts)
+    this.change(texts)
   }
 
   payAt(timing: PaymentChoice['timing']) {
-    this.set(payAt(timing, this.data?.preview.paymentOptions ?? []))
+    this.change(payAt(timing, this.data?.preview.paymentOptions ?? []))
   }
 
   payTo(paymentCode: string) {
-    this.set({ paymentCode })
+    this.change({ paymentCode })
   }
 
   restoreSender() {
-    this.set({ senderName: null, senderIdentifier: null })
+    this.change({ senderName: null, senderIdentifier: null })
   }
 
   attach(receipt: PickedFile | null) {
     if (receipt && !isReceipt(receipt)) {
       return this.outside.say('تعذر اختيار السند. اختر صورة واضحة أو ملف PDF صالحًا.', 'danger')
     }
-    this.set({ receipt })
+    this.change({ receipt })
   }
 
   acceptTerms(acceptedTerms: boolean) {
-    this.set({ acceptedTerms })
+    this.change({ acceptedTerms })
   }
 
   acceptChanges(accepted: boolean) {
-    this.set({ acceptedChanges: accepted && this.data ? changesIn(this.data) : '' })
+    this.change({ acceptedChanges: accepted && this.data ? changesIn(this.data) : '' })
   }
 
   // The quote
@@ -230,17 +230,16 @@ export class CheckoutFlow {
 
   /** Places one order for what is on screen, however often it is pressed. */
   async place() {
-    const { outside, data, state } = this
+    const { data, state } = this
     if (!data || state.stage !== 'choosing') return
-    this.set({ stage: 'placing' })
+    this.set({ stage: 'placing', problem: '' })
     let isOver = false
     try {
       isOver = await this.order(data, state)
     } catch (error) {
       const status = error instanceof ApiException ? (error.statusCode ?? 0) : 0
       isOver = [400, 404, 409, 410, 422].includes(status)
-      const text = status === 500 ? noOrderMade : checkoutProblem(error, data.couponCode)
-      outside.say(text, 'danger')
+      this.tell(status === 500 ? noOrderMade : checkoutProblem(error, data.couponCode))
     }
     if (this.state.stage === 'placing') this.set({ stage: 'choosing' })
     if (isOver) await this.refresh()
@@ -257,7 +256,7 @@ export class CheckoutFlow {
     }
     const problem = orderProblem(data, state)
     if (problem) {
-      outside.say(problem.text, 'danger')
+      this.tell(problem.text)
       if (problem.at) outside.show(problem.at)
       return problem.isOver === true
     }
@@ -306,6 +305,17 @@ export class CheckoutFlow {
     if (isHere) outside.leaveFor(orderId ? path`/marketplace/payment-result/${orderId}` : '/marketplace/my-orders')
     void outside.placement.told()
     outside.afterWrite()
+  }
+
+  /** Beside the button that was pressed, as long as it holds; to somebody who has left, wherever they are. */
+  private tell(problem: string) {
+    if (this.outside.isHere()) this.set({ problem })
+    else this.outside.say(problem, 'danger')
+  }
+
+  /** Something the customer did: what was wrong before may be right now. */
+  private change(changes: Partial<CheckoutState>) {
+    this.set({ ...changes, problem: '' })
   }
 
   private set(changes: Partial<CheckoutState>) {

@@ -25,6 +25,8 @@ export interface CheckoutState extends CheckoutChoices {
   /** The changes that were accepted: others need another consent. */
   acceptedChanges: string
   stage: 'choosing' | 'placing' | 'ordered'
+  /** Why no order was placed. */
+  problem: string
 }
 
 /** The quote, and what the page shows beside it. */
@@ -52,6 +54,7 @@ export const nothingChosen: CheckoutState = {
   acceptedTerms: false,
   acceptedChanges: '',
   stage: 'choosing',
+  problem: '',
 }
 
 /** All choices on which the price depends. */
@@ -84,7 +87,7 @@ export const checkoutDraft = {
     }
   },
 
-  keep({ receipt, acceptedTerms, acceptedChanges, stage, ...choices }: CheckoutState) {
+  keep({ receipt, acceptedTerms, acceptedChanges, stage, problem, ...choices }: CheckoutState) {
     try {
       sessionStorage.setItem(place, JSON.stringify({ person: person(), choices }))
     } catch {

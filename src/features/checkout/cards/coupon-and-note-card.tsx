@@ -1,0 +1,57 @@
+import { go } from '@/core/routes/go'
+import { AppButton, AppIconButton } from '@/ui/buttons/app-button'
+import { AppNotice } from '@/ui/feedback/app-notice'
+import { AppTextField } from '@/ui/fields/app-text-field'
+import CouponIcon from '~icons/material-symbols/confirmation-number-outline-rounded'
+import TagIcon from '~icons/material-symbols/sell-outline'
+import { checkout } from '../checkout'
+import { useCheckout } from '../use-checkout'
+import { CheckoutCard } from './checkout-card'
+
+interface CouponAndNoteCardProps {
+  /** Why the coupon that was typed is not in the price. */
+  notice: string
+  busy: boolean
+}
+
+export function CouponAndNoteCard({ notice, busy }: CouponAndNoteCardProps) {
+  const coupon = useCheckout(state => state.coupon)
+  const note = useCheckout(state => state.note)
+  return (
+    <CheckoutCard title="تفاصيل إضافية">
+      <form
+        noValidate
+        autoCapitalize="characters"
+        className="grid grid-cols-1 gap-4"
+        onSubmit={event => {
+          event.preventDefault()
+          void checkout.refresh()
+        }}
+      >
+        <AppTextField
+          label="كود الخصم"
+          hint="اختياري"
+          icon={TagIcon}
+          value={coupon}
+          onChange={coupon => checkout.write({ coupon })}
+          trailing={
+            <AppIconButton icon={CouponIcon} label="اختيار من كوبوناتي" onPress={() => go('/marketplace/coupons')} />
+          }
+        />
+        {notice.trim() && (
+          <AppNotice live tone="warning">
+            {notice}
+          </AppNotice>
+        )}
+        <AppTextField
+          label="ملاحظة للتاجر أو التوصيل"
+          hint="مثلاً: اتصل قبل الوصول"
+          lines={2}
+          value={note}
+          onChange={note => checkout.write({ note })}
+        />
+        <AppButton type="submit" outlined label="تحديث السعر والرسوم" busy={busy} />
+      </form>
+    </CheckoutCard>
+  )
+}

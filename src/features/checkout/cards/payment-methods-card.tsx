@@ -1,0 +1,133 @@
+import { formatNumber } from '@/core/format/number'
+import type { CheckoutPaymentOption, CheckoutPreviewModel } from '@/data/cart/checkout/checkout-models'
+import { BRN_WALLET } from '@/data/cart/checkout/payment-repository'
+import { AppCardStatusList } from '@/ui/cards/app-card-details'
+import { AppNotice } from '@/ui/feedback/app-notice'
+import type { Icon } from '@/ui/icon'
+import BankIcon from '~icons/material-symbols/account-balance-outline-rounded'
+import WalletIcon from '~icons/material-symbols/account-balance-wallet-outline'
+import CardIcon from '~icons/material-symbols/credit-card-outline'
+import HandshakeIcon from '~icons/material-symbols/handshake-outline-rounded'
+import NumberIcon from '~icons/material-symbols/numbers-rounded'
+import PaymentIcon from '~icons/material-symbols/payments-outline-rounded'
+import PersonIcon from '~icons/material-symbols/person-outline-rounded'
+import PhoneIcon from '~icons/material-symbols/phone-android-outline-rounded'
+import ReceiptIcon from '~icons/material-symbols/receipt-long-outline-rounded'
+import { checkout } from '../checkout'
+import { accountOptions, cashOption, destinationOf, selectedOption } from '../flow/payment-choice'
+import { useCheckout, useDelivers } from '../use-checkout'
+import { CheckoutCard, ChoiceTile } from './checkout-card'
+
+export function PaymentMethodsCard({ preview }: { preview: CheckoutPreviewModel }) {
+  const { paymentOptions } = preview
+  const delivers = useDelivers()
+  const timing = useCheckout(state => state.timing)
+  const code = useCheckout(state => state.paymentCode)
+  const accounts = accountOptions(paymentOptions)
+  const isOnReceipt = timing === 'ON_RECEIPT'
+  return (
+    <CheckoutCard title="موعد وطريقة الدفع" section="payment">
+      <div role="radiogroup" aria-label="موعد الدفع" className="grid gap-3 sm:grid-cols-2">
+        <ChoiceTile
+          icon={HandshakeIcon}
+          title="الدفع عند الاستلام"
+          text={delivers ? 'عند توصيل الطلب' : 'عند الاستلام من الفرع'}
+          selected={isOnReceipt}
+          onChoose={() => checkout.payAt('ON_RECEIPT')}
+        />
+        <ChoiceTile
+          icon={ReceiptIcon}
+          title="تحويل بنكي أو محفظة الآن"
+          text="اختر الحساب وأرفق السند قبل تأكيد الطلب"
+          selected={!isOnReceipt}
+          onChoose={accounts.length ? () => checkout.payAt('PREPAID') : undefined}
+        />
+      </div>
+      {isOnReceipt ? (
+        <Availability
+          icon={PaymentIcon}
+          title={delivers ? 'الدفع نقدًا للموصل عند التوصيل' : 'الدفع نقدًا في الفرع عند الاستلام'}
+          text={
+            cashOption(paymentOptions)
+              ? 'لا يحتاج العميل إلى سند مسبق. يتم تأكيد التحصيل عند تسليم الطلب.'
+              : 'الدفع النقدي غير مفعّل لهذا الطلب. اختر التحويل البنكي أو المحفظة وأرفق السند.'
+          }
+        />
+      ) : accounts.length ? (
+        <>
+          <h3 className="font-bold">اختر البنك أو المحفظة التي ستحوّل إليها الآن</h3>
+          <div role="radiogroup" aria-label="حساب التحويل" className="grid gap-3">
+            {accounts.map(option => (
+              <ChoiceTile
+                key={option.code}
+                {...looksOf(option, preview)}
+                selected={option.code === code}
+                onChoose={() => checkout.payTo(option.code)}
+              />
+            ))}
+          </div>
+        </>
+      ) : (
+        <Availability
+          title="لا توجد حسابات دفع متاحة"
+          text="يمكن متابعة الطلب بالدفع النقدي عند الاستلام، أو يضيف المتجر حسابًا بنكيًا أو محفظة إلكترونية أولًا."
+        />
+      )}
+    </CheckoutCard>
+  )
+}
+
+const Availability = ({ icon, title, text }: { icon?: Icon; title: string; text: string }) => (
+  <AppNotice tone="warning" icon={icon}>
+    <div className="font-bold">{title}</div>
+    {text}
+  </AppNotice>
+)
+
+function looksOf(option: CheckoutPaymentOption, { walletBalance, currency }: CheckoutPreviewModel) {
+  const { providerName = '', accountIdentifier = '' } = destinationOf(option) ?? {}
+  // The merchants' own accounts are named in the subtitle already.
+  const account = [providerName, accountIdentifier].filter(part => part.trim() && !option.subtitle.includes(part))
+  return {
+    icon: iconOf(option),
+    title: option.code === BRN_WALLET ? `${option.title} (${formatNumber(walletBalance)} ${currency})` : option.title,
+    text: [option.subtitle, account.join(' • ')].filter(part => part.trim()).join(' — '),
+  }
+}
+
+function iconOf({ code, methodType }: CheckoutPaymentOption) {
+  if (code === BRN_WALLET) return WalletIcon
+  if (methodType === 'BANK_TRANSFER') return BankIcon
+  return methodType === 'WALLET' ? PhoneIcon : CardIcon
+}
+
+/** What the chosen way to pay asks of the customer. */
+export function SelectedPaymentDetailsCard({ preview }: { preview: CheckoutPreviewModel }) {
+  const delivers = useDelivers()
+  const timing = useCheckout(state => state.timing)
+  const paymentCode = useCheckout(state => state.paymentCode)
+  const isCash = timing === 'ON_RECEIPT'
+  const option = selectedOption(preview.paymentOptions, { timing, paymentCode })
+  if (!option) return null
+  const account = isCash ? undefined : destinationOf(option)
+  const facts = account && [
+    { icon: BankIcon, label: account.providerName || option.title },
+    ...(account.accountName ? [{ icon: PersonIcon, label: account.accountName }] : []),
+    ...(account.accountIdentifier
+      ? [{ icon: NumberIcon, label: <bdi className="select-all">{account.accountIdentifier}</bdi> }]
+      : []),
+  ]
+  return (
+    <AppNotice tone="success" icon={isCash ? PaymentIcon : ReceiptIcon}>
+      <div className="font-bold">
+        {isCash ? (delivers ? 'نقدًا للموصل عند التوصيل' : 'نقدًا في الفرع') : 'تحويل بنكي أو محفظة مع سند دفع'}
+      </div>
+      {isCash
+        ? 'يُقبل الطلب ويُجهّز دون سند مسبق، ثم يؤكد الموصل أو موظف الفرع استلام المبلغ عند التسليم.'
+        : 'حوّل المبلغ الآن إلى الحساب المحدد، ثم أرفق السند. يظهر السند للتاجر مع الطلب قبل الموافقة.'}
+      <div className="mt-2 empty:hidden">
+        <AppCardStatusList items={facts} />
+      </div>
+    </AppNotice>
+  )
+}

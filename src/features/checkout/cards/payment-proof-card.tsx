@@ -1,0 +1,85 @@
+import { formatMoney } from '@/core/format/number'
+import { AppButton } from '@/ui/buttons/app-button'
+import { AppNotice } from '@/ui/feedback/app-notice'
+import { AppFileField } from '@/ui/fields/app-file-field'
+import { AppTextField } from '@/ui/fields/app-text-field'
+import WalletIcon from '~icons/material-symbols/account-balance-wallet-outline'
+import SparkleIcon from '~icons/material-symbols/auto-awesome-outline-rounded'
+import NumberIcon from '~icons/material-symbols/numbers-rounded'
+import PersonIcon from '~icons/material-symbols/person-outline-rounded'
+import RestoreIcon from '~icons/material-symbols/settings-backup-restore-rounded'
+import ShieldIcon from '~icons/material-symbols/verified-user-outline-rounded'
+import { checkout } from '../checkout'
+import { type CheckoutData, senderOf } from '../flow/checkout-state'
+import { oneStoreOnly } from '../flow/order-checks'
+import { requiresProof } from '../flow/payment-choice'
+import { useCheckout } from '../use-checkout'
+import { CheckoutCard } from './checkout-card'
+
+/** What must be told of a transfer that is made now. */
+export function CheckoutPaymentProofCard({ data }: { data: CheckoutData }) {
+  const state = useCheckout(state => state)
+  const { preview } = data
+  if (!requiresProof(preview.paymentOptions, state)) return null
+  // Said before anybody sends money, not after.
+  if (preview.merchants.length > 1) return <AppNotice tone="danger">{oneStoreOnly}</AppNotice>
+
+  const sender = senderOf(data, state)
+  const isKnown = Boolean(data.sender.name || data.sender.identifier)
+  const help = isKnown ? 'معبأ من حسابك ويمكن تعديله' : undefined
+  return (
+    <CheckoutCard title="سند الدفع والتحويل" section="proof">
+      <AppNotice tone="success" icon={ShieldIcon}>
+        {'حوّل '}
+        <bdi className="font-bold">{formatMoney(preview.total, preview.currency)}</bdi>
+        {' إلى الحساب المختار، ثم أدخل بيانات العملية وارفع السند. لن يعتمد التاجر الدفع قبل معاينته.'}
+      </AppNotice>
+      <AppNotice icon={SparkleIcon}>
+        {isKnown
+          ? 'تم تعبئة اسمك ورقمك تلقائيًا من حسابك. يمكنك تعديلهما قبل الإرسال.'
+          : 'أدخل اسمك ورقم الهاتف أو الحساب الذي حوّلت منه كما يظهر لدى مزود الدفع.'}
+        {isKnown && (
+          <AppButton
+            small
+            tone="ghost"
+            icon={RestoreIcon}
+            label="استعادة بيانات حسابي"
+            onPress={() => checkout.restoreSender()}
+            className="-ms-3 block"
+          />
+        )}
+      </AppNotice>
+      <div className="grid grid-cols-1 gap-4 sm:grid-cols-2">
+        <AppTextField
+          label="رقم العملية أو المرجع *"
+          icon={NumberIcon}
+          value={state.reference}
+          onChange={reference => checkout.write({ reference })}
+        />
+        <AppTextField
+          label="اسم العميل المحوّل منه *"
+          help={help}
+          icon={PersonIcon}
+          value={sender.name}
+          onChange={senderName => checkout.write({ senderName })}
+        />
+      </div>
+      <AppTextField
+        label="رقم الهاتف أو الحساب المحوّل منه *"
+        help={help}
+        icon={WalletIcon}
+        value={sender.identifier}
+        onChange={senderIdentifier => checkout.write({ senderIdentifier })}
+      />
+      <AppFileField
+        label="إرفاق صورة السند أو PDF *"
+        help="الملفات المقبولة: JPG، PNG، WEBP، PDF بحد أقصى 10 ميجابايت. يجب أن يظهر المبلغ ورقم العملية بوضوح."
+        files={state.receipt ? [state.receipt] : []}
+        onChange={([receipt]) => checkout.attach(receipt ?? null)}
+        images
+        imageLimits={{ maxWidth: 2400, quality: 90 }}
+        extensions={['jpg', 'jpeg', 'png', 'webp', 'pdf']}
+      />
+    </CheckoutCard>
+  )
+}

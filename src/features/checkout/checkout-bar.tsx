@@ -1,0 +1,35 @@
+import { formatNumber } from '@/core/format/number'
+import { AppButton } from '@/ui/buttons/app-button'
+import { AppCommercePrice } from '@/ui/commerce/app-commerce-price'
+import { cx } from '@/ui/cx'
+import { checkout } from './checkout'
+import { type CheckoutData, isPriced } from './flow/checkout-state'
+import { useCheckout, useDelivers } from './use-checkout'
+
+/** What it comes to, and the order. As long as the price is not for what is chosen, it is asked for first. */
+export function CheckoutBar({ data, pricing }: { data: CheckoutData; pricing: boolean }) {
+  const { total, currency, merchants } = data.preview
+  const delivers = useDelivers()
+  const isCurrent = useCheckout(state => isPriced(data, state))
+  const isPlacing = useCheckout(state => state.stage === 'placing')
+  const problem = useCheckout(state => state.problem)
+  const oneStore = delivers ? 'تأكيد الطلب والتوصيل' : 'تأكيد الطلب للاستلام'
+  const confirm = merchants.length > 1 ? `تأكيد ${merchants.length} طلبات` : oneStore
+  return (
+    <div className="flex flex-wrap items-center gap-x-4 gap-y-2">
+      <p role="alert" className="w-full text-sm font-bold text-danger empty:hidden">
+        {problem}
+      </p>
+      <div className={cx('transition', (pricing || !isCurrent) && 'opacity-40')}>
+        <div className="text-sm text-muted">الإجمالي</div>
+        <AppCommercePrice size="large" amount={formatNumber(total)} currency={currency} />
+      </div>
+      <AppButton
+        label={isCurrent ? confirm : 'تحديث السعر والرسوم'}
+        busy={pricing || isPlacing}
+        onPress={() => void (isCurrent ? checkout.place() : checkout.refresh())}
+        className="grow px-3! sm:ms-auto sm:max-w-80"
+      />
+    </div>
+  )
+}
