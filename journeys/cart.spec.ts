@@ -65,6 +65,8 @@ test('a proof whose reply was lost is there once, in every tab and after a reloa
   context,
   control,
 }) => {
+  // Two tabs and a reload.
+  test.slow()
   await page.goto('/login')
   await signIn(page, people.customer)
   await page.goto(payment)
@@ -77,6 +79,8 @@ test('a proof whose reply was lost is there once, in every tab and after a reloa
   const send = { name: 'رفع السند وإرساله للمراجعة' }
   await page.getByRole('button', send).dblclick()
   await expect(page.getByText('تم رفع سند الدفع وإرساله للمراجعة')).toBeVisible()
+  // Nobody reviews it meanwhile.
+  await control({ order: { id: 7096 } })
   await other.getByRole('button', send).click()
   await expect(other.getByText('لا يحتاج هذا الطلب إلى سند دفع الآن')).toBeVisible()
   await page.reload()

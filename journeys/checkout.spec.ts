@@ -24,11 +24,11 @@ const accept = (page: Page) => page.getByLabel('أوافق على شروط ال�
 const total = (page: Page) => page.getByRole('group', { name: 'إجمالي الطلب' }).locator('dd').last()
 const paymentPage = /\/marketplace\/payment-result\/\d+$/
 
-/** Orders that were placed in this journey have longer numbers than those that were there. */
+/** What is placed in a journey is numbered from 9000. */
 async function expectNewOrders(page: Page, count: number) {
   await page.goto('/marketplace/my-orders')
   await expect(page.getByRole('button', { name: 'الطلب BR-7100' })).toBeVisible()
-  await expect(page.getByRole('button', { name: /^الطلب BR-\d{5,}/ })).toHaveCount(count)
+  await expect(page.getByRole('button', { name: /^الطلب BR-9/ })).toHaveCount(count)
 }
 
 test('an address is put on the map on the way, and the order goes there', async ({ page }) => {
@@ -113,13 +113,11 @@ test('however the answer gets lost, there is one order, and the customer is led 
   await addToCart(page, 109)
   await openCheckout(page)
   await accept(page)
-  await control({ slow: { ms: 1200 } })
-  const sent = page.waitForRequest(request => request.url().endsWith('/orders') && request.method() === 'POST')
+  const carriedOut = new Promise(done => page.route('**/api/v1/orders', route => route.fetch().then(done)))
   await confirm(page).click()
-  await sent
+  await carriedOut
   await page.reload()
-  await expect(page).toHaveURL(paymentPage, { timeout: 15_000 })
-  await control({ slow: { ms: 0 } })
+  await expect(page).toHaveURL(paymentPage)
   await expectNewOrders(page, 2)
 })
 

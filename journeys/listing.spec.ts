@@ -13,9 +13,9 @@ async function inCart(page: Page, listingId: number) {
   return data.items.find((item: { listingId: number }) => item.listingId === listingId)?.quantity ?? 0
 }
 
-test('a guest sees at once what the list knew, fills the cart, finds the list again, and keeps the cart', async ({
-  page,
-}) => {
+const added = (page: Page) => page.getByRole('dialog', { name: 'تمت إضافة القطعة للسلة' })
+
+test('what the list knew of an offer stands at once, and going back finds the list as it was', async ({ page }) => {
   await page.goto('/login')
   await page.getByRole('button', { name: 'المتابعة كزائر' }).click()
   const offer = page.getByRole('region', { name: 'أحدث العروض' }).getByRole('button').first()
@@ -32,23 +32,26 @@ test('a guest sees at once what the list knew, fills the cart, finds the list ag
   await expect(page.getByRole('heading', { name: title, level: 2 })).toBeVisible()
   await expect(page.getByText(/^\d+ YER$/).first()).toBeVisible()
   letThrough()
+  await expect(page.getByRole('heading', { name: 'ملخص التكلفة' })).toBeVisible()
 
-  await page.getByRole('button', { name: 'زيادة الكمية' }).click()
-  const add = page.getByRole('button', { name: /^إضافة/ })
-  await add.dblclick()
-  const added = page.getByRole('dialog', { name: 'تمت إضافة القطعة للسلة' })
-  await expect(added).toContainText('2 × ')
-  await added.getByRole('button', { name: 'متابعة التسوق' }).click()
   await page.goBack()
   await expect(offer).toBeInViewport()
   expect(await page.evaluate(() => scrollY)).toBeCloseTo(place, -1)
+})
 
-  await page.goForward()
-  await add.click()
+test('a guest puts an offer into the cart, once for a double tap, and keeps it when signing in', async ({ page }) => {
+  await page.goto('/login')
+  await page.getByRole('button', { name: 'المتابعة كزائر' }).click()
+  await page.waitForURL('/marketplace')
+  await page.goto(discs.path)
+  await page.getByRole('button', { name: 'زيادة الكمية' }).click()
+  await page.getByRole('button', { name: /^إضافة/ }).dblclick()
+  await expect(added(page)).toContainText('2 × 28500 YER')
+
   const moved = page.waitForRequest(request => request.url().endsWith('/cart/items'))
-  await added.getByRole('button', { name: 'إتمام الطلب' }).click()
+  await added(page).getByRole('button', { name: 'إتمام الطلب' }).click()
   await signIn(page, people.customer)
-  expect((await moved).postDataJSON()).toMatchObject({ quantity: 3 })
+  expect((await moved).postDataJSON()).toEqual({ listingId: discs.id, quantity: 2 })
 })
 
 test('when the customer changes the car, the verdict and what can be done follow', async ({ page }) => {
@@ -75,7 +78,6 @@ test('a lost reply while adding does not add twice, whoever repeats it', async (
   await signIn(page, people.customer)
   await page.goto(discs.path)
   const add = page.getByRole('button', { name: 'إضافة للسلة' })
-  const added = page.getByRole('dialog', { name: 'تمت إضافة القطعة للسلة' })
 
   await page.route('**/cart/items', async route => {
     await route.fetch()
@@ -85,12 +87,12 @@ test('a lost reply while adding does not add twice, whoever repeats it', async (
   await expect(page.getByText('تعذر الوصول إلى الخدمة مؤقتًا')).toBeVisible()
   await page.unroute('**/cart/items')
   await add.click()
-  await expect(added).toBeVisible()
+  await expect(added(page)).toBeVisible()
   expect(await inCart(page, discs.id)).toBe(1)
 
   // This browser sends a write again by itself when the line breaks before the answer.
   await control({ loseReply: { path: '/cart/items' } })
   await add.click()
-  await expect(added).toBeVisible()
+  await expect(added(page)).toBeVisible()
   expect(await inCart(page, discs.id)).toBe(2)
 })

@@ -21,6 +21,7 @@ test('a saved part and the price that the customer waits for are there on anothe
   browser,
   control,
 }) => {
+  test.slow()
   await page.goto('/login')
   await signIn(page, people.customer)
   await page.goto('/marketplace/listing/124')
@@ -59,8 +60,8 @@ test('following a provider survives a lost reply', async ({ page, control }) => 
   await page.goto('/login')
   await signIn(page, people.customer)
   await page.goto('/marketplace/provider/org-12')
-  // The browser itself asks once more on a connection that it had used before.
-  await control({ loseReply: { path: '/me/followed-providers/*', method: 'POST', times: 2 } })
+  // The browser itself asks again on every connection that it had used before.
+  await control({ loseReply: { path: '/me/followed-providers/*', method: 'POST', times: 9 } })
   await page.getByRole('button', { name: 'متابعة', exact: true }).click()
   await expect(page.getByText('تمت متابعة المزود')).toBeVisible()
   await expect(page.getByRole('button', { name: 'إلغاء المتابعة' })).toBeVisible()

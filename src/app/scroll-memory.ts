@@ -1,4 +1,4 @@
-import { currentEntry } from '@/core/routes/go'
+import { currentEntry, nameFirstEntry } from '@/core/routes/go'
 
 // Going back finds a page where it was left. The browser does this only for pages that are drawn at once; ours may
 // need a moment for their data, so the position is put back as soon as the page is long enough for it.
@@ -23,6 +23,7 @@ function readStored(): [string, number][] {
 
 export function startScrollMemory() {
   history.scrollRestoration = 'manual'
+  nameFirstEntry()
   addEventListener('scroll', () => !waiting && positions.set(currentEntry().name, scrollY), { passive: true })
   addEventListener('pagehide', () => {
     try {

@@ -13,6 +13,11 @@ export function currentEntry(): Entry {
   return { depth, name }
 }
 
+/** A page opened by its address has an entry that the browser made; it gets a name like the others. */
+export function nameFirstEntry() {
+  if (!currentEntry().name) history.replaceState({ ...history.state, name: newName() }, '')
+}
+
 const newName = () => Math.random().toString(36).slice(2)
 
 /** True for an address inside the app: "/orders", not "//elsewhere" or "https://elsewhere". */

@@ -14,15 +14,10 @@ import { comparePath, listingPath, providerPath } from '@/data/marketplace/marke
 import { BrintovaSmartImage } from '@/shell/images/brintova-smart-image'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCard } from '@/ui/cards/app-card'
-import { AppCardStatus, AppCardStatusList, type AppCardStatusProps } from '@/ui/cards/app-card-details'
+import { AppCardStatusList, type AppCardStatusProps } from '@/ui/cards/app-card-details'
 import { AppCommercePrice } from '@/ui/commerce/app-commerce-price'
-import CheckIcon from '~icons/material-symbols/check-circle-outline-rounded'
-import CarIcon from '~icons/material-symbols/directions-car-outline-rounded'
-import SoldOutIcon from '~icons/material-symbols/do-not-disturb-on-outline-rounded'
 import PartIcon from '~icons/material-symbols/inventory-2-outline-rounded'
-import StarIcon from '~icons/material-symbols/star-rounded'
 import VerifiedIcon from '~icons/material-symbols/verified-rounded'
-import GenuineIcon from '~icons/material-symbols/workspace-premium-outline-rounded'
 
 /** The customer's car as the search took it: there is none, it was left out, or the offers were looked for by it. */
 export type SearchedCar = 'none' | 'ignored' | 'matched'
@@ -47,7 +42,12 @@ export const SearchResultCard = memo(function SearchResultCard(props: SearchResu
     >
       <div className="flex gap-3">
         <div className="h-30 w-28 shrink-0 overflow-hidden rounded-field">
-          <BrintovaSmartImage source={listing.imageUrl} icon={PartIcon} eager={first} />
+          <BrintovaSmartImage
+            source={listing.imageUrl}
+            icon={PartIcon}
+            eager={first}
+            placeholder={listing.imageUrl && <span className="bg-sunken" />}
+          />
         </div>
         <div className="flex min-w-0 flex-1 flex-col">
           <h3 className="line-clamp-2 leading-snug font-bold">{listing.title}</h3>
@@ -66,7 +66,14 @@ export const SearchResultCard = memo(function SearchResultCard(props: SearchResu
               amount={priceLabels(listing).price}
               note={listing.discountPercent > 0 ? `-${listing.discountPercent}%` : null}
             />
-            {listing.rating > 0 && <AppCardStatus icon={StarIcon} label={ratingLabel(listing)} />}
+            {listing.rating > 0 && (
+              <span className="text-sm">
+                <span aria-hidden className="text-star">
+                  ★
+                </span>{' '}
+                <bdi>{ratingLabel(listing)}</bdi>
+              </span>
+            )}
           </div>
         </div>
       </div>
@@ -89,19 +96,13 @@ export const SearchResultCard = memo(function SearchResultCard(props: SearchResu
 
 const authenticities: Record<string, string> = { ORIGINAL: 'أصلي', AFTERMARKET: 'بديل' }
 
-function tagsOf(listing: ListingSummary, car: SearchedCar): AppCardStatusProps[] {
-  const isAvailable = listing.availableQuantity > 0
-  return [
-    {
-      label: customerAvailabilityLabel(listing),
-      icon: isAvailable ? CheckIcon : SoldOutIcon,
-      tone: isAvailable ? 'success' : 'warning',
-    },
-    { label: conditionLabel(listing), icon: PartIcon },
-    { label: authenticities[listing.authenticity] ?? 'أصالة غير محددة', icon: GenuineIcon },
-    { icon: CarIcon, ...fitmentTag(listing, car) },
-  ]
-}
+// Without icons: drawing one takes a cheap phone longer than all the rest of a tag.
+const tagsOf = (listing: ListingSummary, car: SearchedCar): AppCardStatusProps[] => [
+  { label: customerAvailabilityLabel(listing), tone: listing.availableQuantity > 0 ? 'success' : 'warning' },
+  { label: conditionLabel(listing) },
+  { label: authenticities[listing.authenticity] ?? 'أصالة غير محددة' },
+  fitmentTag(listing, car),
+]
 
 /** A part that is registered for some cars fits the customer's own only when it was looked for by that car. */
 export function fitmentTag(

@@ -63,6 +63,7 @@ export function AreaFrame({ place, ...props }: FrameProps & { place: Area }) {
       </main>
       {footer && (
         <div
+          data-footer
           className={cx(
             'fixed inset-x-0 z-20 border-t border-line bg-surface lg:bottom-0 lg:ps-67',
             bottomNavigation

@@ -50,7 +50,7 @@ export function SnackHost() {
     <div
       id="snack"
       popover="manual"
-      className="pointer-events-none fixed inset-x-0 top-auto bottom-[calc(5.5rem+env(safe-area-inset-bottom))] m-0 w-full justify-center overflow-visible border-0 bg-transparent px-4 [&:popover-open]:flex"
+      className="pointer-events-none fixed inset-x-0 top-auto bottom-[calc(var(--foot,5.5rem)+env(safe-area-inset-bottom))] m-0 w-full justify-center overflow-visible border-0 bg-transparent px-4 [&:popover-open]:flex"
     >
       <div role="status" aria-live="polite">
         {snack && (
