@@ -16,6 +16,7 @@ export default defineConfig({
     command: `npx vite preview --outDir ${process.env.DIST ?? 'dist'} --port ${port} --strictPort`,
     port,
     reuseExistingServer: false,
-    env: { VITE_CONFIG_NATIVE_IGNORE_WARNING: 'true' },
+    // A folder of its own, or it would refuse to start beside `npm start`.
+    env: { VITE_CONFIG_NATIVE_IGNORE_WARNING: 'true', VITE_CACHE: `node_modules/.vite-${port}` },
   },
 })

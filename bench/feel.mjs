@@ -90,7 +90,8 @@ async function tapToListing() {
       'click',
       ({ timeStamp }) => {
         const look = () => {
-          const isThere = location.pathname.includes('/listing/') && !document.querySelector('[role=searchbox], [type=search]')
+          const isThere =
+            location.pathname.includes('/listing/') && !document.querySelector('[role=searchbox], [type=search]')
           if (isThere && document.querySelector('main')?.innerText.includes(title)) {
             setTimeout(() => {
               window.listingShown = performance.now() - timeStamp

@@ -24,9 +24,11 @@ export function Pressable({ onPress, label, selected, className, children, ...re
       {...(label && !onPress && { role: 'group', 'aria-label': label })}
       id={id}
       onClick={event => {
-        const { currentTarget: surface, target } = event
-        const control = (target as Element).closest(controls)
-        if (!control || control === surface.firstElementChild || !surface.contains(control)) onPress?.()
+        // The way that the press took: a button that has drawn itself anew by now no longer holds what was pressed.
+        const way = event.nativeEvent.composedPath()
+        const inside = way.slice(0, way.indexOf(event.currentTarget))
+        const control = inside.find(element => element instanceof Element && element.matches(controls))
+        if (!control || control === event.currentTarget.firstElementChild) onPress?.()
       }}
       className={cx('relative', onPress && 'cursor-pointer', className)}
     >
