@@ -162,7 +162,7 @@ export class CheckoutFlow {
     try {
       const lost = await outside.placement.findLostOrder()
       if (lost !== null) {
-        this.arrive(lost, 'تم إنشاء الطلب بنجاح', 'success')
+        await this.arrive(lost, 'تم إنشاء الطلب بنجاح', 'success')
         throw new Error('The cart is an order already')
       }
       const [addresses, kept] = await Promise.all([
@@ -262,12 +262,12 @@ export class CheckoutFlow {
     }
     const orderId = await outside.placement.place(data.preview, orderChoice(data, state))
     if (!requiresProof(data.preview.paymentOptions, state)) {
-      this.arrive(orderId, 'تم إنشاء الطلب بنجاح', 'success')
+      await this.arrive(orderId, 'تم إنشاء الطلب بنجاح', 'success')
     } else if (orderId && (await this.sendProof(orderId, data, state))) {
-      this.arrive(orderId, 'تم إنشاء الطلب وإرسال سند الدفع للتاجر للمراجعة', 'success')
+      await this.arrive(orderId, 'تم إنشاء الطلب وإرسال سند الدفع للتاجر للمراجعة', 'success')
     } else {
       const text = 'تم إنشاء الطلب، لكن تعذر إرسال السند. افتح صفحة الدفع وأعد رفعه دون إنشاء طلب جديد.'
-      this.arrive(orderId, text, 'danger')
+      await this.arrive(orderId, text, 'danger')
     }
     return false
   }
@@ -297,13 +297,14 @@ export class CheckoutFlow {
   }
 
   /** There is an order: its customer is told, and led to its payment. */
-  private arrive(orderId: string, text: string, tone: SnackTone) {
+  private async arrive(orderId: string, text: string, tone: SnackTone) {
     const { outside } = this
+    // First, or the next purchase would lead to this order once more.
+    await outside.placement.told().catch(() => {})
     const isHere = outside.isHere()
     outside.say(text, tone)
     this.set({ ...nothingChosen, stage: isHere ? 'ordered' : 'choosing' })
     if (isHere) outside.leaveFor(orderId ? path`/marketplace/payment-result/${orderId}` : '/marketplace/my-orders')
-    void outside.placement.told()
     outside.afterWrite()
   }
 
