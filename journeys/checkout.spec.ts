@@ -36,6 +36,9 @@ test('an address is put on the map on the way, and the order goes there', async 
   await page.getByLabel('ملاحظة للتاجر أو التوصيل').fill('اتصل قبل الوصول')
   await page.getByRole('radio', { name: 'توصيل للعنوان' }).check()
   await expect(confirm(page)).toHaveText('تأكيد الطلب والتوصيل')
+  // Phones close the app to take a picture.
+  await page.reload()
+  await expect(confirm(page)).toHaveText('تأكيد الطلب والتوصيل')
   await page.getByRole('button', { name: 'تغيير عنوان الشحن' }).click()
   await page.getByRole('region', { name: 'الخريطة' }).click({ position: { x: 120, y: 160 } })
   await page.getByRole('button', { name: 'حفظ العنوان' }).click()

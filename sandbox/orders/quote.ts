@@ -15,7 +15,7 @@ export interface QuotedMerchant {
   organization: Organization
   branch: Branch
   fulfillmentMethod: 'DELIVERY' | 'PICKUP'
-  lines: { listing: Listing; quantity: number }[]
+  lines: { listing: Listing; quantity: number; quotedPrice: number }[]
   subtotal: number
   discount: number
   deliveryFee: number
@@ -49,7 +49,7 @@ export function makeQuote(world: World, person: Person, sent: Record<string, unk
   const saved = namedAddress(world, person.id, sent)
   const zone = deliveryFees(world).find(fee => fee.cityId === saved?.cityId)
   const place = { address: orderAddress(world, saved), leastFee: zone?.deliveryFee ?? null }
-  const lines = linesOf(world, person.id)
+  const lines = linesOf(world, person.id).map(line => ({ ...line, quotedPrice: priceNow(line.listing) }))
   const sellers = [...new Set(lines.map(one => one.listing.organizationId))]
   const merchants = sellers.map(id =>
     quoteMerchant(

@@ -168,7 +168,10 @@ function placeOrders(world: World, quote: Quote, sent: Record<string, unknown>):
       personId: quote.personId,
       organizationId: merchant.organization.id,
       branchId: merchant.branch.id,
-      lines: merchant.lines.map(({ listing, quantity }) => lineOf(world, nextId(world), listing.id, quantity)),
+      lines: merchant.lines.map(({ listing, quantity, quotedPrice: unitPrice }) => ({
+        ...lineOf(world, nextId(world), listing.id, quantity),
+        unitPrice,
+      })),
       createdAt: world.now().toISOString(),
       fulfillmentMethod: merchant.fulfillmentMethod,
       discount: merchant.discount,

@@ -6,8 +6,16 @@ import { checkout } from './checkout'
 import { type CheckoutData, isPriced } from './flow/checkout-state'
 import { useCheckout, useDelivers } from './use-checkout'
 
+interface CheckoutBarProps {
+  data: CheckoutData
+  /** Another price is on its way. */
+  pricing: boolean
+  /** Why the last one did not come. */
+  failure: string
+}
+
 /** What it comes to, and the order. As long as the price is not for what is chosen, it is asked for first. */
-export function CheckoutBar({ data, pricing }: { data: CheckoutData; pricing: boolean }) {
+export function CheckoutBar({ data, pricing, failure }: CheckoutBarProps) {
   const { total, currency, merchants } = data.preview
   const delivers = useDelivers()
   const isCurrent = useCheckout(state => isPriced(data, state))
@@ -18,7 +26,7 @@ export function CheckoutBar({ data, pricing }: { data: CheckoutData; pricing: bo
   return (
     <div className="flex flex-wrap items-center gap-x-4 gap-y-2">
       <p role="alert" className="w-full text-sm font-bold text-danger empty:hidden">
-        {problem}
+        {problem || failure}
       </p>
       <div className={cx('transition', (pricing || !isCurrent) && 'opacity-40')}>
         <div className="text-sm text-muted">الإجمالي</div>

@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react'
 import { useSearch } from 'wouter/use-browser-location'
+import { UserFacingError } from '@/core/http/api-exception'
 import { go } from '@/core/routes/go'
 import { customerAddressesQuery } from '@/data/profile/profile-queries'
 import { queryClient } from '@/data/query/query-client'
@@ -33,7 +34,7 @@ export function CheckoutPreviewPage() {
     else closeAddressMap()
   }, [coupon])
 
-  const loaded = usePageData(checkout.query())
+  const { data, error, reloading, loading } = usePageData(checkout.query())
   const stage = useCheckout(state => state.stage)
   const reload = async () => {
     await queryClient.invalidateQueries({ queryKey: customerAddressesQuery().queryKey, refetchType: 'none' })
@@ -51,14 +52,21 @@ export function CheckoutPreviewPage() {
     <AppScaffold
       title="إتمام الطلب"
       onRefresh={reload}
-      footer={loaded.data && <CheckoutBar data={loaded.data} pricing={loaded.reloading} />}
+      footer={
+        data && <CheckoutBar data={data} pricing={reloading} failure={error ? UserFacingError.message(error) : ''} />
+      }
     >
-      {loaded.data && loaded.reloading && <LoadingLine />}
-      <PageState of={{ ...loaded, reload }} errorTitle="تعذر تجهيز الدفع" loading={<CheckoutSkeleton />}>
+      {data && reloading && <LoadingLine />}
+      <PageState
+        // Once there is a price, a newer one that does not come is told beside it.
+        of={{ data, error: data ? null : error, reloading, loading, reload }}
+        errorTitle="تعذر تجهيز الدفع"
+        loading={<CheckoutSkeleton />}
+      >
         {data => (
           // What was confirmed stays as it is while it becomes an order.
           <div inert={stage === 'placing'}>
-            <CheckoutCards data={data} pricing={loaded.reloading} />
+            <CheckoutCards data={data} pricing={reloading} />
           </div>
         )}
       </PageState>
@@ -68,7 +76,7 @@ export function CheckoutPreviewPage() {
 
 function CheckoutCards({ data, pricing }: { data: CheckoutData; pricing: boolean }) {
   const { preview } = data
-  const isAddressMissing = useDelivers() && !data.address
+  const isAddressMissing = useDelivers() && !data.hasAddress && !pricing
   return (
     <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-2">
       <div className="grid grid-cols-1 gap-4">
@@ -81,7 +89,7 @@ function CheckoutCards({ data, pricing }: { data: CheckoutData; pricing: boolean
         <SelectedPaymentDetailsCard preview={preview} />
         <CheckoutPaymentProofCard data={data} />
         <LocationCard data={data} />
-        <CouponAndNoteCard notice={data.couponNotice} busy={pricing} />
+        <CouponAndNoteCard notice={data.couponNotice} />
       </div>
       <div className="grid grid-cols-1 gap-4">
         <CheckoutOrderReviewCard data={data} />

@@ -23,7 +23,7 @@ export const checkout = new CheckoutFlow({
   queries: queryClient,
   afterWrite,
   say: (text, tone) => showSnack(text, { tone }),
-  show: section => document.getElementById(`checkout-${section}`)?.scrollIntoView({ block: 'center' }),
+  show: section => document.getElementById(`checkout-${section}`)?.scrollIntoView(),
   isHere: () => location.pathname === checkoutRoute,
   leaveFor: address => go(address, { replace: true }),
   openAddressMap,

@@ -65,7 +65,7 @@ export function AreaFrame({ place, ...props }: FrameProps & { place: Area }) {
         <div
           data-footer
           className={cx(
-            'fixed inset-x-0 z-20 border-t border-line bg-surface lg:bottom-0 lg:ps-67',
+            'fixed inset-x-0 z-20 border-t border-line bg-surface lg:start-67 lg:bottom-0',
             bottomNavigation
               ? 'bottom-[calc(4rem+env(safe-area-inset-bottom))]'
               : 'bottom-0 pb-[env(safe-area-inset-bottom)]',

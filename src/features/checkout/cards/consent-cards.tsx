@@ -99,7 +99,7 @@ function ConsentRow({ section, checked, ...row }: ConsentRowProps) {
     <div
       id={`checkout-${section}`}
       className={cx(
-        'rounded-field border px-3 transition',
+        'scroll-mt-20 rounded-field border px-3 transition',
         checked ? 'border-primary bg-primary-soft' : 'border-line bg-surface',
       )}
     >

@@ -8,20 +8,14 @@ import { checkout } from '../checkout'
 import { useCheckout } from '../use-checkout'
 import { CheckoutCard } from './checkout-card'
 
-interface CouponAndNoteCardProps {
-  /** Why the coupon that was typed is not in the price. */
-  notice: string
-  busy: boolean
-}
-
-export function CouponAndNoteCard({ notice, busy }: CouponAndNoteCardProps) {
+/** `notice` says why the coupon that was typed is not in the price. */
+export function CouponAndNoteCard({ notice }: { notice: string }) {
   const coupon = useCheckout(state => state.coupon)
   const note = useCheckout(state => state.note)
   return (
     <CheckoutCard title="تفاصيل إضافية">
       <form
         noValidate
-        autoCapitalize="characters"
         className="grid grid-cols-1 gap-4"
         onSubmit={event => {
           event.preventDefault()
@@ -50,7 +44,7 @@ export function CouponAndNoteCard({ notice, busy }: CouponAndNoteCardProps) {
           value={note}
           onChange={note => checkout.write({ note })}
         />
-        <AppButton type="submit" outlined label="تحديث السعر والرسوم" busy={busy} />
+        <AppButton type="submit" outlined label="تحديث السعر والرسوم" />
       </form>
     </CheckoutCard>
   )

@@ -24,7 +24,7 @@ export function LocationCard({ data }: { data: CheckoutData }) {
   const { address, addresses } = data
   const delivers = useDelivers()
   const addressId = useCheckout(state => state.addressId)
-  const isMissing = delivers && !address
+  const isMissing = delivers && !(address && isOnMap(address))
   const place = address ? `${address.label} • ${address.fullAddress}` : placeLabel(data)
   const Icon = place ? PlaceIcon : AddLocationIcon
   const shown = addresses.some(one => one.id === addressId) ? addressId : address?.id

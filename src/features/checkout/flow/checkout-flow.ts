@@ -1,14 +1,8 @@
-import { type QueryClient, queryOptions } from '@tanstack/react-query'
+import { queryOptions } from '@tanstack/react-query'
 import { createStore } from 'zustand/vanilla'
 import { ApiException } from '@/core/http/api-exception'
 import { path } from '@/core/routes/path'
-import type { LocalStorageService } from '@/core/storage/local-storage-service'
 import type { CheckoutMerchantPreview } from '@/data/cart/checkout/checkout-models'
-import type { CheckoutRepository } from '@/data/cart/checkout/checkout-repository'
-import type { OrderPlacement } from '@/data/cart/checkout/order-placement'
-import type { PaymentRepository } from '@/data/cart/checkout/payment-repository'
-import { receiptMimeType } from '@/data/cart/checkout/proof-form'
-import type { CustomerAddressModel } from '@/data/profile/customer-address'
 import type { PickedFile } from '@/platform/pick-files'
 import { loginRouteForNext } from '@/shell/navigation/paths'
 import type { SnackTone } from '@/ui/feedback/snack'
@@ -20,37 +14,16 @@ import {
   changesIn,
   checkoutDraft,
   nothingChosen,
-  priceKey,
   senderOf,
 } from './checkout-state'
-import { type CheckoutSection, orderChoice, orderProblem } from './order-checks'
+import { loadCheckout } from './load-checkout'
+import { orderChoice, orderProblem } from './order-checks'
 import { type PaymentChoice, payAt, requiresProof, settledPayment } from './payment-choice'
-import { isDeliverable, priceCart } from './price-cart'
+import { isReceipt, receiptType } from './receipt'
+import type { Surroundings } from './surroundings'
 import { serviceOf, type Wish } from './wishes'
 
-export interface Surroundings {
-  checkout: Pick<CheckoutRepository, 'checkoutPreview'>
-  placement: Pick<OrderPlacement, 'place' | 'findLostOrder' | 'told'>
-  payment: Pick<PaymentRepository, 'uploadPaymentReceipt' | 'submitPaymentProof'>
-  addresses: () => Promise<readonly CustomerAddressModel[]>
-  local: LocalStorageService
-  person: () => { displayName: string; phone: string } | null | undefined
-  isSignedIn: () => Promise<boolean>
-  queries: QueryClient
-  afterWrite: () => void
-  say: (text: string, tone: SnackTone) => void
-  /** Brings a part of the page into sight. */
-  show: (section: CheckoutSection) => void
-  /** Whether the person is still at the checkout: what ends later must not lead them away from where they went. */
-  isHere: () => boolean
-  leaveFor: (address: string) => void
-  openAddressMap: () => void
-}
-
 const queryKey = ['checkout']
-
-/** The largest receipt that the server takes. */
-const mostBytes = 10 * 1024 * 1024
 
 /**
  * From the cart to the order: the customer chooses, the server prices, and what was priced is what is ordered.
@@ -165,36 +138,8 @@ export class CheckoutFlow {
         await this.arrive(lost, 'تم إنشاء الطلب بنجاح', 'success')
         throw new Error('The cart is an order already')
       }
-      const [addresses, kept] = await Promise.all([
-        outside.addresses().catch(() => held?.addresses ?? []),
-        keptBy(outside.local),
-      ])
-      const address = this.pickAddress(addresses)
-      const { cityId, districtId } = address?.cityId ? address : kept
-      const priced = await priceCart(choice => outside.checkout.checkoutPreview(choice), {
-        merchants: held?.preview.merchants ?? [],
-        wishes: before.wishes,
-        address,
-        hasAddress: isDeliverable(address),
-        cityId,
-        districtId,
-        couponCode: before.coupon.trim() || null,
-      })
-      const person = outside.person()
-      const { cityName, districtName } = address ?? kept
-      const addressId = priced.address?.id ?? before.addressId
-      const data = {
-        ...priced,
-        addresses,
-        cityName,
-        districtName,
-        sender: {
-          name: firstReal(person?.displayName, kept.profileName, address?.recipientName),
-          identifier: firstReal(person?.phone, address?.phone, address?.alternativePhone),
-        },
-        pricedFor: priceKey({ wishes: priced.wishes, addressId, coupon: priced.couponCode ?? '' }),
-      }
-      if (!signal.aborted) this.settle(data, addressId, before.coupon)
+      const data = await loadCheckout(outside, before, this.knownAddresses, held)
+      if (!signal.aborted) this.settle(data, before.coupon)
       return data
     } catch (error) {
       throw new Error(checkoutProblem(error, before.coupon.trim()))
@@ -202,28 +147,17 @@ export class CheckoutFlow {
   }
 
   /** The choices as the quote has them. What was typed meanwhile stays. */
-  private settle(data: CheckoutData, addressId: string | null, askedCoupon: string) {
+  private settle(data: CheckoutData, askedCoupon: string) {
     const { coupon, senderName, senderIdentifier } = this.state
     this.knownAddresses = data.addresses.map(one => one.id)
     this.set({
       wishes: data.wishes,
-      addressId,
+      addressId: data.addressId,
       coupon: data.couponNotice && coupon === askedCoupon ? '' : coupon,
       senderName: senderName?.trim() ? senderName : null,
       senderIdentifier: senderIdentifier?.trim() ? senderIdentifier : null,
       ...settledPayment(data.preview.paymentOptions, this.state),
     })
-  }
-
-  private pickAddress(addresses: readonly CustomerAddressModel[]) {
-    const { knownAddresses: known } = this
-    return (
-      addresses.find(one => known.length > 0 && !known.includes(one.id)) ??
-      addresses.find(one => one.id === this.state.addressId) ??
-      addresses.find(one => one.isDefault) ??
-      addresses[0] ??
-      null
-    )
   }
 
   // The order
@@ -279,7 +213,7 @@ export class CheckoutFlow {
     const sender = senderOf(data, state)
     try {
       const { bytes, name } = receipt
-      const file = await payment.uploadPaymentReceipt({ bytes, fileName: name, mimeType: typeOf(receipt) })
+      const file = await payment.uploadPaymentReceipt({ bytes, fileName: name, mimeType: receiptType(receipt) })
       await payment.submitPaymentProof({
         orderId,
         reference,
@@ -326,24 +260,3 @@ export class CheckoutFlow {
 
 const noOrderMade =
   'تعذر إنشاء الطلب من الخادم. لم يتم إنشاء طلب مكرر؛ احتفظ ببيانات السند وجرّب بعد إعادة تشغيل الباكند المحدث.'
-
-async function keptBy(local: LocalStorageService) {
-  const [cityId, districtId, cityName, districtName, profileName] = await Promise.all([
-    local.getSelectedCityId(),
-    local.getSelectedDistrictId(),
-    local.getSelectedCity(),
-    local.getSelectedDistrict(),
-    local.getProfileName(),
-  ])
-  return { cityId, districtId, cityName, districtName, profileName }
-}
-
-/** Servers and forms have left such words where nothing was known. */
-const blanks = ['', 'null', 'undefined', 'none', 'n/a', '-', '—']
-const firstReal = (...texts: (string | undefined)[]) =>
-  texts.map(text => text?.trim() ?? '').find(text => !blanks.includes(text.toLowerCase())) ?? ''
-
-/** A camera's pictures may come without an ending. */
-const typeOf = ({ name }: PickedFile) => (name.includes('.') ? receiptMimeType(name.trim()) : 'image/jpeg')
-const isReceipt = (file: PickedFile) =>
-  file.bytes.length > 0 && file.bytes.length <= mostBytes && typeOf(file) !== 'application/octet-stream'

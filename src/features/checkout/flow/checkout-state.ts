@@ -32,6 +32,8 @@ export interface CheckoutState extends CheckoutChoices {
 /** The quote, and what the page shows beside it. */
 export interface CheckoutData extends PricedCart {
   addresses: readonly CustomerAddressModel[]
+  /** The chosen one, which may be out of sight as long as the list cannot be had. */
+  addressId: string | null
   cityName: string
   districtName: string
   /** The one who pays, as far as the account and the address tell. */

@@ -57,7 +57,8 @@ async function price(ask: Ask, request: Request): Promise<Request & { preview: C
   const { merchants, wishes, address, hasAddress, cityId, districtId, couponCode } = request
   try {
     const preview = await ask({
-      fulfillmentMethod: hasAddress && wantsDelivery(wishes) ? 'delivery' : 'pickup',
+      // Not everybody in the cart may deliver: whoever is not known yet is asked for the usual way.
+      fulfillmentMethod: merchants.length && hasAddress && wantsDelivery(wishes) ? 'delivery' : 'pickup',
       providerSelections: selectionsFor(merchants, wishes, hasAddress),
       addressId: hasAddress ? address?.checkoutAddressId : null,
       customerAddressId: hasAddress ? address?.id : null,

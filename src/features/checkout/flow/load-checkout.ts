@@ -1,0 +1,71 @@
+import type { LocalStorageService } from '@/core/storage/local-storage-service'
+import type { CustomerAddressModel } from '@/data/profile/customer-address'
+import { type CheckoutData, type CheckoutState, priceKey } from './checkout-state'
+import { isDeliverable, priceCart } from './price-cart'
+import type { Surroundings } from './surroundings'
+
+/** Prices the cart with the choices, for the address that was chosen or suits best. `held` is the quote until now. */
+export async function loadCheckout(
+  outside: Pick<Surroundings, 'checkout' | 'addresses' | 'local' | 'person'>,
+  choices: CheckoutState,
+  knownAddresses: readonly string[],
+  held?: CheckoutData,
+): Promise<CheckoutData> {
+  const [addresses, kept] = await Promise.all([
+    outside.addresses().catch(() => held?.addresses ?? []),
+    keptBy(outside.local),
+  ])
+  const address = pickAddress(addresses, choices.addressId, knownAddresses)
+  const { cityId, districtId } = address?.cityId ? address : kept
+  const priced = await priceCart(choice => outside.checkout.checkoutPreview(choice), {
+    merchants: held?.preview.merchants ?? [],
+    wishes: choices.wishes,
+    address,
+    hasAddress: isDeliverable(address),
+    cityId,
+    districtId,
+    couponCode: choices.coupon.trim() || null,
+  })
+  const person = outside.person()
+  const { cityName, districtName } = address ?? kept
+  const addressId = priced.address?.id ?? choices.addressId
+  return {
+    ...priced,
+    addresses,
+    addressId,
+    cityName,
+    districtName,
+    sender: {
+      name: firstReal(person?.displayName, kept.profileName, address?.recipientName),
+      identifier: firstReal(person?.phone, address?.phone, address?.alternativePhone),
+    },
+    pricedFor: priceKey({ wishes: priced.wishes, addressId, coupon: priced.couponCode ?? '' }),
+  }
+}
+
+/** One that nobody knew until now was saved for this order. */
+function pickAddress(addresses: readonly CustomerAddressModel[], chosen: string | null, known: readonly string[]) {
+  return (
+    addresses.find(one => known.length > 0 && !known.includes(one.id)) ??
+    addresses.find(one => one.id === chosen) ??
+    addresses.find(one => one.isDefault) ??
+    addresses[0] ??
+    null
+  )
+}
+
+async function keptBy(local: LocalStorageService) {
+  const [cityId, districtId, cityName, districtName, profileName] = await Promise.all([
+    local.getSelectedCityId(),
+    local.getSelectedDistrictId(),
+    local.getSelectedCity(),
+    local.getSelectedDistrict(),
+    local.getProfileName(),
+  ])
+  return { cityId, districtId, cityName, districtName, profileName }
+}
+
+/** Servers and forms have left such words where nothing was known. */
+const blanks = ['', 'null', 'undefined', 'none', 'n/a', '-', '—']
+const firstReal = (...texts: (string | undefined)[]) =>
+  texts.map(text => text?.trim() ?? '').find(text => !blanks.includes(text.toLowerCase())) ?? ''

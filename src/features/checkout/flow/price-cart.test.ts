@@ -1,0 +1,77 @@
+import { expect, test } from 'vitest'
+import { CheckoutPreviewModel } from '@/data/cart/checkout/checkout-models'
+import type { CheckoutChoice } from '@/data/cart/checkout/checkout-repository'
+import { CustomerAddressModel } from '@/data/profile/customer-address'
+import { isDeliverable, priceCart } from './price-cart'
+import type { Wishes } from './wishes'
+
+const [pickupOnly, deliveryOnly] = [
+  { id: 71, supports_delivery: false },
+  { id: 72, supports_pickup: false, supports_delivery: true },
+]
+
+/** A server that sells from these branches, and quotes what it was asked for. */
+async function price(branches: object[], wishes: Wishes, hasAddress: boolean) {
+  const asked: CheckoutChoice[] = []
+  const { wishes: priced } = await priceCart(
+    async choice => {
+      asked.push(choice)
+      const [selection] = choice.providerSelections
+      const merchant = {
+        organization_id: 7,
+        selected_branch_id: selection?.branchId ?? 71,
+        fulfillment_method: selection?.fulfillmentMethod ?? 'PICKUP',
+        eligible_branches: branches,
+      }
+      return CheckoutPreviewModel.fromMap({ merchants: [merchant] })
+    },
+    { merchants: [], wishes, address: null, hasAddress, cityId: null, districtId: null, couponCode: null },
+  )
+  return { priced: priced[7], requests: asked.length }
+}
+
+test.each<[string, object[], Wishes, boolean, object, number]>([
+  [
+    'a branch that is gone is replaced',
+    [pickupOnly],
+    { 7: { branchId: '9', mode: 'delivery' } },
+    true,
+    { branchId: '71', mode: 'pickup' },
+    1,
+  ],
+  [
+    'the chosen branch is asked for once more',
+    [pickupOnly, deliveryOnly],
+    { 7: { branchId: '72', mode: 'delivery' } },
+    true,
+    { branchId: '72', mode: 'delivery' },
+    2,
+  ],
+  [
+    'who only delivers is not fetched from',
+    [{ ...deliveryOnly, id: 71 }],
+    {},
+    true,
+    { branchId: '71', mode: 'delivery' },
+    2,
+  ],
+  [
+    'who only delivers waits for an address',
+    [{ ...deliveryOnly, id: 71 }],
+    {},
+    false,
+    { branchId: '71', mode: 'delivery' },
+    1,
+  ],
+])('%s', async (_what, branches, wishes, hasAddress, priced, requests) => {
+  expect(await price(branches, wishes, hasAddress)).toEqual({ priced, requests })
+})
+
+test.each([
+  [{ latitude: 15, longitude: 44, city_id: 1, is_delivery_available: false }, true],
+  [{ latitude: 15, longitude: 44, is_delivery_available: true }, true],
+  [{ latitude: 15, longitude: 44, is_delivery_available: false }, false],
+  [{ latitude: 15, city_id: 1, is_delivery_available: true }, false],
+])('parts can be delivered to %j: %s', (address, isPossible) => {
+  expect(isDeliverable(CustomerAddressModel.fromApi({ id: 1, ...address }))).toBe(isPossible)
+})

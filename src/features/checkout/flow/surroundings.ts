@@ -1,0 +1,28 @@
+import type { QueryClient } from '@tanstack/react-query'
+import type { LocalStorageService } from '@/core/storage/local-storage-service'
+import type { CheckoutRepository } from '@/data/cart/checkout/checkout-repository'
+import type { OrderPlacement } from '@/data/cart/checkout/order-placement'
+import type { PaymentRepository } from '@/data/cart/checkout/payment-repository'
+import type { CustomerAddressModel } from '@/data/profile/customer-address'
+import type { SnackTone } from '@/ui/feedback/snack'
+import type { CheckoutSection } from './order-checks'
+
+/** What the checkout needs of the app around it. */
+export interface Surroundings {
+  checkout: Pick<CheckoutRepository, 'checkoutPreview'>
+  placement: Pick<OrderPlacement, 'place' | 'findLostOrder' | 'told'>
+  payment: Pick<PaymentRepository, 'uploadPaymentReceipt' | 'submitPaymentProof'>
+  addresses: () => Promise<readonly CustomerAddressModel[]>
+  local: LocalStorageService
+  person: () => { displayName: string; phone: string } | null | undefined
+  isSignedIn: () => Promise<boolean>
+  queries: QueryClient
+  afterWrite: () => void
+  say: (text: string, tone: SnackTone) => void
+  /** Brings a part of the page into sight. */
+  show: (section: CheckoutSection) => void
+  /** Whether the person is still at the checkout: what ends later must not lead them away from where they went. */
+  isHere: () => boolean
+  leaveFor: (address: string) => void
+  openAddressMap: () => void
+}
