@@ -92,7 +92,7 @@ async function tapToListing() {
         const look = () => {
           const isThere =
             location.pathname.includes('/listing/') && !document.querySelector('[role=searchbox], [type=search]')
-          if (isThere && document.querySelector('main')?.innerText.includes(title)) {
+          if (isThere && document.querySelector('main')?.textContent.includes(title)) {
             setTimeout(() => {
               window.listingShown = performance.now() - timeStamp
             })

@@ -49,7 +49,7 @@ export function makeQuote(world: World, person: Person, sent: Record<string, unk
   const saved = namedAddress(world, person.id, sent)
   const zone = deliveryFees(world).find(fee => fee.cityId === saved?.cityId)
   const place = { address: orderAddress(world, saved), leastFee: zone?.deliveryFee ?? null }
-  const lines = linesOf(world, person.id).map(line => ({ ...line, quotedPrice: priceNow(line.listing) }))
+  const lines = linesOf(world, person.id)
   const sellers = [...new Set(lines.map(one => one.listing.organizationId))]
   const merchants = sellers.map(id =>
     quoteMerchant(
@@ -84,7 +84,7 @@ export function expireQuotes(world: World) {
 export function linesOf(world: World, personId: string) {
   return cartOf(world, personId).lines.flatMap(({ listingId, quantity, price }) => {
     const listing = listings(world).find(one => one.id === listingId)
-    return listing ? [{ listing, quantity, price }] : []
+    return listing ? [{ listing, quantity, price, quotedPrice: priceNow(listing) }] : []
   })
 }
 
