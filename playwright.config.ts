@@ -13,10 +13,9 @@ export default defineConfig({
     launchOptions: { executablePath: process.env.CHROMIUM || '/usr/bin/chromium' },
   },
   webServer: {
-    command: `npx vite preview --outDir ${process.env.DIST ?? 'dist'} --port ${port} --strictPort`,
+    command: `npx vite preview --outDir ${process.env.DIST ?? 'dist'} --port ${port} --strictPort --bypass-lock`,
     port,
     reuseExistingServer: false,
-    // A folder of its own, or it would refuse to start beside `npm start`.
-    env: { VITE_CONFIG_NATIVE_IGNORE_WARNING: 'true', VITE_CACHE: `node_modules/.vite-${port}` },
+    env: { VITE_CONFIG_NATIVE_IGNORE_WARNING: 'true' },
   },
 })

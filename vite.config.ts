@@ -29,7 +29,7 @@ export default defineConfig(({ mode }) => ({
       output: {
         // Few files for the first pages, since each costs a slow line a moment: the app itself, the sign-in, and what
         // all pages behind it share. Every other page is a file of its own.
-        advancedChunks: {
+        codeSplitting: {
           groups: [
             { name: 'start', test: /\/src\/main\.tsx$/, priority: 3 },
             { name: 'sign-in', test: /\/src\/features\/sign-in\/login-page\.tsx$/, priority: 2 },

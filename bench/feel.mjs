@@ -60,7 +60,6 @@ async function scrollThrough() {
       speed: 8000,
       gestureSourceType: 'mouse',
     })
-    if (process.env.DEBUG) console.log(fling, found, Date.now() % 1e6)
   }
   if (found < wanted) throw new Error(`Only ${found} offers came`)
 }
@@ -119,6 +118,8 @@ try {
   const before = await memory()
   await phone.send('Emulation.setCPUThrottlingRate', { rate: cpuSlowdown })
   await watchFrames()
+  await page.waitForTimeout(3000)
+  const resting = await frames()
   await scrollThrough()
   const scrolled = (await frames()).sort((one, other) => one - other)
   const after = await memory()
@@ -131,6 +132,7 @@ try {
   console.log(`\n| search with ${offers} offers, processor ÷${cpuSlowdown} | |\n|---|---|`)
   console.log(`| slowest letter, from the key to the screen | ${ms(letter)} |`)
   console.log(`| longest frame while scrolling through them | ${ms(scrolled.at(-1))} |`)
+  console.log(`| longest frame at rest: what this machine adds | ${ms(Math.max(...resting))} |`)
   console.log(`| 99 of 100 frames within | ${ms(scrolled[Math.floor(scrolled.length * 0.99)])} |`)
   console.log(`| memory with the first page | ${mb(before)} |`)
   console.log(`| memory after scrolling | ${mb(after)} |`)

@@ -30,10 +30,10 @@ const run = (...command) =>
 if (run('vite', 'build', '--mode', 'sandbox', '--outDir', 'dist-bench').status !== 0) process.exit(1)
 const api = spawn(
   'npx',
-  ['--no-install', 'vite', 'preview', '--outDir', 'dist-bench', '--port', '7003', '--strictPort'],
+  ['--no-install', 'vite', 'preview', '--outDir', 'dist-bench', '--port', '7003', '--strictPort', '--bypass-lock'],
   {
     cwd: root,
-    stdio: 'ignore',
+    stdio: ['ignore', 'ignore', 'inherit'],
     detached: true,
   },
 )

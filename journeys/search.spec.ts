@@ -5,6 +5,14 @@ const cards = (page: Page) => page.getByRole('main').getByRole('heading', { leve
 const total = (page: Page) => page.getByRole('heading', { name: /نتيجة متاحة/ })
 const field = (page: Page) => page.getByRole('searchbox')
 
+/** The offers on the screen, and how far down each stands. */
+const inSight = (page: Page) =>
+  cards(page).evaluateAll(titles =>
+    titles
+      .map(title => ({ title: title.textContent, top: Math.round(title.getBoundingClientRect().top) }))
+      .filter(({ top }) => top > 0 && top < innerHeight),
+  )
+
 async function openSearch(page: Page) {
   await page.goto('/login')
   await page.getByRole('button', { name: 'المتابعة كزائر' }).click()
@@ -59,15 +67,12 @@ test('a guest finds brake pads however they are spelt, narrows, sorts, opens an 
     await page.mouse.wheel(0, 2000)
     expect(await page.evaluate(() => scrollY)).toBeGreaterThan(10_000)
   }).toPass()
-  const offer = cards(page).nth(8)
-  const title = await offer.innerText()
-  await offer.evaluate(heading => heading.scrollIntoView({ block: 'center' }))
-  const place = await page.evaluate(() => scrollY)
+  await page.waitForTimeout(300)
+  const left = await inSight(page)
   await page.mouse.click(200, 458)
   await expect(page).toHaveURL(/\/marketplace\/listing\/\d+/)
   await page.goBack()
-  await expect.poll(() => page.evaluate(() => scrollY)).toBe(place)
-  await expect(page.getByRole('heading', { level: 3, name: title }).first()).toBeInViewport()
+  await expect.poll(() => inSight(page)).toEqual(left)
 
   await page.reload()
   await expect(page.getByText('مرتبة حسب الأقل سعرًا')).toBeVisible()

@@ -1,7 +1,5 @@
-import { useQuery } from '@tanstack/react-query'
-import { selectedVehicleQuery } from '@/data/vehicles/vehicles-queries'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
-import { AppButton } from '@/ui/buttons/app-button'
+import { AppIconButton } from '@/ui/buttons/app-button'
 import { AppCardSkeletonList } from '@/ui/feedback/skeletons'
 import { showSnack } from '@/ui/feedback/snack'
 import { StaleNotice } from '@/ui/feedback/stale-notice'
@@ -10,13 +8,13 @@ import { SectionTitle } from '@/ui/layout/section-title'
 import ManageSearchIcon from '~icons/material-symbols/manage-search-rounded'
 import ResetIcon from '~icons/material-symbols/restart-alt-rounded'
 import SearchOffIcon from '~icons/material-symbols/search-off-rounded'
+import { activeFilters, areEqual, defaultFilters } from './filters/search-filters'
+import { chooseSort } from './filters/sort-search'
+import { ListEnd, ResultList, SearchResultsHeader } from './results/search-results'
+import { useFoundListings } from './results/use-found-listings'
 import { SearchBar } from './search-bar'
 import { QuickFilters, SearchContext } from './search-context'
-import { activeFilters, areEqual, defaultFilters } from './search-filters'
-import { ListEnd, ResultList, SearchResultsHeader } from './search-results'
 import { popularSearches } from './search-suggestions'
-import { chooseSort } from './sort-search'
-import { useFoundListings } from './use-found-listings'
 import { type Category, useArrival, useMarketSearch } from './use-market-search'
 
 interface MarketplaceSearchPageProps {
@@ -34,10 +32,9 @@ export function MarketplaceSearchPage({ categoryId, categoryName }: MarketplaceS
 
 function MarketSearch({ category }: { category: Category }) {
   const search = useMarketSearch(category)
-  const { filters, isCustomer, place, look } = search
+  const { filters, isCustomer, place, car, look } = search
   const results = useFoundListings(search.question, search.isReady)
   const { found, facets, isLoading, problem } = results
-  const { data: car } = useQuery({ ...selectedVehicleQuery(), enabled: isCustomer })
   const hasCards = Boolean(found?.listings.length)
   const filterCount = activeFilters(filters).length
   const title = category.name ? `قطع ${category.name}` : null
@@ -50,7 +47,7 @@ function MarketSearch({ category }: { category: Category }) {
   }
   async function narrow() {
     search.settle()
-    const sheet = await import('./ask-filters').catch(() => {
+    const sheet = await import('./filters/ask-filters').catch(() => {
       showSnack('تعذر فتح الفلاتر. تحقق من الاتصال وحاول مرة أخرى.', { tone: 'danger' })
     })
     const chosen = await sheet?.askFilters({ filters, facets, hasCategory: category.id !== null })
@@ -63,7 +60,9 @@ function MarketSearch({ category }: { category: Category }) {
         icon={ManageSearchIcon}
         title={title ?? 'ابحث عن القطعة الصحيحة'}
         trailing={
-          filterCount > 0 && <AppButton small tone="ghost" icon={ResetIcon} label="إعادة تعيين" onPress={reset} />
+          filterCount > 0 && (
+            <AppIconButton icon={ResetIcon} label="إعادة تعيين" onPress={reset} className="-my-1 text-primary-ink" />
+          )
         }
       />
       <SearchBar

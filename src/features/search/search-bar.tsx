@@ -32,8 +32,9 @@ export function SearchBar(props: SearchBarProps) {
     recent.add(wanted)
     onSubmit(wanted)
   }
+  const field = () => area.current?.querySelector('input')
   const choose = (wanted: string) => {
-    area.current?.querySelector('input')?.blur()
+    field()?.blur()
     submit(wanted)
   }
 
@@ -74,8 +75,14 @@ export function SearchBar(props: SearchBarProps) {
             recent={recent.searches}
             popular={popular}
             onSelect={choose}
-            onRemove={recent.remove}
-            onClear={recent.clear}
+            onRemove={unwanted => {
+              recent.remove(unwanted)
+              field()?.focus()
+            }}
+            onClear={() => {
+              recent.clear()
+              field()?.focus()
+            }}
           />
         </div>
       )}

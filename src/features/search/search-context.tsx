@@ -8,8 +8,8 @@ import TruckIcon from '~icons/material-symbols/local-shipping-outline-rounded'
 import PlaceIcon from '~icons/material-symbols/location-on-outline-rounded'
 import OfferIcon from '~icons/material-symbols/sell-outline-rounded'
 import WarrantyIcon from '~icons/material-symbols/verified-user-outline-rounded'
-import { type SearchFilters, sortModes } from './search-filters'
-import { sortIcons } from './sort-search'
+import { type SearchFilters, sortModes } from './filters/search-filters'
+import { sortIcons } from './filters/sort-search'
 
 interface QuickFiltersProps {
   filters: SearchFilters
@@ -47,7 +47,7 @@ export function SearchContext({ filters, isCustomer, car, cityName, categoryName
   if (!isCustomer && !categoryName) return null
   const place = filters.ignoreSavedCity ? 'كل المدن' : filters.city?.displayName || cityName || 'اختر المدينة'
   return (
-    <div className="mt-2 flex flex-wrap gap-2">
+    <AppChipRow label="نطاق البحث">
       {isCustomer && (
         <>
           <AppChip
@@ -59,7 +59,7 @@ export function SearchContext({ filters, isCustomer, car, cityName, categoryName
         </>
       )}
       {categoryName && <AppChip icon={CategoryIcon} label={categoryName} />}
-    </div>
+    </AppChipRow>
   )
 }
 

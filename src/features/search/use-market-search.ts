@@ -3,7 +3,8 @@ import { useEffect, useMemo, useRef, useState } from 'react'
 import { currentEntry, go } from '@/core/routes/go'
 import { useAuth } from '@/data/auth/auth-controller'
 import { searchPlaceQuery } from '@/data/marketplace/search/catalog-queries'
-import { catalogSearch, readFilters, type SearchFilters, writeFilters } from './search-filters'
+import { selectedVehicleQuery } from '@/data/vehicles/vehicles-queries'
+import { catalogSearch, readFilters, type SearchFilters, writeFilters } from './filters/search-filters'
 
 const path = '/marketplace/search'
 
@@ -12,8 +13,8 @@ let written: string | undefined
 
 /** Changes when another link to the page was followed, not when the page itself writes its search into the address. */
 export function useArrival() {
-  const arrival = useRef(currentEntry().name)
   const { name } = currentEntry()
+  const arrival = useRef(name)
   // The address may name the next page already, while the file of that one is on its way.
   if (location.pathname === path && name !== written) arrival.current = name
   return arrival.current
@@ -28,6 +29,8 @@ export interface Category {
 export function useMarketSearch(category: Category) {
   const isCustomer = useAuth(state => state.canAccessCustomerArea)
   const { data: place } = useQuery({ ...searchPlaceQuery(), enabled: isCustomer })
+  // The device knows it at once, save a new one, where the offers found without it would only be thrown away.
+  const { data: car, isPending: isCarPending } = useQuery({ ...selectedVehicleQuery(), enabled: isCustomer })
   const [asked, setAsked] = useState(() => {
     const query = new URLSearchParams(location.search)
     return { q: query.get('q')?.trim() ?? '', filters: readFilters(query), chosenHere: currentEntry().name === written }
@@ -74,7 +77,8 @@ export function useMarketSearch(category: Category) {
     ...search,
     isCustomer,
     place,
-    isReady: !isCustomer || place !== undefined,
+    car,
+    isReady: !isCustomer || (place !== undefined && !isCarPending),
     look,
     /** Takes what is typed, and searches once the person rests. */
     type(typed: string) {

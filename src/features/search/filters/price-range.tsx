@@ -1,30 +1,10 @@
 import { useState } from 'react'
 import { formatNumber } from '@/core/format/number'
-import { normalizeDigits } from '@/core/phone/yemen-phone'
-import { toWhole } from '@/core/read/read'
 import type { MarketplaceSearchFacets } from '@/data/marketplace/search/catalog-search'
 import { AppRangeSlider } from '@/ui/fields/app-range-slider'
 import { AppTextField } from '@/ui/fields/app-text-field'
 import { AppSwitchRow } from '@/ui/fields/toggles'
-import type { SearchFilters } from './search-filters'
-
-type Range = readonly [number, number]
-type Prices = Pick<SearchFilters, 'minPrice' | 'maxPrice'>
-
-/** The ends of the slider: the prices of the found offers, in whole rials. */
-export function priceBounds({ minPrice, maxPrice }: Pick<MarketplaceSearchFacets, 'minPrice' | 'maxPrice'>): Range {
-  const min = Math.max(0, Math.floor(minPrice))
-  const max = Math.ceil(maxPrice)
-  return [min, max > min ? max : min + 100_000]
-}
-
-/** The prices that were typed, or what is wrong with them. */
-export function readPrices(isOn: boolean, from: string, to: string): Prices | string {
-  if (!isOn) return { minPrice: null, maxPrice: null }
-  const [minPrice, maxPrice] = [from, to].map(text => toWhole(normalizeDigits(text))) as [number | null, number | null]
-  if (minPrice === null || maxPrice === null) return 'أدخل نطاق سعر صحيحًا'
-  return maxPrice < minPrice ? 'الحد الأدنى للسعر أكبر من الحد الأعلى' : { minPrice, maxPrice }
-}
+import { type Prices, priceBounds, type Range, readPrices } from './prices'
 
 const clamp = (value: number, [min, max]: Range) => Math.min(max, Math.max(min, value))
 
@@ -61,7 +41,7 @@ export function usePriceRange({ minPrice, maxPrice }: Prices, facets: Marketplac
   }
 }
 
-export function PriceRange(prices: ReturnType<typeof usePriceRange>) {
+export function PriceRangeFields(prices: ReturnType<typeof usePriceRange>) {
   const { bounds, isOn, range, from, to, setFrom, setTo, move, turn } = prices
   const [min, max] = bounds
   const field = { keyboard: 'number', maxLength: 9, allow: /[\d٠-٩]/, disabled: !isOn, trailing: 'ريال' } as const
@@ -78,8 +58,8 @@ export function PriceRange(prices: ReturnType<typeof usePriceRange>) {
         step={(max - min) / 20}
         value={[range[0], range[1]]}
         onChange={isOn ? move : undefined}
-        fromLabel="من"
-        toLabel="إلى"
+        fromLabel="أقل سعر"
+        toLabel="أعلى سعر"
       />
       <div className="grid grid-cols-2 gap-3">
         <AppTextField {...field} label="من" value={from} onChange={setFrom} />

@@ -8,8 +8,9 @@ import { AppAnimatedListView } from '@/ui/layout/app-animated-list-view'
 import { SectionTitle } from '@/ui/layout/section-title'
 import ResetIcon from '~icons/material-symbols/restart-alt-rounded'
 import SortIcon from '~icons/material-symbols/swap-vert-rounded'
-import { activeFilters, type SearchFilters, sortModes, withoutFilter } from './search-filters'
-import { type SearchedCar, SearchResultCard } from './search-result-card'
+import { activeFilters, type SearchFilters, sortModes, withoutFilter } from '../filters/search-filters'
+import type { SearchedCar } from './fitment-tag'
+import { SearchResultCard } from './search-result-card'
 
 interface SearchResultsHeaderProps {
   /** As many as the server has found, not as many as have come. */

@@ -17,7 +17,7 @@ import StarIcon from '~icons/material-symbols/star-outline-rounded'
 import StoreIcon from '~icons/material-symbols/storefront-outline-rounded'
 import GenuineIcon from '~icons/material-symbols/workspace-premium-outline-rounded'
 import { Chips, Choices, FacetSection } from './filter-choices'
-import { PriceRange, usePriceRange } from './price-range'
+import { PriceRangeFields, usePriceRange } from './price-range'
 import {
   activeFilters,
   authenticities,
@@ -120,7 +120,7 @@ export function SearchFiltersSheet(props: SearchFiltersSheetProps & Asked<Search
         onChoose={city => change({ city })}
       />
       <SearchFilterSection title="نطاق السعر" subtitle="حدد أقل وأعلى سعر مناسب لك." icon={PriceIcon}>
-        <PriceRange {...prices} />
+        <PriceRangeFields {...prices} />
       </SearchFilterSection>
       <SearchFilterSection title="التقييم" icon={StarIcon}>
         <Chips>

@@ -43,8 +43,8 @@ export function useFoundListings(search: CatalogSearch, isReady: boolean) {
 
   const first = useRef(search)
   useEffect(() => {
-    if (search !== first.current) void searchAnew(search)
-  }, [search])
+    if (isReady && search !== first.current) void searchAnew(search)
+  }, [search, isReady])
 
   const shown = useRef(by)
   useLayoutEffect(() => {

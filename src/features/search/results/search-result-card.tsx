@@ -18,9 +18,7 @@ import { AppCardStatusList, type AppCardStatusProps } from '@/ui/cards/app-card-
 import { AppCommercePrice } from '@/ui/commerce/app-commerce-price'
 import PartIcon from '~icons/material-symbols/inventory-2-outline-rounded'
 import VerifiedIcon from '~icons/material-symbols/verified-rounded'
-
-/** The customer's car as the search took it: there is none, it was left out, or the offers were looked for by it. */
-export type SearchedCar = 'none' | 'ignored' | 'matched'
+import { fitmentTag, type SearchedCar } from './fitment-tag'
 
 interface SearchResultCardProps {
   listing: ListingSummary
@@ -103,14 +101,3 @@ const tagsOf = (listing: ListingSummary, car: SearchedCar): AppCardStatusProps[]
   { label: authenticities[listing.authenticity] ?? 'أصالة غير محددة' },
   fitmentTag(listing, car),
 ]
-
-/** A part that is registered for some cars fits the customer's own only when it was looked for by that car. */
-export function fitmentTag(
-  { isUniversal, compatibilityCount }: Pick<ListingSummary, 'isUniversal' | 'compatibilityCount'>,
-  car: SearchedCar,
-): AppCardStatusProps {
-  if (car === 'none') return { label: 'اختر سيارة' }
-  if (isUniversal) return { label: 'قطعة عامة' }
-  if (compatibilityCount > 0 && car === 'matched') return { label: 'مطابقة لسيارتك', tone: 'success' }
-  return { label: 'تحتاج تأكيد', tone: 'warning' }
-}
