@@ -10,9 +10,9 @@ import { localeController } from '@/data/translations/locale-controller'
 void localeController.start()
 
 try {
-  // index.html reads this at the next start, and asks at once for the files that this person will need.
-  const comesBack = ['guest', 'authenticated'].includes(authController.state.status)
-  localStorage.setItem('brintova.first', comesBack ? 'pages' : '')
+  // index.html reads this at the next start, and asks at once for what this person will need.
+  const { status } = authController.state
+  localStorage.setItem('brintova.first', status === 'guest' ? status : status === 'authenticated' ? 'person' : '')
 } catch {
   // Without it they are asked for a little later.
 }

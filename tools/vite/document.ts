@@ -2,12 +2,12 @@ import { createHash } from 'node:crypto'
 import type { Plugin, Rollup } from 'vite'
 import { readConfig } from '../../src/core/config'
 
-/** The first page of those who come back, by the name that the app has left for its next start; "" is a new visitor. */
-const firstPages = { '': 'features/sign-in/login-page', pages: 'app/page-setting' }
+/** What a new visitor needs first, and what everybody else does. */
+const firstPages = { visitor: 'features/sign-in/login-page', known: 'app/page-setting' }
 
 /**
  * Finishes the built page: the stylesheet's link moves behind the splash, so that the splash is painted before it has
- * come; the files of the first page are asked for together with the app's own; and the content security policy gets the
+ * come; what the first page needs is asked for together with the app's own files; and the content security policy gets the
  * hashes of the inline scripts and styles as they stand in the end.
  */
 export function finishDocument(env: Record<string, string>): Plugin {
@@ -23,26 +23,36 @@ export function finishDocument(env: Record<string, string>): Plugin {
       for (const sheet of sheets) html = html.replace(sheet, '')
       html = html
         .replace('</body>', `${sheets.join('')}  </body>`)
-        .replace('</head>', `  <script>${earlyFiles(bundle)}</script>\n  </head>`)
+        .replace('</head>', `  <script>${earlyRequests(bundle, readConfig(env, '').baseUrl)}</script>\n  </head>`)
       page.source = html.replace('<meta charset="utf-8" />', `$&\n    ${policy(html, env)}`)
     },
   }
 }
 
-function earlyFiles(bundle: Rollup.OutputBundle) {
+/** `brintova.first` is what the app has left for its next start: "guest", "person", or nothing for a new visitor. */
+function earlyRequests(bundle: Rollup.OutputBundle, api: string) {
   const chunks = Object.values(bundle).filter(file => file.type === 'chunk')
   const known = new Set(chunks.filter(chunk => chunk.isEntry).flatMap(chunk => [chunk.fileName, ...chunk.imports]))
   const filesOf = (module: string) => {
     const wanted = chunks.filter(chunk => chunk.moduleIds.some(id => id.includes(module)))
-    const files = new Set(wanted.flatMap(chunk => [chunk.fileName, ...chunk.imports]))
-    return [...files].filter(file => !known.has(file)).map(file => `/${file}`)
+    const styles = wanted.flatMap(chunk => [...(chunk.viteMetadata?.importedCss ?? [])])
+    const scripts = new Set(wanted.flatMap(chunk => [chunk.fileName, ...chunk.imports]))
+    return [...[...scripts].filter(file => !known.has(file)), ...styles].map(file => `/${file}`)
   }
-  const files = Object.fromEntries(Object.entries(firstPages).map(([name, module]) => [name, filesOf(module)]))
+  const files = { visitor: filesOf(firstPages.visitor), known: filesOf(firstPages.known) }
   return `{
     let first
     try { first = localStorage.getItem('brintova.first') } catch {}
-    for (const href of ${JSON.stringify(files)}[first ?? ''] ?? [])
-      document.head.append(Object.assign(document.createElement('link'), { rel: 'modulepreload', href }))
+    for (const href of ${JSON.stringify(files)}[first ? 'known' : 'visitor']) {
+      const kind = href.endsWith('.css') ? { rel: 'preload', as: 'style' } : { rel: 'modulepreload' }
+      document.head.append(Object.assign(document.createElement('link'), { ...kind, crossOrigin: '', href }))
+    }
+    if (first === 'guest' && ['/', '/marketplace'].includes(location.pathname)) {
+      const { href } = new URL('${api}/listings/customer-home', location)
+      const headers = { Accept: 'application/json', 'X-Locale': 'ar', 'Accept-Language': 'ar' }
+      window.earlyReply = { href, reply: fetch(href, { headers }) }
+      earlyReply.reply.catch(() => {})
+    }
   }`
 }
 

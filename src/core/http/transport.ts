@@ -38,7 +38,7 @@ export type Transport = (request: TransportRequest) => Promise<ApiResponse>
  * Sends requests with the browser's own client. That client cannot tell a slow connection from a slow answer,
  * so a request that ran out of time may always have reached the server and is never called `connectionTimeout`.
  */
-export function fetchTransport(baseUrl: string, fetcher: typeof fetch = (...args) => fetch(...args)): Transport {
+export function fetchTransport(baseUrl: string, fetcher: typeof fetch = fetchOrTakeEarly): Transport {
   return async request => {
     const form = request.data instanceof FormData
     const text = form || request.data === undefined ? '' : JSON.stringify(request.data)
@@ -76,6 +76,19 @@ export function fetchTransport(baseUrl: string, fetcher: typeof fetch = (...args
       clearTimeout(timer)
     }
   }
+}
+
+declare global {
+  /** A reply that index.html asked for while the app itself was still on its way. It serves once. */
+  var earlyReply: { href: string; reply: Promise<Response> } | undefined
+}
+
+const fetchOrTakeEarly: typeof fetch = (url, init) => {
+  const early = globalThis.earlyReply
+  const isAnonymous = !(init?.headers as Record<string, string> | undefined)?.Authorization
+  if (early?.href !== url || init?.method !== 'GET' || !isAnonymous) return fetch(url, init)
+  globalThis.earlyReply = undefined
+  return early.reply
 }
 
 function readBody(text: string, ok: boolean): unknown {

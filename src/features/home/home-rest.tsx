@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react'
 import { go } from '@/core/routes/go'
 import type { CatalogCategory } from '@/data/marketplace/catalog-category'
 import type { CustomerHomeData, HomeInsightItem, HomeItem } from '@/data/marketplace/customer-home'
@@ -6,25 +7,24 @@ import { BrintovaSmartImage } from '@/shell/images/brintova-smart-image'
 import { AppCard } from '@/ui/cards/app-card'
 import { AppTile } from '@/ui/cards/app-tile'
 import { AppCarousel } from '@/ui/layout/app-carousel'
+import { NearScreen } from '@/ui/layout/near-screen'
 import { SectionTitle } from '@/ui/layout/section-title'
 import CategoryIcon from '~icons/material-symbols/category-outline-rounded'
 import { openTo } from './home-entrance'
 import { iconOf } from './home-icons'
 import { ListingStrip } from './listing-strip'
 
-const section = '-mx-4 grid grid-cols-1 gap-2 px-4 [content-visibility:auto] [contain-intrinsic-size:auto_24rem]'
-
 /** Everything below the first offers. */
 export function HomeRest({ home, isCustomer }: { home: CustomerHomeData; isCustomer: boolean }) {
   const search = () => go('/marketplace/search')
   return (
     <>
-      <section className={section}>
+      <Section>
         <SectionTitle title="تصفح حسب الصنف" actionLabel="الكل" onAction={() => go('/marketplace/categories')} />
         <Categories categories={home.categories} />
-      </section>
+      </Section>
       {home.featuredOffers.length > 0 && (
-        <section className={section}>
+        <Section>
           <SectionTitle
             title="عروض مخفضة"
             actionLabel="مشاهدة الكل"
@@ -36,9 +36,9 @@ export function HomeRest({ home, isCustomer }: { home: CustomerHomeData; isCusto
             emptyTitle="لا توجد عروض مخفضة"
             emptyMessage="ستظهر التخفيضات الجديدة هنا فور توفرها."
           />
-        </section>
+        </Section>
       )}
-      <section className={section}>
+      <Section>
         <SectionTitle title="أحدث العروض" actionLabel="مشاهدة المزيد" onAction={search} />
         <ListingStrip
           label="أحدث العروض"
@@ -46,9 +46,9 @@ export function HomeRest({ home, isCustomer }: { home: CustomerHomeData; isCusto
           emptyTitle="لا توجد عروض حديثة"
           emptyMessage="سيتم عرض أحدث العروض فور توفرها."
         />
-      </section>
+      </Section>
       {home.popularListings.length > 0 && (
-        <section className={section}>
+        <Section>
           <SectionTitle title="الأكثر طلبًا" actionLabel="استكشف السوق" onAction={search} />
           <ListingStrip
             label="الأكثر طلبًا"
@@ -56,10 +56,18 @@ export function HomeRest({ home, isCustomer }: { home: CustomerHomeData; isCusto
             emptyTitle="لا توجد بيانات طلب كافية بعد"
             emptyMessage="ستظهر القطع الأكثر طلبًا هنا مع زيادة الطلبات."
           />
-        </section>
+        </Section>
       )}
       <ServicesAndInsights home={home} isCustomer={isCustomer} />
     </>
+  )
+}
+
+function Section({ children }: { children: ReactNode }) {
+  return (
+    <NearScreen className="min-h-88">
+      <section className="grid grid-cols-1 gap-2">{children}</section>
+    </NearScreen>
   )
 }
 

@@ -1,4 +1,4 @@
-import { type ReactNode, useRef } from 'react'
+import { Children, type ReactNode, useEffect, useRef, useState } from 'react'
 import { AppIconButton } from '@/ui/buttons/app-button'
 import { cx } from '@/ui/cx'
 import NextIcon from '~icons/material-symbols/chevron-left-rounded'
@@ -12,9 +12,12 @@ interface AppCarouselProps {
   children: ReactNode
 }
 
-/** A row to swipe through; with a mouse it has buttons. */
+/** A row to swipe through; with a mouse it has buttons. What is far from the screen is not drawn yet. */
 export function AppCarousel({ label, items, children }: AppCarouselProps) {
   const row = useRef<HTMLDivElement>(null)
+  const all = Children.toArray(children)
+  const [count, setCount] = useState(4)
+
   const turn = (pages: number) => () =>
     row.current?.scrollBy({ left: -pages * row.current.clientWidth * 0.85, behavior: 'smooth' })
   const button = 'border border-line bg-surface shadow-raised absolute! top-1/2 -translate-y-1/2'
@@ -27,7 +30,8 @@ export function AppCarousel({ label, items, children }: AppCarouselProps) {
           items,
         )}
       >
-        {children}
+        {all.slice(0, count)}
+        {count < all.length && <End key={count} onNear={() => setCount(count + 4)} />}
       </div>
       <div className="hidden group-hover:pointer-fine:block">
         <AppIconButton icon={PreviousIcon} label="السابق" onPress={turn(-1)} className={cx(button, '-start-2')} />
@@ -35,4 +39,17 @@ export function AppCarousel({ label, items, children }: AppCarouselProps) {
       </div>
     </section>
   )
+}
+
+function End({ onNear }: { onNear: () => void }) {
+  const end = useRef<HTMLSpanElement>(null)
+  const draw = useRef(onNear)
+  useEffect(() => {
+    const near = new IntersectionObserver(([entry]) => entry?.isIntersecting && draw.current(), {
+      rootMargin: '0px 300px',
+    })
+    if (end.current) near.observe(end.current)
+    return () => near.disconnect()
+  }, [])
+  return <span ref={end} aria-hidden className="w-px!" />
 }
