@@ -66,7 +66,7 @@ test('a guest finds brake pads however they are spelt, narrows, sorts, opens an 
   await expect(async () => {
     await page.mouse.wheel(0, 2000)
     expect(await page.evaluate(() => scrollY)).toBeGreaterThan(10_000)
-  }).toPass()
+  }).toPass({ intervals: [200] })
   await page.waitForTimeout(300)
   const left = await inSight(page)
   await page.mouse.click(200, 458)
@@ -94,7 +94,7 @@ test('on a slow line, fast typing and scrolling never mix two searches', async (
     const question = `${q} ${searchParams.get('page')}`
     asked.push(question)
     // The first question is answered last.
-    await new Promise(done => setTimeout(done, q === 'رديتر' ? 2500 : 900))
+    await new Promise(done => setTimeout(done, q === 'رديتر' ? 2000 : 500))
     await route.fulfill({ response: await route.fetch() })
     answered.push(question)
   })

@@ -1,13 +1,24 @@
 import { createRoot } from 'react-dom/client'
 import { BrintovaApp } from '@/app/brintova-app'
+import { hasBeenHere } from '@/app/next-start'
 import { startScrollMemory } from '@/app/scroll-memory'
 import { AppConfig } from '@/core/config'
+import { go } from '@/core/routes/go'
 import { appThemeMode } from '@/core/theme/theme-mode'
+import { restoreSession } from '@/features/start/splash-page'
 import '@/ui/start.css'
 
 AppConfig.validateRuntimeConfiguration()
 startScrollMemory()
 void appThemeMode.start()
 
-const root = document.getElementById('app')
-if (root) createRoot(root).render(<BrintovaApp />)
+// The splash of index.html stands until it is known who is here, and so which page comes first.
+const requested = location.pathname + location.search + location.hash
+restoreSession(requested).then(page => {
+  if (page !== requested) go(page, { replace: true })
+  const root = document.getElementById('app')
+  if (root) createRoot(root).render(<BrintovaApp />)
+})
+
+// Whoever has been here before will need these files; they start up while the stores are being read.
+if (hasBeenHere()) import('@/app/page-setting').catch(() => {})

@@ -6,16 +6,11 @@ import '@fontsource/tajawal/latin-700.css'
 import '@/data/cart/guest-cart'
 import { authController } from '@/data/auth/auth-controller'
 import { localeController } from '@/data/translations/locale-controller'
+import { rememberForNextStart } from './next-start'
 
 void localeController.start()
 
-try {
-  // index.html reads this at the next start, and asks at once for what this person will need.
-  const { status } = authController.state
-  localStorage.setItem('brintova.first', status === 'guest' ? status : status === 'authenticated' ? 'person' : '')
-} catch {
-  // Without it they are asked for a little later.
-}
+rememberForNextStart(authController.state.status)
 
 // Keeps the app's files, so that it opens without a network. Fetching them all must not slow the person down.
 if (import.meta.env.PROD && 'serviceWorker' in navigator) {

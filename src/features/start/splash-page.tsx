@@ -34,7 +34,8 @@ export function SplashScreen() {
 }
 
 let holders = 0
-function showSplash() {
+/** In sight as long as somebody holds it. */
+export function showSplash() {
   const splash = document.getElementById('splash')
   if (splash) splash.hidden = holders === 0
 }
