@@ -38,7 +38,11 @@ const SessionSecurityPage = page(
   () => import('@/features/account-security/session-security-page'),
 )
 const RegisterPage = page('RegisterPage', () => import('@/features/registration/register-page'))
-const MarketplaceHomePage = page('MarketplaceHomePage', () => import('@/features/home/marketplace-home-page'))
+const MarketplaceHomePage = page('MarketplaceHomePage', async () => {
+  const file = await import('@/features/home/marketplace-home-page')
+  await file.loadOffers()
+  return file
+})
 const MarketplaceSearchPage = page('MarketplaceSearchPage', () => import('@/features/search/marketplace-search-page'))
 const ListingDetailPage = page('ListingDetailPage', () => import('@/features/listing/listing-detail-page'))
 const CategoriesPage = page('CategoriesPage', () => import('@/features/home/categories-page'))

@@ -4,6 +4,7 @@ import { go } from '@/core/routes/go'
 import { useAuth } from '@/data/auth/auth-controller'
 import { type CustomerHomeData, hasMarketplaceContent, offlineMessage } from '@/data/marketplace/customer-home'
 import { compatibleHomeListingsQuery, customerHomeQuery } from '@/data/marketplace/home-queries'
+import { queryClient } from '@/data/query/query-client'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
@@ -19,6 +20,13 @@ import { Notice } from './notice'
 const rest = () => import('./home-rest')
 const HomeRest = lazy(async () => ({ default: (await rest()).HomeRest }))
 const ServicesAndInsights = lazy(async () => ({ default: (await rest()).ServicesAndInsights }))
+
+/**
+ * The offers were asked for before the app had come, and are mostly there when it starts. A moment's patience spares
+ * drawing the page twice.
+ */
+export const loadOffers = () =>
+  Promise.race([queryClient.prefetchQuery(customerHomeQuery()), new Promise(resolve => setTimeout(resolve, 150))])
 
 export function MarketplaceHomePage() {
   const isCustomer = useAuth(state => state.canAccessCustomerArea)
