@@ -18,6 +18,7 @@ export default defineConfig(({ mode }) => ({
       { find: /^react\/jsx(-dev)?-runtime$/, replacement: 'preact/jsx-runtime' },
       { find: /^react-dom\/client$/, replacement: 'preact/compat/client' },
       { find: /^react(-dom)?$/, replacement: 'preact/compat' },
+      { find: 'use-sync-external-store/shim/index.js', replacement: 'preact/compat' },
     ],
   },
   oxc: { jsx: { runtime: 'automatic', importSource: 'preact' } },
@@ -31,13 +32,14 @@ export default defineConfig(({ mode }) => ({
         // all pages behind it share. Every other page is a file of its own.
         codeSplitting: {
           groups: [
-            { name: 'start', test: /\/src\/main\.tsx$/, priority: 3 },
-            { name: 'sign-in', test: /\/src\/features\/sign-in\/login-page\.tsx$/, priority: 2 },
+            { name: 'start', test: /\/src\/(main|shell\/frame\/page-frame|ui\/layout\/logo)\.tsx$/, priority: 3 },
+            { name: 'sign-in', test: /\/src\/features\/sign-in\/(login|otp)-page\.tsx$/, priority: 2 },
             {
               name: 'pages',
               test: /\/src\/(app\/page-setting|features\/home\/marketplace-home-page)\.tsx$/,
               priority: 1,
             },
+            { name: 'common', test: /~icons|\/src\/(ui|shell)\//, minShareCount: 2 },
           ],
         },
       },

@@ -1,6 +1,7 @@
 import { createRoot } from 'react-dom/client'
 import { BrintovaApp } from '@/app/brintova-app'
 import { hasBeenHere } from '@/app/next-start'
+import { pageReady } from '@/app/pages'
 import { startScrollMemory } from '@/app/scroll-memory'
 import { AppConfig } from '@/core/config'
 import { go } from '@/core/routes/go'
@@ -12,10 +13,13 @@ AppConfig.validateRuntimeConfiguration()
 startScrollMemory()
 void appThemeMode.start()
 
-// The splash of index.html stands until it is known who is here, and so which page comes first.
+// The splash of index.html stands until it is known who is here, and so which page comes first, and that page has come.
 const requested = location.pathname + location.search + location.hash
-restoreSession(requested).then(page => {
+restoreSession(requested).then(async page => {
   if (page !== requested) go(page, { replace: true })
+  await pageReady(page)
+  // A pause, in which the phone can answer a finger.
+  await new Promise(resolve => setTimeout(resolve))
   const root = document.getElementById('app')
   if (root) createRoot(root).render(<BrintovaApp />)
 })

@@ -4,13 +4,9 @@ import '@fontsource/tajawal/arabic-700.css'
 import '@fontsource/tajawal/latin-400.css'
 import '@fontsource/tajawal/latin-700.css'
 import '@/data/cart/guest-cart'
-import { authController } from '@/data/auth/auth-controller'
 import { localeController } from '@/data/translations/locale-controller'
-import { rememberForNextStart } from './next-start'
 
 void localeController.start()
-
-rememberForNextStart(authController.state.status)
 
 // Keeps the app's files, so that it opens without a network. Fetching them all must not slow the person down.
 if (import.meta.env.PROD && 'serviceWorker' in navigator) {

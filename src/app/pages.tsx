@@ -8,6 +8,7 @@ import { followRedirects, mayOpen } from '@/shell/navigation/redirect'
 import { matchRoute } from '@/shell/navigation/routes'
 import { LoadingLine } from '@/ui/feedback/loading-line'
 import { comingFileOf } from './later-page'
+import { rememberForNextStart } from './next-start'
 import { PageErrors } from './page-errors'
 import { drawPage, NotFoundPage, UnauthorizedPage } from './page-table'
 import { pauseScrollMemory, restoreScroll } from './scroll-memory'
@@ -23,6 +24,8 @@ export function Pages() {
   useLayoutEffect(() => {
     if (moved) go(target, { replace: true })
   }, [moved, target])
+
+  useEffect(() => rememberForNextStart(auth.status), [auth.status])
 
   const person = auth.user?.id
   const shown = useRef<{ address: string; person?: string; page: ReactElement }>(null)
@@ -53,6 +56,9 @@ export function Pages() {
     </>
   )
 }
+
+/** Settled once the page at an address can be drawn at once. */
+export const pageReady = (address: string) => comingFileOf(pageAt(address, authController.state))
 
 function pageAt(address: string | null, auth: AuthState) {
   const [path = '', query = ''] = address?.split('?') ?? []

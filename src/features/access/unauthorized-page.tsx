@@ -6,6 +6,7 @@ import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { AppRouteResolver } from '@/shell/navigation/route-resolver'
 import { AppEmptyState, AppLoadingState } from '@/ui/feedback/states'
 import LockIcon from '~icons/material-symbols/lock-outline'
+import '@/core/texts/account-texts'
 
 /** Leads a person who came to a closed door on to their own place; says so when there is none they may enter. */
 export function UnauthorizedPage() {

@@ -19,6 +19,7 @@ import type { AccountType } from './registration-draft'
 import { RegistrationFlow } from './registration-flow'
 import { SubmittedStep } from './submitted-step'
 import { useStepsInHistory } from './use-steps-in-history'
+import '@/core/texts/account-texts'
 
 export function RegisterPage({ accountType }: { accountType: string }) {
   const query = new URLSearchParams(useSearch())

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
-import '@/core/texts/arabic-texts'
+import '@/core/texts/account-texts'
 import type { JsonMap } from '@/core/read/read'
 import { LocalStorageService } from '@/core/storage/local-storage-service'
 import { AuthState } from '@/data/auth/auth-state'

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import '@/core/texts/arabic-texts'
+import '@/core/texts/account-texts'
 import type { ImageLimits } from '@/platform/image-scaling'
 import type { PickedFile } from '@/platform/pick-files'
 import { type DocumentType, prepareDocument } from './verification-documents'

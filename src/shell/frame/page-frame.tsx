@@ -13,7 +13,7 @@ interface AppBarProps {
 
 export function AppBar({ title, onBack, leading, actions }: AppBarProps) {
   return (
-    <header className="sticky top-0 z-20 border-b border-line bg-surface/95 pt-[env(safe-area-inset-top)] backdrop-blur-sm">
+    <header className="sticky top-0 z-20 border-b border-line bg-surface pt-[env(safe-area-inset-top)]">
       <div className="mx-auto flex h-16 max-w-[75rem] items-center min-[90rem]:max-w-[85rem] gap-1 px-2 sm:px-4">
         {leading}
         {onBack && <AppIconButton icon={ArrowIcon} label="رجوع" onPress={onBack} />}

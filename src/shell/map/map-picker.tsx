@@ -7,6 +7,7 @@ import { AppDialog } from '@/ui/dialogs/app-dialog'
 import { showSnack } from '@/ui/feedback/snack'
 import MyLocationIcon from '~icons/material-symbols/my-location-outline-rounded'
 import { TileMap } from './tile-map'
+import '@/core/texts/account-texts'
 
 const problems: Record<PositionProblem, string> = {
   off: 'فعّل خدمة الموقع في الجهاز أولًا.',

@@ -16,7 +16,7 @@ interface AppCarouselProps {
 export function AppCarousel({ label, items, children }: AppCarouselProps) {
   const row = useRef<HTMLDivElement>(null)
   const all = Children.toArray(children)
-  const [count, setCount] = useState(4)
+  const [count, setCount] = useState(2)
 
   const turn = (pages: number) => () =>
     row.current?.scrollBy({ left: -pages * row.current.clientWidth * 0.85, behavior: 'smooth' })

@@ -1,8 +1,6 @@
 export const accountTexts = {
-  'auth.guest': 'زائر',
   'auth.loginRequiredForAction': 'تسجيل الدخول مطلوب',
   'auth.continueBrowsing': 'متابعة التصفح',
-  'auth.logout': 'تسجيل الخروج',
   'auth.map.pick_title': 'تحديد الموقع على الخريطة',
   'auth.map.instructions': 'حرّك الخريطة أو اضغط على موقع المنشأة ثم أكّد الاختيار.',
   'auth.map.confirm_location': 'تأكيد الموقع',
@@ -83,7 +81,6 @@ export const accountTexts = {
   'auth.dev_otp': 'رمز التطوير',
   'auth.submit_application': 'إرسال طلب الانضمام',
   'auth.error.registration_failed': 'تعذر إرسال طلب الانضمام',
-  'settings.title': 'الإعدادات',
   'settings.language': 'اللغة',
   'settings.arabic': 'العربية',
   'settings.english': 'الإنجليزية',

@@ -1,4 +1,7 @@
 export const areasTexts = {
+  'auth.guest': 'زائر',
+  'auth.logout': 'تسجيل الخروج',
+  'settings.title': 'الإعدادات',
   'marketplace.categories': 'التصنيفات',
   'marketplace.title': 'السوق',
   'marketplace.products': 'المنتجات',
