@@ -83,7 +83,7 @@ async function slowestLetter() {
 
 /** From the tap on a result until its page names it; nothing when that page never does. */
 async function tapToListing() {
-  const title = await page.locator('main h3').first().innerText()
+  const title = await page.locator('main h3').first().textContent()
   await page.evaluate(title => {
     addEventListener(
       'click',

@@ -1,5 +1,5 @@
 // `npm run bench`: the built app on a cheap phone and a slow line, beside a static page that does the least possible.
-// `npm run bench -- login` measures only the named pages; `--runs 3` makes it shorter.
+// It ends with how a long search feels. `npm run bench -- login` measures only the named pages; `--runs 3` is shorter.
 import { spawn, spawnSync } from 'node:child_process'
 import fs from 'node:fs'
 import { installChromium, installPackages, root } from '../tools/install.mjs'
@@ -45,21 +45,22 @@ const servers = [
 const results = `${root}/dist-bench/bench.json`
 const wanted = Object.entries(pages).filter(([name]) => named.length === 0 || named.includes(name))
 const targets = wanted.map(([name, { path, shown }]) => `${name}=https://127.0.0.1:7001${path}::${shown}`)
-const measuring = spawn(
-  'node',
-  [
-    'bench/web-vitals.mjs',
-    '--json',
-    results,
-    '--prepare',
-    'bench/profiles.mjs',
-    ...others,
-    'yardstick=https://127.0.0.1:7000/::li.product',
-    ...targets,
-  ],
-  { cwd: root, stdio: 'inherit', env: { ...process.env, CHROMIUM: chromium } },
+const measure = (...command) =>
+  new Promise(resolve => {
+    const env = { ...process.env, CHROMIUM: chromium }
+    spawn('node', command, { cwd: root, stdio: 'inherit', env }).on('exit', resolve)
+  })
+const status = await measure(
+  'bench/web-vitals.mjs',
+  '--json',
+  results,
+  '--prepare',
+  'bench/profiles.mjs',
+  ...others,
+  'yardstick=https://127.0.0.1:7000/::li.product',
+  ...targets,
 )
-const status = await new Promise(resolve => measuring.on('exit', resolve))
+if (status === 0 && named.length === 0) await measure('bench/feel.mjs', 'http://localhost:7003')
 stop()
 for (const server of servers) server.close()
 if (status !== 0) process.exit(1)
