@@ -36,6 +36,8 @@ test('the page stays until the next one has come over a slow line', async ({ pag
   await signIn(page, people.customer)
   await page.goto('/settings')
   await page.getByRole('button', { name: 'فتح القائمة' }).click()
+  const entry = page.getByRole('button', { name: 'مركباتي' })
+  await expect(entry).toBeVisible()
   let arrive = () => {}
   const arrived = new Promise<void>(done => {
     arrive = done
@@ -44,7 +46,7 @@ test('the page stays until the next one has come over a slow line', async ({ pag
     await arrived
     await route.continue()
   })
-  await page.getByRole('button', { name: 'مركباتي' }).click()
+  await entry.click()
   await expect(page).toHaveURL('/customer/vehicles')
   await expect(page.getByRole('progressbar')).toBeVisible()
   await expect(page.getByRole('heading', { name: 'الإعدادات' })).toBeVisible()

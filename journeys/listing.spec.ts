@@ -18,7 +18,7 @@ const added = (page: Page) => page.getByRole('dialog', { name: 'تمت إضاف�
 test('what the list knew of an offer stands at once, and going back finds the list as it was', async ({ page }) => {
   await page.goto('/login')
   await page.getByRole('button', { name: 'المتابعة كزائر' }).click()
-  const offer = page.getByRole('region', { name: 'أحدث العروض' }).getByRole('button').first()
+  const offer = page.getByRole('region', { name: 'عروض مخفضة' }).getByRole('button').first()
   await offer.scrollIntoViewIfNeeded()
   const title = (await offer.getAttribute('aria-label')) ?? ''
   const place = await page.evaluate(() => scrollY)

@@ -4,7 +4,9 @@ import '@fontsource/tajawal/arabic-700.css'
 import '@fontsource/tajawal/latin-400.css'
 import '@fontsource/tajawal/latin-700.css'
 import '@/data/cart/guest-cart'
+import '@/shell/frame/menu-drawer'
 import { localeController } from '@/data/translations/locale-controller'
+import './dialogs'
 
 void localeController.start()
 

@@ -18,6 +18,8 @@ interface Server {
  */
 export class AuthController {
   readonly store = createStore<AuthState>(() => AuthState.initial)
+  /** A stored session is being opened: whoever is found there was here before. */
+  private isOpening = false
 
   constructor(
     private readonly session: SessionStore,
@@ -35,6 +37,15 @@ export class AuthController {
 
   /** At the start of the app: opens the stored session without waiting for the server. True when a person is signed in. */
   async initializeSession(): Promise<boolean> {
+    this.isOpening = !personOf(this.state)
+    try {
+      return await this.openSession()
+    } finally {
+      this.isOpening = false
+    }
+  }
+
+  private async openSession() {
     const { session } = this
     this.set(this.state.copyWith({ status: 'loading' }))
     if (!(await session.isAuthenticated())) {
@@ -138,10 +149,10 @@ export class AuthController {
     if (this.state.status !== 'initial') this.set(AuthState.initial)
   }
 
-  /** Calls back when somebody else, or nobody, uses the app from now on. */
+  /** Calls back when somebody else, or nobody, uses the app from now on. A start of the app with the same person is no change. */
   onPersonChange(listener: () => void) {
     return this.store.subscribe((now, before) => {
-      if (now.status !== 'loading' && personOf(now) !== personOf(before)) listener()
+      if (!this.isOpening && now.status !== 'loading' && personOf(now) !== personOf(before)) listener()
     })
   }
 
