@@ -7,6 +7,7 @@ import {
   type AppCardStatusTone,
   AppIconContainer,
 } from '@/ui/cards/app-card-details'
+import { AppPanel } from '@/ui/cards/app-panel'
 import { AppTile } from '@/ui/cards/app-tile'
 import { DashboardMetricCard, EnterpriseResponsiveGrid } from '@/ui/dashboard/metrics'
 import { showSnack } from '@/ui/feedback/snack'
@@ -65,6 +66,11 @@ export function Cards() {
             <Content />
           </AppCard>
         </States>
+      </Piece>
+      <Piece name="AppPanel">
+        <AppPanel title="تفاصيل الطلب" trailing={<AppButton small tone="soft" label="نسخ" onPress={nothing} />}>
+          <Content />
+        </AppPanel>
       </Piece>
       <Piece name="AppTile">
         <AppCard padding="px-4" className="max-w-md divide-y divide-line">

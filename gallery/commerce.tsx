@@ -5,6 +5,7 @@ import { AppCommercePrice } from '@/ui/commerce/app-commerce-price'
 import { AppCommerceStickyActionBar } from '@/ui/commerce/app-commerce-sticky-action-bar'
 import { AppCommerceTrustStrip } from '@/ui/commerce/app-commerce-trust-strip'
 import { AppCouponCard } from '@/ui/commerce/app-coupon-card'
+import { AppHeroFigures } from '@/ui/commerce/app-hero-figures'
 import { AppProductCard } from '@/ui/commerce/app-product-card'
 import { AppStoreCard, AppWorkshopCard } from '@/ui/commerce/app-provider-card'
 import { AppCarousel } from '@/ui/layout/app-carousel'
@@ -30,7 +31,7 @@ const offer: AppCardStatusProps = { icon: OfferIcon, tone: 'error', label: 'عر
 export function Commerce() {
   return (
     <>
-      <Piece name="AppCommerceHero">
+      <Piece name="AppCommerceHero, AppHeroFigures">
         <States>
           <AppCommerceHero
             eyebrow="الخطوة 1 من 3 • مراجعة السلة"
@@ -50,7 +51,15 @@ export function Commerce() {
             onAction={nothing}
             trailing={<AppIconButton icon={TuneIcon} label="الفلاتر" onPress={nothing} className="bg-white/12" />}
           />
-          <AppCommerceHero title="10452" />
+          <AppCommerceHero title="10452">
+            <AppHeroFigures
+              figures={[
+                ['قيد التجهيز', 'حالة الطلب الحالية'],
+                ['21300 YER', 'إجمالي قيمة الطلب'],
+                [longText, 'مزود الطلب'],
+              ]}
+            />
+          </AppCommerceHero>
         </States>
       </Piece>
       <Piece name="AppProductCard, AppCarousel">

@@ -102,13 +102,7 @@ const built: Partial<Record<PagePath, Draw>> = {
   '/register': (_, query) => <RegisterPage accountType={query.get('accountType') ?? ''} />,
   '/marketplace': () => <MarketplaceHomePage />,
   '/marketplace/search': (_, query) => (
-    <MarketplaceSearchPage
-      categoryId={query.get('categoryId')}
-      categoryName={query.get('categoryName')}
-      searchText={query.get('q')}
-      sortBy={query.get('sortBy')}
-      offersOnly={query.get('offersOnly')?.toLowerCase() === 'true'}
-    />
+    <MarketplaceSearchPage categoryId={query.get('categoryId')} categoryName={query.get('categoryName')} />
   ),
   '/marketplace/listing/:id': ({ id = '' }) => <ListingDetailPage listingId={id} />,
   '/marketplace/categories': () => <CategoriesPage />,

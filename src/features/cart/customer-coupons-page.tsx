@@ -11,6 +11,7 @@ import { usePageData } from '@/shell/page/use-page-data'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCard } from '@/ui/cards/app-card'
 import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
+import { AppHeroFigures } from '@/ui/commerce/app-hero-figures'
 import { AppCardSkeletonList } from '@/ui/feedback/skeletons'
 import { AppEmptyState } from '@/ui/feedback/states'
 import { AppTextField } from '@/ui/fields/app-text-field'
@@ -78,10 +79,10 @@ function Coupons({ response: { coupons, stats, currency } }: { response: Custome
 }
 
 function Header({ stats, currency }: Pick<CustomerCouponResponse, 'stats' | 'currency'>) {
-  const metrics: [string, string | number][] = [
-    ['المتاحة', stats.available],
-    ['تنتهي قريبًا', stats.expiringSoon],
-    ['أفضل توفير', `${formatNumber(stats.bestSavings)} ${currency}`],
+  const figures: [string | number, string][] = [
+    [stats.available, 'المتاحة'],
+    [stats.expiringSoon, 'تنتهي قريبًا'],
+    [`${formatNumber(stats.bestSavings)} ${currency}`, 'أفضل توفير'],
   ]
   return (
     <AppCommerceHero
@@ -89,16 +90,7 @@ function Header({ stats, currency }: Pick<CustomerCouponResponse, 'stats' | 'cur
       title="خصوماتك في برنتوفا"
       subtitle="اختر كوبونًا مناسبًا للسلة، أو أدخل كود الخصم يدويًا قبل إتمام الطلب."
     >
-      <dl className="grid grid-cols-3 gap-2">
-        {metrics.map(([label, value]) => (
-          <div key={label} className="flex flex-col-reverse rounded-field bg-white/10 px-2 py-2.5 text-center">
-            <dt className="text-xs text-white/75">{label}</dt>
-            <dd className="text-lg leading-snug font-bold">
-              <bdi>{value}</bdi>
-            </dd>
-          </div>
-        ))}
-      </dl>
+      <AppHeroFigures figures={figures} />
     </AppCommerceHero>
   )
 }

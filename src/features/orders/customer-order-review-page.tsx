@@ -9,6 +9,7 @@ import { usePageData } from '@/shell/page/use-page-data'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCopyButton } from '@/ui/buttons/app-copy-button'
 import { AppCard } from '@/ui/cards/app-card'
+import { AppPanel } from '@/ui/cards/app-panel'
 import { AppTile } from '@/ui/cards/app-tile'
 import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
 import { AppEmptyState } from '@/ui/feedback/states'
@@ -19,7 +20,6 @@ import PartIcon from '~icons/material-symbols/build-outline-rounded'
 import LockClockIcon from '~icons/material-symbols/lock-clock-outline-rounded'
 import StarsIcon from '~icons/material-symbols/stars-outline-rounded'
 import { orderRoutes } from './order-routes'
-import { Panel } from './panels'
 import { ReviewAttachments, useReviewImages } from './review/review-attachments'
 import { useOrderAction } from './use-order-action'
 
@@ -106,7 +106,7 @@ function ReviewForm({ orderId, options }: { orderId: string; options: ReviewOpti
           </div>
         ))}
       </AppCard>
-      <Panel title="القطع المشمولة بالتقييم">
+      <AppPanel title="القطع المشمولة بالتقييم">
         {options.items.map((item, index) => (
           <AppTile
             // biome-ignore lint/suspicious/noArrayIndexKey: the rows have no state
@@ -117,8 +117,8 @@ function ReviewForm({ orderId, options }: { orderId: string; options: ReviewOpti
           />
         ))}
         {!options.items.length && <p className="text-muted">لا توجد بنود ظاهرة لهذا الطلب.</p>}
-      </Panel>
-      <Panel title="تعليقك">
+      </AppPanel>
+      <AppPanel title="تعليقك">
         <div className="mt-2 grid gap-4">
           <AppTextField
             label="اكتب تجربتك باختصار"
@@ -129,7 +129,7 @@ function ReviewForm({ orderId, options }: { orderId: string; options: ReviewOpti
           />
           <ReviewAttachments {...images} />
         </div>
-      </Panel>
+      </AppPanel>
       <AppCard padding="px-4 py-1">
         <AppCheckRow
           label="أؤكد أن التقييم مبني على تجربتي الحقيقية مع هذا الطلب"

@@ -12,6 +12,7 @@ import { AppButton } from '@/ui/buttons/app-button'
 import { AppCopyButton } from '@/ui/buttons/app-copy-button'
 import { AppCard } from '@/ui/cards/app-card'
 import { AppIconContainer } from '@/ui/cards/app-card-details'
+import { AppPanel } from '@/ui/cards/app-panel'
 import { confirm } from '@/ui/dialogs/confirm'
 import { AppTextField } from '@/ui/fields/app-text-field'
 import { AppCheckRow, AppChip } from '@/ui/fields/toggles'
@@ -22,8 +23,8 @@ import BoxIcon from '~icons/material-symbols/inventory-2-outline-rounded'
 import LockIcon from '~icons/material-symbols/lock-outline'
 import BellIcon from '~icons/material-symbols/notifications-outline-rounded'
 import PaymentIcon from '~icons/material-symbols/payments-outline-rounded'
+import { Facts } from './facts'
 import { orderRoutes } from './order-routes'
-import { Facts, Panel } from './panels'
 import { useOrderAction } from './use-order-action'
 
 export function OrderCancelPage({ orderId }: { orderId: string }) {
@@ -71,14 +72,14 @@ function CancelForm({ orderId, options }: { orderId: string; options: Cancellati
     <div className="mx-auto grid max-w-3xl grid-cols-1 gap-4">
       <Header options={options} />
       <Eligibility options={options} />
-      <Panel title="سبب الإلغاء">
+      <AppPanel title="سبب الإلغاء">
         <p className="text-sm text-muted">اختر السبب الأقرب، ثم اكتب تفاصيل مختصرة في الحقل التالي.</p>
         <div className="mt-3 flex flex-wrap gap-2">
           {reasons.map(one => (
             <AppChip key={one.code} label={one.label} selected={one === reason} onPress={() => setCode(one.code)} />
           ))}
         </div>
-      </Panel>
+      </AppPanel>
       <AppCard>
         <AppTextField
           label="تفاصيل الإلغاء"
@@ -91,13 +92,13 @@ function CancelForm({ orderId, options }: { orderId: string; options: Cancellati
         />
       </AppCard>
       <Impact options={options} />
-      <Panel title="سياسة الإلغاء">
+      <AppPanel title="سياسة الإلغاء">
         <ul className="mt-2 list-disc space-y-1.5 ps-5">
           {options.policies.map(policy => (
             <li key={policy}>{policy}</li>
           ))}
         </ul>
-      </Panel>
+      </AppPanel>
       <AppCard padding="px-4 py-2">
         <AppCheckRow
           label="أوافق على إلغاء الطلب وتطبيق سياسة الإلغاء"
@@ -167,7 +168,7 @@ function Impact({ options }: { options: CancellationOptions }) {
     `الإجمالي: ${formatMoney(total, currency, { decimals: 2 })}`,
   ]
   return (
-    <Panel title="ماذا سيحدث بعد الإلغاء؟">
+    <AppPanel title="ماذا سيحدث بعد الإلغاء؟">
       <ul className="my-3 grid gap-3">
         {effects.map(([Icon, text]) => (
           <li key={text} className="flex items-start gap-3">
@@ -177,6 +178,6 @@ function Impact({ options }: { options: CancellationOptions }) {
         ))}
       </ul>
       <AppCopyButton named small outlined text={summary.join(' | ')} label="نسخ ملخص الإلغاء" />
-    </Panel>
+    </AppPanel>
   )
 }

@@ -4,6 +4,7 @@ import { paymentMethodLabel, paymentStatusLabel, paymentText } from '@/data/cart
 import type { CustomerPaymentDestination, CustomerPaymentSummary } from '@/data/cart/checkout/payment-models'
 import { AppCopyButton } from '@/ui/buttons/app-copy-button'
 import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
+import { AppHeroFigures } from '@/ui/commerce/app-hero-figures'
 import { AppFacts } from '@/ui/layout/app-facts'
 import CheckIcon from '~icons/material-symbols/check-circle-outline-rounded'
 import ErrorIcon from '~icons/material-symbols/error-outline-rounded'
@@ -31,16 +32,7 @@ export function ResultHero({ summary }: { summary: CustomerPaymentSummary }) {
       }
       icon={isSuccess ? CheckIcon : isFailed ? ErrorIcon : WaitIcon}
     >
-      <dl className="grid grid-cols-2 gap-x-4 gap-y-3 *:last:col-span-full sm:grid-cols-3 sm:*:last:col-span-1">
-        {figures.map(([value, caption, colour]) => (
-          <div key={caption} className="flex flex-col-reverse justify-end">
-            <dt className="text-xs text-white/75">{caption}</dt>
-            <dd className="font-bold">
-              <bdi className={colour}>{value}</bdi>
-            </dd>
-          </div>
-        ))}
-      </dl>
+      <AppHeroFigures figures={figures} />
     </AppCommerceHero>
   )
 }

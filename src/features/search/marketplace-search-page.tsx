@@ -18,14 +18,11 @@ import { popularSearches } from './search-suggestions'
 import { type Category, useArrival, useMarketSearch } from './use-market-search'
 
 interface MarketplaceSearchPageProps {
-  /** What the page is opened for. The rest of the search it reads from its address, where it also writes it. */
   categoryId: string | null
   categoryName: string | null
-  searchText: string | null
-  sortBy: string | null
-  offersOnly: boolean
 }
 
+/** Opened for a category, or none. The rest of the search it reads from its address, where it also writes it. */
 export function MarketplaceSearchPage({ categoryId, categoryName }: MarketplaceSearchPageProps) {
   return <MarketSearch key={useArrival()} category={{ id: categoryId, name: categoryName }} />
 }

@@ -46,7 +46,7 @@ function End({ onNear }: { onNear: () => void }) {
   const draw = useRef(onNear)
   useEffect(() => {
     const near = new IntersectionObserver(([entry]) => entry?.isIntersecting && draw.current(), {
-      rootMargin: '0px 300px',
+      rootMargin: '400px 300px',
     })
     if (end.current) near.observe(end.current)
     return () => near.disconnect()

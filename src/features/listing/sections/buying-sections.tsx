@@ -7,6 +7,7 @@ import type { VehicleModel } from '@/data/vehicles/vehicle-models'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCard, type AppCardTone } from '@/ui/cards/app-card'
 import { type AppCardStatusTone, AppIconContainer } from '@/ui/cards/app-card-details'
+import { AppPanel } from '@/ui/cards/app-panel'
 import { AppCommerceTrustStrip } from '@/ui/commerce/app-commerce-trust-strip'
 import { AppStepper } from '@/ui/fields/app-stepper'
 import type { Icon } from '@/ui/icon'
@@ -25,7 +26,6 @@ import SwapIcon from '~icons/material-symbols/swap-horiz-rounded'
 import VerifiedIcon from '~icons/material-symbols/verified-outline-rounded'
 import { changeVehicle } from '../purchase-bar'
 import type { Fitment } from '../use-fitment'
-import { Panel } from './panel'
 
 interface BuyingSectionsProps {
   detail: ListingDetail
@@ -99,7 +99,7 @@ function CostSummary({ detail: { costSummary }, quantity }: { detail: ListingDet
   const items = itemSubtotal * quantity
   const total = items + (deliveryFeeKnown ? deliveryFee : 0)
   return (
-    <Panel title="ملخص التكلفة">
+    <AppPanel title="ملخص التكلفة">
       <AppFacts
         facts={[
           [`القطع × ${quantity}`, formatMoney(items, currency)],
@@ -111,7 +111,7 @@ function CostSummary({ detail: { costSummary }, quantity }: { detail: ListingDet
         <bdi className="text-xl text-primary-ink">{formatMoney(total, currency)}</bdi>
       </div>
       {notice && <p className="mt-1 text-sm text-muted">{notice}</p>}
-    </Panel>
+    </AppPanel>
   )
 }
 

@@ -13,6 +13,7 @@ import { listingPath } from '@/data/marketplace/marketplace-paths'
 import { BrintovaSmartImage } from '@/shell/images/brintova-smart-image'
 import { AppCopyButton } from '@/ui/buttons/app-copy-button'
 import { AppCardStatus } from '@/ui/cards/app-card-details'
+import { AppPanel } from '@/ui/cards/app-panel'
 import { AppProductCard } from '@/ui/commerce/app-product-card'
 import { AppStars } from '@/ui/fields/app-stars'
 import { AppCarousel } from '@/ui/layout/app-carousel'
@@ -22,7 +23,6 @@ import VerifiedIcon from '~icons/material-symbols/verified-outline-rounded'
 import VerifiedUserIcon from '~icons/material-symbols/verified-user-outline-rounded'
 import { publicSpecifications } from './listing-specifications'
 import { BranchAvailability, OffersComparison, Provider } from './offer-panels'
-import { Panel } from './panel'
 
 const stack = 'grid grid-cols-1 gap-5'
 
@@ -49,7 +49,7 @@ function Specifications({ detail }: { detail: ListingDetail }) {
   const { summary, specifications, publishedAt } = detail
   const distance = distanceLabel(summary)
   return (
-    <Panel title="مواصفات العرض المناسبة للعميل">
+    <AppPanel title="مواصفات العرض المناسبة للعميل">
       <p className="text-sm text-muted">لا نعرض أرقام المخزون الداخلي أو الكميات المحجوزة لحماية بيانات المتاجر.</p>
       <AppFacts
         facts={[
@@ -66,26 +66,26 @@ function Specifications({ detail }: { detail: ListingDetail }) {
           ...publicSpecifications(specifications),
         ]}
       />
-    </Panel>
+    </AppPanel>
   )
 }
 
 function PartNumbers({ numbers }: { numbers: readonly string[] }) {
   return (
-    <Panel title="أرقام القطعة">
+    <AppPanel title="أرقام القطعة">
       <div className="mt-2 flex flex-wrap gap-3">
         {[...new Set(numbers)].map(number => (
           <AppCopyButton key={number} named outlined small text={number} label={number} done="تم نسخ رقم القطعة" />
         ))}
       </div>
-    </Panel>
+    </AppPanel>
   )
 }
 
 function Reviews({ detail: { reviewSummary, reviews } }: { detail: ListingDetail }) {
   const { product, provider, combined } = reviewSummary
   return (
-    <Panel
+    <AppPanel
       title="تقييمات حقيقية"
       trailing={
         <span className="flex items-center gap-1 font-bold">
@@ -111,7 +111,7 @@ function Reviews({ detail: { reviewSummary, reviews } }: { detail: ListingDetail
           </li>
         ))}
       </ul>
-    </Panel>
+    </AppPanel>
   )
 }
 

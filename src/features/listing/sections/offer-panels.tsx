@@ -14,6 +14,7 @@ import { comparePath, listingPath, providerPath, providerReviewsPath } from '@/d
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCard } from '@/ui/cards/app-card'
 import { AppIconContainer } from '@/ui/cards/app-card-details'
+import { AppPanel } from '@/ui/cards/app-panel'
 import { AppTile } from '@/ui/cards/app-tile'
 import { AppFacts } from '@/ui/layout/app-facts'
 import WorkshopIcon from '~icons/material-symbols/car-repair-outline-rounded'
@@ -22,7 +23,6 @@ import ReviewsIcon from '~icons/material-symbols/reviews-outline-rounded'
 import BranchIcon from '~icons/material-symbols/store-outline-rounded'
 import StoreIcon from '~icons/material-symbols/storefront-outline-rounded'
 import VerifiedIcon from '~icons/material-symbols/verified-outline-rounded'
-import { Panel } from './panel'
 
 /** Opens another offer; the one on screen leads nowhere. */
 const openOther = (id: string, { summary }: ListingDetail) =>
@@ -33,7 +33,7 @@ export function OffersComparison({ detail, canCompare }: { detail: ListingDetail
   const offers = [...detail.offers].sort((one, other) => priceToPay(one) - priceToPay(other))
   const [cheapest] = offers
   return (
-    <Panel title="عروض التجار والمقارنة" trailing={<span className="font-bold">{`${offers.length} عروض`}</span>}>
+    <AppPanel title="عروض التجار والمقارنة" trailing={<span className="font-bold">{`${offers.length} عروض`}</span>}>
       {cheapest && (
         <p className="text-sm text-muted">{`أقل سعر متاح: ${priceLabels(cheapest).price} لدى ${cheapest.providerName}`}</p>
       )}
@@ -63,7 +63,7 @@ export function OffersComparison({ detail, canCompare }: { detail: ListingDetail
           onPress={() => go(comparePath(summary, summary.oemNumber || summary.title))}
         />
       )}
-    </Panel>
+    </AppPanel>
   )
 }
 
@@ -116,7 +116,7 @@ const reviewsPath = ({ organizationId, providerId, providerName, providerType }:
 
 export function BranchAvailability({ detail }: { detail: ListingDetail }) {
   return (
-    <Panel title="توفر الفروع">
+    <AppPanel title="توفر الفروع">
       <div className="divide-y divide-line">
         {detail.branchAvailability.map((branch, index) => {
           const isAvailable = branch.availableQuantity > 0
@@ -140,6 +140,6 @@ export function BranchAvailability({ detail }: { detail: ListingDetail }) {
           )
         })}
       </div>
-    </Panel>
+    </AppPanel>
   )
 }

@@ -9,7 +9,7 @@ import { AppCopyButton } from '@/ui/buttons/app-copy-button'
 import { AppDialog } from '@/ui/dialogs/app-dialog'
 import { type Asked, ask } from '@/ui/dialogs/ask'
 import EyeIcon from '~icons/material-symbols/visibility-outline-rounded'
-import { Facts, ifAny } from '../panels'
+import { Facts, ifAny } from '../facts'
 
 export const showDeliveryProof = (orderId: string) => ask(DeliveryProofSheet, { orderId })
 

@@ -8,11 +8,12 @@ import { PageState } from '@/shell/page/page-state'
 import { type PageData, usePageData } from '@/shell/page/use-page-data'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCopyButton } from '@/ui/buttons/app-copy-button'
+import { AppPanel } from '@/ui/cards/app-panel'
 import { AppDialog } from '@/ui/dialogs/app-dialog'
 import { type Asked, ask } from '@/ui/dialogs/ask'
 import { AppProgressBar } from '@/ui/feedback/app-progress-bar'
 import OpenIcon from '~icons/material-symbols/open-in-new-rounded'
-import { AmountRow, Facts, Panel } from '../panels'
+import { AmountRow, Facts } from '../facts'
 
 interface InvoicePanelProps {
   orderId: string
@@ -22,7 +23,7 @@ interface InvoicePanelProps {
 /** The invoice in short. When it cannot be had, the rest of the page is not touched by that. */
 export function InvoicePanel({ orderId, of: { data: invoice, error } }: InvoicePanelProps) {
   return (
-    <Panel
+    <AppPanel
       title="فاتورة الطلب"
       trailing={<AppButton small tone="ghost" icon={OpenIcon} label="عرض" onPress={() => showInvoice(orderId)} />}
     >
@@ -37,7 +38,7 @@ export function InvoicePanel({ orderId, of: { data: invoice, error } }: InvoiceP
           ]}
         />
       )}
-    </Panel>
+    </AppPanel>
   )
 }
 

@@ -3,17 +3,18 @@ import type { OrderDetail } from '@/data/orders/order-detail'
 import { detailLabels, paymentCollectionLabel, trackingLabels } from '@/data/orders/order-labels'
 import { AppCard } from '@/ui/cards/app-card'
 import { AppIconContainer } from '@/ui/cards/app-card-details'
+import { AppPanel } from '@/ui/cards/app-panel'
 import { cx } from '@/ui/cx'
 import type { Icon } from '@/ui/icon'
 import PartIcon from '~icons/material-symbols/build-outline-rounded'
 import TruckIcon from '~icons/material-symbols/local-shipping-outline-rounded'
 import PaymentIcon from '~icons/material-symbols/payments-outline-rounded'
 import StoreIcon from '~icons/material-symbols/storefront-outline-rounded'
-import { AmountRow, Facts, ifAny, NoteAndTime, Panel } from '../panels'
+import { AmountRow, Facts, ifAny, NoteAndTime } from '../facts'
 
 export function ProviderCard({ order }: { order: OrderDetail }) {
   return (
-    <Panel title="بيانات المتجر والفرع">
+    <AppPanel title="بيانات المتجر والفرع">
       <Facts
         facts={[
           ['المتجر', order.providerName || 'متجر برنتوفا'],
@@ -22,7 +23,7 @@ export function ProviderCard({ order }: { order: OrderDetail }) {
           ifAny('هاتف الفرع', order.branchPhone),
         ]}
       />
-    </Panel>
+    </AppPanel>
   )
 }
 
@@ -47,7 +48,7 @@ export function PaymentAndReceipt({ order }: { order: OrderDetail }) {
         />
       </div>
       {shipment && (shipment.driverName || shipment.companyName) && (
-        <Panel title="بيانات الموصل">
+        <AppPanel title="بيانات الموصل">
           <Facts
             facts={[
               ['حالة التوصيل', shipment.status ? trackingLabels.status(shipment.status, false) : 'قيد التجهيز'],
@@ -57,7 +58,7 @@ export function PaymentAndReceipt({ order }: { order: OrderDetail }) {
               ifAny('رقم التتبع', shipment.trackingNumber),
             ]}
           />
-        </Panel>
+        </AppPanel>
       )}
     </>
   )
@@ -87,15 +88,15 @@ function SmallInfoCard({ icon: Icon, caption, value, status, colour }: SmallInfo
 export function NotesCard({ order: { customerNote, cancellationReason } }: { order: OrderDetail }) {
   if (!customerNote && !cancellationReason) return null
   return (
-    <Panel title="ملاحظات الطلب">
+    <AppPanel title="ملاحظات الطلب">
       <Facts facts={[ifAny('ملاحظة العميل', customerNote), ifAny('سبب الإلغاء/الرفض', cancellationReason)]} />
-    </Panel>
+    </AppPanel>
   )
 }
 
 export function OrderItems({ items }: Pick<OrderDetail, 'items'>) {
   return (
-    <Panel
+    <AppPanel
       title="قطع الطلب"
       trailing={
         <span className="rounded-full bg-primary-soft px-3 text-sm font-bold text-primary-ink">{items.length}</span>
@@ -128,7 +129,7 @@ export function OrderItems({ items }: Pick<OrderDetail, 'items'>) {
           <p className="text-sm text-muted">تم تحميل الطلب، لكن تفاصيل المنتجات غير متاحة من الخادم.</p>
         </div>
       )}
-    </Panel>
+    </AppPanel>
   )
 }
 
@@ -151,21 +152,21 @@ export function TotalsCard({ order: { subtotal, discount, deliveryFee, total, cu
 export function FeesCard({ fees }: Pick<OrderDetail, 'fees'>) {
   if (!fees.length) return null
   return (
-    <Panel title="الرسوم والتخفيضات">
+    <AppPanel title="الرسوم والتخفيضات">
       <dl className="mt-1">
         {fees.map(({ label, amount, currency }, index) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: the rows have no state
           <AmountRow key={index} label={label} amount={formatMoney(amount, currency)} saved={amount < 0} />
         ))}
       </dl>
-    </Panel>
+    </AppPanel>
   )
 }
 
 export function HistoryCard({ statusHistory }: Pick<OrderDetail, 'statusHistory'>) {
   if (!statusHistory.length) return null
   return (
-    <Panel title="سجل حالات الطلب">
+    <AppPanel title="سجل حالات الطلب">
       <ol className="divide-y divide-line">
         {statusHistory.map(({ status, note, createdAt }, index) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: the rows have no state
@@ -175,6 +176,6 @@ export function HistoryCard({ statusHistory }: Pick<OrderDetail, 'statusHistory'
           </li>
         ))}
       </ol>
-    </Panel>
+    </AppPanel>
   )
 }

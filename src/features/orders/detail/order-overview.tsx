@@ -2,15 +2,17 @@ import { formatMoney } from '@/core/format/number'
 import { friendlyDate } from '@/data/orders/order-date'
 import type { OrderDetail } from '@/data/orders/order-detail'
 import { detailLabels } from '@/data/orders/order-labels'
+import { AppPanel } from '@/ui/cards/app-panel'
 import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
+import { AppHeroFigures } from '@/ui/commerce/app-hero-figures'
 import { AppProgressBar } from '@/ui/feedback/app-progress-bar'
 import CheckIcon from '~icons/material-symbols/check-rounded'
 import SyncIcon from '~icons/material-symbols/sync-rounded'
-import { Facts, NoteAndTime, Panel } from '../panels'
+import { Facts, NoteAndTime } from '../facts'
 import { orderStatusIcon } from './order-icons'
 
 export function OrderHeader({ order }: { order: OrderDetail }) {
-  const figures = [
+  const figures: [string, string][] = [
     [detailLabels.status(order.status), 'حالة الطلب الحالية'],
     [formatMoney(order.total, order.currency), 'إجمالي قيمة الطلب'],
     [order.providerName || 'برنتوفا', order.branchName || 'مزود الطلب'],
@@ -22,23 +24,14 @@ export function OrderHeader({ order }: { order: OrderDetail }) {
       subtitle="تابع رحلة الطلب، تفاصيل الدفع والتسليم، والفاتورة من شاشة واحدة."
       icon={orderStatusIcon(order.status)}
     >
-      <dl className="grid grid-cols-2 gap-x-4 gap-y-3 *:last:col-span-full sm:grid-cols-3 sm:*:last:col-span-1">
-        {figures.map(([figure, caption]) => (
-          <div key={caption} className="flex flex-col-reverse">
-            <dt className="text-xs text-white/75">{caption}</dt>
-            <dd className="font-bold">
-              <bdi>{figure}</bdi>
-            </dd>
-          </div>
-        ))}
-      </dl>
+      <AppHeroFigures figures={figures} />
     </AppCommerceHero>
   )
 }
 
 export function JourneyCard({ order }: { order: OrderDetail }) {
   return (
-    <Panel title="الحالة الآن" trailing={<bdi className="font-bold text-primary-ink">{order.progress}%</bdi>}>
+    <AppPanel title="الحالة الآن" trailing={<bdi className="font-bold text-primary-ink">{order.progress}%</bdi>}>
       <AppProgressBar label="الحالة الآن" value={order.progress} className="mt-2 h-2.5 text-primary" />
       <p className="mt-3 mb-1 flex items-center gap-1.5 text-sm text-muted">
         <SyncIcon aria-hidden className="size-4 shrink-0" />
@@ -50,13 +43,13 @@ export function JourneyCard({ order }: { order: OrderDetail }) {
           ['الخطوة التالية', order.nextStep],
         ]}
       />
-    </Panel>
+    </AppPanel>
   )
 }
 
 export function TimelineCard({ timeline }: Pick<OrderDetail, 'timeline'>) {
   return (
-    <Panel title="السجل الزمني الموحد">
+    <AppPanel title="السجل الزمني الموحد">
       {timeline.length ? (
         <ol className="mt-3">
           {timeline.map((event, index) => (
@@ -76,6 +69,6 @@ export function TimelineCard({ timeline }: Pick<OrderDetail, 'timeline'>) {
       ) : (
         <p className="mt-2 text-muted">لم تُسجل تحديثات إضافية بعد.</p>
       )}
-    </Panel>
+    </AppPanel>
   )
 }

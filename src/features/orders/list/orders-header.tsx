@@ -1,13 +1,14 @@
 import { formatMoney } from '@/core/format/number'
 import type { OrderSummaryModel } from '@/data/orders/order-summary'
 import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
+import { AppHeroFigures } from '@/ui/commerce/app-hero-figures'
 import TruckIcon from '~icons/material-symbols/local-shipping-outline-rounded'
 import { isPaid } from './order-card'
 
 /** How things stand over all orders, whatever the list below shows of them. */
 export function OrdersHeader({ orders }: { orders: readonly OrderSummaryModel[] }) {
   const total = orders.reduce((sum, order) => sum + order.totalAmount, 0)
-  const figures = [
+  const figures: [string, string][] = [
     [`${orders.filter(order => order.isCurrent).length} طلب جارٍ`, 'قيد الدفع أو التجهيز أو الشحن'],
     [`${orders.filter(order => order.canReturn).length} طلب مكتمل`, 'سجل مشترياتك السابقة'],
     [`${orders.filter(order => !isPaid(order)).length} يحتاج دفع`, 'راجع طريقة الدفع والحالة'],
@@ -20,16 +21,7 @@ export function OrdersHeader({ orders }: { orders: readonly OrderSummaryModel[] 
       subtitle="تابع الدفع والتجهيز والشحن، وارجع للطلب أو أعد شراءه بسهولة."
       icon={TruckIcon}
     >
-      <dl className="grid grid-cols-2 gap-x-4 gap-y-3 lg:grid-cols-4">
-        {figures.map(([figure, caption]) => (
-          <div key={caption} className="flex flex-col-reverse">
-            <dt className="text-xs text-white/75">{caption}</dt>
-            <dd className="font-bold">
-              <bdi>{figure}</bdi>
-            </dd>
-          </div>
-        ))}
-      </dl>
+      <AppHeroFigures figures={figures} />
     </AppCommerceHero>
   )
 }

@@ -4,11 +4,12 @@ import { trackingLabels } from '@/data/orders/order-labels'
 import type { CustomerShipmentTimelineItem, CustomerShipmentTrackingModel } from '@/data/orders/shipment-tracking'
 import { AppCopyButton } from '@/ui/buttons/app-copy-button'
 import { AppCard } from '@/ui/cards/app-card'
+import { AppPanel } from '@/ui/cards/app-panel'
 import { AppTile } from '@/ui/cards/app-tile'
 import { cx } from '@/ui/cx'
 import { AppFacts } from '@/ui/layout/app-facts'
 import BoxIcon from '~icons/material-symbols/inventory-2-outline-rounded'
-import { Facts, ifAny, NoteAndTime, Panel } from '../panels'
+import { Facts, ifAny, NoteAndTime } from '../facts'
 
 type Tracking = CustomerShipmentTrackingModel
 
@@ -30,7 +31,7 @@ export function ShipmentSummary({ tracking: { shipment, isPickup, remainingDista
   }
   const { trackingNumber, driverPhone } = shipment
   return (
-    <Panel title="بيانات الشحنة">
+    <AppPanel title="بيانات الشحنة">
       <AppFacts
         facts={[
           ['حالة التوصيل', shipment.statusLabel || trackingLabels.status(shipment.status, isPickup)],
@@ -43,7 +44,7 @@ export function ShipmentSummary({ tracking: { shipment, isPickup, remainingDista
           ['رسوم التوصيل', formatMoney(shipment.deliveryFee, shipment.currency)],
         ]}
       />
-    </Panel>
+    </AppPanel>
   )
 }
 
@@ -60,7 +61,7 @@ function Copyable({ text, none = 'غير محدد' }: { text: string; none?: str
 export function AddressCard({ address }: Pick<Tracking, 'address'>) {
   if (!address) return null
   return (
-    <Panel title="عنوان التسليم">
+    <AppPanel title="عنوان التسليم">
       <AppFacts
         facts={[
           ['المستلم', address.recipientName || 'غير محدد'],
@@ -77,7 +78,7 @@ export function AddressCard({ address }: Pick<Tracking, 'address'>) {
           ]}
         />
       </div>
-    </Panel>
+    </AppPanel>
   )
 }
 
@@ -100,7 +101,7 @@ export function TimelineCard({ tracking: { timeline, orderStatus, isPickup } }: 
   }
   const events = timeline.length ? timeline : [unrecorded]
   return (
-    <Panel title="سجل التتبع">
+    <AppPanel title="سجل التتبع">
       <ol className="mt-3">
         {events.map(({ status, label, note, createdAt, latitude, longitude }, index) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: events have no name of their own and are only ever added
@@ -122,6 +123,6 @@ export function TimelineCard({ tracking: { timeline, orderStatus, isPickup } }: 
           </li>
         ))}
       </ol>
-    </Panel>
+    </AppPanel>
   )
 }

@@ -2,10 +2,10 @@ import { go } from '@/core/routes/go'
 import type { CustomerShipmentTrackingModel } from '@/data/orders/shipment-tracking'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCopyButton } from '@/ui/buttons/app-copy-button'
+import { AppPanel } from '@/ui/cards/app-panel'
 import ChatIcon from '~icons/material-symbols/chat-outline-rounded'
 import RescheduleIcon from '~icons/material-symbols/event-repeat-outline-rounded'
 import SupportIcon from '~icons/material-symbols/support-agent-rounded'
-import { Panel } from '../panels'
 import { rescheduleDelivery } from './reschedule-delivery'
 import { currentStatus } from './tracking-overview'
 
@@ -14,7 +14,7 @@ type Tracking = CustomerShipmentTrackingModel
 export function TrackingActions({ tracking }: { tracking: Tracking }) {
   const hasDriver = Boolean(tracking.shipment?.driverName)
   return (
-    <Panel title="إجراءات التتبع">
+    <AppPanel title="إجراءات التتبع">
       <div className="mt-2 grid grid-cols-2 gap-3 *:px-2 *:last:odd:col-span-2">
         <AppCopyButton named outlined text={trackingText(tracking)} label="نسخ التتبع" />
         <AppButton
@@ -32,7 +32,7 @@ export function TrackingActions({ tracking }: { tracking: Tracking }) {
           />
         )}
       </div>
-    </Panel>
+    </AppPanel>
   )
 }
 

@@ -1,5 +1,6 @@
 import { trackingLabels } from '@/data/orders/order-labels'
 import type { CustomerShipmentTrackingModel } from '@/data/orders/shipment-tracking'
+import { AppPanel } from '@/ui/cards/app-panel'
 import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
 import { AppNotice } from '@/ui/feedback/app-notice'
 import { AppProgressBar } from '@/ui/feedback/app-progress-bar'
@@ -9,7 +10,6 @@ import PaymentIcon from '~icons/material-symbols/payments-outline-rounded'
 import RouteIcon from '~icons/material-symbols/route-outline'
 import StoreIcon from '~icons/material-symbols/storefront-outline-rounded'
 import VerifiedIcon from '~icons/material-symbols/verified-outline-rounded'
-import { Panel } from '../panels'
 
 type Tracking = CustomerShipmentTrackingModel
 
@@ -40,7 +40,7 @@ export function NextStepCard({ tracking }: { tracking: Tracking }) {
   const { nextStep, progress, responsiblePartyLabel, remainingDistanceText, deliveryProof } = tracking
   if (!nextStep) return null
   return (
-    <Panel title="ما الخطوة التالية؟">
+    <AppPanel title="ما الخطوة التالية؟">
       <div className="grid gap-2">
         <p className="text-lg">{nextStep}</p>
         {progress > 0 && (
@@ -62,6 +62,6 @@ export function NextStepCard({ tracking }: { tracking: Tracking }) {
           </AppNotice>
         )}
       </div>
-    </Panel>
+    </AppPanel>
   )
 }

@@ -1,26 +1,5 @@
-import type { ReactNode } from 'react'
 import { friendlyDate } from '@/data/orders/order-date'
-import { AppCard } from '@/ui/cards/app-card'
 import { AppFacts } from '@/ui/layout/app-facts'
-
-interface PanelProps {
-  title: string
-  /** At the end of the title's row. */
-  trailing?: ReactNode
-  children: ReactNode
-}
-
-export function Panel({ title, trailing, children }: PanelProps) {
-  return (
-    <AppCard label={title}>
-      <div className="flex min-h-8 items-center justify-between gap-3">
-        <h2 className="font-bold">{title}</h2>
-        {trailing}
-      </div>
-      {children}
-    </AppCard>
-  )
-}
 
 export type Fact = readonly [label: string, value: string]
 
