@@ -96,7 +96,7 @@ function useSettledAuth(address: string): AuthState {
       clearTimeout(timer)
       timer = setTimeout(() => {
         const auth = authController.state
-        if (auth.status !== 'loading') setSeen(({ address }) => ({ address, auth }))
+        if (auth.status !== 'loading') setSeen(seen => (seen.auth === auth ? seen : { ...seen, auth }))
       })
     }
     settle()

@@ -17,7 +17,10 @@ import { ListingStrip } from './listing-strip'
 import { Notice } from './notice'
 
 // The first offers do not wait for what stands below them.
-const rest = () => import('./home-rest')
+const rest = async () => {
+  await new Promise(resolve => setTimeout(resolve, 200))
+  return import('./home-rest')
+}
 const HomeRest = lazy(async () => ({ default: (await rest()).HomeRest }))
 const ServicesAndInsights = lazy(async () => ({ default: (await rest()).ServicesAndInsights }))
 
