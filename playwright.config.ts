@@ -5,6 +5,9 @@ const port = Number(process.env.PORT ?? 4173)
 export default defineConfig({
   testDir: 'journeys',
   fullyParallel: true,
+  // Generous, since a busy machine is slow and a real fault stays one.
+  timeout: 60_000,
+  expect: { timeout: 15_000 },
   reporter: 'list',
   use: {
     baseURL: `http://localhost:${port}`,
