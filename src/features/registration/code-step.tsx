@@ -4,9 +4,9 @@ import { tr } from '@/core/texts/texts'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppNotice } from '@/ui/feedback/app-notice'
 import { AppTextField } from '@/ui/fields/app-text-field'
-import { focusFirstError } from '@/ui/fields/use-fields'
 import { checkCode } from './registration-checks'
 import type { RegistrationFlow } from './registration-flow'
+import { StepForm } from './step-form'
 
 export function CodeStep({ flow }: { flow: RegistrationFlow }) {
   const { accountType, texts, busy } = useStore(flow.store)
@@ -14,21 +14,13 @@ export function CodeStep({ flow }: { flow: RegistrationFlow }) {
   const phone = YemenPhoneValidator.tryParse(texts.phone)?.e164 ?? texts.phone
 
   return (
-    <form
-      noValidate
-      className="grid gap-5"
-      onSubmit={event => {
-        event.preventDefault()
-        if (!flow.check()) focusFirstError()
-        else if (isCustomer) flow.register()
-        else flow.continueToDocuments()
-      }}
+    <StepForm
+      flow={flow}
+      title={tr('auth.otp')}
+      // The marks keep the plus in front of the number inside the Arabic sentence.
+      text={tr('auth.otp.sent_to', { phone: `\u2066${phone}\u2069` })}
+      onReady={() => (isCustomer ? flow.register() : flow.continueToDocuments())}
     >
-      <div>
-        <h2 className="text-xl font-bold">{tr('auth.otp')}</h2>
-        {/* The marks keep the plus in front of the number inside the Arabic sentence. */}
-        <p className="mt-1 text-muted">{tr('auth.otp.sent_to', { phone: `\u2066${phone}\u2069` })}</p>
-      </div>
       <CodeField flow={flow} hint={tr('auth.otp_hint')} autoFocus />
       <AppButton
         type="submit"
@@ -37,7 +29,7 @@ export function CodeStep({ flow }: { flow: RegistrationFlow }) {
         busy={busy !== null}
       />
       <BackButton />
-    </form>
+    </StepForm>
   )
 }
 

@@ -6,11 +6,11 @@ import { AppRouteResolver } from '@/shell/navigation/route-resolver'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppTextField } from '@/ui/fields/app-text-field'
-import { focusFirstError } from '@/ui/fields/use-fields'
 import { BusinessFields } from './business-fields'
 import { checkDetails } from './registration-checks'
 import type { RegistrationTexts } from './registration-draft'
 import type { RegistrationFlow } from './registration-flow'
+import { StepForm } from './step-form'
 
 const typeChoices = [
   { value: 'customer', label: 'role.customer' },
@@ -31,19 +31,12 @@ export function DetailsStep({ flow, next }: { flow: RegistrationFlow; next: stri
   })
 
   return (
-    <form
-      noValidate
-      className="grid gap-5"
-      onSubmit={event => {
-        event.preventDefault()
-        if (flow.check()) flow.sendCode()
-        else focusFirstError()
-      }}
+    <StepForm
+      flow={flow}
+      title={tr('auth.register.title')}
+      text={tr('auth.register.subtitle')}
+      onReady={() => flow.sendCode()}
     >
-      <div>
-        <h2 className="text-xl font-bold">{tr('auth.register.title')}</h2>
-        <p className="mt-1 text-muted">{tr('auth.register.subtitle')}</p>
-      </div>
       <AppDropdown
         label={tr('auth.account_type')}
         hint={tr('auth.choose_account_type')}
@@ -73,6 +66,6 @@ export function DetailsStep({ flow, next }: { flow: RegistrationFlow; next: stri
         label={tr('auth.back_to_login')}
         onPress={() => go(next ? AppRouteResolver.loginRouteForNext(next) : '/login')}
       />
-    </form>
+    </StepForm>
   )
 }

@@ -8,9 +8,9 @@ import { AppButton } from '@/ui/buttons/app-button'
 import { AppNotice } from '@/ui/feedback/app-notice'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppFileField } from '@/ui/fields/app-file-field'
-import { focusFirstError } from '@/ui/fields/use-fields'
 import { BackButton, CodeField } from './code-step'
 import type { RegistrationFlow } from './registration-flow'
+import { StepForm } from './step-form'
 import { type DocumentSide, type DocumentType, documentRules, fileLimit } from './verification-documents'
 
 const typeChoices = Object.entries(documentRules).map(([value, { label }]) => ({ value: value as DocumentType, label }))
@@ -20,19 +20,12 @@ export function DocumentsStep({ flow }: { flow: RegistrationFlow }) {
   const { sides, pdf } = documentRules[documentType]
 
   return (
-    <form
-      noValidate
-      className="grid gap-5"
-      onSubmit={event => {
-        event.preventDefault()
-        if (flow.check()) flow.register()
-        else focusFirstError()
-      }}
+    <StepForm
+      flow={flow}
+      title={tr('auth.documents.title')}
+      text={tr('auth.documents.subtitle')}
+      onReady={() => flow.register()}
     >
-      <div>
-        <h2 className="text-xl font-bold">{tr('auth.documents.title')}</h2>
-        <p className="mt-1 text-muted">{tr('auth.documents.subtitle')}</p>
-      </div>
       <AppDropdown
         label={tr('auth.document.choose')}
         value={documentType}
@@ -56,7 +49,7 @@ export function DocumentsStep({ flow }: { flow: RegistrationFlow }) {
       <AppButton type="submit" wide label={tr('auth.submit_application')} busy={busy === 'registration'} />
       <AppButton outlined wide label={tr('auth.resend_otp')} busy={busy === 'code'} onPress={() => flow.resendCode()} />
       <BackButton />
-    </form>
+    </StepForm>
   )
 }
 
