@@ -29,21 +29,32 @@ import { useOrderAction } from './use-order-action'
 
 export function OrderCancelPage({ orderId }: { orderId: string }) {
   const options = usePageData(cancellationOptionsQuery(orderId))
+  const backToOrder = () => go(orderRoutes.detail(orderId), { replace: true })
   return (
     <AppScaffold title="إلغاء الطلب" onRefresh={options.reload}>
       <PageState of={options} errorTitle="تعذر فحص الإلغاء">
-        {loaded => <CancelForm orderId={orderId} options={loaded} />}
+        {loaded => <CancelForm orderId={orderId} options={loaded} backToOrder={backToOrder} />}
       </PageState>
+      {options.error && !options.data && (
+        <div className="-mt-6 text-center">
+          <AppButton outlined label="العودة للطلب" onPress={backToOrder} />
+        </div>
+      )}
     </AppScaffold>
   )
 }
 
-function CancelForm({ orderId, options }: { orderId: string; options: CancellationOptions }) {
+interface CancelFormProps {
+  orderId: string
+  options: CancellationOptions
+  backToOrder: () => void
+}
+
+function CancelForm({ orderId, options, backToOrder }: CancelFormProps) {
   const { canCancel, orderNumber, reasons } = options
   const [code, setCode] = useState('CUSTOMER_CHANGED_MIND')
   const [typed, setTyped] = useState('')
   const [agreed, setAgreed] = useState(false)
-  const backToOrder = () => go(orderRoutes.detail(orderId), { replace: true })
   const cancel = useOrderAction(
     (id: string, reason: string, note: string) =>
       ordersRepository.cancelOrder(id, { acknowledged: true, note, reason, reasonCode: code }),
