@@ -26,11 +26,11 @@ test.each([
 
 test('recent searches: newest first, ten, each once whatever its letter case', async () => {
   const history = new SearchHistoryStore(memoryKeyValueStore())
-  await Promise.all(Array.from({ length: 11 }, (_, index) => history.add(`part ${index}`)))
+  await Promise.all(Array.from({ length: 11 }, (_, index) => history.add(`filter ${index}`)))
   expect(await history.read()).toHaveLength(10)
-  expect((await history.add(' PART 5 ')).slice(0, 2)).toEqual(['PART 5', 'part 10'])
+  expect((await history.add(' FILTER 5 ')).slice(0, 2)).toEqual(['FILTER 5', 'filter 10'])
   expect(await history.add('  ')).toHaveLength(10)
-  expect(await history.remove('Part 5')).not.toContain('PART 5')
+  expect(await history.remove('Filter 5')).not.toContain('FILTER 5')
   await history.clear()
   expect(await history.read()).toEqual([])
 })
