@@ -85,6 +85,8 @@ export interface CustomerFavoritesData {
   alerts: readonly FavoriteAlertItem[]
   /** By the listing's id. */
   preferences: Readonly<Record<string, FavoriteListingPreferences>>
+  /** From the copy on the device, which knows the saved listings alone. */
+  isOffline: boolean
 }
 
 export const CustomerFavoritesData = {
@@ -96,6 +98,7 @@ export const CustomerFavoritesData = {
       preferences: Object.fromEntries(
         Object.entries(toMap(map.preferences)).map(([id, own]) => [id, FavoriteListingPreferences.fromMap(toMap(own))]),
       ),
+      isOffline: false,
     }
   },
 
@@ -103,7 +106,7 @@ export const CustomerFavoritesData = {
   fromLocal(copies: readonly JsonMap[]): CustomerFavoritesData {
     const listings = copies.map(ListingSummary.fromMap)
     const preferences = listings.map(({ id }, index) => [id, FavoriteListingPreferences.fromMap(copies[index] ?? {})])
-    return { listings, providers: [], alerts: [], preferences: Object.fromEntries(preferences) }
+    return { listings, providers: [], alerts: [], preferences: Object.fromEntries(preferences), isOffline: true }
   },
 }
 

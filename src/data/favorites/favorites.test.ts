@@ -73,7 +73,7 @@ test('without a line the device answers, and a press fails aloud', async () => {
   const online = await favorites.getFavorites()
   cutOff()
   const copy = await favorites.getFavorites()
-  expect(copy).toMatchObject({ listings: online.listings, providers: [], alerts: [] })
+  expect(copy).toMatchObject({ listings: online.listings, providers: [], alerts: [], isOffline: true })
   expect(preferencesFor(copy, '101').targetPrice).toBe(15000)
   expect([await favorites.isListingFavorite('124'), await favorites.isProviderFollowed('org-21')]).toEqual([true, true])
   await expect(favorites.toggleListingFavorite(belt)).rejects.toThrow(ApiException)

@@ -5,7 +5,6 @@ import { favoritesQuery } from '@/data/favorites/favorites-queries'
 import { customerFavoritesRepository } from '@/data/favorites/favorites-repository'
 import { offlineMessage } from '@/data/marketplace/customer-home'
 import { queryClient } from '@/data/query/query-client'
-import { appLifecycle } from '@/platform/lifecycle'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { PageState } from '@/shell/page/page-state'
 import { useAction } from '@/shell/page/use-action'
@@ -42,18 +41,17 @@ export function FavoritesPage() {
     lastTabs.set(visit, next)
     setTab(next)
   }
-  // Without a line the device answers with the saved parts alone: nobody is told that they follow nothing.
-  const isOffline = !appLifecycle.online
   return (
     <AppScaffold title="المفضلة" onRefresh={favorites.reload}>
       <PageState of={favorites} errorTitle="تعذر تحميل المفضلة" loading={<AppCardSkeletonList count={4} />}>
         {data => (
           <div className="grid grid-cols-1 gap-4">
             <AppTabs label="المفضلة" tabs={tabs} value={tab} onChange={open} />
-            {isOffline && (
+            {data.isOffline && (
               <StaleNotice message={offlineMessage} onRetry={favorites.reload} retrying={favorites.reloading} />
             )}
-            {(!isOffline || data[tab].length > 0) && (
+            {/* Without a line nobody is told that they follow nothing. */}
+            {(!data.isOffline || data[tab].length > 0) && (
               <>
                 {tab === 'listings' && <ListingsTab favorites={data} />}
                 {tab === 'providers' && <ProvidersTab favorites={data} />}
