@@ -13,8 +13,6 @@ const drawings: Record<string, string> = {
   ...bodyAndLights,
 }
 
-export const pictureNames = Object.keys(drawings)
-
 // Light, middle and deep tone of the brands' colours.
 const tints = [
   ['#5fb56a', '#358a3f', '#1f5f29'],

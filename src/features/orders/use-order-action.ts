@@ -1,6 +1,4 @@
 import { useRef } from 'react'
-import { ApiException } from '@/core/http/api-exception'
-import { afterWrite } from '@/data/query/query-client'
 import { useAction } from '@/shell/page/use-action'
 import { showSnack } from '@/ui/feedback/snack'
 
@@ -30,10 +28,8 @@ export function useOrderAction<Args extends unknown[], Result>(
       if (done) showSnack(typeof done === 'string' ? done : done(result, ...args), { tone: 'success' })
       return onDone?.(result, ...args)
     },
-    onFail(message, error) {
+    onFail(message) {
       if (isHere()) showSnack(failed + message, { tone: 'danger' })
-      // The order is no longer as the page shows it.
-      if (error instanceof ApiException && error.statusCode === 409) afterWrite()
     },
   })
 }

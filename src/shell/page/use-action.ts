@@ -39,8 +39,8 @@ export function useAction<Args extends unknown[], Result>(
       afterWrite()
       return true
     } catch (error) {
-      // It may have been carried out and only its answer lost: look again.
-      if (error instanceof ApiException && error.isTransientNetworkFailure) afterWrite()
+      // It may have been carried out and only its answer lost, or things are no longer as the page shows them: look again.
+      if (error instanceof ApiException && (error.isTransientNetworkFailure || error.statusCode === 409)) afterWrite()
       const message = UserFacingError.message(error, { fallback })
       if (onFail) onFail(message, error)
       else showSnack(message, { tone: 'danger' })

@@ -1,5 +1,4 @@
-import { isMap, toMap } from '@/core/read/read'
-import { authController } from '@/data/auth/auth-controller'
+import { personalDraft } from '@/data/auth/personal-draft'
 import type { CustomerAddressModel } from '@/data/profile/customer-address'
 import type { PickedFile } from '@/platform/pick-files'
 import type { PaymentChoice } from './payment-choice'
@@ -75,25 +74,10 @@ export const senderOf = ({ sender }: CheckoutData, { senderName, senderIdentifie
   identifier: senderIdentifier ?? sender.identifier,
 })
 
-const place = 'brintova.checkout'
-const person = () => authController.state.user?.id ?? ''
+const draft = personalDraft<CheckoutChoices>('brintova.checkout')
 
-/** Outlives the phone's habit of closing the app while its owner takes a picture of the receipt; not the sign-out. */
 export const checkoutDraft = {
-  read(): Partial<CheckoutChoices> {
-    try {
-      const kept = toMap(JSON.parse(sessionStorage.getItem(place) ?? ''))
-      return kept.person === person() && isMap(kept.choices) ? kept.choices : {}
-    } catch {
-      return {}
-    }
-  },
-
-  keep({ receipt, acceptedTerms, acceptedChanges, stage, problem, ...choices }: CheckoutState) {
-    try {
-      sessionStorage.setItem(place, JSON.stringify({ person: person(), choices }))
-    } catch {
-      // A browser that keeps nothing still has them in memory.
-    }
-  },
+  read: draft.read,
+  /** A consent is given anew, and a receipt is too large to keep. */
+  keep: ({ receipt, acceptedTerms, acceptedChanges, stage, problem, ...choices }: CheckoutState) => draft.keep(choices),
 }
