@@ -29,7 +29,7 @@ test('fast changes on a slow line end at the right total, and the checkout waits
   await expect(filter.getByRole('status')).toHaveText('5')
 })
 
-test("a guest's cart is there after the sign-in, once", async ({ page, control }) => {
+test("a guest's cart is there after the sign-in, once, and becomes an order", async ({ page, control }) => {
   await page.goto('/login')
   await page.getByRole('button', { name: 'المتابعة كزائر' }).click()
   await page.waitForURL('/marketplace')
@@ -47,6 +47,13 @@ test("a guest's cart is there after the sign-in, once", async ({ page, control }
   if (await again.isVisible()) await again.click()
   await expect(moved.getByRole('status')).toHaveText('1')
   await expect(page.getByText('3 منتجات').last()).toBeVisible()
+
+  await page.getByRole('button', { name: 'إتمام الطلب' }).click()
+  await page.getByLabel('أوافق على شروط الشراء').check()
+  await page.getByRole('button', { name: /^تأكيد (الطلب|\d+ طلبات)/ }).dblclick()
+  await expect(page).toHaveURL(/\/marketplace\/payment-result\/\d+$/)
+  await page.goto('/marketplace/my-orders')
+  await expect(page.getByRole('button', { name: /^الطلب BR-9/ }).first()).toBeVisible()
 })
 
 // Its transfer was refused and can be proved anew.

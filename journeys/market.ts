@@ -5,6 +5,7 @@ export const code = '1234'
 
 export const people = {
   customer: '771000001',
+  newCustomer: '711000002',
   storeOwner: '733000003',
   basicStore: '711000006',
   viewer: '771000004',

@@ -29,14 +29,7 @@ interface CarSheetProps {
 /** Which car it is, from the make down to the engine, each step one tap. */
 export const chooseCar = (question: CarSheetProps) => ask<CarSheetProps, void>(CarSheet, question)
 
-function CarSheet(props: CarSheetProps & Asked<void>) {
-  return (
-    // Questions stand beside the pages, and so outside of what gives those their data.
-    <CarSteps {...props} />
-  )
-}
-
-function CarSteps({ form: given, start, onChange, answer }: CarSheetProps & Asked<void>) {
+function CarSheet({ form: given, start, onChange, answer }: CarSheetProps & Asked<void>) {
   const [form, setForm] = useState(given)
   const [step, setStep] = useState(start)
   const { make, model, year, variant } = form
