@@ -1,4 +1,4 @@
-import { expect, people, signIn, test } from './market'
+import { expect, people, signIn, tapMap, test } from './market'
 
 test('a new customer adds a car, closed app or not, and the market changes to it', async ({ page }) => {
   await page.goto('/login')
@@ -42,14 +42,15 @@ test('an address is put on the map without a position of the device, and kept wh
   await onMap.getByRole('button', { name: 'تحديد موقعي تلقائيًا' }).click()
   await expect(page.getByText(/إذن الموقع/).first()).toBeVisible()
   await onMap.getByRole('button', { name: 'فتح الخريطة' }).click()
-  await page.getByRole('region', { name: 'الخريطة', exact: true }).click({ position: { x: 150, y: 200 } })
+  await tapMap(page, 150, 200)
+  await page.getByRole('button', { name: 'تكبير الخريطة' }).click()
   await page
     .getByRole('dialog')
     .last()
     .getByRole('button', { name: /^تأكيد/ })
     .click()
   await expect(onMap.getByRole('button', { name: 'تعديل على الخريطة' })).toBeVisible()
-  await expect(editor.getByLabel('المدينة / المحافظة')).toContainText('صنعاء')
+  await expect(editor.getByText(/^تم تحويل الموقع تلقائيًا إلى: .*صنعاء/)).toBeVisible()
 
   await editor.getByLabel('العنوان التفصيلي').fill('شارع هائل، جوار الصيدلية')
   await context.setOffline(true)

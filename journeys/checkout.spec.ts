@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, people, signIn, test } from './market'
+import { expect, people, signIn, tapMap, test } from './market'
 
 test.beforeEach(async ({ page }) => {
   await page.goto('/login')
@@ -40,7 +40,7 @@ test('an address is put on the map on the way, and the order goes there', async 
   await page.reload()
   await expect(confirm(page)).toHaveText('تأكيد الطلب والتوصيل')
   await page.getByRole('button', { name: 'تغيير عنوان الشحن' }).click()
-  await page.getByRole('region', { name: 'الخريطة' }).click({ position: { x: 120, y: 160 } })
+  await tapMap(page, 120, 160)
   await page.getByRole('button', { name: 'حفظ العنوان' }).click()
 
   const location = page.getByRole('group', { name: 'عنوان التوصيل' })

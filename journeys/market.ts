@@ -59,3 +59,10 @@ export async function signIn(page: Page, phone: string) {
   await page.getByRole('button', { name: 'تأكيد' }).click()
   await page.waitForURL(({ pathname }) => !['/login', '/otp'].includes(pathname))
 }
+
+/** Taps the map once there is one to tap. */
+export async function tapMap(page: Page, x: number, y: number) {
+  const map = page.getByRole('region', { name: 'الخريطة', exact: true })
+  await expect(map.locator('img').first()).toBeVisible()
+  await map.click({ position: { x, y } })
+}

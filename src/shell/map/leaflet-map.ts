@@ -92,7 +92,9 @@ export function openMap(element: HTMLElement, { center, zoom, onMove, onMissing 
       clearTimeout(tap)
       size.disconnect()
       stopTiles()
-      map.remove()
+      map.off()
+      // A zoom that is under way ends by a timer of the library's own, which needs the map.
+      setTimeout(() => map.remove(), 300)
     },
   }
 }
