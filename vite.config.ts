@@ -3,6 +3,7 @@ import icons from 'unplugin-icons/vite'
 import { defineConfig, loadEnv } from 'vite'
 import { VitePWA } from 'vite-plugin-pwa'
 import { sandbox } from './sandbox/vite-plugin'
+import { compileAhead } from './tools/vite/compile-ahead'
 import { finishDocument } from './tools/vite/document'
 
 const settings = ['API_BASE_URL', 'APP_ENV', 'MAP_']
@@ -48,6 +49,7 @@ export default defineConfig(({ mode }) => ({
   plugins: [
     tailwindcss(),
     icons({ compiler: 'jsx', jsx: 'react', scale: 1 }),
+    compileAhead(['start', 'pages']),
     finishDocument(loadEnv(mode, process.cwd(), settings)),
     VitePWA({
       registerType: 'autoUpdate',

@@ -11,7 +11,6 @@ import '@/ui/start.css'
 
 AppConfig.validateRuntimeConfiguration()
 startScrollMemory()
-void appThemeMode.start()
 
 // The splash of index.html stands until it is known who is here, and so which page comes first, and that page has come.
 const requested = location.pathname + location.search + location.hash
@@ -22,6 +21,8 @@ restoreSession(requested).then(async page => {
   await new Promise(resolve => setTimeout(resolve))
   const root = document.getElementById('app')
   if (root) createRoot(root).render(<BrintovaApp />)
+  // Not before: until the splash has gone, the phone's bar keeps the splash's colour.
+  void appThemeMode.start()
 })
 
 // Whoever has been here before will need these files; they start up while the stores are being read.

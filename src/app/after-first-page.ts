@@ -4,11 +4,19 @@ import '@fontsource/tajawal/arabic-700.css'
 import '@fontsource/tajawal/latin-400.css'
 import '@fontsource/tajawal/latin-700.css'
 import '@/data/cart/guest-cart'
-import '@/shell/frame/menu-drawer'
 import { localeController } from '@/data/translations/locale-controller'
-import './dialogs'
+
+declare global {
+  /** The files of dialogs and of the menu, as index.html names them. */
+  var nextFiles: string[] | undefined
+}
 
 void localeController.start()
+
+// Only fetched: running, they would take memory long before anybody opens a menu.
+for (const href of globalThis.nextFiles ?? []) {
+  document.head.append(Object.assign(document.createElement('link'), { rel: 'prefetch', href }))
+}
 
 // Keeps the app's files, so that it opens without a network. Fetching them all must not slow the person down.
 if (import.meta.env.PROD && 'serviceWorker' in navigator) {

@@ -2,8 +2,12 @@ import { createHash } from 'node:crypto'
 import type { Plugin, Rollup } from 'vite'
 import { readConfig } from '../../src/core/config'
 
-/** What a new visitor needs first, and what everybody else does. */
-const firstPages = { visitor: 'features/sign-in/login-page', known: 'app/page-setting' }
+/** The files a new visitor needs first, those everybody else does, and those that a tap soon wants. */
+const needed = {
+  visitor: ['sign-in'],
+  known: ['pages'],
+  next: ['common', 'dialogs', 'menu-drawer', 'more-navigation-icons'],
+}
 
 /**
  * Finishes the built page: the stylesheet's link moves behind the splash, so that the splash is painted before it has
@@ -23,24 +27,24 @@ export function finishDocument(env: Record<string, string>): Plugin {
       for (const sheet of sheets) html = html.replace(sheet, '')
       html = html
         .replace('</body>', `${sheets.join('')}  </body>`)
-        .replace('</head>', `  <script>${earlyRequests(bundle, readConfig(env, '').baseUrl)}</script>\n  </head>`)
+        .replace('</head>', `  <script>${earlyRequests(html, bundle, readConfig(env, '').baseUrl)}</script>\n  </head>`)
       page.source = html.replace('<meta charset="utf-8" />', `$&\n    ${policy(html, env)}`)
     },
   }
 }
 
 /** `brintova.first` is what the app has left for its next start: "guest", "person", or nothing for a new visitor. */
-function earlyRequests(bundle: Rollup.OutputBundle, api: string) {
+function earlyRequests(html: string, bundle: Rollup.OutputBundle, api: string) {
   const chunks = Object.values(bundle).filter(file => file.type === 'chunk')
-  const known = new Set(chunks.filter(chunk => chunk.isEntry).flatMap(chunk => [chunk.fileName, ...chunk.imports]))
-  const filesOf = (module: string) => {
-    const wanted = chunks.filter(chunk => chunk.moduleIds.some(id => id.includes(module)))
+  const filesOf = (names: string[]) => {
+    const wanted = chunks.filter(chunk => names.includes(chunk.name))
     const styles = wanted.flatMap(chunk => [...(chunk.viteMetadata?.importedCss ?? [])])
     const scripts = new Set(wanted.flatMap(chunk => [chunk.fileName, ...chunk.imports]))
-    return [...[...scripts].filter(file => !known.has(file)), ...styles].map(file => `/${file}`)
+    return [...scripts, ...styles].filter(file => !html.includes(file)).map(file => `/${file}`)
   }
-  const files = { visitor: filesOf(firstPages.visitor), known: filesOf(firstPages.known) }
+  const files = { visitor: filesOf(needed.visitor), known: filesOf(needed.known) }
   return `{
+    window.nextFiles = ${JSON.stringify(filesOf(needed.next))}
     let first
     try { first = localStorage.getItem('brintova.first') } catch {}
     for (const href of ${JSON.stringify(files)}[first ? 'known' : 'visitor']) {

@@ -47,7 +47,8 @@ export class ApiClient {
     const transient = ['connectionTimeout', 'connectionError', ...(retryReceiveTimeout ? ['receiveTimeout'] : [])]
     const reading = this.execute({ method: 'GET', path, query: queryParameters, headers: {} }, transient)
       .then(response => {
-        if (generation === this.generation) this.replies.set(key, { response, expiresAt: Date.now() + cacheTtl })
+        if (cacheTtl && generation === this.generation)
+          this.replies.set(key, { response, expiresAt: Date.now() + cacheTtl })
         return response
       })
       .finally(() => {

@@ -25,7 +25,9 @@ export class MarketplaceRepository {
   async getCustomerHome({ useSavedPreferences, isSamePerson = () => true }: HomeOptions) {
     const own = useSavedPreferences ? await this.savedPreferences() : null
     try {
-      const { data: body } = await this.api.get(ApiEndpoints.listingsCustomerHome, { queryParameters: own?.parameters })
+      // The page keeps what it needs of this long reply; the reply itself would only fill the memory.
+      const request = { queryParameters: own?.parameters, cacheTtl: 0 }
+      const { data: body } = await this.api.get(ApiEndpoints.listingsCustomerHome, request)
       const { data } = toMap(body)
       if (!isMap(data)) throw new Error('Invalid customer home response')
       const home = withContext(CustomerHomeData.fromMap(data), own?.context)
