@@ -37,7 +37,7 @@ export default defineConfig(({ mode }) => ({
             { name: 'sign-in', test: /\/src\/features\/sign-in\/(login|otp)-page\.tsx$/, priority: 2 },
             {
               name: 'pages',
-              test: /\/src\/(app\/page-setting|features\/home\/marketplace-home-page)\.tsx$/,
+              test: /\/src\/(app\/(page-setting|dialogs)|features\/home\/marketplace-home-page)\.tsx$/,
               priority: 1,
             },
             { name: 'common', test: /~icons|\/src\/(ui|shell)\//, minShareCount: 2 },

@@ -53,3 +53,26 @@ test('the page stays until the next one has come over a slow line', async ({ pag
   arrive()
   await expect(page.getByRole('heading', { name: 'مركباتي' })).toBeVisible()
 })
+
+test('a file that the line loses comes later: a part of a page by itself, a page when tried again', async ({
+  page,
+  context,
+}) => {
+  let lost = 0
+  await context.route('**/assets/home-rest*.js', route => {
+    lost += 1
+    return lost < 3 ? route.abort() : route.continue()
+  })
+  await page.goto('/login')
+  await page.getByRole('button', { name: 'المتابعة كزائر' }).click()
+  await expect(page.getByRole('heading', { name: 'قطع مختارة من السوق' })).toBeVisible()
+  await expect(page.getByRole('heading', { name: 'تصفح حسب الصنف' })).toBeVisible()
+  await context.setOffline(true)
+  await page.getByRole('navigation').getByRole('button', { name: 'التصنيفات' }).last().click()
+  const retry = page.getByRole('button', { name: 'إعادة المحاولة' })
+  await retry.click()
+  await expect(retry).toBeVisible()
+  await context.setOffline(false)
+  await retry.click()
+  await expect(page.getByRole('heading', { name: 'تصنيفات قطع السيارات' })).toBeVisible()
+})

@@ -7,13 +7,13 @@ import '@/data/cart/guest-cart'
 import { localeController } from '@/data/translations/locale-controller'
 
 declare global {
-  /** The files of dialogs and of the menu, as index.html names them. */
+  /** What most pages after the first one need, as index.html names it. */
   var nextFiles: string[] | undefined
 }
 
 void localeController.start()
 
-// Only fetched: running, they would take memory long before anybody opens a menu.
+// Only fetched: running, they would take memory long before anybody needs them.
 for (const href of globalThis.nextFiles ?? []) {
   document.head.append(Object.assign(document.createElement('link'), { rel: 'prefetch', href }))
 }

@@ -1,11 +1,12 @@
-import { lazy, Suspense, useLayoutEffect, useSyncExternalStore } from 'react'
+import { Suspense, useLayoutEffect, useSyncExternalStore } from 'react'
 import { subscribeTexts, textsVersion } from '@/core/texts/texts'
 import { showSplash } from '@/features/start/splash-page'
 import { useQuestions } from '@/ui/dialogs/ask'
 import { SnackHost } from '@/ui/feedback/snack'
+import { laterPart } from '@/ui/later-part'
 import { Pages } from './pages'
 
-const Dialogs = lazy(async () => ({ default: (await import('./dialogs')).Dialogs }))
+const Dialogs = laterPart(async () => (await import('./dialogs')).Dialogs)
 
 /** What every page stands in: its texts, and the messages and questions above it. */
 export function BrintovaApp() {

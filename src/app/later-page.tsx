@@ -19,7 +19,13 @@ export function laterPage<Props extends object>(load: () => Promise<ComponentTyp
     return file
   }
   const page = (props: Props) => {
-    if (failure) throw failure
+    if (failure) {
+      // Said once; whoever tries again has the file fetched again.
+      const error = failure
+      failure = undefined
+      file = undefined
+      throw error
+    }
     if (!Loaded) throw fetch()
     return <Loaded {...props} />
   }

@@ -27,16 +27,16 @@ export class PageErrors extends Component<{ children: ReactNode }, { error: unkn
   override render() {
     const { error } = this.state
     if (!error) return this.props.children
+    const [message, retry] = isMissingFile(error)
+      ? [
+          'تعذر الوصول إلى الخدمة مؤقتًا. تحقق من الاتصال وحاول مرة أخرى.',
+          // A reload without a line could leave the person without the app.
+          () => this.setState({ error: null }),
+        ]
+      : ['تعذر إكمال العملية. حاول مرة أخرى.', () => location.reload()]
     return (
       <main className="grid min-h-dvh place-items-center">
-        <AppErrorState
-          message={
-            isMissingFile(error)
-              ? 'تعذر الوصول إلى الخدمة مؤقتًا. تحقق من الاتصال وحاول مرة أخرى.'
-              : 'تعذر إكمال العملية. حاول مرة أخرى.'
-          }
-          onRetry={() => location.reload()}
-        />
+        <AppErrorState message={message} onRetry={retry} />
       </main>
     )
   }

@@ -6,7 +6,7 @@ import { readConfig } from '../../src/core/config'
 const needed = {
   visitor: ['sign-in'],
   known: ['pages'],
-  next: ['common', 'dialogs', 'menu-drawer', 'more-navigation-icons'],
+  next: ['common', 'more-navigation-icons'],
 }
 
 /**

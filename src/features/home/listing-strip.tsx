@@ -26,32 +26,30 @@ interface ListingStripProps {
   emptyMessage: string
   /** Each of these was checked for the customer's own car. */
   fitsCar?: boolean
-  /** The strip that the page opens with: its pictures do not wait until they are near. */
-  first?: boolean
 }
 
-export function ListingStrip({ label, listings, emptyTitle, emptyMessage, fitsCar, first }: ListingStripProps) {
+export function ListingStrip({ label, listings, emptyTitle, emptyMessage, fitsCar }: ListingStripProps) {
   if (!listings.length) {
     const search = () => go('/marketplace/search')
     return <Notice title={emptyTitle} message={emptyMessage} actionLabel="فتح البحث" onAction={search} />
   }
   return (
     <AppCarousel label={label} items="*:w-56 lg:*:w-60">
-      {listings.map((listing, index) => (
-        <ListingCard key={listing.id} listing={listing} fitsCar={fitsCar} eager={first && index < 2} />
+      {listings.map(listing => (
+        <ListingCard key={listing.id} listing={listing} fitsCar={fitsCar} />
       ))}
     </AppCarousel>
   )
 }
 
-function ListingCard({ listing, fitsCar, eager }: { listing: ListingSummary; fitsCar?: boolean; eager?: boolean }) {
+function ListingCard({ listing, fitsCar }: { listing: ListingSummary; fitsCar?: boolean }) {
   const { price, oldPrice } = priceLabels(listing)
   const isAvailable = listing.availableQuantity > 0
   const distance = distanceLabel(listing)
   return (
     <AppProductCard
       title={listing.title}
-      image={<BrintovaSmartImage source={listing.imageUrl} icon={CarIcon} eager={eager} />}
+      image={<BrintovaSmartImage source={listing.imageUrl} icon={CarIcon} />}
       price={price}
       oldPrice={oldPrice}
       badge={oldPrice ? { label: 'عرض', tone: 'error' } : null}

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { lazy, Suspense } from 'react'
+import { Suspense } from 'react'
 import { go } from '@/core/routes/go'
 import { useAuth } from '@/data/auth/auth-controller'
 import { type CustomerHomeData, hasMarketplaceContent, offlineMessage } from '@/data/marketplace/customer-home'
@@ -11,6 +11,7 @@ import { usePageData } from '@/shell/page/use-page-data'
 import { AppSkeletonBox } from '@/ui/feedback/skeletons'
 import { Spinner } from '@/ui/feedback/spinner'
 import { StaleNotice } from '@/ui/feedback/stale-notice'
+import { laterPart } from '@/ui/later-part'
 import { SectionTitle } from '@/ui/layout/section-title'
 import { HomeBanners, Preferences, SearchEntry, Shortcuts } from './home-entrance'
 import { ListingStrip } from './listing-strip'
@@ -21,8 +22,8 @@ const rest = async () => {
   await new Promise(resolve => setTimeout(resolve, 200))
   return import('./home-rest')
 }
-const HomeRest = lazy(async () => ({ default: (await rest()).HomeRest }))
-const ServicesAndInsights = lazy(async () => ({ default: (await rest()).ServicesAndInsights }))
+const HomeRest = laterPart(async () => (await rest()).HomeRest)
+const ServicesAndInsights = laterPart(async () => (await rest()).ServicesAndInsights)
 
 /**
  * The offers were asked for before the app had come, and are mostly there when it starts. A moment's patience spares
@@ -83,7 +84,6 @@ function FirstOffers({ home, isCustomer }: { home: CustomerHomeData; isCustomer:
         onAction={isCustomer ? () => go('/customer/vehicles') : search}
       />
       <ListingStrip
-        first
         label={title}
         listings={home.recommendedListings}
         emptyTitle="لا توجد قطع متاحة حاليًا"
@@ -98,7 +98,6 @@ function OffersForCar({ home }: { home: CustomerHomeData }) {
   if (listings) {
     return (
       <ListingStrip
-        first
         fitsCar
         label="قطع مناسبة لسيارتك"
         listings={listings}

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { lazy, Suspense, useEffect, useState } from 'react'
+import { Suspense, useEffect, useState } from 'react'
 import { useAuth } from '@/data/auth/auth-controller'
 import { listingDetailQuery } from '@/data/marketplace/listing/listing-queries'
 import type { ListingSummary } from '@/data/marketplace/listing-summary'
@@ -8,6 +8,7 @@ import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppSkeletonBox } from '@/ui/feedback/skeletons'
+import { laterPart } from '@/ui/later-part'
 import { useKnownListing } from './known-listing'
 import { FavoriteButton, ReportButton, ShareButton } from './listing-actions'
 import { ListingGallery } from './listing-gallery'
@@ -16,8 +17,8 @@ import { PurchaseBar, useAddToCart } from './purchase-bar'
 import { useFitment } from './use-fitment'
 
 const sections = () => import('./sections')
-const BuyingSections = lazy(async () => ({ default: (await sections()).BuyingSections }))
-const MoreSections = lazy(async () => ({ default: (await sections()).MoreSections }))
+const BuyingSections = laterPart(async () => (await sections()).BuyingSections)
+const MoreSections = laterPart(async () => (await sections()).MoreSections)
 
 export function ListingDetailPage({ listingId }: { listingId: string }) {
   const isCustomer = useAuth(state => state.canAccessCustomerArea)

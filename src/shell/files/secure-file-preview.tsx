@@ -1,4 +1,4 @@
-import { lazy, Suspense, useEffect, useState } from 'react'
+import { Suspense, useEffect, useState } from 'react'
 import {
   decodeBase64File,
   previewErrorMessage,
@@ -9,11 +9,12 @@ import {
 import { AppDialog } from '@/ui/dialogs/app-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
 import { AppLoadingState } from '@/ui/feedback/states'
+import { laterPart } from '@/ui/later-part'
 import { AppZoomView } from '@/ui/layout/app-zoom-view'
 import FileIcon from '~icons/material-symbols/draft-outline-rounded'
 import LockIcon from '~icons/material-symbols/lock-outline'
 
-const PdfView = lazy(async () => ({ default: (await import('./pdf-view')).PdfView }))
+const PdfView = laterPart(async () => (await import('./pdf-view')).PdfView)
 
 export interface PreviewedFile {
   title: string

@@ -3,17 +3,17 @@ import { tr } from '@/core/texts/texts'
 import { AppIconButton } from '@/ui/buttons/app-button'
 import { ask } from '@/ui/dialogs/ask'
 import MenuIcon from '~icons/material-symbols/menu-rounded'
+import { MenuDrawer } from './menu-drawer'
 import type { Area } from './use-area'
 
 /** Opens the full menu on a phone; wide screens have it beside the page. */
 export function MenuButton({ place }: { place: Area }) {
   const opening = useRef(false)
   const open = async () => {
-    // The first time, the drawer's own file has to come, which leaves time for a second press.
+    // A second press would open a second one.
     if (opening.current) return
     opening.current = true
     try {
-      const { MenuDrawer } = await import('./menu-drawer')
       const chosen = await ask(MenuDrawer, { place })
       chosen?.()
     } finally {

@@ -1,5 +1,6 @@
-import { lazy, Suspense } from 'react'
+import { Suspense } from 'react'
 import type { AppNavigationIconName } from '@/shell/navigation/navigation-config'
+import { laterPart } from '@/ui/later-part'
 import CategoryIcon from '~icons/material-symbols/category-outline-rounded'
 import HomeIcon from '~icons/material-symbols/home-outline-rounded'
 import LoginIcon from '~icons/material-symbols/login-rounded'
@@ -19,13 +20,11 @@ const icons = {
 
 type LaterName = Exclude<AppNavigationIconName, keyof typeof icons>
 
-const LaterIcon = lazy(async () => {
+const LaterIcon = laterPart(async () => {
   const { moreNavigationIcons } = await import('./more-navigation-icons')
-  return {
-    default({ name }: { name: LaterName }) {
-      const Icon = moreNavigationIcons[name]
-      return <Icon aria-hidden />
-    },
+  return ({ name }: { name: LaterName }) => {
+    const Icon = moreNavigationIcons[name]
+    return <Icon aria-hidden />
   }
 })
 
