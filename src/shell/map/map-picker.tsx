@@ -2,10 +2,10 @@ import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { tr } from '@/core/texts/texts'
 import { type Located, locateDevice, type PositionProblem } from '@/data/locations/device-position'
 import type { Coordinates } from '@/platform/position'
-import { AppButton, AppIconButton } from '@/ui/buttons/app-button'
+import { AppButton } from '@/ui/buttons/app-button'
 import { AppDialog } from '@/ui/dialogs/app-dialog'
 import { showSnack } from '@/ui/feedback/snack'
-import MyLocationIcon from '~icons/material-symbols/my-location-outline-rounded'
+import { LocateButton } from './locate-button'
 import { TileMap } from './tile-map'
 import '@/core/texts/account-texts'
 
@@ -99,13 +99,7 @@ export function MapPicker(props: MapPickerProps) {
           missingText={tr('auth.map.offline_mode')}
           className="min-h-56 flex-1"
         >
-          <AppIconButton
-            icon={MyLocationIcon}
-            label="تحديد موقعي"
-            busy={locating}
-            onPress={goToDevice}
-            className="absolute! end-3 bottom-8 bg-surface! text-primary-ink shadow-raised"
-          />
+          <LocateButton busy={locating} onPress={goToDevice} />
         </TileMap>
         <div className="min-h-16 px-5 py-4">{children}</div>
       </div>

@@ -1,3 +1,4 @@
+import { attachmentTypeOf } from '@/core/files/attachment-types'
 import { formatNumber, parseTypedNumber } from '@/core/format/number'
 import type { CustomerPaymentSummary } from './payment-models'
 
@@ -46,13 +47,4 @@ export const proofProblems = ({ reference, senderName, amount }: ProofFields) =>
   amount: !((parseAmount(amount) ?? 0) > 0) && 'أدخل مبلغ التحويل بصورة صحيحة',
 })
 
-const types: Record<string, string> = {
-  jpg: 'image/jpeg',
-  jpeg: 'image/jpeg',
-  png: 'image/png',
-  webp: 'image/webp',
-  pdf: 'application/pdf',
-}
-
-export const receiptMimeType = (fileName: string) =>
-  types[/\.([^.]*)$/.exec(fileName.toLowerCase())?.[1] ?? ''] ?? 'application/octet-stream'
+export const receiptMimeType = (fileName: string) => attachmentTypeOf(fileName) ?? 'application/octet-stream'

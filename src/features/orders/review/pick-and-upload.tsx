@@ -1,3 +1,4 @@
+import { attachmentTypeOf, attachmentTypes } from '@/core/files/attachment-types'
 import { type SecureUploadedFile, secureFileRepository } from '@/core/files/secure-files'
 import { type PickedFile, pickDocument, pickImage } from '@/platform/pick-files'
 import { AppTile } from '@/ui/cards/app-tile'
@@ -8,13 +9,6 @@ import CameraIcon from '~icons/material-symbols/photo-camera-outline-rounded'
 import GalleryIcon from '~icons/material-symbols/photo-library-outline-rounded'
 import PdfIcon from '~icons/material-symbols/picture-as-pdf-outline-rounded'
 
-const types: Record<string, string> = {
-  jpg: 'image/jpeg',
-  jpeg: 'image/jpeg',
-  png: 'image/png',
-  webp: 'image/webp',
-  pdf: 'application/pdf',
-}
 const limits = { maxWidth: 2200, quality: 88 }
 
 interface AttachmentPurpose {
@@ -30,7 +24,7 @@ export const AfterSalesAttachmentPicker = {
   async pickAndUpload({ imagesOnly = false, ...purpose }: AttachmentPurpose): Promise<SecureUploadedFile | null> {
     const file = await ask(ChooseSource, { imagesOnly })
     if (!file) return null
-    const mimeType = types[file.name.split('.').pop()?.toLowerCase() ?? '']
+    const mimeType = attachmentTypeOf(file.name)
     if (!mimeType) throw new Error('نوع الملف غير مدعوم')
     return secureFileRepository.upload({ ...purpose, bytes: file.bytes, fileName: file.name, mimeType })
   },
@@ -38,7 +32,7 @@ export const AfterSalesAttachmentPicker = {
 
 /** Answers with the pick itself: the browser opens it only while the press is fresh. */
 function ChooseSource({ imagesOnly, answer }: { imagesOnly: boolean } & Asked<Promise<PickedFile | null>>) {
-  const extensions = Object.keys(types).filter(extension => !imagesOnly || extension !== 'pdf')
+  const extensions = Object.keys(attachmentTypes).filter(extension => !imagesOnly || extension !== 'pdf')
   return (
     <AppDialog kind="sheet" title={imagesOnly ? 'إضافة صورة' : 'إضافة مرفق'} onDismiss={() => answer()}>
       <div className="-my-3 divide-y divide-line">

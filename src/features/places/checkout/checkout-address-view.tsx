@@ -11,15 +11,15 @@ import { profileRepository } from '@/data/profile/profile-repository'
 import { queryClient } from '@/data/query/query-client'
 import type { Coordinates } from '@/platform/position'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
+import { LocateButton } from '@/shell/map/locate-button'
 import { TileMap } from '@/shell/map/tile-map'
 import { useAction } from '@/shell/page/use-action'
 import { usePageData } from '@/shell/page/use-page-data'
-import { AppButton, AppIconButton } from '@/ui/buttons/app-button'
+import { AppButton } from '@/ui/buttons/app-button'
 import { AppNotice } from '@/ui/feedback/app-notice'
 import { AppSearchField } from '@/ui/fields/app-search-field'
 import { AppTextField } from '@/ui/fields/app-text-field'
 import PlaceIcon from '~icons/material-symbols/location-on-rounded'
-import MyLocationIcon from '~icons/material-symbols/my-location-outline-rounded'
 import TagIcon from '~icons/material-symbols/tag-rounded'
 import WarningIcon from '~icons/material-symbols/warning-outline-rounded'
 import { placeLists } from '../match-place'
@@ -122,13 +122,7 @@ export function CheckoutAddressView({ returnTo, onManualEntry }: CheckoutAddress
           />
         </div>
         <TileMap {...view} onMove={point => choose(point)} className="min-h-40 flex-1">
-          <AppIconButton
-            icon={MyLocationIcon}
-            label="تحديد موقعي"
-            busy={locating}
-            onPress={goToDevice}
-            className="absolute! end-3 bottom-8 bg-surface! text-primary-ink shadow-raised"
-          />
+          <LocateButton busy={locating} onPress={goToDevice} />
         </TileMap>
         <div className="grid gap-2 border-t border-line bg-surface px-4 pt-3 pb-[max(0.5rem,env(safe-area-inset-bottom))]">
           {problem && (
