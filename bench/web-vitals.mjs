@@ -1,7 +1,7 @@
 // Measures how fast pages show their product list on a cheap phone over a slow mobile network.
 //
 //   (Chromium is the one on the PATH, or the one named in CHROMIUM)
-//   node web-vitals.mjs [--runs 5] [--json out.json] [--service-workers allow] 'name=URL::CSS selector' ...
+//   node web-vitals.mjs [--runs 9] [--json out.json] [--service-workers allow] 'name=URL::CSS selector' ...
 //
 // The selector marks "the product list is shown". Targets alternate, so that the machine's noise hits all
 // of them. Each run is a cold load (new browser profile) and then a warm one (new tab, same profile).
@@ -32,7 +32,7 @@ const option = (name, fallback) => {
   const i = args.indexOf(name)
   return i < 0 ? fallback : args.splice(i, 2)[1]
 }
-const runs = Number(option('--runs', 5))
+const runs = Number(option('--runs', 9))
 const jsonFile = option('--json')
 // Off unless asked for: a worker's own traffic is neither slowed nor counted here.
 // A module whose default export readies a new profile: `async (context, targetName) => {}`. Its cache is emptied after.
