@@ -3,7 +3,7 @@ import { subscribeTexts, textsVersion } from '@/core/texts/texts'
 import { showSplash } from '@/features/start/splash-page'
 import { useQuestions } from '@/ui/dialogs/ask'
 import { SnackHost } from '@/ui/feedback/snack'
-import { laterPart } from '@/ui/later-part'
+import { laterPart } from '@/ui/later-page'
 import { Pages } from './pages'
 
 const Dialogs = laterPart(async () => (await import('./dialogs')).Dialogs)

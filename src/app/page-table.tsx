@@ -4,7 +4,7 @@ import { authController } from '@/data/auth/auth-controller'
 import { EntryPage } from '@/features/start/entry-page'
 import { SplashPage } from '@/features/start/splash-page'
 import type { PagePath } from '@/shell/navigation/routes'
-import { laterPage } from './later-page'
+import { laterPage } from '@/ui/later-page'
 
 type Draw = (params: Record<string, string>, query: URLSearchParams) => ReactElement
 

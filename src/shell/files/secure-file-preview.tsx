@@ -9,7 +9,7 @@ import {
 import { AppDialog } from '@/ui/dialogs/app-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
 import { AppLoadingState } from '@/ui/feedback/states'
-import { laterPart } from '@/ui/later-part'
+import { laterPart } from '@/ui/later-page'
 import { AppZoomView } from '@/ui/layout/app-zoom-view'
 import FileIcon from '~icons/material-symbols/draft-outline-rounded'
 import LockIcon from '~icons/material-symbols/lock-outline'

@@ -1,6 +1,6 @@
 import { Suspense } from 'react'
 import type { AppNavigationIconName } from '@/shell/navigation/navigation-config'
-import { laterPart } from '@/ui/later-part'
+import { laterPart } from '@/ui/later-page'
 import CategoryIcon from '~icons/material-symbols/category-outline-rounded'
 import HomeIcon from '~icons/material-symbols/home-outline-rounded'
 import LoginIcon from '~icons/material-symbols/login-rounded'

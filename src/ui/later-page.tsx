@@ -35,3 +35,22 @@ export function laterPage<Props extends object>(load: () => Promise<ComponentTyp
 
 /** The file of a page while it is on its way; nothing once it has come, or could not. */
 export const comingFileOf = (page: ReactElement) => files.get(page.type)?.() ?? null
+
+/** A part of a page, for a `Suspense`. Nobody asked for it by a press, so a line that drops only delays it. */
+export const laterPart = <Props extends object>(load: () => Promise<ComponentType<Props>>) =>
+  laterPage(() => keepTrying(load))
+
+/** Fails in the end, since a file that a new release has replaced never comes. */
+async function keepTrying<File>(load: () => Promise<File>): Promise<File> {
+  for (const pause of [500, 2000, 8000]) {
+    try {
+      return await load()
+    } catch {
+      await new Promise<unknown>(resolve => {
+        if (navigator.onLine) setTimeout(resolve, pause)
+        else addEventListener('online', resolve, { once: true })
+      })
+    }
+  }
+  return load()
+}
