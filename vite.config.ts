@@ -34,10 +34,10 @@ export default defineConfig(({ mode }) => ({
         codeSplitting: {
           groups: [
             { name: 'start', test: /\/src\/(main|shell\/frame\/page-frame|ui\/layout\/logo)\.tsx$/, priority: 3 },
-            { name: 'sign-in', test: /\/src\/features\/sign-in\/(login|otp)-page\.tsx$/, priority: 2 },
+            { name: 'sign-in', test: /\/src\/features\/entry\/sign-in\/(login|otp)-page\.tsx$/, priority: 2 },
             {
               name: 'pages',
-              test: /\/src\/(app\/(page-setting|dialogs)|features\/home\/marketplace-home-page)\.tsx$/,
+              test: /\/src\/(app\/(page-setting|dialogs)|features\/customer\/home\/marketplace-home-page)\.tsx$/,
               priority: 1,
             },
             { name: 'common', test: /~icons|\/src\/(ui|shell)\//, minShareCount: 2 },

@@ -6,7 +6,7 @@ import { startScrollMemory } from '@/app/scroll-memory'
 import { AppConfig } from '@/core/config'
 import { go } from '@/core/routes/go'
 import { appThemeMode } from '@/core/theme/theme-mode'
-import { restoreSession } from '@/features/start/splash-page'
+import { restoreSession } from '@/features/entry/start/splash-page'
 import '@/ui/start.css'
 
 AppConfig.validateRuntimeConfiguration()

@@ -1,8 +1,13 @@
+import type { Hono } from 'hono'
+
 /** One market of its own: what happens in it stays in it. */
 export interface World {
   readonly name: string
   readonly now: () => Date
 }
+
+/** Adds the routes of one resource to a world's server. */
+export type Resource = (app: Hono, world: World) => void
 
 /**
  * Data that every world has for itself, filled when first asked for. A new kind of data is a new file that

@@ -1,6 +1,6 @@
 import { Suspense, useLayoutEffect, useSyncExternalStore } from 'react'
 import { subscribeTexts, textsVersion } from '@/core/texts/texts'
-import { showSplash } from '@/features/start/splash-page'
+import { showSplash } from '@/features/entry/start/splash-page'
 import { useQuestions } from '@/ui/dialogs/ask'
 import { SnackHost } from '@/ui/feedback/snack'
 import { laterPart } from '@/ui/later-page'

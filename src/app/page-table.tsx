@@ -1,8 +1,8 @@
 import type { ComponentType, ReactElement } from 'react'
 import { loadOfficeTexts } from '@/core/texts/load-texts'
 import { authController } from '@/data/auth/auth-controller'
-import { EntryPage } from '@/features/start/entry-page'
-import { SplashPage } from '@/features/start/splash-page'
+import { EntryPage } from '@/features/entry/start/entry-page'
+import { SplashPage } from '@/features/entry/start/splash-page'
 import type { PagePath } from '@/shell/navigation/routes'
 import { laterPage } from '@/ui/later-page'
 
@@ -28,56 +28,68 @@ function page<Name extends string, Props extends object>(
   })
 }
 
-const LoginPage = laterPage(async () => (await import('@/features/sign-in/login-page')).LoginPage)
-const OtpPage = laterPage(async () => (await import('@/features/sign-in/otp-page')).OtpPage)
-const EmailLinkAuthPage = page('EmailLinkAuthPage', () => import('@/features/sign-in/email-link-page'))
-const SettingsPage = page('SettingsPage', () => import('@/features/settings/settings-page'))
-const SetupCompletePage = page('SetupCompletePage', () => import('@/features/start/setup-complete-page'))
+const LoginPage = laterPage(async () => (await import('@/features/entry/sign-in/login-page')).LoginPage)
+const OtpPage = laterPage(async () => (await import('@/features/entry/sign-in/otp-page')).OtpPage)
+const EmailLinkAuthPage = page('EmailLinkAuthPage', () => import('@/features/entry/sign-in/email-link-page'))
+const SettingsPage = page('SettingsPage', () => import('@/features/entry/settings/settings-page'))
+const SetupCompletePage = page('SetupCompletePage', () => import('@/features/entry/start/setup-complete-page'))
 const SessionSecurityPage = page(
   'SessionSecurityPage',
-  () => import('@/features/account-security/session-security-page'),
+  () => import('@/features/customer/account-security/session-security-page'),
 )
-const RegisterPage = page('RegisterPage', () => import('@/features/registration/register-page'))
+const RegisterPage = page('RegisterPage', () => import('@/features/entry/registration/register-page'))
 const MarketplaceHomePage = page('MarketplaceHomePage', async () => {
-  const file = await import('@/features/home/marketplace-home-page')
+  const file = await import('@/features/customer/home/marketplace-home-page')
   await file.loadOffers()
   return file
 })
-const MarketplaceSearchPage = page('MarketplaceSearchPage', () => import('@/features/search/marketplace-search-page'))
-const ListingDetailPage = page('ListingDetailPage', () => import('@/features/listing/listing-detail-page'))
-const CategoriesPage = page('CategoriesPage', () => import('@/features/home/categories-page'))
+const MarketplaceSearchPage = page(
+  'MarketplaceSearchPage',
+  () => import('@/features/customer/search/marketplace-search-page'),
+)
+const ListingDetailPage = page('ListingDetailPage', () => import('@/features/customer/listing/listing-detail-page'))
+const CategoriesPage = page('CategoriesPage', () => import('@/features/customer/home/categories-page'))
 const MarketplaceProviderProfilePage = page(
   'MarketplaceProviderProfilePage',
-  () => import('@/features/providers/provider-profile-page'),
+  () => import('@/features/customer/providers/provider-profile-page'),
 )
-const ProviderReviewsPage = page('ProviderReviewsPage', () => import('@/features/providers/provider-reviews-page'))
-const CompareOffersPage = page('CompareOffersPage', () => import('@/features/compare/compare-offers-page'))
-const FavoritesPage = page('FavoritesPage', () => import('@/features/favorites/favorites-page'))
-const CartPage = page('CartPage', () => import('@/features/cart/cart-page'))
-const CheckoutPreviewPage = page('CheckoutPreviewPage', () => import('@/features/checkout/checkout-preview-page'))
-const CustomerCouponsPage = page('CustomerCouponsPage', () => import('@/features/cart/customer-coupons-page'))
-const PaymentResultPage = page('PaymentResultPage', () => import('@/features/payment/payment-result-page'))
-const MyOrdersPage = page('MyOrdersPage', () => import('@/features/orders/my-orders-page'))
-const OrderDetailPage = page('OrderDetailPage', () => import('@/features/orders/order-detail-page'))
-const OrderCancelPage = page('OrderCancelPage', () => import('@/features/orders/order-cancel-page'))
+const ProviderReviewsPage = page(
+  'ProviderReviewsPage',
+  () => import('@/features/customer/providers/provider-reviews-page'),
+)
+const CompareOffersPage = page('CompareOffersPage', () => import('@/features/customer/compare/compare-offers-page'))
+const FavoritesPage = page('FavoritesPage', () => import('@/features/customer/favorites/favorites-page'))
+const CartPage = page('CartPage', () => import('@/features/customer/cart/cart-page'))
+const CheckoutPreviewPage = page(
+  'CheckoutPreviewPage',
+  () => import('@/features/customer/checkout/checkout-preview-page'),
+)
+const CustomerCouponsPage = page('CustomerCouponsPage', () => import('@/features/customer/cart/customer-coupons-page'))
+const PaymentResultPage = page('PaymentResultPage', () => import('@/features/customer/payment/payment-result-page'))
+const MyOrdersPage = page('MyOrdersPage', () => import('@/features/customer/orders/my-orders-page'))
+const OrderDetailPage = page('OrderDetailPage', () => import('@/features/customer/orders/order-detail-page'))
+const OrderCancelPage = page('OrderCancelPage', () => import('@/features/customer/orders/order-cancel-page'))
 const CustomerOrderReviewPage = page(
   'CustomerOrderReviewPage',
-  () => import('@/features/orders/customer-order-review-page'),
+  () => import('@/features/customer/orders/customer-order-review-page'),
 )
 const CustomerOrderTrackingPage = page(
   'CustomerOrderTrackingPage',
-  () => import('@/features/orders/customer-order-tracking-page'),
+  () => import('@/features/customer/orders/customer-order-tracking-page'),
 )
-const SupportPage = page('SupportPage', () => import('@/features/support/support-page'))
-const ProfileBasicsPage = page('ProfileBasicsPage', () => import('@/features/places/profile-basics-page'))
-const LocationSelectionPage = page('LocationSelectionPage', () => import('@/features/places/location-selection-page'))
-const AddressPage = page('AddressPage', () => import('@/features/places/address-page'))
-const AddVehiclePage = page('AddVehiclePage', () => import('@/features/vehicles/add-vehicle-page'))
-const VehiclesPage = page('VehiclesPage', () => import('@/features/vehicles/vehicles-page'))
-const CustomerPartsPage = page('CustomerPartsPage', () => import('@/features/vehicles/customer-parts-page'))
-const NotBuiltPage = page('NotBuiltPage', () => import('@/features/access/not-built-page'))
-export const UnauthorizedPage = page('UnauthorizedPage', () => import('@/features/access/unauthorized-page'))
-export const NotFoundPage = page('NotFoundPage', () => import('@/features/access/not-found-page'))
+const SupportPage = page('SupportPage', () => import('@/features/customer/support/support-page'))
+const ProfileBasicsPage = page('ProfileBasicsPage', () => import('@/features/customer/places/profile-basics-page'))
+const LocationSelectionPage = page(
+  'LocationSelectionPage',
+  () => import('@/features/customer/places/location-selection-page'),
+)
+const AddressPage = page('AddressPage', () => import('@/features/customer/places/address-page'))
+const AddVehiclePage = page('AddVehiclePage', () => import('@/features/customer/vehicles/add-vehicle-page'))
+const VehiclesPage = page('VehiclesPage', () => import('@/features/customer/vehicles/vehicles-page'))
+const CustomerPartsPage = page('CustomerPartsPage', () => import('@/features/customer/vehicles/customer-parts-page'))
+const NotBuiltPage = page('NotBuiltPage', () => import('@/features/entry/access/not-built-page'))
+export const UnauthorizedPage = page('UnauthorizedPage', () => import('@/features/entry/access/unauthorized-page'))
+export const NotFoundPage = page('NotFoundPage', () => import('@/features/entry/access/not-found-page'))
 
 const built: Partial<Record<PagePath, Draw>> = {
   '/splash': () => <SplashPage />,

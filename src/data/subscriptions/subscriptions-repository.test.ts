@@ -1,9 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { ApiClient } from '@/core/http/api-client'
 import { fetchTransport } from '@/core/http/transport'
+import { AdminSubscriptionsRepository } from '@/data/admin/subscriptions/admin-subscriptions-repository'
 import { createSandbox } from '../../../sandbox/app'
 import { type CastName, cast } from '../../../sandbox/seed/people'
-import { AdminSubscriptionsRepository } from './admin-subscriptions-repository'
 import { SubscriptionsRepository } from './subscriptions-repository'
 
 let sandbox: ReturnType<typeof createSandbox>

@@ -1,0 +1,78 @@
+import { expect, people, signIn, test } from '../market'
+
+test.use({ serviceWorkers: 'block' })
+
+test('on a wide screen the menu stands beside the page and shows where one is', async ({ page }) => {
+  await page.setViewportSize({ width: 1280, height: 800 })
+  await page.goto('/login')
+  await signIn(page, people.storeOwner)
+  await page.goto('/merchant/orders/5')
+  const menu = page.getByRole('complementary')
+  await expect(menu.locator('[aria-current]')).toHaveText('الطلبات')
+  const [beside, content] = await Promise.all([menu.boundingBox(), page.getByRole('main').boundingBox()])
+  expect(content?.width).toBeGreaterThan(900)
+  expect((content?.x ?? 0) + (content?.width ?? 0)).toBeLessThanOrEqual(beside?.x ?? 0)
+})
+
+test('the menu on a phone opens once, back closes it, and an entry leads on once', async ({ page }) => {
+  await page.goto('/login')
+  await signIn(page, people.storeOwner)
+  const open = page.getByRole('button', { name: 'فتح القائمة' })
+  const drawer = page.getByRole('dialog', { name: 'القائمة' })
+  await open.dblclick()
+  await expect(drawer).toHaveCount(1)
+  await page.goBack()
+  await expect(drawer).toHaveCount(0)
+  await expect(page).toHaveURL('/merchant/hub')
+  await open.click()
+  await drawer.getByRole('button', { name: 'فواتير المتجر' }).dblclick()
+  await expect(page).toHaveURL('/merchant/invoices')
+  await page.goBack()
+  await expect(page).toHaveURL('/merchant/hub')
+})
+
+test('the page stays until the next one has come over a slow line', async ({ page, context }) => {
+  await page.goto('/login')
+  await signIn(page, people.customer)
+  await page.goto('/settings')
+  await page.getByRole('button', { name: 'فتح القائمة' }).click()
+  const entry = page.getByRole('button', { name: 'مركباتي' })
+  await expect(entry).toBeVisible()
+  let arrive = () => {}
+  const arrived = new Promise<void>(done => {
+    arrive = done
+  })
+  await context.route('**/assets/*.js', async route => {
+    await arrived
+    await route.continue()
+  })
+  await entry.click()
+  await expect(page).toHaveURL('/customer/vehicles')
+  await expect(page.getByRole('progressbar')).toBeVisible()
+  await expect(page.getByRole('heading', { name: 'الإعدادات' })).toBeVisible()
+  arrive()
+  await expect(page.getByRole('heading', { name: 'مركباتي' })).toBeVisible()
+})
+
+test('a file that the line loses comes later: a part of a page by itself, a page when tried again', async ({
+  page,
+  context,
+}) => {
+  let lost = 0
+  await context.route('**/assets/home-rest*.js', route => {
+    lost += 1
+    return lost < 3 ? route.abort() : route.continue()
+  })
+  await page.goto('/login')
+  await page.getByRole('button', { name: 'المتابعة كزائر' }).click()
+  await expect(page.getByRole('heading', { name: 'قطع مختارة من السوق' })).toBeVisible()
+  await expect(page.getByRole('heading', { name: 'تصفح حسب الصنف' })).toBeVisible()
+  await context.setOffline(true)
+  await page.getByRole('navigation').getByRole('button', { name: 'التصنيفات' }).last().click()
+  const retry = page.getByRole('button', { name: 'إعادة المحاولة' })
+  await retry.click()
+  await expect(retry).toBeVisible()
+  await context.setOffline(false)
+  await retry.click()
+  await expect(page.getByRole('heading', { name: 'تصنيفات قطع السيارات' })).toBeVisible()
+})

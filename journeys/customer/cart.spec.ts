@@ -1,0 +1,101 @@
+import type { Page } from '@playwright/test'
+import { expect, people, signIn, test } from '../market'
+
+const line = (page: Page, name: RegExp) => page.getByRole('listitem', { name })
+const total = (page: Page) => page.getByText('الإجمالي المتوقع').locator('..')
+
+test('fast changes on a slow line end at the right total, and the checkout waits for them', async ({
+  page,
+  control,
+}) => {
+  await page.goto('/login')
+  await signIn(page, people.customer)
+  await page.goto('/marketplace/cart')
+  const filter = line(page, /فلتر زيت/)
+  await expect(total(page)).toContainText('21300')
+  await control({ slow: { ms: 900 } })
+  const more = filter.getByRole('button', { name: 'زيادة' })
+  for (const _ of [1, 2, 3, 4]) await more.click()
+  await filter.getByRole('button', { name: 'إنقاص' }).click()
+  await expect(filter.getByRole('status')).toHaveText('5')
+  await expect(total(page)).toContainText('29400')
+  await page.getByRole('button', { name: 'إتمام الطلب' }).dblclick()
+  await page.waitForURL('/marketplace/checkout-preview')
+  await control({ slow: { ms: 0 } })
+  await page.goBack()
+  await expect(total(page)).toContainText('29400')
+  await page.reload()
+  await expect(total(page)).toContainText('29400')
+  await expect(filter.getByRole('status')).toHaveText('5')
+})
+
+test("a guest's cart is there after the sign-in, once, and becomes an order", async ({ page, control }) => {
+  await page.goto('/login')
+  await page.getByRole('button', { name: 'المتابعة كزائر' }).click()
+  await page.waitForURL('/marketplace')
+  await page.goto('/marketplace/listing/126')
+  const title = (await page.getByRole('heading', { level: 2 }).first().textContent()) ?? ''
+  await page.getByRole('button', { name: /^إضافة/ }).click()
+  await page.getByRole('button', { name: 'متابعة التسوق' }).click()
+  await control({ loseReply: { path: '/cart/items' } })
+  await page.goto('/marketplace/cart')
+  await signIn(page, people.customer)
+  await expect(page).toHaveURL('/marketplace/cart')
+  const again = page.getByRole('button', { name: 'إعادة المحاولة' })
+  const moved = line(page, new RegExp(title))
+  await expect(moved.or(again)).toBeVisible()
+  if (await again.isVisible()) await again.click()
+  await expect(moved.getByRole('status')).toHaveText('1')
+  await expect(page.getByText('3 منتجات').last()).toBeVisible()
+
+  await page.getByRole('button', { name: 'إتمام الطلب' }).click()
+  await page.getByLabel('أوافق على شروط الشراء').check()
+  await page.getByRole('button', { name: /^تأكيد (الطلب|\d+ طلبات)/ }).dblclick()
+  await expect(page).toHaveURL(/\/marketplace\/payment-result\/\d+$/)
+  await page.goto('/marketplace/my-orders')
+  await expect(page.getByRole('button', { name: /^الطلب BR-9/ }).first()).toBeVisible()
+})
+
+// Its transfer was refused and can be proved anew.
+const payment = '/marketplace/payment-result/7096'
+const receipt = { name: 'receipt.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') }
+
+async function fillProof(page: Page, reference: string) {
+  await page.getByLabel('رقم مرجع العملية').fill(reference)
+  const chooser = page.waitForEvent('filechooser')
+  await page.getByRole('button', { name: 'اختيار ملف' }).click()
+  await (await chooser).setFiles(receipt)
+}
+
+test('a proof whose reply was lost is there once, in every tab and after a reload', async ({
+  page,
+  context,
+  control,
+}) => {
+  // Two tabs and a reload.
+  test.slow()
+  await page.goto('/login')
+  await signIn(page, people.customer)
+  await page.goto(payment)
+  const other = await context.newPage()
+  await other.goto(payment)
+  await fillProof(page, 'TX-55')
+  await fillProof(other, 'TX-56')
+
+  await control({ loseReply: { path: '/orders/*/payment/proof' } })
+  const send = { name: 'رفع السند وإرساله للمراجعة' }
+  await page.getByRole('button', send).dblclick()
+  await expect(page.getByText('تم رفع سند الدفع وإرساله للمراجعة')).toBeVisible()
+  // Nobody reviews it meanwhile.
+  await control({ order: { id: 7096 } })
+  await other.getByRole('button', send).click()
+  await expect(other.getByText('لا يحتاج هذا الطلب إلى سند دفع الآن')).toBeVisible()
+  await page.reload()
+  for (const tab of [page, other]) {
+    await expect(tab.getByRole('heading', { name: /^السند قيد المراجعة/ })).toBeVisible()
+    await expect(tab.getByRole('button', send)).toBeHidden()
+    const proofs = tab.getByRole('group', { name: 'سندات الدفع المرسلة' })
+    await expect(proofs.getByText('TX-55')).toHaveCount(1)
+    await expect(proofs.getByText('TX-56')).toHaveCount(0)
+  }
+})

@@ -1,0 +1,142 @@
+import type { Page } from '@playwright/test'
+import { expect, people, signIn, tapMap, test } from '../market'
+
+test.beforeEach(async ({ page }) => {
+  await page.goto('/login')
+  await signIn(page, people.customer)
+})
+
+const addToCart = async (page: Page, listing: number) => {
+  await page.goto(`/marketplace/listing/${listing}`)
+  const added = page.waitForResponse('**/cart/items')
+  await page.getByRole('button', { name: 'إضافة للسلة' }).click()
+  await added
+}
+
+const openCheckout = async (page: Page) => {
+  await page.goto('/marketplace/cart')
+  await page.getByRole('button', { name: 'إتمام الطلب' }).click()
+  await expect(page.getByRole('heading', { name: 'راجع وأكد طلبك' })).toBeVisible()
+}
+
+const confirm = (page: Page) => page.getByRole('button', { name: /^تأكيد (الطلب|\d+ طلبات)/ })
+const accept = (page: Page) => page.getByLabel('أوافق على شروط الشراء').check()
+const total = (page: Page) => page.getByRole('group', { name: 'إجمالي الطلب' }).locator('dd').last()
+const paymentPage = /\/marketplace\/payment-result\/\d+$/
+
+/** What is placed in a journey is numbered from 9000. */
+async function expectNewOrders(page: Page, count: number) {
+  await page.goto('/marketplace/my-orders')
+  await expect(page.getByRole('button', { name: 'الطلب BR-7100' })).toBeVisible()
+  await expect(page.getByRole('button', { name: /^الطلب BR-9/ })).toHaveCount(count)
+}
+
+test('an address is put on the map on the way, and the order goes there', async ({ page }) => {
+  await openCheckout(page)
+  await page.getByLabel('ملاحظة للتاجر أو التوصيل').fill('اتصل قبل الوصول')
+  await page.getByRole('radio', { name: 'توصيل للعنوان' }).check()
+  await expect(confirm(page)).toHaveText('تأكيد الطلب والتوصيل')
+  // Phones close the app to take a picture.
+  await page.reload()
+  await expect(confirm(page)).toHaveText('تأكيد الطلب والتوصيل')
+  await page.getByRole('button', { name: 'تغيير عنوان الشحن' }).click()
+  await tapMap(page, 120, 160)
+  await page.getByRole('button', { name: 'حفظ العنوان' }).click()
+
+  const location = page.getByRole('group', { name: 'عنوان التوصيل' })
+  await expect(location).toContainText('عنوان الشحن •')
+  await expect(page).toHaveURL('/marketplace/checkout-preview')
+  await expect(page.getByLabel('ملاحظة للتاجر أو التوصيل')).toHaveValue('اتصل قبل الوصول')
+  await expect(page.getByRole('radio', { name: 'توصيل للعنوان' })).toBeChecked()
+  const [, street = ''] = ((await location.locator('p').first().textContent()) ?? '').split(' • ')
+
+  await page.goBack()
+  await expect(page).toHaveURL('/marketplace/cart')
+  await page.getByRole('button', { name: 'إتمام الطلب' }).click()
+  await expect(location).toContainText(street)
+  await accept(page)
+  await confirm(page).click()
+  await expect(page).toHaveURL(paymentPage)
+  await page.getByRole('button', { name: 'تفاصيل الطلب' }).click()
+  await expect(page.getByText(street.slice(0, 20)).first()).toBeVisible()
+  await expect(page.getByText('اتصل قبل الوصول').first()).toBeVisible()
+})
+
+test('two stores at once, one fetched and one delivered, with a coupon; then one with a transfer', async ({ page }) => {
+  test.slow()
+  await addToCart(page, 109)
+  await openCheckout(page)
+  const stores = page.getByRole('group', { name: 'الفروع وطريقة الاستلام لكل تاجر' })
+  const second = stores.getByRole('region', { name: 'مؤسسة سبأ للزيوت والفلاتر' })
+  await second.getByRole('radio', { name: 'توصيل للعنوان' }).check()
+  await expect(second).toContainText('رسوم التوصيل')
+
+  await page.getByRole('button', { name: 'اختيار من كوبوناتي' }).click()
+  const coupon = page.getByRole('group', { name: 'WELCOME10' })
+  await coupon.getByRole('button', { name: 'استخدم الآن' }).click()
+  await expect(page.getByText('تم تطبيق كوبون WELCOME10')).toBeVisible()
+  await expect(page).toHaveURL('/marketplace/checkout-preview')
+  await expect(second.getByRole('radio', { name: 'توصيل للعنوان' })).toBeChecked()
+  await expect(stores.getByRole('radio', { name: 'استلام من الفرع' }).first()).toBeChecked()
+
+  await page.getByRole('radio', { name: 'تحويل بنكي أو محفظة الآن' }).check()
+  await expect(page.getByText('التحويل بالسند متاح لطلب متجر واحد')).toBeVisible()
+  await page.getByRole('radio', { name: 'الدفع عند الاستلام' }).check()
+  await confirm(page).click()
+  await expect(page.getByText('يجب الموافقة على الشروط')).toBeVisible()
+  await accept(page)
+  await confirm(page).dblclick()
+  await expect(page).toHaveURL(paymentPage)
+  await expectNewOrders(page, 2)
+
+  await addToCart(page, 109)
+  await openCheckout(page)
+  await page.getByRole('radio', { name: 'تحويل بنكي أو محفظة الآن' }).check()
+  await page.getByLabel('رقم العملية أو المرجع').fill('TX-7788')
+  const chooser = page.waitForEvent('filechooser')
+  await page.getByRole('button', { name: 'اختيار ملف' }).click()
+  await (await chooser).setFiles({ name: 'سند.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') })
+  await accept(page)
+  await confirm(page).dblclick()
+  await expect(page.getByText('تم إنشاء الطلب وإرسال سند الدفع للتاجر للمراجعة')).toBeVisible()
+  await expect(page.getByRole('group', { name: 'سندات الدفع المرسلة' }).getByText('TX-7788')).toHaveCount(1)
+  await expectNewOrders(page, 3)
+})
+
+test('however the answer gets lost, there is one order, and the customer is led to it', async ({ page, control }) => {
+  await openCheckout(page)
+  await accept(page)
+  await control({ loseReply: { path: '/orders' } })
+  await confirm(page).click()
+  await expect(page).toHaveURL(paymentPage)
+  await page.goBack()
+  await expect(page).toHaveURL('/marketplace/cart')
+  await expect(page.getByText('السلة فارغة')).toBeVisible()
+
+  await addToCart(page, 109)
+  await openCheckout(page)
+  await accept(page)
+  const carriedOut = new Promise(done => page.route('**/api/v1/orders', route => route.fetch().then(done)))
+  await confirm(page).click()
+  await carriedOut
+  await page.reload()
+  await expect(page).toHaveURL(paymentPage)
+  await expectNewOrders(page, 2)
+})
+
+test('a price that changed is seen and accepted before it is paid', async ({ page, control }) => {
+  await openCheckout(page)
+  await accept(page)
+  await expect(total(page)).toHaveText('21300YER')
+  await control({ listing: { id: 101, price: 19900 }, expireQuotes: {} })
+  await confirm(page).click()
+  await expect(page.getByText('تغير السعر من 15900 إلى 19900')).toBeVisible()
+  await expect(total(page)).toHaveText('25300YER')
+  await expect(page).toHaveURL('/marketplace/checkout-preview')
+  await confirm(page).click()
+  await expect(page.getByText('راجع تغييرات السعر أو المخزون ووافق عليها')).toBeVisible()
+  await page.getByLabel('راجعت تغيّر السعر').check()
+  await confirm(page).click()
+  await expect(page).toHaveURL(paymentPage)
+  await expect(page.getByText('25300 YER').first()).toBeVisible()
+})

@@ -1,0 +1,74 @@
+import type { Page } from '@playwright/test'
+import { expect, people, signIn, test } from '../market'
+
+async function drag(page: Page, right: number, down: number) {
+  const box = await page.getByRole('region', { name: 'الخريطة' }).boundingBox()
+  if (!box) throw new Error('No map')
+  const [x, y] = [box.x + box.width / 2, box.y + box.height / 2]
+  await page.mouse.move(x, y)
+  await page.mouse.down()
+  await page.mouse.move(x + right, y + down, { steps: 4 })
+  await page.mouse.up()
+}
+
+test('a position is chosen on the map, and the address written by hand when the line drops', async ({
+  page,
+  context,
+}) => {
+  test.slow()
+  const lookUps: string[] = []
+  page.on('request', request => request.url().includes('reverse-geocode') && lookUps.push(request.url()))
+  await page.goto('/register')
+  await page.getByLabel('نوع الحساب').selectOption('تاجر')
+  await page.getByLabel('العنوان', { exact: true }).dblclick()
+  const dialog = page.getByRole('dialog')
+  await expect(dialog.locator('img').first()).toBeVisible()
+  await dialog.getByRole('button', { name: 'تأكيد الموقع' }).click()
+  await expect(page.getByText('حدد نقطة على الخريطة وانتظر تجهيز وصف الموقع.')).toHaveCount(2)
+
+  await drag(page, 40, -30)
+  await expect(dialog).toContainText('صنعاء')
+  // Looking closer chooses nothing new.
+  await page.mouse.wheel(0, -200)
+  await page.mouse.dblclick(200, 300)
+  await dialog.getByRole('button', { name: 'تصغير الخريطة' }).click()
+  await page.waitForTimeout(1000)
+  expect(lookUps).toHaveLength(1)
+
+  await context.setOffline(true)
+  await drag(page, -90, 120)
+  await dialog.getByLabel('العنوان').fill('جوار جامع النور')
+  await dialog.getByRole('button', { name: 'تأكيد الموقع' }).dblclick()
+  await expect(dialog).toHaveCount(0)
+  await expect(page).toHaveURL('/register')
+  await expect(page.getByLabel('العنوان', { exact: true })).toHaveText('جوار جامع النور')
+  await expect(page.getByText(/query=15\.\d{7},44\.\d{7}$/)).toBeVisible()
+})
+
+test('the place is found by the device, unless the customer chooses another meanwhile', async ({
+  page,
+  context,
+  control,
+}) => {
+  await context.grantPermissions(['geolocation'])
+  await context.setGeolocation({ latitude: 12.83, longitude: 45.03 })
+  await page.goto('/login')
+  await signIn(page, people.customer)
+  await page.goto('/location-selection')
+  const city = page.getByLabel('المدينة')
+  await city.selectOption('تعز')
+  await expect(page.getByLabel('المنطقة / الحي')).toContainText('صالة')
+
+  await control({ slow: { ms: 600 } })
+  await page.getByRole('button', { name: 'تحديد موقعي تلقائيًا' }).click()
+  await city.selectOption('صنعاء')
+  await expect(page.getByLabel('المنطقة / الحي')).toContainText('السبعين')
+  await page.waitForTimeout(1500)
+  await expect(page).toHaveURL('/location-selection')
+  await expect(page.getByLabel('المنطقة / الحي')).toContainText('السبعين')
+
+  await page.getByRole('button', { name: 'تحديد موقعي تلقائيًا' }).click()
+  await expect(page).toHaveURL('/marketplace')
+  await page.goBack()
+  await expect(page).not.toHaveURL('/location-selection')
+})

@@ -1,0 +1,71 @@
+import { expect, people, signIn, test } from '../market'
+
+test('the offers for one part are compared, and the best goes into the cart', async ({ page }) => {
+  await page.goto('/login')
+  await signIn(page, people.customer)
+  await page.goto('/marketplace/listing/101')
+  await page.getByRole('button', { name: 'مقارنة الأسعار والضمان والتوفر' }).click()
+  const best = page.getByRole('group', { name: 'أفضل اختيار مقترح' })
+  await expect(best).toContainText('17400 YER شامل التوصيل')
+  await best.getByRole('button', { name: 'أضف للسلة' }).dblclick()
+  await expect(page.getByText('تمت إضافة فحمات فرامل أمامية سيراميك هايلكس 2016-2024 للسلة')).toBeVisible()
+  const adding = await page.context().request.get('/api/v1/sandbox/log')
+  expect((await adding.text()).match(/\/cart\/items/g)).toHaveLength(1)
+  await page.getByRole('button', { name: 'السلة', exact: true }).first().click()
+  await expect(page.getByText('فحمات فرامل أمامية سيراميك هايلكس 2016-2024').first()).toBeVisible()
+})
+
+test('a saved part and the price that the customer waits for are there on another device', async ({
+  page,
+  context,
+  browser,
+  control,
+}) => {
+  test.slow()
+  await page.goto('/login')
+  await signIn(page, people.customer)
+  await page.goto('/marketplace/listing/124')
+  await page.getByRole('button', { name: 'المفضلة' }).click()
+  await expect(page.getByText('تمت الإضافة إلى المفضلة مع تنبيهات السعر والتوفر')).toBeVisible()
+  await page.goto('/marketplace/favorites')
+  await page.getByRole('button', { name: 'التنبيهات' }).last().click()
+  await page.getByLabel('السعر المستهدف').fill('٧٠٠٠')
+  await page.getByRole('switch', { name: 'تنبيه عند عودة القطعة للمخزون' }).uncheck()
+  await control({ fail: { path: '/me/favorites/listings/*', method: 'PATCH', status: 503 } })
+  await page.getByRole('button', { name: 'حفظ التنبيهات' }).click()
+  // What could not be saved stands there again.
+  await expect(page.getByText('الخدمة غير متاحة مؤقتًا')).toBeVisible()
+  await expect(page.getByLabel('السعر المستهدف')).toHaveValue('٧٠٠٠')
+  await page.getByRole('button', { name: 'حفظ التنبيهات' }).click()
+  await expect(page.getByText('تم حفظ تنبيهات المفضلة')).toBeVisible()
+
+  const otherDevice = await browser.newContext()
+  const world = (await context.cookies()).filter(({ name }) => name === 'sandbox-world')
+  await otherDevice.addCookies(world)
+  const other = await otherDevice.newPage()
+  await other.goto('/login')
+  await signIn(other, people.customer)
+  await other.goto('/marketplace/favorites')
+  await other.getByRole('button', { name: 'التنبيهات' }).last().click()
+  await expect(other.getByLabel('السعر المستهدف')).toHaveValue('7000')
+  await expect(other.getByRole('switch', { name: 'تنبيه عند عودة القطعة للمخزون' })).not.toBeChecked()
+  await other.getByRole('button', { name: 'إغلاق' }).click()
+  await other.getByRole('button', { name: 'إزالة' }).last().click()
+  await expect(other.getByRole('button', { name: 'إزالة' })).toHaveCount(3)
+  await expect(other).toHaveURL('/marketplace/favorites')
+  await otherDevice.close()
+})
+
+test('following a provider survives a lost reply', async ({ page, control }) => {
+  await page.goto('/login')
+  await signIn(page, people.customer)
+  await page.goto('/marketplace/provider/org-12')
+  // The browser itself asks again on every connection that it had used before.
+  await control({ loseReply: { path: '/me/followed-providers/*', method: 'POST', times: 9 } })
+  await page.getByRole('button', { name: 'متابعة', exact: true }).click()
+  await expect(page.getByText('تمت متابعة المزود')).toBeVisible()
+  await expect(page.getByRole('button', { name: 'إلغاء المتابعة' })).toBeVisible()
+  await page.goto('/marketplace/favorites')
+  await page.getByRole('tab', { name: 'المتابعة' }).click()
+  await expect(page.getByText('مؤسسة سبأ للزيوت والفلاتر')).toBeVisible()
+})

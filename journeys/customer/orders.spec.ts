@@ -1,0 +1,130 @@
+import type { Page } from '@playwright/test'
+import { expect, people, signIn, test } from '../market'
+
+/** The page's own timers, without the waiting. */
+const nextLook = (page: Page) => page.clock.fastForward(8100)
+
+test.beforeEach(async ({ page }) => {
+  await page.goto('/login')
+  await signIn(page, people.customer)
+})
+
+test('an order is followed from placed to delivered on an open page, confirmed and reviewed', async ({
+  page,
+  control,
+}) => {
+  test.slow()
+  await page.clock.install()
+  await page.goto('/marketplace/my-orders')
+  await page.getByRole('searchbox').fill('br-7094')
+  await page.getByRole('button', { name: 'الطلب BR-7094' }).click()
+  const journey = page.getByRole('group', { name: 'الحالة الآن' })
+  await expect(journey).toContainText('يبدأ المتجر تجهيز القطع')
+
+  const steps = [
+    ['PREPARING', 'يجهز المتجر القطع ويغلفها'],
+    ['OUT_FOR_DELIVERY', 'الموصل في طريقه إليك'],
+    ['DELIVERED', 'أكد استلام الطلب'],
+  ]
+  for (const [to, next = ''] of steps) {
+    await control({ order: { id: 7094, to } })
+    await nextLook(page)
+    await expect(journey).toContainText(next)
+  }
+
+  await page.getByRole('button', { name: 'إثبات التسليم', exact: true }).click()
+  await page.getByRole('button', { name: 'عرض ملف الإثبات' }).click()
+  await expect(page.getByRole('img', { name: 'delivery-proof.svg' })).toBeVisible()
+  await page.goBack()
+  await page.goBack()
+
+  await control({ fail: { path: '/orders/*/delivery-confirmation', status: 503 } })
+  await page.getByRole('button', { name: 'نعم، استلمت' }).click()
+  await page.getByLabel('ملاحظة اختيارية').fill('وصل سليمًا')
+  await page.getByRole('button', { name: 'نعم، استلمت الطلب' }).click()
+  await expect(page.getByText('الخدمة غير متاحة مؤقتًا')).toBeVisible()
+  await page.getByRole('button', { name: 'نعم، استلمت' }).click()
+  await expect(page.getByLabel('ملاحظة اختيارية')).toHaveValue('وصل سليمًا')
+  await page.getByRole('button', { name: 'نعم، استلمت الطلب' }).click()
+  await expect(page.getByRole('group', { name: 'هل تم تسليم الطلب لك؟' })).toBeHidden()
+
+  await page.getByRole('button', { name: 'تقييم الطلب' }).click()
+  const quality = page.getByRole('radiogroup', { name: 'جودة القطع' })
+  await quality.getByRole('radio', { name: '3 من 5' }).check()
+  await page.getByLabel('اكتب تجربتك باختصار').fill('القطعة جيدة')
+  await page.getByRole('button', { name: 'إضافة صورة للتقييم' }).click()
+  const chooser = page.waitForEvent('filechooser')
+  await page.getByRole('button', { name: 'اختيار صورة من الملفات' }).click()
+  await (await chooser).setFiles({ name: 'part.PNG', mimeType: 'image/png', buffer: Buffer.from('a picture') })
+  await expect(page.getByText('part.PNG')).toBeVisible()
+  await page.getByLabel('أؤكد أن التقييم').check()
+  await page.getByRole('button', { name: 'إرسال التقييم' }).click()
+  await expect(page.getByText('تم إرسال التقييم بنجاح')).toBeVisible()
+  await expect(page).toHaveURL('/marketplace/my-orders/detail/7094')
+  await page.getByRole('button', { name: 'تقييم الطلب' }).click()
+  await expect(page.getByText('قيّمت هذا الطلب من قبل.')).toBeVisible()
+})
+
+test('an order is cancelled once, although the reply is lost', async ({ page, control }) => {
+  await page.goto('/marketplace/my-orders')
+  const card = page.getByRole('button', { name: 'الطلب BR-7100' }).locator('..')
+  await card.getByRole('button', { name: 'إلغاء' }).click()
+  const cancel = page.getByRole('button', { name: 'تأكيد إلغاء الطلب' })
+  await page.getByRole('button', { name: 'وجدت سعرًا أفضل' }).click()
+  await page.getByLabel('أوافق على إلغاء الطلب').check()
+  await page.getByLabel('تفاصيل الإلغاء').fill(' قصير ')
+  await expect(cancel).toBeDisabled()
+  await page.getByLabel('تفاصيل الإلغاء').fill('وجدتها أرخص')
+
+  await control({ loseReply: { path: '/orders/7100/cancel' } })
+  await cancel.click()
+  await page.getByRole('button', { name: 'نعم، إلغاء الطلب' }).click()
+  await expect(page.getByText('تم إلغاء الطلب وتحديث المخزون والدفع بنجاح')).toBeVisible()
+  await expect(page).toHaveURL('/marketplace/my-orders/detail/7100')
+  await expect(page.getByRole('group', { name: 'ملاحظات الطلب' })).toContainText('وجدت سعرًا أفضل - وجدتها أرخص')
+  // The browser may have sent it a second time by itself.
+  await expect(page.getByRole('group', { name: 'سجل حالات الطلب' }).getByText('ملغي')).toHaveCount(1)
+
+  await page.getByRole('navigation').getByRole('button', { name: 'طلباتي' }).click()
+  await page.getByRole('tab', { name: 'السابقة' }).click()
+  await expect(page.getByRole('button', { name: 'الطلب BR-7100' })).toBeVisible()
+})
+
+test('a partial offer is refused only after a second thought, and a failed delivery gets another day', async ({
+  page,
+}) => {
+  await page.goto('/marketplace/my-orders/detail/7095')
+  await page.getByRole('button', { name: 'رفض وإلغاء الطلب' }).click()
+  await page.getByRole('button', { name: 'تراجع' }).click()
+  await page.getByRole('button', { name: 'موافقة على الكميات' }).dblclick()
+  await expect(page.getByText('تم اعتماد الكميات المتاحة وسيبدأ المتجر بالتجهيز')).toBeVisible()
+  await expect(page.getByRole('group', { name: 'عرض توفر جزئي يحتاج قرارك' })).toBeHidden()
+
+  await page.goto('/customer/tracking')
+  await page.getByRole('button', { name: 'BR-7090' }).click()
+  await page.getByRole('button', { name: 'إعادة جدولة' }).click()
+  await page.getByLabel('ملاحظة للسائق أو المتجر').fill('بعد العصر')
+  await page.getByRole('button', { name: 'حفظ' }).click()
+  await expect(page.getByText('تم إرسال طلب إعادة الجدولة')).toBeVisible()
+  await expect(page.getByRole('group', { name: 'سجل التتبع' })).toContainText('بعد العصر')
+  await expect(page.getByRole('button', { name: 'إعادة جدولة' })).toBeHidden()
+})
+
+test('parts are ordered again, and who has left meanwhile stays where they are', async ({ page, control }) => {
+  await page.goto('/marketplace/my-orders')
+  const again = page
+    .getByRole('button', { name: 'الطلب BR-7100' })
+    .locator('..')
+    .getByRole('button', { name: 'إعادة الطلب' })
+  await control({ slow: { ms: 700 } })
+  await again.click()
+  const answer = page.waitForResponse('**/orders/7100/reorder')
+  await page.getByRole('navigation').getByRole('button', { name: 'التصنيفات' }).click()
+  await answer
+  await page.waitForTimeout(300)
+  await expect(page).toHaveURL('/marketplace/categories')
+  await control({ slow: { ms: 0 } })
+  await page.goBack()
+  await again.click()
+  await expect(page).toHaveURL('/marketplace/cart')
+})

@@ -1,0 +1,130 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from '../market'
+
+const cards = (page: Page) => page.getByRole('main').getByRole('heading', { level: 3 })
+const total = (page: Page) => page.getByRole('heading', { name: /نتيجة متاحة/ })
+const field = (page: Page) => page.getByRole('searchbox')
+
+/** The offers on the screen, and how far down each stands. */
+const inSight = (page: Page) =>
+  cards(page).evaluateAll(titles =>
+    titles
+      .map(title => ({ title: title.textContent, top: Math.round(title.getBoundingClientRect().top) }))
+      .filter(({ top }) => top > 0 && top < innerHeight),
+  )
+
+async function openSearch(page: Page) {
+  await page.goto('/login')
+  await page.getByRole('button', { name: 'المتابعة كزائر' }).click()
+  await page.getByRole('button', { name: 'بحث', exact: true }).click()
+  await expect(total(page)).toBeVisible()
+}
+
+/** Types as people do, and waits for the answer to this very question. */
+async function search(page: Page, text: string) {
+  const answer = page.waitForResponse(reply => new URL(reply.url()).searchParams.get('q') === text)
+  await field(page).fill(text)
+  await answer
+  await expect(page).toHaveURL(url => url.searchParams.get('q') === text)
+}
+
+test('a guest finds brake pads however they are spelt, narrows, sorts, opens an offer and comes back to it', async ({
+  page,
+  control,
+}) => {
+  await control({ largeMarket: {} })
+  await openSearch(page)
+  await search(page, 'فحمات أمامية 2015')
+  await expect(cards(page).first()).toContainText('فحمات')
+  const found = await total(page).innerText()
+  await search(page, 'فحمات اماميه ٢٠١٥')
+  await expect(total(page)).toHaveText(found)
+
+  await search(page, 'فحمات')
+  await page.getByRole('button', { name: 'تصفية النتائج' }).click()
+  const sheet = page.getByRole('dialog', { name: 'تصفية نتائج الكتالوج' })
+  await sheet.getByRole('button', { name: 'جديدة' }).click()
+  await sheet.getByRole('switch', { name: 'يدعم التوصيل' }).click()
+  await sheet.getByRole('button', { name: 'تطبيق الفلاتر (2)' }).click()
+  await expect(page.getByRole('button', { name: 'إزالة توصيل' })).toBeVisible()
+  await page.getByRole('button', { name: 'إزالة جديدة' }).click()
+  await page.getByRole('button', { name: 'ترتيب النتائج' }).click()
+  await expect(page.getByRole('dialog').getByRole('button', { name: 'الأقرب إليك' })).toBeHidden()
+  await page.getByRole('button', { name: 'الأقل سعرًا' }).last().click()
+  await expect(page.getByText('مرتبة حسب الأقل سعرًا')).toBeVisible()
+  await expect(page.getByRole('progressbar')).toBeHidden()
+  const prices = (
+    await page
+      .getByRole('main')
+      .getByText(/^\d+ YER$/)
+      .allInnerTexts()
+  ).map(Number.parseFloat)
+  expect(prices.length).toBeGreaterThan(5)
+  expect(prices).toEqual(prices.toSorted((one, other) => one - other))
+
+  // Into the third page.
+  await expect(async () => {
+    await page.mouse.wheel(0, 2000)
+    expect(await page.evaluate(() => scrollY)).toBeGreaterThan(10_000)
+  }).toPass({ intervals: [200] })
+  await page.waitForTimeout(300)
+  const left = await inSight(page)
+  await page.mouse.click(200, 458)
+  await expect(page).toHaveURL(/\/marketplace\/listing\/\d+/)
+  await page.goBack()
+  await expect.poll(() => inSight(page)).toEqual(left)
+
+  await page.reload()
+  await expect(page.getByText('مرتبة حسب الأقل سعرًا')).toBeVisible()
+  await expect(field(page)).toHaveValue('فحمات')
+  await expect(page.getByRole('button', { name: 'إزالة توصيل' })).toBeVisible()
+})
+
+test('on a slow line, fast typing and scrolling never mix two searches', async ({ page, control }) => {
+  await control({ largeMarket: {} })
+  await openSearch(page)
+  await search(page, 'فلتر')
+  await expect(cards(page).first()).toContainText('فلتر')
+
+  const asked: string[] = []
+  const answered: string[] = []
+  await page.route('**/api/v1/listings?*', async route => {
+    const { searchParams } = new URL(route.request().url())
+    const q = searchParams.get('q') ?? ''
+    const question = `${q} ${searchParams.get('page')}`
+    asked.push(question)
+    // The first question is answered last.
+    await new Promise(done => setTimeout(done, q === 'رديتر' ? 2000 : 500))
+    await route.fulfill({ response: await route.fetch() })
+    answered.push(question)
+  })
+  await field(page).fill('رديتر')
+  await expect.poll(() => asked).toEqual(['رديتر 1'])
+  await field(page).fill('')
+  await field(page).pressSequentially('كشاف', { delay: 60 })
+  await page.mouse.wheel(0, 6000)
+  await expect(cards(page).first()).toContainText('كشاف')
+  expect(await page.evaluate(() => scrollY)).toBe(0)
+  await page.mouse.wheel(0, 3000)
+  await expect.poll(() => answered.toSorted()).toEqual(['رديتر 1', 'كشاف 1', 'كشاف 2'])
+  for (const title of await cards(page).allInnerTexts()) expect(title).toContain('كشاف')
+})
+
+test('a line that breaks keeps what was found, and says what to do where the person is', async ({ page, control }) => {
+  await control({ largeMarket: {} })
+  await openSearch(page)
+  await control({ fail: { path: '/listings', status: 503, times: 1 } })
+  await page.mouse.wheel(0, 4000)
+  const again = page.getByRole('button', { name: 'إعادة المحاولة' })
+  await again.scrollIntoViewIfNeeded()
+  await again.click()
+  await expect(again).toBeHidden()
+  await expect.poll(() => page.evaluate(() => document.body.scrollHeight)).toBeGreaterThan(7000)
+
+  await control({ fail: { path: '/listings', status: 503, times: 1 } })
+  await field(page).fill('بطارية')
+  await expect(page.getByText('الخدمة غير متاحة مؤقتًا')).toBeVisible()
+  expect(await cards(page).count()).toBeGreaterThan(5)
+  await again.click()
+  await expect(cards(page).first()).toContainText('بطارية')
+})

@@ -1,0 +1,168 @@
+import type { Context, Hono } from 'hono'
+import { files } from '../../seed/files'
+import { organizations } from '../../seed/organizations'
+import { planFeatures } from '../../seed/plan-features'
+import { type Plan, plans, type Subscription, subscriptionPolicy, subscriptions } from '../../seed/subscriptions'
+import { isRecord, numberIn, readBody, refuse, reply, textOf } from '../../server/reply'
+import { requireRight, signedIn } from '../../server/sessions'
+import { days, fromNow, nextId, type World } from '../../server/world'
+import {
+  accountFields,
+  accountsOf,
+  accountView,
+  accountWithId,
+  addAccount,
+  changeAccount,
+} from '../../views/payment-account'
+import { isRunning, planView, subscriptionView } from '../../views/subscription'
+
+export function subscriptionAdminRoutes(app: Hono, world: World) {
+  const office = (c: Context) => requireRight(signedIn(world, c).person, 'view_admin_panel', 'manage_system')
+
+  const viewOf = (row: Subscription) => {
+    const organization = organizations(world).find(one => one.id === row.organizationId)
+    return organization ? [subscriptionView(world, organization, row)] : []
+  }
+
+  app.get('/admin/subscriptions', c => {
+    office(c)
+    const status = c.req.query('status')
+    const wanted = subscriptions(world).filter(row => !status || row.status === status)
+    return reply(c, wanted.flatMap(viewOf))
+  })
+
+  app.get('/admin/subscriptions/expiring', c => {
+    office(c)
+    const last = fromNow(world, days(numberIn(c, 'days') ?? 10))
+    const ending = subscriptions(world).filter(row => isRunning(world, row) && (row.endsAt ?? '') <= last)
+    return reply(c, ending.flatMap(viewOf))
+  })
+
+  app.get('/admin/subscriptions/overview', c => {
+    office(c)
+    const rows = subscriptions(world)
+    const views = rows.flatMap(viewOf)
+    const earned = (some: typeof views) => some.reduce((sum, one) => sum + (one.revenue_amount ?? 0), 0)
+    const active = views.filter(one => one.status === 'ACTIVE')
+    return reply(c, {
+      subscriptionTotal: rows.length,
+      pendingSubscriptions: rows.filter(row => row.status === 'PENDING_REVIEW').length,
+      activeSubscriptions: active.length,
+      monthlySubscriptionRevenue: earned(active.filter(one => one.billing_period === 'MONTHLY')),
+      yearlySubscriptionRevenue: earned(active.filter(one => one.billing_period === 'YEARLY')),
+      platformSubscriptionRevenue: earned(views),
+      activeRevenue: earned(active),
+      platformProfit: earned(views),
+    })
+  })
+
+  for (const decision of ['approve', 'reject'] as const) {
+    app.post(`/admin/subscriptions/:id/${decision}`, async c => {
+      office(c)
+      const row = subscriptions(world).find(one => one.id === c.req.param('id'))
+      if (!row) refuse(404, 'SUBSCRIPTION_NOT_FOUND', 'طلب الاشتراك غير موجود')
+      if (row.status !== 'PENDING_REVIEW') refuse(409, 'ALREADY_REVIEWED', 'تمت مراجعة هذا الطلب مسبقًا')
+      row.reviewNote = textOf((await readBody(c)).note)
+      if (decision === 'approve') start(world, row)
+      else row.status = 'REJECTED'
+      return reply(c, viewOf(row)[0])
+    })
+  }
+
+  app.get('/admin/subscriptions/:id/proof', c => {
+    office(c)
+    const row = subscriptions(world).find(one => one.id === c.req.param('id'))
+    const file = files(world).get(row?.proofFileId ?? '')
+    if (!file) refuse(404, 'FILE_NOT_FOUND', 'لا يوجد سند مرفق')
+    return c.body(file.bytes, 200, { 'content-type': file.mimeType })
+  })
+
+  app.get('/admin/subscriptions/plans', c => {
+    office(c)
+    return reply(c, plans(world).map(planView))
+  })
+
+  app.post('/admin/subscriptions/plans', async c => {
+    office(c)
+    const id = nextId(world)
+    const plan = { id: String(id), numeric_id: id, ...planIn(await readBody(c, planTexts)) }
+    if (plans(world).some(one => one.code === plan.code)) refuse(409, 'PLAN_EXISTS', 'كود الباقة مستخدم بالفعل')
+    plans(world).push(plan)
+    return reply(c, planView(plan), 201)
+  })
+
+  app.patch('/admin/subscriptions/plans/:id', async c => {
+    office(c)
+    const plan = plans(world).find(one => one.id === c.req.param('id'))
+    if (!plan) refuse(404, 'PLAN_NOT_FOUND', 'الباقة غير موجودة')
+    const before = plan.code
+    Object.assign(plan, planIn(await readBody(c, planTexts)))
+    for (const row of subscriptions(world)) if (row.planCode === before) row.planCode = plan.code
+    return reply(c, planView(plan))
+  })
+
+  app.get('/admin/subscriptions/features', c => {
+    office(c)
+    const target = c.req.query('targetType')
+    return reply(
+      c,
+      planFeatures.filter(one => !target || one.target_types.includes(target)),
+    )
+  })
+
+  app.get('/admin/subscription-policy', c => {
+    office(c)
+    return reply(c, subscriptionPolicy(world))
+  })
+
+  app.patch('/admin/subscription-policy', async c => {
+    office(c)
+    return reply(c, Object.assign(subscriptionPolicy(world), await readBody(c)))
+  })
+
+  app.get('/admin/subscriptions/accounts', c => {
+    office(c)
+    return reply(c, accountsOf(world, null).map(accountView))
+  })
+
+  app.post('/admin/subscriptions/accounts', async c => {
+    office(c)
+    return reply(c, accountView(addAccount(world, null, await readBody(c, accountFields))), 201)
+  })
+
+  app.patch('/admin/subscriptions/accounts/:id', async c => {
+    office(c)
+    const account = accountWithId(world, null, c.req.param('id'))
+    return reply(c, accountView(changeAccount(world, account, await readBody(c, accountFields))))
+  })
+}
+
+/** The new plan begins today and takes the place of the one that ran. */
+function start(world: World, row: Subscription) {
+  for (const other of subscriptions(world)) {
+    if (other.organizationId !== row.organizationId || !isRunning(world, other)) continue
+    other.status = 'EXPIRED'
+    other.endsAt = world.now().toISOString()
+  }
+  const plan = plans(world).find(one => one.code === row.planCode)
+  row.status = 'ACTIVE'
+  row.startsAt = world.now().toISOString()
+  row.endsAt = fromNow(world, days(plan?.duration_days ?? 30))
+}
+
+const planTexts = { code: 'أدخل كود الباقة', nameAr: 'أدخل اسم الباقة' }
+
+function planIn(sent: Record<string, unknown> & { code: string; nameAr: string }): Omit<Plan, 'id' | 'numeric_id'> {
+  return {
+    code: sent.code,
+    name_ar: sent.nameAr,
+    target_type: textOf(sent.targetType) || 'MERCHANT',
+    billing_period: textOf(sent.billingPeriod) || 'MONTHLY',
+    price_amount: Number(sent.priceAmount),
+    currency: 'YER',
+    duration_days: Number(sent.durationDays),
+    feature_codes: Array.isArray(sent.featureCodes) ? sent.featureCodes.map(textOf) : [],
+    limits: isRecord(sent.limits) ? sent.limits : {},
+    status: textOf(sent.status) || 'ACTIVE',
+  }
+}

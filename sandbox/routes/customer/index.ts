@@ -1,0 +1,24 @@
+import type { Resource } from '../../server/world'
+import { addressRoutes } from './addresses'
+import { cartRoutes } from './cart'
+import { checkoutRoutes } from './checkout'
+import { favoriteRoutes } from './favorites'
+import { homeRoutes } from './home'
+import { listingRoutes } from './listings'
+import { orderRoutes } from './orders'
+import { paymentRoutes } from './payments'
+import { profileRoutes } from './profile'
+import { providerRoutes } from './providers'
+
+export const customerResources: Resource[] = [
+  homeRoutes,
+  listingRoutes,
+  addressRoutes,
+  favoriteRoutes,
+  providerRoutes,
+  cartRoutes,
+  checkoutRoutes,
+  orderRoutes,
+  paymentRoutes,
+  profileRoutes,
+]

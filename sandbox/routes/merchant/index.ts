@@ -1,0 +1,3 @@
+import type { Resource } from '../../server/world'
+
+export const merchantResources: Resource[] = []

@@ -1,0 +1,24 @@
+import type { Resource } from '../../server/world'
+import { authRoutes } from './auth'
+import { categoryRoutes } from './categories'
+import { fileRoutes } from './files'
+import { locationRoutes } from './locations'
+import { mapRoutes } from './map'
+import { meRoutes } from './me'
+import { notificationRoutes } from './notifications'
+import { supportRoutes } from './support'
+import { translationRoutes } from './translations'
+import { vehicleRoutes } from './vehicles'
+
+export const sharedResources: Resource[] = [
+  authRoutes,
+  categoryRoutes,
+  fileRoutes,
+  locationRoutes,
+  meRoutes,
+  notificationRoutes,
+  vehicleRoutes,
+  supportRoutes,
+  mapRoutes,
+  translationRoutes,
+]
