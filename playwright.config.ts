@@ -1,4 +1,5 @@
 import { defineConfig } from '@playwright/test'
+import { lightChromium } from './journeys/browsers'
 
 const port = Number(process.env.PORT ?? 4173)
 
@@ -13,7 +14,7 @@ export default defineConfig({
     baseURL: `http://localhost:${port}`,
     locale: 'ar',
     viewport: { width: 412, height: 915 },
-    launchOptions: { executablePath: process.env.CHROMIUM || '/usr/bin/chromium' },
+    launchOptions: { executablePath: lightChromium },
   },
   webServer: {
     command: `npx vite preview --outDir ${process.env.DIST ?? 'dist'} --port ${port} --strictPort --bypass-lock`,

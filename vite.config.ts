@@ -1,17 +1,32 @@
 import tailwindcss from '@tailwindcss/vite'
 import icons from 'unplugin-icons/vite'
-import { defineConfig, loadEnv } from 'vite'
+import { defineConfig, loadEnv, type Plugin } from 'vite'
 import { VitePWA } from 'vite-plugin-pwa'
 import { sandbox } from './sandbox/vite-plugin'
+import { chunkGroups } from './tools/vite/chunks'
 import { compileAhead } from './tools/vite/compile-ahead'
 import { finishDocument } from './tools/vite/document'
+import { releaseFiles } from './tools/vite/release'
+import { faultOfSettings, settingPrefixes } from './tools/vite/settings'
 
-const settings = ['API_BASE_URL', 'APP_ENV', 'MAP_']
+const release = releaseFiles()
+
+/** Ends a build for a real server, in one sentence, when its settings cannot work. */
+const checkSettings = (settings: Record<string, string>): Plugin => ({
+  name: 'check-settings',
+  apply: (_, { command, mode }) => command === 'build' && mode !== 'sandbox',
+  config() {
+    const fault = faultOfSettings(settings)
+    if (!fault) return
+    console.error(fault)
+    process.exit(1)
+  },
+})
 
 export default defineConfig(({ mode }) => ({
   // Several dev servers at once need a folder each.
   cacheDir: process.env.VITE_CACHE ?? 'node_modules/.vite',
-  envPrefix: settings,
+  envPrefix: settingPrefixes,
   resolve: {
     tsconfigPaths: true,
     // The interface is React's, the engine is Preact: a tenth of the code to fetch and start on a cheap phone.
@@ -24,35 +39,42 @@ export default defineConfig(({ mode }) => ({
   },
   oxc: { jsx: { runtime: 'automatic', importSource: 'preact' } },
   build: {
+    // The tests' build talks to the sandbox and must never be taken for the real one.
+    outDir: mode === 'sandbox' ? 'dist' : 'release',
     target: 'es2022',
     assetsInlineLimit: 0,
     modulePreload: { polyfill: false },
+    // The PDF reader and its worker, which load only with a document. tools/sizes.mjs holds the sizes that matter.
+    chunkSizeWarningLimit: 1500,
     rolldownOptions: {
+      preserveEntrySignatures: 'allow-extension',
+      // "use client" in libraries is for servers that render, and timings are no fault.
+      checks: { pluginTimings: false },
+      onLog: (level, log, print) => log.code !== 'MODULE_LEVEL_DIRECTIVE' && print(level, log),
       output: {
-        // Few files for the first pages, since each costs a slow line a moment: the app itself, the sign-in, and what
-        // all pages behind it share. Every other page is a file of its own.
-        codeSplitting: {
-          groups: [
-            { name: 'start', test: /\/src\/(main|shell\/frame\/page-frame|ui\/layout\/logo)\.tsx$/, priority: 3 },
-            { name: 'sign-in', test: /\/src\/features\/entry\/sign-in\/(login|otp)-page\.tsx$/, priority: 2 },
-            {
-              name: 'pages',
-              test: /\/src\/(app\/(page-setting|dialogs)|features\/customer\/home\/marketplace-home-page)\.tsx$/,
-              priority: 1,
-            },
-            { name: 'common', test: /~icons|\/src\/(ui|shell)\//, minShareCount: 2 },
-          ],
-        },
+        codeSplitting: chunkGroups(),
+        // Stock web servers send .mjs as a download, which a browser refuses to run.
+        assetFileNames: ({ names }) => `assets/[name]-[hash]${names[0]?.endsWith('.mjs') ? '.js' : '[extname]'}`,
       },
     },
   },
+  worker: { format: 'es' },
   plugins: [
     tailwindcss(),
     icons({ compiler: 'jsx', jsx: 'react', scale: 1 }),
-    compileAhead(['start', 'pages']),
-    finishDocument(loadEnv(mode, process.cwd(), settings)),
+    compileAhead(['start', 'pages', 'home']),
+    checkSettings(loadEnv(mode, process.cwd(), settingPrefixes)),
+    finishDocument(loadEnv(mode, process.cwd(), settingPrefixes)),
+    release.plugin,
     VitePWA({
-      registerType: 'autoUpdate',
+      strategies: 'injectManifest',
+      srcDir: 'src',
+      filename: 'sw.ts',
+      injectManifest: {
+        injectionPoint: undefined,
+        rollupFormat: 'iife',
+        buildPlugins: { vite: [release.workerPlugin] },
+      },
       injectRegister: null,
       manifest: {
         name: 'برنتوفا',
@@ -69,12 +91,6 @@ export default defineConfig(({ mode }) => ({
           { src: '/icon-512.png', sizes: '512x512', type: 'image/png', purpose: 'any' },
           { src: '/icon-512.png', sizes: '512x512', type: 'image/png', purpose: 'maskable' },
         ],
-      },
-      workbox: {
-        globPatterns: ['**/*.{js,css,html,woff2,svg}'],
-        // Heavy, and of no use without the network that brings what they show.
-        globIgnores: ['**/pdf*'],
-        navigateFallbackDenylist: [/^\/api\//],
       },
     }),
     sandbox(),

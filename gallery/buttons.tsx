@@ -11,6 +11,13 @@ const tones: AppButtonTone[] = ['primary', 'outline', 'soft', 'ghost', 'navy', '
 export function Buttons() {
   return (
     <>
+      <Piece name="href, tone danger with outlined">
+        <Row>
+          <AppButton outlined label="مركز المساعدة" href="/help-center" />
+          <AppButton outlined tone="danger" label="إلغاء الطلب" onPress={nothing} />
+          <AppButton tone="soft" label="نسخ 90915-YZZE1" onPress={nothing} />
+        </Row>
+      </Piece>{' '}
       <Piece name="AppButton">
         {tones.map(tone => (
           <Row key={tone}>

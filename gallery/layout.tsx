@@ -1,27 +1,24 @@
 import { useState } from 'react'
+import { AppLink } from '@/ui/buttons/app-link'
 import { AppCard } from '@/ui/cards/app-card'
+import { AppPanel } from '@/ui/cards/app-panel'
+import { AppAmountRow } from '@/ui/commerce/app-amount-row'
 import { AppExpander } from '@/ui/layout/app-expander'
 import { AppFacts } from '@/ui/layout/app-facts'
 import { AppRefreshIndicator } from '@/ui/layout/app-refresh-indicator'
-import { AppTable } from '@/ui/layout/app-table'
+import { AppSteps } from '@/ui/layout/app-steps'
 import { AppTabs } from '@/ui/layout/app-tabs'
+import { AppTimeline } from '@/ui/layout/app-timeline'
 import { SectionTitle } from '@/ui/layout/section-title'
+import { isolate } from '@/ui/text/isolate'
+import { Joined } from '@/ui/text/joined'
 import HelpIcon from '~icons/material-symbols/help-outline-rounded'
 import InventoryIcon from '~icons/material-symbols/inventory-2-outline-rounded'
 import { longText, nothing, Piece, States, wait } from './frame'
 
-const columns = ['المنتج', 'المبيعات', 'الوحدات', 'الطلبات', 'المخزون', 'الحالة']
-const rows = [
-  ['فلتر زيت', '150000', '12', '10', '4', 'قارب على النفاد'],
-  [longText, '90000', '3', '3', '0', 'نافد'],
-  ['بواجي', '42000', '14', '6', '80', 'متوفر'],
-]
-
 export function Layout() {
   const [tab, setTab] = useState('stock')
   const [mode, setMode] = useState('PRODUCTS')
-  const [sort, setSort] = useState({ column: 1, descending: true })
-  const sorted = rows.toSorted((one, other) => (one[sort.column] ?? '').localeCompare(other[sort.column] ?? '', 'ar'))
   return (
     <AppRefreshIndicator onRefresh={() => wait(1500)}>
       <Piece name="SectionTitle">
@@ -68,22 +65,44 @@ export function Layout() {
             <AppFacts
               facts={[
                 ['المجموع الجزئي', '24500 YER'],
-                ['رقم الهيكل', <bdi key="vin">JTFSS22P400123456</bdi>],
+                ['رقم الهيكل', 'JTFSS22P400123456'],
                 ['المتجر / الورشة', longText],
-                ['عنوان IP', '-'],
+                ['عنوان IP', ''],
               ]}
             />
           </AppCard>
         </States>
       </Piece>
-      <Piece name="AppTable">
-        <AppTable
-          label="المنتجات"
-          columns={columns}
-          rows={sort.descending ? sorted.reverse() : sorted}
-          sort={sort}
-          onSort={setSort}
-        />
+      <Piece name="AppTimeline, AppSteps, AppAmountRow">
+        <States>
+          <AppPanel title="سجل الطلب" subtitle="الطلب ORD-2026-0412" icon={InventoryIcon}>
+            <AppTimeline
+              steps={[
+                { title: 'تم إنشاء الطلب', time: '2026/01/05 14:30', note: 'القطعة 90915-YZZE1 بسعر 4500 YER' },
+                { title: 'تعذر التسليم', time: '2026/01/06 09:10', note: longText, failed: true },
+                { title: 'في الطريق', done: false },
+                { title: 'تم التسليم', done: false },
+              ]}
+            />
+          </AppPanel>
+          <AppPanel stack title="الفاتورة">
+            <AppSteps label="خطوات الطلب" steps={['السلة', 'عنوان الشحن', 'الدفع']} current={2} />
+            <div>
+              <AppAmountRow label="المجموع الفرعي" amount="25000 YER" />
+              <AppAmountRow saved label="الخصم" amount="-500 YER" />
+              <AppAmountRow total label="الإجمالي" amount="24500 YER" />
+            </div>
+          </AppPanel>
+        </States>
+      </Piece>
+      <Piece name="isolate, Joined, AppLink">
+        <p>{isolate('اطلب القطعة 90915-YZZE1 قبل 2026-12-31 من الرقم +967 777 123 456.')}</p>
+        <p>
+          <Joined parts={['هايلوكس', '2014-2019', '', '4500 YER']} />
+        </p>
+        <AppLink href="/help-center" className="link">
+          مركز المساعدة
+        </AppLink>
       </Piece>
     </AppRefreshIndicator>
   )

@@ -8,24 +8,36 @@ import { SnackHost } from '@/ui/feedback/snack'
 import { AppTabs } from '@/ui/layout/app-tabs'
 import { Buttons } from './buttons'
 import { Cards } from './cards'
+import { Charts } from './charts'
+import { Chat } from './chat'
 import { Commerce } from './commerce'
+import { ConsoleForms } from './console-forms'
+import { ConsoleLists } from './console-lists'
 import { Dialogs } from './dialogs'
 import { Feedback } from './feedback'
+import { FieldGroups } from './field-groups'
 import { Fields } from './fields'
 import './gallery.css'
 import { Layout } from './layout'
 import { LongList } from './long-list'
 import { Search } from './search'
+import { Tables } from './tables'
 
 const groups = {
   buttons: ['أزرار', Buttons],
   fields: ['حقول', Fields],
+  groups: ['مجموعات حقول', FieldGroups],
   cards: ['بطاقات', Cards],
   commerce: ['تجارة', Commerce],
   search: ['بحث', Search],
   feedback: ['حالات', Feedback],
   dialogs: ['أسئلة', Dialogs],
   layout: ['تخطيط', Layout],
+  charts: ['رسوم وتصدير', Charts],
+  tables: ['جداول', Tables],
+  forms: ['نماذج وملفات', ConsoleForms],
+  filters: ['قوائم ومصادر', ConsoleLists],
+  chat: ['محادثة', Chat],
   list: ['قائمة طويلة', LongList],
 } as const
 type Group = keyof typeof groups
@@ -61,7 +73,7 @@ function Gallery() {
         onChange={name => location.replace(`#${name}`)}
         tabs={names.map(name => ({ value: name, label: groups[name][0] }))}
       />
-      <main className="pt-2">
+      <main className="pt-2 [--table-top:0px]">
         <Pieces />
       </main>
       <DialogHost />

@@ -153,10 +153,27 @@ test('everybody may do what their role says, and no more', async () => {
   }
 })
 
-test('a file goes to its owner and to those it was meant for', async () => {
+test('only its own origin steers the sandbox, and a write may be carried out and still answered with an error', async () => {
+  const { call, order, signIn } = visitor()
+  const trouble = { failAfterWrite: { path: '/cart', status: 504 } }
+  expect((await call('POST', '/sandbox/control', trouble, { origin: 'https://evil.example' })).status).toBe(403)
+  await signIn('customer')
+  await order(trouble)
+  const empty = () => call('DELETE', '/cart', undefined, { 'idempotency-key': 'one' })
+  expect((await empty()).status).toBe(504)
+  expect((await call('GET', '/cart')).data.items).toEqual([])
+  await call('POST', '/cart/items', { listingId: 110, quantity: 2 })
+  expect((await empty()).status).toBe(200)
+  expect((await call('GET', '/cart')).data.items).toHaveLength(1)
+})
+
+test("a file in a store's name comes from its members, and goes to them alone", async () => {
   const { call, own, signIn } = visitor()
   await signIn('customer')
   const file = { fileName: 'سند.png', mimeType: 'image/png', fileContentBase64: 'AAEC', organizationId: '11' }
+  expect((await call('POST', '/files', file)).status).toBe(403)
+  own.access = ''
+  await signIn('branchManager')
   const { id, size } = (await call('POST', '/files', file)).data
   expect(size).toBe(3)
   own.access = ''

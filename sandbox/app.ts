@@ -1,6 +1,8 @@
 import { Hono } from 'hono'
 import { compress } from 'hono/compress'
 import { cors } from 'hono/cors'
+import { auditWrites } from './records/audit/audit'
+import { seedTradeBeforeWrites } from './records/trade'
 import { resources } from './routes'
 import { controlRoutes } from './routes/control'
 import { pictureRoutes } from './routes/shared/pictures'
@@ -49,8 +51,9 @@ function buildApp(world: World) {
   const app = new Hono().basePath(base)
   app.use(compress(), cors({ origin: origin => origin, credentials: true, exposeHeaders: ['Content-Disposition'] }))
   pictureRoutes(app)
+  app.use(seedTradeBeforeWrites(world))
   controlRoutes(app, world)
-  app.use(watchCalls(world), rememberWrites(world))
+  app.use(watchCalls(world), rememberWrites(world), auditWrites(world))
   for (const addRoutes of resources) addRoutes(app, world)
 
   app.notFound(answerUnknown)

@@ -41,6 +41,8 @@ function serve(server: ViteDevServer | PreviewServer) {
         worldNameIn(request.headers.cookie),
       )
       line.on('message', frame => connection.receive(String(frame)))
+      // Without a listener, one malformed frame would end the whole process.
+      line.on('error', () => line.terminate())
       line.on('close', connection.closed)
     })
   })

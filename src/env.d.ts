@@ -6,6 +6,7 @@ interface ImportMetaEnv {
   readonly API_BASE_URL_STAGING?: string
   readonly API_BASE_URL_DEVELOPMENT?: string
   readonly APP_ENV?: string
+  readonly REALTIME_PATH?: string
   readonly MAP_TILE_URL?: string
   readonly MAP_ATTRIBUTION?: string
 }

@@ -1,9 +1,11 @@
 import { createRoot } from 'react-dom/client'
 import { BrintovaApp } from '@/app/brintova-app'
+import { loadCachedFonts } from '@/app/fonts'
 import { hasBeenHere } from '@/app/next-start'
-import { pageReady } from '@/app/pages'
-import { startScrollMemory } from '@/app/scroll-memory'
+import { pageReady } from '@/app/router/router'
+import { startScrollMemory } from '@/app/router/scroll-memory'
 import { AppConfig } from '@/core/config'
+import { checkedAddress } from '@/core/routes/address'
 import { go } from '@/core/routes/go'
 import { appThemeMode } from '@/core/theme/theme-mode'
 import { restoreSession } from '@/features/entry/start/splash-page'
@@ -11,13 +13,14 @@ import '@/ui/start.css'
 
 AppConfig.validateRuntimeConfiguration()
 startScrollMemory()
+const fonts = loadCachedFonts()
 
-// The splash of index.html stands until it is known who is here, and so which page comes first, and that page has come.
-const requested = location.pathname + location.search + location.hash
+// The splash of index.html stays until the session is restored and the first page's files have loaded.
+const requested = checkedAddress(location.pathname + location.search + location.hash) ?? '/splash'
 restoreSession(requested).then(async page => {
   if (page !== requested) go(page, { replace: true })
-  await pageReady(page)
-  // A pause, in which the phone can answer a finger.
+  await Promise.all([pageReady(page), fonts])
+  // Ends this task, so that loading and the first render do not block input as one long one.
   await new Promise(resolve => setTimeout(resolve))
   const root = document.getElementById('app')
   if (root) createRoot(root).render(<BrintovaApp />)
@@ -25,5 +28,5 @@ restoreSession(requested).then(async page => {
   void appThemeMode.start()
 })
 
-// Whoever has been here before will need these files; they start up while the stores are being read.
-if (hasBeenHere()) import('@/app/page-setting').catch(() => {})
+// A returning visitor will need this chunk, so it is evaluated while the stored session is being read.
+if (hasBeenHere()) import('@/app/page-providers').catch(() => {})

@@ -32,7 +32,7 @@ export function installChromium() {
     const asRoot = process.getuid?.() === 0 ? [] : ['sudo']
     for (const args of [
       ['apt-get', 'update', '-qq'],
-      ['apt-get', 'install', '-y', '-qq', 'chromium', 'fonts-noto-core'],
+      ['apt-get', 'install', '-y', '-qq', 'chromium', 'chromium-headless-shell', 'fonts-noto-core'],
     ]) {
       const [command, ...rest] = [...asRoot, ...args]
       spawnSync(command, rest, { stdio: 'inherit', env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' } })

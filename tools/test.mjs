@@ -8,6 +8,7 @@ const steps = {
   types: ['tsc', '--noEmit'],
   unit: ['vitest', 'run'],
   build: ['vite', 'build', '--mode', 'sandbox'],
+  sizes: ['node', 'tools/sizes.mjs', 'dist'],
   journeys: ['playwright', 'test'],
 }
 
@@ -18,6 +19,7 @@ for (const [name, command] of Object.entries(steps)) {
   if (wanted.length && !wanted.includes(name)) continue
   if (name === 'journeys') env.CHROMIUM = installChromium()
   console.log(`\n── ${name}`)
-  const { status } = spawnSync('npx', ['--no-install', ...command], { cwd: root, stdio: 'inherit', env })
+  const [program, ...args] = command[0] === 'node' ? command : ['npx', '--no-install', ...command]
+  const { status } = spawnSync(program, args, { cwd: root, stdio: 'inherit', env })
   if (status !== 0) process.exit(status ?? 1)
 }

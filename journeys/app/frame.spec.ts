@@ -1,12 +1,10 @@
-import { expect, people, signIn, test } from '../market'
+import { expect, people, signInAs, test } from '../market'
 
 test.use({ serviceWorkers: 'block' })
 
 test('on a wide screen the menu stands beside the page and shows where one is', async ({ page }) => {
   await page.setViewportSize({ width: 1280, height: 800 })
-  await page.goto('/login')
-  await signIn(page, people.storeOwner)
-  await page.goto('/merchant/orders/5')
+  await signInAs(page, people.storeOwner, '/merchant/orders/5')
   const menu = page.getByRole('complementary')
   await expect(menu.locator('[aria-current]')).toHaveText('الطلبات')
   const [beside, content] = await Promise.all([menu.boundingBox(), page.getByRole('main').boundingBox()])
@@ -15,8 +13,7 @@ test('on a wide screen the menu stands beside the page and shows where one is', 
 })
 
 test('the menu on a phone opens once, back closes it, and an entry leads on once', async ({ page }) => {
-  await page.goto('/login')
-  await signIn(page, people.storeOwner)
+  await signInAs(page, people.storeOwner)
   const open = page.getByRole('button', { name: 'فتح القائمة' })
   const drawer = page.getByRole('dialog', { name: 'القائمة' })
   await open.dblclick()
@@ -25,18 +22,16 @@ test('the menu on a phone opens once, back closes it, and an entry leads on once
   await expect(drawer).toHaveCount(0)
   await expect(page).toHaveURL('/merchant/hub')
   await open.click()
-  await drawer.getByRole('button', { name: 'فواتير المتجر' }).dblclick()
+  await drawer.getByRole('link', { name: 'فواتير المتجر' }).dblclick()
   await expect(page).toHaveURL('/merchant/invoices')
   await page.goBack()
   await expect(page).toHaveURL('/merchant/hub')
 })
 
 test('the page stays until the next one has come over a slow line', async ({ page, context }) => {
-  await page.goto('/login')
-  await signIn(page, people.customer)
-  await page.goto('/settings')
+  await signInAs(page, people.customer, '/settings')
   await page.getByRole('button', { name: 'فتح القائمة' }).click()
-  const entry = page.getByRole('button', { name: 'مركباتي' })
+  const entry = page.getByRole('link', { name: 'مركباتي' })
   await expect(entry).toBeVisible()
   let arrive = () => {}
   const arrived = new Promise<void>(done => {
@@ -68,7 +63,7 @@ test('a file that the line loses comes later: a part of a page by itself, a page
   await expect(page.getByRole('heading', { name: 'قطع مختارة من السوق' })).toBeVisible()
   await expect(page.getByRole('heading', { name: 'تصفح حسب الصنف' })).toBeVisible()
   await context.setOffline(true)
-  await page.getByRole('navigation').getByRole('button', { name: 'التصنيفات' }).last().click()
+  await page.getByRole('navigation').getByRole('link', { name: 'التصنيفات' }).last().click()
   const retry = page.getByRole('button', { name: 'إعادة المحاولة' })
   await retry.click()
   await expect(retry).toBeVisible()

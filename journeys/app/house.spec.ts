@@ -1,8 +1,7 @@
-import { expect, people, signIn, test } from '../market'
+import { expect, people, signInAs, test } from '../market'
 
 test('once visited, the app opens without a network and says what it cannot do', async ({ page, context }) => {
-  await page.goto('/login')
-  await signIn(page, people.customer)
+  await signInAs(page, people.customer)
   await expect(page).toHaveURL('/marketplace')
   await page.evaluate(async () => {
     const { active } = await navigator.serviceWorker.ready
@@ -17,9 +16,7 @@ test('once visited, the app opens without a network and says what it cannot do',
 })
 
 test('two tabs whose token has expired renew it once, and both go on', async ({ page, context, control }) => {
-  await page.goto('/login')
-  await signIn(page, people.customer)
-  await page.goto('/security/sessions')
+  await signInAs(page, people.customer, '/security/sessions')
   const other = await context.newPage()
   await other.goto('/security/sessions')
   await expect(other.getByRole('heading', { name: 'حماية حسابك' })).toBeVisible()
@@ -32,8 +29,7 @@ test('two tabs whose token has expired renew it once, and both go on', async ({ 
 })
 
 test('signing out in one tab signs out the other', async ({ page, context }) => {
-  await page.goto('/login')
-  await signIn(page, people.customer)
+  await signInAs(page, people.customer)
   await expect(page).toHaveURL('/marketplace')
   const other = await context.newPage()
   await other.goto('/settings')
@@ -46,8 +42,7 @@ test('signing out in one tab signs out the other', async ({ page, context }) => 
 })
 
 test('damaged stores and answers that make no sense end in a page, never in a blank screen', async ({ page }) => {
-  await page.goto('/login')
-  await signIn(page, people.customer)
+  await signInAs(page, people.customer)
   await page.evaluate(async () => {
     const database = await new Promise<IDBDatabase>(done => {
       const opening = indexedDB.open('brintova')
@@ -72,9 +67,7 @@ test('damaged stores and answers that make no sense end in a page, never in a bl
 })
 
 test('back closes a question and leaves the page, and a yes is carried out', async ({ page }) => {
-  await page.goto('/login')
-  await signIn(page, people.customer)
-  await page.goto('/security/sessions')
+  await signInAs(page, people.customer, '/security/sessions')
   await page.getByRole('button', { name: 'إنهاء الجلسات الأخرى' }).click()
   await expect(page.getByRole('dialog')).toBeVisible()
   await page.goBack()

@@ -1,8 +1,7 @@
-import { expect, people, signIn, test } from '../market'
+import { expect, people, signInAs, test, wide } from '../market'
 
 test('a question gives the focus back, and one lost in a reload does not stand in the way back', async ({ page }) => {
-  await page.goto('/login')
-  await signIn(page, people.customer)
+  await signInAs(page, people.customer)
   await expect(page).toHaveURL('/marketplace')
   await page.goto('/security/sessions')
   const others = page.getByRole('button', { name: 'إنهاء الجلسات الأخرى' })
@@ -27,4 +26,46 @@ test('a question gives the focus back, and one lost in a reload does not stand i
   await expect(page).toHaveURL('/security/sessions')
   await page.goBack()
   await expect(page).toHaveURL('/marketplace')
+})
+
+test('a list is a table when wide: it sorts, its head stays, its actions keep the row shut, and the row opens', async ({
+  page,
+}) => {
+  await page.setViewportSize({ ...wide.viewport, height: 600 })
+  await signInAs(page, people.customer, '/marketplace/my-orders')
+  const table = page.getByRole('table', { name: 'قائمة الطلبات' })
+  await table.getByRole('button', { name: 'الإجمالي' }).click()
+  const totals = (await table.locator('td:nth-child(5)').allInnerTexts()).map(text => Number.parseInt(text, 10))
+  expect(totals.length).toBeGreaterThan(4)
+  expect(totals).toEqual(totals.toSorted((one, other) => one - other))
+
+  const row = table.getByRole('row').last()
+  await row.getByRole('button', { name: 'المزيد' }).click()
+  await expect(page.getByRole('dialog', { name: 'الإجراءات' })).toBeVisible()
+  await page.keyboard.press('Escape')
+  await expect(page.getByRole('dialog')).toBeHidden()
+  await expect(page).toHaveURL('/marketplace/my-orders')
+  await page.evaluate(() => scrollTo(0, document.body.scrollHeight))
+  await expect(table.getByRole('columnheader', { name: 'المتجر' })).toBeInViewport()
+
+  const address = await row.getByRole('link').first().getAttribute('href')
+  await row.getByRole('cell').nth(4).click()
+  await expect(page).toHaveURL(address ?? '')
+})
+
+test('the work is on the first screen of a phone, and a footer takes the place of the menu', async ({ page }) => {
+  await signInAs(page, people.customer, '/marketplace/my-orders')
+  const menu = page.getByRole('navigation', { name: 'التنقل الرئيسي' })
+  const order = await page
+    .getByRole('link', { name: /^الطلب BR-/ })
+    .first()
+    .boundingBox()
+  expect((order?.y ?? 0) + (order?.height ?? Infinity)).toBeLessThanOrEqual((await menu.boundingBox())?.y ?? 0)
+
+  await page.setViewportSize({ width: 320, height: 640 })
+  await menu.getByRole('link', { name: 'السلة' }).click()
+  const more = await page.getByRole('button', { name: 'زيادة' }).first().boundingBox()
+  const footer = await page.locator('[data-footer]').boundingBox()
+  expect((more?.y ?? 0) + (more?.height ?? Infinity)).toBeLessThanOrEqual(footer?.y ?? 0)
+  await expect(menu).toBeHidden()
 })

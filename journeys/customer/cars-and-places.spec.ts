@@ -1,13 +1,11 @@
-import { expect, people, signIn, tapMap, test } from '../market'
+import { expect, people, signInAs, tapMap, test } from '../market'
 
 test('a new customer adds a car, closed app or not, and the market changes to it', async ({ page }) => {
-  await page.goto('/login')
-  await signIn(page, people.newCustomer)
-  await page.goto('/marketplace')
+  await signInAs(page, people.newCustomer, '/marketplace')
   await expect(page.getByRole('heading', { name: 'اختر سيارتك لعرض قطع مطابقة' })).toBeVisible()
 
-  await page.getByRole('button', { name: 'اختر السيارة' }).click()
-  await page.getByRole('button', { name: 'إضافة مركبة' }).first().click()
+  await page.getByRole('link', { name: 'اختر السيارة' }).click()
+  await page.getByRole('link', { name: 'إضافة مركبة' }).first().click()
   await page.getByRole('button', { name: 'شركة المركبة' }).click()
   const sheet = page.getByRole('dialog')
   await sheet.getByRole('button', { name: 'تويوتا' }).click()
@@ -32,9 +30,7 @@ test('an address is put on the map without a position of the device, and kept wh
   page,
   context,
 }) => {
-  await page.goto('/login')
-  await signIn(page, people.newCustomer)
-  await page.goto('/customer/addresses')
+  await signInAs(page, people.newCustomer, '/customer/addresses')
   await page.getByRole('button', { name: 'إضافة عنوان' }).first().click()
   const editor = page.getByRole('dialog', { name: 'إضافة عنوان جديد' })
   const onMap = editor.getByRole('region', { name: 'الموقع على الخريطة' })

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, people, signIn, test } from '../market'
+import { expect, people, signIn, signInAs, test } from '../market'
 
 const line = (page: Page, name: RegExp) => page.getByRole('listitem', { name })
 const total = (page: Page) => page.getByText('الإجمالي المتوقع').locator('..')
@@ -8,9 +8,7 @@ test('fast changes on a slow line end at the right total, and the checkout waits
   page,
   control,
 }) => {
-  await page.goto('/login')
-  await signIn(page, people.customer)
-  await page.goto('/marketplace/cart')
+  await signInAs(page, people.customer, '/marketplace/cart')
   const filter = line(page, /فلتر زيت/)
   await expect(total(page)).toContainText('21300')
   await control({ slow: { ms: 900 } })
@@ -53,7 +51,7 @@ test("a guest's cart is there after the sign-in, once, and becomes an order", as
   await page.getByRole('button', { name: /^تأكيد (الطلب|\d+ طلبات)/ }).dblclick()
   await expect(page).toHaveURL(/\/marketplace\/payment-result\/\d+$/)
   await page.goto('/marketplace/my-orders')
-  await expect(page.getByRole('button', { name: /^الطلب BR-9/ }).first()).toBeVisible()
+  await expect(page.getByRole('link', { name: /^الطلب BR-9/ }).first()).toBeVisible()
 })
 
 // Its transfer was refused and can be proved anew.
@@ -74,9 +72,7 @@ test('a proof whose reply was lost is there once, in every tab and after a reloa
 }) => {
   // Two tabs and a reload.
   test.slow()
-  await page.goto('/login')
-  await signIn(page, people.customer)
-  await page.goto(payment)
+  await signInAs(page, people.customer, payment)
   const other = await context.newPage()
   await other.goto(payment)
   await fillProof(page, 'TX-55')

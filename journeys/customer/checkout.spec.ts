@@ -1,16 +1,14 @@
 import type { Page } from '@playwright/test'
-import { expect, people, signIn, tapMap, test } from '../market'
+import { expect, people, signInAs, tapMap, test } from '../market'
 
 test.beforeEach(async ({ page }) => {
-  await page.goto('/login')
-  await signIn(page, people.customer)
+  await signInAs(page, people.customer)
 })
 
 const addToCart = async (page: Page, listing: number) => {
   await page.goto(`/marketplace/listing/${listing}`)
-  const added = page.waitForResponse('**/cart/items')
   await page.getByRole('button', { name: 'إضافة للسلة' }).click()
-  await added
+  await expect(page.getByRole('dialog')).toBeVisible()
 }
 
 const openCheckout = async (page: Page) => {
@@ -27,8 +25,8 @@ const paymentPage = /\/marketplace\/payment-result\/\d+$/
 /** What is placed in a journey is numbered from 9000. */
 async function expectNewOrders(page: Page, count: number) {
   await page.goto('/marketplace/my-orders')
-  await expect(page.getByRole('button', { name: 'الطلب BR-7100' })).toBeVisible()
-  await expect(page.getByRole('button', { name: /^الطلب BR-9/ })).toHaveCount(count)
+  await expect(page.getByRole('link', { name: 'الطلب BR-7100' })).toBeVisible()
+  await expect(page.getByRole('link', { name: /^الطلب BR-9/ })).toHaveCount(count)
 }
 
 test('an address is put on the map on the way, and the order goes there', async ({ page }) => {
@@ -57,7 +55,7 @@ test('an address is put on the map on the way, and the order goes there', async 
   await accept(page)
   await confirm(page).click()
   await expect(page).toHaveURL(paymentPage)
-  await page.getByRole('button', { name: 'تفاصيل الطلب' }).click()
+  await page.getByRole('link', { name: 'تفاصيل الطلب' }).click()
   await expect(page.getByText(street.slice(0, 20)).first()).toBeVisible()
   await expect(page.getByText('اتصل قبل الوصول').first()).toBeVisible()
 })
@@ -70,8 +68,9 @@ test('two stores at once, one fetched and one delivered, with a coupon; then one
   const second = stores.getByRole('region', { name: 'مؤسسة سبأ للزيوت والفلاتر' })
   await second.getByRole('radio', { name: 'توصيل للعنوان' }).check()
   await expect(second).toContainText('رسوم التوصيل')
+  await expect(page.getByText(/الحساب .* = \d+ ر\.ي$/)).toBeVisible()
 
-  await page.getByRole('button', { name: 'اختيار من كوبوناتي' }).click()
+  await page.getByRole('link', { name: 'اختيار من كوبوناتي' }).click()
   const coupon = page.getByRole('group', { name: 'WELCOME10' })
   await coupon.getByRole('button', { name: 'استخدم الآن' }).click()
   await expect(page.getByText('تم تطبيق كوبون WELCOME10')).toBeVisible()
@@ -127,11 +126,11 @@ test('however the answer gets lost, there is one order, and the customer is led 
 test('a price that changed is seen and accepted before it is paid', async ({ page, control }) => {
   await openCheckout(page)
   await accept(page)
-  await expect(total(page)).toHaveText('21300YER')
+  await expect(total(page)).toHaveText('21300 YER')
   await control({ listing: { id: 101, price: 19900 }, expireQuotes: {} })
   await confirm(page).click()
   await expect(page.getByText('تغير السعر من 15900 إلى 19900')).toBeVisible()
-  await expect(total(page)).toHaveText('25300YER')
+  await expect(total(page)).toHaveText('25300 YER')
   await expect(page).toHaveURL('/marketplace/checkout-preview')
   await confirm(page).click()
   await expect(page.getByText('راجع تغييرات السعر أو المخزون ووافق عليها')).toBeVisible()
@@ -139,4 +138,26 @@ test('a price that changed is seen and accepted before it is paid', async ({ pag
   await confirm(page).click()
   await expect(page).toHaveURL(paymentPage)
   await expect(page.getByText('25300 YER').first()).toBeVisible()
+})
+
+test('whoever has paid and reloads before the proof is sent is asked for the proof, not for money', async ({
+  page,
+}) => {
+  await openCheckout(page)
+  await page.getByRole('radio', { name: 'تحويل بنكي أو محفظة الآن' }).check()
+  await page.getByLabel('رقم العملية أو المرجع').fill('TX-7788')
+  const chooser = page.waitForEvent('filechooser')
+  await page.getByRole('button', { name: 'اختيار ملف' }).click()
+  await (await chooser).setFiles({ name: 'سند.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') })
+  await accept(page)
+  const uploading = new Promise(done => page.route('**/api/v1/files', done))
+  await confirm(page).click()
+  await uploading
+  await page.reload()
+  await expect(page.getByText('تم إنشاء الطلب، لكن تعذر إرسال السند')).toBeVisible()
+  await expect(page).toHaveURL(paymentPage)
+  await page.reload()
+  await expect(page.getByText('لا تحوّل المبلغ مرة أخرى')).toBeVisible()
+  await expect(page.getByLabel('رقم مرجع العملية')).toHaveValue('TX-7788')
+  await expect(page.getByText('حوّل المبلغ إلى')).toHaveCount(0)
 })

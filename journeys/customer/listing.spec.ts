@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, people, signIn, test } from '../market'
+import { expect, people, signIn, signInAs, test } from '../market'
 
 // Brake discs for one model only: the customer's own car, but not the one they work with.
 const discs = { id: 107, path: '/marketplace/listing/107' }
@@ -18,7 +18,7 @@ const added = (page: Page) => page.getByRole('dialog', { name: 'تمت إضاف�
 test('what the list knew of an offer stands at once, and going back finds the list as it was', async ({ page }) => {
   await page.goto('/login')
   await page.getByRole('button', { name: 'المتابعة كزائر' }).click()
-  const offer = page.getByRole('region', { name: 'عروض مخفضة' }).getByRole('button').first()
+  const offer = page.getByRole('region', { name: 'عروض مخفضة' }).getByRole('link').first()
   await offer.scrollIntoViewIfNeeded()
   const title = (await offer.getAttribute('aria-label')) ?? ''
   const place = await page.evaluate(() => scrollY)
@@ -55,15 +55,13 @@ test('a guest puts an offer into the cart, once for a double tap, and keeps it w
 })
 
 test('when the customer changes the car, the verdict and what can be done follow', async ({ page }) => {
-  await page.goto('/login')
-  await signIn(page, people.customer)
-  await page.goto(discs.path)
+  await signInAs(page, people.customer, discs.path)
   const fit = page.getByRole('group', { name: 'التوافق مع سيارتك' })
   await expect(fit).toContainText('كورولا')
   await expect(fit.getByRole('heading', { name: 'متوافقة مع سيارتك', exact: true })).toBeVisible()
   await expect(page.getByRole('button', { name: 'إضافة للسلة' })).toBeEnabled()
 
-  await fit.getByRole('button', { name: 'تغيير' }).click()
+  await fit.getByRole('link', { name: 'تغيير' }).click()
   await page.getByRole('button', { name: /^مركبة سيارة العمل/ }).click()
   await expect(page).toHaveURL('/marketplace')
   await page.goBack()
@@ -74,9 +72,7 @@ test('when the customer changes the car, the verdict and what can be done follow
 })
 
 test('a lost reply while adding does not add twice, whoever repeats it', async ({ page, control }) => {
-  await page.goto('/login')
-  await signIn(page, people.customer)
-  await page.goto(discs.path)
+  await signInAs(page, people.customer, discs.path)
   const add = page.getByRole('button', { name: 'إضافة للسلة' })
 
   await page.route('**/cart/items', async route => {

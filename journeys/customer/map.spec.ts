@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, people, signIn, test } from '../market'
+import { expect, people, signInAs, tapMap, test } from '../market'
 
 async function drag(page: Page, right: number, down: number) {
   const box = await page.getByRole('region', { name: 'الخريطة' }).boundingBox()
@@ -52,9 +52,7 @@ test('the place is found by the device, unless the customer chooses another mean
 }) => {
   await context.grantPermissions(['geolocation'])
   await context.setGeolocation({ latitude: 12.83, longitude: 45.03 })
-  await page.goto('/login')
-  await signIn(page, people.customer)
-  await page.goto('/location-selection')
+  await signInAs(page, people.customer, '/location-selection')
   const city = page.getByLabel('المدينة')
   await city.selectOption('تعز')
   await expect(page.getByLabel('المنطقة / الحي')).toContainText('صالة')
@@ -71,4 +69,37 @@ test('the place is found by the device, unless the customer chooses another mean
   await expect(page).toHaveURL('/marketplace')
   await page.goBack()
   await expect(page).not.toHaveURL('/location-selection')
+})
+
+test('the first tap saves the very point that was tapped', async ({ page }) => {
+  await signInAs(page, people.customer, '/customer/addresses?checkout=1')
+  const box = await page.getByRole('region', { name: 'الخريطة', exact: true }).boundingBox()
+  if (!box) throw new Error('No map')
+  await tapMap(page, box.width / 2 - 120, box.height / 2 + 100)
+  const save = page.getByRole('button', { name: 'حفظ العنوان' })
+  await expect(save).toBeVisible()
+  const [saving] = await Promise.all([
+    page.waitForRequest(request => request.method() === 'POST' && request.url().endsWith('/addresses')),
+    save.click(),
+  ])
+  // The map opens on the capital at zoom 12; 0.001 degrees are about 100 metres.
+  const degreesAPixel = 360 / (256 * 2 ** 12)
+  const { latitude, longitude } = saving.postDataJSON()
+  expect(Math.abs(longitude - (44.191 - 120 * degreesAPixel))).toBeLessThan(0.001)
+  expect(Math.abs(latitude - (15.3694 - 100 * degreesAPixel * Math.cos(15.3694 * (Math.PI / 180))))).toBeLessThan(0.001)
+})
+
+test('tiles that the server does not have are no lost connection, and are not asked for again', async ({
+  page,
+  control,
+}) => {
+  await page.clock.install()
+  await control({ fail: { path: '/map/tiles/*', status: 404, times: 1000 } })
+  await signInAs(page, people.customer, '/customer/addresses?checkout=1')
+  await expect(page.getByText('لا تتوفر صور للخريطة في هذا المكان.')).toBeVisible()
+  const asked: string[] = []
+  page.on('request', request => request.resourceType() === 'image' && asked.push(request.url()))
+  await page.clock.runFor(11_000)
+  await expect(page.getByText('الخريطة غير متاحة دون اتصال.')).toBeHidden()
+  expect(asked.filter(url => url.includes('/tiles/'))).toEqual([])
 })

@@ -1,17 +1,15 @@
-import { expect, people, signIn, test } from '../market'
+import { expect, people, signInAs, test } from '../market'
 
 test('the offers for one part are compared, and the best goes into the cart', async ({ page }) => {
-  await page.goto('/login')
-  await signIn(page, people.customer)
-  await page.goto('/marketplace/listing/101')
-  await page.getByRole('button', { name: 'مقارنة الأسعار والضمان والتوفر' }).click()
+  await signInAs(page, people.customer, '/marketplace/listing/101')
+  await page.getByRole('link', { name: 'مقارنة الأسعار والضمان والتوفر' }).click()
   const best = page.getByRole('group', { name: 'أفضل اختيار مقترح' })
   await expect(best).toContainText('17400 YER شامل التوصيل')
   await best.getByRole('button', { name: 'أضف للسلة' }).dblclick()
   await expect(page.getByText('تمت إضافة فحمات فرامل أمامية سيراميك هايلكس 2016-2024 للسلة')).toBeVisible()
   const adding = await page.context().request.get('/api/v1/sandbox/log')
   expect((await adding.text()).match(/\/cart\/items/g)).toHaveLength(1)
-  await page.getByRole('button', { name: 'السلة', exact: true }).first().click()
+  await page.getByRole('link', { name: 'السلة', exact: true }).first().click()
   await expect(page.getByText('فحمات فرامل أمامية سيراميك هايلكس 2016-2024').first()).toBeVisible()
 })
 
@@ -22,9 +20,7 @@ test('a saved part and the price that the customer waits for are there on anothe
   control,
 }) => {
   test.slow()
-  await page.goto('/login')
-  await signIn(page, people.customer)
-  await page.goto('/marketplace/listing/124')
+  await signInAs(page, people.customer, '/marketplace/listing/124')
   await page.getByRole('button', { name: 'المفضلة' }).click()
   await expect(page.getByText('تمت الإضافة إلى المفضلة مع تنبيهات السعر والتوفر')).toBeVisible()
   await page.goto('/marketplace/favorites')
@@ -43,9 +39,7 @@ test('a saved part and the price that the customer waits for are there on anothe
   const world = (await context.cookies()).filter(({ name }) => name === 'sandbox-world')
   await otherDevice.addCookies(world)
   const other = await otherDevice.newPage()
-  await other.goto('/login')
-  await signIn(other, people.customer)
-  await other.goto('/marketplace/favorites')
+  await signInAs(other, people.customer, '/marketplace/favorites')
   await other.getByRole('button', { name: 'التنبيهات' }).last().click()
   await expect(other.getByLabel('السعر المستهدف')).toHaveValue('7000')
   await expect(other.getByRole('switch', { name: 'تنبيه عند عودة القطعة للمخزون' })).not.toBeChecked()
@@ -57,9 +51,7 @@ test('a saved part and the price that the customer waits for are there on anothe
 })
 
 test('following a provider survives a lost reply', async ({ page, control }) => {
-  await page.goto('/login')
-  await signIn(page, people.customer)
-  await page.goto('/marketplace/provider/org-12')
+  await signInAs(page, people.customer, '/marketplace/provider/org-12')
   // The browser itself asks again on every connection that it had used before.
   await control({ loseReply: { path: '/me/followed-providers/*', method: 'POST', times: 9 } })
   await page.getByRole('button', { name: 'متابعة', exact: true }).click()
@@ -68,4 +60,34 @@ test('following a provider survives a lost reply', async ({ page, control }) => 
   await page.goto('/marketplace/favorites')
   await page.getByRole('tab', { name: 'المتابعة' }).click()
   await expect(page.getByText('مؤسسة سبأ للزيوت والفلاتر')).toBeVisible()
+})
+
+test('a new device knows the default car, and a refresh repeats a fit check that failed', async ({ page }) => {
+  await page.route(/\/listings\/\d+(\?|$)/, route => route.abort())
+  await signInAs(page, people.customer, '/marketplace')
+  const failed = page.getByText(/لا توجد قطع مؤكدة التوافق|تعذر التحقق من القطع/)
+  await expect(failed).toBeVisible()
+  await expect(page.getByText('اختر سيارتك لعرض قطع مطابقة')).toBeHidden()
+  await page.unrouteAll()
+  for (const [touch, clientY] of [
+    ['touchstart', 100],
+    ['touchmove', 300],
+    ['touchend', 300],
+  ] as const) {
+    await failed.dispatchEvent(touch, { touches: [{ identifier: 0, clientX: 200, clientY }] })
+  }
+  await expect(failed).toBeHidden()
+  await expect(page.getByRole('heading', { name: 'قطع مناسبة لسيارتك' })).toBeVisible()
+})
+
+test('a link can neither invent a shop nor rename one', async ({ page }) => {
+  await signInAs(page, people.customer)
+  for (const address of ['/marketplace/provider/nope', '/marketplace/provider/reviews/nope']) {
+    await page.goto(`${address}?providerName=ANYTHING`)
+    await expect(page.getByText('المزود غير موجود')).toBeVisible()
+    await expect(page.getByText('ANYTHING')).toHaveCount(0)
+  }
+  await page.goto('/marketplace/provider/reviews/12?providerName=ANYTHING')
+  await expect(page.getByText('مؤسسة سبأ للزيوت والفلاتر').first()).toBeVisible()
+  await expect(page.getByText('ANYTHING')).toHaveCount(0)
 })

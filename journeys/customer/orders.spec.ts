@@ -1,12 +1,11 @@
 import type { Page } from '@playwright/test'
-import { expect, people, signIn, test } from '../market'
+import { expect, people, signInAs, test } from '../market'
 
 /** The page's own timers, without the waiting. */
 const nextLook = (page: Page) => page.clock.fastForward(8100)
 
 test.beforeEach(async ({ page }) => {
-  await page.goto('/login')
-  await signIn(page, people.customer)
+  await signInAs(page, people.customer)
 })
 
 test('an order is followed from placed to delivered on an open page, confirmed and reviewed', async ({
@@ -17,7 +16,7 @@ test('an order is followed from placed to delivered on an open page, confirmed a
   await page.clock.install()
   await page.goto('/marketplace/my-orders')
   await page.getByRole('searchbox').fill('br-7094')
-  await page.getByRole('button', { name: 'الطلب BR-7094' }).click()
+  await page.getByRole('link', { name: 'الطلب BR-7094' }).click()
   const journey = page.getByRole('group', { name: 'الحالة الآن' })
   await expect(journey).toContainText('يبدأ المتجر تجهيز القطع')
 
@@ -48,7 +47,7 @@ test('an order is followed from placed to delivered on an open page, confirmed a
   await page.getByRole('button', { name: 'نعم، استلمت الطلب' }).click()
   await expect(page.getByRole('group', { name: 'هل تم تسليم الطلب لك؟' })).toBeHidden()
 
-  await page.getByRole('button', { name: 'تقييم الطلب' }).click()
+  await page.getByRole('link', { name: 'تقييم الطلب' }).click()
   const quality = page.getByRole('radiogroup', { name: 'جودة القطع' })
   await quality.getByRole('radio', { name: '3 من 5' }).check()
   await page.getByLabel('اكتب تجربتك باختصار').fill('القطعة جيدة')
@@ -61,14 +60,14 @@ test('an order is followed from placed to delivered on an open page, confirmed a
   await page.getByRole('button', { name: 'إرسال التقييم' }).click()
   await expect(page.getByText('تم إرسال التقييم بنجاح')).toBeVisible()
   await expect(page).toHaveURL('/marketplace/my-orders/detail/7094')
-  await page.getByRole('button', { name: 'تقييم الطلب' }).click()
+  await page.getByRole('link', { name: 'تقييم الطلب' }).click()
   await expect(page.getByText('قيّمت هذا الطلب من قبل.')).toBeVisible()
 })
 
 test('an order is cancelled once, although the reply is lost', async ({ page, control }) => {
   await page.goto('/marketplace/my-orders')
-  const card = page.getByRole('button', { name: 'الطلب BR-7100' }).locator('..')
-  await card.getByRole('button', { name: 'إلغاء' }).click()
+  const card = page.getByRole('link', { name: 'الطلب BR-7100' }).locator('..')
+  await card.getByRole('link', { name: 'إلغاء' }).click()
   const cancel = page.getByRole('button', { name: 'تأكيد إلغاء الطلب' })
   await page.getByRole('button', { name: 'وجدت سعرًا أفضل' }).click()
   await page.getByLabel('أوافق على إلغاء الطلب').check()
@@ -85,9 +84,9 @@ test('an order is cancelled once, although the reply is lost', async ({ page, co
   // The browser may have sent it a second time by itself.
   await expect(page.getByRole('group', { name: 'سجل حالات الطلب' }).getByText('ملغي')).toHaveCount(1)
 
-  await page.getByRole('navigation').getByRole('button', { name: 'طلباتي' }).click()
+  await page.getByRole('navigation').getByRole('link', { name: 'طلباتي' }).click()
   await page.getByRole('tab', { name: 'السابقة' }).click()
-  await expect(page.getByRole('button', { name: 'الطلب BR-7100' })).toBeVisible()
+  await expect(page.getByRole('link', { name: 'الطلب BR-7100' })).toBeVisible()
 })
 
 test('a partial offer is refused only after a second thought, and a failed delivery gets another day', async ({
@@ -101,7 +100,7 @@ test('a partial offer is refused only after a second thought, and a failed deliv
   await expect(page.getByRole('group', { name: 'عرض توفر جزئي يحتاج قرارك' })).toBeHidden()
 
   await page.goto('/customer/tracking')
-  await page.getByRole('button', { name: 'BR-7090' }).click()
+  await page.getByRole('link', { name: 'BR-7090' }).click()
   await page.getByRole('button', { name: 'إعادة جدولة' }).click()
   await page.getByLabel('ملاحظة للسائق أو المتجر').fill('بعد العصر')
   await page.getByRole('button', { name: 'حفظ' }).click()
@@ -113,13 +112,13 @@ test('a partial offer is refused only after a second thought, and a failed deliv
 test('parts are ordered again, and who has left meanwhile stays where they are', async ({ page, control }) => {
   await page.goto('/marketplace/my-orders')
   const again = page
-    .getByRole('button', { name: 'الطلب BR-7100' })
+    .getByRole('link', { name: 'الطلب BR-7100' })
     .locator('..')
     .getByRole('button', { name: 'إعادة الطلب' })
   await control({ slow: { ms: 700 } })
   await again.click()
   const answer = page.waitForResponse('**/orders/7100/reorder')
-  await page.getByRole('navigation').getByRole('button', { name: 'التصنيفات' }).click()
+  await page.getByRole('navigation').getByRole('link', { name: 'التصنيفات' }).click()
   await answer
   await page.waitForTimeout(300)
   await expect(page).toHaveURL('/marketplace/categories')

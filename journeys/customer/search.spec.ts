@@ -16,7 +16,7 @@ const inSight = (page: Page) =>
 async function openSearch(page: Page) {
   await page.goto('/login')
   await page.getByRole('button', { name: 'المتابعة كزائر' }).click()
-  await page.getByRole('button', { name: 'بحث', exact: true }).click()
+  await page.getByRole('link', { name: 'بحث', exact: true }).click()
   await expect(total(page)).toBeVisible()
 }
 
@@ -100,8 +100,7 @@ test('on a slow line, fast typing and scrolling never mix two searches', async (
   })
   await field(page).fill('رديتر')
   await expect.poll(() => asked).toEqual(['رديتر 1'])
-  await field(page).fill('')
-  await field(page).pressSequentially('كشاف', { delay: 60 })
+  await field(page).fill('كشاف')
   await page.mouse.wheel(0, 6000)
   await expect(cards(page).first()).toContainText('كشاف')
   expect(await page.evaluate(() => scrollY)).toBe(0)

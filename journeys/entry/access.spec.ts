@@ -9,7 +9,7 @@ async function enter(page: Page, who: Who) {
   else await signIn(page, people[who])
 }
 
-const mainMenu = (page: Page) => page.getByRole('navigation', { name: 'التنقل الرئيسي' }).getByRole('button')
+const mainMenu = (page: Page) => page.getByRole('navigation', { name: 'التنقل الرئيسي' }).getByRole('link')
 
 const storeMenu = 'لوحة التاجر، الطلبات، المنتجات، المخزون'
 const supportMenu = 'عمليات الدعم، تذاكر الدعم، الشكاوى، مراجعة التقييمات'
@@ -69,7 +69,7 @@ for (const [who, home, menu, forbidden, end] of doors) {
 test('a store and a workshop in one account: no console, but a way to the market and out', async ({ page }) => {
   await enter(page, 'storeAndWorkshop')
   await expect(page).toHaveURL('/unauthorized')
-  await page.getByRole('button', { name: 'العودة إلى الرئيسية' }).click()
+  await page.getByRole('link', { name: 'العودة إلى الرئيسية' }).click()
   await expect(page).toHaveURL('/marketplace')
   await page.getByRole('button', { name: 'فتح القائمة' }).click()
   await expect(page.getByRole('button', { name: 'تسجيل الخروج' })).toBeVisible()

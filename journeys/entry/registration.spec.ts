@@ -52,7 +52,7 @@ async function apply(page: Page) {
 
 test('a new customer registers and lands where they were going', async ({ page }) => {
   await page.goto('/marketplace/my-orders')
-  await page.getByRole('button', { name: 'إنشاء حساب جديد' }).click()
+  await page.getByRole('link', { name: 'إنشاء حساب جديد' }).click()
   await page.getByLabel('نوع الحساب').selectOption('عميل')
   await page.getByRole('button', { name: 'إرسال رمز التحقق' }).click()
   await expect(page.getByLabel('الاسم الكامل')).toBeFocused()

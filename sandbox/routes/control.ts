@@ -4,6 +4,7 @@ import { personWithPhone } from '../seed/people'
 import { addLargeStock } from '../seed/products'
 import { callDesk } from '../server/calls'
 import { publish } from '../server/live'
+import { makeListsLong } from '../server/long-lists'
 import { isRecord, readBody, refuse, reply, textOf } from '../server/reply'
 import { endSessions, expireAccessTokens } from '../server/sessions'
 import type { World } from '../server/world'
@@ -24,6 +25,14 @@ const orders: Record<string, Order> = {
       body,
     })
   },
+  /** { failAfterWrite: { path: '/orders/*', status?: 502, method?, times? } }: carried out, but answered with an error. */
+  failAfterWrite: (world, { path, method, times = 1, status = 502 }) => {
+    callDesk(world).lateFailures.push({
+      ...matcher(path, method, times),
+      status: Number(status) as ContentfulStatusCode,
+      body: { message: 'Ordered by a test' },
+    })
+  },
   /** { loseReply: { path: '/orders', method?, times? } }: the next write is carried out, but its reply is lost. */
   loseReply: (world, { path, method, times = 1 }) => {
     callDesk(world).losses.push(matcher(path, method, times))
@@ -42,12 +51,21 @@ const orders: Record<string, Order> = {
   },
   /** { largeMarket: {} }: 1,200 more listings. */
   largeMarket: addLargeStock,
+  /** { longLists: {} }: every console's lists get 2,000 more rows. */
+  longLists: makeListsLong,
 }
 
 /** A resource adds what can be ordered of it, beside its routes. */
 export const addControls = (more: Record<string, Order>) => Object.assign(orders, more)
 
 export function controlRoutes(app: Hono, world: World) {
+  // Tests and the app's own pages may steer the sandbox; any other site that is open in the browser may not.
+  app.use('/sandbox/*', (c, next) => {
+    const origin = c.req.header('origin')
+    if (origin && origin !== new URL(c.req.url).origin) refuse(403, 'FOREIGN_ORIGIN', 'Not from this origin')
+    return next()
+  })
+
   app.post('/sandbox/control', async c => {
     const wishes = Object.entries<unknown>(await readBody(c))
     const unknown = wishes.find(([name, wish]) => !Object.hasOwn(orders, name) || !isRecord(wish))
@@ -64,5 +82,5 @@ const matcher = (path: unknown, method: unknown, times: unknown) => {
   return { path: textOf(path), method: textOf(method) || undefined, times: Number(times) }
 }
 
-const personCalled = (world: World, phone: unknown) =>
+export const personCalled = (world: World, phone: unknown) =>
   personWithPhone(world, textOf(phone)) ?? refuse(400, 'NO_SUCH_PERSON', `Nobody here has the number ${phone}`)

@@ -43,20 +43,14 @@ export const privacyPolicy = {
 export interface Rewards {
   points: number
   /** The newest first. */
-  ledger: { amount: number; balance_after: number; transaction_type: string; note: string; created_at: string }[]
   loyalty: { points: number; transaction_type: string; reference_type: string; created_at: string }[]
 }
 
-/** Points, and what moved in the wallet; who is not in here yet has none. */
+/** Points; who is not in here yet has none. */
 const rewards = perWorld(world => {
   const at = (daysAgo: number) => fromNow(world, -days(daysAgo))
   const customer: Rewards = {
     points: 640,
-    ledger: [
-      { amount: -6500, balance_after: 25000, transaction_type: 'PAYMENT', note: 'دفع طلب', created_at: at(4) },
-      { amount: 16500, balance_after: 31500, transaction_type: 'REFUND', note: 'استرجاع طلب ملغي', created_at: at(11) },
-      { amount: 15000, balance_after: 15000, transaction_type: 'TOPUP', note: 'إيداع', created_at: at(30) },
-    ],
     loyalty: [
       { points: 240, transaction_type: 'EARN', reference_type: 'ORDER', created_at: at(4) },
       { points: 400, transaction_type: 'EARN', reference_type: 'ORDER', created_at: at(26) },
@@ -68,7 +62,7 @@ const rewards = perWorld(world => {
 export function rewardsOf(world: World, personId: string) {
   const known = rewards(world).get(personId)
   if (known) return known
-  const none: Rewards = { points: 0, ledger: [], loyalty: [] }
+  const none: Rewards = { points: 0, loyalty: [] }
   rewards(world).set(personId, none)
   return none
 }

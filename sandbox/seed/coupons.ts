@@ -1,25 +1,11 @@
-import { days, fromNow, perWorld } from '../server/world'
+import type { Coupon } from '../records/coupons'
+import { days, fromNow, type World } from '../server/world'
 
-export interface Coupon {
-  id: string
-  code: string
-  title: string
-  description: string
-  discountType: 'PERCENT' | 'FIXED'
-  discountValue: number
-  minimumOrderAmount: number
-  /** Nothing: for every store. */
-  organizationId: number | null
-  expiresAt: string
-  /** How often one person may use it. */
-  timesEach: number
-  /** Who has used it; somebody who did so twice stands here twice. */
-  usedBy: string[]
-}
-
-export const coupons = perWorld(world => {
+export function seedCoupons(world: World) {
   const coupon = (id: number, own: Partial<Coupon> & Pick<Coupon, 'code' | 'title' | 'discountValue'>): Coupon => ({
-    id: `cpn-${id}`,
+    id,
+    publicId: `cpn-${id}`,
+    status: 'ACTIVE',
     description: '',
     discountType: 'FIXED',
     minimumOrderAmount: 0,
@@ -27,6 +13,12 @@ export const coupons = perWorld(world => {
     expiresAt: fromNow(world, days(25)),
     timesEach: 1,
     usedBy: [],
+    usageLimit: null,
+    maxDiscountAmount: null,
+    scope: 'ALL',
+    stackable: false,
+    startsAt: null,
+    createdAt: fromNow(world, -days(40 + id)),
     ...own,
   })
   return [
@@ -56,5 +48,7 @@ export const coupons = perWorld(world => {
     }),
     coupon(4, { code: 'RAMADAN', title: 'خصم رمضان', discountValue: 2000, expiresAt: fromNow(world, -days(30)) }),
     coupon(5, { code: 'FIRST500', title: 'خصم أول طلب', discountValue: 500, timesEach: 0 }),
+    coupon(6, { code: 'NOOR1000', title: 'خصم الفرامل', discountValue: 1000, organizationId: 11, status: 'PAUSED' }),
+    coupon(7, { code: 'EID2500', title: 'خصم العيد', discountValue: 2500, usageLimit: 200, status: 'DRAFT' }),
   ]
-})
+}

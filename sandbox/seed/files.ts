@@ -8,6 +8,8 @@ export interface StoredFile {
   fileName: string
   mimeType: string
   bytes: Uint8Array<ArrayBuffer>
+  /** Anybody may fetch it, signed in or not. */
+  isPublic?: boolean
   /** People who were handed the file: the other side of a chat, say. */
   readers: string[]
 }

@@ -1,8 +1,15 @@
-import type { Organization } from './organizations'
+import type { Member, Organization } from './organizations'
 import type { CastName } from './people'
 
 /** Name, place, street, and how many thousandths of a degree it lies north and east of the middle of its city. */
-export type BranchSeed = [name: string, place: string, addressLine: string, north: number, east: number]
+export type BranchSeed = [
+  name: string,
+  place: string,
+  addressLine: string,
+  north: number,
+  east: number,
+  closedFor?: string,
+]
 
 export interface OrganizationSeed extends Pick<Organization, 'id' | 'type' | 'name' | 'description' | 'phone'> {
   /** The reviewers' last word; a decided organisation has it as its status too. */
@@ -12,7 +19,16 @@ export interface OrganizationSeed extends Pick<Organization, 'id' | 'type' | 'na
   completedOrders?: number
   branches: BranchSeed[]
   owner: CastName
-  employees?: Partial<Record<CastName, { permissions: string[]; branch?: number; manages?: boolean }>>
+  employees?: Partial<Record<CastName, EmployeeSeed>>
+  merchantProfile?: Organization['merchantProfile']
+  workshopProfile?: Organization['workshopProfile']
+}
+
+interface EmployeeSeed extends Partial<Pick<Member, 'memberRole' | 'status'>> {
+  permissions: string[]
+  /** Its place in the list of branches; none means all of them. */
+  branch?: number
+  manages?: boolean
 }
 
 export const organizationSeeds: OrganizationSeed[] = [
@@ -29,6 +45,13 @@ export const organizationSeeds: OrganizationSeed[] = [
       ['فرع حدة', 'صنعاء، السبعين، حدة', 'شارع حدة، أمام مركز الليبي', -38, -16],
       ['فرع الحصبة', 'صنعاء، الثورة، الحصبة', 'جولة الحصبة، شارع المطار', 34, 2],
     ],
+    merchantProfile: {
+      businessCategoryCode: 'PARTS',
+      warrantyPolicyText: 'ضمان ستة أشهر على القطع الأصلية ضد عيوب التصنيع.',
+      returnPolicyText: 'الإرجاع خلال 7 أيام إذا لم تُركّب القطعة وكانت في عبوتها.',
+      deliveryPolicyText: 'التوصيل داخل صنعاء في اليوم نفسه، وإلى المحافظات خلال يومين.',
+      minOrderAmount: 0,
+    },
     owner: 'merchantOwner',
     employees: {
       merchantViewer: {
@@ -43,6 +66,7 @@ export const organizationSeeds: OrganizationSeed[] = [
         branch: 0,
       },
       branchManager: {
+        memberRole: 'branch_manager',
         permissions: [
           'merchant.products.view',
           'merchant.products.manage',
@@ -61,6 +85,19 @@ export const organizationSeeds: OrganizationSeed[] = [
         ],
         branch: 1,
         manages: true,
+      },
+      storeKeeper: {
+        permissions: [
+          'merchant.products.view',
+          'merchant.inventory.view',
+          'merchant.inventory.adjust',
+          'merchant.inventory.transfer',
+        ],
+      },
+      suspendedEmployee: {
+        status: 'SUSPENDED',
+        permissions: ['merchant.orders.view', 'merchant.orders.manage'],
+        branch: 2,
       },
     },
   },
@@ -118,6 +155,13 @@ export const organizationSeeds: OrganizationSeed[] = [
       ['ورشة الستين', 'صنعاء، معين، شارع الستين', 'شارع الستين الغربي، جوار جسر مذبح', 6, -34],
       ['ورشة شارع خولان', 'صنعاء، أزال، شارع خولان', 'شارع خولان، خلف المستشفى', -18, 26],
     ],
+    workshopProfile: {
+      serviceModeCode: 'IN_WORKSHOP',
+      defaultDiagnosisFee: 3000,
+      acceptsDiagnosis: true,
+      acceptsInstallation: true,
+      supportsEmergencyService: true,
+    },
     owner: 'workshopOwner',
     employees: { bookingClerk: { permissions: ['workshop.bookings.manage'], branch: 0, manages: true } },
   },
@@ -149,8 +193,12 @@ export const organizationSeeds: OrganizationSeed[] = [
     name: 'مستودع الشرق المركزي',
     description: 'تخزين قطع الغيار وتجهيزها لفروع المتاجر.',
     phone: '+967711200310',
-    branches: [['المستودع', 'صنعاء، بني الحارث، الجراف', 'الجراف الغربي، خط عمران', 60, 4]],
+    branches: [
+      ['المستودع', 'صنعاء، بني الحارث، الجراف', 'الجراف الغربي، خط عمران', 60, 4],
+      ['مخزن عدن', 'عدن، المنصورة، إنماء', 'المنطقة الصناعية، خلف الميناء الجاف', 30, -44, 'جرد سنوي'],
+    ],
     owner: 'warehouseUser',
+    employees: { warehouseClerk: { permissions: ['warehouse.inventory.view', 'warehouse.inventory.manage'] } },
   },
   {
     id: 41,
@@ -171,5 +219,35 @@ export const organizationSeeds: OrganizationSeed[] = [
     verification: 'REJECTED',
     branches: [['الورشة', 'إب، الظهار، السبل', 'السبل، خط تعز', -9, 4]],
     owner: 'rejectedProvider',
+  },
+  {
+    id: 43,
+    type: 'WORKSHOP',
+    name: 'ورشة الساحل لكهرباء السيارات',
+    description: 'كهرباء وتكييف.',
+    phone: '+967771200430',
+    verification: 'SUBMITTED',
+    branches: [['الورشة', 'الحديدة، الحالي، الزهور', 'حي الزهور، شارع صنعاء', 5, 7]],
+    owner: 'newApplicant',
+  },
+  {
+    id: 44,
+    type: 'MERCHANT',
+    name: 'محلات الورافي للزيوت',
+    description: 'زيوت وشحوم.',
+    phone: '+967711200440',
+    verification: 'DOCUMENTS_REQUIRED',
+    branches: [['الفرع الرئيسي', 'ذمار، مدينة ذمار، حي الجامعة', 'أمام بوابة الجامعة', 6, -3]],
+    owner: 'providerAskedForPapers',
+  },
+  {
+    id: 45,
+    type: 'MERCHANT',
+    name: 'متجر السرعة للإكسسوارات',
+    description: 'زينة وإكسسوارات.',
+    phone: '+967733200450',
+    verification: 'SUSPENDED',
+    branches: [['الفرع الرئيسي', 'صنعاء، شعوب، سعوان', 'سعوان، الشارع العام', 20, 30]],
+    owner: 'suspendedProvider',
   },
 ]

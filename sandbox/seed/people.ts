@@ -1,4 +1,5 @@
-import { perWorld, type World } from '../server/world'
+import { days, fromNow, perWorld, type World } from '../server/world'
+import { crowdId, crowdSize, passerBy } from './crowd'
 import { type Address, addressNamed } from './places'
 
 export interface Person {
@@ -6,12 +7,14 @@ export interface Person {
   phone: string
   name: string
   email: string
-  status: 'ACTIVE' | 'SUSPENDED'
+  /** A deleted person stays, for the sake of their orders; their number is free again. */
+  status: 'ACTIVE' | 'SUSPENDED' | 'BLOCKED' | 'DELETED'
   roles: string[]
   /** Rights of their own; those that come with an organisation stand in its list of members. */
   permissions: string[]
   locale: 'ar' | 'en'
   address: Address | null
+  createdAt: string
 }
 
 /** Who can sign in, by what they do here: number, name, what the start-up table says, where they live. */
@@ -34,6 +37,16 @@ export const cast = {
   providerUnderReview: ['+967781000016', 'بشير ثابت الذبحاني', 'store under review', 'تعز، المظفر'],
   rejectedProvider: ['+967711000017', 'ناصر حمود الجبري', 'workshop, rejected', 'إب، الظهار'],
   storeAndWorkshopOwner: ['+967733000018', 'عمر سعيد المخلافي', 'store and workshop', 'تعز، القاهرة'],
+  storeKeeper: ['+967711000031', 'عادل مهيوب السامعي', 'store employee, stock in all branches', 'صنعاء، الصافية'],
+  suspendedEmployee: ['+967733000032', 'رامي صادق العبسي', 'store employee, suspended', 'صنعاء، الثورة'],
+  warehouseClerk: ['+967771000033', 'جميل أحمد الحرازي', 'warehouse employee', 'صنعاء، بني الحارث'],
+  newApplicant: ['+967771000041', 'عادل منصور الأهدل', 'workshop, has just applied', 'الحديدة، الحالي'],
+  providerAskedForPapers: ['+967711000042', 'زياد عبدالله الورافي', 'store, must send documents', 'ذمار، عنس'],
+  suspendedProvider: ['+967733000043', 'ماجد علي الضبيبي', 'store, suspended', 'صنعاء، شعوب'],
+  verificationClerk: ['+967771000044', 'سمية أحمد الحيمي', 'office, verifications only', 'صنعاء، الوحدة'],
+  orderClerk: ['+967771000045', 'أنور محمد العبسي', 'office, looks at orders', 'صنعاء، الوحدة'],
+  reportReader: ['+967771000046', 'لطفي عبده الحكيمي', 'office, reports only', 'صنعاء، الوحدة'],
+  placesClerk: ['+967771000047', 'هدى ناجي المروني', 'office, places only', 'صنعاء، الوحدة'],
 } satisfies Record<string, [phone: string, name: string, label: string, home: string]>
 
 export type CastName = keyof typeof cast
@@ -56,6 +69,8 @@ const rights: Partial<Record<CastName, { roles: string[]; permissions?: string[]
   rejectedProvider: { roles: ['workshop_owner'] },
   bookingClerk: { roles: ['workshop_employee'] },
   storeAndWorkshopOwner: { roles: ['merchant_owner', 'workshop_owner'] },
+  storeKeeper: { roles: ['merchant_employee'] },
+  warehouseClerk: { roles: ['warehouse'] },
   warehouseUser: { roles: ['warehouse'] },
   driver: { roles: ['driver'], permissions: ['delivery.shipments.assigned', 'delivery.shipments.status.update'] },
   support: {
@@ -73,10 +88,19 @@ const rights: Partial<Record<CastName, { roles: string[]; permissions?: string[]
     roles: ['finance'],
     permissions: ['view_admin_panel', 'manage_finance', 'finance.payments.review', 'manage_bank_accounts'],
   },
+  newApplicant: { roles: ['workshop_owner'] },
+  providerAskedForPapers: { roles: ['merchant_owner'] },
+  suspendedProvider: { roles: ['merchant_owner'] },
+  verificationClerk: { roles: ['admin_operations'], permissions: ['view_admin_panel', 'review_verifications'] },
+  orderClerk: { roles: ['admin_operations'], permissions: ['view_admin_panel', 'admin.orders.view'] },
+  reportReader: { roles: ['admin_operations'], permissions: ['view_admin_panel', 'view_reports'] },
+  placesClerk: { roles: ['admin_operations'], permissions: ['view_admin_panel', 'manage_location'] },
   admin: { roles: ['admin_super'], permissions: ['view_admin_panel', 'manage_system'] },
 }
 
-export const people = perWorld(world =>
+export const people = perWorld(world => [...castOf(world), ...crowdOf(world)])
+
+const castOf = (world: World) =>
   (Object.keys(cast) as CastName[]).map((key, index): Person => {
     const [phone, name, , home] = cast[key]
     const { roles, permissions = [] } = rights[key] ?? { roles: ['customer'] }
@@ -90,8 +114,28 @@ export const people = perWorld(world =>
       permissions: [...permissions],
       locale: 'ar',
       address: home ? addressNamed(world, home) : null,
+      createdAt: fromNow(world, -days(420 - index * 9)),
     }
-  }),
-)
+  })
 
-export const personWithPhone = (world: World, phone: string) => people(world).find(person => person.phone === phone)
+const crowdOf = (world: World) =>
+  Array.from({ length: crowdSize }, (_, number): Person => {
+    const { phone, name, home } = passerBy(number)
+    return {
+      id: crowdId(number),
+      phone,
+      name,
+      email: number % 3 ? '' : `c${number}@brintova.example`,
+      status: number === 28 ? 'BLOCKED' : number === 29 ? 'SUSPENDED' : 'ACTIVE',
+      roles: ['customer'],
+      permissions: [],
+      locale: 'ar',
+      address: addressNamed(world, home),
+      createdAt: fromNow(world, -days(210 + number * 5)),
+    }
+  })
+
+export const personWithId = (world: World, id: unknown) => people(world).find(person => person.id === id)
+
+export const personWithPhone = (world: World, phone: string) =>
+  people(world).find(person => person.phone === phone && person.status !== 'DELETED')

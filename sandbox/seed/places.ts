@@ -3,6 +3,10 @@ import { perWorld, type World } from '../server/world'
 export interface Place {
   id: number
   nameAr: string
+  nameEn?: string
+  code?: string
+  /** Disabled places are missing from the public lists. */
+  isActive: boolean
 }
 export interface City extends Place {
   stateId: number
@@ -110,19 +114,20 @@ export const places = perWorld(() => {
   for (const [stateName, nameAr, latitude, longitude, districtTexts] of yemen) {
     let state = states.find(known => known.nameAr === stateName)
     if (!state) {
-      state = { id: states.length + 1, nameAr: stateName }
+      state = { id: states.length + 1, nameAr: stateName, isActive: true }
       states.push(state)
     }
-    const city = { id: cities.length + 1, nameAr, stateId: state.id, latitude, longitude }
+    const city = { id: cities.length + 1, nameAr, stateId: state.id, latitude, longitude, isActive: true }
     cities.push(city)
     for (const districtText of districtTexts.split(' | ')) {
       const [districtName = '', quarters = ''] = districtText.split(': ')
-      const district = { id: districts.length + 1, nameAr: districtName, cityId: city.id }
+      const district = { id: districts.length + 1, nameAr: districtName, cityId: city.id, isActive: true }
       districts.push(district)
       for (const quarter of quarters ? quarters.split('، ') : [])
-        areas.push({ id: areas.length + 1, nameAr: quarter, districtId: district.id })
+        areas.push({ id: areas.length + 1, nameAr: quarter, districtId: district.id, isActive: true })
     }
   }
+  for (const district of districts) district.isActive = district.nameAr !== 'ميدي'
   return { states, cities, districts, areas }
 })
 
@@ -150,6 +155,14 @@ export function placeNames(world: World, address: Partial<Address> | null) {
     districtName: districts.find(one => one.id === address?.districtId)?.nameAr ?? '',
     areaName: areas.find(one => one.id === address?.areaId)?.nameAr ?? '',
   }
+}
+
+/** Governorate, city and district by name, as the office's rows carry them. */
+export function placeTexts(world: World, address: Partial<Address> | null) {
+  const { states, cities } = places(world)
+  const stateId = cities.find(one => one.id === address?.cityId)?.stateId
+  const { cityName: city, districtName: district } = placeNames(world, address)
+  return { governorate: states.find(one => one.id === stateId)?.nameAr ?? '', city, district }
 }
 
 export interface Point {

@@ -56,6 +56,7 @@ export interface Product {
 
 export interface Listing {
   id: number
+  publicId: string
   productId: number
   organizationId: number
   branchId: number
@@ -63,15 +64,51 @@ export interface Listing {
   description: string
   unitPrice: number
   salePrice: number | null
+  /** The free stock; `heldOf` adds what is reserved. */
   availableQuantity: number
+  lowStockThreshold: number
+  /** Without one it is missing from the inventory's lines, until its stock first changes. */
+  hasStockLine: boolean
   minOrderQuantity: number
   warrantyDays: number
   condition: 'NEW' | 'USED' | 'REFURBISHED'
   status: string
   approvalStatus: string
+  rejectionReason: string
+  supportsPickup: boolean
+  supportsDelivery: boolean
+  productionDate: string | null
+  expiryDate: string | null
   soldCount: number
+  createdAt: string
+  updatedAt: string
   publishedAt: string
 }
+
+/** What a listing has unless something else is said. */
+export const listingDefaults = (id: number, createdAt: string) =>
+  ({
+    id,
+    publicId: `lst-${id}`,
+    salePrice: null,
+    availableQuantity: 0,
+    lowStockThreshold: 5,
+    hasStockLine: true,
+    minOrderQuantity: 1,
+    warrantyDays: 0,
+    condition: 'NEW',
+    status: 'ACTIVE',
+    approvalStatus: 'APPROVED',
+    rejectionReason: '',
+    supportsPickup: true,
+    supportsDelivery: true,
+    productionDate: null,
+    expiryDate: null,
+    soldCount: 0,
+    createdAt,
+    updatedAt: createdAt,
+    publishedAt: createdAt,
+  }) satisfies Partial<Listing>
 
 const brands: [string, string][] = [
   ['أصلي وكالة', 'Genuine'],
@@ -95,9 +132,29 @@ interface Shelf {
 const stock = perWorld(world => {
   const shelf: Shelf = { products: new Map(), listings: [] }
   shelve(world, shelf, [...mechanicalProducts, ...generalProducts], 900, 101)
+  shelf.listings.push(...listingsOffSale(world, shelf.listings))
   if (world.name.endsWith('-large')) shelve(world, shelf, inventStock(world), 1_000_000, 1_000_000)
   return shelf
 })
+
+/** The largest store's listings in the states that customers never see, each made after one that is on sale. */
+function listingsOffSale(world: World, onSale: Listing[]) {
+  const rows: [after: number, own: Partial<Listing>][] = [
+    [109, { branchId: 112, status: 'DRAFT', availableQuantity: 30, hasStockLine: false }],
+    [
+      149,
+      { branchId: 111, status: 'PAUSED', availableQuantity: 18, expiryDate: fromNow(world, days(20)).slice(0, 10) },
+    ],
+    [115, { branchId: 113, status: 'OUT_OF_STOCK', availableQuantity: 0 }],
+    [148, { branchId: 111, status: 'ARCHIVED', availableQuantity: 0 }],
+    [159, { branchId: 112, status: 'DRAFT', approvalStatus: 'PENDING_REVIEW' }],
+    [160, { branchId: 111, status: 'DRAFT', approvalStatus: 'REJECTED', rejectionReason: 'الصورة لا تطابق القطعة.' }],
+  ]
+  return rows.flatMap(([after, own], index) => {
+    const [listing, id] = [onSale.find(one => one.id === after), 201 + index]
+    return listing ? [{ ...listing, id, publicId: `lst-${id}`, organizationId: 11, soldCount: 0, ...own }] : []
+  })
+}
 
 export const products = (world: World) => stock(world).products
 export const listings = (world: World) => stock(world).listings
@@ -135,7 +192,7 @@ function shelve(world: World, shelf: Shelf, seeds: ProductSeed[], productId: num
       const organizationId = branches.get(offer.at)
       if (!organizationId) throw new Error(`No branch ${offer.at} for ${seed.title}`)
       shelf.listings.push({
-        id: listingId + offerNumber,
+        ...listingDefaults(listingId + offerNumber, fromNow(world, -days(370))),
         productId: product.id,
         organizationId,
         branchId: offer.at,
@@ -144,11 +201,8 @@ function shelve(world: World, shelf: Shelf, seeds: ProductSeed[], productId: num
         unitPrice: offer.price,
         salePrice: offer.sale ?? null,
         availableQuantity: offer.stock,
-        minOrderQuantity: 1,
         warrantyDays: offer.condition === 'USED' ? 0 : (seed.warranty ?? 0),
         condition: offer.condition ?? 'NEW',
-        status: 'ACTIVE',
-        approvalStatus: 'APPROVED',
         soldCount: (offerNumber * 37) % 90,
         publishedAt: fromNow(world, -days((offerNumber * 7) % 60) - minutes(offerNumber)),
       })

@@ -1,22 +1,29 @@
 import { days, fromNow, perWorld, type World } from '../server/world'
+import { crowdId } from './crowd'
 import { organizations } from './organizations'
-import { products } from './products'
+import { castId } from './people'
+import { listings, products } from './products'
 
 export interface Review {
   id: number
-  /** What was reviewed: a product, or an organisation. */
-  kind: 'PRODUCT' | 'MERCHANT' | 'WORKSHOP'
+  /** What was reviewed: a product, an organisation, or one of a workshop's services. */
+  kind: 'PRODUCT' | 'MERCHANT' | 'WORKSHOP' | 'SERVICE'
   targetId: number
+  /** Who sold it or did the work, and may reply. */
+  organizationId: number
+  authorId: string
+  orderId: number | null
+  serviceOrderId: number | null
+  status: 'PUBLISHED' | 'HIDDEN'
   rating: number
+  title: string
   comment: string
-  reviewerName: string
+  fileIds: string[]
   verifiedPurchase: boolean
   createdAt: string
-  providerReply: string
+  reply: { text: string; personId: string; at: string } | null
   helpfulCount: number
 }
-
-const names = ['أحمد', 'صالح القباطي', 'أم محمد', 'عبدالسلام', 'ياسين', 'خالد الحاشدي', 'نبيل', 'فارس', 'عمار العزي']
 
 const onProducts: [number, string][] = [
   [5, 'القطعة مطابقة للأصلية وركبت من غير أي تعديل.'],
@@ -44,21 +51,42 @@ const onWorkshops: [number, string][] = [
 
 export const reviews = perWorld(world => {
   const all: Review[] = []
-  const write = (kind: Review['kind'], targetId: number, count: number, texts: [number, string][]) => {
+  const sellers = new Map(
+    listings(world)
+      .toReversed()
+      .map(one => [one.productId, one.organizationId]),
+  )
+  const write = (
+    kind: Review['kind'],
+    targetId: number,
+    count: number,
+    texts: [number, string][],
+    own?: Partial<Review>,
+  ) => {
+    const organizationId = own?.organizationId ?? (kind === 'PRODUCT' ? (sellers.get(targetId) ?? 0) : targetId)
+    const personId = organizations(world).find(one => one.id === organizationId)?.members[0]?.personId ?? ''
     for (let turn = 0; turn < count; turn++) {
       const number = all.length
       const [rating, comment] = texts[(targetId + turn) % texts.length] as [number, string]
+      const createdAt = fromNow(world, -days(3 + ((number * 11) % 200)))
       all.push({
         id: number + 1,
         kind,
         targetId,
+        organizationId,
+        authorId: number % 97 ? crowdId(number * 7) : castId('customer'),
+        orderId: null,
+        serviceOrderId: null,
+        status: 'PUBLISHED',
         rating,
+        title: '',
         comment,
-        reviewerName: names[(number * 5) % names.length] as string,
+        fileIds: [],
         verifiedPurchase: number % 4 !== 0,
-        createdAt: fromNow(world, -days(3 + ((number * 11) % 200))),
-        providerReply: rating < 3 ? 'نعتذر منك، تواصل معنا وسنعوضك.' : '',
+        createdAt,
+        reply: rating < 3 ? { text: 'نعتذر منك، تواصل معنا وسنعوضك.', personId, at: createdAt } : null,
         helpfulCount: (number * 3) % 8,
+        ...own,
       })
     }
   }
@@ -68,11 +96,15 @@ export const reviews = perWorld(world => {
     if (status !== 'APPROVED' || type === 'WAREHOUSE') continue
     write(type, id, 4 + (id % 3) * 3, type === 'MERCHANT' ? onMerchants : onWorkshops)
   }
+  write('SERVICE', 1, 2, onWorkshops, { organizationId: 21 })
+  write('SERVICE', 2, 1, onWorkshops, { organizationId: 21, authorId: castId('customer') })
+  write('MERCHANT', 11, 1, [[1, 'لا تشتروا من هنا، اتصلوا بي وأبيعكم أرخص.']], { status: 'HIDDEN', reply: null })
   return all
 })
 
+/** What the public sees of a thing's reviews. */
 export function reviewsOf(world: World, kind: Review['kind'], targetId: number) {
-  const own = reviews(world).filter(one => one.kind === kind && one.targetId === targetId)
+  const own = reviews(world).filter(one => one.kind === kind && one.targetId === targetId && one.status === 'PUBLISHED')
   return { own, ...ratingOf(own) }
 }
 

@@ -1,5 +1,6 @@
 import { days, fromNow, perWorld } from '../server/world'
 import { organizations } from './organizations'
+import { seedPaper } from './papers'
 import { planFeatures } from './plan-features'
 
 export interface Plan {
@@ -81,6 +82,17 @@ const running: [number, string, number][] = [
 ]
 
 export const subscriptions = perWorld(world => {
+  const receiptOf = (organizationId: number, id = `sub-${organizationId}`) => {
+    const organization = organizations(world).find(one => one.id === organizationId)
+    return seedPaper(world, {
+      id: `F-${id}`,
+      ownerId: organization?.members[0]?.personId ?? '',
+      organizationId,
+      purpose: 'SUBSCRIPTION_PROOF',
+      title: 'سند تحويل',
+      lines: [`من ${organization?.name}`, 'إلى منصة برنتوفا', `رقم الحوالة ${organizationId}7043`],
+    }).id
+  }
   const subscribe = (organizationId: number, planCode: string, own: Partial<Subscription>): Subscription => ({
     id: `sub-${organizationId}`,
     organizationId,
@@ -95,7 +107,7 @@ export const subscriptions = perWorld(world => {
     senderName: '',
     senderPhone: organizations(world).find(one => one.id === organizationId)?.phone ?? '',
     proofReference: `TR-${organizationId}7043`,
-    proofFileId: '',
+    proofFileId: receiptOf(organizationId, own.id),
     ...own,
   })
   return [
@@ -111,6 +123,9 @@ export const subscriptions = perWorld(world => {
     }),
     subscribe(12, 'MERCHANT_ADVANCED_MONTHLY', { id: 'sub-12-upgrade', requestType: 'UPGRADE' }),
     subscribe(41, 'MERCHANT_BASIC_MONTHLY', { initialSignup: true }),
+    subscribe(43, 'WORKSHOP_ADVANCED_MONTHLY', { initialSignup: true }),
+    subscribe(44, 'MERCHANT_BASIC_YEARLY', { initialSignup: true }),
+    subscribe(45, 'MERCHANT_BASIC_MONTHLY', { status: 'CANCELLED', reviewNote: 'أُلغي عند تعليق الحساب' }),
     subscribe(42, 'WORKSHOP_BASIC_MONTHLY', {
       initialSignup: true,
       status: 'REJECTED',
@@ -118,54 +133,6 @@ export const subscriptions = perWorld(world => {
     }),
   ]
 })
-
-export interface PaymentAccount {
-  id: number
-  /** Nothing: the platform's own account, which receives the subscriptions. */
-  organizationId: number | null
-  bankName: string
-  accountName: string
-  accountNumber: string
-  providerType: string
-  governorate: string
-  visibleToCustomer: boolean
-  isActive: boolean
-  isPrimary: boolean
-}
-
-export const paymentAccounts = perWorld(() => {
-  const account = (
-    id: number,
-    organizationId: number | null,
-    bankName: string,
-    accountName: string,
-    accountNumber: string,
-    isPrimary = true,
-  ): PaymentAccount => ({
-    id,
-    organizationId,
-    bankName,
-    accountName,
-    accountNumber,
-    providerType: bankName.startsWith('محفظة') ? 'WALLET' : 'BANK',
-    governorate: '',
-    visibleToCustomer: true,
-    isActive: true,
-    isPrimary,
-  })
-  return [
-    account(801, null, 'بنك الوادي التجاري', 'منصة برنتوفا', '1004478201'),
-    account(802, null, 'محفظة رصيدي', 'منصة برنتوفا', '771200100', false),
-    account(811, 11, 'بنك الوادي التجاري', 'متجر النور لقطع الغيار', '1002200417'),
-    account(812, 11, 'محفظة رصيدي', 'عبدالله محمد النهاري', '733000003', false),
-    account(813, 12, 'بنك المدينة', 'مؤسسة سبأ للزيوت والفلاتر', '30077150'),
-    account(814, 13, 'محفظة رصيدي', 'سامي عوض باحشوان', '733000007'),
-    account(815, 14, 'بنك المدينة', 'السعيدة للإطارات والبطاريات', '30081922'),
-  ]
-})
-
-/** Proofs of payments that customers sent to a merchant. */
-export const merchantProofs = perWorld(() => [] as { id: string; organizationId: number; status: string }[])
 
 /** What the administration has decided about subscriptions as a whole. */
 export const subscriptionPolicy = perWorld((): Record<string, unknown> => ({}))

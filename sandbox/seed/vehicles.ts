@@ -5,6 +5,7 @@ export interface Make {
   id: number
   name_ar: string
   name_en: string
+  isActive: boolean
 }
 export interface Model extends Make {
   make_id: number
@@ -17,8 +18,10 @@ export interface Variant {
   year_to: number
   engine_code: string
   engine_displacement_cc: number
-  fuel_type: 'PETROL' | 'DIESEL'
-  transmission_type: 'AUTOMATIC' | 'MANUAL'
+  fuel_type: string
+  transmission_type: string
+  name_en?: string
+  isActive: boolean
 }
 
 // Make, then its models: name, name in English, and each generation as "years engine litres" with "d" for diesel
@@ -122,10 +125,10 @@ export const vehicleCatalogue = perWorld(() => {
   const models: Model[] = []
   const variants: Variant[] = []
   for (const [name_ar, name_en, ownModels] of market) {
-    const make = { id: makes.length + 1, name_ar, name_en }
+    const make = { id: makes.length + 1, name_ar, name_en, isActive: true }
     makes.push(make)
     for (const [modelAr, modelEn, generations] of ownModels) {
-      const model = { id: models.length + 1, make_id: make.id, name_ar: modelAr, name_en: modelEn }
+      const model = { id: models.length + 1, make_id: make.id, name_ar: modelAr, name_en: modelEn, isActive: true }
       models.push(model)
       for (const generation of generations.split(', ')) {
         const [years = '', engine = '', litres = '', marks = ''] = generation.split(' ')
@@ -140,6 +143,7 @@ export const vehicleCatalogue = perWorld(() => {
           engine_displacement_cc: Math.round(Number(litres) * 1000),
           fuel_type: marks.includes('d') ? 'DIESEL' : 'PETROL',
           transmission_type: marks.includes('m') ? 'MANUAL' : 'AUTOMATIC',
+          isActive: true,
         })
       }
     }

@@ -33,6 +33,8 @@ export const callDesk = perWorld(() => ({
   log: [] as LoggedCall[],
   slow: 0,
   failures: [] as Failure[],
+  /** Answered in place of the true reply, after the write was carried out. */
+  lateFailures: [] as Failure[],
   losses: [] as Matcher[],
 }))
 
@@ -60,6 +62,11 @@ export function watchCalls(world: World): MiddlewareHandler {
     if (method !== 'GET' && takeMatch(desk.losses, method, path)) {
       call.lost = true
       throw new ConnectionLost('The reply was lost')
+    }
+    const late = method !== 'GET' && takeMatch(desk.lateFailures, method, path)
+    if (late) {
+      call.lost = true
+      c.res = c.json(late.body, late.status)
     }
   }
 }

@@ -51,7 +51,7 @@ export function answerLive(world: World, send: (frame: string) => void, close: (
         try {
           accept(isRecord(sent) ? textOf(sent.token) : '')
         } catch {
-          // A refused app would wait for ever, so the connection ends.
+          send(`44/realtime,${JSON.stringify({ message: 'Unauthorized' })}`)
           closed()
           close()
         }

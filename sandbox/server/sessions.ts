@@ -1,6 +1,5 @@
 import { randomUUID } from 'node:crypto'
 import type { Context } from 'hono'
-import { findOrganization, membershipsOf } from '../seed/organizations'
 import { castId, type Person, people } from '../seed/people'
 import { liveLines } from './live'
 import { isRecord, refuse, textOf } from './reply'
@@ -195,21 +194,4 @@ export const isAdmin = (person: Person) => person.roles.includes('admin_super')
 /** Refuses a person who has none of these rights of their own (staff rights, that is). */
 export function requireRight(person: Person, ...permissions: string[]) {
   if (!isAdmin(person) && !permissions.some(one => person.permissions.includes(one))) forbid()
-}
-
-/**
- * The organisation a member works for: the one named, else their first. Owners may do everything in it, employees
- * what their permissions say; without any permissions named, every member passes.
- */
-export function requireMember(world: World, person: Person, organizationId?: unknown, ...permissions: string[]) {
-  const wanted = textOf(organizationId)
-  const named = wanted ? findOrganization(world, wanted) : undefined
-  if (wanted && !named) refuse(404, 'ORGANIZATION_NOT_FOUND', 'المنشأة غير موجودة')
-  if (named && isAdmin(person)) return named
-  const membership = membershipsOf(world, person.id).find(one => !named || one.organization === named)
-  if (!membership) return forbid()
-  const { member, organization } = membership
-  const may = member.role === 'owner' || !permissions.length
-  if (!may && !permissions.some(one => member.permissions.includes(one))) forbid()
-  return organization
 }

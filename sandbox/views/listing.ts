@@ -38,6 +38,7 @@ export function listingCard(world: World, listing: Listing, context: CustomerCon
   const { cityName, districtName } = placeNames(world, branch)
   const { rating, count } = reviewsOf(world, 'PRODUCT', product.id)
   const { unitPrice, salePrice } = listing
+  const delivers = branch.supportsDelivery && listing.supportsDelivery
   return {
     id: listing.id,
     title: listing.title,
@@ -60,8 +61,8 @@ export function listingCard(world: World, listing: Listing, context: CustomerCon
     availableQuantity: listing.availableQuantity,
     minOrderQuantity: listing.minOrderQuantity,
     warrantyDays: listing.warrantyDays,
-    supportsPickup: branch.supportsPickup,
-    supportsDelivery: branch.supportsDelivery,
+    supportsPickup: branch.supportsPickup && listing.supportsPickup,
+    supportsDelivery: delivers,
     supportsInstallation: branch.supportsInstallation,
     cityName,
     districtName,
@@ -76,9 +77,9 @@ export function listingCard(world: World, listing: Listing, context: CustomerCon
     imageUrl: product.media[0],
     isUniversal: product.isUniversal,
     compatibilities: product.compatibilities,
-    deliveryFee: branch.supportsDelivery ? deliveryFee : 0,
-    deliveryFeeKnown: branch.supportsDelivery,
-    totalCost: priceOf(listing) + (branch.supportsDelivery ? deliveryFee : 0),
+    deliveryFee: delivers ? deliveryFee : 0,
+    deliveryFeeKnown: delivers,
+    totalCost: priceOf(listing) + (delivers ? deliveryFee : 0),
   }
 }
 

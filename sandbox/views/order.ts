@@ -1,6 +1,7 @@
-import { type Order, subtotalOf, totalOf } from '../orders/order'
-import { branchOf } from '../seed/orders'
-import { people } from '../seed/people'
+import { isOnTheRoad } from '../records/delivery/shipment'
+import { isCancellable, isDelivered, type Order, subtotalOf, totalOf } from '../records/orders/order'
+import { orderStatusTitles } from '../records/orders/order-changes'
+import { branchOf } from '../records/orders/parties'
 import type { World } from '../server/world'
 
 // Who has to act, what comes next, and how far the order has got.
@@ -16,8 +17,6 @@ const journeys: Record<string, [party: string, next: string, progress: number]> 
   REJECTED: ['', 'اعتذر المتجر عن تنفيذ الطلب', 0],
 }
 
-export const isCancellable = ({ status }: Order) => status === 'PENDING' || status === 'CONFIRMED'
-export const isDelivered = ({ status }: Order) => status === 'DELIVERED' || status === 'COMPLETED'
 const hasFailed = ({ shipment }: Order) => shipment?.status === 'FAILED'
 
 function journeyOf(order: Order) {
@@ -29,7 +28,7 @@ function journeyOf(order: Order) {
   if (order.proposals.some(one => one.status === 'PENDING_CUSTOMER')) says('أنت', 'وافق على الكميات المتاحة أو ارفضها')
   else if (order.status === 'PENDING' && order.paymentStatus === 'PENDING') says('أنت', 'حوّل المبلغ وارفع سند الدفع')
   else if (order.paymentStatus === 'REJECTED') says('أنت', 'رُفض سند الدفع. ارفع سندًا صحيحًا')
-  else if (order.paymentStatus === 'PENDING_REVIEW') says('المتجر', 'يراجع المتجر سند الدفع')
+  else if (order.paymentStatus === 'PENDING_REVIEW') says('المالية', 'تراجع المالية سند الدفع')
   else if (hasFailed(order)) says('أنت', 'تعذر التسليم. اختر موعدًا جديدًا')
   else if (order.confirmation === 'DISPUTED') says('الدعم', 'نتابع بلاغك مع المتجر والموصل')
   return {
@@ -104,7 +103,11 @@ export function orderDetail(world: World, order: Order) {
     statusHistory: order.history.map(({ status, note, at }) => ({ status, note, createdAt: at })),
     timeline: order.history.map(({ status, note, at }, index) => {
       const isNewStatus = status !== order.history[index - 1]?.status
-      return { title: isNewStatus ? titles[status] : note, description: isNewStatus ? note : '', occurredAt: at }
+      return {
+        title: isNewStatus ? orderStatusTitles[status] : note,
+        description: isNewStatus ? note : '',
+        occurredAt: at,
+      }
     }),
     partialProposals: order.proposals.map(({ id, status, note, quantities }) => {
       const lines = order.lines.map(line => ({ ...line, quantity: quantities[line.id] ?? line.quantity }))
@@ -121,29 +124,17 @@ export function orderDetail(world: World, order: Order) {
         }),
       }
     }),
-    shipment: order.shipment && shipmentView(world, order),
+    shipment: order.shipment && shipmentView(order),
   }
 }
 
-const titles: Record<string, string> = {
-  PENDING: 'تم إنشاء الطلب',
-  CONFIRMED: 'أكد المتجر الطلب',
-  PREPARING: 'بدأ التجهيز',
-  READY_FOR_PICKUP: 'جاهز للاستلام',
-  OUT_FOR_DELIVERY: 'خرج للتوصيل',
-  DELIVERED: 'تم التسليم',
-  COMPLETED: 'اكتمل الطلب',
-  CANCELLED: 'ألغي الطلب',
-  REJECTED: 'رفض المتجر الطلب',
-}
-
-function shipmentView(world: World, { shipment, deliveryFee }: Order) {
-  const driver = people(world).find(one => one.id === shipment?.driverId)
+function shipmentView({ shipment, deliveryFee }: Order) {
+  const driver = shipment?.driver
   return {
     id: shipment?.id,
     trackingNumber: shipment?.trackingNumber,
     status: shipment?.status,
-    shippingCompanyName: '',
+    shippingCompanyName: shipment?.company?.nameAr ?? '',
     driverName: driver?.name ?? '',
     driverPhone: driver?.phone ?? '',
     deliveryFee,
@@ -156,8 +147,8 @@ function shipmentView(world: World, { shipment, deliveryFee }: Order) {
 export function trackingView(world: World, order: Order) {
   const { organization } = branchOf(world, order)
   const { shipment, address } = order
-  const view = shipment && shipmentView(world, order)
-  const isOnTheWay = shipment?.status === 'IN_TRANSIT'
+  const view = shipment && shipmentView(order)
+  const isOnTheWay = isOnTheRoad(shipment)
   return {
     orderId: order.id,
     orderNumber: order.number,
@@ -176,9 +167,13 @@ export function trackingView(world: World, order: Order) {
       status,
       note,
       createdAt: at,
+      ...(status === 'ACCEPTED' && { label: 'قبل الموصل الشحنة' }),
       ...(status === 'PICKED_UP' && { latitude: 15.3312, longitude: 44.1927 }),
     })),
-    actions: hasFailed(order) || shipment?.status === 'ASSIGNED' ? ['RESCHEDULE_DELIVERY'] : [],
+    actions:
+      hasFailed(order) || (shipment?.status === 'READY_FOR_PICKUP' && !shipment.scheduledAt)
+        ? ['RESCHEDULE_DELIVERY']
+        : [],
     deliveryProof: isDelivered(order) && shipment ? deliveryProof(order) : null,
   }
 }
@@ -200,7 +195,7 @@ export function deliveryProof({ address, history }: Order) {
   }
 }
 
-export function invoiceView(world: World, order: Order) {
+export function invoiceView(order: Order) {
   const issuedAt = order.history.find(one => one.status === 'CONFIRMED')?.at
   if (!issuedAt) return {}
   return {
@@ -220,6 +215,6 @@ export function invoiceView(world: World, order: Order) {
       unitPrice: line.unitPrice,
       totalAmount: line.unitPrice * line.quantity,
     })),
-    ...(order.shipment && { shipment: shipmentView(world, order) }),
+    ...(order.shipment && { shipment: shipmentView(order) }),
   }
 }

@@ -1,6 +1,12 @@
-import type { Organization } from '../seed/organizations'
+import { orders } from '../records/orders/orders'
+import { accountsOf } from '../records/organizations/bank-accounts'
+import { verificationStatusOf, verificationsOf } from '../records/organizations/verifications'
+import type { Branch, Organization } from '../seed/organizations'
+import { people } from '../seed/people'
 import { placeNames } from '../seed/places'
+import { listings } from '../seed/products'
 import type { World } from '../server/world'
+import { verificationView } from './verification'
 
 export function organizationView(world: World, organization: Organization) {
   return {
@@ -12,28 +18,73 @@ export function organizationView(world: World, organization: Organization) {
     primary_phone: organization.phone,
     status: organization.status,
     is_verified: organization.status === 'APPROVED',
-    latest_verification_status: organization.verificationStatus,
+    latest_verification_status: verificationStatusOf(world, organization),
     created_at: organization.createdAt,
-    branches: organization.branches.map(branch => {
-      const { cityName, districtName } = placeNames(world, branch)
-      return {
-        id: branch.id,
-        publicId: branch.publicId,
-        name: branch.name,
-        branchName: branch.name,
-        addressLine1: branch.addressLine,
-        phone: branch.phone,
-        cityId: branch.cityId,
-        cityName,
-        districtId: branch.districtId,
-        districtName,
-        latitude: branch.latitude,
-        longitude: branch.longitude,
-        isHeadOffice: branch.isHeadOffice,
-        supportsPickup: branch.supportsPickup,
-        supportsDelivery: branch.supportsDelivery,
-        supportsInstallation: branch.supportsInstallation,
-      }
-    }),
+    branches: organization.branches.map(branch => branchView(world, branch)),
   }
+}
+
+/** For the organisation's own members, with the branches that this one sees. */
+export function organizationDetailView(world: World, organization: Organization, branches: Branch[]) {
+  const { merchantProfile, workshopProfile, preparationMinutes, capacityPerDay, type } = organization
+  return {
+    ...organizationView(world, organization),
+    legal_name: organization.legalName,
+    email: organization.email,
+    contact_email: organization.email,
+    whatsapp_phone: organization.whatsappPhone,
+    commercial_registration: organization.commercialRegistration,
+    logo_url: organization.logoUrl,
+    cover_url: organization.coverUrl,
+    website_url: organization.websiteUrl,
+    is_vacation_mode: organization.isVacationMode,
+    vacation_message: organization.vacationMessage,
+    verification_requests: verificationsOf(world, organization).map(request => verificationView(world, request)),
+    members_count: organization.members.length,
+    bank_accounts_count: accountsOf(world, organization.id, 'PAYOUT').length,
+    merchant_profile:
+      type === 'MERCHANT'
+        ? inBothSpellings({ ...merchantProfile, averagePreparationMinutes: preparationMinutes || null })
+        : null,
+    workshop_profile:
+      type === 'WORKSHOP' ? inBothSpellings({ ...workshopProfile, capacityPerDay: capacityPerDay || null }) : null,
+    branches: branches.map(branch => branchWithFigures(world, organization, branch)),
+  }
+}
+
+export function branchView(world: World, { addressLine, hours, ...branch }: Branch) {
+  const names = placeNames(world, branch)
+  return {
+    ...inBothSpellings({
+      ...branch,
+      ...names,
+      branchName: branch.name,
+      nameAr: branch.name,
+      addressLine1: addressLine,
+      addressLabel: addressLine,
+      businessHours: hours.map(inBothSpellings),
+    }),
+    city: { id: branch.cityId, nameAr: names.cityName },
+  }
+}
+
+export function branchWithFigures(world: World, organization: Organization, branch: Branch) {
+  const offered = listings(world).filter(one => one.branchId === branch.id && one.status !== 'ARCHIVED')
+  const manager = organization.members.find(
+    one => one.memberRole === 'branch_manager' && one.branches?.some(({ branchId }) => branchId === branch.id),
+  )
+  return {
+    ...branchView(world, branch),
+    manager_name: people(world).find(one => one.id === manager?.personId)?.name ?? null,
+    products_count: offered.length,
+    orders_count: orders(world).filter(one => one.branchId === branch.id).length,
+    inventory_quantity: offered.reduce((sum, one) => sum + one.availableQuantity, 0),
+    low_stock_count: offered.filter(one => one.availableQuantity > 0 && one.availableQuantity <= 5).length,
+  }
+}
+
+/** Some readers know a key only as addressLine1, others only as address_line_1. */
+function inBothSpellings<Fields extends object>(fields: Fields): Fields {
+  const snakeCase = (key: string) => key.replace(/[A-Z\d]/g, letter => `_${letter.toLowerCase()}`)
+  return { ...fields, ...Object.fromEntries(Object.entries(fields).map(([key, value]) => [snakeCase(key), value])) }
 }

@@ -1,7 +1,8 @@
+import { isRunning, subscriptionsOf } from '../records/organizations/subscriptions'
 import { files, fileUrl } from '../seed/files'
 import type { Organization } from '../seed/organizations'
 import { planFeatures } from '../seed/plan-features'
-import { type Plan, plans, type Subscription, subscriptions } from '../seed/subscriptions'
+import { type Plan, plans, type Subscription } from '../seed/subscriptions'
 import type { World } from '../server/world'
 import { organizationView } from './organization'
 
@@ -15,15 +16,9 @@ export function planView(plan: Plan) {
   }
 }
 
-export const rowsOf = (world: World, organization: Organization) =>
-  subscriptions(world).filter(row => row.organizationId === organization.id)
-
-export const isRunning = (world: World, row: Subscription) =>
-  row.status === 'ACTIVE' && Date.parse(row.endsAt ?? '') > world.now().getTime()
-
 /** What an organisation's plan allows now; also part of the organisation's own page. */
 export function subscriptionState(world: World, organization: Organization) {
-  const rows = rowsOf(world, organization)
+  const rows = subscriptionsOf(world, organization)
   const active = rows.find(row => isRunning(world, row))
   const upgrade = rows.find(row => row.requestType === 'UPGRADE' && row.status === 'PENDING_REVIEW')
   const current = active ?? rows.find(row => row !== upgrade)

@@ -1,3 +1,4 @@
+import { verificationStatusOf } from '../records/organizations/verifications'
 import { membershipsOf } from '../seed/organizations'
 import type { Person } from '../seed/people'
 import { placeNames } from '../seed/places'
@@ -35,7 +36,7 @@ export function userView(world: World, person: Person) {
       organization_type: organization.type,
       status: organization.status,
       is_verified: organization.status === 'APPROVED',
-      latest_verification_status: organization.verificationStatus,
+      latest_verification_status: verificationStatusOf(world, organization),
     })),
     branch_access: memberships.flatMap(({ organization, member }) =>
       organization.branches

@@ -3,12 +3,15 @@ import { subscribeTexts, textsVersion } from '@/core/texts/texts'
 import { showSplash } from '@/features/entry/start/splash-page'
 import { useQuestions } from '@/ui/dialogs/ask'
 import { SnackHost } from '@/ui/feedback/snack'
-import { laterPart } from '@/ui/later-page'
-import { Pages } from './pages'
+import { lazyPart } from '@/ui/lazy'
+import { Router } from './router/router'
 
-const Dialogs = laterPart(async () => (await import('./dialogs')).Dialogs)
+const Dialogs = lazyPart(async () => {
+  const [file] = await Promise.all([import('./dialogs'), import('./page-styles.css')])
+  return file.Dialogs
+})
 
-/** What every page stands in: its texts, and the messages and questions above it. */
+/** The root view: the current page, with dialogs and snack bars above it. Redraws when the texts change. */
 export function BrintovaApp() {
   useSyncExternalStore(subscribeTexts, textsVersion)
   const asking = useQuestions(state => state.open.length > 0)
@@ -16,7 +19,7 @@ export function BrintovaApp() {
 
   return (
     <>
-      <Pages />
+      <Router />
       {asking && (
         <Suspense>
           <Dialogs />

@@ -1,11 +1,11 @@
 import { DialogHost } from '@/ui/dialogs/dialog-host'
-import { PageSetting } from './page-setting'
+import { PageProviders } from './page-providers'
 
-/** Questions load data and look like the pages that ask them. */
+/** Dialogs run queries and use all texts, as pages do. */
 export function Dialogs() {
   return (
-    <PageSetting>
+    <PageProviders>
       <DialogHost />
-    </PageSetting>
+    </PageProviders>
   )
 }

@@ -7,6 +7,8 @@ export interface BuildSettings {
   API_BASE_URL_STAGING?: string
   API_BASE_URL_DEVELOPMENT?: string
   APP_ENV?: string
+  /** Empty by default. A stock Socket.IO server wants "/socket.io/?EIO=4&transport=websocket". */
+  REALTIME_PATH?: string
 }
 
 const productionUrl = 'https://api.brintova.example/api/v1'
@@ -32,10 +34,11 @@ export function readConfig(settings: BuildSettings, origin: string) {
   return {
     env,
     baseUrl,
-    /** The address of the live channel: the server's origin, without a path. */
+    /** The address of the live channel: the server's origin, and `REALTIME_PATH` where that is set. */
     get realtimeWebSocketUrl() {
       const { protocol, host } = new URL(baseUrl)
-      return `${protocol === 'https:' ? 'wss' : 'ws'}://${host}`
+      const path = setting('REALTIME_PATH').replace(/^(?=[^/])/, '/')
+      return `${protocol === 'https:' ? 'wss' : 'ws'}://${host}${path}`
     },
     isNgrokEndpoint: host.includes('ngrok'),
     /** A production build must never talk to a local, tunnelled or unencrypted server. */

@@ -1,12 +1,16 @@
 import { createHash } from 'node:crypto'
 import type { Plugin, Rollup } from 'vite'
+import { consoleAreas, consoleNames } from '../../src/app/router/consoles'
 import { readConfig } from '../../src/core/config'
+import { isPageStyles } from './release'
 
-/** The files a new visitor needs first, those everybody else does, and those that a tap soon wants. */
+/** The chunks that a new visitor needs first, those that everybody else does, and those that a tap soon wants. */
 const needed = {
   visitor: ['sign-in'],
   known: ['pages'],
-  next: ['common', 'more-navigation-icons'],
+  home: ['home'],
+  customer: ['customer'],
+  next: ['sidebar', 'customer', 'common', 'common-customer', 'more-navigation-icons'],
 }
 
 /**
@@ -42,16 +46,30 @@ function earlyRequests(html: string, bundle: Rollup.OutputBundle, api: string) {
     const scripts = new Set(wanted.flatMap(chunk => [chunk.fileName, ...chunk.imports]))
     return [...scripts, ...styles].filter(file => !html.includes(file)).map(file => `/${file}`)
   }
-  const files = { visitor: filesOf(needed.visitor), known: filesOf(needed.known) }
+  const known = [
+    ...filesOf(needed.known),
+    ...Object.keys(bundle)
+      .filter(isPageStyles)
+      .map(file => `/${file}`),
+  ]
+  const beside = (names: string[]) => filesOf(names).filter(file => !known.includes(file))
+  // By the first segment of the address, so that a console's page does not wait for its table and then for its kit.
+  const byArea = consoleNames.map(name => [
+    consoleAreas[name],
+    beside([name, 'sidebar', 'common', 'common-consoles', `common-${name}`]),
+  ])
   return `{
     window.nextFiles = ${JSON.stringify(filesOf(needed.next))}
     let first
     try { first = localStorage.getItem('brintova.first') } catch {}
-    for (const href of ${JSON.stringify(files)}[first ? 'known' : 'visitor']) {
+    const isHome = ['/', '/marketplace'].includes(location.pathname)
+    const area = ${JSON.stringify(byArea)}.find(([areas]) => areas.includes(location.pathname.split('/')[1]))
+    const own = isHome ? ${JSON.stringify(beside(needed.home))} : area?.[1] ?? ${JSON.stringify(beside(needed.customer))}
+    for (const href of first ? ${JSON.stringify(known)}.concat(own) : ${JSON.stringify(filesOf(needed.visitor))}) {
       const kind = href.endsWith('.css') ? { rel: 'preload', as: 'style' } : { rel: 'modulepreload' }
       document.head.append(Object.assign(document.createElement('link'), { ...kind, crossOrigin: '', href }))
     }
-    if (first === 'guest' && ['/', '/marketplace'].includes(location.pathname)) {
+    if (first === 'guest' && isHome) {
       const { href } = new URL('${api}/listings/customer-home', location)
       const headers = { Accept: 'application/json', 'X-Locale': 'ar', 'Accept-Language': 'ar' }
       window.earlyReply = { href, reply: fetch(href, { headers }) }
@@ -67,7 +85,9 @@ function policy(html: string, env: Record<string, string>) {
     }).join(' ')
   const { baseUrl, realtimeWebSocketUrl } = readConfig(env, 'http://localhost')
   const isOwnServer = baseUrl.startsWith('http://localhost/')
-  const servers = isOwnServer ? '' : ` ${new URL(baseUrl).origin} ${realtimeWebSocketUrl}`
+  const servers = isOwnServer ? '' : ` ${new URL(baseUrl).origin} ${new URL(realtimeWebSocketUrl).origin}`
+  // The map asks a tile server of its own why a tile is missing.
+  const tiles = env.MAP_TILE_URL?.match(/^https:\/\/[^/]+/)?.[0].replace('{s}', '*')
   const rules = {
     'default-src': "'none'",
     'script-src': `'self' ${hashes('script')}`,
@@ -75,7 +95,7 @@ function policy(html: string, env: Record<string, string>) {
     'font-src': "'self'",
     // Merchants keep pictures of their parts on servers of their own.
     'img-src': "'self' data: blob: https:",
-    'connect-src': `'self'${servers}`,
+    'connect-src': `'self'${servers}${tiles ? ` ${tiles}` : ''}`,
     'manifest-src': "'self'",
     'worker-src': "'self'",
     'base-uri': "'none'",

@@ -1,23 +1,24 @@
 import type { Context, Hono } from 'hono'
+import {
+  accountAmong,
+  accountFields,
+  accountsOf,
+  addAccount,
+  changeAccount,
+} from '../../records/organizations/bank-accounts'
+import { decideSubscription, isRunning } from '../../records/organizations/subscriptions'
 import { files } from '../../seed/files'
 import { organizations } from '../../seed/organizations'
 import { planFeatures } from '../../seed/plan-features'
 import { type Plan, plans, type Subscription, subscriptionPolicy, subscriptions } from '../../seed/subscriptions'
+import { inOffice } from '../../server/access'
 import { isRecord, numberIn, readBody, refuse, reply, textOf } from '../../server/reply'
-import { requireRight, signedIn } from '../../server/sessions'
 import { days, fromNow, nextId, type World } from '../../server/world'
-import {
-  accountFields,
-  accountsOf,
-  accountView,
-  accountWithId,
-  addAccount,
-  changeAccount,
-} from '../../views/payment-account'
-import { isRunning, planView, subscriptionView } from '../../views/subscription'
+import { accountView } from '../../views/payment-account'
+import { planView, subscriptionView } from '../../views/subscription'
 
 export function subscriptionAdminRoutes(app: Hono, world: World) {
-  const office = (c: Context) => requireRight(signedIn(world, c).person, 'view_admin_panel', 'manage_system')
+  const office = (c: Context) => inOffice(world, c, 'view_admin_panel')
 
   const viewOf = (row: Subscription) => {
     const organization = organizations(world).find(one => one.id === row.organizationId)
@@ -61,10 +62,7 @@ export function subscriptionAdminRoutes(app: Hono, world: World) {
       office(c)
       const row = subscriptions(world).find(one => one.id === c.req.param('id'))
       if (!row) refuse(404, 'SUBSCRIPTION_NOT_FOUND', 'طلب الاشتراك غير موجود')
-      if (row.status !== 'PENDING_REVIEW') refuse(409, 'ALREADY_REVIEWED', 'تمت مراجعة هذا الطلب مسبقًا')
-      row.reviewNote = textOf((await readBody(c)).note)
-      if (decision === 'approve') start(world, row)
-      else row.status = 'REJECTED'
+      decideSubscription(world, row, decision, textOf((await readBody(c)).note))
       return reply(c, viewOf(row)[0])
     })
   }
@@ -122,32 +120,19 @@ export function subscriptionAdminRoutes(app: Hono, world: World) {
 
   app.get('/admin/subscriptions/accounts', c => {
     office(c)
-    return reply(c, accountsOf(world, null).map(accountView))
+    return reply(c, accountsOf(world, null, 'SUBSCRIPTIONS').map(accountView))
   })
 
   app.post('/admin/subscriptions/accounts', async c => {
     office(c)
-    return reply(c, accountView(addAccount(world, null, await readBody(c, accountFields))), 201)
+    return reply(c, accountView(addAccount(world, null, 'SUBSCRIPTIONS', await readBody(c, accountFields))), 201)
   })
 
   app.patch('/admin/subscriptions/accounts/:id', async c => {
     office(c)
-    const account = accountWithId(world, null, c.req.param('id'))
+    const account = accountAmong(accountsOf(world, null, 'SUBSCRIPTIONS'), c.req.param('id'))
     return reply(c, accountView(changeAccount(world, account, await readBody(c, accountFields))))
   })
-}
-
-/** The new plan begins today and takes the place of the one that ran. */
-function start(world: World, row: Subscription) {
-  for (const other of subscriptions(world)) {
-    if (other.organizationId !== row.organizationId || !isRunning(world, other)) continue
-    other.status = 'EXPIRED'
-    other.endsAt = world.now().toISOString()
-  }
-  const plan = plans(world).find(one => one.code === row.planCode)
-  row.status = 'ACTIVE'
-  row.startsAt = world.now().toISOString()
-  row.endsAt = fromNow(world, days(plan?.duration_days ?? 30))
 }
 
 const planTexts = { code: 'أدخل كود الباقة', nameAr: 'أدخل اسم الباقة' }

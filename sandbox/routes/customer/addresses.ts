@@ -1,4 +1,5 @@
 import type { Context, Hono } from 'hono'
+import { deliveryFeeIn } from '../../records/places'
 import { deliveryFees, type SavedAddress, savedAddresses } from '../../seed/addresses'
 import type { Person } from '../../seed/people'
 import { placeNames, places } from '../../seed/places'
@@ -93,7 +94,7 @@ async function sentAddress(world: World, c: Context) {
 
 export function addressView(world: World, address: SavedAddress) {
   const { cityName, districtName, areaName } = placeNames(world, address)
-  const deliveryFee = deliveryFees(world).find(fee => fee.cityId === address.cityId) ?? null
+  const deliveryFee = deliveryFeeIn(world, address.cityId) ?? null
   return {
     id: address.id,
     public_id: publicId(address),

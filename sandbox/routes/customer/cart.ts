@@ -1,13 +1,12 @@
 import type { Context, Hono } from 'hono'
-import { discountOf, linesOf, problemWith, type QuotedMerchant, usableCoupon } from '../../orders/quote'
+import { coupons, isRunning } from '../../records/coupons'
+import { discountOf, linesOf, problemWith, type QuotedMerchant, usableCoupon } from '../../records/orders/quote'
 import { type CartLine, cartOf, priceNow } from '../../seed/carts'
-import { coupons } from '../../seed/coupons'
 import { type Listing, listings, partsOf } from '../../seed/products'
 import { readBody, refuse, reply, textOf } from '../../server/reply'
 import { signedIn } from '../../server/sessions'
 import { days, fromNow, nextId, type World } from '../../server/world'
 import { isOnSale, listingCard } from '../../views/listing'
-import { addControls } from '../control'
 
 export function cartRoutes(app: Hono, world: World) {
   function own(c: Context) {
@@ -56,11 +55,11 @@ export function cartRoutes(app: Hono, world: World) {
     const { person } = own(c)
     const merchants = merchantsOf(world, person.id)
     const views = coupons(world)
-      .filter(one => one.expiresAt > world.now().toISOString())
+      .filter(one => isRunning(world, one))
       .map(coupon => {
         const problem = problemWith(world, person.id, coupon, merchants)
         return {
-          publicId: coupon.id,
+          publicId: coupon.publicId,
           code: coupon.code,
           title: coupon.title,
           description: coupon.description,
@@ -71,14 +70,14 @@ export function cartRoutes(app: Hono, world: World) {
           isActive: true,
           isApplicable: !problem,
           statusLabel: problem ? 'غير متاح لهذه السلة' : 'متاح',
-          validityMessage: problem?.message ?? `حتى ${coupon.expiresAt.slice(0, 10)}`,
+          validityMessage: problem?.message ?? (coupon.expiresAt ? `حتى ${coupon.expiresAt.slice(0, 10)}` : ''),
           expiresAt: coupon.expiresAt,
         }
       })
     const usable = views.filter(one => one.isApplicable)
     const stats = {
       available: usable.length,
-      expiringSoon: usable.filter(one => one.expiresAt < fromNow(world, days(7))).length,
+      expiringSoon: usable.filter(one => one.expiresAt && one.expiresAt < fromNow(world, days(7))).length,
       bestSavings: Math.max(0, ...usable.map(one => one.estimatedDiscount)),
     }
     return reply(c, { coupons: views, stats, currency: 'YER' })
@@ -184,17 +183,3 @@ function merchantsOf(world: World, personId: string): QuotedMerchant[] {
     distanceMeters: null,
   }))
 }
-
-addControls({
-  /** { listing: { id: 101, price?, stock?, minimum?, status? } }: the merchant changes an offer. */
-  listing: (world, { id, price, stock, minimum, status }) => {
-    const listing = listings(world).find(one => one.id === Number(id))
-    if (!listing) refuse(400, 'NO_SUCH_LISTING', `There is no listing ${id}`)
-    // Carts are filled when first asked for, and this one was filled at the old price.
-    cartOf(world, '')
-    if (price) Object.assign(listing, { unitPrice: Number(price), salePrice: null })
-    if (stock !== undefined) listing.availableQuantity = Number(stock)
-    if (minimum) listing.minOrderQuantity = Number(minimum)
-    if (status) listing.status = textOf(status)
-  },
-})

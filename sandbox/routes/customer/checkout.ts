@@ -1,20 +1,23 @@
 import type { Hono } from 'hono'
-import { newOrder, type Order, totalOf } from '../../orders/order'
-import { letMove, pay, shelve } from '../../orders/order-life'
+import { feePolicyOf } from '../../records/delivery/fee-policy'
+import { payFromWallet } from '../../records/money/proofs'
+import { walletOf } from '../../records/money/wallet'
+import type { Order } from '../../records/orders/order'
+import { lineOf, placeOrder } from '../../records/orders/place-order'
 import {
   expireQuotes,
-  feePerMeter,
   makeQuote,
+  problemWith,
   type Quote,
   type QuotedMerchant,
   quoteWithToken,
-} from '../../orders/quote'
-import { moveWallet, walletOf } from '../../orders/wallet'
+} from '../../records/orders/quote'
+import { letMove } from '../../records/orders/self-walking'
+import { paymentAccounts } from '../../seed/bank-accounts'
 import { cartOf } from '../../seed/carts'
-import { lineOf, placeInStore } from '../../seed/orders'
 import type { Branch } from '../../seed/organizations'
+import type { Person } from '../../seed/people'
 import { placeNames } from '../../seed/places'
-import { paymentAccounts } from '../../seed/subscriptions'
 import { isRecord, readBody, refuse, reply, textOf } from '../../server/reply'
 import { signedIn } from '../../server/sessions'
 import { nextId, type World } from '../../server/world'
@@ -33,7 +36,7 @@ export function checkoutRoutes(app: Hono, world: World) {
   app.get('/checkout/merchant-payment-accounts', c => {
     signedIn(world, c)
     const organizationId = Number(c.req.query('organizationId'))
-    const own = paymentAccounts(world).filter(one => one.organizationId === organizationId)
+    const own = paymentAccounts(world).filter(one => one.organizationId === organizationId && one.purpose === 'ORDERS')
     const shown = own.filter(one => one.visibleToCustomer && one.isActive)
     return reply(
       c,
@@ -52,7 +55,7 @@ export function checkoutRoutes(app: Hono, world: World) {
     const sent = await readBody(c, { checkoutToken: 'حدّث ملخص الطلب أولًا', paymentMethod: 'اختر طريقة الدفع' })
     const quote = quoteWithToken(world, sent.checkoutToken)
     if (quote?.personId !== person.id) refuse(404, 'QUOTE_NOT_FOUND', 'انتهت معاينة الطلب، حدّث الملخص قبل التأكيد')
-    const made = quote.orderIds.length ? quote.orderIds : placeOrders(world, quote, sent).map(order => order.id)
+    const made = quote.orderIds.length ? quote.orderIds : placeOrders(world, person, quote, sent).map(order => order.id)
     return reply(c, { orders: made.map(id => ({ id, orderNumber: `BR-${id}` })) }, 201)
   })
 }
@@ -109,6 +112,7 @@ function merchantView(world: World, merchant: QuotedMerchant) {
   const isFar = delivers && distanceMeters === null
   const distance_label = distanceMeters ? `${distanceMeters / 1000} كم` : isFar ? 'شحن بين المدن' : ''
   const delivery_estimate_label = delivers ? estimate(isFar) : ''
+  const policy = feePolicyOf(world, organization.id)
   const branchView = (one: Branch) => ({
     id: one.id,
     name: one.name,
@@ -125,7 +129,7 @@ function merchantView(world: World, merchant: QuotedMerchant) {
     fulfillment_method: fulfillmentMethod,
     fulfillment_options: [
       ...(branch.supportsPickup ? ['PICKUP'] : []),
-      ...(branch.supportsDelivery ? ['DELIVERY'] : []),
+      ...(branch.supportsDelivery && merchant.lines.every(one => one.listing.supportsDelivery) ? ['DELIVERY'] : []),
     ],
     subtotal: merchant.subtotal,
     discount: merchant.discount,
@@ -133,9 +137,9 @@ function merchantView(world: World, merchant: QuotedMerchant) {
     total: totalOfMerchant(merchant),
     distance_meters: distanceMeters,
     distance_label,
-    delivery_fee_rate_per_meter: feePerMeter,
-    min_delivery_fee: null,
-    max_delivery_fee: null,
+    delivery_fee_rate_per_meter: policy.ratePerMeter,
+    min_delivery_fee: policy.minFee,
+    max_delivery_fee: policy.maxFee,
     delivery_estimate_label,
     eligible_branches: organization.branches.map(branchView),
     items: merchant.lines.map(({ listing, quantity }) => {
@@ -146,7 +150,7 @@ function merchantView(world: World, merchant: QuotedMerchant) {
 }
 
 /** One order for each merchant. Whatever no longer agrees with the quote refuses them all. */
-function placeOrders(world: World, quote: Quote, sent: Record<string, unknown>): Order[] {
+function placeOrders(world: World, buyer: Person, quote: Quote, sent: Record<string, unknown>): Order[] {
   const cart = cartOf(world, quote.personId)
   if (quote.expiresAt <= world.now().getTime())
     refuse(409, 'QUOTE_EXPIRED', 'انتهت معاينة الطلب، حدّث الملخص قبل التأكيد')
@@ -167,32 +171,31 @@ function placeOrders(world: World, quote: Quote, sent: Record<string, unknown>):
     if (!isOnSale(listing) || listing.availableQuantity < quantity)
       refuse(409, 'OUT_OF_STOCK', 'تغير المخزون. ارجع إلى السلة وعدّل الكمية قبل تأكيد الطلب.')
 
+  const couponProblem = quote.coupon && problemWith(world, buyer.id, quote.coupon, quote.merchants)
+  if (couponProblem) refuse(409, couponProblem.code, couponProblem.message)
+
   const payment = paymentOf(world, quote, sent)
   const placed = quote.merchants.map(merchant => {
     const id = nextId(world)
-    const order = newOrder({
+    const order = placeOrder(world, buyer, {
       id,
-      personId: quote.personId,
       organizationId: merchant.organization.id,
       branchId: merchant.branch.id,
       lines: merchant.lines.map(({ listing, quantity, quotedPrice: unitPrice }) => ({
-        ...lineOf(world, nextId(world), listing.id, quantity),
+        ...lineOf(world, nextId(world), listing, quantity),
         unitPrice,
       })),
-      createdAt: world.now().toISOString(),
       fulfillmentMethod: merchant.fulfillmentMethod,
       discount: merchant.discount,
       deliveryFee: merchant.deliveryFee,
       couponCode: quote.coupon?.code ?? '',
       address: merchant.fulfillmentMethod === 'DELIVERY' ? quote.address : null,
       customerNote: textOf(sent.customerNote),
-      isLive: true,
       ...payment,
     })
     if (payment.paymentMethod === 'BRN_WALLET') payFromWallet(world, order)
-    for (const line of order.lines) shelve(world, line.listingId, -line.quantity)
     letMove(world, order)
-    return placeInStore(world, order)
+    return order
   })
   quote.orderIds = placed.map(order => order.id)
   quote.coupon?.usedBy.push(quote.personId)
@@ -213,17 +216,12 @@ function paymentOf(world: World, quote: Quote, sent: Record<string, unknown>) {
     if (walletOf(world, quote.personId) < total) refuse(409, 'WALLET_TOO_LOW', 'رصيد المحفظة لا يكفي')
     return { paymentMethod, paymentOptionCode }
   }
-  const account = paymentAccounts(world).find(one => `MERCHANT_ACCOUNT_${one.id}` === paymentOptionCode)
+  const account = paymentAccounts(world).find(
+    one => one.purpose === 'ORDERS' && `MERCHANT_ACCOUNT_${one.id}` === paymentOptionCode,
+  )
   if (!account || !quote.merchants.some(one => one.organization.id === account.organizationId))
     refuse(422, 'PAYMENT_OPTION_INVALID', 'اختر طريقة دفع متاحة')
   return { paymentMethod, paymentOptionCode, accountId: account.id }
-}
-
-export function payFromWallet(world: World, order: Order) {
-  const total = totalOf(order)
-  if (walletOf(world, order.personId) < total) refuse(409, 'WALLET_TOO_LOW', 'رصيد المحفظة لا يكفي لهذا الطلب')
-  moveWallet(world, order.personId, -total, 'PAYMENT', `دفع طلب ${order.number}`)
-  pay(order, 'PAID', 'PAYMENT_CONFIRMED', world.now().toISOString())
 }
 
 addControls({

@@ -1,21 +1,19 @@
 import type { Context, Hono } from 'hono'
-import { type Order, totalOf } from '../../orders/order'
-import { end, letMove, moveOrder, ship, takeProposal } from '../../orders/order-life'
-import { branchOf, orders } from '../../seed/orders'
-import { reviews } from '../../seed/reviews'
+import { answerDelivery } from '../../records/after-sales/disputes'
+import { openConversation } from '../../records/conversations'
+import { rescheduleShipment } from '../../records/delivery/shipments'
+import { isCancellable, isDelivered, type Order, totalOf } from '../../records/orders/order'
+import { answerProposal, moveOrder } from '../../records/orders/order-changes'
+import { asCustomer } from '../../records/orders/order-steps'
+import { orders } from '../../records/orders/orders'
+import { branchOf } from '../../records/orders/parties'
+import { letMove } from '../../records/orders/self-walking'
+import { addReview } from '../../records/reviews'
+import { openTicket } from '../../records/tickets'
 import { isRecord, readBody, refuse, reply, textOf } from '../../server/reply'
 import { signedIn } from '../../server/sessions'
-import { nextId, perWorld, type World } from '../../server/world'
-import {
-  deliveryProof,
-  invoiceView,
-  isCancellable,
-  isDelivered,
-  orderCard,
-  orderDetail,
-  trackingView,
-} from '../../views/order'
-import { addControls } from '../control'
+import type { World } from '../../server/world'
+import { deliveryProof, invoiceView, orderCard, orderDetail, trackingView } from '../../views/order'
 import { addToCart } from './cart'
 
 /** The order that a customer's request names, when it is theirs. */
@@ -36,16 +34,14 @@ export function orderRoutes(app: Hono, world: World) {
   })
 
   app.get('/orders/:id{[0-9]+}', c => reply(c, orderDetail(world, ownOrder(world, c))))
-  app.get('/orders/:id/invoice', c => reply(c, invoiceView(world, ownOrder(world, c))))
+  app.get('/orders/:id/invoice', c => reply(c, invoiceView(ownOrder(world, c))))
   app.get('/orders/:id/shipment', c => reply(c, trackingView(world, ownOrder(world, c))))
 
   app.post('/orders/:id/shipment/reschedule', async c => {
     const order = ownOrder(world, c)
     const { scheduledAt, note } = await readBody(c, { scheduledAt: 'اختر يوم التسليم' })
-    if (!order.shipment || isDelivered(order)) refuse(409, 'NOT_RESCHEDULABLE', 'لا يمكن تغيير موعد هذه الشحنة الآن')
-    order.shipment.scheduledAt = scheduledAt
-    ship(order, 'RESCHEDULED', world.now().toISOString(), textOf(note))
-    if (order.isLive) letMove(world, order)
+    rescheduleShipment(world, order, scheduledAt, asCustomer(order, textOf(note)))
+    letMove(world, order)
     return reply(c, trackingView(world, order))
   })
 
@@ -57,11 +53,8 @@ export function orderRoutes(app: Hono, world: World) {
 
   app.post('/orders/:id/delivery-confirmation', async c => {
     const order = ownOrder(world, c)
-    const { confirmed, reason } = await readBody(c)
-    if (!['PENDING_CUSTOMER', 'DISPUTED'].includes(order.confirmation))
-      refuse(409, 'NOT_DELIVERED', 'لا يحتاج هذا الطلب إلى تأكيد الآن')
-    order.disputeReason = textOf(reason)
-    moveOrder(world, order, confirmed === true ? 'COMPLETED' : 'DISPUTED')
+    const { confirmed, reason, note } = await readBody(c)
+    answerDelivery(world, order, confirmed === true, asCustomer(order, textOf(reason) || textOf(note)))
     return reply(c, orderCard(world, order).deliveryConfirmation)
   })
 
@@ -77,20 +70,21 @@ export function orderRoutes(app: Hono, world: World) {
     return reply(c, { addedItems: added.length, skippedItems: order.lines.length - added.length })
   })
 
-  app.post('/orders/:id/contact/merchant', c => reply(c, { publicId: contactsOf(world, ownOrder(world, c)).chatId }))
-  app.post('/orders/:id/contact/support', c => reply(c, { id: contactsOf(world, ownOrder(world, c)).ticketId }))
+  app.post('/orders/:id/contact/merchant', c => {
+    const { id, number, personId, organizationId, branchId } = ownOrder(world, c)
+    const topic = { customerId: personId, organizationId, branchId, orderId: id, subject: `الطلب ${number}` }
+    return reply(c, { publicId: String(openConversation(world, topic).id) })
+  })
+
+  app.post('/orders/:id/contact/support', c => {
+    const { id, number, organizationId } = ownOrder(world, c)
+    const subject = `مساعدة في الطلب ${number}`
+    const about = { orderId: id, organizationId, category: 'ORDER', subject, description: subject }
+    return reply(c, { id: openTicket(world, signedIn(world, c).person, about).id })
+  })
 
   cancellationRoutes(app, world)
   reviewRoutes(app, world)
-}
-
-/** Whoever asks again is led to the same conversation and the same ticket. */
-const contacts = perWorld(() => new Map<number, { chatId: string; ticketId: number }>())
-
-function contactsOf(world: World, order: Order) {
-  const known = contacts(world).get(order.id) ?? { chatId: `chat-${nextId(world)}`, ticketId: nextId(world) }
-  contacts(world).set(order.id, known)
-  return known
 }
 
 function cancellationRoutes(app: Hono, world: World) {
@@ -115,24 +109,16 @@ function cancellationRoutes(app: Hono, world: World) {
     const order = ownOrder(world, c)
     const { reason, acknowledged } = await readBody(c, { reason: 'اكتب سبب الإلغاء' })
     if (acknowledged !== true) refuse(422, 'NOT_ACKNOWLEDGED', 'وافق على سياسة الإلغاء')
-    if (!isCancellable(order)) refuse(409, 'NOT_CANCELLABLE', 'بدأ المتجر تجهيز الطلب، فلا يمكن إلغاؤه الآن')
-    end(world, order, 'CANCELLED', world.now().toISOString(), reason)
-    order.movesAt = null
+    moveOrder(world, order, 'CANCELLED', asCustomer(order, reason))
     return reply(c, orderCard(world, order))
   })
 
   app.post('/orders/:id/partial-proposals/:proposal/decision', async c => {
     const order = ownOrder(world, c)
     const { decision } = await readBody(c)
-    const proposal = order.proposals.find(one => one.id === c.req.param('proposal'))
-    if (proposal?.status !== 'PENDING_CUSTOMER') refuse(409, 'ALREADY_DECIDED', 'تم الرد على هذا العرض من قبل')
     if (decision !== 'APPROVE' && decision !== 'REJECT') refuse(422, 'VALIDATION_FAILED', 'وافق على العرض أو ارفضه')
-    proposal.status = decision === 'APPROVE' ? 'APPROVED' : 'REJECTED'
-    if (decision === 'APPROVE') {
-      takeProposal(world, order, proposal.quantities)
-      moveOrder(world, order, 'CONFIRMED')
-      if (order.isLive) letMove(world, order)
-    } else end(world, order, 'CANCELLED', world.now().toISOString(), 'رفض العميل الكميات المتاحة')
+    answerProposal(world, order, c.req.param('proposal'), decision === 'APPROVE', asCustomer(order))
+    letMove(world, order)
     return reply(c, orderDetail(world, order))
   })
 }
@@ -158,33 +144,19 @@ function reviewRoutes(app: Hono, world: World) {
     const { person } = signedIn(world, c)
     const { organization } = branchOf(world, order)
     const write = (kind: 'PRODUCT' | 'MERCHANT' | 'WORKSHOP', targetId: number, rating: unknown) =>
-      reviews(world).unshift({
-        id: nextId(world),
+      addReview(world, person, {
         kind,
         targetId,
-        rating: Math.min(5, Math.max(1, Number(rating) || 5)),
+        organizationId: organization.id,
+        orderId: order.id,
+        rating: Math.min(5, Math.max(1, Math.round(Number(rating)) || 5)),
         comment: textOf(sent.comment),
-        reviewerName: person.name,
-        verifiedPurchase: true,
-        createdAt: world.now().toISOString(),
-        providerReply: '',
-        helpfulCount: 0,
       })
     write(organization.type === 'WORKSHOP' ? 'WORKSHOP' : 'MERCHANT', organization.id, sent.merchantRating)
     const products = Array.isArray(sent.productReviews) ? sent.productReviews.filter(isRecord) : []
-    for (const one of products) if (one.productId) write('PRODUCT', Number(one.productId), one.rating)
+    const ratings = new Map(products.map(one => [Number(one.productId), one.rating]))
+    for (const [productId, rating] of ratings) if (productId) write('PRODUCT', productId, rating)
     order.reviewed = true
     return reply(c, {}, 201)
   })
 }
-
-addControls({
-  /** { order: { id, to: 'OUT_FOR_DELIVERY' } }: takes it there, and it stays there. Without `to` it stays where it is. */
-  order: (world, { id, to }) => {
-    const order = orders(world).find(one => String(one.id) === textOf(id))
-    if (!order) refuse(400, 'NO_SUCH_ORDER', `There is no order ${id}`)
-    if (to) moveOrder(world, order, textOf(to))
-    order.movesAt = null
-    return order.status
-  },
-})

@@ -1,13 +1,12 @@
 import type { Hono } from 'hono'
-import { type Order, totalOf } from '../../orders/order'
-import { addProof, letMove } from '../../orders/order-life'
-import { walletOf } from '../../orders/wallet'
+import { canSendProof, canStillPay, payFromWallet, submitProof } from '../../records/money/proofs'
+import { walletOf } from '../../records/money/wallet'
+import { type Order, totalOf } from '../../records/orders/order'
+import { letMove } from '../../records/orders/self-walking'
+import { paymentAccounts } from '../../seed/bank-accounts'
 import { files } from '../../seed/files'
-import { findOrganization } from '../../seed/organizations'
-import { merchantProofs, paymentAccounts } from '../../seed/subscriptions'
 import { readBody, refuse, reply, textOf } from '../../server/reply'
 import type { World } from '../../server/world'
-import { payFromWallet } from './checkout'
 import { ownOrder } from './orders'
 
 export function paymentRoutes(app: Hono, world: World) {
@@ -22,27 +21,15 @@ export function paymentRoutes(app: Hono, world: World) {
     })
     const file = files(world).get(sent.proofFileId)
     if (file?.ownerId !== order.personId) refuse(422, 'FILE_NOT_FOUND', 'ملف السند غير موجود. ارفعه مرة أخرى.')
-    if (order.proofs.some(one => one.reference === sent.reference && one.status !== 'REJECTED'))
-      refuse(409, 'DUPLICATE_REFERENCE', 'أرسلت سندًا بهذا المرجع من قبل')
-    if (!canSendProof(order)) refuse(409, 'PROOF_NOT_EXPECTED', 'لا يحتاج هذا الطلب إلى سند دفع الآن')
-    addProof(
-      order,
-      {
-        reference: sent.reference,
-        senderName: sent.senderName,
-        senderIdentifier: textOf(sent.senderIdentifier),
-        declaredAmount: Number(sent.declaredAmount),
-        declaredCurrency: textOf(sent.currency),
-        fileId: file.id,
-        fileName: file.fileName,
-        note: textOf(sent.note),
-      },
-      world.now().toISOString(),
-    )
-    file.readers.push(...(findOrganization(world, order.organizationId)?.members ?? []).map(one => one.personId))
-    const proof = order.proofs.at(-1)
-    // The same object, so that the merchant's list shows what becomes of it.
-    if (proof) merchantProofs(world).push(Object.assign(proof, { organizationId: order.organizationId }))
+    submitProof(world, order, {
+      reference: sent.reference,
+      senderName: sent.senderName,
+      senderIdentifier: textOf(sent.senderIdentifier),
+      declaredAmount: Number(sent.declaredAmount),
+      declaredCurrency: textOf(sent.currency),
+      note: textOf(sent.note),
+      file,
+    })
     letMove(world, order)
     return reply(c, paymentView(world, order), 201)
   })
@@ -51,27 +38,19 @@ export function paymentRoutes(app: Hono, world: World) {
     const order = ownOrder(world, c)
     const { paymentOptionCode } = await readBody(c)
     if (paymentOptionCode !== 'BRN_WALLET') refuse(422, 'PAYMENT_OPTION_INVALID', 'اختر طريقة دفع متاحة')
-    if (!canStillPay(order)) refuse(409, 'ALREADY_PAID', 'لا يوجد مبلغ مستحق على هذا الطلب')
     payFromWallet(world, order)
-    order.paymentMethod = order.paymentOptionCode = 'BRN_WALLET'
-    order.accountId = null
     letMove(world, order)
     return reply(c, paymentView(world, order))
   })
 }
 
-const isOpen = ({ status }: Order) => !['CANCELLED', 'REJECTED', 'DELIVERED', 'COMPLETED'].includes(status)
-const canStillPay = (order: Order) =>
-  isOpen(order) && ['PENDING', 'PENDING_COD', 'REJECTED', 'FAILED'].includes(order.paymentStatus)
-const canSendProof = (order: Order) => canStillPay(order) && order.accountId !== null
-
 const results: Record<string, [title: string, message: string]> = {
   PENDING: ['بانتظار التحويل', 'حوّل المبلغ إلى الحساب الظاهر ثم ارفع سند الدفع.'],
   PENDING_COD: ['الدفع عند الاستلام', 'جهّز المبلغ نقدًا عند استلام الطلب.'],
-  PENDING_REVIEW: ['السند قيد المراجعة', 'يراجع المتجر سند الدفع، وسنخبرك بالنتيجة.'],
+  PENDING_REVIEW: ['السند قيد المراجعة', 'تراجع المالية سند الدفع، وسنخبرك بالنتيجة.'],
   CONFIRMED: ['تم تأكيد الدفع', 'وصل المبلغ إلى المتجر.'],
   PAID: ['تم الدفع', 'تم استلام المبلغ بنجاح.'],
-  REJECTED: ['رُفض سند الدفع', 'راجع ملاحظة المتجر وارفع سندًا صحيحًا.'],
+  REJECTED: ['رُفض سند الدفع', 'راجع ملاحظة المالية وارفع سندًا صحيحًا.'],
   REFUNDED: ['تم رد المبلغ', 'أعيد المبلغ إلى محفظتك في برنتوفا.'],
   CANCELLED: ['ألغي الدفع', 'لا يلزمك دفع شيء لهذا الطلب.'],
 }
@@ -115,7 +94,7 @@ function paymentView(world: World, order: Order) {
     instructions: canSendProof(order) ? ['حوّل المبلغ كاملًا', 'احتفظ برقم العملية', 'صوّر السند بوضوح'] : [],
     attempts: [{ status: order.paymentStatus, attemptNumber: 1, createdAt: order.createdAt, message: '' }],
     proofs: order.proofs.map(proof => ({
-      id: proof.id,
+      id: proof.publicId,
       status: proof.status,
       reference: proof.reference,
       fileName: proof.fileName,
@@ -125,7 +104,7 @@ function paymentView(world: World, order: Order) {
       amountMatches: proof.declaredAmount === amount,
       currencyMatches: proof.declaredCurrency === currency,
       reviewNote: proof.reviewNote,
-      createdAt: proof.at,
+      createdAt: proof.createdAt,
     })),
     events: order.paymentEvents.map(({ type, status, reference, at }) => ({
       eventType: type,

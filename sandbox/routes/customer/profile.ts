@@ -1,7 +1,7 @@
 import type { Context, Hono } from 'hono'
+import { moveWallet, walletEntriesOf, walletOf } from '../../records/money/wallet'
 import { accountOf, deletionGraceDays, privacyPolicy, rewardsOf } from '../../seed/accounts'
 import { oneTimeCode, type Person, people } from '../../seed/people'
-import { wallets } from '../../seed/wallets'
 import { readBody, refuse, reply, textOf } from '../../server/reply'
 import { endSessions, sessions, signedIn } from '../../server/sessions'
 import { days, fromNow, perWorld, type World } from '../../server/world'
@@ -166,10 +166,23 @@ const rialsAPoint = 10
 
 function rewardRoutes(app: Hono, world: World) {
   const own = (c: Context) => rewardsOf(world, signedIn(world, c).person.id)
-  app.get('/wallet/me', c =>
-    reply(c, { balance: wallets(world).get(signedIn(world, c).person.id) ?? 0, currency: 'YER' }),
-  )
-  app.get('/wallet/me/ledger', c => reply(c, own(c).ledger))
+  app.get('/wallet/me', c => reply(c, { balance: walletOf(world, signedIn(world, c).person.id), currency: 'YER' }))
+  app.get('/wallet/me/ledger', c => {
+    const entries = walletEntriesOf(world, signedIn(world, c).person.id)
+    return reply(
+      c,
+      entries.map(({ amount, balanceAfter, type, note, createdAt }) => ({
+        amount,
+        balance_after: balanceAfter,
+        transaction_type: type,
+        entryType: type,
+        direction: amount < 0 ? 'DEBIT' : 'CREDIT',
+        note,
+        description: note,
+        created_at: createdAt,
+      })),
+    )
+  })
   app.get('/loyalty/me', c => reply(c, { balance: own(c).points }))
   app.get('/loyalty/me/transactions', c => reply(c, own(c).loyalty))
 
@@ -179,19 +192,10 @@ function rewardRoutes(app: Hono, world: World) {
     const points = Number((await readBody(c)).points)
     if (!Number.isInteger(points) || points < 100) refuse(422, 'TOO_FEW_POINTS', 'أقل عدد يمكن استبداله 100 نقطة')
     if (points > rewards.points) refuse(422, 'NOT_ENOUGH_POINTS', 'رصيد نقاطك لا يكفي')
-    const amount = points * rialsAPoint
-    const balance = (wallets(world).get(person.id) ?? 0) + amount
     const created_at = world.now().toISOString()
-    wallets(world).set(person.id, balance)
+    moveWallet(world, person.id, points * rialsAPoint, 'POINTS_REDEMPTION', 'استبدال نقاط')
     rewards.points -= points
     rewards.loyalty.unshift({ points: -points, transaction_type: 'REDEEM', reference_type: 'WALLET', created_at })
-    rewards.ledger.unshift({
-      amount,
-      balance_after: balance,
-      transaction_type: 'POINTS_REDEMPTION',
-      note: 'استبدال نقاط',
-      created_at,
-    })
     return reply(c, {})
   })
 }

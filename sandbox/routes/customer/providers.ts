@@ -1,12 +1,16 @@
 import type { Hono } from 'hono'
+import { headOfficeOf } from '../../records/organizations/branches'
 import { findOrganization } from '../../seed/organizations'
 import { placeNames } from '../../seed/places'
 import { products } from '../../seed/products'
 import { type Review, reviewsOf } from '../../seed/reviews'
 import { refuse, reply } from '../../server/reply'
 import type { World } from '../../server/world'
+import { publicReview } from '../../views/review'
 
 const reviewed: Record<string, Review['kind']> = { merchants: 'MERCHANT', workshops: 'WORKSHOP', products: 'PRODUCT' }
+
+const weekDays = ['الأحد', 'الاثنين', 'الثلاثاء', 'الأربعاء', 'الخميس', 'الجمعة', 'السبت']
 
 export function providerRoutes(app: Hono, world: World) {
   app.get('/marketplace/providers/:id/profile', c => {
@@ -27,17 +31,14 @@ export function providerRoutes(app: Hono, world: World) {
         supportsDelivery: branch.supportsDelivery,
         supportsInstallation: branch.supportsInstallation,
       })),
-      businessHours: organization.businessHours.map(({ dayName, isClosed, openTime, closeTime }) => ({
-        dayName,
+      businessHours: headOfficeOf(organization)?.hours.map(({ dayOfWeek, isClosed, openTime, closeTime }) => ({
+        dayName: weekDays[dayOfWeek],
         isClosed,
         opensAt: openTime,
         closesAt: closeTime,
       })),
       merchantProfile: type === 'MERCHANT' ? { averagePreparationMinutes: preparationMinutes } : null,
-      workshopProfile:
-        type === 'WORKSHOP'
-          ? { capacityPerDay, acceptsInstallation: true, supportsEmergencyService: capacityPerDay > 10 }
-          : null,
+      workshopProfile: type === 'WORKSHOP' ? { capacityPerDay, ...organization.workshopProfile } : null,
     })
   })
 
@@ -48,7 +49,7 @@ export function providerRoutes(app: Hono, world: World) {
     const { own, rating, count } = reviewsOf(world, kind, subject?.id ?? 0)
     const distribution = [5, 4, 3, 2, 1].map(stars => [stars, own.filter(one => one.rating === stars).length])
     return reply(c, {
-      reviews: own.map(({ kind: _kind, targetId: _target, ...review }) => review),
+      reviews: own.map(review => publicReview(world, review)),
       summary: { average: rating, total: count, distribution: Object.fromEntries(distribution) },
     })
   })

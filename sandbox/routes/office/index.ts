@@ -1,3 +1,5 @@
 import type { Resource } from '../../server/world'
+import './controls'
+import './trade-controls'
 
 export const officeResources: Resource[] = []

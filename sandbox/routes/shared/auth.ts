@@ -1,7 +1,9 @@
 import { randomUUID } from 'node:crypto'
 import type { Hono } from 'hono'
+import { addInlineDocuments, submitVerification } from '../../records/organizations/verifications'
+import { addPerson } from '../../records/users'
 import { openApplication } from '../../seed/organizations'
-import { oneTimeCode, type Person, people, personWithPhone, registrationCode } from '../../seed/people'
+import { oneTimeCode, type Person, personWithPhone, registrationCode } from '../../seed/people'
 import { places } from '../../seed/places'
 import { isRecord, readBody, refuse, reply, textOf } from '../../server/reply'
 import {
@@ -89,7 +91,7 @@ export function authRoutes(app: Hono, world: World) {
       withCode(world, sent, () => {
         const person = register(world, sent.phone, sent.fullName, textOf(sent.email))
         person.roles = [accountType === 'MERCHANT' ? 'merchant_owner' : 'workshop_owner']
-        openApplication(world, {
+        const organization = openApplication(world, {
           ownerId: person.id,
           type: accountType,
           name: sent.businessName,
@@ -102,8 +104,8 @@ export function authRoutes(app: Hono, world: World) {
           areaId: Number(sent.areaId) || null,
           latitude: Number(sent.latitude) || city.latitude,
           longitude: Number(sent.longitude) || city.longitude,
-          documents,
         })
+        addInlineDocuments(world, submitVerification(world, organization, person), person, documents)
         return { auth: signIn(world, person, sent) }
       }),
       201,
@@ -186,19 +188,7 @@ function withCode<T>(world: World, sent: { phone: string; otpCode: string }, run
 
 function register(world: World, phone: string, name: string, email: string) {
   if (personWithPhone(world, yemeniNumber(phone))) refuse(409, 'PHONE_ALREADY_REGISTERED', 'PHONE_ALREADY_REGISTERED')
-  const person: Person = {
-    id: `u-${nextId(world)}`,
-    phone,
-    name: name || 'عميل برنتوفا',
-    email,
-    status: 'ACTIVE',
-    roles: ['customer'],
-    permissions: [],
-    locale: 'ar',
-    address: null,
-  }
-  people(world).push(person)
-  return person
+  return addPerson(world, { phone, name: name || 'عميل برنتوفا', email })
 }
 
 function signIn(world: World, person: Person, sent: Record<string, unknown>) {

@@ -2,6 +2,7 @@ import type { Context, Hono } from 'hono'
 import { files, fileUrl, type StoredFile, storeFile } from '../../seed/files'
 import { membershipsOf } from '../../seed/organizations'
 import type { Person } from '../../seed/people'
+import { inOrganization } from '../../server/access'
 import { readBody, refuse, reply, textOf } from '../../server/reply'
 import { isAdmin, signedIn } from '../../server/sessions'
 import type { World } from '../../server/world'
@@ -13,6 +14,7 @@ export function fileRoutes(app: Hono, world: World) {
   app.post('/files', async c => {
     const { person } = signedIn(world, c)
     const sent = await readBody(c, { fileName: 'اسم الملف مطلوب', fileContentBase64: 'الملف المختار فارغ' })
+    if (textOf(sent.organizationId)) inOrganization(world, c, sent.organizationId)
     const bytes = decodeFile(sent.fileContentBase64)
     const file = storeFile(world, {
       ownerId: person.id,
@@ -20,6 +22,7 @@ export function fileRoutes(app: Hono, world: World) {
       purpose: textOf(sent.purpose) || 'general',
       fileName: sent.fileName,
       mimeType: textOf(sent.mimeType) || 'application/octet-stream',
+      isPublic: sent.publicRead === true,
       bytes,
     })
     const { id, fileName, mimeType } = file
@@ -28,7 +31,7 @@ export function fileRoutes(app: Hono, world: World) {
 
   app.get('/files/uploaded-files/:id/:way{view|download|secure-view}', c => {
     const file = files(world).get(c.req.param('id'))
-    const open = file && publicPurposes.includes(file.purpose)
+    const open = file && (file.isPublic || publicPurposes.includes(file.purpose))
     const person = open ? null : signedIn(world, c).person
     if (!file) refuse(404, 'FILE_NOT_FOUND', 'الملف غير موجود')
     const way = c.req.param('way')

@@ -1,43 +1,25 @@
-import type { Hono } from 'hono'
+import type { Context, Hono } from 'hono'
 import { nearest, townPlan } from '../../map/town-plan'
+import { deliveryFeeIn, deliveryZones } from '../../records/places'
 import { type Point, placeNames, places } from '../../seed/places'
-import { numberIn, refuse, reply } from '../../server/reply'
+import { inOffice } from '../../server/access'
+import { numberIn, Refusal, refuse, reply } from '../../server/reply'
 import type { World } from '../../server/world'
 
 export function locationRoutes(app: Hono, world: World) {
-  app.get('/locations/states', c => reply(c, places(world).states))
+  const list = <Row extends { isActive: boolean }>(c: Context, rows: Row[], parentKey?: keyof Row & string) => {
+    const parent = parentKey && numberIn(c, parentKey)
+    // The office reads all districts and areas at once from these paths; whoever chooses a place names its parent.
+    const seesDisabled = (parentKey === 'cityId' || parentKey === 'districtId') && !parent && managesPlaces(world, c)
+    const own = rows.filter(row => (row.isActive || seesDisabled) && (!parent || row[parentKey] === parent))
+    return reply(c, own)
+  }
 
-  app.get('/locations/cities', c => {
-    const stateId = numberIn(c, 'stateId')
-    return reply(
-      c,
-      places(world).cities.filter(city => !stateId || city.stateId === stateId),
-    )
-  })
-
-  app.get('/locations/districts', c => {
-    const cityId = numberIn(c, 'cityId')
-    return reply(
-      c,
-      places(world).districts.filter(district => !cityId || district.cityId === cityId),
-    )
-  })
-
-  app.get('/locations/areas', c => {
-    const districtId = numberIn(c, 'districtId')
-    return reply(
-      c,
-      places(world).areas.filter(area => !districtId || area.districtId === districtId),
-    )
-  })
-
-  app.get('/locations/delivery-zones', c => {
-    const cityId = numberIn(c, 'cityId')
-    return reply(
-      c,
-      deliveryZones(world).filter(zone => !cityId || zone.cityId === cityId),
-    )
-  })
+  app.get('/locations/states', c => list(c, places(world).states))
+  app.get('/locations/cities', c => list(c, places(world).cities, 'stateId'))
+  app.get('/locations/districts', c => list(c, places(world).districts, 'cityId'))
+  app.get('/locations/areas', c => list(c, places(world).areas, 'districtId'))
+  app.get('/locations/delivery-zones', c => list(c, coverage(world), 'cityId'))
 
   app.get('/locations/reverse-geocode', c => {
     const latitude = numberIn(c, 'latitude')
@@ -77,27 +59,36 @@ function describe(world: World, point: Point) {
   }
 }
 
-/** Home delivery reaches the towns with stores, at a price that grows with the way; elsewhere nobody delivers. */
-function deliveryZones(world: World) {
-  const { cities, districts } = places(world)
-  const served = ['صنعاء', 'عدن', 'تعز', 'إب', 'المكلا', 'الحديدة', 'ذمار']
-  return districts.map(district => {
-    const city = cities.find(one => one.id === district.cityId)
-    const rank = served.indexOf(city?.nameAr ?? '')
-    const { cityName, districtName } = placeNames(world, { cityId: district.cityId, districtId: district.id })
+function managesPlaces(world: World, c: Context) {
+  try {
+    return Boolean(inOffice(world, c, 'manage_location'))
+  } catch (refusal) {
+    // A token that has run out must be renewed, or the office would silently miss the disabled rows.
+    if (refusal instanceof Refusal && refusal.errorCode === 'TOKEN_EXPIRED') throw refusal
+    return false
+  }
+}
+
+/** For each district, whether anybody delivers there and at what price. */
+function coverage(world: World) {
+  return places(world).districts.map(({ id, cityId, isActive }) => {
+    const zones = deliveryZones(world).filter(one => one.cityId === cityId)
+    const zone = zones.find(one => one.districtId === id) ?? zones.find(one => !one.districtId)
+    const terms = zone?.isActive === false ? undefined : deliveryFeeIn(world, cityId)
+    const { cityName, districtName } = placeNames(world, { cityId, districtId: id })
     return {
-      id: district.id,
-      cityId: district.cityId,
-      districtId: district.id,
+      id,
+      cityId,
+      districtId: id,
       city_name: cityName,
       district_name: districtName,
       area_name: '',
-      fee_amount: rank < 0 ? 0 : 1000 + rank * 250 + (district.id % 3) * 250,
+      fee_amount: terms ? (zone ?? terms).deliveryFee : 0,
       currency: 'YER',
-      is_serviceable: rank >= 0,
-      isActive: true,
-      estimated_min_minutes: 40 + rank * 10,
-      estimated_max_minutes: 90 + rank * 30,
+      is_serviceable: Boolean(terms),
+      isActive,
+      estimated_min_minutes: 40,
+      estimated_max_minutes: 90,
     }
   })
 }

@@ -1,4 +1,5 @@
 import type { Hono } from 'hono'
+import { offeredVehicles } from '../../records/vehicles'
 import type { Person } from '../../seed/people'
 import { listings, partsOf } from '../../seed/products'
 import {
@@ -7,7 +8,6 @@ import {
   odometerReadings,
   type SavedVehicle,
   savedVehicles,
-  vehicleCatalogue,
 } from '../../seed/vehicles'
 import { numberIn, readBody, refuse, reply, textOf } from '../../server/reply'
 import { signedIn } from '../../server/sessions'
@@ -114,15 +114,15 @@ export function vehicleRoutes(app: Hono, world: World) {
 }
 
 function catalogueRoutes(app: Hono, world: World) {
-  app.get('/vehicles/makes', c => reply(c, vehicleCatalogue(world).makes))
+  app.get('/vehicles/makes', c => reply(c, offeredVehicles(world).makes))
   app.get('/vehicles/models', c =>
     reply(
       c,
-      vehicleCatalogue(world).models.filter(one => one.make_id === numberIn(c, 'makeId')),
+      offeredVehicles(world).models.filter(one => one.make_id === numberIn(c, 'makeId')),
     ),
   )
 
-  const variantsOf = (modelId?: number) => vehicleCatalogue(world).variants.filter(one => one.model_id === modelId)
+  const variantsOf = (modelId?: number) => offeredVehicles(world).variants.filter(one => one.model_id === modelId)
   app.get('/vehicles/years', c => {
     const years = variantsOf(numberIn(c, 'modelId')).flatMap(({ year_from: from, year_to: to }) =>
       Array.from({ length: to - from + 1 }, (_, index) => from + index),

@@ -5,6 +5,7 @@ import { ApiException } from './api-exception'
 import { errorMessageOf } from './error-message'
 import { SessionKeeper } from './session-keeper'
 import { type ApiResponse, fetchTransport, type Transport, TransportFailure, type TransportRequest } from './transport'
+import { type Action, type KeyShelf, WriteLedger } from './write-ledger'
 
 export type { ApiResponse } from './transport'
 
@@ -21,7 +22,10 @@ interface GetOptions {
 interface WriteOptions {
   data?: unknown
   queryParameters?: Query
+  /** Only where the server wants a key of a certain form. A second try of an action keeps the first one's key. */
   idempotencyKey?: string
+  /** A question that travels by POST (a quote, a check): it changes nothing, and asking again gets a new answer. */
+  onlyAsks?: boolean
   receiveTimeout?: number
   retryOnConnectFailure?: boolean
 }
@@ -31,10 +35,73 @@ export class ApiClient {
   private readonly replies = new Map<string, { response: ApiResponse; expiresAt: number }>()
   private readonly pending = new Map<string, Promise<ApiResponse>>()
   private generation = 0
+  private readonly ledger: WriteLedger
+  /** How many writes have changed something, or may have. */
+  writeCount = 0
+  /** Their paths, until `afterWrite` takes them. */
+  readonly writtenPaths = new Set<string>()
 
-  constructor(private readonly transport: Transport) {}
+  constructor(
+    private readonly transport: Transport,
+    shelf?: KeyShelf,
+  ) {
+    this.ledger = new WriteLedger(shelf)
+  }
 
-  async get(path: string, options: GetOptions = {}): Promise<ApiResponse> {
+  /** Runs one action of a person. Tried again after a failure, its writes are not carried out twice: see `WriteLedger`. */
+  once<Result>(work: () => Promise<Result>) {
+    return this.ledger.run(work)
+  }
+
+  get(path: string, options: GetOptions = {}): Promise<ApiResponse> {
+    return this.ledger.follow(() => this.read(path, options))
+  }
+
+  post(path: string, options: WriteOptions = {}) {
+    return this.write('POST', path, options)
+  }
+
+  patch(path: string, options: WriteOptions = {}) {
+    return this.write('PATCH', path, options)
+  }
+
+  put(path: string, options: WriteOptions) {
+    return this.write('PUT', path, options)
+  }
+
+  delete(path: string, options: Pick<WriteOptions, 'data' | 'receiveTimeout'> = {}) {
+    return this.write('DELETE', path, options)
+  }
+
+  uploadMultipart(form: FormData) {
+    return this.write('POST', '/product-imports/jobs/upload', { data: form, receiveTimeout: 90_000 })
+  }
+
+  /** A protected file, whole. Fails as the transport does, since callers tell the statuses apart. */
+  async download(path: string): Promise<{ bytes: Uint8Array; headers: Headers }> {
+    const { data, headers } = await this.transport({ method: 'GET', path, headers: {}, bytes: true })
+    return { bytes: data as Uint8Array, headers }
+  }
+
+  /** Tells the server something about a session that is already gone here. Nothing depends on the answer. */
+  sendDetached(path: string, token: string, data: unknown, method = 'POST') {
+    const headers: Record<string, string> = token ? { Authorization: `Bearer ${token}` } : {}
+    return this.transport({ method, path, headers, data, receiveTimeout: 8000, detached: true })
+  }
+
+  /** Makes the next reads reach the server. */
+  forgetReads() {
+    this.generation += 1
+    this.replies.clear()
+    this.pending.clear()
+  }
+
+  /** Somebody else uses the app from here on. */
+  forgetWrites() {
+    this.ledger.clear()
+  }
+
+  private async read(path: string, options: GetOptions) {
     const { queryParameters = {}, cacheTtl = 8000, forceRefresh = false, retryReceiveTimeout = false } = options
     this.dropOldReplies()
     const key = cacheKey(path, queryParameters)
@@ -58,61 +125,42 @@ export class ApiClient {
     return reading
   }
 
-  post(path: string, options: WriteOptions = {}) {
-    return this.write('POST', path, options)
+  private write(method: string, path: string, options: WriteOptions) {
+    return this.ledger.follow(action => this.send(method, path, options, action))
   }
 
-  patch(path: string, options: WriteOptions = {}) {
-    return this.write('PATCH', path, options)
-  }
-
-  put(path: string, data: unknown) {
-    return this.write('PUT', path, { data })
-  }
-
-  delete(path: string, { data }: { data?: unknown } = {}) {
-    return this.write('DELETE', path, { data })
-  }
-
-  uploadMultipart(form: FormData) {
-    return this.write('POST', '/product-imports/jobs/upload', { data: form, receiveTimeout: 90_000 })
-  }
-
-  /** A protected file, whole. Fails as the transport does, since callers tell the statuses apart. */
-  async download(path: string): Promise<{ bytes: Uint8Array; headers: Headers }> {
-    const { data, headers } = await this.transport({ method: 'GET', path, headers: {}, bytes: true })
-    return { bytes: data as Uint8Array, headers }
-  }
-
-  /** Tells the server something about a session that is already gone here. Nothing depends on the answer. */
-  async sendDetached(path: string, token: string, data: unknown, method = 'POST') {
-    const headers = { Authorization: `Bearer ${token}` }
-    await this.transport({ method, path, headers, data, receiveTimeout: 8000, detached: true })
-  }
-
-  /** Makes the next reads reach the server. */
-  forgetReads() {
-    this.generation += 1
-    this.replies.clear()
-    this.pending.clear()
-  }
-
-  private async write(method: string, path: string, options: WriteOptions) {
-    const { data, queryParameters: query, idempotencyKey, receiveTimeout, retryOnConnectFailure } = options
-    // A browser sends a POST again by itself when the connection breaks before the answer. With a key of its own for
-    // this one press, the server can tell the repetition from a second press.
-    const key = idempotencyKey || (method === 'POST' ? randomKey() : '')
-    const headers: Record<string, string> = key ? { 'Idempotency-Key': key } : {}
+  private async send(method: string, path: string, options: WriteOptions, action: Action | undefined) {
+    const { data, queryParameters: query, receiveTimeout, retryOnConnectFailure, onlyAsks } = options
+    const request = { method, path, query, data, receiveTimeout, headers: {} }
+    // Outside an action too: a browser repeats a request by itself when the connection breaks before the answer.
+    const newKey = options.idempotencyKey || randomKey()
+    const entry = action && !onlyAsks ? await this.ledger.enter(action, request, newKey) : undefined
+    const headers = { 'Idempotency-Key': entry?.key ?? newKey }
+    const transient = retryOnConnectFailure ? ['connectionTimeout'] : []
     this.forgetReads()
     try {
-      return await this.execute(
-        { method, path, query, headers, data, receiveTimeout },
-        retryOnConnectFailure ? ['connectionTimeout'] : [],
-      )
+      const response = entry?.response ?? (await this.execute({ ...request, headers }, transient))
+      entry?.accepted(response)
+      if (!onlyAsks) this.noteWrite(request, action)
+      return response
+    } catch (error) {
+      if (onlyAsks || !(error instanceof ApiException)) throw error
+      if (mayHaveHappened(error)) {
+        error.unknownOutcome = { confirm: () => entry?.close() }
+        this.noteWrite(request, action)
+      } else if (!(entry?.isRetry && turnedAway.includes(error.statusCode ?? 0))) entry?.close()
+      entry?.failed()
+      throw error
     } finally {
       // A poll that ran beside the write may have read, and kept, the state from before it.
       this.forgetReads()
     }
+  }
+
+  private noteWrite(request: TransportRequest, action: Action | undefined) {
+    this.writeCount += 1
+    this.writtenPaths.add(request.path)
+    this.ledger.overtake(request, action)
   }
 
   private async execute(request: TransportRequest, transient: string[]): Promise<ApiResponse> {
@@ -140,6 +188,12 @@ export class ApiClient {
 }
 
 const randomKey = () => Array.from(crypto.getRandomValues(new Uint32Array(4)), part => part.toString(36)).join('-')
+
+const mayHaveHappened = ({ errorCode, statusCode = 0 }: ApiException) =>
+  errorCode === 'badResponse' ? statusCode === 408 || (statusCode >= 500 && statusCode !== 501) : errorCode !== 'cancel'
+
+/** Refusals at the door, which say nothing of how an earlier try ended. */
+const turnedAway = [401, 429]
 
 function toApiException({ kind, message, response }: TransportFailure) {
   const text = errorMessageOf(response?.data) || message || 'common.error.unexpected'
@@ -178,4 +232,10 @@ const keeper = new SessionKeeper(fetchTransport(AppConfig.baseUrl), secureStorag
   for (const listener of sessionClearedListeners) listener()
 })
 
-export const apiClient = new ApiClient(keeper.transport)
+/** Gets a new access token in place of one that the server refused, or ends the session when there is none to get. */
+export const renewAccessToken = (refused: string) => keeper.renew(refused)
+
+export const apiClient = new ApiClient(keeper.transport, {
+  getItem: key => sessionStorage.getItem(key),
+  setItem: (key, value) => sessionStorage.setItem(key, value),
+})

@@ -28,6 +28,7 @@ test.each([
 test.each([
   [new Error('Exception: اختر الفرع أولًا'), 'اختر الفرع أولًا'],
   [new SyntaxError('Unexpected token < in JSON'), 'تعذر التحميل'],
+  [new SyntaxError(`Unexpected token 'م', "مرحبا" is not valid JSON`), 'تعذر التحميل'],
   [new TypeError("Cannot read properties of undefined (reading 'id')"), 'تعذر التحميل'],
   [new Error('raw query failed'), 'تعذر التحميل'],
   [undefined, 'تعذر التحميل'],

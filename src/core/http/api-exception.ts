@@ -13,6 +13,8 @@ export class ApiException extends Error {
   readonly statusCode?: number
   /** How the transport failed ("badResponse", "connectionError", …); never a code of the server's. */
   readonly errorCode?: string
+  /** Set on a write that may have been carried out: a lost line, a time-out, a 5xx. `writeOrConfirm` finds out. */
+  unknownOutcome?: { confirm: () => void }
 
   constructor(message: string, { statusCode, errorCode }: { statusCode?: number; errorCode?: string } = {}) {
     super(message)
@@ -94,6 +96,8 @@ function isGenericValidationMessage(lower: string) {
 export const UserFacingError = {
   message(error: unknown, { fallback = genericErrorText }: { fallback?: string } = {}): string {
     if (error instanceof ApiException) return error.userMessage
+    // The engine's own errors quote what they stumbled over, which may well be Arabic.
+    if (error instanceof SyntaxError || error instanceof TypeError || error instanceof RangeError) return fallback
     const thrown = error instanceof Error ? error.message : typeof error === 'string' ? error : ''
     const text = unwrap(thrown.trim().replace(/^Exception:\s*/, ''))
     if (!text) return fallback

@@ -1,8 +1,26 @@
-import { isMap, type JsonMap, toMap } from '@/core/read/read'
+import { first, isMap, type JsonMap, toMap, toMaps } from '@/core/read/read'
 import type { ApiResponse } from './transport'
 
 /** The map that a reply brings: what stands under "data", or the whole body where the server left that out. */
-export function replyMap({ data: body }: ApiResponse): JsonMap {
+export function dataOf({ data: body }: ApiResponse): JsonMap {
   const map = toMap(body)
   return isMap(map.data) ? map.data : map
+}
+
+/**
+ * The rows that a reply brings, bare or in their envelopes: under one of `keys`, or under "data", "items", "rows",
+ * "results" or "records".
+ */
+export function rowsOf({ data: body }: ApiResponse, ...keys: string[]): JsonMap[] {
+  return toMaps(listIn(body, [...keys, 'data', 'items', 'rows', 'results', 'records']))
+}
+
+function listIn(value: unknown, keys: string[]): unknown[] | undefined {
+  if (Array.isArray(value)) return value
+  if (!isMap(value)) return undefined
+  for (const key of keys) {
+    const list = listIn(first(value, key), keys)
+    if (list) return list
+  }
+  return undefined
 }

@@ -7,7 +7,8 @@ import { type Transport, TransportFailure, type TransportRequest } from './trans
 
 type RefreshResult = 'success' | 'invalidSession' | 'transientFailure'
 
-const refreshPath = '/auth/refresh'
+export const refreshPath = '/auth/refresh'
+const logoutPath = '/auth/logout'
 const expired = new Set(['TOKEN_EXPIRED', 'SESSION_INVALID', 'UNAUTHORIZED'])
 const missing = new Set([
   'AUTHENTICATION_TOKEN_MISSING',
@@ -22,9 +23,10 @@ const refreshRefused = new Set(['INVALID_REFRESH_TOKEN', 'REFRESH_TOKEN_REQUIRED
 /**
  * Stands between the client and the network: puts the bearer token on every request, renews it once for all
  * requests that find it expired, repeats each of them once, and ends the session when the server says it is over.
+ * A request belongs to the session it began in: once that has ended it is not sent, not repeated, and its answer dropped.
  */
 export class SessionKeeper {
-  private refreshing: Promise<RefreshResult> | null = null
+  private refreshing: { result: Promise<RefreshResult>; isSameSession: () => boolean } | null = null
 
   constructor(
     private readonly send: Transport,
@@ -36,15 +38,38 @@ export class SessionKeeper {
   readonly transport: Transport = async request => {
     if (request.detached)
       return this.send({ ...request, headers: { ...(await this.commonHeaders()), ...request.headers } })
+    const isSameSession = this.secure.mark.watch()
+    await this.secure.mark.settled()
     const [headers, token] = await Promise.all([this.commonHeaders(), this.secure.getAccessToken()])
+    if (!isSameSession()) throw sessionChanged()
+    // What anybody may read is as true for the next person.
+    const isPublic = !token && request.method === 'GET'
+    const answer = this.sendAs(token, { ...request, headers: { ...headers, ...request.headers } }, isSameSession)
+    const isLate = () => !isPublic && !isSameSession()
+    const response = await answer.catch(failure => {
+      // A 401 holds nothing of the person, and says best why their session is gone.
+      throw isLate() && failure?.response?.status !== 401 ? sessionChanged() : failure
+    })
+    if (isLate()) throw sessionChanged()
+    return response
+  }
+
+  /** For the live channel, whose refusal is no reply of this transport. */
+  async renew(refusedToken: string) {
+    const isSameSession = this.secure.mark.watch()
+    if ((await this.refreshAccessToken(refusedToken, isSameSession)) === 'invalidSession')
+      await this.clearSession(isSameSession)
+  }
+
+  private async sendAs(token: string | null, request: TransportRequest, isSameSession: () => boolean) {
     try {
-      return await this.send(withToken({ ...request, headers: { ...headers, ...request.headers } }, token))
+      return await this.send(withToken(request, token))
     } catch (failure) {
       if (!(failure instanceof TransportFailure) || !this.needsRefresh(failure, token)) throw failure
-      const result = await this.refreshAccessToken(token)
-      if (result === 'success') return this.repeat({ ...request, headers: { ...headers, ...request.headers } })
+      const result = await this.refreshAccessToken(token, isSameSession)
+      if (result === 'success') return this.repeat(request, isSameSession)
       // A guest has nothing to renew. One refused request must not cost the cart and the chosen city.
-      if (result === 'invalidSession' && !(await this.isGuest())) await this.clearSession()
+      if (result === 'invalidSession' && !(await this.isGuest())) await this.clearSession(isSameSession)
       throw failure
     }
   }
@@ -76,29 +101,35 @@ export class SessionKeeper {
     )
   }
 
-  private async repeat(request: TransportRequest) {
+  private async repeat(request: TransportRequest, isSameSession: () => boolean) {
+    const token = await this.secure.getAccessToken()
+    if (!isSameSession()) throw sessionChanged()
     try {
-      return await this.send(withToken(request, await this.secure.getAccessToken()))
+      return await this.send(withToken(request, token))
     } catch (failure) {
       if (failure instanceof TransportFailure && sessionOver.has(refusalOf(failure).code)) {
-        if (failure.response?.status === 401) await this.clearSession()
+        if (failure.response?.status === 401) await this.clearSession(isSameSession)
       }
       throw failure
     }
   }
 
-  private refreshAccessToken(refused: string | null) {
-    this.refreshing ??= withLock('brintova.refresh', () => this.performRefresh(refused)).finally(() => {
-      this.refreshing = null
+  private async refreshAccessToken(refused: string | null, isSameSession: () => boolean): Promise<RefreshResult> {
+    if (!isSameSession()) return 'transientFailure'
+    if (this.refreshing?.isSameSession()) return this.refreshing.result
+    const result = withLock('brintova.refresh', () => this.performRefresh(refused, isSameSession)).finally(() => {
+      if (this.refreshing?.result === result) this.refreshing = null
     })
-    return this.refreshing
+    this.refreshing = { result, isSameSession }
+    return result
   }
 
-  private async performRefresh(refused: string | null): Promise<RefreshResult> {
+  private async performRefresh(refused: string | null, isSameSession: () => boolean): Promise<RefreshResult> {
     // Another tab, or an earlier request, may have renewed it meanwhile; a refresh token serves only once.
     const current = await this.secure.getAccessToken(true)
     if (current && current !== refused) return 'success'
     const refreshToken = await this.secure.getRefreshToken()
+    if (!isSameSession()) return 'transientFailure'
     if (!refreshToken) return 'invalidSession'
     try {
       const reply = await this.send({
@@ -111,11 +142,20 @@ export class SessionKeeper {
       const tokens = toMap(toMap(reply.data).data)
       const accessToken = toText(tokens.access_token)
       if (!accessToken) return 'invalidSession'
-      await this.secure.saveAccessToken(accessToken)
-      if (toText(tokens.refresh_token)) await this.secure.saveRefreshToken(toText(tokens.refresh_token))
-      if (toText(tokens.device_token)) await this.secure.saveTrustedDeviceToken(toText(tokens.device_token))
-      await this.local.clearGuestSession()
-      return 'success'
+      const isKept = await this.secure.mark.exclusively(async () => {
+        if (!isSameSession()) return false
+        await this.secure.saveAccessToken(accessToken)
+        if (toText(tokens.refresh_token)) await this.secure.saveRefreshToken(toText(tokens.refresh_token))
+        if (toText(tokens.device_token)) await this.secure.saveTrustedDeviceToken(toText(tokens.device_token))
+        await this.local.clearGuestSession()
+        return true
+      })
+      if (isKept) return 'success'
+      // The person signed out meanwhile, with tokens that this refresh had just used up: the new ones must not live on.
+      const data = { refreshToken: toText(tokens.refresh_token) || refreshToken }
+      const farewell = { method: 'POST', path: logoutPath, headers: {}, data, detached: true }
+      this.transport(withToken(farewell, accessToken)).catch(() => {})
+      return 'transientFailure'
     } catch (failure) {
       const refused = failure instanceof TransportFailure && refreshRefused.has(refusalOf(failure).code)
       return refused ? 'invalidSession' : 'transientFailure'
@@ -127,12 +167,17 @@ export class SessionKeeper {
     return Boolean((await local.isGuestMode()) && (await local.getGuestToken()) && (await local.getGuestSessionId()))
   }
 
-  private async clearSession() {
-    await this.secure.clearTokens()
-    await this.local.clearSessionData()
+  private async clearSession(isSameSession: () => boolean) {
+    if (!isSameSession()) return
+    await this.secure.mark.replace(async () => {
+      await this.secure.clearTokens()
+      await this.local.clearSessionData()
+    })
     this.onSessionCleared()
   }
 }
+
+const sessionChanged = () => new TransportFailure('cancel', 'تغيّر الحساب على هذا الجهاز. حاول مرة أخرى.')
 
 function withToken(request: TransportRequest, token: string | null): TransportRequest {
   return token ? { ...request, headers: { ...request.headers, Authorization: `Bearer ${token}` } } : request

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { first, firstText, toDate, toNumber, toTruth, toWhole } from './read'
+import { first, firstDeep, firstNumber, firstText, toDate, toNumber, toTruth, toWhole } from './read'
 
 test.each([
   ['12.5', 12.5, null],
@@ -10,6 +10,7 @@ test.each([
   ['12abc', null, null],
   ['0x10', null, null],
   ['1,200', null, null],
+  ['9'.repeat(400), null, null],
   [Number.NaN, null, null],
   [true, null, null],
   [null, null, null],
@@ -22,6 +23,19 @@ test('the first key that holds a value wins, and inherited names are no keys', (
   expect(first(reply, 'a', 'b', 'c')).toBe('')
   expect(firstText(reply, 'a', 'b', 'c')).toBe('x')
   expect(first(reply, 'constructor')).toBeUndefined()
+})
+
+test('a key stands for both its spellings, leads into maps, and passes over what cannot be read', () => {
+  const order = { order_number: 'A-1', total: 'غير معروف', totalAmount: '12.5', home_branch: { cityName: ' عدن ' } }
+  expect(firstText(order, 'orderNumber')).toBe('A-1')
+  expect(firstNumber(order, 'total', 'total_amount')).toBe(12.5)
+  expect(firstText(order, 'total.name', 'homeBranch.city_name')).toBe('عدن')
+  expect(firstNumber(order, 'fee')).toBeNull()
+})
+
+test('a deep read prefers the record itself to what is inside it', () => {
+  expect(firstDeep({ store: { name: 'inner' }, title: 'own' }, 'name', 'title')).toBe('own')
+  expect(firstDeep({ lines: [{}, { store: { name: 'inner' } }] }, 'name')).toBe('inner')
 })
 
 test('a date without a zone is local, one with a zone is that instant', () => {

@@ -1,5 +1,6 @@
 // Tolerant readers for what the server and the stores hold. They never throw and never guess: a text that is
-// not wholly a number is no number. A value reader takes the value; `first` finds it under several spellings.
+// not wholly a number is no number. `to…` reads a value; `first…` finds one in a map, under the first of several
+// keys. A key stands for both its spellings ("orderNumber" and "order_number"), and may lead inside: "branch.name".
 
 export type JsonMap = Readonly<Record<string, unknown>>
 
@@ -16,14 +17,6 @@ export function toMaps(value: unknown): JsonMap[] {
   return Array.isArray(value) ? value.filter(isMap) : []
 }
 
-/** The value of the first key that holds one; null and missing keys are passed over, empty texts are not. */
-export function first(map: JsonMap, ...keys: string[]): unknown {
-  for (const key of keys) {
-    if (Object.hasOwn(map, key) && map[key] !== null && map[key] !== undefined) return map[key]
-  }
-  return undefined
-}
-
 /** Text form of a text, number or truth value; empty for everything else. */
 export function toText(value: unknown): string {
   return typeof value === 'string'
@@ -33,14 +26,8 @@ export function toText(value: unknown): string {
       : ''
 }
 
-/** The first value that is not blank as text, trimmed; empty when there is none. */
-export function firstText(map: JsonMap, ...keys: string[]): string {
-  for (const key of keys) {
-    const text = Object.hasOwn(map, key) ? toText(map[key]).trim() : ''
-    if (text) return text
-  }
-  return ''
-}
+export const toTrimmed = (value: unknown) => toText(value).trim()
+export const toCode = (value: unknown) => toTrimmed(value).toUpperCase()
 
 /** A finite number, or a text that is one: "12.5", "-3", "1e3". Not "", "12abc", "0x10" or "1,200". */
 export function toNumber(value: unknown): number | null {
@@ -52,9 +39,12 @@ export function toNumber(value: unknown): number | null {
 
 /** A whole number, or a text of digits that is one: "2.0" is none. */
 export function toWhole(value: unknown): number | null {
-  if (typeof value === 'string') return /^\s*[+-]?\d+\s*$/.test(value) ? Number(value) : null
+  if (typeof value === 'string') return /^\s*[+-]?\d+\s*$/.test(value) ? toNumber(value) : null
   return typeof value === 'number' && Number.isInteger(value) ? value : null
 }
+
+/** 62.9 is 62, and so is "62"; the text "62.9" is no whole number. */
+export const wholePart = (value: unknown) => (typeof value === 'number' ? Math.trunc(value) : toWhole(value))
 
 /** True, false, or the words for them; null when it is neither. */
 export function toTruth(value: unknown): boolean | null {
@@ -73,4 +63,92 @@ export function toDate(value: unknown): Date | null {
   if (!/^\d{4}-\d{2}-\d{2}([T ]\d{2}:\d{2}|$)/.test(text)) return null
   const date = new Date(text.length === 10 ? `${text}T00:00:00` : text.replace(' ', 'T'))
   return Number.isNaN(date.getTime()) ? null : date
+}
+
+export const snakeCase = (key: string) => key.replace(/[A-Z]/g, letter => `_${letter.toLowerCase()}`)
+export const camelCase = (key: string) => key.replace(/_([a-z])/g, (_, letter: string) => letter.toUpperCase())
+
+const knownSpellings = new Map<string, string[]>()
+
+/** The key as it is written, then its other spelling. */
+export function spellings(key: string): string[] {
+  let found = knownSpellings.get(key)
+  if (!found) {
+    found = [...new Set([key, key.includes('_') ? camelCase(key) : snakeCase(key)])]
+    knownSpellings.set(key, found)
+  }
+  return found
+}
+
+/** A map with every key in our spelling, to be taken apart by name. Where both are there, ours holds, unless it is empty. */
+export function camelKeys(value: unknown): JsonMap {
+  const map = toMap(value)
+  if (!Object.keys(map).some(key => key.includes('_'))) return map
+  const entries = Object.entries(map)
+  return Object.fromEntries([
+    ...entries.map(([key, one]) => [camelCase(key), one]),
+    ...entries.filter(([, one]) => one !== null),
+  ])
+}
+
+/** The first value under these keys that `read` can make something of. */
+export function firstRead<Value>(
+  map: JsonMap,
+  keys: readonly string[],
+  read: (value: unknown) => Value | null,
+): Value | null {
+  for (const key of keys) {
+    for (const spelling of spellings(key)) {
+      const found = Object.hasOwn(map, spelling) ? read(map[spelling]) : null
+      if (found !== null) return found
+    }
+    const dot = key.indexOf('.')
+    if (dot < 0) continue
+    const inside = firstRead(map, [key.slice(0, dot)], inner =>
+      isMap(inner) ? firstRead(inner, [key.slice(dot + 1)], read) : null,
+    )
+    if (inside !== null) return inside
+  }
+  return null
+}
+
+const filledText = (value: unknown) => toTrimmed(value) || null
+
+/** The value of the first key that holds one; null and missing keys are passed over, empty texts are not. */
+export const first = (map: JsonMap, ...keys: string[]): unknown =>
+  firstRead(map, keys, value => value ?? null) ?? undefined
+
+/** The first value that is not blank as text, trimmed; empty when there is none. */
+export const firstText = (map: JsonMap, ...keys: string[]) => firstRead(map, keys, filledText) ?? ''
+
+/** The text of the first key that holds anything: a blank one is an answer too. */
+export const givenText = (map: JsonMap, ...keys: string[]) => toText(first(map, ...keys))
+
+/** A status or a kind: the first text, in capitals. */
+export const firstCode = (map: JsonMap, ...keys: string[]) => firstText(map, ...keys).toUpperCase()
+
+export const firstNumber = (map: JsonMap, ...keys: string[]) => firstRead(map, keys, toNumber)
+/** As `firstNumber`, and zero where there is none. */
+export const firstAmount = (map: JsonMap, ...keys: string[]) => firstNumber(map, ...keys) ?? 0
+export const firstWhole = (map: JsonMap, ...keys: string[]) => firstRead(map, keys, toWhole)
+export const firstTruth = (map: JsonMap, ...keys: string[]) => firstRead(map, keys, toTruth)
+export const firstDate = (map: JsonMap, ...keys: string[]) => firstRead(map, keys, toDate)
+
+/** The first map; an empty one when there is none. */
+export const firstMap = (map: JsonMap, ...keys: string[]): JsonMap =>
+  firstRead(map, keys, value => (isMap(value) ? value : null)) ?? {}
+
+/** The maps of the first list; none when there is no list. */
+export const firstMaps = (map: JsonMap, ...keys: string[]): JsonMap[] =>
+  firstRead(map, keys, value => (Array.isArray(value) ? toMaps(value) : null)) ?? []
+
+/**
+ * The first text under these keys in the record itself, else in anything inside it. Never for identifiers: the "id"
+ * that it finds may be another record's.
+ */
+export function firstDeep(record: unknown, ...keys: string[]): string {
+  if (typeof record !== 'object' || record === null) return ''
+  let found = isMap(record) ? firstText(record, ...keys) : ''
+  for (const inner of Object.values(record)) found ||= firstDeep(inner, ...keys)
+  return found
 }

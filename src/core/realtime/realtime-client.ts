@@ -1,4 +1,5 @@
 import { AppConfig } from '@/core/config'
+import { renewAccessToken } from '@/core/http/api-client'
 import { secureStorageService } from '@/core/storage/secure-storage-service'
 
 export type RealtimeConnectionState = 'disconnected' | 'connecting' | 'reconnecting' | 'connected'
@@ -28,12 +29,14 @@ export class BrintovaRealtimeClient {
   private retry: ReturnType<typeof setTimeout> | undefined
   private watchdog: ReturnType<typeof setTimeout> | undefined
   private disposed = false
+  private renewing: Promise<void> | undefined
   private readonly conversations = new Set<number>()
 
   constructor(
     private readonly readToken: () => Promise<string | null>,
     private readonly address: string,
     private readonly openSocket: (address: string) => RealtimeSocket = url => new WebSocket(url),
+    private readonly renewToken: (refused: string) => Promise<void> = async () => {},
   ) {}
 
   /** Completes when the line is open or the attempt is over; `connected` comes once the server accepts the token. */
@@ -45,6 +48,7 @@ export class BrintovaRealtimeClient {
     this.opening += 1
     const { opening } = this
     try {
+      if (this.renewing) await this.renewing
       const token = (await this.readToken())?.trim()
       // Somebody signed out, or connected again, while the token was read.
       if (opening !== this.opening) return
@@ -106,6 +110,7 @@ export class BrintovaRealtimeClient {
     else if (frame === '2') this.socket?.send('3')
     else if (frame.startsWith('40/realtime')) this.accepted()
     else if (frame.startsWith('41/realtime')) this.lose()
+    else if (frame.startsWith('44/realtime')) this.refused(token)
     else if (frame.startsWith('42/realtime,')) {
       const event = readEvent(frame)
       if (event) this.events.publish(event)
@@ -116,6 +121,12 @@ export class BrintovaRealtimeClient {
     this.attempts = 0
     this.setState('connected')
     for (const id of this.conversations) this.emit('conversation.subscribe', { conversationId: id })
+  }
+
+  /** Nearly always the token has expired, and nothing else renews it while the person only watches. */
+  private refused(token: string) {
+    this.renewing = this.renewToken(token).catch(() => {})
+    this.lose()
   }
 
   private watch() {
@@ -185,4 +196,6 @@ function readEvent(frame: string): RealtimeEvent | null {
 export const realtimeClient = new BrintovaRealtimeClient(
   () => secureStorageService.getAccessToken(),
   AppConfig.realtimeWebSocketUrl,
+  undefined,
+  renewAccessToken,
 )

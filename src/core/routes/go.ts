@@ -1,4 +1,5 @@
 import { navigate } from 'wouter/use-browser-location'
+import { type Address, isInAppPath } from './address'
 
 // How pages move through the app. Every entry of the browser's history knows how many of ours lie below it, so that
 // the page's own back button never leads out of the app, and has a name under which its scroll position is kept.
@@ -20,21 +21,18 @@ export function nameFirstEntry() {
 
 const newName = () => Math.random().toString(36).slice(2)
 
-/** True for an address inside the app: "/orders", not "//elsewhere" or "https://elsewhere". */
-export const isInAppPath = (location: string) => /^\/(?![/\\])\P{Cc}*$/u.test(location)
-
 /**
  * Opens a page of the app. Back leads to the page before; with `replace` that is the one before the current page,
  * which is right for every page that has done its work: a sign-in, a sent form, a redirect.
  */
-export function go(location: string, { replace = false } = {}) {
+export function go(location: Address, { replace = false } = {}) {
   if (!isInAppPath(location)) throw new Error(`Not a page of the app: ${location}`)
   const { depth } = currentEntry()
   navigate(location, { replace, state: { depth: replace ? depth : depth + 1, name: newName() } satisfies Entry })
 }
 
 /** Where there is nothing to go back to (a shared link was opened), the fallback takes the page's place. */
-export function goBack(fallback: string) {
+export function goBack(fallback: Address) {
   if (currentEntry().depth > 0) history.back()
   else go(fallback, { replace: true })
 }

@@ -1,28 +1,30 @@
-import { type Id, path } from './path'
+import { type Address, addressOf } from './address'
+import type { Id } from './path'
 
 /** The app's own locations that carry an identifier. */
 export const RouteNames = {
-  orderDetails: (id: Id) => path`/orders/${id}`,
-  merchantOrderDetails: (id: Id) => path`/merchant/orders/${id}`,
-  adminOrderDetails: (id: Id) => path`/admin/orders/${id}`,
-  paymentStatus: (id: Id) => path`/payments/${id}/status`,
-  customerMaintenanceOrderDetail: (id: Id) => path`/customer/maintenance-orders/${id}`,
-  customerWorkshopAppointmentDetail: (id: Id) => path`/customer/workshop-appointments/${id}`,
-  customerSupportTicketDetails: (id: Id) => path`/customer/support-tickets/${id}`,
-  customerVehicleMaintenanceHistory: (id: Id) => path`/customer/vehicles/${id}/maintenance-history`,
-  editVehicle: (id: Id) => path`/vehicles/${id}/edit`,
-  workshopDirectoryDetail: (id: Id) => path`/customer/workshops/${id}`,
-  editMerchantListing: (id: Id) => path`/merchant/listings/${id}/edit`,
-  merchantListingDetails: (id: Id) => path`/merchant/listings/${id}/details`,
-  merchantBranchDetails: (id: Id) => path`/merchant/branches/${id}/details`,
-  editMerchantBranch: (id: Id) => path`/merchant/branches/${id}/edit`,
-  workshopMaintenanceOrderDetail: (id: Id) => path`/workshop/maintenance-orders/${id}`,
-  workshopAppointmentDetail: (id: Id) => path`/workshop/bookings/${id}`,
-  workshopChatDetail: (id: Id) => path`/workshop/chats/${id}`,
-  workshopTechnicianSchedule: (id: Id) => path`/workshop/technicians/${id}/schedule`,
-  supportTicketDetails: (id: Id) => path`/support/tickets/${id}`,
+  orderDetails: (id: Id) => addressOf('/orders/:id', { id }),
+  merchantOrderDetails: (id: Id) => addressOf('/merchant/orders/:id', { id }),
+  adminOrderDetails: (id: Id) => addressOf('/admin/orders/:id', { id }),
+  paymentStatus: (id: Id) => addressOf('/payments/:id/status', { id }),
+  customerMaintenanceOrderDetail: (id: Id) => addressOf('/customer/maintenance-orders/:id', { id }),
+  customerWorkshopAppointmentDetail: (id: Id) => addressOf('/customer/workshop-appointments/:id', { id }),
+  customerSupportTicketDetails: (id: Id) => addressOf('/customer/support-tickets/:id', { id }),
+  customerVehicleMaintenanceHistory: (id: Id) =>
+    addressOf('/customer/vehicles/:vehicleId/maintenance-history', { vehicleId: id }),
+  editVehicle: (id: Id) => addressOf('/vehicles/:id/edit', { id }),
+  workshopDirectoryDetail: (id: Id) => addressOf('/customer/workshops/:id', { id }),
+  editMerchantListing: (id: Id) => addressOf('/merchant/listings/:id/edit', { id }),
+  merchantListingDetails: (id: Id) => addressOf('/merchant/listings/:id/details', { id }),
+  merchantBranchDetails: (id: Id) => addressOf('/merchant/branches/:id/details', { id }),
+  editMerchantBranch: (id: Id) => addressOf('/merchant/branches/:id/edit', { id }),
+  workshopMaintenanceOrderDetail: (id: Id) => addressOf('/workshop/maintenance-orders/:id', { id }),
+  workshopAppointmentDetail: (id: Id) => addressOf('/workshop/bookings/:id', { id }),
+  workshopChatDetail: (id: Id) => addressOf('/workshop/chats/:id', { id }),
+  workshopTechnicianSchedule: (id: Id) => addressOf('/workshop/technicians/:id/schedule', { id }),
+  supportTicketDetails: (id: Id) => addressOf('/support/tickets/:id', { id }),
 
-  merchantOrdersForBranch(branchId: string, branchName: string) {
+  merchantOrdersForBranch(branchId: string, branchName: string): Address {
     const name = branchName.trim()
     return `/merchant/orders?${new URLSearchParams({ branchId, ...(name && { branchName: name }) })}`
   },

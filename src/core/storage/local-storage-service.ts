@@ -149,6 +149,12 @@ export class LocalStorageService {
     return withLock(draftKey, () => this.store.remove(draftKey))
   }
 
+  /** One that the server has accepted holds no documents any more, and stays. */
+  async dropUnfinishedRegistration(isToGo: (phone: string) => boolean) {
+    const draft = await this.map(draftKey)
+    if (draft && !draft.stage && isToGo(toText(draft.phone))) await this.clearProviderRegistrationDraft()
+  }
+
   /** Signing out. The language, the look and a registration under way belong to the device and stay. */
   clearSessionData = () => this.store.remove(...sessionKeys)
 

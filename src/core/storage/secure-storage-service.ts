@@ -1,21 +1,33 @@
 import { type SecureStore, secureStore } from '@/platform/secure-store'
+import { type MarkShelf, SessionMark } from './session-mark'
 
 const accessToken = 'access_token'
 const refreshToken = 'refresh_token'
+/** An order whose answer never came, with its address and note: it goes with the session that sent it. */
+export const orderAttemptKey = 'order_attempt'
+/** The transfers of the last orders, whose proofs may still be owed. */
+export const orderTransfersKey = 'order_transfers'
 const fingerprint = 'device_fingerprint'
 const deviceToken = 'trusted_device_token'
 const devicePhone = 'trusted_device_phone'
 
 /** The tokens of the session, and what identifies this device to the server and outlives every session. */
 export class SecureStorageService {
-  constructor(private readonly store: SecureStore) {}
+  readonly mark: SessionMark
+
+  constructor(
+    private readonly store: SecureStore,
+    shelf?: MarkShelf,
+  ) {
+    this.mark = new SessionMark(shelf)
+  }
 
   getAccessToken = (fresh = false) => this.store.get(accessToken, fresh)
   saveAccessToken = (token: string) => this.store.set(accessToken, token)
   // It serves only once, and another tab may have used it a moment ago.
   getRefreshToken = () => this.store.get(refreshToken, true)
   saveRefreshToken = (token: string) => this.store.set(refreshToken, token)
-  clearTokens = () => this.store.remove(accessToken, refreshToken)
+  clearTokens = () => this.store.remove(accessToken, refreshToken, orderAttemptKey, orderTransfersKey)
 
   getDeviceFingerprint = () => this.store.get(fingerprint, true)
   saveDeviceFingerprint = (value: string) => this.store.set(fingerprint, value)
@@ -29,4 +41,7 @@ export class SecureStorageService {
   }
 }
 
-export const secureStorageService = new SecureStorageService(secureStore)
+export const secureStorageService = new SecureStorageService(secureStore, {
+  getItem: key => localStorage.getItem(key),
+  setItem: (key, value) => localStorage.setItem(key, value),
+})

@@ -1,6 +1,5 @@
 import { useStore } from 'zustand'
 import { createStore } from 'zustand/vanilla'
-import { announce, onAnnounce } from '@/platform/cross-tab'
 import type { AuthRepository, BusinessRegistration, CustomerRegistration, VerifyOtp } from './auth-repository'
 import { AuthState } from './auth-state'
 import { type SessionStore, sessionStore } from './session-store'
@@ -20,11 +19,16 @@ export class AuthController {
   readonly store = createStore<AuthState>(() => AuthState.initial)
   /** A stored session is being opened: whoever is found there was here before. */
   private isOpening = false
+  private following: Promise<unknown> = Promise.resolve()
+  /** How often the state was taken over from another tab. */
+  private follows = 0
 
   constructor(
     private readonly session: SessionStore,
     private readonly loadServer: () => Promise<Server>,
-  ) {}
+  ) {
+    session.mark.onReplacedElsewhere(() => this.followOtherTab())
+  }
 
   get state() {
     return this.store.getState()
@@ -50,7 +54,7 @@ export class AuthController {
     this.set(this.state.copyWith({ status: 'loading' }))
     if (!(await session.isAuthenticated())) {
       const guest = await session.isGuest()
-      if (!guest) await session.clear()
+      if (!guest) await session.sweep()
       this.set(guest ? AuthState.guest : AuthState.initial)
       return false
     }
@@ -125,28 +129,43 @@ export class AuthController {
   }
 
   async logout() {
-    this.set(AuthState.initial)
+    const clearing = this.endSession()
+    if (!clearing) return void (await this.following)
     try {
-      await (await this.loadServer()).authRepository.logout()
+      await (await this.loadServer()).authRepository.logout(clearing)
     } catch {
-      await this.session.clear()
+      await clearing
     }
-    announce('signed-out')
   }
 
   /** Ends the session on this device alone, because the server has ended it or is about to. */
   async clearAuthSession() {
-    try {
-      await this.session.clear()
-    } finally {
-      this.set(AuthState.initial)
-      announce('signed-out')
-    }
+    await (this.endSession() ?? this.following)
   }
 
-  /** Another tab has ended the session and emptied the stores already. */
-  leave() {
-    if (this.state.status !== 'initial') this.set(AuthState.initial)
+  /** Nothing when another tab has put a new session in this one's place: that is not this tab's to end. */
+  private endSession() {
+    const isOwnSession = this.session.mark.watch()
+    if (!isOwnSession()) return null
+    const clearing = this.session.clear()
+    this.set(AuthState.initial)
+    return clearing
+  }
+
+  /** All tabs share one store of tokens, so all show the person who signed in last. */
+  private followOtherTab() {
+    const { session } = this
+    const read = async () => {
+      const hasToken = await session.isAuthenticated(true)
+      const user = hasToken ? await session.cachedUser() : null
+      this.follows += 1
+      this.set(user ? signedIn(user) : !hasToken && (await session.isGuest()) ? AuthState.guest : AuthState.initial)
+      return hasToken && !user
+    }
+    this.following = session.mark
+      .adopt(read)
+      .then(isNameless => (isNameless ? this.refreshCurrentUser() : null))
+      .catch(() => {})
   }
 
   /** Calls back when somebody else, or nobody, uses the app from now on. A start of the app with the same person is no change. */
@@ -191,6 +210,7 @@ export class AuthController {
     work: (server: Server['authRepository']) => Promise<Result>,
     next: (result: Result) => AuthState,
   ): Promise<Result | null> {
+    const { follows } = this
     this.set(this.state.copyWith({ status: 'loading' }))
     let errorMessage = 'تعذر الوصول إلى الخدمة مؤقتًا. تحقق من الاتصال وحاول مرة أخرى.'
     try {
@@ -205,7 +225,9 @@ export class AuthController {
     } catch {
       // The file with the way to the server did not come: there is no line, and the sentence above says so.
     }
-    this.set(this.state.copyWith({ status: 'error', errorMessage }))
+    // When another tab has signed in or out meanwhile, that is the state, and this step came too late.
+    await this.following
+    if (follows === this.follows) this.set(this.state.copyWith({ status: 'error', errorMessage }))
     return null
   }
 
@@ -218,8 +240,6 @@ const signedIn = (user: UserModel) => new AuthState({ status: 'authenticated', p
 const personOf = ({ user, status }: AuthState) => user?.id ?? (status === 'guest' ? 'guest' : '')
 
 export const authController = new AuthController(sessionStore, () => import('./auth-server'))
-
-onAnnounce('signed-out', () => authController.leave())
 
 /** What a page needs of the signed-in person. A selector that builds a list or a set goes through `useShallow`. */
 export const useAuth = <Selected>(select: (state: AuthState) => Selected) => useStore(authController.store, select)

@@ -1,9 +1,11 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
-import { YemenPhoneValidator } from '@/core/phone/yemen-phone'
+import { refreshPath } from '@/core/http/session-keeper'
+import { TransportFailure } from '@/core/http/transport'
+import { normalizeDigits, YemenPhoneValidator } from '@/core/phone/yemen-phone'
 import { first, isMap, type JsonMap, toMap, toText } from '@/core/read/read'
 import { type DeviceIdentityService, deviceIdentityService } from '@/core/storage/device-identity'
-import { type SessionStore, sessionStore } from './session-store'
+import { type SessionStore, type SessionTokens, sessionStore } from './session-store'
 import { UserModel } from './user-model'
 
 export interface LoginStartResult {
@@ -123,6 +125,7 @@ export class AuthRepository {
     const reply = await this.api.post(ApiEndpoints.authRegisterBusiness, {
       data: {
         ...account,
+        otpCode: normalizeDigits(account.otpCode),
         ...present({ districtId, areaId }),
         ...filled({ branchName }),
         address,
@@ -157,44 +160,61 @@ export class AuthRepository {
 
   /** Asks the server who is signed in. An answer without a person in it is a failure and changes nothing here. */
   async getCurrentUser(): Promise<UserModel> {
-    if (!(await this.session.isAuthenticated())) throw new Error('Authentication token is missing')
+    const isSameSession = this.session.mark.watch()
+    if (!isSameSession() || !(await this.session.isAuthenticated())) throw new Error('Authentication token is missing')
     const data = toMap(toMap((await this.api.get(ApiEndpoints.me)).data).data)
     const user = UserModel.fromJson(isMap(data.user) ? overlay(data.user, data, [...besideMe, ...besideUser]) : data)
     if (!user.id.trim()) throw new Error('The reply names no user')
-    await this.session.remember(user)
+    await this.session.remember(user, isSameSession)
+    if (!isSameSession()) throw new Error('The session has ended')
     return user
   }
 
   /** Signed out here at once; the server is told in passing, and nothing waits for its answer. */
-  async logout() {
-    const { accessToken, refreshToken } = await this.session.tokens()
-    await this.session.clear()
-    if (!accessToken || isJwtExpired(accessToken)) return
-    this.api.sendDetached(ApiEndpoints.authLogout, accessToken, refreshToken ? { refreshToken } : {}).catch(() => {})
+  async logout(clearing = this.session.clear()) {
+    this.revoke(await clearing).catch(() => {})
   }
 
-  private async signIn(path: string, data: JsonMap) {
+  /** The server takes a sign-out only with a valid access token, so an expired one is renewed for this one request. */
+  private async revoke({ accessToken, refreshToken }: SessionTokens) {
+    if (accessToken && !isJwtExpired(accessToken)) {
+      try {
+        return await this.api.sendDetached(ApiEndpoints.authLogout, accessToken, refreshToken ? { refreshToken } : {})
+      } catch (failure) {
+        if (!(failure instanceof TransportFailure) || failure.response?.status !== 401) throw failure
+      }
+    }
+    if (!refreshToken) return
+    const renewed = payloadOf((await this.api.sendDetached(refreshPath, '', { refreshToken })).data)
+    const data = { refreshToken: toText(renewed.refresh_token) || refreshToken }
+    await this.api.sendDetached(ApiEndpoints.authLogout, toText(renewed.access_token), data)
+  }
+
+  private async signIn(path: string, sent: JsonMap & { otpCode: string }) {
+    const data = { ...sent, otpCode: normalizeDigits(sent.otpCode) }
     return this.saveSession(payloadOf((await this.api.post(path, { data })).data))
   }
 
   private async saveSession(payload: JsonMap): Promise<UserModel> {
     const accessToken = toText(first(payload, 'access_token', 'accessToken'))
     if (!accessToken) throw new Error('Access token was not returned by the server')
-    await this.session.open(accessToken, toText(first(payload, 'refresh_token', 'refreshToken')))
+    const named = userOf(payload)
+    await this.session.open(accessToken, toText(first(payload, 'refresh_token', 'refreshToken')), named)
 
-    const user = userOf(payload) ?? (await this.fetchNewUser())
+    const user = named ?? (await this.fetchNewUser())
     const deviceToken = toText(first(payload, 'device_token', 'deviceToken'))
     if (deviceToken) await this.device.saveTrustedDeviceToken(deviceToken, canonicalPhone(user.phone))
-    await this.session.remember(user)
+    await this.session.dropRegistrationOfOthers(phone => canonicalPhone(phone) === canonicalPhone(user.phone))
     return user
   }
 
   /** The code is used up by now, so a session whose person cannot be learnt is taken back whole. */
   private async fetchNewUser() {
+    const isSameSession = this.session.mark.watch()
     try {
       return await this.getCurrentUser()
     } catch (error) {
-      await this.session.clear()
+      if (isSameSession()) await this.session.clear()
       throw error
     }
   }

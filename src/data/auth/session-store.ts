@@ -2,6 +2,11 @@ import { type LocalStorageService, localStorageService } from '@/core/storage/lo
 import { type SecureStorageService, secureStorageService } from '@/core/storage/secure-storage-service'
 import { UserModel } from './user-model'
 
+export interface SessionTokens {
+  accessToken: string | null
+  refreshToken: string | null
+}
+
 /** The session as this device keeps it: a signed-in person, a guest, or nobody. */
 export class SessionStore {
   constructor(
@@ -9,8 +14,12 @@ export class SessionStore {
     private readonly local: LocalStorageService,
   ) {}
 
-  async isAuthenticated() {
-    return Boolean(await this.secure.getAccessToken())
+  get mark() {
+    return this.secure.mark
+  }
+
+  async isAuthenticated(fresh = false) {
+    return Boolean(await this.secure.getAccessToken(fresh))
   }
 
   async isGuest() {
@@ -19,43 +28,71 @@ export class SessionStore {
     return parts.every(Boolean)
   }
 
-  async tokens() {
-    const [accessToken, refreshToken] = await Promise.all([this.secure.getAccessToken(), this.secure.getRefreshToken()])
-    return { accessToken, refreshToken }
-  }
-
   async cachedUser(): Promise<UserModel | null> {
     const stored = await this.local.getAuthenticatedUserCache()
     const user = stored && UserModel.fromJson(stored)
     return user?.id.trim() ? user : null
   }
 
-  /** A person's session takes the place of whatever was there. */
-  async open(accessToken: string, refreshToken: string) {
-    // A refresh token left by somebody else would one day renew this session into theirs.
-    await this.secure.clearTokens()
-    await this.secure.saveAccessToken(accessToken)
-    if (refreshToken) await this.secure.saveRefreshToken(refreshToken)
-    await this.local.clearGuestSession()
+  /** A person's session takes the place of whatever was there. A guest's cart and place become theirs. */
+  open(accessToken: string, refreshToken: string, user: UserModel | null) {
+    return this.mark.replace(async () => {
+      if (await this.isAuthenticated(true)) await this.local.clearSessionData()
+      // A refresh token left by somebody else would one day renew this session into theirs.
+      await this.secure.clearTokens()
+      await this.secure.saveAccessToken(accessToken)
+      if (refreshToken) await this.secure.saveRefreshToken(refreshToken)
+      await this.local.clearGuestSession()
+      if (user) await this.store(user)
+    })
   }
 
-  async remember(user: UserModel) {
+  /** Keeps what the server said of the person, unless the session that asked has ended. */
+  remember(user: UserModel, isSameSession: () => boolean) {
+    return this.mark.exclusively(async () => {
+      if (isSameSession()) await this.store(user)
+    })
+  }
+
+  startGuest(token: string, id: string) {
+    return this.mark.replace(async () => {
+      await this.secure.clearTokens()
+      await this.local.setGuestToken(token)
+      await this.local.setGuestSessionId(id)
+      await this.local.setGuestMode()
+    })
+  }
+
+  /** Leaves nothing but the device's own identity, by which the server may know it again. Gives the tokens it held. */
+  clear(): Promise<SessionTokens> {
+    const { secure } = this
+    return this.mark.replace(async () => {
+      const tokens = Promise.all([secure.getAccessToken(true), secure.getRefreshToken()])
+      const [accessToken = null, refreshToken = null] = await tokens.catch(() => [])
+      await secure.clearTokens()
+      await this.local.clearSessionData()
+      return { accessToken, refreshToken }
+    })
+  }
+
+  /** Removes what a sign-out that was cut short left behind. No session ends by this, so other tabs carry on. */
+  sweep() {
+    return this.mark.exclusively(async () => {
+      if ((await this.isAuthenticated(true)) || (await this.isGuest())) return
+      await this.secure.clearTokens()
+      await this.local.clearSessionData()
+    })
+  }
+
+  /** An unfinished provider registration holds an identity photograph, which is not for whoever signs in next. */
+  dropRegistrationOfOthers(isOwnPhone: (phone: string) => boolean) {
+    return this.local.dropUnfinishedRegistration(phone => !isOwnPhone(phone))
+  }
+
+  private async store(user: UserModel) {
     await this.local.setProfileName(user.displayName)
     await this.local.setLocaleCode(user.locale)
     await this.local.setAuthenticatedUserCache(user.toJson())
-  }
-
-  async startGuest(token: string, id: string) {
-    await this.secure.clearTokens()
-    await this.local.setGuestToken(token)
-    await this.local.setGuestSessionId(id)
-    await this.local.setGuestMode()
-  }
-
-  /** Leaves nothing but the device's own identity, by which the server may know it again. */
-  async clear() {
-    await this.secure.clearTokens()
-    await this.local.clearSessionData()
   }
 }
 

@@ -1,15 +1,8 @@
-import { first, firstText, isMap, type JsonMap, toMap, toText } from '@/core/read/read'
+import { first, firstText, isMap, type JsonMap, spellings, toMap, toText } from '@/core/read/read'
 import { permissionKey } from './permissions'
 
 /** Servers write branchId or branch_id; every name is looked up both ways, first as it stands here. */
-export function keys(names: string) {
-  return names.split(' ').flatMap(name => {
-    const other = name.includes('_')
-      ? name.replace(/_(.)/g, (_, letter) => letter.toUpperCase())
-      : name.replace(/[A-Z]/g, letter => `_${letter.toLowerCase()}`)
-    return other === name ? [name] : [name, other]
-  })
-}
+export const keys = (names: string) => names.split(' ').flatMap(spellings)
 
 const codeKeys = keys('code key permissionCode')
 const nameKeys = ['code', 'key', 'name', ...keys('role roleKey permissionCode')]

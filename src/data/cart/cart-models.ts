@@ -10,13 +10,10 @@ function readItem(line: JsonMap) {
   const [product, organization, branch] = [toMap(listing.product), toMap(listing.organization), toMap(listing.branch)]
   const city = [listing.city, branch.city].map(toMap).find(one => Object.keys(one).length) ?? {}
   const text = (...found: unknown[]) => toText(found.find(one => one !== undefined))
-  const organizationType = text(first(organization, 'organizationType', 'organization_type')).toUpperCase()
+  const organizationType = text(first(organization, 'organizationType')).toUpperCase()
   const quantity = toWhole(line.quantity) ?? 0
   const stock = stockOf(line, listing)
-  const minimum =
-    toWhole(
-      first(listing, 'minOrderQuantity', 'min_order_quantity') ?? first(line, 'minOrderQuantity', 'min_order_quantity'),
-    ) ?? 1
+  const minimum = toWhole(first(listing, 'minOrderQuantity') ?? first(line, 'minOrderQuantity')) ?? 1
   const isActive = (text(first(listing, 'status')) || 'ACTIVE').toUpperCase() === 'ACTIVE'
   const serving = (key: string, twin: string) => (key in branch || twin in branch ? branch : listing)
   const [pickup, delivery] = [
@@ -27,39 +24,28 @@ function readItem(line: JsonMap) {
 
   return {
     id: toText(line.id),
-    listingId: text(first(line, 'listingId', 'listing_id'), first(listing, 'id')),
+    listingId: text(first(line, 'listingId'), first(listing, 'id')),
     title:
-      text(
-        first(product, 'nameAr', 'name_ar'),
-        first(line, 'title'),
-        first(listing, 'title'),
-        first(line, 'listingTitle', 'listing_title'),
-      ) || 'قطعة',
+      text(first(product, 'nameAr'), first(line, 'title'), first(listing, 'title'), first(line, 'listingTitle')) ||
+      'قطعة',
     imageUrl:
       text(
-        first(line, 'imageUrl', 'image_url'),
-        first(listing, 'imageUrl', 'image_url'),
+        first(line, 'imageUrl'),
+        first(listing, 'imageUrl'),
         first(toMaps(product.media)[0] ?? {}, 'url', 'fileUrl', 'file_url'),
       ) || null,
-    unitPrice:
-      toNumber(
-        first(listing, 'salePrice', 'sale_price') ??
-          first(line, 'unitPrice', 'unit_price') ??
-          first(listing, 'unitPrice', 'unit_price'),
-      ) ?? 0,
-    regularUnitPrice: toNumber(
-      first(line, 'originalUnitPrice', 'original_unit_price') ?? first(listing, 'unitPrice', 'unit_price'),
-    ),
+    unitPrice: toNumber(first(listing, 'salePrice') ?? first(line, 'unitPrice') ?? first(listing, 'unitPrice')) ?? 0,
+    regularUnitPrice: toNumber(first(line, 'originalUnitPrice') ?? first(listing, 'unitPrice')),
     quantity,
     availableQuantity: Math.max(0, stock),
     minOrderQuantity: Math.max(1, minimum),
     currency: text(first(listing, 'currency'), first(line, 'currency')) || 'YER',
     organizationType,
-    organizationId: text(first(listing, 'organizationId', 'organization_id'), first(organization, 'id')),
-    organizationName: text(first(organization, 'nameAr', 'name_ar', 'tradeName', 'trade_name', 'name')) || 'مزود',
-    branchId: text(first(listing, 'branchId', 'branch_id'), first(branch, 'id')) || null,
-    branchName: text(first(branch, 'nameAr', 'name_ar', 'name')),
-    cityName: text(first(city, 'nameAr', 'name_ar'), first(listing, 'cityName', 'city_name')),
+    organizationId: text(first(listing, 'organizationId'), first(organization, 'id')),
+    organizationName: text(first(organization, 'nameAr', 'tradeName', 'name')) || 'مزود',
+    branchId: text(first(listing, 'branchId'), first(branch, 'id')) || null,
+    branchName: text(first(branch, 'nameAr', 'name')),
+    cityName: text(first(city, 'nameAr'), first(listing, 'cityName')),
     supportsPickup: isTrue(pickup, 'supportsPickup') || isTrue(pickup, 'supports_pickup'),
     supportsDelivery: isTrue(delivery, 'supportsDelivery') || isTrue(delivery, 'supports_delivery'),
     supportsInstallation:
@@ -68,23 +54,18 @@ function readItem(line: JsonMap) {
     isActive,
     priceChanged: isTrue(line, 'priceChanged', 'price_changed'),
     stockChanged: isTrue(line, 'stockChanged', 'stock_changed'),
-    warningMessage:
-      warningOf({ isActive, quantity, stock, minimum }) ??
-      (text(first(line, 'warningMessage', 'warning_message')) || null),
+    warningMessage: warningOf({ isActive, quantity, stock, minimum }) ?? (text(first(line, 'warningMessage')) || null),
   }
 }
 
 function stockOf(line: JsonMap, listing: JsonMap) {
-  const own = toWhole(first(line, 'availableQuantity', 'available_quantity'))
+  const own = toWhole(first(line, 'availableQuantity'))
   if (own !== null) return own
-  const available = toWhole(first(listing, 'availableQuantity', 'available_quantity')) ?? 0
-  const reserved = toWhole(first(listing, 'reservedQuantity', 'reserved_quantity')) ?? 0
+  const available = toWhole(first(listing, 'availableQuantity')) ?? 0
+  const reserved = toWhole(first(listing, 'reservedQuantity')) ?? 0
   const [shelf] = toMaps(listing.inventoryItems)
   if (available > 0 || !shelf) return available - reserved
-  return (
-    (toWhole(first(shelf, 'quantityOnHand', 'quantity_on_hand')) ?? 0) -
-    (toWhole(first(shelf, 'quantityReserved', 'quantity_reserved')) ?? 0)
-  )
+  return (toWhole(first(shelf, 'quantityOnHand')) ?? 0) - (toWhole(first(shelf, 'quantityReserved')) ?? 0)
 }
 
 function warningOf(line: { isActive: boolean; quantity: number; stock: number; minimum: number }) {
@@ -122,11 +103,11 @@ export const CartModel = {
     return {
       items,
       subtotal: toNumber(first(map, 'subtotal', 'subTotal')) ?? sumOf(items),
-      discount: toNumber(first(map, 'discount', 'discountAmount', 'discount_amount')) ?? 0,
-      deliveryFee: toNumber(first(map, 'deliveryFee', 'delivery_fee')) ?? 0,
+      discount: toNumber(first(map, 'discount', 'discountAmount')) ?? 0,
+      deliveryFee: toNumber(first(map, 'deliveryFee')) ?? 0,
       currency: toText(first(map, 'currency')) || 'YER',
-      couponCode: toText(first(map, 'couponCode', 'coupon_code')) || null,
-      couponMessage: toText(first(map, 'couponMessage', 'coupon_message')) || null,
+      couponCode: toText(first(map, 'couponCode')) || null,
+      couponMessage: toText(first(map, 'couponMessage')) || null,
       version: toWhole(first(map, 'version')) ?? 1,
     }
   },

@@ -1,8 +1,8 @@
 import { queryOptions } from '@tanstack/react-query'
+import { within } from '@/core/time/within'
 import { type CartRepository, cartRepository } from './cart-repository'
 import { paymentRepository } from './checkout/payment-repository'
 import { couponsRepository } from './coupons-repository'
-import { within } from './within'
 
 /** Kept for five minutes after the cart was last in sight: opened again it is there at once, and loads anew. */
 export const cartQuery = (cart: Pick<CartRepository, 'getCart'> = cartRepository) =>

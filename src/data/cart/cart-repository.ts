@@ -1,17 +1,13 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
-import { ApiException } from '@/core/http/api-exception'
-import { replyMap } from '@/core/http/reply'
+import { dataOf } from '@/core/http/reply'
 import { toWhole } from '@/core/read/read'
 import { type SessionStore, sessionStore } from '@/data/auth/session-store'
 import { CartModel } from './cart-models'
-import { addingKey, type GuestCart, guestCart } from './guest-cart'
+import { type GuestCart, guestCart } from './guest-cart'
 
 /** The cart: on the server for who has signed in, on this device for guests. Callers need not know which. */
 export class CartRepository {
-  /** The keys of additions whose answer never came. Until it is known, the same again is the same addition. */
-  private readonly unanswered = new Map<string, string>()
-
   constructor(
     private readonly api: ApiClient,
     private readonly session: Pick<SessionStore, 'isAuthenticated'>,
@@ -21,9 +17,7 @@ export class CartRepository {
   async getCart(): Promise<CartModel> {
     if (await this.isGuest()) return this.guestCart.read()
     await this.guestCart.moveToServer()
-    const cart = CartModel.fromMap(replyMap(await this.api.get(ApiEndpoints.cart)))
-    this.unanswered.clear()
-    return cart
+    return CartModel.fromMap(dataOf(await this.api.get(ApiEndpoints.cart)))
   }
 
   /** Puts a listing into the cart, on top of what is there of it. */
@@ -31,17 +25,7 @@ export class CartRepository {
     if (await this.isGuest()) return this.guestCart.add(listingId, quantity)
     const id = toWhole(listingId)
     if (id === null) throw new TypeError(`Not the number of a listing: ${listingId}`)
-    const mark = `${id} × ${quantity}`
-    const idempotencyKey = this.unanswered.get(mark) ?? addingKey(id)
-    this.unanswered.set(mark, idempotencyKey)
-    try {
-      await this.api.post(ApiEndpoints.cartItems, { data: { listingId: id, quantity }, idempotencyKey })
-    } catch (error) {
-      if (error instanceof ApiException && error.isTransientNetworkFailure) throw error
-      this.unanswered.delete(mark)
-      throw error
-    }
-    this.unanswered.delete(mark)
+    await this.api.post(ApiEndpoints.cartItems, { data: { listingId: id, quantity } })
   }
 
   async updateItem(lineId: string, quantity: number) {

@@ -1,5 +1,16 @@
 import { formatNumber } from '@/core/format/number'
-import { first, type JsonMap, toDate, toMap, toMaps, toNumber, toText, toTruth, toWhole } from '@/core/read/read'
+import {
+  first,
+  firstAmount,
+  givenText,
+  type JsonMap,
+  toDate,
+  toMap,
+  toMaps,
+  toText,
+  toTruth,
+  toWhole,
+} from '@/core/read/read'
 
 export interface CustomerCouponModel {
   id: string
@@ -17,30 +28,28 @@ export interface CustomerCouponModel {
   expiresAt: Date | null
 }
 
-const text = (map: JsonMap, ...keys: string[]) => toText(first(map, ...keys))
-const amount = (map: JsonMap, ...keys: string[]) => toNumber(first(map, ...keys)) ?? 0
 const unlessFalse = (value: unknown) => value === undefined || toTruth(value) === true
 
 export const CustomerCouponModel = {
   fromMap(map: JsonMap): CustomerCouponModel {
-    const code = text(map, 'code')
-    const discountType = text(map, 'discountType', 'discount_type') || 'FIXED'
-    const discountValue = amount(map, 'discountValue', 'discount_value')
+    const code = givenText(map, 'code')
+    const discountType = givenText(map, 'discountType') || 'FIXED'
+    const discountValue = firstAmount(map, 'discountValue')
     const sign = isPercent({ discountType }) ? '%' : ' ر.ي'
     return {
-      id: text(map, 'publicId', 'public_id', 'id') || code,
+      id: givenText(map, 'publicId', 'id') || code,
       code,
       title: toText(first(map, 'title') ?? `خصم ${formatNumber(discountValue)}${sign}`),
-      description: text(map, 'description'),
+      description: givenText(map, 'description'),
       discountType,
       discountValue,
-      estimatedDiscount: amount(map, 'estimatedDiscount', 'estimated_discount'),
-      minimumOrderAmount: amount(map, 'minimumOrderAmount', 'minimum_order_amount'),
-      isActive: unlessFalse(first(map, 'isActive', 'is_active')),
-      isApplicable: unlessFalse(first(map, 'isApplicable', 'is_applicable')),
-      statusLabel: text(map, 'statusLabel', 'status_label') || 'متاح',
-      validityMessage: text(map, 'validityMessage', 'validity_message'),
-      expiresAt: toDate(first(map, 'expiresAt', 'expires_at')),
+      estimatedDiscount: firstAmount(map, 'estimatedDiscount'),
+      minimumOrderAmount: firstAmount(map, 'minimumOrderAmount'),
+      isActive: unlessFalse(first(map, 'isActive')),
+      isApplicable: unlessFalse(first(map, 'isApplicable')),
+      statusLabel: givenText(map, 'statusLabel') || 'متاح',
+      validityMessage: givenText(map, 'validityMessage'),
+      expiresAt: toDate(first(map, 'expiresAt')),
     }
   },
 }
@@ -75,10 +84,10 @@ export const CustomerCouponResponse = {
       coupons: toMaps(first(map, 'coupons', 'items', 'data')).map(CustomerCouponModel.fromMap),
       stats: {
         available: toWhole(stats.available) ?? 0,
-        expiringSoon: toWhole(first(stats, 'expiringSoon', 'expiring_soon')) ?? 0,
-        bestSavings: toWhole(first(stats, 'bestSavings', 'best_savings')) ?? 0,
+        expiringSoon: toWhole(first(stats, 'expiringSoon')) ?? 0,
+        bestSavings: toWhole(first(stats, 'bestSavings')) ?? 0,
       },
-      currency: text(map, 'currency') || 'YER',
+      currency: givenText(map, 'currency') || 'YER',
     }
   },
 }
@@ -101,11 +110,11 @@ export const CouponValidationResult = {
     if (typeof valid !== 'boolean') throw new TypeError(`Neither valid nor invalid: ${valid}`)
     return {
       valid,
-      code: text(map, 'code'),
+      code: givenText(map, 'code'),
       message: toText(first(map, 'message') ?? 'تم التحقق من الكوبون'),
-      subtotal: amount(map, 'subtotal'),
-      discount: amount(map, 'discount', 'discountAmount', 'discount_amount'),
-      total: amount(map, 'total'),
+      subtotal: firstAmount(map, 'subtotal'),
+      discount: firstAmount(map, 'discount', 'discountAmount'),
+      total: firstAmount(map, 'total'),
       currency: toText(first(map, 'currency') ?? 'YER'),
     }
   },

@@ -1,7 +1,7 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { ApiException } from '@/core/http/api-exception'
-import { replyMap } from '@/core/http/reply'
+import { dataOf } from '@/core/http/reply'
 import { toMap } from '@/core/read/read'
 import { type SessionStore, sessionStore } from '@/data/auth/session-store'
 import { CouponValidationResult, CustomerCouponResponse } from './coupon-models'
@@ -28,8 +28,8 @@ export class CouponsRepository {
     await this.guestCart.moveToServer()
     const couponCode = typed.trim()
     try {
-      const reply = await this.api.post(ApiEndpoints.couponValidate, { data: { couponCode } })
-      return CouponValidationResult.fromMap(replyMap(reply))
+      const reply = await this.api.post(ApiEndpoints.couponValidate, { data: { couponCode }, onlyAsks: true })
+      return CouponValidationResult.fromMap(dataOf(reply))
     } catch (error) {
       if (!isCouponRefusal(error)) throw error
       return CouponValidationResult.fromMap({ valid: false, code: couponCode, message: refusalMessage(error.message) })

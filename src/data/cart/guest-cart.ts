@@ -1,20 +1,17 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { ApiException } from '@/core/http/api-exception'
-import { replyMap } from '@/core/http/reply'
+import { dataOf } from '@/core/http/reply'
 import { first, type JsonMap, toMap, toText, toWhole } from '@/core/read/read'
 import { type LocalStorageService, localStorageService } from '@/core/storage/local-storage-service'
+import { tellPerson } from '@/core/texts/notices'
 import { authController } from '@/data/auth/auth-controller'
 import { type SessionStore, sessionStore } from '@/data/auth/session-store'
 import { withLock } from '@/platform/cross-tab'
-import { showSnack } from '@/ui/feedback/snack'
 import { CartModel, withItems } from './cart-models'
 
 const lock = 'brintova.guest-cart'
 const refusedForGood = [400, 404, 409, 422]
-
-/** Browsers repeat a write of their own accord when the line breaks at the wrong moment; the parts are added once. */
-export const addingKey = (listingId: string | number) => `cart-add-${listingId}-${Date.now()}`
 
 /** The cart of somebody who has not signed in. It stays on this device until it can move to the server. */
 export class GuestCart {
@@ -34,9 +31,9 @@ export class GuestCart {
   }
 
   async add(listingId: string, quantity: number) {
-    const listing = replyMap(await this.api.get(ApiEndpoints.listingDetail(listingId)))
-    const availableQuantity = toWhole(first(listing, 'availableQuantity', 'available_quantity')) ?? 0
-    const minOrderQuantity = toWhole(first(listing, 'minOrderQuantity', 'min_order_quantity')) ?? 1
+    const listing = dataOf(await this.api.get(ApiEndpoints.listingDetail(listingId)))
+    const availableQuantity = toWhole(first(listing, 'availableQuantity')) ?? 0
+    const minOrderQuantity = toWhole(first(listing, 'minOrderQuantity')) ?? 1
     await this.change(lines => {
       const known = lines.find(one => toText(one.listingId) === listingId)
       const line = {
@@ -99,8 +96,7 @@ export class GuestCart {
         if (sentOver === null || before < sentOver + quantity) {
           await this.replace(line, { ...line, sentOver: before })
           const data = { listingId: toWhole(listingId), quantity }
-          const idempotencyKey = addingKey(listingId)
-          await this.api.post(ApiEndpoints.cartItems, { data, idempotencyKey }).catch(error => {
+          await this.api.post(ApiEndpoints.cartItems, { data }).catch(error => {
             if (!(error instanceof ApiException) || !refusedForGood.includes(error.statusCode ?? 0)) throw error
             refused.push(toText(line.title) || 'قطعة')
           })
@@ -120,7 +116,7 @@ export class GuestCart {
   }
 
   private async quantitiesOnServer() {
-    const cart = CartModel.fromMap(replyMap(await this.api.get(ApiEndpoints.cart, { forceRefresh: true })))
+    const cart = CartModel.fromMap(dataOf(await this.api.get(ApiEndpoints.cart, { forceRefresh: true })))
     return new Map(cart.items.map(item => [item.listingId, item.quantity]))
   }
 }
@@ -135,7 +131,7 @@ function checkQuantity(line: JsonMap, quantity: number) {
 }
 
 export const guestCart = new GuestCart(apiClient, sessionStore, localStorageService, titles =>
-  showSnack(`لم تعد متاحة كما طلبتها، فلم تنتقل إلى سلتك: ${titles.join('، ')}`, { tone: 'danger' }),
+  tellPerson(`لم تعد متاحة كما طلبتها، فلم تنتقل إلى سلتك: ${titles.join('، ')}`),
 )
 
 // Whoever fails here tries again: every call that needs the server's cart moves the lines first.

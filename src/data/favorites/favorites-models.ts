@@ -1,6 +1,5 @@
-import { isMap, type JsonMap, toMap, toMaps, toNumber, toWhole } from '@/core/read/read'
+import { camelKeys, isMap, type JsonMap, toCode, toMap, toMaps, toNumber, toTrimmed, toWhole } from '@/core/read/read'
 import { ListingSummary } from '@/data/marketplace/listing-summary'
-import { code, named, text } from '@/data/marketplace/named'
 
 /** When the customer wants to hear of a saved listing. */
 export interface FavoriteListingPreferences {
@@ -12,7 +11,7 @@ export interface FavoriteListingPreferences {
 export const FavoriteListingPreferences = {
   /** What was never said is wanted. */
   fromMap(sent: JsonMap): FavoriteListingPreferences {
-    const { notifyPriceDrop, notifyBackInStock, targetPrice } = named(sent)
+    const { notifyPriceDrop, notifyBackInStock, targetPrice } = camelKeys(sent)
     return {
       notifyPriceDrop: (notifyPriceDrop ?? true) === true,
       notifyBackInStock: (notifyBackInStock ?? true) === true,
@@ -38,16 +37,16 @@ export interface FollowedProviderSummary {
 
 export const FollowedProviderSummary = {
   fromMap(sent: JsonMap): FollowedProviderSummary {
-    const map = named(sent)
-    const organization = isMap(map.organization) ? named(map.organization) : map
-    const organizationType = code(organization.organizationType ?? map.type)
+    const map = camelKeys(sent)
+    const organization = isMap(map.organization) ? camelKeys(map.organization) : map
+    const organizationType = toCode(organization.organizationType ?? map.type)
     const isWorkshop = organizationType === 'WORKSHOP'
     return {
-      id: text(organization.publicId ?? organization.id ?? map.providerId),
-      name: text(organization.displayName) || text(organization.legalName) || text(map.name) || 'مزود',
+      id: toTrimmed(organization.publicId ?? organization.id ?? map.providerId),
+      name: toTrimmed(organization.displayName) || toTrimmed(organization.legalName) || toTrimmed(map.name) || 'مزود',
       organizationType,
       providerTypeLabel: isWorkshop ? 'ورشة' : 'تاجر',
-      cityName: text(map.cityName) || text(organization.cityName),
+      cityName: toTrimmed(map.cityName) || toTrimmed(organization.cityName),
       isVerified: organization.isVerified === true,
       supportsDelivery: map.supportsDelivery === true,
       supportsInstallation: isWorkshop || map.supportsInstallation === true,
@@ -68,13 +67,13 @@ export interface FavoriteAlertItem {
 
 export const FavoriteAlertItem = {
   fromMap(sent: JsonMap): FavoriteAlertItem {
-    const { id, publicId, title, message, type, listingId } = named(sent)
+    const { id, publicId, title, message, type, listingId } = camelKeys(sent)
     return {
-      id: text(id ?? publicId),
-      title: text(title) || 'تنبيه مفضلة',
-      message: text(message),
-      type: text(type),
-      listingId: text(listingId),
+      id: toTrimmed(id ?? publicId),
+      title: toTrimmed(title) || 'تنبيه مفضلة',
+      message: toTrimmed(message),
+      type: toTrimmed(type),
+      listingId: toTrimmed(listingId),
     }
   },
 }

@@ -1,7 +1,7 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { ApiException } from '@/core/http/api-exception'
-import { replyMap } from '@/core/http/reply'
+import { dataOf } from '@/core/http/reply'
 import { type JsonMap, toText, toTruth } from '@/core/read/read'
 import { type LocalStorageService, localStorageService } from '@/core/storage/local-storage-service'
 import type { ListingSummary } from '@/data/marketplace/listing-summary'
@@ -21,7 +21,7 @@ export class CustomerFavoritesRepository {
   async getFavorites(): Promise<CustomerFavoritesData> {
     try {
       await this.uploadOnce()
-      const favorites = CustomerFavoritesData.fromMap(replyMap(await this.api.get(ApiEndpoints.meFavorites)))
+      const favorites = CustomerFavoritesData.fromMap(dataOf(await this.api.get(ApiEndpoints.meFavorites)))
       await this.keepListings(() => favorites.listings.map(one => ({ ...one, ...preferencesFor(favorites, one.id) })))
       await this.keepProviders(() => favorites.providers.map(({ id }) => id))
       return favorites
@@ -90,7 +90,7 @@ export class CustomerFavoritesRepository {
 
   private async readFlag(path: string, names: string[], onDevice: () => Promise<boolean>) {
     try {
-      const reply = replyMap(await this.api.get(path))
+      const reply = dataOf(await this.api.get(path))
       return names.map(name => toTruth(reply[name])).find(flag => flag !== null) ?? false
     } catch (error) {
       if (!isOffline(error)) throw error

@@ -15,7 +15,7 @@ export class LocationItem {
   ) {}
 
   static fromJson(item: JsonMap) {
-    return new LocationItem(idOf(item), toText(first(item, 'nameAr', 'name_ar', 'name')))
+    return new LocationItem(idOf(item), toText(first(item, 'nameAr', 'name')))
   }
 }
 
@@ -27,7 +27,7 @@ export class LookupItem {
   ) {}
 
   static fromJson(item: JsonMap) {
-    return new LookupItem(idOf(item), toText(first(item, 'name_ar', 'nameAr', 'trim_name', 'trimName', 'label')))
+    return new LookupItem(idOf(item), toText(first(item, 'name_ar', 'trim_name', 'label')))
   }
 }
 
@@ -52,11 +52,11 @@ export class DeliveryServiceAreaModel {
       text('city_name', 'cityName'),
       text('district_name', 'districtName'),
       text('area_name', 'areaName'),
-      toNumber(first(area, 'fee_amount', 'feeAmount')) ?? 0,
+      toNumber(first(area, 'fee_amount')) ?? 0,
       text('currency') || 'YER',
-      toTruth(first(area, 'is_serviceable', 'isServiceable')) ?? false,
-      toWhole(first(area, 'estimated_min_minutes', 'estimatedMinMinutes')),
-      toWhole(first(area, 'estimated_max_minutes', 'estimatedMaxMinutes')),
+      toTruth(first(area, 'is_serviceable')) ?? false,
+      toWhole(first(area, 'estimated_min_minutes')),
+      toWhole(first(area, 'estimated_max_minutes')),
     )
   }
 

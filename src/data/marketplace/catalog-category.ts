@@ -1,5 +1,4 @@
-import { type JsonMap, toMaps, toWhole } from '@/core/read/read'
-import { named, text } from './named'
+import { camelKeys, type JsonMap, toMaps, toTrimmed, toWhole } from '@/core/read/read'
 
 /** A node of the category tree. */
 export interface CatalogCategory {
@@ -21,16 +20,16 @@ export interface CatalogCategory {
 
 export const CatalogCategory = {
   fromMap(sent: JsonMap): CatalogCategory {
-    const map = named(sent)
+    const map = camelKeys(sent)
     const listingCount = toWhole(map.listingCount) ?? 0
     return {
-      id: text(map.id ?? map.publicId),
-      name: text(map.nameAr) || text(map.name),
-      nameEn: text(map.nameEn),
-      slug: text(map.slug),
-      description: text(map.description),
-      iconUrl: text(map.iconUrl),
-      group: text(map.group) || 'عام',
+      id: toTrimmed(map.id ?? map.publicId),
+      name: toTrimmed(map.nameAr) || toTrimmed(map.name),
+      nameEn: toTrimmed(map.nameEn),
+      slug: toTrimmed(map.slug),
+      description: toTrimmed(map.description),
+      iconUrl: toTrimmed(map.iconUrl),
+      group: toTrimmed(map.group) || 'عام',
       productCount: toWhole(map.productCount) ?? 0,
       listingCount,
       deliveryCount: toWhole(map.deliveryCount) ?? 0,

@@ -1,7 +1,6 @@
-import { type JsonMap, toMaps } from '@/core/read/read'
+import { camelKeys, type JsonMap, toMaps, toTrimmed } from '@/core/read/read'
 import { CatalogCategory } from './catalog-category'
 import { ListingSummary } from './listing-summary'
-import { named, text } from './named'
 
 /** The car and the place that the home page was put together for. */
 export interface CustomerHomeContext {
@@ -49,21 +48,21 @@ const search = '/marketplace/search'
 
 export const CustomerHomeData = {
   fromMap(sent: JsonMap): CustomerHomeData {
-    const map = named(sent)
-    const context = named(map.context)
-    const empty = named(map.emptyState)
+    const map = camelKeys(sent)
+    const context = camelKeys(map.context)
+    const empty = camelKeys(map.emptyState)
     return {
       context: {
-        cityName: text(context.cityName),
-        districtName: text(context.districtName),
-        vehicleLabel: text(context.vehicleLabel),
+        cityName: toTrimmed(context.cityName),
+        districtName: toTrimmed(context.districtName),
+        vehicleLabel: toTrimmed(context.vehicleLabel),
         hasVehicle: context.hasVehicle === true,
         hasLocation: context.hasLocation === true,
       },
       banners: toMaps(map.banners).map(readBanner),
       shortcuts: toMaps(map.shortcuts).map(readItem),
       services: toMaps(map.services).map(readItem),
-      insights: toMaps(map.insights).map(item => ({ ...readItem(item), value: text(item.value) })),
+      insights: toMaps(map.insights).map(item => ({ ...readItem(item), value: toTrimmed(item.value) })),
       categories: toMaps(map.categories).map(CatalogCategory.fromMap),
       recommendedListings: toMaps(map.recommendedListings).map(ListingSummary.fromMap),
       latestListings: toMaps(map.latestListings).map(ListingSummary.fromMap),
@@ -73,10 +72,10 @@ export const CustomerHomeData = {
         list => toMaps(list).length > 0,
       ),
       emptyState: {
-        title: text(empty.title) || 'لا توجد نتائج متاحة حاليًا',
-        message: text(empty.message) || 'غيّر السيارة أو المدينة، أو افتح البحث لعرض جميع القطع.',
-        actionLabel: text(empty.actionLabel) || 'فتح البحث',
-        actionRoute: text(empty.actionRoute) || search,
+        title: toTrimmed(empty.title) || 'لا توجد نتائج متاحة حاليًا',
+        message: toTrimmed(empty.message) || 'غيّر السيارة أو المدينة، أو افتح البحث لعرض جميع القطع.',
+        actionLabel: toTrimmed(empty.actionLabel) || 'فتح البحث',
+        actionRoute: toTrimmed(empty.actionRoute) || search,
       },
       isOffline: false,
     }
@@ -84,19 +83,19 @@ export const CustomerHomeData = {
 }
 
 const readItem = (item: JsonMap): HomeItem => ({
-  title: text(item.title),
-  subtitle: text(item.subtitle),
-  icon: text(item.icon),
-  route: text(item.route),
+  title: toTrimmed(item.title),
+  subtitle: toTrimmed(item.subtitle),
+  icon: toTrimmed(item.icon),
+  route: toTrimmed(item.route),
 })
 
 function readBanner(sent: JsonMap): HomeBannerItem {
-  const banner = named(sent)
+  const banner = camelKeys(sent)
   return {
     ...readItem(banner),
-    icon: text(banner.icon) || 'search',
-    route: text(banner.actionRoute) || search,
-    actionLabel: text(banner.actionLabel) || 'ابدأ الآن',
+    icon: toTrimmed(banner.icon) || 'search',
+    route: toTrimmed(banner.actionRoute) || search,
+    actionLabel: toTrimmed(banner.actionLabel) || 'ابدأ الآن',
   }
 }
 

@@ -1,4 +1,5 @@
-import { queryOptions } from '@tanstack/react-query'
+import { type QueryClient, queryOptions } from '@tanstack/react-query'
+import { localStorageService } from '@/core/storage/local-storage-service'
 import { authController } from '@/data/auth/auth-controller'
 import type { CustomerHomeData } from './customer-home'
 import { isCustomerVisible } from './listing-summary'
@@ -9,17 +10,31 @@ export function customerHomeQuery() {
   const isSamePerson = () => authController.state.user?.id === user?.id
   return queryOptions({
     queryKey: ['market', 'home', useSavedPreferences],
-    queryFn: () => marketplaceRepository.getCustomerHome({ useSavedPreferences, isSamePerson }),
+    queryFn: async ({ client }) => {
+      const load = () => marketplaceRepository.getCustomerHome({ useSavedPreferences, isSamePerson })
+      const [home, isCarNew] = await Promise.all([load(), useSavedPreferences && learnsCar(client)])
+      return isCarNew ? load() : home
+    },
     gcTime: 600_000,
   })
 }
+
+/** A new device knows no car yet, though the account may have a default one. The page waits a moment for it. */
+async function learnsCar(client: QueryClient) {
+  if (await localStorageService.getSelectedVehicle()) return false
+  const car = import('@/data/vehicles/vehicles-queries').then(file => client.fetchQuery(file.selectedVehicleQuery()))
+  const late = new Promise(resolve => setTimeout(resolve, 3000))
+  return Boolean(await Promise.race([car.catch(() => null), late]))
+}
+
+export const compatibleHomeListingsKey = ['market', 'home', 'compatible']
 
 /** Those of the home page's offers that are registered for the customer's very car: the first four are looked at. */
 export function compatibleHomeListingsQuery({ recommendedListings, latestListings }: CustomerHomeData) {
   const visible = [...recommendedListings, ...latestListings].filter(listing => isCustomerVisible(listing))
   const candidates = [...new Map(visible.map(listing => [listing.id, listing])).values()].slice(0, 4)
   return queryOptions({
-    queryKey: ['market', 'home', 'compatible', candidates.map(({ id }) => id)],
+    queryKey: [...compatibleHomeListingsKey, candidates.map(({ id }) => id)],
     queryFn: async ({ client }) => {
       const { findCompatibleListings } = await import('./listing/compatible-listings')
       return findCompatibleListings(client, candidates)

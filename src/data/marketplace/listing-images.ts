@@ -1,17 +1,16 @@
-import { first, isMap, type JsonMap, toMaps, toText, toTruth, toWhole } from '@/core/read/read'
-import { named } from './named'
+import { camelKeys, first, isMap, type JsonMap, toMaps, toText, toTruth, toWhole } from '@/core/read/read'
 
 /** Some merchants' tools write pictures into the text of a listing, in a block that begins with this word. */
 export const imageBlockMark = 'DUDEZEZU_RAVAVEZ_UVEZER_UDED64'
 
 /** Every picture of a listing, wherever its map keeps them, the first one to show first. */
-export const listingImages = (listing: JsonMap) => [...new Set(imagesIn(named(listing)))]
+export const listingImages = (listing: JsonMap) => [...new Set(imagesIn(camelKeys(listing)))]
 
 /** The picture for a card. Looks no further than it must: texts with pictures in them are long. */
-export const listingImage = (listing: JsonMap) => imagesIn(named(listing)).next().value ?? ''
+export const listingImage = (listing: JsonMap) => imagesIn(camelKeys(listing)).next().value ?? ''
 
 function* imagesIn(listing: JsonMap): Generator<string, undefined> {
-  const product = named(listing.product)
+  const product = camelKeys(listing.product)
   yield* fromLists(product.media, product.productMedia)
   yield* offered(first(product, 'primaryImageUrl', 'imageUrl', 'thumbnailUrl', 'mediaUrl'))
   yield* fromLists(product.images, product.imageUrls)
@@ -27,7 +26,7 @@ function* fromLists(...lists: unknown[]) {
     if (!Array.isArray(list)) continue
     const rows = toMaps(list)
     if (!rows.length) for (const source of list) yield* offered(source)
-    for (const row of inOrder(rows.map(named)))
+    for (const row of inOrder(rows.map(camelKeys)))
       yield* offered(first(row, 'mediaUrl', 'url', 'imageUrl', 'fileUrl', 'viewUrl'))
   }
 }

@@ -1,6 +1,5 @@
-import { type JsonMap, toNumber, toWhole } from '@/core/read/read'
+import { camelKeys, type JsonMap, toCode, toNumber, toTrimmed, toWhole } from '@/core/read/read'
 import { listingImage } from './listing-images'
-import { code, named, text } from './named'
 
 /** An offer as cards and lists show it. What the server does not tell is an empty text or 0. */
 export interface ListingSummary {
@@ -55,29 +54,29 @@ export interface ListingSummary {
 
 export const ListingSummary = {
   fromMap(sent: JsonMap): ListingSummary {
-    const map = named(sent)
-    const product = named(map.product)
+    const map = camelKeys(sent)
+    const product = camelKeys(map.product)
     const cars = [product.compatibilities, map.compatibilities].find(Array.isArray)
     const salePrice = toNumber(map.salePrice)
     const price = toNumber(map.unitPrice) ?? toNumber(map.price) ?? salePrice ?? 0
     return {
-      id: text(map.id ?? map.publicId),
-      title: text(map.title) || text(product.nameAr) || 'عرض',
+      id: toTrimmed(map.id ?? map.publicId),
+      title: toTrimmed(map.title) || toTrimmed(product.nameAr) || 'عرض',
       imageUrl: listingImage(map),
       price,
       salePrice,
       discountPercent: toWhole(map.discountPercent) ?? salePercent({ price, salePrice }),
-      currency: text(map.currency) || 'YER',
-      providerId: text(map.providerId),
-      organizationId: text(map.organizationId),
-      providerName: text(map.providerName) || 'مزود غير محدد',
-      providerType: code(map.providerType ?? map.organizationType),
-      providerVerified: map.providerVerified === true || named(map.provider).isVerified === true,
-      status: code(map.status),
-      approvalStatus: code(map.approvalStatus),
-      condition: code(map.condition),
-      conditionText: text(map.condition) || text(map.qualityLevel),
-      authenticity: code(map.authenticity) || 'UNKNOWN',
+      currency: toTrimmed(map.currency) || 'YER',
+      providerId: toTrimmed(map.providerId),
+      organizationId: toTrimmed(map.organizationId),
+      providerName: toTrimmed(map.providerName) || 'مزود غير محدد',
+      providerType: toCode(map.providerType ?? map.organizationType),
+      providerVerified: map.providerVerified === true || camelKeys(map.provider).isVerified === true,
+      status: toCode(map.status),
+      approvalStatus: toCode(map.approvalStatus),
+      condition: toCode(map.condition),
+      conditionText: toTrimmed(map.condition) || toTrimmed(map.qualityLevel),
+      authenticity: toCode(map.authenticity) || 'UNKNOWN',
       rating: toNumber(map.rating) ?? 0,
       reviewCount: toWhole(map.reviewCount) ?? 0,
       availableQuantity: toWhole(map.availableQuantity) ?? 1,
@@ -86,16 +85,16 @@ export const ListingSummary = {
       supportsPickup: map.supportsPickup === true,
       supportsDelivery: map.supportsDelivery === true,
       supportsInstallation: map.supportsInstallation === true,
-      cityName: text(map.cityName),
-      districtName: text(map.districtName),
-      branchName: text(map.branchName),
-      addressLabel: text(map.addressLabel),
+      cityName: toTrimmed(map.cityName),
+      districtName: toTrimmed(map.districtName),
+      branchName: toTrimmed(map.branchName),
+      addressLabel: toTrimmed(map.addressLabel),
       distanceKm: toNumber(map.distanceKm) ?? (toNumber(map.distanceMeters) ?? 0) / 1000,
-      brandName: text(map.brandName),
-      categoryName: text(map.categoryName),
-      sku: text(product.sku) || text(map.sku) || text(map.oemNumber) || text(map.partNumber),
-      oemNumber: text(map.oemNumber) || text(product.oemNumber),
-      publishedAt: text(map.publishedAt),
+      brandName: toTrimmed(map.brandName),
+      categoryName: toTrimmed(map.categoryName),
+      sku: toTrimmed(product.sku) || toTrimmed(map.sku) || toTrimmed(map.oemNumber) || toTrimmed(map.partNumber),
+      oemNumber: toTrimmed(map.oemNumber) || toTrimmed(product.oemNumber),
+      publishedAt: toTrimmed(map.publishedAt),
       isUniversal: map.isUniversal === true || product.isUniversal === true,
       compatibilityCount: cars?.length ?? toWhole(map.compatibilityCount) ?? 0,
       deliveryFee: toNumber(map.deliveryFee) ?? 0,

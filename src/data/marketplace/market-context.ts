@@ -1,7 +1,6 @@
-import { type JsonMap, toWhole } from '@/core/read/read'
+import { camelKeys, type JsonMap, toTrimmed, toWhole } from '@/core/read/read'
 import type { LocalStorageService } from '@/core/storage/local-storage-service'
 import type { VehicleModel } from '@/data/vehicles/vehicle-models'
-import { named, text } from './named'
 
 /** What decides whether a part fits a car. Missing names and codes are empty. */
 export interface MarketCar {
@@ -19,18 +18,18 @@ export interface MarketCar {
 
 /** The car that the customer has chosen, or what the device remembers of it. An unknown number is written as 0 there. */
 export function readMarketCar(vehicle: VehicleModel | JsonMap): MarketCar {
-  const map = named(vehicle)
+  const map = camelKeys(vehicle)
   return {
     makeId: toWhole(map.makeId) || null,
     modelId: toWhole(map.modelId) || null,
     variantId: toWhole(map.variantId) || null,
     year: toWhole(map.yearValue ?? map.year) || null,
-    makeName: text(map.makeName ?? map.make),
-    modelName: text(map.modelName ?? map.model),
-    variantName: text(map.variantName ?? map.variant),
-    engineCode: text(map.engineCode),
-    transmissionType: text(map.transmissionType),
-    fuelType: text(map.fuelType),
+    makeName: toTrimmed(map.makeName ?? map.make),
+    modelName: toTrimmed(map.modelName ?? map.model),
+    variantName: toTrimmed(map.variantName ?? map.variant),
+    engineCode: toTrimmed(map.engineCode),
+    transmissionType: toTrimmed(map.transmissionType),
+    fuelType: toTrimmed(map.fuelType),
   }
 }
 

@@ -1,7 +1,7 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { isMap, type JsonMap, toMap, toMaps } from '@/core/read/read'
-import { dataOf, lists, texts } from './orders-repository'
+import { strictDataOf, lists, texts } from './orders-repository'
 
 type FileIds = readonly string[]
 
@@ -66,8 +66,8 @@ export class AfterSalesRepository {
 
   getAfterSalesSummary = () => this.read(ApiEndpoints.customerAfterSalesSummary)
 
-  private read = async (path: string) => dataOf(await this.api.get(path))
-  private send = async (path: string, data: JsonMap) => dataOf(await this.api.post(path, { data }))
+  private read = async (path: string) => strictDataOf(await this.api.get(path))
+  private send = async (path: string, data: JsonMap) => strictDataOf(await this.api.post(path, { data }))
 
   private async list(path: string) {
     const { data } = toMap((await this.api.get(path)).data)

@@ -1,5 +1,4 @@
-import { first, type JsonMap, toText } from '@/core/read/read'
-import { text } from './fields'
+import { first, givenText, type JsonMap, toText } from '@/core/read/read'
 
 const labels: Record<string, string> = {
   PENDING_CUSTOMER: 'بانتظار تأكيد الاستلام',
@@ -17,9 +16,9 @@ function readConfirmation(map: JsonMap) {
   const isDisputed = status === 'DISPUTED'
   return {
     status,
-    statusLabel: toText(first(map, 'status_label', 'statusLabel') ?? labels[status] ?? 'لم يبدأ تأكيد التسليم'),
+    statusLabel: toText(first(map, 'status_label') ?? labels[status] ?? 'لم يبدأ تأكيد التسليم'),
     requiresCustomerAction: asked || isDisputed || status === 'PENDING_CUSTOMER',
-    disputeReason: text(map, 'dispute_reason', 'disputeReason'),
+    disputeReason: givenText(map, 'dispute_reason'),
     isConfirmed: status === 'CONFIRMED' || status === 'AUTO_CONFIRMED',
     isDisputed,
   }

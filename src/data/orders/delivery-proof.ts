@@ -1,5 +1,4 @@
-import { type JsonMap, toMap } from '@/core/read/read'
-import { text } from './fields'
+import { givenText, type JsonMap, toMap } from '@/core/read/read'
 
 /** What the driver brought back from the door. */
 export type DeliveryProof = ReturnType<typeof readProof>
@@ -7,18 +6,18 @@ export type DeliveryProof = ReturnType<typeof readProof>
 function readProof(map: JsonMap) {
   const file = toMap(map.file)
   return {
-    recipientName: text(map, 'recipientName'),
-    deliveredAt: text(map, 'deliveredAt'),
-    method: text(map, 'method'),
-    signatureName: text(map, 'signatureName'),
+    recipientName: givenText(map, 'recipientName'),
+    deliveredAt: givenText(map, 'deliveredAt'),
+    method: givenText(map, 'method'),
+    signatureName: givenText(map, 'signatureName'),
     file: Object.keys(file).length
       ? {
-          name: text(file, 'name'),
-          mimeType: text(file, 'mimeType', 'mime_type'),
+          name: givenText(file, 'name'),
+          mimeType: givenText(file, 'mimeType'),
           /** The file itself. */
-          dataUrl: text(file, 'dataUrl', 'data_url'),
+          dataUrl: givenText(file, 'dataUrl'),
           /** An address that opens it for a short while. */
-          accessUrl: text(file, 'accessUrl'),
+          accessUrl: givenText(file, 'accessUrl'),
         }
       : null,
   }

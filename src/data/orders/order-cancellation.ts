@@ -1,5 +1,4 @@
-import { first, isMap, type JsonMap, toNumber, toText, toTruth } from '@/core/read/read'
-import { text } from './fields'
+import { first, givenText, isMap, type JsonMap, toNumber, toText, toTruth } from '@/core/read/read'
 import { cancelLabels } from './order-labels'
 
 export interface CancelReason {
@@ -36,13 +35,13 @@ export type CancellationOptions = ReturnType<typeof readOptions>
 function readOptions(map: JsonMap) {
   return {
     canCancel: toTruth(map.canCancel) === true,
-    orderNumber: text(map, 'orderNumber', 'order_number', 'id'),
-    merchantName: toText(first(map, 'merchantName', 'merchant_name') ?? 'المتجر'),
+    orderNumber: givenText(map, 'orderNumber', 'id'),
+    merchantName: toText(first(map, 'merchantName') ?? 'المتجر'),
     message: toText(
       first(map, 'message', 'reason') ?? 'يتم تحديد إمكانية الإلغاء حسب حالة الطلب الحالية وسياسة المتجر.',
     ),
-    status: text(map, 'status'),
-    paymentStatus: text(map, 'paymentStatus'),
+    status: givenText(map, 'status'),
+    paymentStatus: givenText(map, 'paymentStatus'),
     total: toNumber(map.total) ?? 0,
     currency: toText(first(map, 'currency') ?? 'YER'),
     reasons: listOr(map.reasons, readReason, usualReasons),

@@ -1,6 +1,6 @@
-import { first, type JsonMap, toMap, toMaps, toNumber, toText } from '@/core/read/read'
+import { first, givenText, type JsonMap, toMap, toMaps, toNumber, toText, wholePart } from '@/core/read/read'
 import { DeliveryConfirmationState } from './delivery-confirmation'
-import { firstPositive, text, wholePart } from './fields'
+import { firstPositive } from './order-amounts'
 
 const currencyOf = (...maps: JsonMap[]) =>
   toText(maps.map(map => first(map, 'currency')).find(one => one !== undefined) ?? 'YER')
@@ -11,23 +11,14 @@ function readItem(item: JsonMap, orderOrganization: JsonMap) {
   const product = toMap(first(item, 'product') ?? listing.product)
   const organization = toMap(first(item, 'organization') ?? listing.organization)
   const quantity = wholePart(item.quantity) ?? 1
-  const unitPrice =
-    toNumber(
-      first(item, 'unitPrice', 'unit_price', 'price') ??
-        first(listing, 'unitPrice', 'unit_price', 'salePrice', 'sale_price'),
-    ) ?? 0
-  const lineTotal = first(item, 'lineTotal', 'line_total', 'totalAmount', 'total_amount', 'total')
+  const unitPrice = toNumber(first(item, 'unitPrice', 'price') ?? first(listing, 'unitPrice', 'salePrice')) ?? 0
+  const lineTotal = first(item, 'lineTotal', 'totalAmount', 'total')
   return {
-    name: toText(
-      first(item, 'productName', 'product_name', 'title') ??
-        first(product, 'nameAr', 'name_ar') ??
-        first(listing, 'title') ??
-        'قطعة',
-    ),
+    name: toText(first(item, 'productName', 'title') ?? first(product, 'nameAr') ?? first(listing, 'title') ?? 'قطعة'),
     providerName: toText(
-      first(item, 'providerName', 'provider_name') ??
-        first(organization, 'displayName', 'display_name') ??
-        first(orderOrganization, 'displayName', 'display_name') ??
+      first(item, 'providerName') ??
+        first(organization, 'displayName') ??
+        first(orderOrganization, 'displayName') ??
         'متجر',
     ),
     sku: toText(first(item, 'sku') ?? first(listing, 'sku') ?? first(product, 'sku')),
@@ -39,49 +30,49 @@ function readItem(item: JsonMap, orderOrganization: JsonMap) {
 }
 
 const readFee = (map: JsonMap) => ({
-  label: toText(first(map, 'label', 'feeType', 'fee_type') ?? 'رسوم'),
+  label: toText(first(map, 'label', 'feeType') ?? 'رسوم'),
   /** Below zero it is a reduction. */
   amount: toNumber(map.amount) ?? 0,
   currency: currencyOf(map),
 })
 
 const readHistory = (map: JsonMap) => ({
-  status: text(map, 'status'),
-  note: text(map, 'note'),
-  createdAt: text(map, 'createdAt', 'created_at'),
+  status: givenText(map, 'status'),
+  note: givenText(map, 'note'),
+  createdAt: givenText(map, 'createdAt'),
 })
 
 const readEvent = (map: JsonMap) => ({
   title: toText(first(map, 'title', 'label', 'code') ?? 'تحديث الطلب'),
-  description: text(map, 'description', 'note'),
-  occurredAt: text(map, 'occurredAt', 'createdAt', 'created_at'),
+  description: givenText(map, 'description', 'note'),
+  occurredAt: givenText(map, 'occurredAt', 'createdAt'),
 })
 
 /** What the merchant can deliver in place of the whole order. */
 export type PartialProposal = ReturnType<typeof readProposal>
 const readProposal = (map: JsonMap) => ({
-  id: text(map, 'publicId', 'public_id', 'id'),
-  status: text(map, 'status'),
-  proposedTotal: toNumber(first(map, 'proposedTotal', 'proposed_total')) ?? 0,
+  id: givenText(map, 'publicId', 'id'),
+  status: givenText(map, 'status'),
+  proposedTotal: toNumber(first(map, 'proposedTotal')) ?? 0,
   currency: currencyOf(map),
-  merchantNote: text(map, 'merchantNote', 'merchant_note'),
+  merchantNote: givenText(map, 'merchantNote'),
   lines: toMaps(map.items).map(line => ({
-    requestedQuantity: wholePart(first(line, 'requestedQuantity', 'requested_quantity')) ?? 0,
-    proposedQuantity: wholePart(first(line, 'proposedQuantity', 'proposed_quantity')) ?? 0,
-    reason: text(line, 'reason'),
+    requestedQuantity: wholePart(first(line, 'requestedQuantity')) ?? 0,
+    proposedQuantity: wholePart(first(line, 'proposedQuantity')) ?? 0,
+    reason: givenText(line, 'reason'),
   })),
 })
 
 export type OrderShipment = ReturnType<typeof readShipment>
 export function readShipment(map: JsonMap) {
   const driver = toMap(map.driver)
-  const company = toMap(first(map, 'shippingCompany', 'shipping_company'))
+  const company = toMap(first(map, 'shippingCompany'))
   return {
-    status: text(map, 'status'),
-    trackingNumber: text(map, 'tracking_number', 'trackingNumber'),
-    companyName: toText(first(map, 'shipping_company_name', 'company_name') ?? first(company, 'nameAr', 'name_ar')),
-    driverName: toText(first(map, 'driver_name', 'driverName') ?? first(driver, 'fullName', 'full_name')),
-    driverPhone: toText(first(map, 'driver_phone', 'driverPhone') ?? first(driver, 'phone')),
+    status: givenText(map, 'status'),
+    trackingNumber: givenText(map, 'tracking_number'),
+    companyName: toText(first(map, 'shipping_company_name', 'company_name') ?? first(company, 'nameAr')),
+    driverName: toText(first(map, 'driver_name') ?? first(driver, 'fullName')),
+    driverPhone: toText(first(map, 'driver_phone') ?? first(driver, 'phone')),
   }
 }
 
@@ -99,10 +90,10 @@ export type OrderDetail = ReturnType<typeof readOrder>
 function readOrder(order: JsonMap) {
   const organization = toMap(order.organization)
   const branch = toMap(order.branch)
-  const address = toMap(first(order, 'customerAddress', 'customer_address', 'address'))
+  const address = toMap(first(order, 'customerAddress', 'address'))
   const journey = toMap(order.journey)
   const invoice = toMaps(order.invoices)[0] ?? {}
-  const items = toMaps(first(order, 'items', 'orderItems', 'order_items')).map(item => readItem(item, organization))
+  const items = toMaps(first(order, 'items', 'orderItems')).map(item => readItem(item, organization))
 
   /** The same amount under its names in the order, then in its first invoice. */
   const amount = (inOrder: string[], inInvoice: string[], otherwise = 0) =>
@@ -120,20 +111,20 @@ function readOrder(order: JsonMap) {
     subtotal + deliveryFee - discount,
   )
 
-  const status = text(order, 'status')
+  const status = givenText(order, 'status')
   const code = status.toUpperCase()
   const isDelivered = code === 'COMPLETED' || code === 'DELIVERED'
   const isCancelled = code === 'CANCELLED' || code === 'CANCELED'
   const isOver = isDelivered || isCancelled || code === 'REJECTED'
-  const paymentStatus = text(order, 'paymentStatus', 'payment_status')
-  const fulfillmentMethod = text(order, 'fulfillmentMethod', 'fulfillment_method')
+  const paymentStatus = givenText(order, 'paymentStatus')
+  const fulfillmentMethod = givenText(order, 'fulfillmentMethod')
   const shipment = first(order, 'shipment')
   const progress = wholePart(journey.progress) ?? usualProgress(code)
-  const partialProposals = toMaps(first(order, 'partialProposals', 'partial_proposals')).map(readProposal)
+  const partialProposals = toMaps(first(order, 'partialProposals')).map(readProposal)
   const may = (flag: string, usually: boolean) => (flag in journey ? journey[flag] === true : usually)
   return {
-    id: text(order, 'id'),
-    orderNumber: toText(first(order, 'orderNumber', 'order_number', 'id') ?? 'طلب'),
+    id: givenText(order, 'id'),
+    orderNumber: toText(first(order, 'orderNumber', 'id') ?? 'طلب'),
     status,
     paymentStatus,
     subtotal,
@@ -141,28 +132,26 @@ function readOrder(order: JsonMap) {
     deliveryFee,
     total,
     currency: currencyOf(order),
-    createdAt: text(order, 'createdAt', 'created_at'),
+    createdAt: givenText(order, 'createdAt'),
     fulfillmentMethod,
-    paymentMethod: text(order, 'paymentMethod', 'payment_method'),
-    providerName: text(organization, 'displayName', 'display_name', 'name', 'name_ar'),
-    branchName: text(branch, 'branchName', 'branch_name', 'name'),
-    branchPhone: text(branch, 'phone'),
-    branchAddress: text(branch, 'addressLine1', 'address_line_1'),
-    deliveryAddress: text(address, 'addressLine1', 'address_line', 'fullAddress'),
-    customerNote: text(order, 'customerNote', 'customer_note'),
-    cancellationReason: text(order, 'cancellationReason', 'cancellation_reason'),
+    paymentMethod: givenText(order, 'paymentMethod'),
+    providerName: givenText(organization, 'displayName', 'name', 'name_ar'),
+    branchName: givenText(branch, 'branchName', 'name'),
+    branchPhone: givenText(branch, 'phone'),
+    branchAddress: givenText(branch, 'addressLine1', 'address_line_1'),
+    deliveryAddress: givenText(address, 'addressLine1', 'address_line', 'fullAddress'),
+    customerNote: givenText(order, 'customerNote'),
+    cancellationReason: givenText(order, 'cancellationReason'),
     responsiblePartyLabel: toText(first(journey, 'responsiblePartyLabel') ?? 'المنصة'),
     nextStep: toText(first(journey, 'nextStep') ?? 'تابع سجل الطلب لمعرفة آخر تحديث.'),
     progress: Math.min(100, Math.max(0, progress)),
     items,
     fees: toMaps(order.fees).map(readFee),
-    statusHistory: toMaps(first(order, 'statusHistory', 'status_history')).map(readHistory),
+    statusHistory: toMaps(first(order, 'statusHistory')).map(readHistory),
     timeline: toMaps(order.timeline).map(readEvent),
     partialProposals,
     shipment: shipment === undefined ? null : readShipment(toMap(shipment)),
-    deliveryConfirmation: DeliveryConfirmationState.fromMap(
-      toMap(first(order, 'deliveryConfirmation', 'delivery_confirmation')),
-    ),
+    deliveryConfirmation: DeliveryConfirmationState.fromMap(toMap(first(order, 'deliveryConfirmation'))),
 
     canCancel: may('canCancel', code === 'PENDING' || code === 'CONFIRMED'),
     canTrack: may('canTrack', true),

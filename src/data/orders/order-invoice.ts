@@ -1,12 +1,11 @@
-import { first, type JsonMap, toMap, toMaps, toNumber, toText } from '@/core/read/read'
-import { text, wholePart } from './fields'
+import { first, givenText, type JsonMap, toMap, toMaps, toNumber, toText, wholePart } from '@/core/read/read'
 import { readShipment } from './order-detail'
 
 const readLine = (map: JsonMap) => ({
-  productName: toText(first(map, 'productName', 'product_name') ?? 'قطعة'),
+  productName: toText(first(map, 'productName') ?? 'قطعة'),
   quantity: wholePart(map.quantity) ?? 1,
-  unitPrice: toNumber(first(map, 'unitPrice', 'unit_price')) ?? 0,
-  total: toNumber(first(map, 'totalAmount', 'total_amount')) ?? 0,
+  unitPrice: toNumber(first(map, 'unitPrice')) ?? 0,
+  total: toNumber(first(map, 'totalAmount')) ?? 0,
 })
 
 /** The invoice of an order. */
@@ -21,14 +20,14 @@ function readInvoice(payload: JsonMap) {
   const shipment = first(bundle, 'shipment')
   return {
     isIssued,
-    number: toText(first(invoice, 'invoiceNumber', 'invoice_number', 'number') ?? 'غير محدد'),
+    number: toText(first(invoice, 'invoiceNumber', 'number') ?? 'غير محدد'),
     subtotal: amount('subtotalAmount', 'subtotal_amount'),
     discount: amount('discountAmount', 'discount_amount'),
     tax: amount('taxAmount', 'tax_amount'),
     deliveryFee: amount('deliveryFee', 'delivery_fee'),
     total: amount('totalAmount', 'total_amount', 'total'),
     currency: toText(first(invoice, 'currency') ?? 'YER'),
-    issuedAt: text(invoice, 'issuedAt', 'issued_at', 'createdAt', 'created_at'),
+    issuedAt: givenText(invoice, 'issuedAt', 'createdAt'),
     lines: toMaps(first(bundle, 'lines', 'items', 'invoiceLines')).map(readLine),
     shipment: shipment === undefined ? null : readShipment(toMap(shipment)),
   }

@@ -1,11 +1,10 @@
-import { first, type JsonMap, toMaps, toText } from '@/core/read/read'
-import { text, wholePart } from './fields'
+import { first, givenText, type JsonMap, toMaps, toText, wholePart } from '@/core/read/read'
 
 export type ReviewItem = ReturnType<typeof readItem>
 const readItem = (map: JsonMap) => ({
-  orderItemId: wholePart(first(map, 'orderItemId', 'order_item_id', 'id')),
-  productId: wholePart(first(map, 'productId', 'product_id')),
-  title: toText(first(map, 'title', 'productName', 'product_name') ?? 'قطعة'),
+  orderItemId: wholePart(first(map, 'orderItemId', 'id')),
+  productId: wholePart(first(map, 'productId')),
+  title: toText(first(map, 'title', 'productName') ?? 'قطعة'),
   quantity: wholePart(map.quantity) ?? 1,
 })
 
@@ -13,8 +12,8 @@ const readItem = (map: JsonMap) => ({
 export type ReviewOptions = ReturnType<typeof readOptions>
 const readOptions = (map: JsonMap) => ({
   canReview: [map.canReview, map.can_review].includes(true),
-  reason: text(map, 'reason'),
-  orderNumber: text(map, 'orderNumber', 'order_number'),
+  reason: givenText(map, 'reason'),
+  orderNumber: givenText(map, 'orderNumber'),
   items: toMaps(map.items).map(readItem),
 })
 

@@ -1,19 +1,13 @@
-import { first, type JsonMap, toMap, toMaps, toNumber, toText, toWhole } from '@/core/read/read'
-import { text } from './fields'
+import { first, givenText, type JsonMap, toMap, toMaps, toNumber, toText, toWhole } from '@/core/read/read'
 
 export type OrderSummaryItemModel = ReturnType<typeof readItem>
 
 function readItem(item: JsonMap) {
   const listing = toMap(item.listing)
   const product = toMap(listing.product)
-  const name = [
-    first(item, 'productName', 'product_name'),
-    first(listing, 'title'),
-    first(product, 'nameAr', 'name_ar', 'name'),
-    'قطعة غيار',
-  ]
+  const name = [first(item, 'productName'), first(listing, 'title'), first(product, 'nameAr', 'name'), 'قطعة غيار']
   return {
-    id: text(item, 'id'),
+    id: givenText(item, 'id'),
     name: toText(name.find(one => one !== undefined)),
     quantity: toWhole(item.quantity) ?? 1,
   }
@@ -30,40 +24,35 @@ function readOrder(order: JsonMap) {
   const organization = toMap(order.organization)
   const branch = toMap(order.branch)
   const journey = toMap(order.journey)
-  const confirmation = toMap(first(order, 'deliveryConfirmation', 'delivery_confirmation'))
-  const items = toMaps(first(order, 'items', 'orderItems', 'order_items')).map(readItem)
+  const confirmation = toMap(first(order, 'deliveryConfirmation'))
+  const items = toMaps(first(order, 'items', 'orderItems')).map(readItem)
   const pieces = items.reduce((sum, item) => sum + item.quantity, 0)
   const whole = (...keys: string[]) => toWhole(first(order, ...keys)) ?? 0
 
-  const status = text(order, 'status')
+  const status = givenText(order, 'status')
   const code = status.toUpperCase()
-  const fulfillmentMethod = text(order, 'fulfillmentMethod', 'fulfillment_method')
+  const fulfillmentMethod = givenText(order, 'fulfillmentMethod')
   const deliveryConfirmationStatus = toText(first(confirmation, 'status') ?? 'NOT_READY')
   const deliveryDisputed = deliveryConfirmationStatus.toUpperCase() === 'DISPUTED'
   return {
-    id: text(order, 'id', 'publicId', 'public_id'),
-    orderNumber: text(order, 'orderNumber', 'order_number', 'id'),
+    id: givenText(order, 'id', 'publicId'),
+    orderNumber: givenText(order, 'orderNumber', 'id'),
     status,
-    paymentStatus: text(order, 'paymentStatus', 'payment_status'),
+    paymentStatus: givenText(order, 'paymentStatus'),
     fulfillmentMethod,
-    totalAmount: toNumber(first(order, 'totalAmount', 'total_amount', 'total')) ?? 0,
+    totalAmount: toNumber(first(order, 'totalAmount', 'total')) ?? 0,
     currency: toText(first(order, 'currency') ?? 'YER'),
-    createdAt: text(order, 'createdAt', 'created_at'),
-    merchantName: toText(
-      first(organization, 'displayName', 'display_name', 'name', 'name_ar') ??
-        first(order, 'merchantName', 'merchant_name'),
-    ),
-    branchName: toText(
-      first(branch, 'branchName', 'branch_name', 'name', 'name_ar') ?? first(order, 'branchName', 'branch_name'),
-    ),
-    cancellationReason: text(order, 'cancellationReason', 'cancellation_reason'),
+    createdAt: givenText(order, 'createdAt'),
+    merchantName: toText(first(organization, 'displayName', 'name', 'name_ar') ?? first(order, 'merchantName')),
+    branchName: toText(first(branch, 'branchName', 'name', 'name_ar') ?? first(order, 'branchName')),
+    cancellationReason: givenText(order, 'cancellationReason'),
     itemCount: items.length || whole('itemsCount', 'items_count'),
     totalQuantity: pieces > 0 ? pieces : whole('totalQuantity', 'total_quantity', 'itemsCount'),
-    responsiblePartyLabel: text(journey, 'responsiblePartyLabel'),
-    nextStep: text(journey, 'nextStep'),
+    responsiblePartyLabel: givenText(journey, 'responsiblePartyLabel'),
+    nextStep: givenText(journey, 'nextStep'),
     items,
     deliveryConfirmationStatus,
-    deliveryConfirmationLabel: text(confirmation, 'statusLabel', 'status_label'),
+    deliveryConfirmationLabel: givenText(confirmation, 'statusLabel'),
 
     isCurrent: !over.has(code),
     canCancel: 'canCancel' in journey ? journey.canCancel === true : cancellable.has(code),

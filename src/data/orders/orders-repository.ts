@@ -1,9 +1,8 @@
 import { type ApiClient, type ApiResponse, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { ApiException } from '@/core/http/api-exception'
-import { first, isMap, type JsonMap, toMap, toMaps, toTruth } from '@/core/read/read'
+import { first, givenText, isMap, type JsonMap, toMap, toMaps, toTruth, wholePart } from '@/core/read/read'
 import { DeliveryProof } from './delivery-proof'
-import { text, wholePart } from './fields'
 import { CancellationOptions } from './order-cancellation'
 import { OrderDetail } from './order-detail'
 import { InvoiceBundle } from './order-invoice'
@@ -50,7 +49,7 @@ export class OrdersRepository {
   }
 
   getOrderDetail = async (orderId: string) =>
-    OrderDetail.fromMap(dataOf(await this.api.get(ApiEndpoints.customerOrderDetail(orderId))))
+    OrderDetail.fromMap(strictDataOf(await this.api.get(ApiEndpoints.customerOrderDetail(orderId))))
 
   async getOrderInvoice(orderId: string) {
     return InvoiceBundle.fromMap(payloadOf(await this.api.get(ApiEndpoints.customerOrderInvoice(orderId))))
@@ -58,7 +57,7 @@ export class OrdersRepository {
 
   async getOrderShipmentTracking(orderId: string) {
     return CustomerShipmentTrackingModel.fromMap(
-      dataOf(await this.api.get(ApiEndpoints.customerOrderShipment(orderId))),
+      strictDataOf(await this.api.get(ApiEndpoints.customerOrderShipment(orderId))),
     )
   }
 
@@ -66,33 +65,33 @@ export class OrdersRepository {
   async rescheduleShipment(orderId: string, { scheduledAt, note }: { scheduledAt: string; note: string }) {
     const data = { scheduledAt, ...texts({ note }) }
     const reply = await this.api.post(ApiEndpoints.customerOrderShipmentReschedule(orderId), { data })
-    return CustomerShipmentTrackingModel.fromMap(dataOf(reply))
+    return CustomerShipmentTrackingModel.fromMap(strictDataOf(reply))
   }
 
   getDeliveryProof = async (orderId: string) =>
-    DeliveryProof.fromMap(dataOf(await this.api.get(ApiEndpoints.customerOrderDeliveryProof(orderId))))
+    DeliveryProof.fromMap(strictDataOf(await this.api.get(ApiEndpoints.customerOrderDeliveryProof(orderId))))
 
   /** Puts the order's parts into the cart again; those that cannot be had any more are skipped. */
   async reorder(orderId: string) {
-    const reply = dataOf(await this.api.post(ApiEndpoints.customerOrderReorder(orderId)))
+    const reply = strictDataOf(await this.api.post(ApiEndpoints.customerOrderReorder(orderId)))
     return {
-      added: text(reply, 'addedItems', 'added_items'),
-      skipped: wholePart(first(reply, 'skippedItems', 'skipped_items')) ?? 0,
+      added: givenText(reply, 'addedItems'),
+      skipped: wholePart(first(reply, 'skippedItems')) ?? 0,
     }
   }
 
   /** Gives the id of the conversation with the merchant. */
   async openMerchantContact(orderId: string) {
-    const chat = dataOf(await this.api.post(ApiEndpoints.customerOrderContactMerchant(orderId)))
-    const id = text(chat, 'publicId', 'id')
+    const chat = strictDataOf(await this.api.post(ApiEndpoints.customerOrderContactMerchant(orderId)))
+    const id = givenText(chat, 'publicId', 'id')
     if (!id) throw new Error('لم يُرجع الخادم معرّف المحادثة')
     return id
   }
 
   /** Gives the id of the support ticket about the order, empty when the server names none. */
   async openSupportContact(orderId: string) {
-    const ticket = dataOf(await this.api.post(ApiEndpoints.customerOrderContactSupport(orderId)))
-    return text(ticket, 'id', 'ticketId', 'ticket_id')
+    const ticket = strictDataOf(await this.api.post(ApiEndpoints.customerOrderContactSupport(orderId)))
+    return givenText(ticket, 'id', 'ticketId')
   }
 
   async getCancellationOptions(orderId: string) {
@@ -106,14 +105,10 @@ export class OrdersRepository {
       orderNumber: either('orderNumber', 'order_number') ?? first(order, 'id') ?? null,
       status: either('status'),
       paymentStatus: either('paymentStatus', 'payment_status'),
-      total:
-        first(payload, 'total', 'totalAmount', 'total_amount') ??
-        first(order, 'totalAmount', 'total_amount', 'total') ??
-        null,
+      total: first(payload, 'total', 'totalAmount') ?? first(order, 'totalAmount', 'total') ?? null,
       currency: either('currency') ?? 'YER',
-      merchantName:
-        first(payload, 'merchantName', 'merchant_name') ?? first(organization, 'displayName', 'display_name') ?? null,
-      canCancel: toTruth(first(payload, 'canCancel', 'can_cancel')) === true,
+      merchantName: first(payload, 'merchantName') ?? first(organization, 'displayName') ?? null,
+      canCancel: toTruth(first(payload, 'canCancel')) === true,
     })
   }
 
@@ -150,7 +145,7 @@ export class OrdersRepository {
   }
 
   getReviewOptions = async (orderId: string) =>
-    ReviewOptions.fromMap(dataOf(await this.api.get(ApiEndpoints.customerOrderReviewOptions(orderId))))
+    ReviewOptions.fromMap(strictDataOf(await this.api.get(ApiEndpoints.customerOrderReviewOptions(orderId))))
 
   async submitOrderReview(orderId: string, { comment, productReviews, attachments, ...ratings }: OrderReview) {
     const data = { ...ratings, ...texts({ comment }), ...lists({ productReviews, attachments }) }
@@ -178,7 +173,7 @@ async function carryOut(write: () => Promise<unknown>, isDone: (isConflict: bool
 }
 
 /** The map under "data"; anything but a map or nothing there is no answer to what was asked. */
-export function dataOf({ data: body }: ApiResponse): JsonMap {
+export function strictDataOf({ data: body }: ApiResponse): JsonMap {
   const data = toMap(body).data ?? {}
   if (!isMap(data)) throw new TypeError('Not an object under "data"')
   return data

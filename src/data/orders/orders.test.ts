@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { ApiClient } from '@/core/http/api-client'
 import { ApiException } from '@/core/http/api-exception'
-import { replyMap } from '@/core/http/reply'
+import { dataOf } from '@/core/http/reply'
 import { toWhole } from '@/core/read/read'
 import { inCash, shopper } from '@/data/cart/shopper.fixture'
 import { AfterSalesRepository } from './after-sales-repository'
@@ -29,11 +29,12 @@ async function after(seconds: number, id: string) {
   buyer.api.forgetReads()
   return orders.getOrderDetail(id)
 }
-const buy = async (own = {}) => buyer.placement.place(await buyer.checkout.checkoutPreview(inCash(own)), inCash(own))
+const buy = async (own = {}) =>
+  (await buyer.placement.place(await buyer.checkout.checkoutPreview(inCash(own)), inCash(own))).id
 const home = { fulfillmentMethod: 'delivery', addressId: 401, paymentMethod: 'CASH_ON_DELIVERY' }
 async function stockOf(id: number) {
   buyer.api.forgetReads()
-  return toWhole(replyMap(await buyer.api.get(`/listings/${id}`)).availableQuantity) ?? 0
+  return toWhole(dataOf(await buyer.api.get(`/listings/${id}`)).availableQuantity) ?? 0
 }
 
 test('an order moves on by itself until it is delivered, and is then reviewed and ordered again', async () => {

@@ -1,31 +1,30 @@
-import { first, type JsonMap, toMap, toMaps, toNumber, toText, toWhole } from '@/core/read/read'
-import { text } from './fields'
+import { first, givenText, type JsonMap, toMap, toMaps, toNumber, toText, toWhole } from '@/core/read/read'
 
 export type CustomerShipmentModel = ReturnType<typeof readShipment>
 const readShipment = (map: JsonMap) => ({
-  id: text(map, 'id', 'publicId', 'public_id'),
-  trackingNumber: text(map, 'trackingNumber', 'tracking_number'),
-  status: text(map, 'status'),
-  shippingCompanyName: text(map, 'shippingCompanyName', 'shipping_company_name'),
-  driverName: text(map, 'driverName', 'driver_name'),
-  driverPhone: text(map, 'driverPhone', 'driver_phone'),
-  deliveryFee: toNumber(first(map, 'deliveryFee', 'delivery_fee')) ?? 0,
+  id: givenText(map, 'id', 'publicId'),
+  trackingNumber: givenText(map, 'trackingNumber'),
+  status: givenText(map, 'status'),
+  shippingCompanyName: givenText(map, 'shippingCompanyName'),
+  driverName: givenText(map, 'driverName'),
+  driverPhone: givenText(map, 'driverPhone'),
+  deliveryFee: toNumber(first(map, 'deliveryFee')) ?? 0,
   currency: toText(first(map, 'currency') ?? 'YER'),
-  scheduledDeliveryAt: text(map, 'scheduledDeliveryAt', 'scheduled_delivery_at'),
-  estimatedDeliveryAt: text(map, 'estimatedDeliveryAt', 'estimated_delivery_at'),
-  remainingDistanceText: text(map, 'remainingDistanceText', 'remaining_distance_text'),
-  statusLabel: text(map, 'statusLabel', 'status_label'),
+  scheduledDeliveryAt: givenText(map, 'scheduledDeliveryAt'),
+  estimatedDeliveryAt: givenText(map, 'estimatedDeliveryAt'),
+  remainingDistanceText: givenText(map, 'remainingDistanceText'),
+  statusLabel: givenText(map, 'statusLabel'),
 })
 
 export type CustomerDeliveryAddress = ReturnType<typeof readAddress>
 const readAddress = (map: JsonMap) => ({
-  recipientName: text(map, 'recipientName', 'recipient_name'),
-  phone: text(map, 'phone'),
-  city: text(map, 'city'),
-  district: text(map, 'district'),
-  addressLine: text(map, 'addressLine', 'address_line'),
-  landmark: text(map, 'landmark'),
-  driverNote: text(map, 'driverNote', 'driver_note'),
+  recipientName: givenText(map, 'recipientName'),
+  phone: givenText(map, 'phone'),
+  city: givenText(map, 'city'),
+  district: givenText(map, 'district'),
+  addressLine: givenText(map, 'addressLine'),
+  landmark: givenText(map, 'landmark'),
+  driverNote: givenText(map, 'driverNote'),
 })
 
 const labels: Record<string, string> = {
@@ -43,12 +42,12 @@ const labels: Record<string, string> = {
 
 export type CustomerShipmentTimelineItem = ReturnType<typeof readEvent>
 function readEvent(map: JsonMap) {
-  const status = text(map, 'status', 'code')
+  const status = givenText(map, 'status', 'code')
   return {
     status,
     label: toText(first(map, 'label', 'title') ?? (labels[status.toUpperCase()] || status || 'تحديث')),
-    note: text(map, 'note', 'description'),
-    createdAt: text(map, 'createdAt', 'occurredAt', 'created_at'),
+    note: givenText(map, 'note', 'description'),
+    createdAt: givenText(map, 'createdAt', 'occurredAt', 'created_at'),
     latitude: toNumber(map.latitude),
     longitude: toNumber(map.longitude),
   }
@@ -77,28 +76,28 @@ function readTracking(map: JsonMap) {
   const shipment = toMap(map.shipment)
   const address = toMap(map.address)
   const actions = Array.isArray(map.actions) ? map.actions.map(toText) : []
-  const fulfillmentMethod = text(map, 'fulfillmentMethod', 'fulfillment_method')
-  const orderStatus = text(map, 'orderStatus', 'order_status')
+  const fulfillmentMethod = givenText(map, 'fulfillmentMethod')
+  const orderStatus = givenText(map, 'orderStatus')
   const progress = toWhole(first(journey, 'progress') ?? first(map, 'progress'))
   const status = toText(first(shipment, 'status') ?? orderStatus).toUpperCase()
   const distanceKeys = ['remainingDistanceText', 'remaining_distance_text']
   return {
-    orderId: text(map, 'orderId', 'order_id'),
-    orderNumber: text(map, 'orderNumber', 'order_number'),
+    orderId: givenText(map, 'orderId'),
+    orderNumber: givenText(map, 'orderNumber'),
     orderStatus,
     fulfillmentMethod,
-    paymentStatus: text(map, 'paymentStatus', 'payment_status'),
-    merchantName: text(map, 'merchantName', 'merchant_name'),
+    paymentStatus: givenText(map, 'paymentStatus'),
+    merchantName: givenText(map, 'merchantName'),
     shipment: Object.keys(shipment).length ? readShipment(shipment) : null,
     timeline: toMaps(map.timeline).map(readEvent),
     address: Object.keys(address).length ? readAddress(address) : null,
     actions,
-    responsiblePartyLabel: text(journey, 'responsiblePartyLabel'),
-    nextStep: text(journey, 'nextStep'),
+    responsiblePartyLabel: givenText(journey, 'responsiblePartyLabel'),
+    nextStep: givenText(journey, 'nextStep'),
     remainingDistanceText: toText(first(journey, ...distanceKeys) ?? first(shipment, ...distanceKeys)),
-    chatTargetLabel: text(journey, 'chatTargetLabel', 'chat_target_label'),
+    chatTargetLabel: givenText(journey, 'chatTargetLabel'),
     progress: progress === null ? (progressOf[status] ?? 0) : Math.min(100, Math.max(0, progress)),
-    deliveryProof: toMap(first(map, 'deliveryProof', 'delivery_proof')),
+    deliveryProof: toMap(first(map, 'deliveryProof')),
     canReschedule: actions.includes('RESCHEDULE_DELIVERY'),
     isPickup: fulfillmentMethod.toUpperCase() === 'PICKUP',
   }

@@ -38,8 +38,8 @@ export const AccountDeletionStatusModel = {
     return {
       status,
       isPending: status.toUpperCase() === 'PENDING',
-      scheduledFor: toDate(first(map, 'deletion_scheduled_for', 'scheduled_for', 'scheduledFor')),
-      graceDays: days(first(map, 'grace_days', 'graceDays')),
+      scheduledFor: toDate(first(map, 'deletion_scheduled_for', 'scheduled_for')),
+      graceDays: days(first(map, 'grace_days')),
       retentionHoldActive: isTrue(held) || held === '1',
       retentionHoldReasons: texts(inHold('reasons', 'retentionHoldReasons')),
       retentionHoldLastCheckedAt: toDate(inHold('last_checked_at', 'retentionHoldLastCheckedAt')),

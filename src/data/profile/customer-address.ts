@@ -75,8 +75,8 @@ export type CustomerAddressModel = ReturnType<typeof CustomerAddressModel.fromAp
 
 export const CustomerAddressModel = {
   fromApi(map: JsonMap) {
-    const addressId = toWhole(first(map, 'id', 'addressId', 'address_id'))
-    const id = firstText(map, 'public_id', 'publicId', 'id')
+    const addressId = toWhole(first(map, 'id', 'addressId'))
+    const id = firstText(map, 'public_id', 'id')
     const nameOf = (part: string, ...keys: string[]) =>
       firstText(map, ...keys) || firstText(toMap(map[part]), 'nameAr', 'name_ar', 'name')
     const cityName = nameOf('city', 'governorate_name', 'city_name', 'cityName')
@@ -90,24 +90,24 @@ export const CustomerAddressModel = {
       id,
       addressId,
       label: firstText(map, 'label') || 'عنوان',
-      addressType: firstText(map, 'address_type', 'addressType') || 'OTHER',
-      locationSource: firstText(map, 'location_source', 'locationSource') || 'MANUAL',
-      recipientName: firstText(map, 'recipient_name', 'recipientName'),
+      addressType: firstText(map, 'address_type') || 'OTHER',
+      locationSource: firstText(map, 'location_source') || 'MANUAL',
+      recipientName: firstText(map, 'recipient_name'),
       phone: firstText(map, 'phone'),
-      alternativePhone: firstText(map, 'alternative_phone', 'alternativePhone') || lines.alternativePhone,
-      cityId: toWhole(first(map, 'governorate_id', 'city_id', 'cityId')),
-      districtId: toWhole(first(map, 'district_id', 'districtId')),
-      areaId: toWhole(first(map, 'area_id', 'areaId')),
+      alternativePhone: firstText(map, 'alternative_phone') || lines.alternativePhone,
+      cityId: toWhole(first(map, 'governorate_id', 'city_id')),
+      districtId: toWhole(first(map, 'district_id')),
+      areaId: toWhole(first(map, 'area_id')),
       cityName,
       districtName,
       areaName,
       addressLine1,
       addressLine2: lines.addressLine2,
       landmark,
-      deliveryNotes: firstText(map, 'delivery_notes', 'deliveryNotes') || lines.deliveryNotes,
+      deliveryNotes: firstText(map, 'delivery_notes') || lines.deliveryNotes,
       latitude: toNumber(map.latitude),
       longitude: toNumber(map.longitude),
-      isDefault: toTruth(first(map, 'is_default', 'isDefault')) === true,
+      isDefault: toTruth(first(map, 'is_default')) === true,
       deliveryAvailable: coverage.available,
       coverage,
       fullAddress: [addressLine1, lines.addressLine2, landmark].filter(Boolean).join('، '),
@@ -134,14 +134,14 @@ function coverageOf(address: JsonMap) {
     available:
       either(['is_delivery_available', 'isDeliveryAvailable'], ['isDeliveryAvailable', 'is_delivery_available']) ??
       (told ? null : true),
-    status: first(address, 'delivery_coverage_status', 'deliveryCoverageStatus'),
-    reasonCode: first(address, 'delivery_coverage_reason', 'deliveryCoverageReason'),
+    status: first(address, 'delivery_coverage_status'),
+    reasonCode: first(address, 'delivery_coverage_reason'),
     feeAmount: either(['delivery_fee_amount', 'deliveryFeeAmount'], ['deliveryFee', 'delivery_fee']),
     currency: either(['delivery_currency', 'deliveryCurrency'], ['currency']),
-    minOrderAmount: first(address, 'minimum_order_amount', 'minimumOrderAmount'),
-    estimatedMinMinutes: first(address, 'estimated_min_minutes', 'estimatedMinMinutes'),
-    estimatedMaxMinutes: first(address, 'estimated_max_minutes', 'estimatedMaxMinutes'),
-    estimatedMinDays: first(rule, 'estimatedMinDays', 'estimated_min_days'),
-    estimatedMaxDays: first(rule, 'estimatedMaxDays', 'estimated_max_days'),
+    minOrderAmount: first(address, 'minimum_order_amount'),
+    estimatedMinMinutes: first(address, 'estimated_min_minutes'),
+    estimatedMaxMinutes: first(address, 'estimated_max_minutes'),
+    estimatedMinDays: first(rule, 'estimatedMinDays'),
+    estimatedMaxDays: first(rule, 'estimatedMaxDays'),
   })
 }

@@ -2,13 +2,13 @@ import { first, firstText, type JsonMap, toDate, toMap, toMaps, toTruth, toWhole
 
 /** The customer's own place, by which the market sorts its offers. */
 function readLocation(profile: JsonMap) {
-  const cityName = firstText(profile, 'city_name', 'cityName')
-  const districtName = firstText(profile, 'district_name', 'districtName')
-  const areaName = firstText(profile, 'area_name', 'areaName')
+  const cityName = firstText(profile, 'city_name')
+  const districtName = firstText(profile, 'district_name')
+  const areaName = firstText(profile, 'area_name')
   return {
-    cityId: toWhole(first(profile, 'city_id', 'cityId')),
-    districtId: toWhole(first(profile, 'district_id', 'districtId')),
-    areaId: toWhole(first(profile, 'area_id', 'areaId')),
+    cityId: toWhole(first(profile, 'city_id')),
+    districtId: toWhole(first(profile, 'district_id')),
+    areaId: toWhole(first(profile, 'area_id')),
     cityName,
     districtName,
     areaName,
@@ -18,14 +18,10 @@ function readLocation(profile: JsonMap) {
 export type CustomerLocationInfo = ReturnType<typeof readLocation>
 
 function readVehicle(vehicle: JsonMap) {
-  const name = [
-    firstText(vehicle, 'make_name', 'makeName'),
-    firstText(vehicle, 'model_name', 'modelName'),
-    firstText(vehicle, 'variant_name', 'variantName'),
-  ]
-  const year = firstText(vehicle, 'year_value', 'yearValue')
+  const name = [firstText(vehicle, 'make_name'), firstText(vehicle, 'model_name'), firstText(vehicle, 'variant_name')]
+  const year = firstText(vehicle, 'year_value')
   return {
-    isDefault: toTruth(first(vehicle, 'is_default', 'isDefault')) === true,
+    isDefault: toTruth(first(vehicle, 'is_default')) === true,
     label: (name.filter(Boolean).join(' ') || 'مركبة بدون اسم') + (year && ` • ${year}`),
   }
 }
@@ -38,8 +34,7 @@ export const CustomerProfileModel = {
   fromApi(payload: JsonMap) {
     const user = toMap(payload.user)
     const profile = toMap(payload.profile)
-    const displayName =
-      firstText(profile, 'display_name', 'displayName') || firstText(user, 'display_name', 'displayName')
+    const displayName = firstText(profile, 'display_name') || firstText(user, 'display_name')
     const status = firstText(user, 'status') || 'ACTIVE'
     return {
       id: firstText(user, 'id'),
@@ -49,7 +44,7 @@ export const CustomerProfileModel = {
       status,
       isPhoneVerified: toTruth(user.is_phone_verified) === true,
       isEmailVerified: toTruth(user.is_email_verified) === true,
-      avatarUrl: firstText(profile, 'avatar_url', 'avatarUrl'),
+      avatarUrl: firstText(profile, 'avatar_url'),
       deletionRequestedAt: toDate(user.deletion_requested_at),
       deletionScheduledFor: toDate(user.deletion_scheduled_for),
       deletionReason: firstText(user, 'deletion_reason'),

@@ -1,4 +1,15 @@
-import { first, firstText, isMap, type JsonMap, toDate, toMap, toMaps, toText, toTruth } from '@/core/read/read'
+import {
+  first,
+  firstText,
+  isMap,
+  type JsonMap,
+  snakeCase,
+  toDate,
+  toMap,
+  toMaps,
+  toText,
+  toTruth,
+} from '@/core/read/read'
 
 /** Every switch, with how it stands until the customer decides. */
 const switches = {
@@ -34,14 +45,12 @@ export interface CustomerSettingsModel extends Record<SettingsSwitch, boolean> {
   sessions: readonly CustomerSessionModel[]
 }
 
-const snakeCase = (key: string) => key.replace(/[A-Z]/g, letter => `_${letter.toLowerCase()}`)
-
 export const CustomerSettingsModel = {
   fromApi(payload: JsonMap): CustomerSettingsModel {
     const settings = isMap(payload.settings) ? payload.settings : payload
-    const text = (key: string) => firstText(settings, snakeCase(key), key)
+    const text = (key: string) => firstText(settings, snakeCase(key))
     const flag = (key: string, usual: boolean) => {
-      const told = first(settings, snakeCase(key), key)
+      const told = first(settings, snakeCase(key))
       return toText(told).toLowerCase() === 'y' || (toTruth(told) ?? usual)
     }
     const flags = Object.entries(switches).map(([key, usual]) => [key, flag(key, usual)])
@@ -53,7 +62,7 @@ export const CustomerSettingsModel = {
       quietHoursStart: text('quietHoursStart') || null,
       quietHoursEnd: text('quietHoursEnd') || null,
       timezone: text('timezone') || 'Asia/Aden',
-      updatedAt: toDate(first(settings, 'updated_at', 'updatedAt')),
+      updatedAt: toDate(first(settings, 'updated_at')),
       sessions: toMaps(payload.sessions).map(readSession),
     }
   },
@@ -65,11 +74,11 @@ function readSession(map: JsonMap) {
   const device = toMap(map.device)
   return {
     id: firstText(map, 'id'),
-    deviceName: firstText(map, 'device_name', 'deviceName') || firstText(device, 'name') || 'جهاز غير معروف',
+    deviceName: firstText(map, 'device_name') || firstText(device, 'name') || 'جهاز غير معروف',
     platform: firstText(map, 'platform') || firstText(device, 'platform') || 'UNKNOWN',
-    ipAddress: firstText(map, 'ip_address', 'ipAddress') || '-',
-    createdAt: toDate(first(map, 'created_at', 'createdAt')),
-    isActive: toTruth(first(map, 'is_active', 'isActive')) ?? true,
+    ipAddress: firstText(map, 'ip_address') || '-',
+    createdAt: toDate(first(map, 'created_at')),
+    isActive: toTruth(first(map, 'is_active')) ?? true,
   }
 }
 export type CustomerSessionModel = ReturnType<typeof readSession>

@@ -26,16 +26,14 @@ export const DeliveryCoverageModel = {
       'isServiceable',
       'is_serviceable',
     )
-    const toldStatus = firstText(map, 'status', 'deliveryCoverageStatus', 'delivery_coverage_status').toUpperCase()
-    const feeAmount = toNumber(
-      first(map, 'feeAmount', 'fee_amount', 'deliveryFee', 'delivery_fee', 'deliveryFeeAmount', 'delivery_fee_amount'),
-    )
+    const toldStatus = firstText(map, 'status', 'deliveryCoverageStatus').toUpperCase()
+    const feeAmount = toNumber(first(map, 'feeAmount', 'deliveryFee', 'deliveryFeeAmount'))
     const available =
       told === undefined
         ? ['AVAILABLE', 'SERVICEABLE'].includes(toldStatus) || feeAmount !== null
         : toTruth(told) === true
     const status = toldStatus || 'NEEDS_REVIEW'
-    const reason = firstText(map, 'reasonCode', 'reason_code', 'deliveryCoverageReason', 'delivery_coverage_reason')
+    const reason = firstText(map, 'reasonCode', 'deliveryCoverageReason')
     const reasonCode = reason || (available ? 'GOVERNORATE_RULE' : 'NOT_CHECKED')
     const currency = firstText(map, 'currency') || 'YER'
     const bounds = (unit: 'minutes' | 'days') =>
@@ -52,10 +50,10 @@ export const DeliveryCoverageModel = {
       refused: told !== undefined && !available && !['NOT_CHECKED', 'LEGACY_RECHECK_REQUIRED'].includes(reason),
       status: available && status === 'NEEDS_REVIEW' ? 'AVAILABLE' : status,
       reasonCode,
-      ruleId: toWhole(first(map, 'ruleId', 'rule_id', 'id')),
+      ruleId: toWhole(first(map, 'ruleId', 'id')),
       feeAmount,
       currency,
-      minOrderAmount: toNumber(first(map, 'minOrderAmount', 'min_order_amount')),
+      minOrderAmount: toNumber(first(map, 'minOrderAmount')),
       estimatedMinMinutes: estimate[0] ?? null,
       estimatedMaxMinutes: estimate[1] ?? null,
       reasonLabel: coverageReasons[reasonCode] ?? (available ? 'التوصيل متاح' : 'التوصيل غير متاح'),
@@ -83,22 +81,22 @@ export function coverageFromRules(
   cityId: number,
   districtId: number | null,
 ) {
-  const isOfCity = (rule: JsonMap) => firstText(rule, 'cityId', 'city_id') === String(cityId)
+  const isOfCity = (rule: JsonMap) => firstText(rule, 'cityId') === String(cityId)
   const cityRule = fees.find(isOfCity)
   const city = cityRule && DeliveryCoverageModel.fromApi(cityRule)
   if (city && !city.available) return city
 
   const wanted = districtId === null ? '' : String(districtId)
-  const districtOf = (zone: JsonMap) => firstText(zone, 'districtId', 'district_id')
+  const districtOf = (zone: JsonMap) => firstText(zone, 'districtId')
   const applying = zones.filter(
     zone =>
       isOfCity(zone) &&
-      toTruth(first(zone, 'isActive', 'is_active') ?? true) === true &&
+      toTruth(first(zone, 'isActive') ?? true) === true &&
       (!wanted || !districtOf(zone) || districtOf(zone) === wanted),
   )
   const narrow = applying.filter(zone => districtOf(zone) === wanted)
   const candidates = narrow.length ? narrow : applying
-  const serves = (zone: JsonMap) => toTruth(first(zone, 'isServiceable', 'is_serviceable')) !== false
+  const serves = (zone: JsonMap) => toTruth(first(zone, 'isServiceable')) !== false
   const zone = candidates.find(serves) ?? candidates[0]
   if (zone) {
     const verdict = serves(zone)

@@ -1,7 +1,7 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { ApiException } from '@/core/http/api-exception'
-import { replyMap } from '@/core/http/reply'
+import { dataOf } from '@/core/http/reply'
 import { isMap, type JsonMap, toMap, toMaps } from '@/core/read/read'
 import { type LocalStorageService, localStorageService } from '@/core/storage/local-storage-service'
 import { type SecureStorageService, secureStorageService } from '@/core/storage/secure-storage-service'
@@ -55,12 +55,10 @@ export class ProfileRepository {
     }
     const arrived = this.unanswered === mark && (await findSaved())
     if (arrived) return arrived
-    // Browsers repeat a write of their own accord when the line breaks at the wrong moment.
-    const idempotencyKey = `address-${Date.now()}`
     try {
-      return savedAddress(replyMap(await this.api.post(ApiEndpoints.addresses, { data, idempotencyKey })))
+      return savedAddress(dataOf(await this.api.post(ApiEndpoints.addresses, { data })))
     } catch (error) {
-      if (!(error instanceof ApiException && error.isTransientNetworkFailure)) throw error
+      if (!(error instanceof ApiException && error.unknownOutcome)) throw error
       this.unanswered = mark
       const saved = await findSaved().catch(() => undefined)
       if (saved) return saved
@@ -70,11 +68,11 @@ export class ProfileRepository {
 
   async updateCustomerAddress(id: string, address: CustomerAddressPayload) {
     const data = CustomerAddressPayload.toApi(address)
-    return savedAddress(replyMap(await this.api.patch(ApiEndpoints.meAddress(id), { data })))
+    return savedAddress(dataOf(await this.api.patch(ApiEndpoints.meAddress(id), { data })))
   }
 
   async setDefaultCustomerAddress(id: string) {
-    return savedAddress(replyMap(await this.api.patch(ApiEndpoints.meAddress(id), { data: { isDefault: true } })))
+    return savedAddress(dataOf(await this.api.patch(ApiEndpoints.meAddress(id), { data: { isDefault: true } })))
   }
 
   async deleteCustomerAddress(id: string) {
@@ -93,14 +91,14 @@ export class ProfileRepository {
   // Profile and settings
 
   async getCustomerProfile() {
-    return CustomerProfileModel.fromApi(replyMap(await this.api.get(ApiEndpoints.me)))
+    return CustomerProfileModel.fromApi(dataOf(await this.api.get(ApiEndpoints.me)))
   }
 
   async updateCustomerProfile({ displayName, avatarUrl }: { displayName: string; avatarUrl: string }) {
     const name = displayName.trim()
     const locale = (await this.local.getLocaleCode()) === 'en' ? 'en' : 'ar'
     const data = { displayName: name, avatarUrl: avatarUrl.trim() || null, locale }
-    const saved = replyMap(await this.api.patch(ApiEndpoints.meProfile, { data }))
+    const saved = dataOf(await this.api.patch(ApiEndpoints.meProfile, { data }))
     await this.local.setProfileName(name)
     return 'user' in saved || 'profile' in saved ? CustomerProfileModel.fromApi(saved) : this.getCustomerProfile()
   }
@@ -112,12 +110,12 @@ export class ProfileRepository {
   }
 
   async getCustomerSettings() {
-    return this.keepSettings(replyMap(await this.api.get(ApiEndpoints.meSettings)))
+    return this.keepSettings(dataOf(await this.api.get(ApiEndpoints.meSettings)))
   }
 
   async updateCustomerSettings(settings: CustomerSettingsModel) {
     return this.keepSettings(
-      replyMap(await this.api.put(ApiEndpoints.meSettings, CustomerSettingsModel.toApi(settings))),
+      dataOf(await this.api.put(ApiEndpoints.meSettings, { data: CustomerSettingsModel.toApi(settings) })),
     )
   }
 
@@ -128,7 +126,7 @@ export class ProfileRepository {
   // Identity
 
   async getIdentity() {
-    return CustomerIdentityModel.fromApi(replyMap(await this.api.get(ApiEndpoints.authIdentity)))
+    return CustomerIdentityModel.fromApi(dataOf(await this.api.get(ApiEndpoints.authIdentity)))
   }
 
   /** Sends a one-time code; a development server answers with the code itself. */
@@ -139,7 +137,7 @@ export class ProfileRepository {
     operation = 'VERIFY_OR_CHANGE',
   }: Identity & { operation?: 'VERIFY_OR_CHANGE' | 'SENSITIVE_ACTION' }) {
     const data = { type, value: value.trim(), channel, operation }
-    return replyMap(await this.api.post(ApiEndpoints.authRequestVerification, { data }))
+    return dataOf(await this.api.post(ApiEndpoints.authRequestVerification, { data }))
   }
 
   /** The server ends every session with it. */
@@ -156,7 +154,7 @@ export class ProfileRepository {
   // Deletion and privacy
 
   async getAccountDeletionStatus() {
-    return AccountDeletionStatusModel.fromApi(replyMap(await this.api.get(ApiEndpoints.meDeleteRequest)))
+    return AccountDeletionStatusModel.fromApi(dataOf(await this.api.get(ApiEndpoints.meDeleteRequest)))
   }
 
   async requestAccountDeletion({
@@ -171,15 +169,15 @@ export class ProfileRepository {
       acknowledgeRetention,
       ...proofToApi(proof),
     }
-    return replyMap(await this.api.post(ApiEndpoints.meDeleteRequest, { data }))
+    return dataOf(await this.api.post(ApiEndpoints.meDeleteRequest, { data }))
   }
 
   async cancelAccountDeletion(proof: Proof) {
-    return replyMap(await this.api.post(ApiEndpoints.meDeleteRequestCancel, { data: proofToApi(proof) }))
+    return dataOf(await this.api.post(ApiEndpoints.meDeleteRequestCancel, { data: proofToApi(proof) }))
   }
 
   async getPrivacyPolicy() {
-    return PrivacyPolicyModel.fromApi(replyMap(await this.api.get(ApiEndpoints.mePrivacyPolicy)))
+    return PrivacyPolicyModel.fromApi(dataOf(await this.api.get(ApiEndpoints.mePrivacyPolicy)))
   }
 
   async acceptPrivacyPolicy(version: string) {

@@ -1,11 +1,6 @@
 import { expect, test } from 'vitest'
 import { ApiClient } from '@/core/http/api-client'
-import { fetchTransport } from '@/core/http/transport'
-import { LocalStorageService } from '@/core/storage/local-storage-service'
-import type { SecureStorageService } from '@/core/storage/secure-storage-service'
-import { memoryKeyValueStore } from '@/platform/key-value-store'
-import { createSandbox } from '../../../sandbox/app'
-import { cast } from '../../../sandbox/seed/people'
+import { signedInAs } from '@/data/sandbox.fixture'
 import { CustomerRepository } from '../rewards/customer-repository'
 import { AccountDeletionStatusModel, CustomerIdentityModel } from './account-models'
 import { CustomerSettingsModel } from './customer-settings'
@@ -13,18 +8,7 @@ import { ProfileRepository } from './profile-repository'
 
 /** The customer's way to a market of their own. */
 async function customer() {
-  const sandbox = createSandbox()
-  let token = ''
-  const send = fetchTransport('http://sandbox.test/api/v1', async (url, init) => sandbox.request(String(url), init))
-  const api = new ApiClient(request =>
-    send({ ...request, headers: { ...request.headers, ...(token && { Authorization: `Bearer ${token}` }) } }),
-  )
-  const [phone] = cast.customer
-  await api.post('/auth/login/start', { data: { phone } })
-  const reply = await api.post('/auth/login/verify-device-otp', { data: { phone, otpCode: '1234' } })
-  token = (reply.data as { data: { access_token: string } }).data.access_token
-  const local = new LocalStorageService(memoryKeyValueStore())
-  const secure = { getAccessToken: async () => token } as SecureStorageService
+  const { api, local, secure } = await signedInAs('customer')
   return { api, local, profile: new ProfileRepository(api, local, secure), rewards: new CustomerRepository(api) }
 }
 

@@ -1,5 +1,4 @@
-import { type JsonMap, toMaps, toTruth, toWhole } from '@/core/read/read'
-import { code, named, text } from '@/data/marketplace/named'
+import { camelKeys, type JsonMap, toCode, toMaps, toTrimmed, toTruth, toWhole } from '@/core/read/read'
 
 /** What a provider tells everybody. Facts that nobody gave are empty texts or null. */
 export interface MarketplaceProviderProfile {
@@ -59,30 +58,31 @@ export const MarketplaceProviderProfile = {
 
   /** The server's answer; what it leaves out stays as the fallback has it. */
   fromMap(sent: JsonMap, fallback: MarketplaceProviderProfile): MarketplaceProviderProfile {
-    const reply = named(sent)
-    const organization = named(reply.organization)
-    const branch = named(toMaps(reply.branches)[0])
-    const workshop = named(reply.workshopProfile)
-    const organizationType = code(organization.organizationType) || fallback.organizationType
+    const reply = camelKeys(sent)
+    const organization = camelKeys(reply.organization)
+    const branch = camelKeys(toMaps(reply.branches)[0])
+    const workshop = camelKeys(reply.workshopProfile)
+    const organizationType = toCode(organization.organizationType) || fallback.organizationType
     const isWorkshop = organizationType === 'WORKSHOP'
     const supportsDelivery = toTruth(branch.supportsDelivery) ?? fallback.supportsDelivery
     const installs = toTruth(branch.supportsInstallation) ?? toTruth(workshop.acceptsInstallation)
     const supportsInstallation = isWorkshop || (installs ?? fallback.supportsInstallation)
     return {
-      id: text(organization.publicId ?? organization.id) || fallback.id,
-      internalId: text(organization.internalId) || fallback.id,
-      name: text(organization.displayName) || text(organization.legalName) || fallback.name || 'مزود غير محدد',
+      id: toTrimmed(organization.publicId ?? organization.id) || fallback.id,
+      internalId: toTrimmed(organization.internalId) || fallback.id,
+      name:
+        toTrimmed(organization.displayName) || toTrimmed(organization.legalName) || fallback.name || 'مزود غير محدد',
       organizationType,
       providerTypeLabel: isWorkshop ? 'ورشة' : 'تاجر',
       serviceLabel: supportsInstallation ? 'توصيل + تركيب' : supportsDelivery ? 'توصيل فقط' : fallback.serviceLabel,
-      cityName: text(branch.cityName) || fallback.cityName,
-      districtName: text(branch.districtName),
-      phone: text(branch.phone) || text(branch.primaryPhone) || text(organization.primaryPhone),
+      cityName: toTrimmed(branch.cityName) || fallback.cityName,
+      districtName: toTrimmed(branch.districtName),
+      phone: toTrimmed(branch.phone) || toTrimmed(branch.primaryPhone) || toTrimmed(organization.primaryPhone),
       supportsDelivery,
       supportsInstallation,
       supportsPickup: toTruth(branch.supportsPickup) === true,
       supportsEmergencyService: toTruth(workshop.supportsEmergencyService) === true,
-      averagePreparationMinutes: toWhole(named(reply.merchantProfile).averagePreparationMinutes),
+      averagePreparationMinutes: toWhole(camelKeys(reply.merchantProfile).averagePreparationMinutes),
       capacityPerDay: toWhole(workshop.capacityPerDay),
       businessHours: toMaps(reply.businessHours).map(businessHourLabel),
     }
@@ -91,10 +91,10 @@ export const MarketplaceProviderProfile = {
 
 /** "السبت: 08:00 - 17:00", or that it is closed. */
 function businessHourLabel(sent: JsonMap) {
-  const hours = named(sent)
-  const day = text(hours.dayName) || text(hours.dayOfWeek) || 'يوم عمل'
+  const hours = camelKeys(sent)
+  const day = toTrimmed(hours.dayName) || toTrimmed(hours.dayOfWeek) || 'يوم عمل'
   if (toTruth(hours.isClosed)) return `${day}: مغلق`
-  const opens = text(hours.opensAt ?? hours.openTime)
-  const closes = text(hours.closesAt ?? hours.closeTime)
+  const opens = toTrimmed(hours.opensAt ?? hours.openTime)
+  const closes = toTrimmed(hours.closesAt ?? hours.closeTime)
   return opens && closes ? `${day}: ${opens} - ${closes}` : day
 }

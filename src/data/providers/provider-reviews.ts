@@ -1,6 +1,16 @@
 import type { ApiResponse } from '@/core/http/api-client'
-import { isMap, type JsonMap, toDate, toMap, toMaps, toNumber, toTruth, toWhole } from '@/core/read/read'
-import { named, text } from '@/data/marketplace/named'
+import {
+  camelKeys,
+  isMap,
+  type JsonMap,
+  toDate,
+  toMap,
+  toMaps,
+  toNumber,
+  toTrimmed,
+  toTruth,
+  toWhole,
+} from '@/core/read/read'
 
 export interface ProviderReviewItem {
   id: string
@@ -45,14 +55,14 @@ export function readReviews({ data: body }: ApiResponse): ProviderReviewsBundle 
   const outer = toMap(body)
   const payload =
     [outer.data, outer.result ?? outer.payload].find(value => isMap(value) || Array.isArray(value)) ?? body
-  const map = named(payload)
+  const map = camelKeys(payload)
   const { items, reviews: list, records, results, rows } = map
   const reviews = toMaps([payload, items, list, records, results, rows].find(Array.isArray))
     .map(readReview)
     .filter(({ rating }) => rating > 0)
     .sort((one, other) => +other.verifiedPurchase - +one.verifiedPurchase || writtenAt(other) - writtenAt(one))
 
-  const summary = named([map.summary, map.aggregate, map.ratingSummary, map.meta].find(isMap) ?? map)
+  const summary = camelKeys([map.summary, map.aggregate, map.ratingSummary, map.meta].find(isMap) ?? map)
   const sum = reviews.reduce((total, { rating }) => total + rating, 0)
   const told = toNumber(summary.average) ?? toNumber(summary.rating) ?? toNumber(summary.averageRating)
   const total = toWhole(summary.total) ?? toWhole(summary.count) ?? toWhole(summary.reviewsCount)
@@ -70,11 +80,11 @@ export function readReviews({ data: body }: ApiResponse): ProviderReviewsBundle 
 const writtenAt = ({ createdAt }: ProviderReviewItem) => createdAt?.getTime() ?? 0
 
 function readReview(sent: JsonMap): ProviderReviewItem {
-  const map = named(sent)
-  const reviewer = named(map.reviewer)
-  const reply = named(map.reply)
+  const map = camelKeys(sent)
+  const reviewer = camelKeys(map.reviewer)
+  const reply = camelKeys(map.reply)
   return {
-    id: text(map.publicId ?? map.id),
+    id: toTrimmed(map.publicId ?? map.id),
     reviewerName: written(map.reviewerName, map.userName, reviewer.displayName, reviewer.name) || 'عميل برنتوفا',
     rating: Math.min(5, Math.max(0, Math.trunc(toNumber(map.rating) ?? 0))),
     comment: written(map.comment, map.body, map.review, map.message),
@@ -86,7 +96,7 @@ function readReview(sent: JsonMap): ProviderReviewItem {
 }
 
 /** The first text that somebody wrote; a missing one may come as the word "null". */
-const written = (...values: unknown[]) => values.map(text).find(value => value && !/^null$/i.test(value)) ?? ''
+const written = (...values: unknown[]) => values.map(toTrimmed).find(value => value && !/^null$/i.test(value)) ?? ''
 
 /** Stars may be written "5" or "5 stars". */
 function readDistribution(map: JsonMap) {

@@ -11,6 +11,13 @@ export const providerProfileQuery = (fallback: MarketplaceProviderProfile) =>
     gcTime: 300_000,
   })
 
+export const providerNameQuery = (id: string) =>
+  queryOptions({
+    queryKey: ['providers', id, 'name'],
+    queryFn: () => providersRepository.getProviderName(id),
+    gcTime: 300_000,
+  })
+
 /** `type` is a code or a label: a merchant unless it speaks of a workshop or a product. */
 export const providerReviewsQuery = ({ id, type }: { id: string; type: string }) => {
   const kind = reviewedKind(type)

@@ -1,6 +1,7 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
-import { toMap } from '@/core/read/read'
+import { dataOf } from '@/core/http/reply'
+import { firstText, toMap } from '@/core/read/read'
 import { MarketplaceProviderProfile } from './provider-profile'
 import { noReviews, type ReviewedKind, readReviews } from './provider-reviews'
 
@@ -11,6 +12,11 @@ export class ProvidersRepository {
   async getProviderProfile(fallback: MarketplaceProviderProfile) {
     const { data } = await this.api.get(ApiEndpoints.marketplaceProviderPublicProfile(fallback.id))
     return MarketplaceProviderProfile.fromMap(toMap(toMap(data).data), fallback)
+  }
+
+  async getProviderName(id: string) {
+    const profile = dataOf(await this.api.get(ApiEndpoints.marketplaceProviderPublicProfile(id)))
+    return firstText(profile, 'organization.displayName', 'organization.legalName')
   }
 
   async getReviews(id: string, kind: ReviewedKind) {

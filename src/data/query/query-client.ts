@@ -1,7 +1,8 @@
-import { QueryClient } from '@tanstack/react-query'
+import { matchQuery, QueryClient, type QueryKey } from '@tanstack/react-query'
 import { apiClient, onSessionCleared } from '@/core/http/api-client'
 import { authController } from '@/data/auth/auth-controller'
 import { keepEqual } from './keep-equal'
+import { sharedReload } from './shared-reload'
 
 /**
  * Everything a page shows of the server. Nothing is asked for twice by itself: a page loads, a person or a timer
@@ -23,10 +24,30 @@ export const queryClient = new QueryClient({
   },
 })
 
-/** After a person changed something on the server: what is on screen loads anew, the rest when it is next shown. */
-export function afterWrite() {
+/** Lists that hardly ever change, by the first word of their query keys, and the paths of the writes that change them. */
+const referenceLists = new Map<unknown, RegExp>([
+  ['locations', /^\/(locations\/admin|admin\/locations)\b/],
+  ['vehicle-catalogue', /^\/admin\/vehicle/],
+])
+
+const reload = sharedReload(queryClient)
+
+/**
+ * After a person changed something on the server: what is on screen loads anew, the rest when it is next shown. Small,
+ * frequent writes name the beginnings of the only keys they make stale: `afterWrite([['chats']])`.
+ */
+export function afterWrite(stale?: readonly QueryKey[]) {
   apiClient.forgetReads()
-  void queryClient.invalidateQueries()
+  if (stale) {
+    if (stale.length) reload(query => stale.some(queryKey => matchQuery({ queryKey }, query)))
+    return
+  }
+  const paths = [...apiClient.writtenPaths]
+  apiClient.writtenPaths.clear()
+  reload(({ queryKey }) => {
+    const changedBy = referenceLists.get(queryKey[0])
+    return !changedBy || paths.some(path => changedBy.test(path))
+  })
 }
 
 /**
@@ -41,6 +62,7 @@ export async function marketplacePreferenceChanged() {
 
 // Another person, or nobody, uses the app from here on: nothing of the last one may stay, on the open page either.
 authController.onPersonChange(async () => {
+  apiClient.forgetWrites()
   sessionStorage.clear()
   apiClient.forgetReads()
   await queryClient.cancelQueries()

@@ -1,6 +1,6 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
-import { replyMap } from '@/core/http/reply'
+import { dataOf } from '@/core/http/reply'
 import { firstText, type JsonMap, toMap, toNumber } from '@/core/read/read'
 
 const amount = (value: unknown) => toNumber(value) ?? 0
@@ -31,8 +31,8 @@ export class CustomerRepository {
   constructor(private readonly api: ApiClient) {}
 
   async rewardsSummary(): Promise<CustomerRewardsSummary> {
-    const loyalty = replyMap(await this.api.get(ApiEndpoints.loyaltyMe))
-    const wallet = replyMap(await this.api.get(ApiEndpoints.walletMe))
+    const loyalty = dataOf(await this.api.get(ApiEndpoints.loyaltyMe))
+    const wallet = dataOf(await this.api.get(ApiEndpoints.walletMe))
     return { pointsBalance: points(loyalty.balance), walletBalance: amount(wallet.balance) }
   }
 

@@ -9,9 +9,9 @@ function deviceFacts(map: JsonMap) {
     name: firstText(map, 'name') || 'جهاز غير معروف',
     model: firstText(map, 'model'),
     platform: firstText(map, 'platform') || 'UNKNOWN',
-    osName: firstText(map, 'os_name', 'osName'),
-    osVersion: firstText(map, 'os_version', 'osVersion'),
-    appVersion: firstText(map, 'app_version', 'appVersion'),
+    osName: firstText(map, 'os_name'),
+    osVersion: firstText(map, 'os_version'),
+    appVersion: firstText(map, 'app_version'),
   }
 }
 export type SessionDeviceSummary = ReturnType<typeof deviceFacts>
@@ -40,21 +40,21 @@ function readSession(map: JsonMap): SecuritySessionModel {
   const date = (...keys: string[]) => toDate(first(map, ...keys))
   return {
     id: firstText(map, 'id'),
-    isCurrent: isTrue(first(map, 'is_current', 'isCurrent')),
-    isActive: isTrue(first(map, 'is_active', 'isActive')),
+    isCurrent: isTrue(first(map, 'is_current')),
+    isActive: isTrue(first(map, 'is_active')),
     device: deviceFacts(toMap(map.device)),
-    ipAddress: firstText(map, 'ip_address', 'ipAddress') || '-',
-    approximateLocation: firstText(map, 'approximate_location', 'approximateLocation') || 'غير محدد',
-    authenticationMethod: firstText(map, 'authentication_method', 'authenticationMethod') || 'OTP',
+    ipAddress: firstText(map, 'ip_address') || '-',
+    approximateLocation: firstText(map, 'approximate_location') || 'غير محدد',
+    authenticationMethod: firstText(map, 'authentication_method') || 'OTP',
     twoFactorVerifiedAt: date('two_factor_verified_at', 'twoFactorVerifiedAt'),
-    workspaceClient: firstText(map, 'workspace_client', 'workspaceClient'),
-    workspaceKind: firstText(map, 'workspace_kind', 'workspaceKind'),
+    workspaceClient: firstText(map, 'workspace_client'),
+    workspaceKind: firstText(map, 'workspace_kind'),
     workspaceName: toText(toMap(map.workspace).name).trim(),
     createdAt: date('created_at', 'createdAt'),
     lastSeenAt: date('last_seen_at', 'lastSeenAt'),
     expiresAt: date('expires_at', 'expiresAt'),
     absoluteExpiresAt: date('absolute_expires_at', 'absoluteExpiresAt'),
-    revocationReason: firstText(map, 'revocation_reason', 'revocationReason'),
+    revocationReason: firstText(map, 'revocation_reason'),
   }
 }
 
@@ -73,13 +73,13 @@ function readDevice(map: JsonMap): SecurityDeviceModel {
   const date = (...keys: string[]) => toDate(first(map, ...keys))
   return {
     ...deviceFacts(map),
-    approximateLocation: firstText(map, 'approximate_location', 'approximateLocation') || 'غير محدد',
-    lastIpAddress: firstText(map, 'last_ip_address', 'lastIpAddress') || '-',
+    approximateLocation: firstText(map, 'approximate_location') || 'غير محدد',
+    lastIpAddress: firstText(map, 'last_ip_address') || '-',
     disabledAt: date('disabled_at', 'disabledAt'),
     lastLoginAt: date('last_login_at', 'lastLoginAt'),
     lastSeenAt: date('last_seen_at', 'lastSeenAt'),
-    activeSessionCount: toWhole(first(map, 'active_session_count', 'activeSessionCount')) ?? 0,
-    isCurrent: isTrue(first(map, 'is_current', 'isCurrent')),
+    activeSessionCount: toWhole(first(map, 'active_session_count')) ?? 0,
+    isCurrent: isTrue(first(map, 'is_current')),
   }
 }
 

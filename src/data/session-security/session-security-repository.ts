@@ -1,6 +1,6 @@
 import { type ApiClient, type ApiResponse, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
-import { replyMap } from '@/core/http/reply'
+import { dataOf } from '@/core/http/reply'
 import { readOverview, type SessionSecurityOverview } from './session-models'
 
 /** Where the account is signed in. Each write tells whether it ended the session of this very device. */
@@ -10,7 +10,7 @@ export class SessionSecurityRepository {
   async loadOverview(): Promise<SessionSecurityOverview> {
     const sessions = await this.api.get(ApiEndpoints.meSessions)
     const devices = await this.api.get(ApiEndpoints.authDevices)
-    return readOverview(replyMap(sessions), replyMap(devices))
+    return readOverview(dataOf(sessions), dataOf(devices))
   }
 
   async revokeSession(id: string) {
@@ -26,6 +26,6 @@ export class SessionSecurityRepository {
   }
 }
 
-const currentSessionRevoked = (reply: ApiResponse) => replyMap(reply).current_session_revoked === true
+const currentSessionRevoked = (reply: ApiResponse) => dataOf(reply).current_session_revoked === true
 
 export const sessionSecurityRepository = new SessionSecurityRepository(apiClient)

@@ -1,32 +1,28 @@
-import { first, firstText, isMap, type JsonMap, toMap, toNumber, toText, toTruth, toWhole } from '@/core/read/read'
-import { keys } from '@/data/auth/user-rights'
+import {
+  first,
+  firstRead,
+  firstText,
+  isMap,
+  type JsonMap,
+  toMap,
+  toNumber,
+  toText,
+  toTruth,
+  toWhole,
+} from '@/core/read/read'
 
 // Subscriptions reach the app in many wrappings: under "data" or not, as JSON or as the text of it, with flags and
 // numbers as words. These readers take them all, and give nothing where there is nothing.
 
-const spellings = new Map<string, string[]>()
-
-/** The names with both their spellings, made once: "ends_at" is looked up as "endsAt" too. */
-function named(names: string) {
-  const known = spellings.get(names) ?? keys(names)
-  spellings.set(names, known)
-  return known
-}
+const named = (names: string) => names.split(' ')
 
 export const entryOf = (map: JsonMap, names: string) => first(map, ...named(names))
 export const textOf = (map: JsonMap, names: string) => firstText(map, ...named(names))
 export const codeOf = (map: JsonMap, names: string) => textOf(map, names).toUpperCase()
 
-export const numberOf = (map: JsonMap, names: string) => firstRead(map, names, toNumber) ?? 0
-export const wholeOf = (map: JsonMap, names: string, otherwise = 0) => firstRead(map, names, toWhole) ?? otherwise
-
-function firstRead(map: JsonMap, names: string, read: (value: unknown) => number | null) {
-  for (const name of named(names)) {
-    const value = read(map[name])
-    if (value !== null) return value
-  }
-  return null
-}
+export const numberOf = (map: JsonMap, names: string) => firstRead(map, named(names), toNumber) ?? 0
+export const wholeOf = (map: JsonMap, names: string, otherwise = 0) =>
+  firstRead(map, named(names), toWhole) ?? otherwise
 
 export function isOn(value: unknown, otherwise = false): boolean {
   const word = toText(value).trim().toLowerCase()
@@ -55,7 +51,7 @@ export function mapIn(value: unknown): JsonMap {
 export function mapOf(map: JsonMap, names: string): JsonMap {
   return (
     named(names)
-      .map(name => mapIn(map[name]))
+      .map(name => mapIn(first(map, name)))
       .find(found => Object.keys(found).length) ?? {}
   )
 }

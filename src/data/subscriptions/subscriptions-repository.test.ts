@@ -1,29 +1,15 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { ApiClient } from '@/core/http/api-client'
-import { fetchTransport } from '@/core/http/transport'
 import { AdminSubscriptionsRepository } from '@/data/admin/subscriptions/admin-subscriptions-repository'
-import { createSandbox } from '../../../sandbox/app'
-import { type CastName, cast } from '../../../sandbox/seed/people'
+import { type TestMarket, testMarket, type Who } from '@/data/sandbox.fixture'
 import { SubscriptionsRepository } from './subscriptions-repository'
 
-let sandbox: ReturnType<typeof createSandbox>
+let market: TestMarket
 beforeEach(() => {
-  sandbox = createSandbox()
+  market = testMarket()
 })
 
-/** The server as this person reaches it. */
-async function clientOf(name: CastName) {
-  let token = ''
-  const send = fetchTransport('http://sandbox.test/api/v1', async (url, init) => sandbox.request(String(url), init))
-  const api = new ApiClient(request =>
-    send({ ...request, headers: { ...request.headers, ...(token && { Authorization: `Bearer ${token}` }) } }),
-  )
-  const [phone] = cast[name]
-  await api.post('/auth/login/start', { data: { phone } })
-  const reply = await api.post('/auth/login/verify-device-otp', { data: { phone, otpCode: '1234' } })
-  token = (reply.data as { data: { access_token: string } }).data.access_token
-  return api
-}
+const clientOf = async (who: Who) => (await market.signIn(who)).api
 
 test('an expired subscription is renewed: applied for, refused, applied for again, and approved', async () => {
   const workshop = new SubscriptionsRepository(await clientOf('adenWorkshopOwner'))

@@ -1,4 +1,4 @@
-import { first, firstText, type JsonMap, toDate, toText, toWhole } from '@/core/read/read'
+import { first, firstText, type JsonMap, snakeCase, toDate, toText, toWhole } from '@/core/read/read'
 import { LookupItem } from '@/data/locations/location-models'
 
 /** The id of a car that stands on this device only: the server does not know it. */
@@ -45,10 +45,9 @@ export class VehicleModel {
 
   private constructor(map: JsonMap, isLocal: boolean) {
     // The server writes make_id, the device makeId.
-    const keys = (key: string) => [key.replace(/[A-Z]/g, letter => `_${letter.toLowerCase()}`), key]
-    const text = (key: string) => firstText(map, ...keys(key))
-    const whole = (key: string) => toWhole(first(map, ...keys(key)))
-    const isTrue = (key: string) => first(map, ...keys(key)) === true
+    const text = (key: string) => firstText(map, snakeCase(key))
+    const whole = (key: string) => toWhole(first(map, snakeCase(key)))
+    const isTrue = (key: string) => first(map, snakeCase(key)) === true
     this.id = text('id') || (isLocal ? localVehicleId : '')
     this.makeId = whole('makeId') ?? 0
     this.makeName = text('makeName')

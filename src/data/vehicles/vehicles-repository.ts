@@ -165,9 +165,7 @@ export class VehiclesRepository {
     if (arrived) return arrived
     try {
       if (isOnServer(id)) return vehicleIn(await this.api.patch(ApiEndpoints.myVehicle(id), { data }))
-      // Browsers repeat a write of their own accord when the line breaks at the wrong moment.
-      const idempotencyKey = `vehicle-${Date.now()}`
-      return vehicleIn(await this.api.post(ApiEndpoints.myVehicles, { data, idempotencyKey }))
+      return vehicleIn(await this.api.post(ApiEndpoints.myVehicles, { data }))
     } catch (error) {
       if (!mayHaveArrived(error)) throw error
       this.unanswered = mark

@@ -1,60 +1,40 @@
 import { expect, test } from 'vitest'
 import { ApiClient } from '@/core/http/api-client'
-import { replyMap } from '@/core/http/reply'
-import { fetchTransport, type TransportRequest } from '@/core/http/transport'
-import { LocalStorageService } from '@/core/storage/local-storage-service'
+import type { LocalStorageService } from '@/core/storage/local-storage-service'
 import type { SecureStorageService } from '@/core/storage/secure-storage-service'
-import { memoryKeyValueStore } from '@/platform/key-value-store'
-import { createSandbox } from '../../../sandbox/app'
-import { cast } from '../../../sandbox/seed/people'
+import { testMarket } from '@/data/sandbox.fixture'
 import type { VehicleInput } from './vehicle-input'
 import { transmissionLabel, VehicleModel, VehicleVariantModel } from './vehicle-models'
 import { VehiclesRepository } from './vehicles-repository'
 
 /** A customer with a Corolla (701, the default) and a Hilux (702), and as many phones as they like. */
 async function customer() {
-  const sandbox = createSandbox()
-  const session = { token: '' }
-  const requests: TransportRequest[] = []
-  /** Answers that are ready wait for this. */
-  const line: { opens?: Promise<unknown> } = {}
-  const send = fetchTransport('http://sandbox.test/api/v1', async (url, init) => sandbox.request(String(url), init))
+  const market = testMarket()
 
-  function newPhone() {
-    const api = new ApiClient(async request => {
-      requests.push(request)
-      const headers = { ...request.headers, ...(session.token && { Authorization: `Bearer ${session.token}` }) }
-      const { opens } = line
-      const reply = await send({ ...request, headers })
-      await opens
-      return reply
-    })
-    const local = new LocalStorageService(memoryKeyValueStore())
-    const secure = { getAccessToken: async () => session.token } as SecureStorageService
+  async function newPhone() {
+    const client = await market.signIn('customer')
+    const { api, local, secure } = client
     const changes: (string | undefined)[] = []
     const vehicles = new VehiclesRepository(api, local, secure, vehicle => changes.push(vehicle?.id))
     const reload = () => {
       api.forgetReads()
       return vehicles.getVehicles()
     }
-    return { api, local, vehicles, changes, reload, chosenId: async () => (await vehicles.getSelectedVehicle())?.id }
+    return { ...client, vehicles, changes, reload, chosenId: async () => (await vehicles.getSelectedVehicle())?.id }
   }
-  const phone = newPhone()
-  await phone.api.post('/auth/login/start', { data: { phone: cast.customer[0] } })
-  const data = { phone: cast.customer[0], otpCode: '1234' }
-  session.token = String(replyMap(await phone.api.post('/auth/login/verify-device-otp', { data })).access_token)
-  return { ...phone, session, requests, line, newPhone }
+  return { ...(await newPhone()), newPhone }
 }
 
 const corolla = { makeId: 1, makeName: 'تويوتا', modelId: 2, modelName: 'كورولا', yearValue: 2018, isDefault: false }
 
 test('a new car is sent as it is meant, not as it was typed', async () => {
-  const { vehicles, requests, chosenId } = await customer()
+  const { vehicles, sent, chosenId } = await customer()
   await vehicles.getVehicles()
   const typed = { nickname: '  ', vin: '1hg cm8-263', engineCode: ' k20a ', plateNumber: ' 4 / 5 ', odometerValue: 0 }
   await vehicles.saveVehicle({ ...corolla, ...typed })
   const { makeId, modelId, yearValue } = corolla
-  expect(requests.at(-1)?.data).toEqual({
+  expect(sent.at(-1)).toEqual({
+    ...{ method: 'POST', path: '/me/vehicles', key: expect.any(String) },
     ...{ makeId, modelId, yearValue, plateNumber: '4 / 5', vin: '1HGCM8263' },
     ...{ odometerValue: 0, engineCode: 'K20A', isDefault: false },
   })
@@ -77,7 +57,7 @@ test('there is one chosen car, and it follows what the customer does here and el
   const [first, second] = (await vehicles.getVehicles()) as [VehicleModel, VehicleModel]
   await reload()
   await vehicles.setDefault(second)
-  const other = newPhone()
+  const other = await newPhone()
   await other.vehicles.getVehicles()
   expect(await other.chosenId()).toBe('702')
   await other.vehicles.setDefault(first)
@@ -96,7 +76,7 @@ test('there is one chosen car, and it follows what the customer does here and el
 })
 
 test('a list that comes late brings no old car back, nor one to a phone that was signed out', async () => {
-  const { vehicles, local, chosenId, session, line, reload } = await customer()
+  const { vehicles, chosenId, session, line, reload } = await customer()
   const [, second] = (await vehicles.getVehicles()) as [VehicleModel, VehicleModel]
   const answerLate = async (meanwhile: () => unknown) => {
     let open = () => {}
@@ -108,19 +88,16 @@ test('a list that comes late brings no old car back, nor one to a phone that was
     line.opens = undefined
     await meanwhile()
     open()
-    await late
+    await late.catch(() => {})
   }
   await answerLate(() => vehicles.setDefault(second))
   expect(await chosenId()).toBe('702')
-  await answerLate(() => {
-    session.token = ''
-    return local.clearSessionData()
-  })
+  await answerLate(() => session.clear())
   expect(await chosenId()).toBeUndefined()
 })
 
 test('a save whose answer was lost counts when the server has it, and only then', async () => {
-  const { api, vehicles, chosenId, requests } = await customer()
+  const { api, vehicles, chosenId, sent } = await customer()
   const order = (wish: object) => api.post('/sandbox/control', { data: wish })
   const [car] = (await vehicles.getVehicles()) as [VehicleModel]
   const twin = { ...corolla, yearValue: 2015, isDefault: true }
@@ -146,20 +123,19 @@ test('a save whose answer was lost counts when the server has it, and only then'
 
   await order({ fail: { path: '/me/vehicles/701', method: 'PATCH', status: 422 } })
   await expect(repaint('أزرق')).rejects.toThrow()
-  expect(requests.at(-1)?.method).toBe('PATCH')
+  expect(sent.at(-1)?.method).toBe('PATCH')
 })
 
 test('who is not signed in has one car, on the device', async () => {
-  const { vehicles, session, requests } = await customer()
-  session.token = ''
-  requests.length = 0
+  const { vehicles, session, sent } = await customer()
+  await session.clear()
   await expect(vehicles.getVehicle('5')).rejects.toThrow('لم يتم العثور على السيارة')
   await vehicles.saveVehicle({ ...corolla, vin: '1hg-cm' })
   const [car] = await vehicles.getVehicles()
   expect(car).toMatchObject({ id: 'local-selected-vehicle', vin: '1HGCM', isDefault: true })
   if (car) await vehicles.setDefault(car)
   await vehicles.deleteVehicle('local-selected-vehicle')
-  expect([await vehicles.getVehicles(), requests]).toEqual([[], []])
+  expect([await vehicles.getVehicles(), sent]).toEqual([[], []])
 })
 
 test.each([

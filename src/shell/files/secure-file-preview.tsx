@@ -9,12 +9,12 @@ import {
 import { AppDialog } from '@/ui/dialogs/app-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
 import { AppLoadingState } from '@/ui/feedback/states'
-import { laterPart } from '@/ui/later-page'
 import { AppZoomView } from '@/ui/layout/app-zoom-view'
+import { lazyPart } from '@/ui/lazy'
 import FileIcon from '~icons/material-symbols/draft-outline-rounded'
 import LockIcon from '~icons/material-symbols/lock-outline'
 
-const PdfView = laterPart(async () => (await import('./pdf-view')).PdfView)
+const PdfView = lazyPart(async () => (await import('./pdf-view')).PdfView)
 
 export interface PreviewedFile {
   title: string

@@ -1,11 +1,15 @@
 import { tr } from '@/core/texts/texts'
+import { AppLink } from '@/ui/buttons/app-link'
 import { cx } from '@/ui/cx'
+import { AppCountBadge } from '@/ui/feedback/app-count-badge'
+import { useFrameBadges } from './frame-badges'
 import { NavigationIcon } from './navigation-icon'
 import { type Area, openItem } from './use-area'
 
 /** The four places that a person of this area goes to most. */
 export function BottomNavigation({ place: { items, selected } }: { place: Area }) {
   const main = items.filter(item => !item.secondary).slice(0, 4)
+  const counts = useFrameBadges(badges => badges.counts)
   if (!main.length) return null
   return (
     <nav
@@ -15,21 +19,23 @@ export function BottomNavigation({ place: { items, selected } }: { place: Area }
       {main.map(item => {
         const isSelected = item === selected
         return (
-          <button
+          <AppLink
             key={item.id}
-            type="button"
+            href={item.route}
             aria-current={isSelected ? 'page' : undefined}
-            onClick={() => openItem(item)}
+            onFollow={() => openItem(item)}
             className={cx(
-              'flex h-16 min-w-0 flex-1 flex-col items-center justify-center gap-0.5 text-xs',
+              'flex min-h-15 min-w-0 flex-1 flex-col items-center justify-center text-xs leading-normal -outline-offset-2',
               isSelected ? 'font-bold text-primary-ink' : 'text-muted',
             )}
           >
-            <span className={cx('rounded-full px-4.5 py-1 text-[1.5rem]', isSelected && 'bg-primary-soft')}>
-              <NavigationIcon name={item.icon} />
-            </span>
+            <AppCountBadge count={counts[item.id] ?? 0} label="الجديد">
+              <span className={cx('rounded-full px-4.5 py-1 text-[24px]', isSelected && 'bg-primary-soft')}>
+                <NavigationIcon name={item.icon} />
+              </span>
+            </AppCountBadge>
             <span className="max-w-full truncate px-1">{tr(item.label)}</span>
-          </button>
+          </AppLink>
         )
       })}
     </nav>

@@ -1,6 +1,6 @@
 import { useEffect, useRef } from 'react'
 import type { Asked } from '@/ui/dialogs/ask'
-import { DashboardSidebar } from './sidebar'
+import { LazySidebar } from './lazy-sidebar'
 import type { Area } from './use-area'
 
 /** The menu as a drawer. What was chosen runs once the drawer and its history entry are gone. */
@@ -21,7 +21,7 @@ export function MenuDrawer({ place, answer }: { place: Area } & Asked<() => void
       onClick={event => event.target === event.currentTarget && answer()}
       className="me-auto ms-0 h-dvh max-h-none w-[min(19rem,86vw)] max-w-none animate-[drawer_0.2s_ease-out] bg-surface text-ink shadow-float"
     >
-      <DashboardSidebar
+      <LazySidebar
         place={place}
         className="flex h-full"
         onLeave={() => new Promise<void>(resolve => answer(resolve))}

@@ -1,6 +1,6 @@
 import { Suspense } from 'react'
 import type { AppNavigationIconName } from '@/shell/navigation/navigation-config'
-import { laterPart } from '@/ui/later-page'
+import { lazyPart } from '@/ui/lazy'
 import CategoryIcon from '~icons/material-symbols/category-outline-rounded'
 import HomeIcon from '~icons/material-symbols/home-outline-rounded'
 import LoginIcon from '~icons/material-symbols/login-rounded'
@@ -20,7 +20,7 @@ const icons = {
 
 type LaterName = Exclude<AppNavigationIconName, keyof typeof icons>
 
-const LaterIcon = laterPart(async () => {
+const LaterIcon = lazyPart(async () => {
   const { moreNavigationIcons } = await import('./more-navigation-icons')
   return ({ name }: { name: LaterName }) => {
     const Icon = moreNavigationIcons[name]

@@ -14,10 +14,10 @@ interface AppBarProps {
 export function AppBar({ title, onBack, leading, actions }: AppBarProps) {
   return (
     <header className="sticky top-0 z-20 border-b border-line bg-surface pt-[env(safe-area-inset-top)]">
-      <div className="mx-auto flex h-16 max-w-[75rem] items-center min-[90rem]:max-w-[85rem] gap-1 px-2 sm:px-4">
+      <div className="mx-auto flex h-14 max-w-[100rem] items-center px-2 sm:px-4">
         {leading}
         {onBack && <AppIconButton icon={ArrowIcon} label="رجوع" onPress={onBack} />}
-        <h1 className={cx('min-w-0 flex-1 truncate text-lg font-bold', !leading && !onBack && 'ps-2')}>{title}</h1>
+        <h1 className={cx('min-w-0 flex-1 truncate px-1 text-lg font-bold', !leading && !onBack && 'ps-2')}>{title}</h1>
         {actions}
       </div>
     </header>

@@ -2,10 +2,13 @@ import { useLayoutEffect, useRef } from 'react'
 import { go } from '@/core/routes/go'
 import { tr } from '@/core/texts/texts'
 import { authController, useAuth } from '@/data/auth/auth-controller'
+import { AppLink } from '@/ui/buttons/app-link'
 import { cx } from '@/ui/cx'
 import { confirmLogout } from '@/ui/dialogs/confirm'
 import { Logo } from '@/ui/layout/logo'
 import LogoutIcon from '~icons/material-symbols/logout-rounded'
+import { useFrameBadges } from './frame-badges'
+import { menuGroups } from './menu-groups'
 import { NavigationIcon } from './navigation-icon'
 import { type Area, openItem } from './use-area'
 
@@ -16,12 +19,17 @@ export interface DashboardSidebarProps {
   onLeave?: () => Promise<void> | void
 }
 
-/** Every page brings its own menu; it stands where the last one was left. */
+/** Every page mounts its own sidebar, so the scroll position is kept here. */
 let scrolled = 0
+
+const row =
+  'flex min-h-12 w-full items-center gap-3 rounded-field px-3 text-start -outline-offset-2 pointer-fine:min-h-10'
 
 /** All that the person may open here: beside the page on wide screens, in a drawer on a phone. */
 export function DashboardSidebar({ place: { items, selected }, className, onLeave }: DashboardSidebarProps) {
   const name = useAuth(state => (state.status === 'authenticated' ? state.user?.displayName : null))
+
+  const counts = useFrameBadges(badges => badges.counts)
 
   const list = useRef<HTMLElement>(null)
   useLayoutEffect(() => {
@@ -38,12 +46,12 @@ export function DashboardSidebar({ place: { items, selected }, className, onLeav
 
   return (
     <aside className={cx('flex-col border-e border-line bg-surface', className)}>
-      <div className="flex items-center gap-3 border-b border-line p-4">
-        <span className="grid size-11 shrink-0 place-items-center rounded-field bg-white shadow-card">
+      <div className="flex items-center gap-3 min-h-[57px] border-b border-line px-4 py-1">
+        <span className="grid size-10 shrink-0 place-items-center rounded-field bg-white shadow-card">
           <Logo className="size-7" />
         </span>
         <span className="min-w-0">
-          <span className="block text-lg leading-tight font-bold">{tr('app.name')}</span>
+          <span className="block leading-tight font-bold">{tr('app.name')}</span>
           <span className="block truncate text-sm text-muted">{name ?? tr('auth.guest')}</span>
         </span>
       </div>
@@ -55,39 +63,52 @@ export function DashboardSidebar({ place: { items, selected }, className, onLeav
         }}
         className="flex-1 overflow-y-auto overscroll-contain p-2"
       >
-        {items.map(item => (
-          <button
-            key={item.id}
-            type="button"
-            aria-current={item === selected ? 'page' : undefined}
-            onClick={async () => {
-              await onLeave?.()
-              openItem(item)
-            }}
-            className={cx(
-              'flex min-h-12 w-full items-center gap-3 rounded-field px-3 text-start',
-              item === selected ? 'bg-primary-soft font-bold text-primary-ink' : 'hover:bg-sunken',
+        {menuGroups(items).map(({ title, items }) => (
+          <div key={title} role="group" aria-label={title || undefined}>
+            {title && (
+              <div className="mt-2 border-t border-line px-3 pt-2.5 pb-1 text-xs font-bold text-muted">{title}</div>
             )}
-          >
-            <span className="shrink-0 text-[1.4rem]">
-              <NavigationIcon name={item.icon} />
-            </span>
-            <span className="min-w-0 truncate">{tr(item.label)}</span>
-          </button>
+            {items.map(item => (
+              <AppLink
+                key={item.id}
+                href={item.route}
+                aria-current={item === selected ? 'page' : undefined}
+                onFollow={async () => {
+                  await onLeave?.()
+                  openItem(item)
+                }}
+                className={cx(
+                  row,
+                  item === selected ? 'bg-primary-soft font-bold text-primary-ink' : 'hover:bg-sunken',
+                )}
+              >
+                <span className="shrink-0 text-[22px]">
+                  <NavigationIcon name={item.icon} />
+                </span>
+                <span className="min-w-0 flex-1 truncate">{tr(item.label)}</span>
+                <WaitingCount count={counts[item.id]} />
+              </AppLink>
+            ))}
+          </div>
         ))}
       </nav>
       {name != null && (
         <div className="border-t border-line p-2 pb-[max(0.5rem,env(safe-area-inset-bottom))]">
-          <button
-            type="button"
-            onClick={leave}
-            className="flex min-h-12 w-full items-center gap-3 rounded-field px-3 text-start font-medium text-danger hover:bg-danger-soft"
-          >
-            <LogoutIcon aria-hidden className="shrink-0 text-[1.4rem]" />
+          <button type="button" onClick={leave} className={cx(row, 'font-medium text-danger hover:bg-danger-soft')}>
+            <LogoutIcon aria-hidden className="shrink-0 text-[22px]" />
             {tr('auth.logout')}
           </button>
         </div>
       )}
     </aside>
+  )
+}
+
+function WaitingCount({ count = 0 }: { count?: number }) {
+  if (count <= 0) return null
+  return (
+    <bdi className="shrink-0 rounded-full bg-danger px-2 text-xs leading-normal font-bold text-surface">
+      {count > 99 ? '99+' : count}
+    </bdi>
   )
 }

@@ -1,4 +1,4 @@
-import { type LatLng, Map as LeafletMap, TileLayer } from 'leaflet'
+import { type LatLng, Map as LeafletMap, type TileEvent, TileLayer } from 'leaflet'
 import 'leaflet/dist/leaflet.css'
 import type { Coordinates } from '@/platform/position'
 import { tileSource } from './tile-source'
@@ -8,9 +8,11 @@ interface LeafletOptions {
   zoom: number
   /** The person moved the map or tapped it: its centre is now here. Told once a movement has ended. */
   onMove: (center: Coordinates) => void
-  /** True while pictures of the map are missing because none came. */
-  onMissing: (missing: boolean) => void
+  onMissing: (missing: MissingTiles) => void
 }
+
+/** Why pictures of the map are missing: none came, or the server has none of this place. */
+export type MissingTiles = 'unreachable' | 'absent' | null
 
 const doubleTap = 250
 const retryAfter = 5000
@@ -67,8 +69,9 @@ export function openMap(element: HTMLElement, { center, zoom, onMove, onMissing 
   map.on('click', ({ latlng }) => {
     clearTimeout(tap)
     tap = setTimeout(() => {
-      map.panTo(latlng)
       choose(latlng)
+      // At once: a glide that the next zoom interrupts would end half-way, and be taken for the person's choice.
+      map.panTo(shown, { animate: false })
     }, doubleTap)
   })
   map.on('dblclick', () => clearTimeout(tap))
@@ -107,31 +110,43 @@ function coordinatesOf(center: LatLng): Coordinates {
   return { latitude: Math.max(-85.05112878, Math.min(85.05112878, lat)), longitude: lng }
 }
 
-/** Pictures that did not come are asked for again, by themselves, until they are there or out of sight. */
-function showTiles(map: LeafletMap, onMissing: (missing: boolean) => void) {
-  const missing = new Set<HTMLImageElement>()
+/** Pictures that did not come are asked for again until they are there or out of sight; refused ones are not. */
+function showTiles(map: LeafletMap, onMissing: LeafletOptions['onMissing']) {
+  const missing = new Map<HTMLImageElement, MissingTiles>()
   let timer: ReturnType<typeof setTimeout> | undefined
+  let isClosed = false
   const retry = () => {
     timer = undefined
     if (!navigator.onLine) return
-    for (const image of missing) {
+    for (const [image, reason] of missing) {
       const { src } = image
-      image.src = src
+      if (reason === 'unreachable') image.src = src
     }
   }
-  const tell = () => onMissing(missing.size > 0)
+  const tell = () => {
+    const reasons = [...missing.values()]
+    onMissing(reasons.includes('unreachable') ? 'unreachable' : (reasons[0] ?? null))
+  }
   new TileLayer(tileSource.url, { maxZoom: 20, maxNativeZoom: 19 })
-    .on('tileerror', ({ tile }) => {
-      missing.add(tile as HTMLImageElement)
-      timer ??= setTimeout(retry, retryAfter)
+    .on('tileerror', async ({ tile }) => {
+      const reason = await whyMissing(tile.src)
+      if (isClosed || !tile.isConnected) return
+      missing.set(tile, reason)
+      if (reason === 'unreachable') timer ??= setTimeout(retry, retryAfter)
       tell()
     })
-    .on('tileload', ({ tile }) => missing.delete(tile as HTMLImageElement) && tell())
-    .on('tileunload', ({ tile }) => missing.delete(tile as HTMLImageElement) && tell())
+    .on('tileload tileunload', event => missing.delete((event as TileEvent).tile) && tell())
     .addTo(map)
   addEventListener('online', retry)
   return () => {
+    isClosed = true
     clearTimeout(timer)
     removeEventListener('online', retry)
   }
+}
+
+/** An image does not tell its status. */
+async function whyMissing(url: string): Promise<MissingTiles> {
+  const reply = await fetch(url, { method: 'HEAD', signal: AbortSignal.timeout(4000) }).catch(() => null)
+  return reply && [404, 410].includes(reply.status) ? 'absent' : 'unreachable'
 }

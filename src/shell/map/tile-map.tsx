@@ -8,7 +8,7 @@ import AddIcon from '~icons/material-symbols/add-rounded'
 import CloudOffIcon from '~icons/material-symbols/cloud-off-outline-rounded'
 import PinIcon from '~icons/material-symbols/location-on-rounded'
 import RemoveIcon from '~icons/material-symbols/remove-rounded'
-import type { openMap } from './leaflet-map'
+import type { MissingTiles, openMap } from './leaflet-map'
 import { tileSource } from './tile-source'
 
 interface TileMapProps {
@@ -33,7 +33,7 @@ export function TileMap({ center, zoom, onMove, missingText, children, className
   const [map, setMap] = useState<OpenMap | 'failed'>()
   const [attempt, setAttempt] = useState(0)
   const [moved, setMoved] = useState(false)
-  const [missing, setMissing] = useState(false)
+  const [missing, setMissing] = useState<MissingTiles>(null)
   const { latitude, longitude } = center
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: each attempt loads the library anew
@@ -101,7 +101,12 @@ export function TileMap({ center, zoom, onMove, missingText, children, className
         />
       )}
       <div className="pointer-events-none absolute inset-x-3 top-3 flex flex-col items-center gap-2">
-        {missing && (
+        {missing === 'absent' && (
+          <AppNotice live tone="info" className="shadow-raised">
+            لا تتوفر صور للخريطة في هذا المكان.
+          </AppNotice>
+        )}
+        {missing === 'unreachable' && (
           <AppNotice live tone="warning" icon={CloudOffIcon} className="shadow-raised">
             {missingText ?? 'الخريطة غير متاحة دون اتصال.'}
           </AppNotice>

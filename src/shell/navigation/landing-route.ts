@@ -1,8 +1,8 @@
 import type { AuthState } from '@/data/auth/auth-state'
-import { guardOf, type PagePath } from './routes'
+import { guardOf, type PlainPagePath } from './routes'
 
 /** Where employees start: on the first of these pages that their permissions open. */
-const workshopPages: PagePath[] = [
+const workshopPages: PlainPagePath[] = [
   '/workshop/bookings',
   '/workshop/maintenance-orders',
   '/workshop/services',
@@ -18,7 +18,7 @@ const workshopPages: PagePath[] = [
   '/workshop/team-permissions',
   '/workshop/profile',
 ]
-const merchantPages: PagePath[] = [
+const merchantPages: PlainPagePath[] = [
   '/merchant/listings',
   '/merchant/orders',
   '/merchant/inventory',
@@ -27,7 +27,7 @@ const merchantPages: PagePath[] = [
   '/merchant/employees',
 ]
 
-function firstPermitted(state: AuthState, pages: PagePath[]) {
+function firstPermitted(state: AuthState, pages: PlainPagePath[]) {
   return pages.find(page => {
     const guard = guardOf(page)
     return typeof guard === 'object' && state.canAny(guard.anyPermissions ?? [])
@@ -35,7 +35,7 @@ function firstPermitted(state: AuthState, pages: PagePath[]) {
 }
 
 /** The home of a signed-in person. */
-export function landingRouteFor(state: AuthState): PagePath {
+export function landingRouteFor(state: AuthState): PlainPagePath {
   if (state.hasBusinessTypeConflict) return '/unauthorized'
   if (state.canAccessAdminConsole) return '/admin/control-center'
   if (state.isSupport) return '/support/operations'

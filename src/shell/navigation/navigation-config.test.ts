@@ -24,7 +24,7 @@ const linked = `
   /customer/identity-security /customer/privacy-policy /customer/account-deletion /customer/wallet
   /customer/support-tickets /customer/complaints /customer/workshop-booking /customer/workshop-appointments
   /customer/maintenance-orders /merchant/listings/create /merchant/branches/create /merchant/employees
-  /merchant/roles-permissions /admin/operations`.split(/\s+/)
+  /merchant/roles-permissions /admin/operations /customer/notifications`.split(/\s+/)
 
 const forMembers = ['/product-imports', '/organization/branches-employees']
 

@@ -1,4 +1,4 @@
-import type { PagePath } from './routes'
+import type { PlainPagePath } from './routes'
 
 interface Extra {
   /** Only in the full menu, not among the few entries of the bottom bar and the rail. */
@@ -15,10 +15,10 @@ interface Item<Icon> extends Readonly<Extra> {
   readonly label: string
   /** The name of an icon; the shell draws it. */
   readonly icon: Icon
-  readonly route: PagePath
+  readonly route: PlainPagePath
 }
 
-type Row<Icon> = [id: string, label: string, icon: Icon, route: PagePath, extra?: Extra]
+type Row<Icon> = [id: string, label: string, icon: Icon, route: PlainPagePath, extra?: Extra]
 
 const items = <Icon extends string>(...rows: Row<Icon>[]): readonly Item<Icon>[] =>
   rows.map(([id, label, icon, route, extra]) => ({ id, label, icon, route, ...extra }))

@@ -1,3 +1,4 @@
+import type { Address } from '@/core/routes/address'
 import { guardOf } from './routes'
 
 export const pathOf = (location: string) => location.replace(/[?#].*/s, '')
@@ -17,4 +18,4 @@ export function isCustomerProtectedPath(path: string) {
   return typeof guard === 'object' && guard.roles?.includes('customer') === true
 }
 
-export const loginRouteForNext = (location: string) => `/login?next=${encodeURIComponent(location)}`
+export const loginRouteForNext = (location: string): Address => `/login?next=${encodeURIComponent(location)}`

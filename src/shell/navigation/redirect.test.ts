@@ -46,6 +46,12 @@ test.each<[Person, string, string]>([
 
   // Providers and their employees.
   ['newProvider', '/merchant/hub', '/provider-onboarding/status'],
+  ['newProvider', '/merchant/verification', '/merchant/verification'],
+  ['newProvider', '/merchant/status', '/merchant/status'],
+  ['refusedProvider', '/merchant/status', '/provider-onboarding/status'],
+  ['storeViewer', '/merchant/verification', '/merchant/listings'],
+  ['storeViewer', '/customer/notifications', '/customer/notifications'],
+  ['driver', '/customer/notifications', '/customer/notifications'],
   ['refusedProvider', '/workshop/dashboard', '/provider-onboarding/status'],
   ['storeViewer', '/merchant/hub', '/merchant/hub'],
   ['storeViewer', '/merchant/listings/create', '/merchant/listings'],

@@ -20,9 +20,13 @@ const doors = new Map<string, (state: AuthState) => boolean>([
   ['provider-onboarding', state => state.canOpenProviderOnboarding],
 ])
 
+/** Where the owner of a store that is not approved yet follows its review and sends documents. */
+const waitingRoom = ['/merchant/status', '/merchant/verification']
+
 /** Whether the person may enter the area that a path lies in. */
 export function isDoorOpen(state: AuthState, path: string) {
   if (isCustomerProtectedPath(path)) return state.canAccessCustomerArea
+  if (waitingRoom.includes(path) && state.isMerchantOwner && !state.canAccessAdminConsole) return true
   return doors.get(areaOf(path))?.(state) ?? true
 }
 

@@ -1,3 +1,4 @@
+import { type Address, isInAppPath } from '@/core/routes/address'
 import type { AuthState } from '@/data/auth/auth-state'
 import { landingRouteFor } from './landing-route'
 import { isAuthEntryPath, isCustomerProtectedPath, isPublicPath, loginRouteForNext, pathOf } from './paths'
@@ -31,16 +32,18 @@ export const AppRouteResolver = {
   },
 
   /** Where a sign-in leads: on to what the person wanted, else to the server's choice, else home. */
-  resolvePostAuthRoute(state: AuthState, { nextRoute }: { nextRoute?: string | null } = {}): string {
+  resolvePostAuthRoute(state: AuthState, { nextRoute }: { nextRoute?: string | null } = {}): Address {
     if (state.status !== 'authenticated') return '/login'
     const next = nextRoute?.trim() ?? ''
     const isStop = isAuthEntryPath(pathOf(next)) || ['/splash', '/unauthorized'].includes(pathOf(next))
-    if (!isStop && AppRouteResolver.isRouteAllowedForAuth(state, next)) return next
+    if (!isStop && isInAppPath(next) && AppRouteResolver.isRouteAllowedForAuth(state, next)) return next
 
     const told = state.user?.dashboardRoute.trim() ?? ''
     const home = dashboards.get(told) ?? told
     // A public page is the home of customers alone; everybody else has a console.
     const isHome = state.canAccessCustomerArea || !isPublicPath(pathOf(home))
-    return isHome && AppRouteResolver.isRouteAllowedForAuth(state, home) ? home : landingRouteFor(state)
+    return isHome && isInAppPath(home) && AppRouteResolver.isRouteAllowedForAuth(state, home)
+      ? home
+      : landingRouteFor(state)
   },
 }

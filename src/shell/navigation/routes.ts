@@ -14,6 +14,8 @@ const customer: Guard = { roles: ['customer'] }
 const driver: Guard = { roles: ['driver', 'merchant_driver', 'workshop_driver', 'delivery_driver'] }
 const storeOwner = merchant()
 const storeMember: Guard = { ...storeOwner, roles: ['merchant_owner', 'merchant_employee', 'admin_super'] }
+/** The owner of a store, approved or not. */
+const storeApplicant: Guard = { roles: ['merchant_owner', 'store_owner'] }
 const products = merchant('merchant.products.view', 'merchant.products.manage')
 const productChanges = merchant('merchant.products.manage')
 const storeOrders = merchant('merchant.orders.view', 'merchant.orders.manage')
@@ -82,7 +84,7 @@ const table = {
   '/customer/addresses': customer,
   '/customer/rewards': customer,
   '/customer/wallet': customer,
-  '/customer/notifications': customer,
+  '/customer/notifications': signedIn,
   '/customer/support': customer,
   '/customer/support-tickets': customer,
   '/customer/support-tickets/:id': customer,
@@ -147,10 +149,10 @@ const table = {
   '/merchant/notifications': storeOwner,
   '/merchant/notification-settings': storeOwner,
   '/merchant/settings': storeOwner,
-  '/merchant/status': storeOwner,
+  '/merchant/status': storeApplicant,
   '/merchant/store-profile': storeOwner,
   '/merchant/policies': storeOwner,
-  '/merchant/verification': storeOwner,
+  '/merchant/verification': storeApplicant,
   '/merchant/retention': holders('manage_retention'),
 
   '/product-imports': { roles: ['merchant_owner', 'workshop_owner', 'admin_super'], organizationTypes: provider },
@@ -241,9 +243,17 @@ const table = {
 } satisfies Record<`/${string}`, Guard | 'public' | 'open' | `/${string}`>
 
 type Table = typeof table
+
+declare module '@/core/routes/address' {
+  interface KnownPaths extends Table {}
+}
+
 export type RoutePath = keyof Table
 /** The addresses that show a page. */
 export type PagePath = { [Path in RoutePath]: Table[Path] extends `/${string}` ? never : Path }[RoutePath]
+
+/** The pages whose address has no parameter, and so can be gone to as it is written. */
+export type PlainPagePath = Exclude<PagePath, `${string}:${string}`>
 
 export type PageRoute = { readonly path: PagePath; readonly guard: Guard | 'public' | 'open' }
 export type Route = PageRoute | { readonly path: RoutePath; readonly target: string }

@@ -1,7 +1,5 @@
 import { type QueryKey, type UseQueryOptions, useQuery } from '@tanstack/react-query'
-import { useCallback, useEffect } from 'react'
-import { apiClient } from '@/core/http/api-client'
-import { appLifecycle } from '@/platform/lifecycle'
+import { type ReloadRules, useReloading } from './reloading'
 
 export interface PageData<Data> {
   /** The last good answer; a reload that fails leaves it as it is. */
@@ -14,34 +12,12 @@ export interface PageData<Data> {
   reload: () => Promise<void>
 }
 
-interface ReloadRules {
-  /** Reloads this often while the app is in sight, in milliseconds. */
-  every?: number
-  /** Reloads when the person comes back to the app. */
-  onResume?: boolean
-}
-
 /** The one way in which a page gets what it shows from the server. */
 export function usePageData<Answer, Data = Answer, Key extends QueryKey = QueryKey>(
   query: UseQueryOptions<Answer, Error, Data, Key>,
-  { every, onResume }: ReloadRules = {},
+  rules: ReloadRules = {},
 ): PageData<Data> {
-  const { data, error, isPending, isFetching, refetch } = useQuery(query)
-  const waits = query.enabled === false
-
-  const reload = useCallback(async () => {
-    // The client answers equal questions from its own short memory; a reload is meant for the server.
-    apiClient.forgetReads()
-    await refetch({ cancelRefetch: false })
-  }, [refetch])
-
-  useEffect(() => {
-    if (!every || waits) return
-    const timer = setInterval(() => appLifecycle.visible && reload(), every)
-    return () => clearInterval(timer)
-  }, [every, waits, reload])
-
-  useEffect(() => (onResume && !waits ? appLifecycle.onResume(reload) : undefined), [onResume, waits, reload])
-
+  const { data, error, isPending, isFetching } = useQuery(query)
+  const reload = useReloading([query.queryKey], rules)
   return { data, error, loading: isPending && isFetching, reloading: isFetching, reload }
 }

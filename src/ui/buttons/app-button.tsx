@@ -1,7 +1,10 @@
 import type { MouseEvent, ReactNode } from 'react'
+import type { Address } from '@/core/routes/address'
 import { cx } from '@/ui/cx'
 import { Spinner } from '@/ui/feedback/spinner'
 import type { Icon } from '@/ui/icon'
+import { isolate } from '@/ui/text/isolate'
+import { AppLink } from './app-link'
 
 export type AppButtonTone = 'primary' | 'outline' | 'ghost' | 'navy' | 'danger' | 'soft'
 
@@ -14,14 +17,19 @@ const tones: Record<AppButtonTone, string> = {
   soft: 'bg-primary-soft text-primary-ink hover:brightness-97',
 }
 
+const outlinedDanger = 'border border-danger/50 text-danger hover:bg-danger-soft'
+
 export interface AppButtonProps {
   label: ReactNode
+  /** In place of `onPress`, where the press opens a page: the button is then a link. */
+  href?: Address
   /** Without an action the button cannot be pressed. */
   onPress?: (event: MouseEvent<HTMLButtonElement>) => void
   /** While busy it turns and takes no presses, but keeps its size and its focus. */
   busy?: boolean
   icon?: Icon
   tone?: AppButtonTone
+  /** With `tone="danger"`: red, but not the view's filled button. */
   outlined?: boolean
   type?: 'button' | 'submit'
   small?: boolean
@@ -37,7 +45,28 @@ export interface AppButtonProps {
 export function AppButton(props: AppButtonProps) {
   const { label, onPress, busy, icon: Icon, outlined, type = 'button', small, wide, className, disabled } = props
   const tone = props.tone ?? (outlined ? 'outline' : 'primary')
-  const off = disabled || (type === 'button' && !onPress)
+  const off = disabled || (type === 'button' && !onPress && !props.href)
+  const look = cx(
+    'relative inline-flex max-w-[min(100%,28rem)] shrink-0 items-center justify-center gap-2 rounded-field text-center font-bold transition select-none',
+    small ? 'min-h-11 px-3.5 py-1 text-sm pointer-fine:min-h-10' : 'min-h-12 px-5 py-2',
+    tone === 'danger' && outlined ? outlinedDanger : tones[tone],
+    off && 'opacity-45 saturate-50',
+    wide && 'w-full',
+    className,
+  )
+  const content = (
+    <span className={cx('inline-flex min-w-0 items-center gap-2', busy && 'opacity-0')}>
+      {Icon && <Icon aria-hidden className="size-[1.3em] shrink-0" />}
+      {isolate(label)}
+    </span>
+  )
+  if (props.href && !off && !busy) {
+    return (
+      <AppLink href={props.href} aria-label={props['aria-label']} className={look}>
+        {content}
+      </AppLink>
+    )
+  }
   return (
     <button
       type={type}
@@ -50,19 +79,9 @@ export function AppButton(props: AppButtonProps) {
         if (busy) event.preventDefault()
         else onPress?.(event)
       }}
-      className={cx(
-        'relative inline-flex shrink-0 items-center justify-center gap-2 rounded-field font-bold transition select-none',
-        small ? 'min-h-10 px-3.5 py-1.5 text-sm' : 'min-h-12 px-5 py-2',
-        tones[tone],
-        off && 'opacity-45 saturate-50',
-        wide && 'w-full',
-        className,
-      )}
+      className={look}
     >
-      <span className={cx('inline-flex items-center gap-2', busy && 'opacity-0')}>
-        {Icon && <Icon aria-hidden className="size-[1.3em] shrink-0" />}
-        {label}
-      </span>
+      {content}
       {busy && <Spinner className="absolute" />}
     </button>
   )
@@ -76,9 +95,24 @@ interface IconButtonProps {
   busy?: boolean
   className?: string
   pressed?: boolean
+  /** In place of `onPress`, where the press opens a page. */
+  href?: Address
+  small?: boolean
 }
 
-export function AppIconButton({ icon: Icon, label, onPress, busy, className, pressed }: IconButtonProps) {
+export function AppIconButton({ icon: Icon, label, onPress, busy, className, pressed, href, small }: IconButtonProps) {
+  const look = cx(
+    'relative inline-grid shrink-0 place-items-center rounded-full transition hover:bg-ink/8 active:bg-ink/12 disabled:opacity-40',
+    small ? 'size-11 pointer-fine:size-10' : 'size-12',
+    className,
+  )
+  if (href) {
+    return (
+      <AppLink href={href} aria-label={label} title={label} className={look}>
+        <Icon aria-hidden className="size-6" />
+      </AppLink>
+    )
+  }
   return (
     <button
       type="button"
@@ -88,10 +122,7 @@ export function AppIconButton({ icon: Icon, label, onPress, busy, className, pre
       title={label}
       disabled={!onPress}
       onClick={event => !busy && onPress?.(event)}
-      className={cx(
-        'relative inline-grid size-12 shrink-0 place-items-center rounded-full transition hover:bg-ink/8 active:bg-ink/12 disabled:opacity-40',
-        className,
-      )}
+      className={look}
     >
       {busy ? <Spinner className="size-6" /> : <Icon aria-hidden className="size-6" />}
     </button>

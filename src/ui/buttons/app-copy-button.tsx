@@ -15,14 +15,18 @@ interface AppCopyButtonProps extends Pick<AppButtonProps, 'tone' | 'outlined' | 
   named?: boolean
 }
 
+/** Copies, and says whether it worked. */
+export async function copyAndSay(text: string | Promise<string>, done: string) {
+  if (await copyText(text).catch(() => false)) showSnack(done, { tone: 'success' })
+  else showSnack('تعذر النسخ', { tone: 'danger' })
+}
+
 export function AppCopyButton({ text, label = 'نسخ', done = 'تم النسخ', named, ...look }: AppCopyButtonProps) {
   const [busy, setBusy] = useState(false)
   const copy = async () => {
     setBusy(true)
-    const copied = await copyText(typeof text === 'string' ? text : text()).catch(() => false)
+    await copyAndSay(typeof text === 'string' ? text : text(), done)
     setBusy(false)
-    if (copied) showSnack(done, { tone: 'success' })
-    else showSnack('تعذر النسخ', { tone: 'danger' })
   }
   const shared = { icon: CopyIcon, busy, onPress: copy }
   if (named) return <AppButton {...shared} {...look} label={label} />

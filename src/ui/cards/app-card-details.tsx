@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import { cx } from '@/ui/cx'
 import type { Icon } from '@/ui/icon'
+import { isolate } from '@/ui/text/isolate'
 
 export interface AppCardMetaProps {
   icon: Icon
@@ -11,9 +12,9 @@ export interface AppCardMetaProps {
 
 export function AppCardMeta({ icon: Icon, text, colour = 'text-muted' }: AppCardMetaProps) {
   return (
-    <span className={cx('inline-flex min-w-0 items-center gap-1 text-sm', colour)}>
+    <span className={cx('inline-flex max-w-full min-w-0 items-center gap-1 text-sm', colour)}>
       <Icon aria-hidden className="size-4 shrink-0" />
-      <span className="truncate">{text}</span>
+      <span className="truncate">{isolate(text)}</span>
     </span>
   )
 }
@@ -54,12 +55,12 @@ export function AppCardStatus({ label, icon: Icon, tone = 'neutral', title }: Ap
     <span
       title={title}
       className={cx(
-        'inline-flex min-h-6.5 max-w-55 shrink-0 items-center gap-1 rounded-full px-2.5 text-xs font-bold',
+        'inline-flex min-h-6.5 max-w-[min(100%,14rem)] shrink-0 items-center gap-1 rounded-full px-2.5 text-xs font-bold',
         statusTones[tone],
       )}
     >
       {Icon && <Icon aria-hidden className="size-4 shrink-0" />}
-      <span className="truncate">{label}</span>
+      <span className="truncate">{isolate(label)}</span>
     </span>
   )
 }

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import type { Address } from '@/core/routes/address'
 import { cx } from '@/ui/cx'
 import { Spinner } from '@/ui/feedback/spinner'
 import type { AppCardStatusTone } from './app-card-details'
@@ -38,10 +39,12 @@ const edges: Record<AppCardStatusTone, string> = {
 interface AppCardProps {
   children: ReactNode
   tone?: AppCardTone
-  /** Colours the border by how things stand, whatever the tone. */
+  /** Colours the border by a status, whatever the tone. */
   edge?: AppCardStatusTone
   /** Makes the whole card pressable; controls inside keep presses of their own. */
   onPress?: () => void
+  /** In place of `onPress`, where the press opens a page. */
+  href?: Address
   selected?: boolean
   /** Dims what it holds and takes no presses. */
   busy?: boolean
@@ -53,20 +56,21 @@ interface AppCardProps {
 }
 
 export function AppCard(props: AppCardProps) {
-  const { children, tone = 'standard', edge, onPress, selected, busy, label, padding = 'p-4', className } = props
+  const { children, tone = 'standard', edge, onPress, href, selected, busy, label, padding = 'p-4', className } = props
   const border = edge ? edges[edge] : toneEdges[tone]
   return (
     <Pressable
       onPress={onPress && (() => !busy && onPress())}
+      href={busy ? undefined : href}
       label={label}
       selected={selected}
       aria-busy={busy || undefined}
       data-theme={tone === 'dark' ? 'dark' : undefined}
       className={cx(
-        'rounded-card border',
+        'min-w-0 rounded-card border',
         tones[tone],
         selected ? 'border-primary outline-2 -outline-offset-1 outline-primary' : border,
-        onPress && 'transition hover:shadow-raised has-[>button:active]:scale-[0.99]',
+        (onPress || href) && 'transition hover:shadow-raised has-[>:is(a,button):active]:scale-[0.99]',
         busy && '*:opacity-58',
         padding,
         className,

@@ -1,64 +1,80 @@
 import type { ReactNode } from 'react'
+import type { Address } from '@/core/routes/address'
 import { AppButton } from '@/ui/buttons/app-button'
 import { cx } from '@/ui/cx'
 import type { Icon } from '@/ui/icon'
+import { isolate } from '@/ui/text/isolate'
 
 interface AppCommerceHeroProps {
   title: string
   subtitle?: string
-  /** A short line above the title. */
+  /** A few words beside the title. */
   eyebrow?: string
   icon?: Icon
   actionLabel?: string
   onAction?: () => void
+  /** In place of `onAction`, where the action opens a page. */
+  actionHref?: Address
   secondaryLabel?: string
   onSecondary?: () => void
+  secondaryHref?: Address
+  /** Small buttons of the page's own, after those two. */
+  actions?: ReactNode
   /** At the end of the title's row, an icon button for one. */
   trailing?: ReactNode
+  /** Mostly `AppHeroFigures`. */
   children?: ReactNode
   className?: string
 }
 
-/** The banner that opens a page: where the person is, and the one thing to do next. */
+/**
+ * The low header that opens a page: title, figures and actions, in one row where there is room.
+ *
+ *   <AppCommerceHero title="الطلبات" subtitle="…" actionLabel="منتج جديد" actionHref="/merchant/listings/new">
+ *     <AppHeroFigures figures={[[12, 'جديدة'], [3, 'متأخرة']]} />
+ *   </AppCommerceHero>
+ */
 export function AppCommerceHero(props: AppCommerceHeroProps) {
-  const { title, subtitle, eyebrow, icon: Icon, actionLabel, onAction, secondaryLabel, onSecondary } = props
+  const { title, subtitle, eyebrow, icon: Icon, actionLabel, secondaryLabel, actions, children } = props
   return (
     <section
       data-theme="dark"
       className={cx(
-        'flex animate-enter flex-col justify-between gap-5 rounded-card bg-dark-card bg-linear-to-bl from-white/8 to-transparent p-5 text-ink sm:p-7',
+        'flex flex-wrap items-center gap-x-6 gap-y-2 rounded-card bg-dark-card px-4 py-3 text-ink',
         props.className,
       )}
     >
-      <div>
-        <div className="flex items-center gap-3">
-          {Icon && (
-            <span className="grid size-12 shrink-0 place-items-center rounded-field bg-white/10">
-              <Icon aria-hidden className="size-7" />
-            </span>
-          )}
-          <div className="min-w-0 flex-1">
-            {eyebrow?.trim() && <div className="mb-0.5 text-sm font-bold text-primary-ink">{eyebrow}</div>}
-            <h2
-              aria-label={subtitle ? `${title}. ${subtitle}` : title}
-              className="text-xl leading-snug font-bold sm:text-2xl"
-            >
-              {title}
-            </h2>
-          </div>
-          {props.trailing}
-        </div>
-        {subtitle && (
-          <p aria-hidden className="mt-3 text-white/85">
-            {subtitle}
-          </p>
+      <div className="flex min-w-0 flex-[1_1_17rem] items-center gap-3">
+        {Icon && (
+          <span className="grid size-11 shrink-0 place-items-center rounded-field bg-white/10 max-sm:hidden">
+            <Icon aria-hidden className="size-6" />
+          </span>
         )}
+        <div className="min-w-0 flex-1">
+          <div className="flex flex-wrap items-baseline gap-x-2">
+            <h2 className="min-w-0 font-bold sm:text-lg">{isolate(title)}</h2>
+            {eyebrow?.trim() && <span className="min-w-0 text-xs font-bold text-primary-ink">{isolate(eyebrow)}</span>}
+          </div>
+          {subtitle && <p className="text-xs text-white/85 sm:text-sm">{isolate(subtitle)}</p>}
+        </div>
+        {props.trailing}
       </div>
-      {props.children}
-      {(actionLabel?.trim() || secondaryLabel?.trim()) && (
-        <div className="flex flex-wrap gap-3">
-          {actionLabel?.trim() && <AppButton label={actionLabel} onPress={onAction} />}
-          {secondaryLabel?.trim() && <AppButton tone="soft" label={secondaryLabel} onPress={onSecondary} />}
+      {children && <div className="grid min-w-0 flex-[1_1_22rem] gap-2">{children}</div>}
+      {(actionLabel?.trim() || secondaryLabel?.trim() || actions) && (
+        <div className="flex max-w-full flex-wrap gap-2">
+          {actionLabel?.trim() && (
+            <AppButton small label={actionLabel} onPress={props.onAction} href={props.actionHref} />
+          )}
+          {secondaryLabel?.trim() && (
+            <AppButton
+              small
+              tone="soft"
+              label={secondaryLabel}
+              onPress={props.onSecondary}
+              href={props.secondaryHref}
+            />
+          )}
+          {actions}
         </div>
       )}
     </section>

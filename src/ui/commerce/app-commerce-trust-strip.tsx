@@ -1,6 +1,7 @@
 import { AppCard } from '@/ui/cards/app-card'
 import { type AppCardStatusTone, AppIconContainer } from '@/ui/cards/app-card-details'
 import type { Icon } from '@/ui/icon'
+import { isolate } from '@/ui/text/isolate'
 
 export interface AppCommerceTrustItem {
   icon: Icon
@@ -18,7 +19,7 @@ export function AppCommerceTrustStrip({ items }: { items: readonly AppCommerceTr
           <AppIconContainer icon={icon} tone={tone} />
           <div className="min-w-0">
             <div className="truncate font-bold">{title}</div>
-            <div className="text-sm text-muted">{caption}</div>
+            <div className="text-sm text-muted">{isolate(caption)}</div>
           </div>
         </div>
       ))}

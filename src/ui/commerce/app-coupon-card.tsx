@@ -7,6 +7,7 @@ import {
   type AppCardStatusProps,
   AppIconContainer,
 } from '@/ui/cards/app-card-details'
+import { isolate } from '@/ui/text/isolate'
 import CouponIcon from '~icons/material-symbols/confirmation-number-outline-rounded'
 
 interface AppCouponCardProps {
@@ -21,18 +22,18 @@ interface AppCouponCardProps {
 export function AppCouponCard({ code, title, text, status, meta, actions }: AppCouponCardProps) {
   return (
     <AppCard tone="accent" label={`قسيمة ${code}`} className="flex flex-col gap-3">
-      <div className="flex items-start gap-3">
+      <div className="flex flex-wrap items-start gap-3">
         <AppIconContainer icon={CouponIcon} />
-        <div className="min-w-0 flex-1">
+        <div className="min-w-0 flex-[1_1_6rem]">
           <bdi className="text-xl font-bold tracking-wide break-all text-accent select-all">{code}</bdi>
-          <div className="line-clamp-2 font-bold">{title}</div>
+          <div className="line-clamp-2 font-bold">{isolate(title)}</div>
         </div>
         {status && <AppCardStatus {...status} />}
       </div>
-      {text && <p className="line-clamp-3 text-muted">{text}</p>}
+      {text && <p className="line-clamp-3 text-muted">{isolate(text)}</p>}
       <AppCardMetaList lines={meta} />
       {actions && (
-        <div className="flex flex-wrap gap-3 border-t border-dashed border-accent/30 pt-3 *:flex-1">{actions}</div>
+        <div className="flex flex-wrap gap-3 border-t border-dashed border-accent/30 pt-3 *:grow">{actions}</div>
       )}
     </AppCard>
   )

@@ -1,22 +1,20 @@
 import { cx } from '@/ui/cx'
+import { isolate } from '@/ui/text/isolate'
 
+/** `colour` is a class such as "text-warning". */
 type Figure = readonly [figure: string | number, caption: string, colour?: string]
 
-/** How things stand, inside a hero: three or four figures, each with what it tells below it. */
+/** Up to four or five figures inside `AppCommerceHero`, in one row, each above its caption. */
 export function AppHeroFigures({ figures }: { figures: readonly Figure[] }) {
-  const isOdd = figures.length % 2 === 1
   return (
-    <dl
-      className={cx(
-        'grid grid-cols-2 gap-x-4 gap-y-3',
-        isOdd ? '*:last:col-span-full sm:grid-cols-3 sm:*:last:col-span-1' : 'lg:grid-cols-4',
-      )}
-    >
+    <dl className="flex flex-wrap gap-x-3 gap-y-1">
       {figures.map(([figure, caption, colour]) => (
-        <div key={caption} className="flex flex-col-reverse justify-end">
-          <dt className="text-xs text-white/75">{caption}</dt>
-          <dd className="font-bold">
-            <bdi className={colour}>{figure}</bdi>
+        <div key={caption} className="flex max-w-full flex-[1_1_3.25rem] flex-col-reverse justify-end">
+          <dt className="text-xs leading-tight text-white/80">{isolate(caption)}</dt>
+          <dd
+            className={cx('text-sm font-bold sm:text-base', String(figure).length < 15 && 'whitespace-nowrap', colour)}
+          >
+            {isolate(figure)}
           </dd>
         </div>
       ))}

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import type { Address } from '@/core/routes/address'
 import { AppCard } from '@/ui/cards/app-card'
 import {
   AppCardMetaList,
@@ -8,6 +9,7 @@ import {
   type AppCardStatusProps,
 } from '@/ui/cards/app-card-details'
 import { cx } from '@/ui/cx'
+import { isolate } from '@/ui/text/isolate'
 import { AppCommercePrice } from './app-commerce-price'
 
 interface AppProductCardProps {
@@ -23,24 +25,34 @@ interface AppProductCardProps {
   meta?: readonly AppCardMetaProps[]
   trailing?: ReactNode
   onPress?: () => void
+  /** In place of `onPress`, where the press opens a page. */
+  href?: Address
   className?: string
 }
 
 export function AppProductCard(props: AppProductCardProps) {
   const { title, image, price, currency, oldPrice, badge, statuses, meta, trailing, onPress, className } = props
   return (
-    <AppCard label={title} onPress={onPress} padding="" className={cx('flex flex-col overflow-hidden', className)}>
-      <div className="aspect-4/3 w-full shrink-0 overflow-hidden bg-sunken *:size-full *:object-cover">{image}</div>
+    <AppCard
+      label={title}
+      onPress={onPress}
+      href={props.href}
+      padding=""
+      className={cx('flex flex-col overflow-hidden', className)}
+    >
+      <div className="aspect-4/3 w-full shrink-0 overflow-hidden bg-sunken *:size-full *:object-contain [&_img]:object-contain">
+        {image}
+      </div>
       {badge && (
         <div className="absolute start-2 top-2 flex">
           <AppCardStatus {...badge} />
         </div>
       )}
       <div className="flex flex-1 flex-col gap-2 p-3">
-        <h3 className="line-clamp-2 leading-snug font-bold">{title}</h3>
+        <h3 className="line-clamp-2 leading-snug font-bold">{isolate(title)}</h3>
         <AppCardStatusList items={statuses} />
         <AppCardMetaList lines={meta} />
-        <div className="mt-auto flex items-end justify-between gap-2 pt-1">
+        <div className="mt-auto flex flex-wrap items-end justify-between gap-2 pt-1">
           <AppCommercePrice amount={price} currency={currency} oldAmount={oldPrice} />
           {trailing}
         </div>

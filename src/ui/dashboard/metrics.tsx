@@ -1,7 +1,9 @@
 import type { ReactNode } from 'react'
+import type { Address } from '@/core/routes/address'
 import { AppCard } from '@/ui/cards/app-card'
 import { type AppCardStatusTone, AppIconContainer } from '@/ui/cards/app-card-details'
 import type { Icon } from '@/ui/icon'
+import { isolate } from '@/ui/text/isolate'
 
 interface DashboardMetricCardProps {
   label: string
@@ -11,35 +13,42 @@ interface DashboardMetricCardProps {
   /** A line on what the figure means. */
   note?: ReactNode
   onPress?: () => void
+  /** In place of `onPress`, where the press opens a page. */
+  href?: Address
 }
 
-export function DashboardMetricCard({ label, value, icon, tone = 'primary', note, onPress }: DashboardMetricCardProps) {
+export function DashboardMetricCard({
+  label,
+  value,
+  icon,
+  tone = 'primary',
+  note,
+  ...press
+}: DashboardMetricCardProps) {
   return (
-    <AppCard label={label} onPress={onPress} className="flex flex-col gap-2">
+    <AppCard label={label} {...press} padding="p-3" className="flex flex-col gap-1">
       <div className="flex items-center gap-2">
-        <AppIconContainer icon={icon} tone={tone} size="size-9" />
-        <div className="line-clamp-2 min-w-0 text-sm leading-snug text-muted">{label}</div>
+        <AppIconContainer icon={icon} tone={tone} size="size-8" />
+        <div className="line-clamp-2 min-w-0 text-sm leading-snug text-muted">{isolate(label)}</div>
       </div>
-      <div className="text-2xl leading-tight font-bold [overflow-wrap:anywhere]">
-        <bdi>{value}</bdi>
-      </div>
-      {note && <div className="line-clamp-2 text-sm text-muted">{note}</div>}
+      <div className="text-xl leading-snug font-bold [overflow-wrap:anywhere]">{isolate(value)}</div>
+      {note && <div className="line-clamp-2 text-sm text-muted">{isolate(note)}</div>}
     </AppCard>
   )
 }
 
 interface EnterpriseResponsiveGridProps {
-  /** How narrow a tile may get, in pixels; two fit a phone at 150. */
+  /** How narrow a tile may get, in pixels; two fit a phone unless a larger one is given. */
   tile?: number
   children: ReactNode
 }
 
 /** Equal tiles, as many in a row as fit, five at most. */
-export function EnterpriseResponsiveGrid({ tile = 240, children }: EnterpriseResponsiveGridProps) {
+export function EnterpriseResponsiveGrid({ tile = 150, children }: EnterpriseResponsiveGridProps) {
   return (
     <div
-      className="grid gap-3 sm:gap-4"
-      style={{ gridTemplateColumns: `repeat(auto-fill, minmax(max(min(${tile}px, 100%), 20% - 1rem), 1fr))` }}
+      className="grid gap-3"
+      style={{ gridTemplateColumns: `repeat(auto-fit, minmax(max(min(${tile / 16}rem, 100%), 20% - 1rem), 1fr))` }}
     >
       {children}
     </div>

@@ -2,6 +2,7 @@ import { type ReactNode, useId, useLayoutEffect, useRef } from 'react'
 import { AppIconButton } from '@/ui/buttons/app-button'
 import { cx } from '@/ui/cx'
 import { raiseSnack } from '@/ui/feedback/snack'
+import { isolate } from '@/ui/text/isolate'
 import CloseIcon from '~icons/material-symbols/close-rounded'
 import { usePullDown } from './pull-down'
 
@@ -20,7 +21,7 @@ interface AppDialogProps {
 }
 
 const kinds = {
-  dialog: 'm-auto w-[min(30rem,calc(100vw-2rem))] animate-enter rounded-card',
+  dialog: 'm-auto w-[min(30rem,calc(100vw-32px))] animate-enter rounded-card',
   sheet:
     'mx-auto mt-auto mb-0 w-full max-w-[38rem] animate-rise rounded-t-[1.5rem] sm:m-auto sm:animate-enter sm:rounded-card',
   page: 'm-0 size-full max-h-none max-w-none animate-enter sm:m-auto sm:size-[min(90vh,60rem)] sm:rounded-card',
@@ -53,7 +54,7 @@ export function AppDialog({ title, onDismiss, children, actions, kind = 'dialog'
           <span className="absolute inset-x-0 top-2 mx-auto h-1 w-10 rounded-full bg-muted/40 sm:hidden" />
         )}
         <h2 id={titleId} className="min-w-0 flex-1 py-2 text-lg font-bold">
-          {title}
+          {isolate(title)}
         </h2>
         <AppIconButton icon={CloseIcon} label="إغلاق" onPress={onDismiss} />
       </header>
@@ -66,7 +67,7 @@ export function AppDialog({ title, onDismiss, children, actions, kind = 'dialog'
         {children}
       </div>
       {actions && (
-        <footer className="flex flex-wrap items-center gap-3 border-t border-line p-4 pb-[max(1rem,env(safe-area-inset-bottom))] *:flex-1">
+        <footer className="flex flex-wrap items-center gap-3 border-t border-line p-4 pb-[max(1rem,env(safe-area-inset-bottom))] *:grow sm:*:min-w-28 sm:*:grow-0">
           {actions}
         </footer>
       )}
@@ -85,8 +86,12 @@ export function AppDialog({ title, onDismiss, children, actions, kind = 'dialog'
         event.preventDefault()
         onDismiss()
       }}
-      // A browser closes by itself at the second Escape in a row.
-      onClose={event => event.target === event.currentTarget && !event.currentTarget.open && onDismiss()}
+      // A browser closes by itself at the second Escape in a row; whether the dialog goes is for its owner to say.
+      onClose={({ target, currentTarget }) => {
+        if (target !== currentTarget || currentTarget.open || !currentTarget.isConnected) return
+        currentTarget.showModal()
+        onDismiss()
+      }}
       // Text that is marked with the mouse may end outside; only a press that began there closes.
       onPointerDown={event => {
         pressedOutside.current = event.target === event.currentTarget
@@ -95,7 +100,7 @@ export function AppDialog({ title, onDismiss, children, actions, kind = 'dialog'
       className={cx(
         'max-h-[min(92dvh,56rem)] flex-col overflow-hidden bg-surface text-ink shadow-float open:flex',
         kinds[kind],
-        wide && 'sm:w-[min(52rem,calc(100vw-2rem))] sm:max-w-none',
+        wide && 'sm:w-[min(52rem,calc(100vw-32px))] sm:max-w-none',
       )}
     >
       {onSubmit ? (

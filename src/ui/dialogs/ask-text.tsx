@@ -2,6 +2,7 @@ import type { ReactNode } from 'react'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppTextField, type AppTextFieldProps } from '@/ui/fields/app-text-field'
 import { useFields } from '@/ui/fields/use-fields'
+import { isolate } from '@/ui/text/isolate'
 import { AppDialog } from './app-dialog'
 import { type Asked, ask } from './ask'
 
@@ -31,7 +32,7 @@ function TextQuestion(props: AskTextProps & Asked<string>) {
         </>
       }
     >
-      {message && <div className="mb-4 whitespace-pre-line">{message}</div>}
+      {message && <div className="mb-4 whitespace-pre-line">{isolate(message)}</div>}
       <AppTextField {...field} {...form.field('text')} autoFocus />
     </AppDialog>
   )

@@ -20,7 +20,9 @@ interface Waiting {
   value: unknown
   answered: boolean
   resolve: (value: unknown) => void
+  back?: { address: string; handler: BackHandler }
 }
+type BackHandler = { current: (() => void) | null }
 const waiting = new Map<number, Waiting>()
 let lastId = 0
 
@@ -53,6 +55,24 @@ export function ask<Props extends object, Answer>(
   })
 }
 
+/** For the question that has just opened: while `handler` holds a function, back calls that and closes nothing. */
+export function interceptBack(handler: BackHandler) {
+  const one = waiting.get(shownBy(history.state))
+  if (one) one.back = { address: location.href, handler }
+}
+
+/** The browser cannot refuse a step back, so the question's history entry is put in place again. */
+function staysOpen(from: number) {
+  const [question, ...above] = openFrom(from)
+  if (!question) return false
+  const one = waiting.get(question.id)
+  const onBack = one?.back?.address === location.href && one.back.handler.current
+  if (!onBack || one.answered || above.length) return false
+  history.pushState({ ...history.state, question: question.id }, '')
+  onBack()
+  return true
+}
+
 function close(from: number) {
   const gone = openFrom(from)
   if (!gone.length) return
@@ -67,6 +87,7 @@ function close(from: number) {
 if (typeof window !== 'undefined') {
   addEventListener('popstate', ({ state }) => {
     const id = shownBy(state)
+    if (staysOpen(id + 1)) return
     close(id + 1)
     // The way back to a page may lead over the entry of a question that was left open there.
     if (id && !openFrom(id).length) history.back()

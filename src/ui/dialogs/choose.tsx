@@ -1,5 +1,6 @@
 import { cx } from '@/ui/cx'
 import type { Icon } from '@/ui/icon'
+import { isolate } from '@/ui/text/isolate'
 import CheckIcon from '~icons/material-symbols/check-rounded'
 import { AppDialog } from './app-dialog'
 import { type Asked, ask } from './ask'
@@ -42,8 +43,10 @@ function ChoiceSheet<Value>({ title, options, selected, answer }: ChooseProps<Va
             >
               {Icon && <Icon aria-hidden className="size-6 shrink-0 opacity-80" />}
               <span className="min-w-0 flex-1">
-                <span className="block font-bold">{label}</span>
-                {description && <span className={cx('block text-sm', !chosen && 'text-muted')}>{description}</span>}
+                <span className="block font-bold">{isolate(label)}</span>
+                {description && (
+                  <span className={cx('block text-sm', !chosen && 'text-muted')}>{isolate(description)}</span>
+                )}
               </span>
               {chosen && <CheckIcon aria-hidden className="size-6 shrink-0" />}
             </button>

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import { AppButton } from '@/ui/buttons/app-button'
+import { isolate } from '@/ui/text/isolate'
 import { AppDialog } from './app-dialog'
 import { type Asked, ask } from './ask'
 
@@ -30,7 +31,7 @@ function Confirm(props: ConfirmProps & Asked<true>) {
         </>
       }
     >
-      <div className="whitespace-pre-line">{message}</div>
+      <div className="whitespace-pre-line">{isolate(message)}</div>
     </AppDialog>
   )
 }

@@ -19,9 +19,10 @@ export function usePullDown(sheet: RefObject<HTMLElement | null>, onDismiss: () 
     },
     onPointerMove: (event: PointerEvent) => move(pulled(event)),
     onPointerUp(event: PointerEvent) {
-      if (pulled(event) < enough) return release()
-      from.current = null
-      onDismiss()
+      const farEnough = pulled(event) >= enough
+      // Back in its place either way: a form with unsaved changes stays open.
+      release()
+      if (farEnough) onDismiss()
     },
     onPointerCancel: release,
   }

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import { cx } from '@/ui/cx'
 import type { Icon } from '@/ui/icon'
+import { isolate } from '@/ui/text/isolate'
 import InfoIcon from '~icons/material-symbols/info-outline-rounded'
 import { Spinner } from './spinner'
 
@@ -25,21 +26,21 @@ interface AppNoticeProps {
   className?: string
 }
 
-/** A sentence on how things stand, in the flow of the page. */
+/** A hint, warning or error in the flow of the page. */
 export function AppNotice(props: AppNoticeProps) {
   const { children, tone = 'info', icon: Icon = InfoIcon, actionLabel, onAction, busy, live, className } = props
   return (
     <div
       role={live ? 'status' : undefined}
-      className={cx('flex items-start gap-3 rounded-field px-4 py-3 text-sm', tones[tone], className)}
+      className={cx('flex flex-wrap items-start gap-3 rounded-field px-4 py-3 text-sm', tones[tone], className)}
     >
       <Icon aria-hidden className="size-5 shrink-0" />
-      <div className="min-w-0 flex-1 self-center">{children}</div>
+      <div className="min-w-0 flex-[1_1_6rem] self-center">{isolate(children)}</div>
       {actionLabel && (
         <button
           type="button"
           onClick={() => !busy && onAction?.()}
-          className="relative -my-2.5 -me-2 min-h-10 shrink-0 rounded-field px-2 font-bold underline underline-offset-4"
+          className="relative -my-3 ms-auto max-w-full -me-2 min-h-11 shrink-0 rounded-field px-2 font-bold underline underline-offset-4"
         >
           <span className={cx(busy && 'invisible')}>{actionLabel}</span>
           {busy && <Spinner className="absolute inset-0 m-auto" />}

@@ -1,7 +1,7 @@
 import { cx } from '@/ui/cx'
 
 interface AppProgressBarProps {
-  /** What is under way, for those who hear the page. */
+  /** What is under way, for screen readers. */
   label: string
   /** 0 to 100; without it the bar only says that work goes on. */
   value?: number

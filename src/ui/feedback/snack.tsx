@@ -1,6 +1,7 @@
 import { useEffect } from 'react'
 import { create } from 'zustand'
 import { cx } from '@/ui/cx'
+import { isolate } from '@/ui/text/isolate'
 
 export type SnackTone = 'neutral' | 'success' | 'danger'
 
@@ -22,7 +23,7 @@ export function showSnack(text: string, { tone = 'neutral', action }: Partial<Pi
 
 const tones: Record<SnackTone, string> = {
   neutral: 'bg-ink text-page',
-  success: 'bg-success text-surface',
+  success: 'border-s-6 border-brand bg-ink text-page',
   danger: 'bg-danger text-surface',
 }
 
@@ -50,7 +51,7 @@ export function SnackHost() {
     <div
       id="snack"
       popover="manual"
-      className="pointer-events-none fixed inset-x-0 top-auto bottom-[calc(var(--foot,5.5rem)+env(safe-area-inset-bottom))] m-0 w-full justify-center overflow-visible border-0 bg-transparent px-4 [&:popover-open]:flex"
+      className="pointer-events-none fixed inset-x-0 top-auto bottom-(--foot) m-0 w-full justify-center overflow-visible border-0 bg-transparent px-4 [&:popover-open]:flex"
     >
       <div role="status" aria-live="polite">
         {snack && (
@@ -61,11 +62,11 @@ export function SnackHost() {
               tones[snack.tone],
             )}
           >
-            <span className="min-w-0 whitespace-pre-line">{snack.text}</span>
+            <span className="min-w-0 whitespace-pre-line">{isolate(snack.text)}</span>
             {snack.action && (
               <button
                 type="button"
-                className="-my-2 min-h-10 shrink-0 font-bold underline"
+                className="-my-2 min-h-11 shrink-0 font-bold underline"
                 onClick={snack.action.onPress}
               >
                 {snack.action.label}

@@ -1,6 +1,8 @@
 import type { ReactNode } from 'react'
+import type { Address } from '@/core/routes/address'
 import { AppButton } from '@/ui/buttons/app-button'
 import type { Icon } from '@/ui/icon'
+import { isolate } from '@/ui/text/isolate'
 import CloudOffIcon from '~icons/material-symbols/cloud-off-outline-rounded'
 import InboxIcon from '~icons/material-symbols/inbox-outline-rounded'
 import RefreshIcon from '~icons/material-symbols/refresh-rounded'
@@ -16,13 +18,17 @@ interface StateBlockProps {
 
 function StateBlock({ icon: Icon, title, message, children, role }: StateBlockProps) {
   return (
-    <div role={role} className="mx-auto flex max-w-md animate-enter flex-col items-center gap-3 px-4 py-12 text-center">
+    <div
+      role={role}
+      data-empty={role ? undefined : true}
+      className="mx-auto flex max-w-md animate-enter flex-col items-center gap-3 px-4 py-12 text-center"
+    >
       <span className="grid size-20 place-items-center rounded-full bg-sunken text-muted">
         <Icon aria-hidden className="size-10" />
       </span>
-      <h2 className="text-lg font-bold">{title}</h2>
-      {message && <div className="text-muted">{message}</div>}
-      {children && <div className="mt-2 flex flex-wrap justify-center gap-3">{children}</div>}
+      <h2 className="text-lg font-bold">{isolate(title)}</h2>
+      {message && <div className="text-muted">{isolate(message)}</div>}
+      {children && <div className="mt-2 flex max-w-full flex-wrap justify-center gap-3">{children}</div>}
     </div>
   )
 }
@@ -33,12 +39,23 @@ interface AppEmptyStateProps {
   icon?: Icon
   actionLabel?: string
   onAction?: () => void
+  /** In place of `onAction`, where the action opens a page. */
+  actionHref?: Address
 }
 
-export function AppEmptyState({ title, message, icon = InboxIcon, actionLabel, onAction }: AppEmptyStateProps) {
+export function AppEmptyState({
+  title,
+  message,
+  icon = InboxIcon,
+  actionLabel,
+  onAction,
+  actionHref,
+}: AppEmptyStateProps) {
   return (
     <StateBlock icon={icon} title={title} message={message}>
-      {actionLabel && onAction && <AppButton label={actionLabel} onPress={onAction} />}
+      {actionLabel && (onAction || actionHref) && (
+        <AppButton label={actionLabel} onPress={onAction} href={actionHref} />
+      )}
     </StateBlock>
   )
 }

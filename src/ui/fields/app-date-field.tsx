@@ -5,7 +5,7 @@ import CalendarIcon from '~icons/material-symbols/calendar-month-outline-rounded
 import CloseIcon from '~icons/material-symbols/close-rounded'
 import ClockIcon from '~icons/material-symbols/schedule-outline-rounded'
 import { FieldFrame, fieldLook } from './field-frame'
-import { useHeld } from './use-held'
+import { useControlled } from './use-controlled'
 
 interface AppDateFieldProps {
   /** "YYYY-MM-DD" for a day, "HH:MM" for a time, both as the person sees them; empty while there is none. */
@@ -33,7 +33,7 @@ interface AppDateFieldProps {
 export function AppDateField(props: AppDateFieldProps) {
   const { value, onChange, kind = 'date', min, max, label, hint, help, error, clearable, name, className } = props
   const id = useId()
-  const held = useHeld()
+  const controlled = useControlled()
   const Icon = kind === 'date' ? CalendarIcon : ClockIcon
   return (
     <FieldFrame id={id} label={label} error={error} help={help} className={className}>
@@ -49,7 +49,7 @@ export function AppDateField(props: AppDateFieldProps) {
           aria-label={props['aria-label']}
           aria-invalid={error ? true : undefined}
           aria-describedby={error || help ? `${id}-note` : undefined}
-          onChange={held(event => onChange?.(event.target.value))}
+          onChange={controlled(event => onChange?.(event.target.value))}
           onClick={event => event.currentTarget.showPicker?.()}
           className={cx(
             fieldLook(error),
@@ -60,7 +60,8 @@ export function AppDateField(props: AppDateFieldProps) {
           aria-hidden
           className={cx(
             fieldLook(error),
-            'pointer-events-none flex items-center gap-3 peer-focus:border-primary peer-disabled:bg-sunken peer-disabled:text-muted',
+            !error && 'peer-focus:border-primary',
+            'pointer-events-none flex items-center gap-3 peer-disabled:bg-sunken peer-disabled:text-muted',
           )}
         >
           <Icon className="size-6 shrink-0 text-muted" />
@@ -95,7 +96,7 @@ interface AppDateRangeFieldProps {
 export function AppDateRangeField(props: AppDateRangeFieldProps) {
   const { value, onChange, min, max, fromLabel = 'من تاريخ', toLabel = 'إلى تاريخ', clearable, error } = props
   return (
-    <div className="grid grid-cols-2 gap-3">
+    <div className="grid grid-cols-[repeat(auto-fit,minmax(min(100%,9.5rem),1fr))] gap-3">
       <AppDateField
         label={fromLabel}
         value={value.from}

@@ -3,7 +3,7 @@ import { cx } from '@/ui/cx'
 import type { Icon } from '@/ui/icon'
 import ExpandMoreIcon from '~icons/material-symbols/expand-more-rounded'
 import { FieldFrame, fieldLook } from './field-frame'
-import { useHeld } from './use-held'
+import { useControlled } from './use-controlled'
 
 export interface Choice<Value extends string | number> {
   value: Value
@@ -14,6 +14,8 @@ interface AppDropdownProps<Value extends string | number> {
   /** Nothing, or a value that no choice has, shows the hint and is no error. */
   value: Value | null | undefined
   choices: readonly Choice<Value>[]
+  /** What to call a value that no choice has (a disabled city, an old code), so that it shows and is kept. */
+  heldLabel?: string
   onChange?: (value: Value | null) => void
   label?: string
   hint?: string
@@ -29,9 +31,23 @@ interface AppDropdownProps<Value extends string | number> {
 
 /** The phone's own list of choices: it scrolls, speaks and closes as the person is used to. */
 export function AppDropdown<Value extends string | number>(props: AppDropdownProps<Value>) {
-  const { value, choices, onChange, label, hint = 'اختر', clearable, error, help, icon: Icon, name, className } = props
+  const {
+    value,
+    heldLabel,
+    onChange,
+    label,
+    hint = 'اختر',
+    clearable,
+    error,
+    help,
+    icon: Icon,
+    name,
+    className,
+  } = props
   const id = useId()
-  const held = useHeld()
+  const controlled = useControlled()
+  const isHeld = heldLabel && value != null && value !== '' && !props.choices.some(choice => choice.value === value)
+  const choices = isHeld ? [{ value, label: heldLabel }, ...props.choices] : props.choices
   const chosen = choices.findIndex(choice => choice.value === value)
   return (
     <FieldFrame id={id} label={label} error={error} help={help} className={className}>
@@ -45,7 +61,7 @@ export function AppDropdown<Value extends string | number>(props: AppDropdownPro
           aria-describedby={error || help ? `${id}-note` : undefined}
           disabled={!onChange}
           value={chosen}
-          onChange={held(event => onChange?.(choices[Number(event.target.value)]?.value ?? null))}
+          onChange={controlled(event => onChange?.(choices[Number(event.target.value)]?.value ?? null))}
           className={cx(
             fieldLook(error),
             'appearance-none truncate pe-11',

@@ -53,7 +53,7 @@ export function AppFileField(props: AppFileFieldProps) {
       <div
         className={cx(
           'grid grid-cols-1 gap-3 rounded-field border border-dashed p-3',
-          error ? 'border-danger' : 'border-muted/50',
+          error ? 'border-danger' : 'border-field',
         )}
       >
         {files.map((file, index) => (
@@ -65,7 +65,7 @@ export function AppFileField(props: AppFileFieldProps) {
           />
         ))}
         {room && (
-          <div className="flex flex-wrap gap-2 *:flex-1">
+          <div className="flex flex-wrap gap-2 *:grow">
             {images && (
               <>
                 <AppButton

@@ -1,5 +1,5 @@
 import { cx } from '@/ui/cx'
-import { useHeld } from './use-held'
+import { useControlled } from './use-controlled'
 
 interface AppRangeSliderProps {
   min: number
@@ -18,7 +18,7 @@ const handle =
 /** Two ends of a span on one line; neither passes the other. */
 export function AppRangeSlider({ min, max, step, value, onChange, fromLabel, toLabel }: AppRangeSliderProps) {
   const [from, to] = value
-  const held = useHeld()
+  const controlled = useControlled()
   const share = (part: number) => `${(part / (max - min || 1)) * 100}%`
   const slider = (label: string, own: number, change: (moved: number) => [number, number]) => (
     <input
@@ -29,7 +29,7 @@ export function AppRangeSlider({ min, max, step, value, onChange, fromLabel, toL
       value={own}
       disabled={!onChange}
       aria-label={label}
-      onChange={held(event => onChange?.(change(Number(event.target.value))))}
+      onChange={controlled(event => onChange?.(change(Number(event.target.value))))}
       className={cx('pointer-events-none absolute inset-0 w-full appearance-none bg-transparent', handle)}
     />
   )

@@ -7,7 +7,7 @@ import CloseIcon from '~icons/material-symbols/close-rounded'
 import SearchIcon from '~icons/material-symbols/search-rounded'
 import SortIcon from '~icons/material-symbols/swap-vert-rounded'
 import TuneIcon from '~icons/material-symbols/tune-rounded'
-import { useHeld } from './use-held'
+import { useControlled } from './use-controlled'
 
 interface AppSearchFieldProps {
   value: string
@@ -43,7 +43,7 @@ export function AppSearchField(props: AppSearchFieldProps) {
     compact,
   } = props
   const input = useRef<HTMLInputElement>(null)
-  const held = useHeld()
+  const controlled = useControlled()
   const { autoFocus } = props
 
   useEffect(() => {
@@ -59,8 +59,8 @@ export function AppSearchField(props: AppSearchFieldProps) {
         onSubmit?.(value)
       }}
       className={cx(
-        'flex items-center rounded-field border border-muted/50 bg-surface ps-3.5 pe-0.5 transition-colors focus-within:border-primary focus-within:outline-2 focus-within:outline-primary/30',
-        compact ? 'min-h-[3.125rem]' : 'min-h-14',
+        'flex items-center rounded-field border border-field bg-surface ps-3.5 pe-0.5 transition-colors focus-within:border-primary focus-within:outline-2 focus-within:-outline-offset-1 focus-within:outline-primary',
+        compact ? 'min-h-12' : 'min-h-13',
         props.className,
       )}
     >
@@ -77,8 +77,8 @@ export function AppSearchField(props: AppSearchFieldProps) {
         value={value}
         placeholder={hint}
         aria-label={props['aria-label'] ?? hint}
-        onChange={held(event => onChange(event.target.value))}
-        className="min-h-12 min-w-0 flex-1 bg-transparent px-3 outline-none placeholder:text-muted [&::-webkit-search-cancel-button]:hidden"
+        onChange={controlled(event => onChange(event.target.value))}
+        className="min-h-12 w-0 min-w-0 flex-1 bg-transparent px-3 outline-none placeholder:text-muted [&::-webkit-search-cancel-button]:hidden"
       />
       {value.trim() && (
         <AppIconButton

@@ -1,6 +1,6 @@
 import { cx } from '@/ui/cx'
 import StarIcon from '~icons/material-symbols/star-rounded'
-import { useHeld } from './use-held'
+import { useControlled } from './use-controlled'
 
 const five = [1, 2, 3, 4, 5]
 
@@ -32,7 +32,7 @@ interface AppStarsFieldProps {
 }
 
 export function AppStarsField({ label, value, onChange }: AppStarsFieldProps) {
-  const held = useHeld()
+  const controlled = useControlled()
   return (
     <div role="radiogroup" aria-label={label} className="inline-flex">
       {five.map(star => (
@@ -40,7 +40,7 @@ export function AppStarsField({ label, value, onChange }: AppStarsFieldProps) {
           <input
             type="radio"
             checked={star === value}
-            onChange={held(() => onChange(star))}
+            onChange={controlled(() => onChange(star))}
             aria-label={`${star} من 5`}
             className="absolute inset-1 appearance-none rounded-full"
           />

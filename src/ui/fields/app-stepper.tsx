@@ -4,7 +4,7 @@ import AddIcon from '~icons/material-symbols/add-rounded'
 import RemoveIcon from '~icons/material-symbols/remove-rounded'
 
 interface AppStepperProps {
-  /** What is counted, for those who hear the page. */
+  /** What is counted, for screen readers. */
   label: string
   value: number
   min?: number

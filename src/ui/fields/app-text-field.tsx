@@ -1,8 +1,9 @@
 import { type ReactNode, type Ref, useId } from 'react'
 import { cx } from '@/ui/cx'
 import type { Icon } from '@/ui/icon'
+import { hasArabic } from '@/ui/text/direction'
 import { FieldFrame, fieldLook } from './field-frame'
-import { focusNow, useHeld } from './use-held'
+import { focusNow, useControlled } from './use-controlled'
 
 type Keyboard = 'text' | 'number' | 'decimal' | 'phone' | 'email' | 'code'
 
@@ -45,10 +46,12 @@ const freeText = '[unicode-bidi:plaintext] text-right'
 export function AppTextField(props: AppTextFieldProps) {
   const { value, onChange, label, hint, help, error, keyboard = 'text', lines = 1, allow, icon: Icon, trailing } = props
   const id = useId()
-  const held = useHeld()
+  const controlled = useControlled()
   // Numbers and addresses read from left to right, so the side they start on is not the page's.
   const latin = keyboard !== 'text'
-  const room = latin ? [Icon && 'pe-12', trailing && 'ps-12'] : [Icon && 'ps-12', trailing && 'pe-12']
+  // An empty field shows its hint, and an Arabic hint reads from the right whatever is typed later.
+  const isLeftToRight = latin && (value !== '' || !hasArabic(hint ?? ''))
+  const room = isLeftToRight ? [Icon && 'pe-12', trailing && 'ps-12'] : [Icon && 'ps-12', trailing && 'pe-12']
   const shared = {
     id,
     ref: props.ref ?? (props.autoFocus ? focusNow : undefined),
@@ -62,7 +65,7 @@ export function AppTextField(props: AppTextFieldProps) {
     'aria-label': props['aria-label'],
     'aria-invalid': error ? true : undefined,
     'aria-describedby': error || help ? `${id}-note` : undefined,
-    onChange: held((event: { target: { value: string } }) => {
+    onChange: controlled((event: { target: { value: string } }) => {
       const typed = event.target.value
       onChange?.(
         allow
@@ -85,7 +88,7 @@ export function AppTextField(props: AppTextFieldProps) {
             type={keyboard === 'email' ? 'email' : keyboard === 'phone' ? 'tel' : 'text'}
             inputMode={inputModes[keyboard]}
             autoComplete={autoCompletes[keyboard] ?? 'off'}
-            dir={latin ? 'ltr' : undefined}
+            dir={isLeftToRight ? 'ltr' : undefined}
             className={cx(fieldLook(error), latin ? 'text-right' : freeText, ...room)}
           />
         )}

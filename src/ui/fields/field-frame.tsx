@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import { cx } from '@/ui/cx'
+import { isolate } from '@/ui/text/isolate'
 
 interface FieldFrameProps {
   id: string
@@ -16,13 +17,13 @@ export function FieldFrame({ id, label, error, help, children, className }: Fiel
     <div className={cx('min-w-0', className)}>
       {label && (
         <label htmlFor={id} className="mb-1.5 block text-sm font-bold">
-          {label}
+          {isolate(label)}
         </label>
       )}
       {children}
       {(error || help) && (
         <p id={`${id}-note`} className={cx('mt-1.5 text-sm', error ? 'font-medium text-danger' : 'text-muted')}>
-          {error || help}
+          {isolate(error || help)}
         </p>
       )}
     </div>
@@ -32,6 +33,6 @@ export function FieldFrame({ id, label, error, help, children, className }: Fiel
 export const fieldLook = (error?: string) =>
   cx(
     'w-full min-h-12 rounded-field border bg-surface px-3.5 text-base transition-colors placeholder:text-muted disabled:bg-sunken disabled:text-muted',
-    'focus:border-primary focus:outline-2 focus:outline-offset-0 focus:outline-primary/30',
-    error ? 'border-danger' : 'border-muted/50',
+    'focus:outline-2 focus:-outline-offset-1',
+    error ? 'border-danger focus:outline-danger' : 'border-field focus:outline-primary',
   )

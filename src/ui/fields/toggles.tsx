@@ -1,9 +1,12 @@
 import type { ReactNode } from 'react'
+import type { Address } from '@/core/routes/address'
+import { AppLink } from '@/ui/buttons/app-link'
 import { cx } from '@/ui/cx'
 import type { Icon } from '@/ui/icon'
+import { isolate } from '@/ui/text/isolate'
 import CheckIcon from '~icons/material-symbols/check-rounded'
 import CloseIcon from '~icons/material-symbols/close-rounded'
-import { useHeld } from './use-held'
+import { useControlled } from './use-controlled'
 
 interface ToggleRowProps {
   label: ReactNode
@@ -19,14 +22,14 @@ const row =
 function RowText({ label, help }: Pick<ToggleRowProps, 'label' | 'help'>) {
   return (
     <span className="min-w-0 flex-1">
-      <span className="block font-medium">{label}</span>
-      {help && <span className="block text-sm text-muted">{help}</span>}
+      <span className="block font-medium">{isolate(label)}</span>
+      {help && <span className="block text-sm text-muted">{isolate(help)}</span>}
     </span>
   )
 }
 
 export function AppSwitchRow({ label, help, checked, onChange, name }: ToggleRowProps) {
-  const held = useHeld()
+  const controlled = useControlled()
   return (
     <label className={row}>
       <RowText label={label} help={help} />
@@ -37,15 +40,15 @@ export function AppSwitchRow({ label, help, checked, onChange, name }: ToggleRow
         checked={checked}
         aria-checked={checked}
         disabled={!onChange}
-        onChange={held(event => onChange?.(event.target.checked))}
-        className="relative h-7 w-12 shrink-0 cursor-[inherit] appearance-none rounded-full bg-muted/45 transition before:absolute before:start-1 before:top-1 before:size-5 before:rounded-full before:bg-white before:shadow-card before:transition-all checked:bg-primary checked:before:start-6"
+        onChange={controlled(event => onChange?.(event.target.checked))}
+        className="relative h-7 w-12 shrink-0 cursor-[inherit] appearance-none rounded-full bg-field transition before:absolute before:start-1 before:top-1 before:size-5 before:rounded-full before:bg-white before:shadow-card before:transition-all checked:bg-primary checked:before:start-6"
       />
     </label>
   )
 }
 
 export function AppCheckRow({ label, help, checked, onChange, name }: ToggleRowProps) {
-  const held = useHeld()
+  const controlled = useControlled()
   return (
     <label className={row}>
       <span className="relative grid size-6 shrink-0 place-items-center">
@@ -54,8 +57,8 @@ export function AppCheckRow({ label, help, checked, onChange, name }: ToggleRowP
           name={name}
           checked={checked}
           disabled={!onChange}
-          onChange={held(event => onChange?.(event.target.checked))}
-          className="peer absolute inset-0 cursor-[inherit] appearance-none rounded-md border-2 border-muted/70 checked:border-primary checked:bg-primary"
+          onChange={controlled(event => onChange?.(event.target.checked))}
+          className="peer absolute inset-0 cursor-[inherit] appearance-none rounded-[6px] border-2 border-field checked:border-primary checked:bg-primary"
         />
         <CheckIcon
           aria-hidden
@@ -68,7 +71,7 @@ export function AppCheckRow({ label, help, checked, onChange, name }: ToggleRowP
 }
 
 interface AppRadioRowsProps<Value extends string | number> {
-  /** What is chosen here, for those who hear the page. */
+  /** What is chosen here, for screen readers. */
   label: string
   value: Value | null
   choices: readonly { value: Value; label: ReactNode; help?: ReactNode; disabled?: boolean }[]
@@ -81,7 +84,7 @@ export function AppRadioRows<Value extends string | number>({
   choices,
   onChange,
 }: AppRadioRowsProps<Value>) {
-  const held = useHeld()
+  const controlled = useControlled()
   return (
     <div role="radiogroup" aria-label={label} className="divide-y divide-line">
       {choices.map(choice => (
@@ -90,8 +93,8 @@ export function AppRadioRows<Value extends string | number>({
             type="radio"
             checked={choice.value === value}
             disabled={choice.disabled}
-            onChange={held(() => onChange(choice.value))}
-            className="size-6 shrink-0 cursor-[inherit] appearance-none rounded-full border-2 border-muted/70 transition-all checked:border-7 checked:border-primary"
+            onChange={controlled(() => onChange(choice.value))}
+            className="size-6 shrink-0 cursor-[inherit] appearance-none rounded-full border-2 border-field transition-all checked:border-7 checked:border-primary"
           />
           <RowText label={choice.label} help={choice.help} />
         </label>
@@ -104,25 +107,34 @@ interface AppChipProps {
   label: string
   selected?: boolean
   onPress?: () => void
+  /** In place of `onPress`, where the press opens a page. */
+  href?: Address
   icon?: Icon
   disabled?: boolean
 }
 
 /** One choice among few, or one filter of many: `selected` fills it. */
-export function AppChip({ label, selected = false, onPress, icon: Icon, disabled }: AppChipProps) {
-  return (
-    <button
-      type="button"
-      aria-pressed={selected}
-      disabled={disabled || !onPress}
-      onClick={onPress}
-      className={cx(
-        'relative inline-flex min-h-10 shrink-0 items-center gap-1.5 rounded-full border px-4 text-sm font-bold transition disabled:opacity-50',
-        selected ? 'border-primary bg-primary text-on-primary' : 'border-line bg-surface hover:border-primary/50',
-      )}
-    >
+export function AppChip({ label, selected = false, onPress, href, icon: Icon, disabled }: AppChipProps) {
+  const look = cx(
+    'relative inline-flex min-h-11 max-w-full shrink-0 pointer-fine:min-h-10 items-center gap-1.5 rounded-full border px-4 text-sm font-bold transition disabled:opacity-50',
+    selected ? 'border-primary bg-primary text-on-primary' : 'border-line bg-surface hover:border-primary/50',
+  )
+  const content = (
+    <>
+      {' '}
       {Icon && <Icon aria-hidden className="size-[1.2em]" />}
-      {label}
+      <span className="truncate">{isolate(label)}</span>
+    </>
+  )
+  if (href)
+    return (
+      <AppLink href={href} className={look}>
+        {content}
+      </AppLink>
+    )
+  return (
+    <button type="button" aria-pressed={selected} disabled={disabled || !onPress} onClick={onPress} className={look}>
+      {content}
     </button>
   )
 }
@@ -135,9 +147,9 @@ export function AppRemovableChip({ label, onRemove }: { label: string; onRemove:
       aria-label={`إزالة ${label}`}
       title={`إزالة ${label}`}
       onClick={onRemove}
-      className="relative inline-flex min-h-10 shrink-0 items-center gap-1.5 rounded-full bg-primary-soft ps-4 pe-2.5 text-sm font-bold text-primary-ink"
+      className="relative inline-flex min-h-11 max-w-full shrink-0 pointer-fine:min-h-10 items-center gap-1.5 rounded-full bg-primary-soft ps-4 pe-2.5 text-sm font-bold text-primary-ink"
     >
-      {label}
+      <span className="truncate">{isolate(label)}</span>
       <CloseIcon aria-hidden className="size-5" />
     </button>
   )

@@ -1,39 +1,111 @@
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 
-type Check<Values> = (value: string, all: Values) => string | null | undefined | false
+/** What is wrong with a value, or nothing. */
+export type Check<Value = string, Values = unknown> = (value: Value, all: Values) => string | null | undefined | false
+
+interface FieldsOptions<Values> {
+  /** Keeps what was changed until it is saved, also when the phone closes the app: `personalDraft('brintova.listing')`. */
+  draft?: { read(): Partial<Values>; keep(changes: Partial<Values>): void }
+}
+
+type NamesOf<Values, Kind> = { [Name in keyof Values]-?: Values[Name] extends Kind ? Name : never }[keyof Values]
 
 /**
- * The typed texts of a form and what is wrong with them. Errors show from the first attempt to send on, follow the
- * typing from then, and the first wrong field gets the focus.
+ * The values of a form and what is wrong with them. Errors show from the first attempt to send on, follow the typing
+ * from then, and the first wrong field gets the focus. Numbers are held as typed; ready checks are in `checks.ts`.
  *
- *   const form = useFields({ phone: '' }, { phone: validatePhone })
- *   <AppTextField label="رقم الجوال" {...form.field('phone')} />
+ *   const form = useFields({ name: '', city: '', active: true }, { name: required('أدخل الاسم') })
+ *   <AppTextField label="الاسم" {...form.field('name')} />
+ *   <AppDropdown label="المدينة" choices={cities} {...form.choice('city')} />
+ *   <AppSwitchRow label="نشط" {...form.toggle('active')} />
  *   if (form.check()) send(form.values)
  */
-export function useFields<Values extends Record<string, string>>(
+export function useFields<Values extends object>(
   initial: Values,
-  checks: { [Name in keyof Values]?: Check<Values> } = {},
+  checks: NoInfer<{ [Name in keyof Values]?: Check<Values[Name], Values> }> = {},
+  { draft }: NoInfer<FieldsOptions<Values>> = {},
 ) {
-  const [values, setValues] = useState(initial)
+  const [state, setState] = useState(() => ({ saved: initial, values: { ...initial, ...draft?.read() } as Values }))
   const [checked, setChecked] = useState(false)
-  const errorOf = (name: keyof Values) => checks[name]?.(values[name] ?? '', values) || undefined
+  const { saved, values } = state
+  const changes = changesOf(state)
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the changes follow from the state
+  useEffect(() => draft?.keep(changes), [state])
+
+  const set = (changes: Partial<Values>) => setState(now => ({ ...now, values: { ...now.values, ...changes } }))
+  const errorOf = (name: keyof Values) => checks[name]?.(values[name], values) || undefined
+  const field = <Name extends keyof Values>(name: Name) => ({
+    name: String(name),
+    value: values[name],
+    onChange: (value: Values[Name]) => set({ [name]: value } as object),
+    error: checked ? errorOf(name) : undefined,
+  })
+  const startAgain = (next: (now: typeof state) => Values) => {
+    // At once: a form that closes now draws no more.
+    draft?.keep({})
+    setChecked(false)
+    setState(now => ({ saved: next(now), values: next(now) }))
+  }
 
   return {
     values,
-    set: (changes: Partial<Values>) => setValues(now => ({ ...now, ...changes })),
-    field: (name: keyof Values & string) => ({
-      name,
-      value: values[name] ?? '',
-      onChange: (value: string) => setValues(now => ({ ...now, [name]: value })),
-      error: checked ? errorOf(name) : undefined,
+    set,
+    /** For every control with `value` and `onChange`. */
+    field,
+    /** For a dropdown of texts; no choice is the empty text. */
+    choice: <Name extends NamesOf<Values, string>>(name: Name) => ({
+      ...field(name),
+      onChange: (value: Values[Name] | null) => set({ [name]: value ?? '' } as object),
+    }),
+    /** For a switch or a check box. */
+    toggle: (name: NamesOf<Values, boolean>) => ({
+      name: String(name),
+      checked: Boolean(values[name]),
+      onChange: (on: boolean) => set({ [name]: on } as object),
     }),
     check() {
       setChecked(true)
-      const valid = !Object.keys(values).some(errorOf)
+      const valid = !namesOf(values).some(errorOf)
       if (!valid) focusFirstError()
       return valid
     },
+    /** Only the fields that differ from what the form began with. */
+    changes,
+    changed: namesOf(changes).length > 0,
+    /** It held a text and the person removed it, which most servers must be told in so many words. */
+    emptied: (name: NamesOf<Values, string>) => !String(values[name]).trim() && Boolean(String(saved[name]).trim()),
+    /** Newer values of the server, for the fields that the person has not changed. */
+    refill: (fresh: Partial<Values>) =>
+      setState(now => {
+        const next = { ...now.saved, ...fresh }
+        return same(next, now.saved) ? now : { saved: next, values: { ...next, ...changesOf(now) } }
+      }),
+    /** Drops the changes and the draft. */
+    reset: () => startAgain(now => now.saved),
+    /** The server has the values: they are changes no longer, and the draft goes. */
+    markSaved: () => startAgain(now => now.values),
   }
+}
+
+export type Fields<Values extends object> = ReturnType<typeof useFields<Values>>
+
+const namesOf = <Values extends object>(values: Values) => Object.keys(values) as (keyof Values)[]
+
+/** Equal by content; the bytes of a picked file, and whatever else is no plain data, only by being the same. */
+export function same(one: unknown, other: unknown): boolean {
+  if (one === other) return true
+  if (!isPlain(one) || !isPlain(other)) return false
+  return namesOf(one).length === namesOf(other).length && namesOf(one).every(name => same(one[name], other[name]))
+}
+
+const isPlain = (value: unknown): value is Record<string, unknown> =>
+  Array.isArray(value) || (value as object | null)?.constructor === Object
+
+function changesOf<Values extends object>({ saved, values }: { saved: Values; values: Values }) {
+  const changes: Partial<Values> = {}
+  for (const name of namesOf(values)) if (!same(values[name], saved[name])) changes[name] = values[name]
+  return changes
 }
 
 export function focusFirstError() {

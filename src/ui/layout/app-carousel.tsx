@@ -5,7 +5,7 @@ import NextIcon from '~icons/material-symbols/chevron-left-rounded'
 import PreviousIcon from '~icons/material-symbols/chevron-right-rounded'
 
 interface AppCarouselProps {
-  /** What is shown here, for those who hear the page. */
+  /** What is shown here, for screen readers. */
   label: string
   /** The width of each, a class such as "*:w-56"; the next one should peek in. */
   items: string

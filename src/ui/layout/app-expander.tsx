@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import type { Icon } from '@/ui/icon'
+import { isolate } from '@/ui/text/isolate'
 import ExpandMoreIcon from '~icons/material-symbols/expand-more-rounded'
 
 interface AppExpanderProps {
@@ -17,8 +18,8 @@ export function AppExpander({ title, subtitle, icon: Icon, open, children }: App
       <summary className="flex min-h-14 list-none items-center gap-3 rounded-card px-4 py-3 [&::-webkit-details-marker]:hidden">
         {Icon && <Icon aria-hidden className="size-6 shrink-0 text-primary" />}
         <span className="min-w-0 flex-1">
-          <span className="block font-bold">{title}</span>
-          {subtitle && <span className="block text-sm text-muted">{subtitle}</span>}
+          <span className="block font-bold">{isolate(title)}</span>
+          {subtitle && <span className="block text-sm text-muted">{isolate(subtitle)}</span>}
         </span>
         <ExpandMoreIcon aria-hidden className="size-6 shrink-0 text-muted transition-transform group-open:rotate-180" />
       </summary>

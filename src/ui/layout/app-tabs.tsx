@@ -10,7 +10,7 @@ export interface AppTab<Value extends string> {
 }
 
 interface AppTabsProps<Value extends string> {
-  /** What is switched here, for those who hear the page. */
+  /** What is switched here, for screen readers. */
   label: string
   tabs: readonly AppTab<Value>[]
   value: Value
@@ -43,7 +43,7 @@ export function AppTabs<Value extends string>({ label, tabs, value, onChange }: 
       role="tablist"
       aria-label={label}
       onKeyDown={move}
-      className="flex gap-1 overflow-x-auto rounded-field bg-sunken p-1 [scrollbar-width:none]"
+      className="flex max-w-full gap-1 overflow-x-auto rounded-field bg-sunken p-1 sm:w-fit [scrollbar-width:none]"
     >
       {tabs.map(({ value: own, label: name, icon: Icon, count }) => {
         const selected = own === value
@@ -57,8 +57,10 @@ export function AppTabs<Value extends string>({ label, tabs, value, onChange }: 
             tabIndex={selected ? 0 : -1}
             onClick={() => onChange(own)}
             className={cx(
-              'flex min-h-11 flex-1 shrink-0 items-center justify-center gap-2 rounded-lg px-4 text-sm font-bold whitespace-nowrap transition-colors',
-              selected ? 'bg-raised text-primary-ink shadow-card' : 'text-muted hover:text-ink',
+              'flex min-h-11 flex-1 shrink-0 items-center justify-center gap-2 rounded-lg px-3 -outline-offset-2 sm:flex-none sm:px-4 pointer-fine:min-h-10 text-sm font-bold whitespace-nowrap transition-colors',
+              selected
+                ? 'bg-raised text-primary-ink shadow-card inset-ring inset-ring-primary'
+                : 'text-muted hover:text-ink',
             )}
           >
             {Icon && <Icon aria-hidden className="size-5" />}

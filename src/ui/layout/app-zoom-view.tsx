@@ -55,7 +55,7 @@ export function AppZoomView({ children, label }: { children: ReactNode; label: s
     <section
       ref={frame}
       aria-label={label}
-      // biome-ignore lint/a11y/noNoninteractiveTabindex: as above
+      // biome-ignore lint/a11y/noNoninteractiveTabindex: the zoom keys need the focus
       tabIndex={0}
       className="grid size-full touch-none place-items-center overflow-hidden"
       onPointerDown={event => {

@@ -1,7 +1,9 @@
 import type { ReactNode } from 'react'
+import type { Address } from '@/core/routes/address'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppIconContainer } from '@/ui/cards/app-card-details'
 import type { Icon } from '@/ui/icon'
+import { isolate } from '@/ui/text/isolate'
 
 interface SectionTitleProps {
   title: ReactNode
@@ -10,18 +12,28 @@ interface SectionTitleProps {
   /** A text button at the end of the row. */
   actionLabel?: string
   onAction?: () => void
+  /** In place of `onAction`, where the action opens a page. */
+  actionHref?: Address
   trailing?: ReactNode
 }
 
-export function SectionTitle({ title, subtitle, icon, actionLabel, onAction, trailing }: SectionTitleProps) {
+export function SectionTitle({
+  title,
+  subtitle,
+  icon,
+  actionLabel,
+  onAction,
+  actionHref,
+  trailing,
+}: SectionTitleProps) {
   return (
-    <div className="flex min-h-12 items-center gap-3">
+    <div className="flex min-h-12 flex-wrap items-center gap-x-3">
       {icon && <AppIconContainer icon={icon} tone="primary" size="size-10" />}
-      <div className="min-w-0 flex-1">
-        <h2 className="line-clamp-2 text-lg leading-snug font-bold">{title}</h2>
-        {subtitle && <p className="line-clamp-3 text-sm text-muted">{subtitle}</p>}
+      <div className="min-w-0 flex-[1_1_7rem]">
+        <h2 className="line-clamp-2 text-lg leading-snug font-bold">{isolate(title)}</h2>
+        {subtitle && <p className="line-clamp-3 text-sm text-muted">{isolate(subtitle)}</p>}
       </div>
-      {actionLabel?.trim() && <AppButton small tone="ghost" label={actionLabel} onPress={onAction} />}
+      {actionLabel?.trim() && <AppButton small tone="ghost" label={actionLabel} onPress={onAction} href={actionHref} />}
       {trailing}
     </div>
   )

@@ -161,7 +161,6 @@ export const adminTexts = {
   'admin.module_registry': 'سجل الوحدات',
   'admin.naming_report': 'تقرير التسميات',
   'admin.analytics_snapshots': 'لقطات التحليلات',
-  'admin.i18n_catalog': 'كتالوج الترجمة',
   'admin.audit_integrity': 'سلامة سجل التدقيق',
   'admin.quality_release': 'الجودة والإصدار',
   'admin.quality_release.subtitle': 'فحص جاهزية النظام والاختبارات وقائمة الإصدار قبل التسليم.',

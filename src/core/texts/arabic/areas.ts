@@ -1,6 +1,8 @@
 export const areasTexts = {
   'auth.guest': 'زائر',
   'auth.logout': 'تسجيل الخروج',
+  // The settings page shows it to everybody, and only the office loads the other "admin." texts.
+  'admin.i18n_catalog': 'كتالوج الترجمة',
   'settings.title': 'الإعدادات',
   'marketplace.categories': 'التصنيفات',
   'marketplace.title': 'السوق',

@@ -1,6 +1,5 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
-import { ApiException } from '@/core/http/api-exception'
 import type { JsonMap } from '@/core/read/read'
 import {
   MerchantSubscriptionModel,
@@ -10,10 +9,9 @@ import {
 } from '@/data/subscriptions/subscription-models'
 import { mapIn, rowsIn } from '@/data/subscriptions/subscription-readers'
 import { filled } from '@/data/subscriptions/subscriptions-repository'
+import { readWithin, seconds } from '../admin-requests'
 import { AdminSubscriptionsOverview } from './admin-subscriptions-overview'
 import { accountRowsIn, outlineOf } from './platform-account-rows'
-
-const seconds = (count: number) => count * 1000
 
 export interface SubscriptionPlanForm {
   id?: string
@@ -163,18 +161,8 @@ export class AdminSubscriptionsRepository {
     return PaymentAccountModel.fromMap(mapIn(reply.data))
   }
 
-  /** The body of a reply that may take so many seconds; the office would rather see what it had than wait longer. */
-  private async read(path: string, patience: number, queryParameters = {}) {
-    let timer: ReturnType<typeof setTimeout> | undefined
-    const tooLate = new Promise<never>((_, reject) => {
-      const error = new ApiException('Receive timeout', { errorCode: 'receiveTimeout' })
-      timer = setTimeout(() => reject(error), seconds(patience))
-    })
-    try {
-      return (await Promise.race([this.api.get(path, { queryParameters }), tooLate])).data
-    } finally {
-      clearTimeout(timer)
-    }
+  private async read(path: string, patience: number, query = {}) {
+    return (await readWithin(this.api, path, { patience, query })).data
   }
 }
 

@@ -1,7 +1,17 @@
-import { first, type JsonMap, toDate, toMap, toMaps, toNumber, toText, toTruth, toWhole } from '@/core/read/read'
+import {
+  first,
+  firstAmount,
+  givenText,
+  type JsonMap,
+  toDate,
+  toMap,
+  toMaps,
+  toNumber,
+  toText,
+  toTruth,
+  toWhole,
+} from '@/core/read/read'
 
-const text = (map: JsonMap, ...keys: string[]) => toText(first(map, ...keys))
-const amount = (map: JsonMap, ...keys: string[]) => toNumber(first(map, ...keys)) ?? 0
 const sumOf = <Part>(parts: readonly Part[], amountOf: (part: Part) => number) =>
   parts.reduce((sum, part) => sum + amountOf(part), 0)
 
@@ -12,29 +22,29 @@ function flag(map: JsonMap, missing: boolean, ...keys: string[]) {
 
 export type CheckoutBranchOption = ReturnType<typeof readBranch>
 const readBranch = (map: JsonMap) => ({
-  id: text(map, 'id'),
+  id: givenText(map, 'id'),
   name: toText(first(map, 'name', 'branchName') ?? 'فرع'),
-  cityName: text(map, 'cityName', 'city_name'),
+  cityName: givenText(map, 'cityName'),
   supportsPickup: flag(map, true, 'supportsPickup', 'supports_pickup'),
   supportsDelivery: flag(map, false, 'supportsDelivery', 'supports_delivery'),
-  distanceLabel: text(map, 'distance_label', 'distanceLabel'),
-  deliveryEstimateLabel: text(map, 'delivery_estimate_label', 'deliveryEstimateLabel'),
+  distanceLabel: givenText(map, 'distance_label'),
+  deliveryEstimateLabel: givenText(map, 'delivery_estimate_label'),
 })
 
 export type CheckoutItemPreview = ReturnType<typeof readItem>
 const readItem = (map: JsonMap) => ({
   title: toText(first(map, 'title') ?? 'قطعة'),
   quantity: toWhole(map.quantity) ?? 1,
-  unitPrice: amount(map, 'unit_price', 'unitPrice'),
-  total: amount(map, 'total'),
+  unitPrice: firstAmount(map, 'unit_price'),
+  total: firstAmount(map, 'total'),
 })
 
 /** What one merchant will do: from which branch, how it gets to the customer, and for how much. */
 export type CheckoutMerchantPreview = ReturnType<typeof readMerchant>
 
 function readMerchant(map: JsonMap) {
-  const organizationId = text(map, 'organization_id', 'organizationId')
-  const selectedBranchId = text(map, 'selected_branch_id', 'selectedBranchId')
+  const organizationId = givenText(map, 'organization_id')
+  const selectedBranchId = givenText(map, 'selected_branch_id')
   const sentOptions = Array.isArray(map.fulfillment_options) ? map.fulfillment_options : []
   const named = sentOptions.map(one => toText(one).toUpperCase()).filter(Boolean)
   const fulfillmentOptions = named.length ? named : ['PICKUP', 'DELIVERY']
@@ -43,7 +53,7 @@ function readMerchant(map: JsonMap) {
   const branches = toMaps(map.eligible_branches).map(readBranch)
   const onlyBranch: CheckoutBranchOption = {
     id: selectedBranchId || organizationId,
-    name: text(map, 'selected_branch_name', 'selectedBranchName') || 'الفرع الرئيسي',
+    name: givenText(map, 'selected_branch_name') || 'الفرع الرئيسي',
     cityName: '',
     supportsPickup,
     supportsDelivery,
@@ -52,23 +62,23 @@ function readMerchant(map: JsonMap) {
   }
   return {
     organizationId,
-    organizationName: toText(first(map, 'organization_name', 'organizationName') ?? 'متجر'),
+    organizationName: toText(first(map, 'organization_name') ?? 'متجر'),
     selectedBranchId,
     eligibleBranches: branches.length ? branches : [onlyBranch],
-    fulfillmentMethod: toText(first(map, 'fulfillment_method', 'fulfillmentMethod') ?? 'DELIVERY'),
+    fulfillmentMethod: toText(first(map, 'fulfillment_method') ?? 'DELIVERY'),
     fulfillmentOptions,
     supportsPickup,
     supportsDelivery,
-    subtotal: amount(map, 'subtotal'),
-    discount: amount(map, 'discount'),
-    deliveryFee: amount(map, 'delivery_fee', 'deliveryFee'),
-    total: amount(map, 'total'),
-    distanceMeters: toNumber(first(map, 'distance_meters', 'distanceMeters')),
-    distanceLabel: text(map, 'distance_label', 'distanceLabel'),
-    deliveryFeeRatePerMeter: toNumber(first(map, 'delivery_fee_rate_per_meter', 'deliveryFeeRatePerMeter')) ?? 50,
-    minDeliveryFee: toNumber(first(map, 'min_delivery_fee', 'minDeliveryFee')),
-    maxDeliveryFee: toNumber(first(map, 'max_delivery_fee', 'maxDeliveryFee')),
-    deliveryEstimateLabel: text(map, 'delivery_estimate_label', 'deliveryEstimateLabel'),
+    subtotal: firstAmount(map, 'subtotal'),
+    discount: firstAmount(map, 'discount'),
+    deliveryFee: firstAmount(map, 'delivery_fee'),
+    total: firstAmount(map, 'total'),
+    distanceMeters: toNumber(first(map, 'distance_meters')),
+    distanceLabel: givenText(map, 'distance_label'),
+    deliveryFeeRatePerMeter: toNumber(first(map, 'delivery_fee_rate_per_meter')) ?? 50,
+    minDeliveryFee: toNumber(first(map, 'min_delivery_fee')),
+    maxDeliveryFee: toNumber(first(map, 'max_delivery_fee')),
+    deliveryEstimateLabel: givenText(map, 'delivery_estimate_label'),
     items: toMaps(map.items).map(readItem),
   }
 }
@@ -76,18 +86,18 @@ function readMerchant(map: JsonMap) {
 /** What differs from the cart as the customer filled it. */
 export type CheckoutChangeModel = ReturnType<typeof readChange>
 const readChange = (map: JsonMap) => ({
-  type: text(map, 'type'),
+  type: givenText(map, 'type'),
   title: toText(first(map, 'title') ?? 'قطعة'),
-  message: text(map, 'message'),
+  message: givenText(map, 'message'),
 })
 
 /** An account to transfer to. */
 export type CheckoutPaymentDestination = ReturnType<typeof readDestination>
 const readDestination = (map: JsonMap) => ({
-  id: text(map, 'id'),
-  providerName: text(map, 'provider_name', 'providerName', 'bankName', 'bank_name'),
-  accountName: text(map, 'account_name', 'accountName'),
-  accountIdentifier: text(map, 'account_identifier', 'accountIdentifier', 'account_number', 'accountNumber'),
+  id: givenText(map, 'id'),
+  providerName: givenText(map, 'provider_name', 'bankName'),
+  accountName: givenText(map, 'account_name'),
+  accountIdentifier: givenText(map, 'account_identifier', 'account_number'),
 })
 
 export interface CheckoutPaymentOption {
@@ -106,16 +116,16 @@ export interface CheckoutPaymentOption {
 const isMapIn = (map: JsonMap, key: string) => toMap(map[key]) === map[key]
 
 const readPaymentOption = (map: JsonMap): CheckoutPaymentOption => ({
-  code: text(map, 'code'),
-  paymentMethod: text(map, 'payment_method'),
-  title: text(map, 'title'),
-  subtitle: text(map, 'subtitle'),
-  methodType: text(map, 'method_type'),
+  code: givenText(map, 'code'),
+  paymentMethod: givenText(map, 'payment_method'),
+  title: givenText(map, 'title'),
+  subtitle: givenText(map, 'subtitle'),
+  methodType: givenText(map, 'method_type'),
   requiresProof: flag(map, false, 'requires_proof'),
   available: flag(map, true, 'available'),
-  unavailableReason: text(map, 'unavailable_reason'),
+  unavailableReason: givenText(map, 'unavailable_reason'),
   destination: isMapIn(map, 'destination') ? readDestination(toMap(map.destination)) : null,
-  destinations: toMaps(first(map, 'destinations', 'platform_accounts', 'platformAccounts')).map(readDestination),
+  destinations: toMaps(first(map, 'destinations', 'platform_accounts')).map(readDestination),
 })
 
 /** The server's quote for the cart: the one thing an order can be made of, until it expires. */
@@ -145,26 +155,26 @@ export const CheckoutPreviewModel = {
     const merchants = toMaps(map.merchants).map(readMerchant)
     const coupon = toMap(map.coupon)
     const subtotal = first(map, 'subtotal')
-    const deliveryFee = first(map, 'deliveryFee', 'delivery_fee')
+    const deliveryFee = first(map, 'deliveryFee')
     return {
-      checkoutToken: text(map, 'checkout_token', 'checkoutToken'),
-      quoteExpiresAt: toDate(first(map, 'quote_expires_at', 'quoteExpiresAt', 'expires_at')),
+      checkoutToken: givenText(map, 'checkout_token'),
+      quoteExpiresAt: toDate(first(map, 'quote_expires_at', 'expires_at')),
       subtotal: subtotal === undefined ? sumOf(merchants, one => one.subtotal) : (toNumber(subtotal) ?? 0),
-      discount: amount(map, 'discount'),
+      discount: firstAmount(map, 'discount'),
       deliveryFee: deliveryFee === undefined ? sumOf(merchants, one => one.deliveryFee) : (toNumber(deliveryFee) ?? 0),
-      total: amount(map, 'total', 'grand_total'),
+      total: firstAmount(map, 'total', 'grand_total'),
       currency: toText(first(map, 'currency') ?? 'YER'),
       coupon: isMapIn(map, 'coupon')
-        ? { code: text(coupon, 'code'), discountAmount: amount(coupon, 'discount_amount') }
+        ? { code: givenText(coupon, 'code'), discountAmount: firstAmount(coupon, 'discount_amount') }
         : null,
       merchants,
-      deliveryEstimateLabel: text(map, 'delivery_estimate_label', 'deliveryEstimateLabel'),
-      paymentInstructions: text(map, 'payment_instructions', 'paymentInstructions'),
+      deliveryEstimateLabel: givenText(map, 'delivery_estimate_label'),
+      paymentInstructions: givenText(map, 'payment_instructions'),
       requiresChangesAcceptance: flag(map, false, 'requires_changes_acceptance', 'requiresChangesAcceptance'),
       changes: toMaps(map.changes).map(readChange),
       warnings: (Array.isArray(map.warnings) ? map.warnings : []).map(toText).filter(one => one.trim()),
       paymentOptions: toMaps(map.payment_options).map(readPaymentOption),
-      walletBalance: amount(map, 'wallet_balance'),
+      walletBalance: firstAmount(map, 'wallet_balance'),
       askedAt,
     }
   },

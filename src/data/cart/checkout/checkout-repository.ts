@@ -1,10 +1,10 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
-import { replyMap } from '@/core/http/reply'
+import { dataOf } from '@/core/http/reply'
 import { first, type JsonMap, toMap, toMaps, toText } from '@/core/read/read'
+import { within } from '@/core/time/within'
 import { type SessionStore, sessionStore } from '@/data/auth/session-store'
 import { type GuestCart, guestCart } from '../guest-cart'
-import { within } from '../within'
 import { type CheckoutMerchantPreview, type CheckoutPaymentOption, CheckoutPreviewModel } from './checkout-models'
 
 export interface ProviderSelection {
@@ -53,8 +53,12 @@ export class CheckoutRepository {
     if (!(await this.session.isAuthenticated())) return this.guestPreview()
     await this.guestCart.moveToServer()
     const askedAt = Date.now()
-    const quote = replyMap(
-      await this.api.post(ApiEndpoints.checkoutPreview, { data: choiceBody(choice), receiveTimeout: 12_000 }),
+    const quote = dataOf(
+      await this.api.post(ApiEndpoints.checkoutPreview, {
+        data: choiceBody(choice),
+        receiveTimeout: 12_000,
+        onlyAsks: true,
+      }),
     )
     const preview = CheckoutPreviewModel.fromMap(quote, askedAt)
     // The server has only just made it: it looks old where the phone's clock is fast, and the server's word counts.

@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { toMap, toMaps } from '@/core/read/read'
 import { inCash, shopper } from '../shopper.fixture'
 import { firstOrderId } from './order-placement'
+import { isOrderOf } from './ordered-goods'
 
 let buyer: ReturnType<typeof shopper>
 let ordersAtFirst = 0
@@ -21,11 +22,12 @@ const placements = () => buyer.sent.filter(one => one.path === '/orders')
 test('a quote becomes one order, whatever is tapped and wherever', async () => {
   const otherTab = buyer.openTab()
   const [here, there] = [await quote(), await quote(otherTab)]
-  const ids = await Promise.all([
+  const placed = await Promise.all([
     buyer.placement.place(here, inCash()),
     buyer.placement.place(here, inCash()),
     otherTab.placement.place(there, inCash()),
   ])
+  const ids = placed.map(one => one.id)
   expect(new Set(ids).size).toBe(1)
   expect(ids[0]).toMatch(/^\d+$/)
   expect(await newOrders()).toBe(1)
@@ -33,14 +35,14 @@ test('a quote becomes one order, whatever is tapped and wherever', async () => {
 
   await buyer.cart.addItem('110', 1)
   const next = await buyer.placement.place(await quote(), inCash())
-  expect(next).not.toBe(ids[0])
+  expect(next.id).not.toBe(ids[0])
   expect(await newOrders()).toBe(2)
 })
 
 test('when the answer is lost, the order is found', async () => {
   const priced = await quote()
   await buyer.control({ loseReply: { path: '/orders' } })
-  const id = await buyer.placement.place(priced, inCash())
+  const { id } = await buyer.placement.place(priced, inCash())
   expect(toMap(toMap((await buyer.api.get(`/orders/${id}`)).data).data).totalAmount).toBe(priced.total)
   expect(await newOrders()).toBe(1)
 })
@@ -53,16 +55,14 @@ test('when the line is gone for good, the order is found after a reload, and tol
 
   const { placement } = buyer.openTab()
   expect(await placement.findLostOrder()).toMatch(/^\d+$/)
+  await placement.told()
   expect(await placement.findLostOrder()).toBeNull()
   expect(await newOrders()).toBe(1)
 })
 
 test('an order is told after a reload, unless the customer was led to it', async () => {
-  const id = await buyer.placement.place(await quote(), inCash())
+  const { id } = await buyer.placement.place(await quote(), inCash())
   expect(await buyer.openTab().placement.findLostOrder()).toBe(id)
-  expect(await buyer.openTab().placement.findLostOrder()).toBeNull()
-  await buyer.cart.addItem('110', 1)
-  await buyer.placement.place(await quote(), inCash())
   await buyer.placement.told()
   expect(await buyer.openTab().placement.findLostOrder()).toBeNull()
 })
@@ -85,9 +85,41 @@ test('what the customer has changed since is what is ordered', async () => {
   await expect(buyer.placement.place(await quote(), inCash())).rejects.toThrow()
   await buyer.cart.addItem('110', 3)
   const second = await quote()
-  const id = await buyer.placement.place(second, inCash())
+  const { id } = await buyer.placement.place(second, inCash())
   expect(toMap(toMap((await buyer.api.get(`/orders/${id}`)).data).data).totalAmount).toBe(second.total)
   expect(await newOrders()).toBe(1)
+})
+
+test('an order from another device is not taken for the one that never arrived', async () => {
+  await buyer.control({ fail: { path: '/orders', status: 503 } })
+  await expect(buyer.placement.place(await quote(), inCash())).rejects.toThrow()
+  await buyer.cart.addItem('101', 2)
+  const { checkoutToken } = await quote()
+  await buyer.api.post('/orders', { data: { checkoutToken, ...inCash() } })
+  expect(await newOrders()).toBe(1)
+  expect(await buyer.placement.findLostOrder()).toBeNull()
+})
+
+test.each([
+  ['the same', {}, true],
+  ['without store and items', { organization: null, items: [] }, true],
+  ['another total', { totalAmount: 8400 }, false],
+  ['another store', { organization: { id: 12, displayName: 'سبأ' } }, false],
+  ['another part', { items: [{ productName: 'زيت', quantity: 2 }] }, false],
+  ['another quantity', { items: [{ productName: 'فلتر', quantity: 1 }] }, false],
+])('an order is known by its goods: %s', (_what, differs, isOwn) => {
+  const order = { totalAmount: '2800.00', organization: { id: 11 }, items: [{ productName: 'فلتر', quantity: 2 }] }
+  const goods = { store: ['11', 'النور'], total: 2800, items: [{ title: 'فلتر', quantity: 2 }] }
+  expect(isOrderOf({ ...order, ...differs }, goods)).toBe(isOwn)
+})
+
+test('a tab that was left open orders its own cart, not the one whose answer was lost', async () => {
+  buyer.line.breaksAt = '/orders'
+  await expect(buyer.placement.place(await quote(), inCash())).rejects.toThrow()
+  Object.assign(buyer.line, { breaksAt: '', isBroken: false })
+  await buyer.cart.addItem('110', 1)
+  await buyer.placement.place(await quote(), inCash())
+  expect(await newOrders()).toBe(2)
 })
 
 test('a quote that ran out is refused, and the next one is ordered', async () => {

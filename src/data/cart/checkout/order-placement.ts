@@ -2,6 +2,7 @@ import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { ApiException } from '@/core/http/api-exception'
 import { first, isMap, type JsonMap, toMap, toMaps, toText } from '@/core/read/read'
+import { orderAttemptKey as key, orderTransfersKey } from '@/core/storage/secure-storage-service'
 import { authController } from '@/data/auth/auth-controller'
 import { queryClient } from '@/data/query/query-client'
 import { withLock } from '@/platform/cross-tab'
@@ -10,6 +11,7 @@ import { cartQuery } from '../cart-queries'
 import { type GuestCart, guestCart } from '../guest-cart'
 import type { CheckoutPreviewModel } from './checkout-models'
 import { type CheckoutChoice, choiceBody, filled } from './checkout-repository'
+import { goodsOf, isOrderOf, type OrderedGoods } from './ordered-goods'
 
 export interface OrderChoice extends CheckoutChoice {
   paymentMethod: string
@@ -20,6 +22,20 @@ export interface OrderChoice extends CheckoutChoice {
   customerNote: string
 }
 
+/** A transfer that was made for an order, whose proof follows the order. */
+export interface Transfer {
+  reference: string
+  senderName: string
+  senderIdentifier: string
+}
+
+export interface PlacedOrder {
+  /** Empty when the server has the order and names no id. */
+  id: string
+  /** False for the order of an earlier attempt that was sent with other choices. It stands as it was sent. */
+  isAsChosen: boolean
+}
+
 /** An order on its way to the server. It is kept on the device until the server's answer is known. */
 interface Attempt {
   personId: string
@@ -27,16 +43,16 @@ interface Attempt {
   body: JsonMap
   /** What the customer confirmed, parts and prices included: only the very same may go out under this key again. */
   confirmed: string
-  /** The person's orders before it was sent; a new one among them later came of it. */
+  /** The person's orders before it was sent; a later one with these goods came of it. */
   ordersBefore: string[]
+  goods: OrderedGoods[]
+  transfer?: Transfer
   /**
    * Once the server has the order: its id, which may be empty, since when this device has known, and whether the
    * customer was told.
    */
   placed?: { orderId: string; at: number; told?: boolean }
 }
-
-const key = 'order_attempt'
 
 const unknownOutcome = 'انقطع الاتصال قبل وصول نتيجة الطلب. اضغط التأكيد مرة أخرى لمعرفتها، ولن يتكرر الطلب.'
 
@@ -58,20 +74,24 @@ export class OrderPlacement {
     private readonly onOrdered = () => {},
   ) {}
 
-  /** The id of the order; empty when the server has the order and names no id. */
-  place(quote: CheckoutPreviewModel, choice: OrderChoice): Promise<string> {
+  place(quote: CheckoutPreviewModel, choice: OrderChoice, transfer?: Transfer): Promise<PlacedOrder> {
     return withLock(key, async () => {
-      const earlier = await this.read()
-      if (earlier?.placed && isOlder(quote, earlier.placed.at)) return earlier.placed.orderId
-      await this.guestCart.moveToServer()
       const body = orderBody(choice)
+      const goods = goodsOf(quote)
       const confirmed = JSON.stringify([body, quote.total, quote.merchants.map(one => one.items)])
+      const earlier = await this.read()
+      const isAsChosen = earlier?.confirmed === confirmed
+      if (earlier?.placed && isOlder(quote, earlier.placed.at)) return { id: earlier.placed.orderId, isAsChosen }
+      await this.guestCart.moveToServer()
       if (earlier && !earlier.placed) {
         const found = await this.findOrder(earlier)
-        if (found) return this.finish(earlier, found)
-        if (earlier.confirmed === confirmed) {
+        if (found) {
+          await this.finish(earlier, found)
+          // Other parts are another purchase.
+          if (partsIn(earlier.goods) === partsIn(goods)) return { id: found, isAsChosen }
+        } else if (isAsChosen) {
           try {
-            return await this.send(earlier)
+            return { id: await this.send({ ...earlier, transfer }), isAsChosen }
           } catch (error) {
             // Refused, so the old quote can no longer become an order, and the new one may.
             if (await this.read()) throw error
@@ -79,24 +99,30 @@ export class OrderPlacement {
         }
       }
       const { checkoutToken } = quote
-      const ordersBefore = await this.orderIds()
-      const attempt = { personId: this.personId(), checkoutToken, body, confirmed, ordersBefore }
+      const ordersBefore = (await this.orders()).map(idOf)
+      const attempt = { personId: this.personId(), checkoutToken, body, confirmed, ordersBefore, goods, transfer }
       await this.write(attempt)
-      return this.send(attempt)
+      return { id: await this.send(attempt), isAsChosen: true }
     })
   }
 
   /**
    * To be asked before the first quote: the id of an order that the customer does not know of, because its answer was
-   * lost or the app was closed before they were led to it. It is told once.
+   * lost or the app was closed before they were led to it. It is given until they were `told`.
    */
   findLostOrder(): Promise<string | null> {
     return withLock(key, async () => {
       const attempt = await this.read()
       if (!attempt || attempt.placed?.told) return null
-      const found = attempt.placed ? attempt.placed.orderId : await this.findOrder(attempt)
-      return found === null ? null : this.finish(attempt, found, true)
+      if (attempt.placed) return attempt.placed.orderId
+      const found = await this.findOrder(attempt)
+      return found && this.finish(attempt, found)
     })
+  }
+
+  /** The transfer with which one of the last orders was placed here: its proof is owed until the payment has one. */
+  async transferOf(orderId: string): Promise<Transfer | null> {
+    return new Map(await this.transfers()).get(orderId) ?? null
   }
 
   /** The customer has been told of the order that was placed last. */
@@ -130,25 +156,34 @@ export class OrderPlacement {
     }
   }
 
-  private async finish(attempt: Attempt, orderId: string, told = false) {
-    const placed = { orderId, at: attempt.placed?.at ?? Date.now(), told }
-    await this.write({ ...attempt, body: {}, confirmed: '', ordersBefore: [], placed })
+  private async finish(attempt: Attempt, orderId: string) {
+    if (attempt.transfer) {
+      const last = [...(await this.transfers()), [orderId, attempt.transfer]].slice(-5)
+      await this.store.set(orderTransfersKey, JSON.stringify(last)).catch(() => {})
+    }
+    await this.write({ ...attempt, body: {}, ordersBefore: [], placed: { orderId, at: Date.now() } })
     this.onOrdered()
     return orderId
   }
 
-  private async findOrder({ ordersBefore }: Attempt) {
-    return (await this.orderIds()).find(id => !ordersBefore.includes(id)) ?? null
+  /** The customer may have ordered something else meanwhile, on another device. */
+  private async findOrder({ ordersBefore, goods }: Attempt) {
+    const isOwn = (order: JsonMap) => !ordersBefore.includes(idOf(order)) && goods.some(one => isOrderOf(order, one))
+    return idOf((await this.orders()).find(isOwn)) || null
   }
 
-  private async orderIds() {
+  private async orders() {
     const reply = await this.api.get(ApiEndpoints.myOrders, { forceRefresh: true })
-    return toMaps(toMap(reply.data).data).map(idOf)
+    return toMaps(toMap(reply.data).data)
+  }
+
+  private async transfers(): Promise<[orderId: string, Transfer][]> {
+    return JSON.parse((await this.store.get(orderTransfersKey, true).catch(() => null)) ?? '[]')
   }
 
   private async read(): Promise<Attempt | null> {
     const attempt: Attempt | null = JSON.parse((await this.store.get(key, true)) ?? 'null')
-    return attempt?.personId === this.personId() ? attempt : null
+    return attempt?.personId === this.personId() && attempt.goods ? attempt : null
   }
 
   /** A full device must not keep anybody from buying; only a reload would then forget the attempt. */
@@ -162,6 +197,8 @@ export class OrderPlacement {
 const isOlder = ({ askedAt }: CheckoutPreviewModel, orderedAt: number) =>
   askedAt <= orderedAt && orderedAt <= Date.now()
 
+const partsIn = (goods: OrderedGoods[]) => JSON.stringify(goods.map(({ store, items }) => [store, items]))
+
 function orderBody({ paymentMethod, acceptedTerms, acceptedCheckoutChanges, ...choice }: OrderChoice): JsonMap {
   const { paymentOptionCode, paymentDestinationId, customerNote } = choice
   return {
@@ -173,14 +210,14 @@ function orderBody({ paymentMethod, acceptedTerms, acceptedCheckoutChanges, ...c
   }
 }
 
-const idOf = (order: unknown) => (isMap(order) ? toText(first(order, 'id', 'publicId', 'public_id')) : toText(order))
+const idOf = (order: unknown) => (isMap(order) ? toText(first(order, 'id', 'publicId')) : toText(order))
 
 /** The first order of a reply, which may list them, wrap one or be one. */
 export function firstOrderId(data: unknown): string {
   const map = toMap(data)
   const list = Array.isArray(data) ? data : first(map, 'orders', 'data')
   if (Array.isArray(list) && list.length) return idOf(list[0])
-  return isMap(map.order) ? idOf(map.order) : toText(first(map, 'id', 'orderId', 'order_id'))
+  return isMap(map.order) ? idOf(map.order) : toText(first(map, 'id', 'orderId'))
 }
 
 export const orderPlacement = new OrderPlacement(

@@ -2,7 +2,7 @@ import { type SecureFileRepository, type SecureUploadedFile, secureFileRepositor
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { ApiException } from '@/core/http/api-exception'
-import { replyMap } from '@/core/http/reply'
+import { dataOf } from '@/core/http/reply'
 import { filled } from './checkout-repository'
 import { CustomerPaymentSummary } from './payment-models'
 
@@ -21,7 +21,12 @@ export interface PaymentProof {
   note: string
 }
 
-const unknownOutcome = 'انقطع الاتصال قبل وصول النتيجة. حاول مرة أخرى لمعرفتها، ولن يتكرر الدفع أو السند.'
+/** The write may have arrived, and the payment cannot be read to find out. */
+export class UnknownPaymentOutcome extends ApiException {
+  constructor() {
+    super('انقطع الاتصال قبل وصول النتيجة. حاول مرة أخرى لمعرفتها، ولن يتكرر الدفع أو السند.')
+  }
+}
 
 const isRefusal = (error: unknown) => error instanceof ApiException && (error.statusCode ?? 500) < 500
 
@@ -36,7 +41,7 @@ export class PaymentRepository {
   ) {}
 
   async getPaymentSummary(orderId: string): Promise<CustomerPaymentSummary> {
-    return CustomerPaymentSummary.fromMap(replyMap(await this.api.get(ApiEndpoints.customerOrderPayment(orderId))))
+    return CustomerPaymentSummary.fromMap(dataOf(await this.api.get(ApiEndpoints.customerOrderPayment(orderId))))
   }
 
   /** Pays the order from the wallet. */
@@ -95,7 +100,7 @@ export class PaymentRepository {
     let answer: CustomerPaymentSummary | undefined
     let failure: unknown
     try {
-      answer = CustomerPaymentSummary.fromMap(replyMap(await sending))
+      answer = CustomerPaymentSummary.fromMap(dataOf(await sending))
     } catch (error) {
       failure = error
     }
@@ -103,7 +108,7 @@ export class PaymentRepository {
     const isAnswered = answer !== undefined || isRefusal(failure)
     if (isAnswered) this.receipt = undefined
     if (now && (answer || isDone(now))) return now
-    throw now || isAnswered ? failure : new ApiException(unknownOutcome)
+    throw now || isAnswered ? failure : new UnknownPaymentOutcome()
   }
 }
 

@@ -1,7 +1,6 @@
-import { type JsonMap, toWhole } from '@/core/read/read'
+import { camelKeys, type JsonMap, toCode, toTrimmed, toWhole } from '@/core/read/read'
 import type { VehicleModel } from '@/data/vehicles/vehicle-models'
 import { isKnownCar, type MarketCar, readMarketCar } from '../market-context'
-import { code, named, text } from '../named'
 import type { ListingDetail } from './listing-detail'
 
 /** Cars that a part is registered for. What a row leaves open fits any car. */
@@ -13,8 +12,8 @@ export interface ListingVehicleCompatibility extends Omit<MarketCar, 'year'> {
 
 export const ListingVehicleCompatibility = {
   fromMap(sent: JsonMap): ListingVehicleCompatibility {
-    const row = named(sent)
-    const nameOf = (part: unknown) => text(named(part).nameAr) || text(named(part).name)
+    const row = camelKeys(sent)
+    const nameOf = (part: unknown) => toTrimmed(camelKeys(part).nameAr) || toTrimmed(camelKeys(part).name)
     const { year, ...car } = readMarketCar(row)
     return {
       ...car,
@@ -23,7 +22,7 @@ export const ListingVehicleCompatibility = {
       variantName: nameOf(row.variant) || car.variantName,
       yearFrom: toWhole(row.yearFrom),
       yearTo: toWhole(row.yearTo),
-      notes: text(row.notes),
+      notes: toTrimmed(row.notes),
     }
   },
 }
@@ -60,11 +59,12 @@ const statuses: Record<string, ListingCompatibilityStatus> = {
 
 export const ListingCompatibilityResult = {
   fromBackend(sent: JsonMap): ListingCompatibilityResult {
-    const { status, title, message, description, canOrder, requiresSellerConfirmation } = named(sent)
+    const { status, title, message, description, canOrder, requiresSellerConfirmation } = camelKeys(sent)
     return {
-      status: statuses[code(status)] ?? 'insufficientInformation',
-      title: text(title) || 'لا توجد معلومات كافية',
-      message: text(message) || text(description) || text(title) || 'أكمل بيانات السيارة أو اسأل البائع.',
+      status: statuses[toCode(status)] ?? 'insufficientInformation',
+      title: toTrimmed(title) || 'لا توجد معلومات كافية',
+      message:
+        toTrimmed(message) || toTrimmed(description) || toTrimmed(title) || 'أكمل بيانات السيارة أو اسأل البائع.',
       canOrder: canOrder === true,
       requiresSellerConfirmation: requiresSellerConfirmation === true,
     }

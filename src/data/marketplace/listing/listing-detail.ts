@@ -1,7 +1,6 @@
-import { type JsonMap, toDate, toMap, toMaps, toNumber, toWhole } from '@/core/read/read'
+import { camelKeys, type JsonMap, toDate, toMap, toMaps, toNumber, toTrimmed, toWhole } from '@/core/read/read'
 import { listingImages } from '../listing-images'
 import { ListingSummary, priceToPay } from '../listing-summary'
-import { named, text } from '../named'
 import { ListingCompatibilityResult, ListingVehicleCompatibility } from './fitment'
 import { cleanDescription } from './listing-description'
 
@@ -62,29 +61,29 @@ export interface ListingDetail {
 
 export const ListingDetail = {
   fromMap(sent: JsonMap): ListingDetail {
-    const map = named(sent)
+    const map = camelKeys(sent)
     const summary = ListingSummary.fromMap(map)
-    const product = named(map.product)
-    const policy = named(map.policy)
-    const delivery = named(map.deliveryInfo)
-    const stats = named(map.stats)
-    const cost = named(map.costSummary)
-    const ratings = named(map.reviewSummary)
+    const product = camelKeys(map.product)
+    const policy = camelKeys(map.policy)
+    const delivery = camelKeys(map.deliveryInfo)
+    const stats = camelKeys(map.stats)
+    const cost = camelKeys(map.costSummary)
+    const ratings = camelKeys(map.reviewSummary)
     const cars = [product.compatibilities, map.compatibilities].find(Array.isArray)
-    const verdict = [map.compatibilityResult, map.compatibility].map(toMap).find(one => text(one.status))
+    const verdict = [map.compatibilityResult, map.compatibility].map(toMap).find(one => toTrimmed(one.status))
     return {
       summary,
       description: cleanDescription(map.description ?? product.description),
-      partNumbers: Array.isArray(map.partNumbers) ? map.partNumbers.map(text).filter(Boolean) : [],
+      partNumbers: Array.isArray(map.partNumbers) ? map.partNumbers.map(toTrimmed).filter(Boolean) : [],
       imageUrls: listingImages(map),
       isUniversal: summary.isUniversal,
       compatibilities: toMaps(cars).map(ListingVehicleCompatibility.fromMap),
       compatibilityResult: verdict ? ListingCompatibilityResult.fromBackend(verdict) : null,
       policy: { returnWindowDays: toWhole(policy.returnWindowDays) ?? 0, returnable: policy.returnable === true },
       deliveryInfo: {
-        branchName: text(delivery.branchName),
-        address: text(delivery.address),
-        phone: text(delivery.phone),
+        branchName: toTrimmed(delivery.branchName),
+        address: toTrimmed(delivery.address),
+        phone: toTrimmed(delivery.phone),
         preparationMinutes: toWhole(delivery.preparationMinutes ?? delivery.averagePreparationMinutes) ?? 0,
       },
       stats: { rating: toNumber(stats.rating) ?? 0, completedOrders: toWhole(stats.completedOrders) ?? 0 },
@@ -93,8 +92,8 @@ export const ListingDetail = {
         itemSubtotal: toNumber(cost.itemSubtotal) ?? priceToPay(summary),
         deliveryFee: toNumber(cost.deliveryFee) ?? 0,
         deliveryFeeKnown: cost.deliveryFeeKnown === true,
-        currency: text(cost.currency) || summary.currency,
-        notice: text(cost.notice),
+        currency: toTrimmed(cost.currency) || summary.currency,
+        notice: toTrimmed(cost.notice),
       },
       reviewSummary: {
         product: readAggregate(ratings.product),
@@ -116,22 +115,22 @@ function readAggregate(value: unknown): ListingRatingAggregate {
 }
 
 function readReview(sent: JsonMap): ListingReviewItem {
-  const { rating, comment, reviewerName, verifiedPurchase } = named(sent)
+  const { rating, comment, reviewerName, verifiedPurchase } = camelKeys(sent)
   return {
     rating: Math.trunc(toNumber(rating) ?? 0),
-    comment: text(comment),
-    reviewerName: text(reviewerName),
+    comment: toTrimmed(comment),
+    reviewerName: toTrimmed(reviewerName),
     verifiedPurchase: verifiedPurchase === true,
   }
 }
 
 function readBranch(sent: JsonMap): ListingBranchAvailability {
-  const branch = named(sent)
+  const branch = camelKeys(sent)
   return {
-    listingId: text(branch.listingId),
-    branchName: text(branch.branchName) || 'الفرع الرئيسي',
-    cityName: text(branch.cityName),
-    districtName: text(branch.districtName),
+    listingId: toTrimmed(branch.listingId),
+    branchName: toTrimmed(branch.branchName) || 'الفرع الرئيسي',
+    cityName: toTrimmed(branch.cityName),
+    districtName: toTrimmed(branch.districtName),
     availableQuantity: toWhole(branch.availableQuantity) ?? 0,
     supportsPickup: branch.supportsPickup === true,
     supportsDelivery: branch.supportsDelivery === true,

@@ -1,8 +1,7 @@
 import type { ApiResponse } from '@/core/http/api-client'
-import { replyMap } from '@/core/http/reply'
-import { type JsonMap, toMaps, toNumber, toWhole } from '@/core/read/read'
+import { dataOf } from '@/core/http/reply'
+import { camelKeys, type JsonMap, toMaps, toNumber, toTrimmed, toWhole } from '@/core/read/read'
 import { isCustomerVisible, ListingSummary } from '../listing-summary'
-import { named, text } from '../named'
 
 /** What to look for. A filter that is missing, empty or false is not sent. */
 export interface CatalogSearch {
@@ -55,16 +54,16 @@ export interface MarketplaceSearchResult {
 }
 
 export function readSearchResult(response: ApiResponse, search: CatalogSearch): MarketplaceSearchResult {
-  const reply = replyMap(response)
+  const reply = dataOf(response)
   const { items, rows, results, records, list, data } = reply
   const found = toMaps([response.data, items, rows, results, records, list, data].find(Array.isArray))
   const listings = uniqueListings(found.map(ListingSummary.fromMap).filter(listing => passes(listing, search)))
-  const meta = named(reply.meta)
+  const meta = camelKeys(reply.meta)
   return {
     items: listings,
     total: toWhole(meta.total) ?? listings.length,
     hasNextPage: meta.hasNextPage === true,
-    facets: readFacets(named(reply.facets)),
+    facets: readFacets(camelKeys(reply.facets)),
   }
 }
 
@@ -93,9 +92,9 @@ function readFacets(facets: JsonMap): MarketplaceSearchFacets {
 
 const readOptions = (list: unknown, key = 'id'): MarketplaceFacetOption[] =>
   toMaps(list)
-    .map(named)
+    .map(camelKeys)
     .map(option => ({
-      value: text(option[key]),
-      displayName: text(option.nameAr) || text(option.nameEn) || text(option.displayName),
+      value: toTrimmed(option[key]),
+      displayName: toTrimmed(option.nameAr) || toTrimmed(option.nameEn) || toTrimmed(option.displayName),
       count: toWhole(option.count) ?? 0,
     }))

@@ -64,7 +64,7 @@ export function SessionSecurityPage() {
         {({ sessions, devices }) => (
           <div className="grid gap-4">
             <Summary overview={{ sessions, devices }} />
-            <div className="flex flex-wrap gap-3 *:flex-1">
+            <div className="flex flex-wrap gap-3 max-sm:*:grow">
               <AppButton
                 outlined
                 label="إنهاء الجلسات الأخرى"
@@ -76,7 +76,7 @@ export function SessionSecurityPage() {
                 label="إنهاء جميع الجلسات"
                 busy={change.busyWith('all')}
                 onPress={change.busy ? undefined : () => endAll(false)}
-                className="text-danger"
+                tone="danger"
               />
             </div>
 

@@ -1,5 +1,4 @@
 import { useStore } from 'zustand'
-import { go } from '@/core/routes/go'
 import { type CartModel, invalidItems, providerGroups } from '@/data/cart/cart-models'
 import { cartQuery } from '@/data/cart/cart-queries'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
@@ -12,8 +11,9 @@ import { AppEmptyState } from '@/ui/feedback/states'
 import CartIcon from '~icons/material-symbols/shopping-cart-outline-rounded'
 import WarningIcon from '~icons/material-symbols/warning-outline-rounded'
 import { cartFlow, withEdits } from './cart-flow'
-import { CartHeader, CheckoutFlowSteps } from './cart-header'
+import { CartHeader } from './cart-header'
 import { CartSummaryCard, CheckoutBar } from './cart-summary'
+import { CheckoutFlowSteps } from './checkout-steps'
 import { ProviderCartGroupCard } from './provider-cart-group-card'
 
 export function CartPage() {
@@ -41,7 +41,7 @@ function FilledCart({ cart }: { cart: CartModel }) {
           {`توجد ${invalid} قطع تحتاج تعديل قبل إتمام الطلب: كمية غير متاحة أو عرض غير نشط.`}
         </AppNotice>
       )}
-      <CheckoutFlowSteps step={1} itemCount={cart.items.length} />
+      <CheckoutFlowSteps current={1} />
       <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-[3fr_2fr]">
         <div className="grid grid-cols-1 gap-4">
           {providerGroups(cart).map(group => (
@@ -60,13 +60,13 @@ const EmptyCart = () => (
     title="السلة فارغة"
     message="أضف القطع المتوافقة مع سيارتك من نتائج البحث ثم تابع الطلب."
     actionLabel="تصفح القطع"
-    onAction={() => go('/marketplace/search')}
+    actionHref="/marketplace/search"
   />
 )
 
 const CartLoadingSkeleton = () => (
   <div className="grid gap-4">
-    <AppSkeletonBox className="h-44 rounded-card" />
+    <AppSkeletonBox className="h-28 rounded-card" />
     <AppCardSkeletonList count={3} />
   </div>
 )

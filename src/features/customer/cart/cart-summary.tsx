@@ -1,12 +1,12 @@
-import { useState } from 'react'
 import { formatMoney, formatNumber } from '@/core/format/number'
 import { go } from '@/core/routes/go'
 import { type CartModel, expectedTotal, invalidItems } from '@/data/cart/cart-models'
+import { useAction } from '@/shell/page/use-action'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCard } from '@/ui/cards/app-card'
+import { AppAmountRow } from '@/ui/commerce/app-amount-row'
 import { AppCommercePrice } from '@/ui/commerce/app-commerce-price'
 import { AppCommerceTrustStrip } from '@/ui/commerce/app-commerce-trust-strip'
-import { AppFacts } from '@/ui/layout/app-facts'
 import { SectionTitle } from '@/ui/layout/section-title'
 import PlaceIcon from '~icons/material-symbols/location-on-outline-rounded'
 import ReceiptIcon from '~icons/material-symbols/receipt-long-outline-rounded'
@@ -14,7 +14,6 @@ import OfferIcon from '~icons/material-symbols/sell-outline'
 import ShieldIcon from '~icons/material-symbols/shield-outline-rounded'
 import CheckoutIcon from '~icons/material-symbols/shopping-cart-checkout-rounded'
 import { cartFlow } from './cart-flow'
-import { useHere } from './use-here'
 
 export function CartSummaryCard({ cart: { subtotal, discount, deliveryFee, currency } }: { cart: CartModel }) {
   const rows: [string, string][] = [['المجموع الجزئي', formatMoney(subtotal, currency)]]
@@ -24,8 +23,12 @@ export function CartSummaryCard({ cart: { subtotal, discount, deliveryFee, curre
     <div className="grid grid-cols-1 gap-4">
       <AppCard tone="elevated" className="flex flex-col gap-2">
         <SectionTitle title="ملخص الطلب" subtitle="راجع الإجمالي ثم انتقل مباشرة لإتمام الطلب" icon={ReceiptIcon} />
-        <AppFacts facts={rows} />
-        <AppButton outlined icon={OfferIcon} label="كوبوناتي والخصومات" onPress={() => go('/marketplace/coupons')} />
+        <div>
+          {rows.map(([label, amount]) => (
+            <AppAmountRow key={label} label={label} amount={amount} />
+          ))}
+        </div>
+        <AppButton outlined icon={OfferIcon} label="كوبوناتي والخصومات" href="/marketplace/coupons" />
       </AppCard>
       <AppCommerceTrustStrip
         items={[
@@ -39,28 +42,23 @@ export function CartSummaryCard({ cart: { subtotal, discount, deliveryFee, curre
 
 /** What it comes to, and the way on. The way opens once the server has the cart that is shown here. */
 export function CheckoutBar({ cart }: { cart: CartModel }) {
-  const [leaving, setLeaving] = useState(false)
-  const here = useHere()
-  const checkOut = async () => {
-    setLeaving(true)
-    const isSent = await cartFlow.settled()
-    if (!here.current) return
-    setLeaving(false)
-    if (isSent) go('/marketplace/checkout-preview')
-  }
+  const checkOut = useAction(() => cartFlow.settled(), {
+    stale: [],
+    onDone: isSent => isSent && go('/marketplace/checkout-preview'),
+  })
   const isReady = !invalidItems(cart).length
   return (
-    <div className="flex flex-wrap items-center gap-x-4 gap-y-2">
+    <div className="flex flex-wrap items-center gap-x-3 gap-y-1">
       <div>
-        <div className="text-sm text-muted">الإجمالي المتوقع</div>
-        <AppCommercePrice size="large" amount={formatNumber(expectedTotal(cart))} currency={cart.currency} />
+        <div className="text-xs text-muted">الإجمالي المتوقع</div>
+        <AppCommercePrice amount={formatNumber(expectedTotal(cart))} currency={cart.currency} />
       </div>
       <AppButton
         icon={CheckoutIcon}
         label={isReady ? 'إتمام الطلب' : 'عدّل السلة للمتابعة'}
-        onPress={isReady ? checkOut : undefined}
-        busy={leaving}
-        className="grow sm:ms-auto sm:max-w-80"
+        onPress={isReady ? () => checkOut.run() : undefined}
+        busy={checkOut.busy}
+        className="max-sm:grow max-sm:px-3 sm:ms-auto sm:min-w-56"
       />
     </div>
   )

@@ -21,7 +21,6 @@ import GiftIcon from '~icons/material-symbols/redeem-rounded'
 import TagIcon from '~icons/material-symbols/sell-outline'
 import { CouponCard } from './coupon-card'
 import { offerCoupon } from './coupon-result-sheet'
-import { useHere } from './use-here'
 
 export function CustomerCouponsPage() {
   const coupons = usePageData(couponsQuery())
@@ -41,10 +40,9 @@ async function offer(result: CouponValidationResult) {
 }
 
 function Coupons({ response: { coupons, stats, currency } }: { response: CustomerCouponResponse }) {
-  const here = useHere()
   const use = useAction((code: string) => couponsRepository.validateCoupon(code), {
+    stale: [['cart']],
     onDone(result, code) {
-      if (!here.current) return
       if (result.valid) checkOutWith(result.code || code)
       else void offer(result)
     },
@@ -71,7 +69,7 @@ function Coupons({ response: { coupons, stats, currency } }: { response: Custome
           title="لا توجد كوبونات متاحة الآن"
           message="عند توفر كوبونات عامة أو عروض للمتاجر ستظهر هنا تلقائيًا."
           actionLabel="تصفح العروض"
-          onAction={() => go('/marketplace/search')}
+          actionHref="/marketplace/search"
         />
       )}
     </div>
@@ -98,11 +96,11 @@ function Header({ stats, currency }: Pick<CustomerCouponResponse, 'stats' | 'cur
 function ManualCouponCard() {
   const [typed, setTyped] = useState('')
   const [tried, setTried] = useState(false)
-  const here = useHere()
   const code = typed.trim()
   const check = useAction(() => couponsRepository.validateCoupon(code), {
+    stale: [['cart']],
     onDone(result) {
-      if (here.current) void offer({ ...result, code: result.code || code })
+      void offer({ ...result, code: result.code || code })
     },
   })
   return (

@@ -13,6 +13,7 @@ import { AppCard } from '@/ui/cards/app-card'
 import { AppCardStatusList, type AppCardStatusProps, AppIconContainer } from '@/ui/cards/app-card-details'
 import { AppCommercePrice } from '@/ui/commerce/app-commerce-price'
 import { AppStepper } from '@/ui/fields/app-stepper'
+import { isolate } from '@/ui/text/isolate'
 import WorkshopIcon from '~icons/material-symbols/car-repair-outline-rounded'
 import DeleteIcon from '~icons/material-symbols/delete-outline-rounded'
 import InstallIcon from '~icons/material-symbols/home-repair-service-outline-rounded'
@@ -60,10 +61,10 @@ function CartItemTile({ item }: { item: CartItemModel }) {
     <li aria-label={title} className="py-4">
       <div className="flex gap-3">
         <div className="size-18 shrink-0 overflow-hidden rounded-field bg-sunken">
-          <BrintovaSmartImage source={item.imageUrl} icon={PartIcon} />
+          <BrintovaSmartImage fit="contain" source={item.imageUrl} icon={PartIcon} />
         </div>
         <div className="min-w-0 flex-1">
-          <h3 className="mb-1.5 line-clamp-2 leading-snug font-bold">{title}</h3>
+          <h3 className="mb-1.5 line-clamp-2 leading-snug font-bold">{isolate(title)}</h3>
           <AppCardStatusList
             items={[
               { icon: isWorkshop(item) ? WorkshopIcon : StoreIcon, label: providerTypeLabel(item) },
@@ -74,7 +75,7 @@ function CartItemTile({ item }: { item: CartItemModel }) {
           {item.warningMessage && <p className="mt-1.5 text-sm font-bold text-danger">{item.warningMessage}</p>}
         </div>
       </div>
-      <div className="mt-2 flex items-center justify-between gap-2">
+      <div className="mt-2 flex flex-wrap items-center justify-between gap-2">
         <AppCommercePrice
           amount={formatNumber(unitPrice)}
           currency={currency}

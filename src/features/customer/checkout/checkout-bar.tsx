@@ -2,6 +2,7 @@ import { formatNumber } from '@/core/format/number'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCommercePrice } from '@/ui/commerce/app-commerce-price'
 import { cx } from '@/ui/cx'
+import { TermsConsent } from './cards/consent-cards'
 import { checkout } from './checkout'
 import { type CheckoutData, isPriced } from './flow/checkout-state'
 import { useCheckout, useDelivers } from './use-checkout'
@@ -24,19 +25,20 @@ export function CheckoutBar({ data, pricing, failure }: CheckoutBarProps) {
   const oneStore = delivers ? 'تأكيد الطلب والتوصيل' : 'تأكيد الطلب للاستلام'
   const confirm = merchants.length > 1 ? `تأكيد ${merchants.length} طلبات` : oneStore
   return (
-    <div className="flex flex-wrap items-center gap-x-4 gap-y-2">
+    <div className="flex flex-wrap items-center gap-x-3 gap-y-1">
       <p role="alert" className="w-full text-sm font-bold text-danger empty:hidden">
         {problem || failure}
       </p>
+      <TermsConsent />
       <div className={cx('transition', (pricing || !isCurrent) && 'opacity-40')}>
-        <div className="text-sm text-muted">الإجمالي</div>
-        <AppCommercePrice size="large" amount={formatNumber(total)} currency={currency} />
+        <div className="text-xs text-muted">الإجمالي</div>
+        <AppCommercePrice amount={formatNumber(total)} currency={currency} />
       </div>
       <AppButton
         label={isCurrent ? confirm : 'تحديث السعر والرسوم'}
         busy={pricing || isPlacing}
         onPress={() => void (isCurrent ? checkout.place() : checkout.refresh())}
-        className="grow px-3! sm:ms-auto sm:max-w-80"
+        className="max-sm:grow max-sm:px-3 max-sm:text-sm sm:ms-auto sm:min-w-56"
       />
     </div>
   )

@@ -2,6 +2,7 @@ import { go } from '@/core/routes/go'
 import { localStorageService } from '@/core/storage/local-storage-service'
 import { authController } from '@/data/auth/auth-controller'
 import { sessionStore } from '@/data/auth/session-store'
+import { cartRepository } from '@/data/cart/cart-repository'
 import { checkoutRepository } from '@/data/cart/checkout/checkout-repository'
 import { orderPlacement } from '@/data/cart/checkout/order-placement'
 import { paymentRepository } from '@/data/cart/checkout/payment-repository'
@@ -15,6 +16,7 @@ export const checkout = new CheckoutFlow({
   checkout: checkoutRepository,
   placement: orderPlacement,
   payment: paymentRepository,
+  isCartEmpty: async () => !(await cartRepository.getCart()).items.length,
   // Asked for with every quote, and they seldom change meanwhile.
   addresses: () => queryClient.fetchQuery({ ...customerAddressesQuery(), gcTime: 300_000 }),
   local: localStorageService,

@@ -1,9 +1,9 @@
 import { useStore } from 'zustand'
 import { checkout } from './checkout'
 import type { CheckoutState } from './flow/checkout-state'
-import { wantsDelivery } from './flow/wishes'
+import { wantsDelivery } from './flow/fulfillment'
 
 /** A part of what the customer chose and typed; only its own changes draw a card anew. */
 export const useCheckout = <Part>(part: (state: CheckoutState) => Part) => useStore(checkout.store, part)
 
-export const useDelivers = () => useCheckout(({ wishes }) => wantsDelivery(wishes))
+export const useDelivers = () => useCheckout(({ fulfillments }) => wantsDelivery(fulfillments))

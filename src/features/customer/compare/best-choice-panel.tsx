@@ -1,9 +1,9 @@
-import { go } from '@/core/routes/go'
 import { conditionLabel, priceLabels, serviceLabel } from '@/data/marketplace/listing-labels'
 import { listingPath } from '@/data/marketplace/marketplace-paths'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCard } from '@/ui/cards/app-card'
 import { AppCardStatusList, type AppCardStatusProps } from '@/ui/cards/app-card-details'
+import { isolate } from '@/ui/text/isolate'
 import BestIcon from '~icons/material-symbols/auto-awesome-outline-rounded'
 import InstallationIcon from '~icons/material-symbols/build-outline-rounded'
 import StockIcon from '~icons/material-symbols/inventory-2-outline-rounded'
@@ -32,7 +32,7 @@ export function BestChoicePanel({ judgement, ...cart }: { judgement: Judgement }
         <bdi className="text-xl">{score}%</bdi>
       </h2>
       <div>
-        <h3 className="text-lg leading-snug font-bold">{listing.title}</h3>
+        <h3 className="text-lg leading-snug font-bold">{isolate(listing.title)}</h3>
         <p className="text-sm text-muted">
           {inOneLine(listing.providerName, listing.branchName, conditionLabel(listing), serviceLabel(listing))}
         </p>
@@ -51,8 +51,8 @@ export function BestChoicePanel({ judgement, ...cart }: { judgement: Judgement }
       </p>
       <AppCardStatusList items={badges.filter(badge => badge !== false).map(one => ({ ...one, tone: 'primary' }))} />
       <p className="text-sm text-muted">تجمع النسبة بين السعر الإجمالي والضمان والتوفر والخدمات.</p>
-      <div className="flex gap-3 *:flex-1">
-        <AppButton outlined label="عرض التفاصيل" onPress={() => go(listingPath(listing.id))} className="px-2!" />
+      <div className="flex flex-wrap gap-3 *:flex-[1_1_7rem]">
+        <AppButton outlined label="عرض التفاصيل" href={listingPath(listing.id)} className="px-2!" />
         <AddToCartButton {...cart} tone="primary" />
       </div>
     </AppCard>

@@ -1,4 +1,3 @@
-import { go } from '@/core/routes/go'
 import { cartRepository } from '@/data/cart/cart-repository'
 import { warrantyLabel } from '@/data/marketplace/listing-labels'
 import type { ListingSummary } from '@/data/marketplace/listing-summary'
@@ -43,7 +42,7 @@ export function CompareOffersPage({ searchText, listingId }: { searchText: strin
             title="لا توجد عروض مشابهة"
             message="لم نجد عروضًا أخرى للمقارنة. جرّب البحث باسم أبسط للقطعة أو رقمها."
             actionLabel="فتح البحث"
-            onAction={() => go('/marketplace/search')}
+            actionHref="/marketplace/search"
           />
         }
       >
@@ -59,7 +58,7 @@ function Comparison({ searchText, judgement }: { searchText: string; judgement: 
     (_id: string, { id, minOrderQuantity }: ListingSummary) => cartRepository.addItem(id, minOrderQuantity),
     {
       done: (_, _id, { title }) => `تمت إضافة ${title} للسلة`,
-      onFail: message => showSnack(`تعذر الإضافة للسلة: ${message}`, { tone: 'danger' }),
+      failed: 'تعذر الإضافة للسلة: ',
     },
   )
   const cart = ({ listing }: Judgement['best']) => ({

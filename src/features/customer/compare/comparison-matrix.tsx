@@ -1,5 +1,5 @@
 import { customerAvailabilityLabel, priceLabels, serviceLabel, warrantyLabel } from '@/data/marketplace/listing-labels'
-import { AppTable } from '@/ui/layout/app-table'
+import { AppTable } from '@/ui/lists/app-table'
 import type { Judgement } from './judge-offers'
 import { totalMoney, withoutDelivery } from './offer-labels'
 
@@ -9,22 +9,27 @@ export function ComparisonMatrix({ judgement }: { judgement: Judgement }) {
   return (
     <AppTable
       label="مقارنة سريعة"
-      columns={['العرض', 'الفرع', 'سعر القطعة', 'الإجمالي', 'الضمان', 'الخدمة', 'التوفر']}
-      rows={offers.slice(0, 4).map(offer => {
-        const { listing } = offer
-        return [
-          listing.providerName,
-          listing.branchName || 'الفرع الرئيسي',
-          <CellValue key="price" text={priceLabels(listing).price} />,
-          <div key="total">
-            <CellValue text={totalMoney(offer)} best={offer === cheapest} />
-            <div className="text-xs text-muted">{withoutDelivery(offer)}</div>
-          </div>,
-          <CellValue key="warranty" text={warrantyLabel(listing)} best={offer === longestWarranty} />,
-          serviceLabel(listing),
-          <CellValue key="stock" text={customerAvailabilityLabel(listing)} best={offer === mostStock} />,
-        ]
-      })}
+      rows={offers.slice(0, 4)}
+      keyOf={({ listing }) => listing.id}
+      columns={[
+        { title: 'العرض', cell: ({ listing }) => listing.providerName },
+        { title: 'الفرع', cell: ({ listing }) => listing.branchName || 'الفرع الرئيسي' },
+        { title: 'سعر القطعة', cell: ({ listing }) => priceLabels(listing).price },
+        {
+          title: 'الإجمالي',
+          cell: offer => <CellValue text={totalMoney(offer)} best={offer === cheapest} />,
+          note: withoutDelivery,
+        },
+        {
+          title: 'الضمان',
+          cell: offer => <CellValue text={warrantyLabel(offer.listing)} best={offer === longestWarranty} />,
+        },
+        { title: 'الخدمة', cell: ({ listing }) => serviceLabel(listing) },
+        {
+          title: 'التوفر',
+          cell: offer => <CellValue text={customerAvailabilityLabel(offer.listing)} best={offer === mostStock} />,
+        },
+      ]}
     />
   )
 }

@@ -1,4 +1,3 @@
-import { go } from '@/core/routes/go'
 import {
   conditionLabel,
   priceLabels,
@@ -13,6 +12,7 @@ import { AppCard } from '@/ui/cards/app-card'
 import { AppCardStatusList, type AppCardStatusProps } from '@/ui/cards/app-card-details'
 import { AppCommercePrice } from '@/ui/commerce/app-commerce-price'
 import { AppProgressBar } from '@/ui/feedback/app-progress-bar'
+import { isolate } from '@/ui/text/isolate'
 import CarIcon from '~icons/material-symbols/car-repair-outline-rounded'
 import CurrentIcon from '~icons/material-symbols/check-circle-rounded'
 import StockIcon from '~icons/material-symbols/inventory-2-outline-rounded'
@@ -30,13 +30,13 @@ interface OfferComparisonCardProps extends AddToCartProps {
 export function OfferComparisonCard({ offer, judgement, ...cart }: OfferComparisonCardProps) {
   const { listing, isCurrent } = offer
   const { price, oldPrice } = priceLabels(listing)
-  const open = () => go(listingPath(listing.id))
+  const href = listingPath(listing.id)
   return (
     <AppCard
       tone={isCurrent ? 'accent' : 'elevated'}
       selected={isCurrent || undefined}
       label={`عرض ${listing.title} من ${listing.providerName}`}
-      onPress={open}
+      href={href}
       className="flex flex-col gap-3"
     >
       <div className="flex gap-3">
@@ -45,7 +45,7 @@ export function OfferComparisonCard({ offer, judgement, ...cart }: OfferComparis
         </div>
         <div className="min-w-0 flex-1">
           <h3 className="flex items-start gap-1 leading-snug font-bold">
-            <span className="line-clamp-2">{listing.title}</span>
+            <span className="line-clamp-2">{isolate(listing.title)}</span>
             {isCurrent && <CurrentIcon role="img" aria-label="العرض الحالي" className="size-5 shrink-0 text-success" />}
           </h3>
           <p className="text-sm text-muted">
@@ -67,8 +67,8 @@ export function OfferComparisonCard({ offer, judgement, ...cart }: OfferComparis
       </div>
       <ScoreBar score={offer.score} />
       <AppCardStatusList items={badgesOf(offer, judgement)} />
-      <div className="mt-auto flex gap-3 *:flex-1">
-        <AppButton outlined label="التفاصيل" onPress={open} className="px-2!" />
+      <div className="mt-auto flex flex-wrap gap-3 *:flex-[1_1_7rem]">
+        <AppButton outlined label="التفاصيل" href={href} className="px-2!" />
         <AddToCartButton {...cart} tone="soft" />
       </div>
     </AppCard>

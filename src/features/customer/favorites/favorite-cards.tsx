@@ -1,5 +1,4 @@
-import { go } from '@/core/routes/go'
-import { path } from '@/core/routes/path'
+import { addressOf } from '@/core/routes/address'
 import type { FavoriteAlertItem, FollowedProviderSummary } from '@/data/favorites/favorites-models'
 import {
   customerAvailabilityLabel,
@@ -16,6 +15,7 @@ import { AppCard } from '@/ui/cards/app-card'
 import { AppCardStatusList, AppIconContainer } from '@/ui/cards/app-card-details'
 import { AppCommercePrice } from '@/ui/commerce/app-commerce-price'
 import { AppStoreCard, AppWorkshopCard } from '@/ui/commerce/app-provider-card'
+import { isolate } from '@/ui/text/isolate'
 import CheckIcon from '~icons/material-symbols/check-circle-outline-rounded'
 import HeartIcon from '~icons/material-symbols/favorite-rounded'
 import FollowersIcon from '~icons/material-symbols/group-outline-rounded'
@@ -44,7 +44,7 @@ export function FavoriteListingCard(props: FavoriteListingCardProps) {
     <AppCard
       label={listing.title}
       busy={removing}
-      onPress={() => go(listingPath(listing.id))}
+      href={listingPath(listing.id)}
       className="grid grid-cols-1 content-start gap-3"
     >
       <div className="flex gap-3">
@@ -52,7 +52,7 @@ export function FavoriteListingCard(props: FavoriteListingCardProps) {
           <BrintovaSmartImage source={listing.imageUrl} icon={PartIcon} fit="contain" />
         </div>
         <div className="min-w-0 flex-1">
-          <h3 className="line-clamp-2 leading-snug font-bold">{listing.title}</h3>
+          <h3 className="line-clamp-2 leading-snug font-bold">{isolate(listing.title)}</h3>
           <p className="truncate text-sm text-muted">{customerProviderLine(listing)}</p>
           <AppCommercePrice amount={price} oldAmount={oldPrice} />
         </div>
@@ -85,7 +85,7 @@ interface FollowedProviderCardProps {
 export function FollowedProviderCard({ provider, removing, onUnfollow }: FollowedProviderCardProps) {
   const { id, name, providerTypeLabel, followersCount } = provider
   const service = providerService(provider)
-  const known = new URLSearchParams({ providerName: name, providerTypeLabel, serviceLabel: service })
+  const known = { providerName: name, providerTypeLabel, serviceLabel: service }
   const Card = provider.organizationType === 'WORKSHOP' ? AppWorkshopCard : AppStoreCard
   return (
     <Card
@@ -100,7 +100,7 @@ export function FollowedProviderCard({ provider, removing, onUnfollow }: Followe
       actions={
         <AppButton small outlined icon={UnfollowIcon} label="إلغاء المتابعة" busy={removing} onPress={onUnfollow} />
       }
-      onPress={() => go(`${path`/marketplace/provider/${id}`}?${known}`)}
+      href={addressOf('/marketplace/provider/:id', { id, ...known })}
     />
   )
 }
@@ -112,10 +112,10 @@ function providerService({ supportsInstallation, supportsDelivery }: FollowedPro
 
 export function AlertCard({ alert: { title, message, type, listingId } }: { alert: FavoriteAlertItem }) {
   return (
-    <AppCard label={title} onPress={listingId ? () => go(listingPath(listingId)) : undefined} className="flex gap-3">
+    <AppCard label={title} href={listingId ? listingPath(listingId) : undefined} className="flex gap-3">
       <AppIconContainer icon={type.includes('PRICE') ? PriceDropIcon : PartIcon} tone="primary" />
       <div className="min-w-0 flex-1">
-        <h3 className="font-bold">{title}</h3>
+        <h3 className="font-bold">{isolate(title)}</h3>
         <p className="text-sm text-muted">{message}</p>
       </div>
     </AppCard>

@@ -1,5 +1,5 @@
 import { type ReactNode, useState } from 'react'
-import { currentEntry, go } from '@/core/routes/go'
+import { currentEntry } from '@/core/routes/go'
 import { type CustomerFavoritesData, preferencesFor } from '@/data/favorites/favorites-models'
 import { favoritesQuery } from '@/data/favorites/favorites-queries'
 import { customerFavoritesRepository } from '@/data/favorites/favorites-repository'
@@ -69,8 +69,6 @@ const Cards = ({ children }: { children: ReactNode }) => (
   <div className="grid grid-cols-1 gap-4 md:grid-cols-2">{children}</div>
 )
 
-const search = () => go('/marketplace/search')
-
 /** What was taken away is gone from the page at once; the server's list follows. */
 const show = (change: (now: CustomerFavoritesData) => Partial<CustomerFavoritesData>) =>
   queryClient.setQueryData(favoritesQuery().queryKey, now => now && { ...now, ...change(now) })
@@ -87,7 +85,7 @@ function ListingsTab({ favorites }: { favorites: CustomerFavoritesData }) {
         title="لا توجد قطع محفوظة"
         message="افتح تفاصيل أي قطعة واضغط زر القلب لحفظها ومتابعة تغير السعر والتوفر."
         actionLabel="تصفح القطع"
-        onAction={search}
+        actionHref="/marketplace/search"
       />
     )
   }
@@ -118,7 +116,7 @@ function ProvidersTab({ favorites }: { favorites: CustomerFavoritesData }) {
         title="لا توجد متاجر أو ورش متابَعة"
         message="افتح ملف أي مزود واضغط متابعة ليظهر هنا مع عروضه وتنبيهاته."
         actionLabel="تصفح السوق"
-        onAction={search}
+        actionHref="/marketplace/search"
       />
     )
   }

@@ -1,9 +1,9 @@
 import { useQuery } from '@tanstack/react-query'
 import { useDeferredValue, useState } from 'react'
-import { go } from '@/core/routes/go'
 import { useAuth } from '@/data/auth/auth-controller'
 import { type CatalogCategory, totalChildrenListings } from '@/data/marketplace/catalog-category'
 import { categoriesQuery, selectedLocationQuery } from '@/data/marketplace/home-queries'
+import { categoryPath } from '@/data/marketplace/marketplace-paths'
 import { selectedVehicleQuery } from '@/data/vehicles/vehicles-queries'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { PageState } from '@/shell/page/page-state'
@@ -19,7 +19,7 @@ import { SectionTitle } from '@/ui/layout/section-title'
 import CategoryIcon from '~icons/material-symbols/category-outline-rounded'
 import SearchOffIcon from '~icons/material-symbols/search-off-rounded'
 import OfferIcon from '~icons/material-symbols/sell-outline'
-import { CategoryCard, CategoryImage, openCategory } from './category-card'
+import { CategoryCard, CategoryImage } from './category-card'
 import { groupIcon } from './category-icons'
 import { allGroups, featuredCategories, filterCategories, groupsOf, sumListings } from './category-rules'
 
@@ -68,9 +68,9 @@ function CategoriesHeader() {
           : 'تصفح التصنيفات وافتح النتائج المتاحة مباشرة من السوق.'
       }
       actionLabel="بحث مباشر"
-      onAction={() => go('/marketplace/search')}
+      actionHref="/marketplace/search"
       secondaryLabel={isCustomer ? (car ? 'تغيير السيارة' : 'اختيار السيارة') : undefined}
-      onSecondary={() => go('/customer/vehicles')}
+      secondaryHref="/customer/vehicles"
     />
   )
 }
@@ -110,7 +110,7 @@ function Categories({ list, query, onlyAvailable }: CategoriesProps) {
           <SectionTitle title="الأكثر استخدامًا" subtitle="تصنيفات عليها عروض متوفرة وتفيدك في البحث السريع" />
           <AppCarousel label="الأكثر استخدامًا" items="*:w-45">
             {featured.map(category => (
-              <AppCard key={category.id} label={category.name} padding="p-3" onPress={() => openCategory(category)}>
+              <AppCard key={category.id} label={category.name} padding="p-3" href={categoryPath(category)}>
                 <div className="flex items-center gap-3">
                   <CategoryImage category={category} className="size-14" />
                   <div className="min-w-0">

@@ -1,4 +1,3 @@
-import { go } from '@/core/routes/go'
 import { type CatalogCategory, totalChildrenListings } from '@/data/marketplace/catalog-category'
 import { categoryPath } from '@/data/marketplace/marketplace-paths'
 import { BrintovaSmartImage } from '@/shell/images/brintova-smart-image'
@@ -10,8 +9,6 @@ import OpenIcon from '~icons/material-symbols/expand-less-rounded'
 import ClosedIcon from '~icons/material-symbols/expand-more-rounded'
 import VerifiedIcon from '~icons/material-symbols/verified-rounded'
 import { categoryIcon } from './category-icons'
-
-export const openCategory = (category: CatalogCategory) => go(categoryPath(category))
 
 export function CategoryImage({ category, className }: { category: CatalogCategory; className: string }) {
   return (
@@ -39,7 +36,7 @@ export function CategoryCard({ category, open, onToggle }: CategoryCardProps) {
     <AppCard
       label={name}
       edge={category.listingCount > 0 ? 'primary' : 'neutral'}
-      onPress={() => openCategory(category)}
+      href={categoryPath(category)}
       className="self-start"
     >
       <div className="flex items-start gap-3">
@@ -72,7 +69,7 @@ export function CategoryCard({ category, open, onToggle }: CategoryCardProps) {
               key={child.id}
               icon={categoryIcon(child)}
               label={`${child.name} ${child.listingCount}`}
-              onPress={() => openCategory(child)}
+              href={categoryPath(child)}
             />
           ))}
         </div>

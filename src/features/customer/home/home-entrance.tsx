@@ -1,4 +1,4 @@
-import { go, isInAppPath } from '@/core/routes/go'
+import { checkedAddress } from '@/core/routes/address'
 import {
   type CustomerHomeContext,
   type CustomerHomeData,
@@ -6,10 +6,12 @@ import {
   locationLabel,
 } from '@/data/marketplace/customer-home'
 import { AppRouteResolver } from '@/shell/navigation/route-resolver'
+import { AppLink } from '@/ui/buttons/app-link'
 import { AppTile } from '@/ui/cards/app-tile'
 import { Pressable } from '@/ui/cards/pressable'
 import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
 import { AppCarousel } from '@/ui/layout/app-carousel'
+import { isolate } from '@/ui/text/isolate'
 import CarIcon from '~icons/material-symbols/directions-car-outline-rounded'
 import LocationIcon from '~icons/material-symbols/location-on-outline-rounded'
 import SearchIcon from '~icons/material-symbols/search-rounded'
@@ -17,7 +19,10 @@ import { iconOf } from './home-icons'
 
 /** What the server proposes is shown to those who may go there, and leads to pages of the app alone. */
 export const openTo = <Item extends { route: string }>(items: readonly Item[], isCustomer: boolean) =>
-  items.filter(({ route }) => isInAppPath(route) && (isCustomer || AppRouteResolver.isGuestAccessiblePath(route)))
+  items.flatMap(item => {
+    const route = checkedAddress(item.route)
+    return route && (isCustomer || AppRouteResolver.isGuestAccessiblePath(route)) ? [{ ...item, route }] : []
+  })
 
 export function HomeBanners({ home, isCustomer }: { home: CustomerHomeData; isCustomer: boolean }) {
   const banners = openTo(home.banners, isCustomer)
@@ -34,8 +39,7 @@ export function HomeBanners({ home, isCustomer }: { home: CustomerHomeData; isCu
           eyebrow={eyebrow}
           icon={iconOf(banner.icon)}
           actionLabel={banner.actionLabel}
-          onAction={() => go(banner.route)}
-          className="min-h-52"
+          actionHref={banner.route}
         />
       ))}
     </AppCarousel>
@@ -46,12 +50,12 @@ export function SearchEntry({ context }: { context: CustomerHomeContext }) {
   return (
     <Pressable
       label="ابحث باسم القطعة، رقمها، أو موديل السيارة"
-      onPress={() => go('/marketplace/search')}
+      href="/marketplace/search?focus=1"
       className="flex min-h-14 items-center gap-3 rounded-field border border-line bg-surface px-3.5 shadow-card"
     >
       <SearchIcon aria-hidden className="size-6 shrink-0 text-muted" />
       <span className="min-w-0 flex-1 truncate text-muted">ابحث باسم القطعة، رقمها، أو موديل السيارة</span>
-      <span className="max-w-36 truncate rounded-full bg-primary-soft px-3 py-1 text-xs font-bold text-primary-ink">
+      <span className="max-w-[40%] truncate rounded-full bg-primary-soft px-3 py-1 text-xs font-bold text-primary-ink">
         {locationLabel(context)}
       </span>
     </Pressable>
@@ -67,13 +71,13 @@ export function Preferences({ context }: { context: CustomerHomeContext }) {
         icon={CarIcon}
         title={(hasVehicle && vehicleLabel.trim()) || 'اختر السيارة'}
         text={hasVehicle ? 'فلترة القطع حسب السيارة' : 'ضروري للبحث الذكي'}
-        onPress={() => go('/customer/vehicles')}
+        href="/customer/vehicles"
       />
       <AppTile
         icon={LocationIcon}
         title={locationLabel(context)}
         text={hasLocation ? 'عروض قريبة منك' : 'حدد المدينة والمنطقة'}
-        onPress={() => go('/location-selection')}
+        href="/location-selection"
       />
     </div>
   )
@@ -87,16 +91,15 @@ export function Shortcuts({ items, isCustomer }: { items: readonly HomeItem[]; i
       {shown.map(item => {
         const Icon = iconOf(item.icon)
         return (
-          <button
+          <AppLink
             key={item.route}
-            type="button"
-            onClick={() => go(item.route)}
+            href={item.route}
             className="flex min-h-20 min-w-0 flex-col items-center justify-center gap-1.5 rounded-card border border-line bg-surface p-2 shadow-card transition hover:border-primary/40 active:scale-[0.98]"
           >
             <Icon aria-hidden className="size-6 text-primary" />
-            <span className="max-w-full truncate text-sm font-bold">{item.title}</span>
+            <span className="max-w-full truncate text-sm font-bold">{isolate(item.title)}</span>
             <span className="hidden max-w-full truncate text-xs text-muted sm:block">{item.subtitle}</span>
-          </button>
+          </AppLink>
         )
       })}
     </nav>

@@ -1,9 +1,10 @@
 import type { ReactNode } from 'react'
-import { go } from '@/core/routes/go'
+import type { Address } from '@/core/routes/address'
 import type { CatalogCategory } from '@/data/marketplace/catalog-category'
 import type { CustomerHomeData, HomeInsightItem, HomeItem } from '@/data/marketplace/customer-home'
 import { categoryPath } from '@/data/marketplace/marketplace-paths'
 import { BrintovaSmartImage } from '@/shell/images/brintova-smart-image'
+import { AppLink } from '@/ui/buttons/app-link'
 import { AppCard } from '@/ui/cards/app-card'
 import { AppTile } from '@/ui/cards/app-tile'
 import { AppCarousel } from '@/ui/layout/app-carousel'
@@ -16,11 +17,10 @@ import { ListingStrip } from './listing-strip'
 
 /** Everything below the first offers. */
 export function HomeRest({ home, isCustomer }: { home: CustomerHomeData; isCustomer: boolean }) {
-  const search = () => go('/marketplace/search')
   return (
     <>
       <Section>
-        <SectionTitle title="تصفح حسب الصنف" actionLabel="الكل" onAction={() => go('/marketplace/categories')} />
+        <SectionTitle title="تصفح حسب الصنف" actionLabel="الكل" actionHref="/marketplace/categories" />
         <Categories categories={home.categories} />
       </Section>
       {home.featuredOffers.length > 0 && (
@@ -28,7 +28,7 @@ export function HomeRest({ home, isCustomer }: { home: CustomerHomeData; isCusto
           <SectionTitle
             title="عروض مخفضة"
             actionLabel="مشاهدة الكل"
-            onAction={() => go('/marketplace/search?offersOnly=true&sortBy=price_asc')}
+            actionHref="/marketplace/search?offersOnly=true&sortBy=price_asc"
           />
           <ListingStrip
             label="عروض مخفضة"
@@ -39,7 +39,7 @@ export function HomeRest({ home, isCustomer }: { home: CustomerHomeData; isCusto
         </Section>
       )}
       <Section>
-        <SectionTitle title="أحدث العروض" actionLabel="مشاهدة المزيد" onAction={search} />
+        <SectionTitle title="أحدث العروض" actionLabel="مشاهدة المزيد" actionHref="/marketplace/search" />
         <ListingStrip
           label="أحدث العروض"
           listings={home.latestListings}
@@ -49,7 +49,7 @@ export function HomeRest({ home, isCustomer }: { home: CustomerHomeData; isCusto
       </Section>
       {home.popularListings.length > 0 && (
         <Section>
-          <SectionTitle title="الأكثر طلبًا" actionLabel="استكشف السوق" onAction={search} />
+          <SectionTitle title="الأكثر طلبًا" actionLabel="استكشف السوق" actionHref="/marketplace/search" />
           <ListingStrip
             label="الأكثر طلبًا"
             listings={home.popularListings}
@@ -83,17 +83,16 @@ function Categories({ categories }: { categories: readonly CatalogCategory[] }) 
   return (
     <AppCarousel label="الأصناف" items="*:w-21">
       {categories.map(category => (
-        <button
+        <AppLink
           key={category.id}
-          type="button"
-          onClick={() => go(categoryPath(category))}
+          href={categoryPath(category)}
           className="flex flex-col items-center gap-1.5 rounded-card text-center text-sm leading-snug"
         >
           <span className="block size-16 overflow-hidden rounded-card border border-line bg-surface">
             <BrintovaSmartImage source={category.iconUrl} icon={CategoryIcon} />
           </span>
           <span className="line-clamp-2">{category.name}</span>
-        </button>
+        </AppLink>
       ))}
     </AppCarousel>
   )
@@ -109,7 +108,7 @@ export function ServicesAndInsights({ home, isCustomer }: { home: CustomerHomeDa
   )
 }
 
-function Services({ items }: { items: readonly HomeItem[] }) {
+function Services({ items }: { items: readonly (HomeItem & { route: Address })[] }) {
   return (
     <section className="grid grid-cols-1 gap-2">
       <SectionTitle title="خدمات سريعة" />
@@ -121,7 +120,7 @@ function Services({ items }: { items: readonly HomeItem[] }) {
               icon={iconOf(item.icon)}
               title={item.title}
               text={item.subtitle}
-              onPress={() => go(item.route)}
+              href={item.route}
             />
           ))}
         </AppCard>

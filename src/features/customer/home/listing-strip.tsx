@@ -1,4 +1,3 @@
-import { go } from '@/core/routes/go'
 import {
   customerAvailabilityLabel,
   customerLocationLabel,
@@ -30,8 +29,7 @@ interface ListingStripProps {
 
 export function ListingStrip({ label, listings, emptyTitle, emptyMessage, fitsCar }: ListingStripProps) {
   if (!listings.length) {
-    const search = () => go('/marketplace/search')
-    return <Notice title={emptyTitle} message={emptyMessage} actionLabel="فتح البحث" onAction={search} />
+    return <Notice title={emptyTitle} message={emptyMessage} actionLabel="فتح البحث" actionHref="/marketplace/search" />
   }
   return (
     <AppCarousel label={label} items="*:w-56 lg:*:w-60">
@@ -65,7 +63,7 @@ function ListingCard({ listing, fitsCar }: { listing: ListingSummary; fitsCar?: 
       meta={[
         distance ? { icon: NearIcon, text: distance } : { icon: LocationIcon, text: customerLocationLabel(listing) },
       ]}
-      onPress={() => go(listingPath(listing.id))}
+      href={listingPath(listing.id)}
     />
   )
 }

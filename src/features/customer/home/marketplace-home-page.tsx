@@ -1,9 +1,13 @@
 import { useQuery } from '@tanstack/react-query'
 import { Suspense } from 'react'
-import { go } from '@/core/routes/go'
+import { checkedAddress } from '@/core/routes/address'
 import { useAuth } from '@/data/auth/auth-controller'
 import { type CustomerHomeData, hasMarketplaceContent, offlineMessage } from '@/data/marketplace/customer-home'
-import { compatibleHomeListingsQuery, customerHomeQuery } from '@/data/marketplace/home-queries'
+import {
+  compatibleHomeListingsKey,
+  compatibleHomeListingsQuery,
+  customerHomeQuery,
+} from '@/data/marketplace/home-queries'
 import { queryClient } from '@/data/query/query-client'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { PageState } from '@/shell/page/page-state'
@@ -11,8 +15,8 @@ import { usePageData } from '@/shell/page/use-page-data'
 import { AppSkeletonBox } from '@/ui/feedback/skeletons'
 import { Spinner } from '@/ui/feedback/spinner'
 import { StaleNotice } from '@/ui/feedback/stale-notice'
-import { laterPart } from '@/ui/later-page'
 import { SectionTitle } from '@/ui/layout/section-title'
+import { lazyPart } from '@/ui/lazy'
 import { HomeBanners, Preferences, SearchEntry, Shortcuts } from './home-entrance'
 import { ListingStrip } from './listing-strip'
 import { Notice } from './notice'
@@ -22,8 +26,8 @@ const rest = async () => {
   await new Promise(resolve => setTimeout(resolve, 200))
   return import('./home-rest')
 }
-const HomeRest = laterPart(async () => (await rest()).HomeRest)
-const ServicesAndInsights = laterPart(async () => (await rest()).ServicesAndInsights)
+const HomeRest = lazyPart(async () => (await rest()).HomeRest)
+const ServicesAndInsights = lazyPart(async () => (await rest()).ServicesAndInsights)
 
 /**
  * The offers were asked for before the app had come, and are mostly there when it starts. A moment's patience spares
@@ -35,8 +39,12 @@ export const loadOffers = () =>
 export function MarketplaceHomePage() {
   const isCustomer = useAuth(state => state.canAccessCustomerArea)
   const home = usePageData(customerHomeQuery())
+  const refresh = async () => {
+    await home.reload()
+    await queryClient.invalidateQueries({ queryKey: compatibleHomeListingsKey }, { cancelRefetch: false })
+  }
   return (
-    <AppScaffold title="الرئيسية" onRefresh={home.reload}>
+    <AppScaffold title="الرئيسية" onRefresh={refresh}>
       <PageState of={home} errorTitle="تعذر تحميل الرئيسية" loading={<HomeLoading />}>
         {data => (
           <div className="grid grid-cols-1 gap-4">
@@ -48,7 +56,10 @@ export function MarketplaceHomePage() {
             {hasMarketplaceContent(data) ? (
               <FirstOffers home={data} isCustomer={isCustomer} />
             ) : (
-              <Notice {...data.emptyState} onAction={() => go(data.emptyState.actionRoute)} />
+              <Notice
+                {...data.emptyState}
+                actionHref={checkedAddress(data.emptyState.actionRoute) ?? '/marketplace/search'}
+              />
             )}
             <Suspense fallback={<AppSkeletonBox className="h-96" />}>
               {hasMarketplaceContent(data) ? (
@@ -66,11 +77,10 @@ export function MarketplaceHomePage() {
 
 /** Offers for the customer's car where there is one, and only those that were checked for it. */
 function FirstOffers({ home, isCustomer }: { home: CustomerHomeData; isCustomer: boolean }) {
-  const search = () => go('/marketplace/search')
   if (isCustomer && home.context.hasVehicle) {
     return (
       <section className="grid grid-cols-1 gap-2">
-        <SectionTitle title="قطع مناسبة لسيارتك" actionLabel="بحث متقدم" onAction={search} />
+        <SectionTitle title="قطع مناسبة لسيارتك" actionLabel="بحث متقدم" actionHref="/marketplace/search" />
         <OffersForCar home={home} />
       </section>
     )
@@ -81,7 +91,7 @@ function FirstOffers({ home, isCustomer }: { home: CustomerHomeData; isCustomer:
       <SectionTitle
         title={title}
         actionLabel={isCustomer ? 'اختيار سيارة' : 'بحث متقدم'}
-        onAction={isCustomer ? () => go('/customer/vehicles') : search}
+        actionHref={isCustomer ? '/customer/vehicles' : '/marketplace/search'}
       />
       <ListingStrip
         label={title}
@@ -127,7 +137,7 @@ function OffersForCar({ home }: { home: CustomerHomeData }) {
 function HomeLoading() {
   return (
     <div role="status" aria-label="جاري التحميل..." className="grid grid-cols-1 gap-4">
-      <AppSkeletonBox className="h-52 rounded-card" />
+      <AppSkeletonBox className="h-32 rounded-card" />
       <AppSkeletonBox className="h-14 rounded-field" />
       <AppSkeletonBox className="h-20 rounded-card" />
       <AppSkeletonBox className="h-80 rounded-card" />

@@ -6,6 +6,7 @@ import { AppIconContainer } from '@/ui/cards/app-card-details'
 import { AppCommercePrice } from '@/ui/commerce/app-commerce-price'
 import { AppDialog } from '@/ui/dialogs/app-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
+import { isolate } from '@/ui/text/isolate'
 import CheckIcon from '~icons/material-symbols/check-circle-outline-rounded'
 import PartIcon from '~icons/material-symbols/inventory-2-outline-rounded'
 import SearchIcon from '~icons/material-symbols/search-rounded'
@@ -37,10 +38,10 @@ export function AddedToCart({ listing, image, quantity, answer }: AddedToCartPro
       </div>
       <div className="mt-4 flex items-center gap-3 rounded-card border border-line p-3">
         <div className="size-18 shrink-0 overflow-hidden rounded-field">
-          <BrintovaSmartImage source={image} icon={PartIcon} />
+          <BrintovaSmartImage fit="contain" source={image} icon={PartIcon} />
         </div>
         <div className="min-w-0 flex-1">
-          <div className="line-clamp-2 leading-snug font-bold">{listing.title}</div>
+          <div className="line-clamp-2 leading-snug font-bold">{isolate(listing.title)}</div>
           <bdi className="text-sm text-muted">{`${quantity} × ${priceLabels(listing).price}`}</bdi>
         </div>
         <AppCommercePrice amount={priceLabels(listing, quantity).price} />

@@ -8,7 +8,7 @@ import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppSkeletonBox } from '@/ui/feedback/skeletons'
-import { laterPart } from '@/ui/later-page'
+import { lazyPart } from '@/ui/lazy'
 import { useKnownListing } from './known-listing'
 import { FavoriteButton, ReportButton, ShareButton } from './listing-actions'
 import { ListingGallery } from './listing-gallery'
@@ -17,8 +17,8 @@ import { PurchaseBar, useAddToCart } from './purchase-bar'
 import { useFitment } from './use-fitment'
 
 const sections = () => import('./sections')
-const BuyingSections = laterPart(async () => (await sections()).BuyingSections)
-const MoreSections = laterPart(async () => (await sections()).MoreSections)
+const BuyingSections = lazyPart(async () => (await sections()).BuyingSections)
+const MoreSections = lazyPart(async () => (await sections()).MoreSections)
 
 export function ListingDetailPage({ listingId }: { listingId: string }) {
   const isCustomer = useAuth(state => state.canAccessCustomerArea)
@@ -67,8 +67,8 @@ export function ListingDetailPage({ listingId }: { listingId: string }) {
     >
       <PageState of={{ ...offer, data: known }} errorTitle="تعذر تحميل التفاصيل" loading={<ListingLoading />}>
         {listing => (
-          <div className="grid grid-cols-1 items-start gap-5 lg:grid-cols-2">
-            <div className="lg:sticky lg:top-22">
+          <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-2">
+            <div className="lg:sticky lg:top-[calc(var(--top-bar)+16px)]">
               <ListingGallery
                 listing={listing}
                 images={detail?.imageUrls ?? [listing.imageUrl].filter(Boolean)}
@@ -81,8 +81,8 @@ export function ListingDetailPage({ listingId }: { listingId: string }) {
                 }
               />
             </div>
-            <div className="grid grid-cols-1 gap-5">
-              <MainInfo listing={listing}>{!hasFailed && <Description text={detail?.description} />}</MainInfo>
+            <div className="grid grid-cols-1 gap-4">
+              <MainInfo listing={listing} />
               {detail && fitment ? (
                 <Suspense fallback={<SectionsLoading />}>
                   <BuyingSections
@@ -98,6 +98,7 @@ export function ListingDetailPage({ listingId }: { listingId: string }) {
               ) : (
                 !hasFailed && <SectionsLoading />
               )}
+              {!hasFailed && <Description text={detail?.description} />}
             </div>
             {detail && (
               <Suspense>
@@ -119,9 +120,9 @@ function quantityLimits(listing?: ListingSummary) {
 
 function ListingLoading() {
   return (
-    <div role="status" aria-label="جاري التحميل..." className="grid grid-cols-1 items-start gap-5 lg:grid-cols-2">
+    <div role="status" aria-label="جاري التحميل..." className="grid grid-cols-1 items-start gap-4 lg:grid-cols-2">
       <AppSkeletonBox className="h-71.25 rounded-[1.5rem] lg:h-[28rem]" />
-      <div className="grid gap-5">
+      <div className="grid gap-4">
         <AppSkeletonBox className="h-64 rounded-card" />
         <SectionsLoading />
       </div>

@@ -48,7 +48,7 @@ export function ListingGallery({ listing, images, actions }: ListingGalleryProps
               onClick={() => ask(ImageViewer, { title: listing.title, images, start: index })}
               className="-my-1 h-71.25 lg:h-[28rem]"
             >
-              <BrintovaSmartImage source={source} icon={CarIcon} eager={index === 0} />
+              <BrintovaSmartImage fit="contain" source={source} icon={CarIcon} eager={index === 0} />
             </button>
           ))}
         </AppCarousel>

@@ -1,20 +1,21 @@
-import type { ReactNode } from 'react'
 import { priceLabels } from '@/data/marketplace/listing-labels'
 import { type ListingSummary, salePercent } from '@/data/marketplace/listing-summary'
 import { AppCard } from '@/ui/cards/app-card'
 import { AppCardMetaList, AppCardStatus } from '@/ui/cards/app-card-details'
+import { AppPanel } from '@/ui/cards/app-panel'
 import { AppCommercePrice } from '@/ui/commerce/app-commerce-price'
 import { AppSkeletonBox } from '@/ui/feedback/skeletons'
+import { isolate } from '@/ui/text/isolate'
 import CategoryIcon from '~icons/material-symbols/category-outline-rounded'
 import StockIcon from '~icons/material-symbols/inventory-2-outline-rounded'
 import LocationIcon from '~icons/material-symbols/location-on-outline-rounded'
 import BrandIcon from '~icons/material-symbols/workspace-premium-outline-rounded'
 
-export function MainInfo({ listing, children }: { listing: ListingSummary; children: ReactNode }) {
+export function MainInfo({ listing }: { listing: ListingSummary }) {
   const { price, oldPrice } = priceLabels(listing)
   return (
-    <AppCard className="grid gap-4">
-      <h2 className="text-xl leading-snug font-bold">{listing.title}</h2>
+    <AppCard className="grid gap-2">
+      <h2 className="text-xl leading-snug font-bold">{isolate(listing.title)}</h2>
       <AppCardMetaList
         lines={[
           { icon: CategoryIcon, text: listing.categoryName || 'تصنيف غير محدد' },
@@ -22,7 +23,7 @@ export function MainInfo({ listing, children }: { listing: ListingSummary; child
           { icon: LocationIcon, text: listing.cityName || 'مدينة غير محددة' },
         ]}
       />
-      <div className="flex items-end justify-between gap-3">
+      <div className="flex flex-wrap items-end justify-between gap-3">
         <div>
           <div className="text-sm text-muted">السعر الحالي</div>
           <AppCommercePrice
@@ -34,7 +35,6 @@ export function MainInfo({ listing, children }: { listing: ListingSummary; child
         </div>
         <StockBadge count={listing.availableQuantity} />
       </div>
-      {children}
     </AppCard>
   )
 }
@@ -42,10 +42,13 @@ export function MainInfo({ listing, children }: { listing: ListingSummary; child
 /** Without a text it is still on its way. */
 export function Description({ text }: { text: string | undefined }) {
   return (
-    <div>
-      <h3 className="font-bold">الوصف</h3>
-      {text === undefined ? <AppSkeletonBox className="mt-2 h-10" /> : <p>{text || 'لا يوجد وصف إضافي من المزود.'}</p>}
-    </div>
+    <AppPanel title="الوصف">
+      {text === undefined ? (
+        <AppSkeletonBox className="mt-2 h-10" />
+      ) : (
+        <p>{isolate(text) || 'لا يوجد وصف إضافي من المزود.'}</p>
+      )}
+    </AppPanel>
   )
 }
 

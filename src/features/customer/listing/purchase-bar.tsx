@@ -1,4 +1,5 @@
-import { currentEntry, go } from '@/core/routes/go'
+import { addressOf } from '@/core/routes/address'
+import { go } from '@/core/routes/go'
 import { cartRepository } from '@/data/cart/cart-repository'
 import type { ListingCompatibilityResult } from '@/data/marketplace/listing/fitment'
 import type { ListingDetail } from '@/data/marketplace/listing/listing-detail'
@@ -16,21 +17,13 @@ export const changeVehicle = () => go('/customer/vehicles')
 
 /** Puts an offer into the cart and then asks where to go on. Busy until that is answered. */
 export function useAddToCart() {
-  return useAction(
-    async ({ summary }: ListingDetail, quantity: number) => {
-      const { name } = currentEntry()
-      await cartRepository.addItem(summary.id, quantity)
-      return name === currentEntry().name
+  return useAction(({ summary }: ListingDetail, quantity: number) => cartRepository.addItem(summary.id, quantity), {
+    onDone: async (_, { summary, imageUrls }, quantity) => {
+      const image = summary.imageUrl || imageUrls[0]
+      const next = await ask(AddedToCart, { listing: summary, image, quantity })
+      if (next === 'checkout') go('/marketplace/checkout-preview')
     },
-    {
-      onDone: async (isStillHere, { summary, imageUrls }, quantity) => {
-        if (!isStillHere) return
-        const image = summary.imageUrl || imageUrls[0]
-        const next = await ask(AddedToCart, { listing: summary, image, quantity })
-        if (next === 'checkout') go('/marketplace/checkout-preview')
-      },
-    },
-  )
+  })
 }
 
 interface PurchaseBarProps {
@@ -48,22 +41,20 @@ export function PurchaseBar({ detail, verdict, quantity, busy, onAdd, isCustomer
   const canAdd = isInStock && verdict.canOrder
   const completeVehicle = isCustomer && verdict.status === 'insufficientInformation' ? changeVehicle : undefined
   return (
-    <div className="[&_button]:whitespace-nowrap">
-      <AppCommerceStickyActionBar
-        label={isInStock ? labels[verdict.status] : 'غير متوفر'}
-        icon={canAdd ? CartIcon : CarIcon}
-        onPress={canAdd ? onAdd : completeVehicle}
-        busy={busy}
-        secondaryLabel={isCustomer ? 'اسأل المزود' : undefined}
-        onSecondary={() => go(chatPath(summary))}
-        summary={
-          <div className="flex items-baseline justify-between gap-3">
-            <span className="truncate text-sm text-muted">{`${quantity} × ${serviceLabel(summary)}`}</span>
-            <AppCommercePrice amount={priceLabels(summary, quantity).price} />
-          </div>
-        }
-      />
-    </div>
+    <AppCommerceStickyActionBar
+      label={isInStock ? labels[verdict.status] : 'غير متوفر'}
+      icon={canAdd ? CartIcon : CarIcon}
+      onPress={canAdd ? onAdd : completeVehicle}
+      busy={busy}
+      secondaryLabel={isCustomer ? 'اسأل المزود' : undefined}
+      secondaryHref={chatPath(summary)}
+      summary={
+        <div className="grid">
+          <span className="truncate text-xs text-muted">{`${quantity} × ${serviceLabel(summary)}`}</span>
+          <AppCommercePrice amount={priceLabels(summary, quantity).price} />
+        </div>
+      }
+    />
   )
 }
 
@@ -75,10 +66,10 @@ const labels: Record<ListingCompatibilityResult['status'], string> = {
 }
 
 const chatPath = (listing: ListingSummary) =>
-  `/customer/chat?${new URLSearchParams({
+  addressOf('/customer/chat', {
     listingId: listing.id,
     listingTitle: listing.title,
     providerName: listing.providerName,
     providerTypeLabel: providerTypeLabel(listing),
     serviceLabel: serviceLabel(listing),
-  })}`
+  })

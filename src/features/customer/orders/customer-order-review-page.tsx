@@ -3,8 +3,11 @@ import { go } from '@/core/routes/go'
 import { productReviews, type ReviewOptions } from '@/data/orders/order-review'
 import { reviewOptionsQuery } from '@/data/orders/orders-queries'
 import { ordersRepository } from '@/data/orders/orders-repository'
+import { AttachmentsField } from '@/shell/files/attachments-field'
+import { useAttachments } from '@/shell/files/use-attachments'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { PageState } from '@/shell/page/page-state'
+import { useAction } from '@/shell/page/use-action'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCopyButton } from '@/ui/buttons/app-copy-button'
@@ -16,12 +19,11 @@ import { AppEmptyState } from '@/ui/feedback/states'
 import { AppStarsField } from '@/ui/fields/app-stars'
 import { AppTextField } from '@/ui/fields/app-text-field'
 import { AppCheckRow } from '@/ui/fields/toggles'
+import AddPhotoIcon from '~icons/material-symbols/add-photo-alternate-outline-rounded'
 import PartIcon from '~icons/material-symbols/build-outline-rounded'
 import LockClockIcon from '~icons/material-symbols/lock-clock-outline-rounded'
 import StarsIcon from '~icons/material-symbols/stars-outline-rounded'
 import { orderRoutes } from './order-routes'
-import { ReviewAttachments, useReviewImages } from './review/review-attachments'
-import { useOrderAction } from './use-order-action'
 
 export function CustomerOrderReviewPage({ orderId }: { orderId: string }) {
   const options = usePageData(reviewOptionsQuery(orderId))
@@ -37,7 +39,7 @@ export function CustomerOrderReviewPage({ orderId }: { orderId: string }) {
               title="التقييم غير متاح الآن"
               message={loaded.reason || 'يمكن تقييم الطلب بعد اكتماله فقط، ولا يمكن تكرار التقييم لنفس الطلب.'}
               actionLabel="تفاصيل الطلب"
-              onAction={() => go(orderRoutes.detail(orderId))}
+              actionHref={orderRoutes.detail(orderId)}
             />
           )
         }
@@ -57,8 +59,17 @@ function ReviewForm({ orderId, options }: { orderId: string; options: ReviewOpti
   const [ratings, setRatings] = useState({ merchant: 5, product: 5, delivery: 5, service: 5 })
   const [comment, setComment] = useState('')
   const [confirmed, setConfirmed] = useState(false)
-  const images = useReviewImages(orderId)
-  const send = useOrderAction(
+  const images = useAttachments(
+    {
+      purpose: 'REVIEW_ATTACHMENT',
+      resourceType: 'REVIEW_DRAFT',
+      resourceId: orderId,
+      imagesOnly: true,
+      failed: 'تعذر رفع الصورة بأمان: ',
+    },
+    4,
+  )
+  const send = useAction(
     () =>
       ordersRepository.submitOrderReview(orderId, {
         merchantRating: ratings.merchant,
@@ -67,7 +78,7 @@ function ReviewForm({ orderId, options }: { orderId: string; options: ReviewOpti
         serviceRating: ratings.service,
         comment,
         productReviews: productReviews(options.items, ratings.product, comment),
-        attachments: images.images.map(image => image.id),
+        attachments: images.ids,
       }),
     {
       done: 'تم إرسال التقييم بنجاح',
@@ -127,7 +138,7 @@ function ReviewForm({ orderId, options }: { orderId: string; options: ReviewOpti
             value={comment}
             onChange={setComment}
           />
-          <ReviewAttachments {...images} />
+          <AttachmentsField of={images} label="إضافة صورة للتقييم" icon={AddPhotoIcon} />
         </div>
       </AppPanel>
       <AppCard padding="px-4 py-1">
@@ -140,7 +151,7 @@ function ReviewForm({ orderId, options }: { orderId: string; options: ReviewOpti
       <AppButton
         label={send.busy ? 'جارٍ الحفظ...' : 'إرسال التقييم'}
         // A picture that is still on its way would be left out.
-        onPress={confirmed && !images.uploading && !send.busy ? () => void send.run() : undefined}
+        onPress={confirmed && !images.busy && !send.busy ? () => void send.run() : undefined}
       />
       <AppCopyButton named outlined text={summary.join('\n')} label="نسخ ملخص التقييم" done="تم نسخ ملخص التقييم" />
     </div>

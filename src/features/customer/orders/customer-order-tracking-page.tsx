@@ -1,4 +1,3 @@
-import { go } from '@/core/routes/go'
 import { shipmentTrackingQuery } from '@/data/orders/orders-queries'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { PageState } from '@/shell/page/page-state'
@@ -34,7 +33,7 @@ function TrackingPage({ orderId }: { orderId: string }) {
                 <AppButton
                   outlined
                   label="فتح تفاصيل الطلب والفاتورة"
-                  onPress={() => go(orderRoutes.detail(tracking.orderId || orderId))}
+                  href={orderRoutes.detail(tracking.orderId || orderId)}
                 />
               </div>
             </div>

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
 import { go } from '@/core/routes/go'
 import { cardLabels } from '@/data/orders/order-labels'
 import type { OrderSummaryModel } from '@/data/orders/order-summary'
@@ -14,23 +14,25 @@ import {
 } from '@/data/orders/visible-orders'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { PageState } from '@/shell/page/page-state'
+import { useAction } from '@/shell/page/use-action'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppButton } from '@/ui/buttons/app-button'
 import { useQuestions } from '@/ui/dialogs/ask'
 import { AppCardSkeletonList } from '@/ui/feedback/skeletons'
 import { AppEmptyState } from '@/ui/feedback/states'
 import { AppSearchField } from '@/ui/fields/app-search-field'
-import { AppAnimatedListView } from '@/ui/layout/app-animated-list-view'
+import { useSettled } from '@/ui/fields/use-settled'
 import { AppTabs } from '@/ui/layout/app-tabs'
+import { isolate } from '@/ui/text/isolate'
 import CloseIcon from '~icons/material-symbols/close-rounded'
 import LockIcon from '~icons/material-symbols/lock-outline'
 import ReceiptIcon from '~icons/material-symbols/receipt-long-outline-rounded'
 import SearchOffIcon from '~icons/material-symbols/search-off-rounded'
-import { dateLabel, OrderCard } from './list/order-card'
+import { dateLabel } from './list/order-card'
+import { OrderList } from './list/order-list'
 import { askFilters } from './list/orders-filters-sheet'
 import { OrdersHeader } from './list/orders-header'
 import { orderRoutes } from './order-routes'
-import { useOrderAction } from './use-order-action'
 
 export function MyOrdersPage() {
   const reorder = useReorder()
@@ -58,7 +60,7 @@ export function MyOrdersPage() {
 }
 
 function useReorder() {
-  return useOrderAction((orderId: string, _count: number) => ordersRepository.reorder(orderId), {
+  return useAction((orderId: string, _count: number) => ordersRepository.reorder(orderId), {
     done: ({ added, skipped }, _, count) =>
       skipped > 0
         ? `تمت إضافة ${added || count} عناصر متاحة، وتعذر إضافة ${skipped}. راجع الأسعار والكميات الحالية قبل إتمام الطلب.`
@@ -86,52 +88,39 @@ function Orders({ orders, reorder }: OrdersProps) {
   const settled = useSettled(typed, 180)
   const visible = visibleOrders(orders, { tab, filters, search: typed && settled })
   return (
-    <div className="grid grid-cols-1 gap-4">
+    <div className="grid gap-3">
       <OrdersHeader orders={orders} />
-      <AppTabs
-        label="الطلبات"
-        value={tab}
-        onChange={setTab}
-        tabs={tabs.map(one => ({ ...one, count: orders.filter(order => isInTab(order, one.value)).length }))}
-      />
-      <AppSearchField
-        hint="ابحث برقم الطلب أو المتجر أو القطعة"
-        value={typed}
-        onChange={setTyped}
-        filterCount={activeFilterCount(filters)}
-        onFilter={async () => setFilters((await askFilters(filters)) ?? filters)}
-      />
-      <ActiveFilters filters={filters} onClear={() => setFilters(noFilters)} />
-      {visible.length ? (
-        <AppAnimatedListView items={visible} height={520} columns="lg:grid-cols-2">
-          {order => (
-            <OrderCard
-              key={order.id}
-              order={order}
-              reordering={reorder.busyWith(order.id)}
-              onReorder={reorder.busy ? undefined : () => void reorder.run(order.id, order.itemCount)}
-            />
-          )}
-        </AppAnimatedListView>
-      ) : (
-        <AppEmptyState
-          icon={SearchOffIcon}
-          title="لا توجد طلبات مطابقة"
-          message="غيّر البحث أو الفلتر لعرض طلبات أخرى."
+      <div className="flex flex-col gap-3 sm:flex-row sm:items-center">
+        <AppTabs
+          label="الطلبات"
+          value={tab}
+          onChange={setTab}
+          tabs={tabs.map(one => ({ ...one, count: orders.filter(order => isInTab(order, one.value)).length }))}
         />
-      )}
+        <AppSearchField
+          className="sm:flex-1"
+          hint="ابحث برقم الطلب أو المتجر أو القطعة"
+          value={typed}
+          onChange={setTyped}
+          filterCount={activeFilterCount(filters)}
+          onFilter={async () => setFilters((await askFilters(filters)) ?? filters)}
+        />
+      </div>
+      <ActiveFilters filters={filters} onClear={() => setFilters(noFilters)} />
+      <OrderList
+        orders={visible}
+        isReordering={order => reorder.busyWith(order.id)}
+        onReorder={reorder.busy ? undefined : order => void reorder.run(order.id, order.itemCount)}
+        empty={
+          <AppEmptyState
+            icon={SearchOffIcon}
+            title="لا توجد طلبات مطابقة"
+            message="غيّر البحث أو الفلتر لعرض طلبات أخرى."
+          />
+        }
+      />
     </div>
   )
-}
-
-/** The value once it has rested for a moment. */
-function useSettled<Value>(value: Value, rest: number) {
-  const [settled, setSettled] = useState(value)
-  useEffect(() => {
-    const timer = setTimeout(() => setSettled(value), rest)
-    return () => clearTimeout(timer)
-  }, [value, rest])
-  return settled
 }
 
 function ActiveFilters({ filters, onClear }: { filters: OrdersFilters; onClear: () => void }) {
@@ -147,7 +136,7 @@ function ActiveFilters({ filters, onClear }: { filters: OrdersFilters; onClear: 
     <div className="flex flex-wrap items-center gap-2">
       {active.map(label => (
         <span key={String(label)} className="rounded-full bg-primary-soft px-4 py-2 text-sm font-bold text-primary-ink">
-          {label}
+          {isolate(label)}
         </span>
       ))}
       <AppButton small tone="ghost" icon={CloseIcon} label="مسح الفلاتر" onPress={onClear} />
@@ -164,8 +153,8 @@ function LoginRequired() {
         <>
           يمكنك التصفح كزائر، لكن الطلبات والتتبع تحتاج حسابًا حتى نحفظ مشترياتك ونربطها برقم جوالك.
           <span className="mt-5 flex flex-wrap justify-center gap-3">
-            <AppButton label="تسجيل الدخول" onPress={() => go(`/login?next=${encodeURIComponent(orderRoutes.list)}`)} />
-            <AppButton outlined label="متابعة التسوق" onPress={() => go('/marketplace')} />
+            <AppButton label="تسجيل الدخول" href={`/login?next=${encodeURIComponent(orderRoutes.list)}`} />
+            <AppButton outlined label="متابعة التسوق" href="/marketplace" />
           </span>
         </>
       }

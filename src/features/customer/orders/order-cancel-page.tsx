@@ -7,6 +7,7 @@ import { cancellationOptionsQuery } from '@/data/orders/orders-queries'
 import { ordersRepository } from '@/data/orders/orders-repository'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { PageState } from '@/shell/page/page-state'
+import { useAction } from '@/shell/page/use-action'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCopyButton } from '@/ui/buttons/app-copy-button'
@@ -16,6 +17,7 @@ import { AppPanel } from '@/ui/cards/app-panel'
 import { confirm } from '@/ui/dialogs/confirm'
 import { AppTextField } from '@/ui/fields/app-text-field'
 import { AppCheckRow, AppChip } from '@/ui/fields/toggles'
+import { AppFacts } from '@/ui/layout/app-facts'
 import CancelIcon from '~icons/material-symbols/cancel-outline-rounded'
 import CheckIcon from '~icons/material-symbols/check-circle-outline-rounded'
 import HistoryIcon from '~icons/material-symbols/history-rounded'
@@ -23,9 +25,7 @@ import BoxIcon from '~icons/material-symbols/inventory-2-outline-rounded'
 import LockIcon from '~icons/material-symbols/lock-outline'
 import BellIcon from '~icons/material-symbols/notifications-outline-rounded'
 import PaymentIcon from '~icons/material-symbols/payments-outline-rounded'
-import { Facts } from './facts'
 import { orderRoutes } from './order-routes'
-import { useOrderAction } from './use-order-action'
 
 export function OrderCancelPage({ orderId }: { orderId: string }) {
   const options = usePageData(cancellationOptionsQuery(orderId))
@@ -55,7 +55,7 @@ function CancelForm({ orderId, options, backToOrder }: CancelFormProps) {
   const [code, setCode] = useState('CUSTOMER_CHANGED_MIND')
   const [typed, setTyped] = useState('')
   const [agreed, setAgreed] = useState(false)
-  const cancel = useOrderAction(
+  const cancel = useAction(
     (id: string, reason: string, note: string) =>
       ordersRepository.cancelOrder(id, { acknowledged: true, note, reason, reasonCode: code }),
     {
@@ -154,7 +154,7 @@ function Eligibility({ options }: { options: CancellationOptions }) {
           <p className="text-sm">{message}</p>
         </div>
       </div>
-      <Facts
+      <AppFacts
         facts={[
           ['حالة الطلب', cancelLabels.status(status)],
           ['حالة الدفع', cancelLabels.payment(paymentStatus)],

@@ -29,6 +29,7 @@ export function OrderDetailPage({ orderId }: { orderId: string }) {
         {order => (
           <div className="grid grid-cols-1 gap-4">
             <OrderHeader order={order} />
+            <QuickActions order={order} />
             <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-2">
               <div className="grid grid-cols-1 gap-4">
                 <JourneyCard order={order} />
@@ -36,16 +37,15 @@ export function OrderDetailPage({ orderId }: { orderId: string }) {
                 {order.pendingPartialProposal && (
                   <PartialProposalCard order={order} proposal={order.pendingPartialProposal} />
                 )}
-                <QuickActions order={order} />
-                <TimelineCard timeline={order.timeline} />
-                <ProviderCard order={order} />
+                <OrderItems items={order.items} />
+                <TotalsCard order={order} />
+                <FeesCard fees={order.fees} />
                 <PaymentAndReceipt order={order} />
                 <NotesCard order={order} />
               </div>
               <div className="grid grid-cols-1 gap-4">
-                <OrderItems items={order.items} />
-                <TotalsCard order={order} />
-                <FeesCard fees={order.fees} />
+                <TimelineCard timeline={order.timeline} />
+                <ProviderCard order={order} />
                 <InvoicePanel orderId={orderId} of={invoice} />
                 <HistoryCard statusHistory={order.statusHistory} />
                 <ActionPanel order={order} />

@@ -1,14 +1,14 @@
-import { path } from '@/core/routes/path'
+import { addressOf } from '@/core/routes/address'
 
 /** Where a customer's order can be seen and changed. */
 export const orderRoutes = {
   list: '/marketplace/my-orders',
-  detail: (id: string) => path`/marketplace/my-orders/detail/${id}`,
-  cancel: (id: string) => path`/marketplace/my-orders/cancel/${id}`,
-  review: (id: string) => path`/marketplace/my-orders/review/${id}`,
-  return: (id: string) => path`/marketplace/my-orders/return/${id}`,
-  dispute: (id: string) => path`/marketplace/my-orders/dispute/${id}`,
-  payment: (id: string) => path`/marketplace/payment-result/${id}`,
-  tracking: (id: string) => `/customer/tracking?orderId=${encodeURIComponent(id)}`,
-  chat: (id: string) => `/customer/chat?chatId=${encodeURIComponent(id)}`,
-}
+  detail: (id: string) => addressOf('/marketplace/my-orders/detail/:id', { id }),
+  cancel: (id: string) => addressOf('/marketplace/my-orders/cancel/:id', { id }),
+  review: (id: string) => addressOf('/marketplace/my-orders/review/:id', { id }),
+  return: (id: string) => addressOf('/marketplace/my-orders/return/:id', { id }),
+  dispute: (id: string) => addressOf('/marketplace/my-orders/dispute/:id', { id }),
+  payment: (id: string) => addressOf('/marketplace/payment-result/:id', { id }),
+  tracking: (id: string) => addressOf('/customer/tracking', { orderId: id }),
+  chat: (id: string) => addressOf('/customer/chat', { chatId: id }),
+} as const

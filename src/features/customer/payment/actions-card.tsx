@@ -1,7 +1,7 @@
 import { formatMoney } from '@/core/format/number'
 import type { CustomerPaymentSummary } from '@/data/cart/checkout/payment-models'
 import { AppButton } from '@/ui/buttons/app-button'
-import { SectionCard } from './section-card'
+import { AppPanel } from '@/ui/cards/app-panel'
 import type { Payment } from './use-payment'
 
 interface ActionsCardProps {
@@ -13,7 +13,7 @@ export function ActionsCard({ summary, payment: { wallet, busy } }: ActionsCardP
   const { canPayFromWallet, canRetry, walletBalance, currency } = summary
   if (!canPayFromWallet && !canRetry) return null
   return (
-    <SectionCard title="إجراءات الدفع">
+    <AppPanel title="إجراءات الدفع">
       {walletBalance > 0 && (
         <p className="text-sm text-muted">{`رصيد محفظة برنتوفا: ${formatMoney(walletBalance, currency)}`}</p>
       )}
@@ -29,6 +29,6 @@ export function ActionsCard({ summary, payment: { wallet, busy } }: ActionsCardP
       ) : (
         <p className="text-sm text-muted">يمكن إعادة محاولة الدفع بعد تصحيح بيانات الوسيلة أو التواصل مع الدعم.</p>
       )}
-    </SectionCard>
+    </AppPanel>
   )
 }

@@ -3,24 +3,25 @@ import { paymentEventLabel, paymentStatusLabel } from '@/data/cart/checkout/paym
 import type { CustomerPaymentProof, CustomerPaymentSummary } from '@/data/cart/checkout/payment-models'
 import { friendlyDate } from '@/data/orders/order-date'
 import { AppCardStatus } from '@/ui/cards/app-card-details'
+import { AppPanel } from '@/ui/cards/app-panel'
 import { AppTile } from '@/ui/cards/app-tile'
+import { Joined } from '@/ui/text/joined'
 import HistoryIcon from '~icons/material-symbols/history-rounded'
 import ReceiptIcon from '~icons/material-symbols/receipt-long-outline-rounded'
 import TimelineIcon from '~icons/material-symbols/timeline'
-import { Joined, SectionCard } from './section-card'
 
 const when = (time: string) => friendlyDate(time, '')
 
 export function ProofsHistoryCard({ proofs }: Pick<CustomerPaymentSummary, 'proofs'>) {
   if (!proofs.length) return null
   return (
-    <SectionCard title="سندات الدفع المرسلة">
+    <AppPanel title="سندات الدفع المرسلة">
       <div className="divide-y divide-line">
         {proofs.map(proof => (
           <PaymentProofTile key={proof.id} proof={proof} />
         ))}
       </div>
-    </SectionCard>
+    </AppPanel>
   )
 }
 
@@ -62,7 +63,7 @@ const MatchChip = ({ label, matches }: { label: string; matches: boolean }) => (
 export function EventsCard({ events }: Pick<CustomerPaymentSummary, 'events'>) {
   if (!events.length) return null
   return (
-    <SectionCard title="سجل حالة الدفع">
+    <AppPanel title="سجل حالة الدفع">
       {events.map(({ eventType, toStatus, amount, currency, reference, createdAt }, index) => (
         <AppTile
           // biome-ignore lint/suspicious/noArrayIndexKey: events have no name of their own and are only ever added
@@ -81,14 +82,14 @@ export function EventsCard({ events }: Pick<CustomerPaymentSummary, 'events'>) {
           }
         />
       ))}
-    </SectionCard>
+    </AppPanel>
   )
 }
 
 export function AttemptsCard({ attempts }: Pick<CustomerPaymentSummary, 'attempts'>) {
   if (!attempts.length) return null
   return (
-    <SectionCard title="محاولات الدفع">
+    <AppPanel title="محاولات الدفع">
       {attempts.map(({ attemptNumber, status, createdAt, message }, index) => (
         <AppTile
           // biome-ignore lint/suspicious/noArrayIndexKey: attempts are only ever added
@@ -98,6 +99,6 @@ export function AttemptsCard({ attempts }: Pick<CustomerPaymentSummary, 'attempt
           text={<Joined parts={[when(createdAt), message]} />}
         />
       ))}
-    </SectionCard>
+    </AppPanel>
   )
 }

@@ -3,6 +3,7 @@ import { formatMoney } from '@/core/format/number'
 import { paymentMethodLabel, paymentStatusLabel, paymentText } from '@/data/cart/checkout/payment-labels'
 import type { CustomerPaymentDestination, CustomerPaymentSummary } from '@/data/cart/checkout/payment-models'
 import { AppCopyButton } from '@/ui/buttons/app-copy-button'
+import { AppPanel } from '@/ui/cards/app-panel'
 import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
 import { AppHeroFigures } from '@/ui/commerce/app-hero-figures'
 import { AppFacts } from '@/ui/layout/app-facts'
@@ -10,7 +11,6 @@ import CheckIcon from '~icons/material-symbols/check-circle-outline-rounded'
 import ErrorIcon from '~icons/material-symbols/error-outline-rounded'
 import WaitIcon from '~icons/material-symbols/hourglass-top-rounded'
 import InfoIcon from '~icons/material-symbols/info-outline-rounded'
-import { SectionCard } from './section-card'
 
 const sum = ({ amount, currency }: CustomerPaymentSummary) => formatMoney(amount, currency)
 
@@ -57,7 +57,7 @@ export function PaymentInfoCard({ summary }: { summary: CustomerPaymentSummary }
   }
   if (transactionReference) facts.push(['مرجع العملية', transactionReference])
   return (
-    <SectionCard title="ملخص الدفع">
+    <AppPanel title="ملخص الدفع">
       <AppFacts facts={facts} />
       <AppCopyButton
         named
@@ -68,7 +68,7 @@ export function PaymentInfoCard({ summary }: { summary: CustomerPaymentSummary }
         done="تم نسخ بيانات الدفع"
         className="mt-2"
       />
-    </SectionCard>
+    </AppPanel>
   )
 }
 
@@ -82,15 +82,15 @@ export function DestinationCard({ destination }: { destination: CustomerPaymentD
   if (iban) facts.push(['IBAN', <Copyable key="iban" value={iban} />])
   facts.push(['العملة', destination.currency])
   return (
-    <SectionCard title="بيانات حساب الاستلام">
+    <AppPanel title="بيانات حساب الاستلام">
       <AppFacts facts={facts} />
       {instructions && <Instruction text={instructions} />}
-    </SectionCard>
+    </AppPanel>
   )
 }
 
 const Copyable = ({ value }: { value: string }) => (
-  <span className="inline-flex items-center gap-1">
+  <span className="inline-flex max-w-full flex-wrap items-center gap-1 wrap-anywhere">
     {value}
     <AppCopyButton text={value} className="-my-3 -me-3" />
   </span>
@@ -99,11 +99,11 @@ const Copyable = ({ value }: { value: string }) => (
 export function InstructionsCard({ instructions }: Pick<CustomerPaymentSummary, 'instructions'>) {
   if (!instructions.length) return null
   return (
-    <SectionCard title="تعليمات الدفع">
+    <AppPanel title="تعليمات الدفع">
       {instructions.map(text => (
         <Instruction key={text} text={text} />
       ))}
-    </SectionCard>
+    </AppPanel>
   )
 }
 

@@ -1,34 +1,43 @@
-import { go } from '@/core/routes/go'
-import { path } from '@/core/routes/path'
+import { addressOf } from '@/core/routes/address'
 import { paymentSummaryQuery } from '@/data/cart/cart-queries'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppButton } from '@/ui/buttons/app-button'
+import { AppNotice } from '@/ui/feedback/app-notice'
 import { AppLoadingState } from '@/ui/feedback/states'
 import { ActionsCard } from './actions-card'
 import { AttemptsCard, EventsCard, ProofsHistoryCard } from './payment-history'
 import { DestinationCard, InstructionsCard, PaymentInfoCard, ResultHero } from './payment-overview'
 import { ProofCard } from './proof-card'
-import { usePayment } from './use-payment'
+import { useOwedTransfer, usePayment } from './use-payment'
+
+/** The server does not know of the transfer yet, and its own words would ask for it. */
+const paidWithoutProof = { resultTitle: 'بانتظار سند التحويل', resultMessage: 'ارفع السند ليُراجع دفعك.' }
 
 export function PaymentResultPage({ orderId }: { orderId: string }) {
   const loaded = usePageData(paymentSummaryQuery(orderId))
   const payment = usePayment(orderId, loaded.reload)
+  const owed = useOwedTransfer(orderId, loaded.data)
   return (
     <AppScaffold title="نتيجة الدفع" onRefresh={loaded.reload}>
       <PageState of={loaded} errorTitle="تعذر جلب نتيجة الدفع" loading={<AppLoadingState />}>
         {summary => (
           <div className="grid grid-cols-1 gap-4">
-            <ResultHero summary={summary} />
+            {owed && (
+              <AppNotice tone="warning">
+                لم يصلنا سند التحويل رقم <bdi>{owed.reference}</bdi> بعد. لا تحوّل المبلغ مرة أخرى؛ يكفي أن ترفع السند.
+              </AppNotice>
+            )}
+            <ResultHero summary={owed ? { ...summary, ...paidWithoutProof } : summary} />
             <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-2">
               <div className="grid grid-cols-1 gap-4">
                 <PaymentInfoCard summary={summary} />
                 {summary.destination && <DestinationCard destination={summary.destination} />}
-                <InstructionsCard instructions={summary.instructions} />
+                {!owed && <InstructionsCard instructions={summary.instructions} />}
               </div>
               <div className="grid grid-cols-1 gap-4">
-                {summary.canUploadProof && <ProofCard summary={summary} payment={payment} />}
+                {summary.canUploadProof && <ProofCard orderId={orderId} summary={summary} payment={payment} />}
                 <ActionsCard summary={summary} payment={payment} />
                 <ProofsHistoryCard proofs={summary.proofs} />
                 <EventsCard events={summary.events} />
@@ -39,9 +48,9 @@ export function PaymentResultPage({ orderId }: { orderId: string }) {
               <AppButton
                 outlined={summary.canUploadProof || summary.canPayFromWallet}
                 label="تفاصيل الطلب"
-                onPress={() => go(path`/marketplace/my-orders/detail/${orderId}`)}
+                href={addressOf('/marketplace/my-orders/detail/:id', { id: orderId })}
               />
-              <AppButton outlined label="طلباتي" onPress={() => go('/marketplace/my-orders')} />
+              <AppButton outlined label="طلباتي" href="/marketplace/my-orders" />
             </div>
           </div>
         )}

@@ -1,12 +1,14 @@
 import { useState } from 'react'
 import { formatMoney } from '@/core/format/number'
 import { useAuth } from '@/data/auth/auth-controller'
+import type { Transfer } from '@/data/cart/checkout/order-placement'
 import type { CustomerPaymentSummary } from '@/data/cart/checkout/payment-models'
 import { amountCharacters, knownFields, type ProofFields, proofProblems } from '@/data/cart/checkout/proof-form'
 import { customerProfileQuery } from '@/data/profile/profile-queries'
 import type { PickedFile } from '@/platform/pick-files'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppButton } from '@/ui/buttons/app-button'
+import { AppPanel } from '@/ui/cards/app-panel'
 import { AppNotice } from '@/ui/feedback/app-notice'
 import { showSnack } from '@/ui/feedback/snack'
 import { AppFileField } from '@/ui/fields/app-file-field'
@@ -16,16 +18,17 @@ import TicketIcon from '~icons/material-symbols/confirmation-number-outline-roun
 import PaymentIcon from '~icons/material-symbols/payments-outline-rounded'
 import PersonIcon from '~icons/material-symbols/person-outline-rounded'
 import PhoneIcon from '~icons/material-symbols/phone-iphone-outline'
-import { SectionCard } from './section-card'
-import type { Payment } from './use-payment'
+import { type Payment, useOwedTransfer } from './use-payment'
 
 interface ProofCardProps {
+  orderId: string
   summary: CustomerPaymentSummary
   payment: Payment
 }
 
-export function ProofCard({ summary, payment: { proof, busy } }: ProofCardProps) {
-  const form = useProofFields(summary)
+export function ProofCard({ orderId, summary, payment: { proof, busy } }: ProofCardProps) {
+  const transfer = useOwedTransfer(orderId, summary)
+  const form = useProofFields(summary, transfer)
   const [file, setFile] = useState<PickedFile | null>(null)
   const [tried, setTried] = useState(false)
   const problems = proofProblems(form.values)
@@ -52,7 +55,7 @@ export function ProofCard({ summary, payment: { proof, busy } }: ProofCardProps)
   }
 
   return (
-    <SectionCard title="رفع سند التحويل">
+    <AppPanel title="رفع سند التحويل">
       <form
         noValidate
         className="mt-2 grid grid-cols-1 gap-4"
@@ -105,12 +108,12 @@ export function ProofCard({ summary, payment: { proof, busy } }: ProofCardProps)
         <AppTextField {...field('note')} label="ملاحظة اختيارية للمراجع المالي" lines={2} />
         <AppButton type="submit" label="رفع السند وإرساله للمراجعة" busy={proof.busy} disabled={busy && !proof.busy} />
       </form>
-    </SectionCard>
+    </AppPanel>
   )
 }
 
-/** What was typed; of the rest, what the account and the last proof tell. An emptied field stays empty. */
-function useProofFields(summary: CustomerPaymentSummary) {
+/** What was typed; of the rest, what the checkout, the account and the last proof tell. An emptied field stays empty. */
+function useProofFields(summary: CustomerPaymentSummary, transfer: Transfer | null) {
   const [typed, setTyped] = useState<Partial<ProofFields>>({})
   const user = useAuth(state => state.user)
   const phone = useAuth(state => state.phone)
@@ -118,7 +121,7 @@ function useProofFields(summary: CustomerPaymentSummary) {
   const { data: profile } = usePageData({ ...customerProfileQuery(), enabled: !isKnown })
   const people = [user, { displayName: '', phone }, profile]
   return {
-    values: { ...knownFields(summary, people), ...typed },
+    values: { ...knownFields(summary, people), ...transfer, ...typed },
     set: (changes: Partial<ProofFields>) => setTyped(now => ({ ...now, ...changes })),
   }
 }

@@ -1,4 +1,6 @@
+import { useQuery } from '@tanstack/react-query'
 import { paymentSummaryQuery } from '@/data/cart/cart-queries'
+import { orderPlacement } from '@/data/cart/checkout/order-placement'
 import type { CustomerPaymentSummary } from '@/data/cart/checkout/payment-models'
 import { paymentRepository } from '@/data/cart/checkout/payment-repository'
 import { type ProofFields, parseAmount, receiptMimeType } from '@/data/cart/checkout/proof-form'
@@ -38,4 +40,13 @@ export function usePayment(orderId: string, reload: () => Promise<void>) {
   })
 
   return { proof, wallet, busy: proof.busy || wallet.busy }
+}
+
+/** The transfer that the customer named in the checkout, as long as its proof has not reached the server. */
+export function useOwedTransfer(orderId: string, summary: CustomerPaymentSummary | undefined) {
+  const { data } = useQuery({
+    queryKey: ['order-transfer', orderId],
+    queryFn: () => orderPlacement.transferOf(orderId),
+  })
+  return (summary?.canUploadProof && !summary.proofs.length && data) || null
 }

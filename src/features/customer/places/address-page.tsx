@@ -1,5 +1,6 @@
 import { useSearch } from 'wouter/use-browser-location'
-import { go, isInAppPath } from '@/core/routes/go'
+import { checkedAddress } from '@/core/routes/address'
+import { go } from '@/core/routes/go'
 import type { CustomerAddressModel } from '@/data/profile/customer-address'
 import { customerAddressesQuery } from '@/data/profile/profile-queries'
 import { profileRepository } from '@/data/profile/profile-repository'
@@ -29,7 +30,7 @@ export function AddressPage() {
   const query = new URLSearchParams(useSearch())
   if (query.get('checkout') !== '1' && query.get('mode') !== 'checkout') return <AddressListPage />
   const wanted = query.get('returnTo')?.trim() ?? ''
-  const returnTo = isInAppPath(wanted) ? wanted : checkout
+  const returnTo = checkedAddress(wanted) ?? checkout
   const enterByHand = async () => {
     if (await editAddress()) go(returnTo, { replace: true })
   }

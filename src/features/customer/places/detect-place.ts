@@ -38,7 +38,7 @@ export const districtAt = (districts: readonly LocationItem[], around: GeocodedP
   bestPlaceMatch(districts, [around.district]) ?? bestPlaceMatch(districts, [around.street, around.name])
 
 /** By the nearest known centre that the list has a city for, unless that is too far off, in degrees. */
-function nearestCity(cities: readonly LocationItem[], { latitude, longitude }: Coordinates) {
+export function nearestCity(cities: readonly LocationItem[], { latitude, longitude }: Coordinates) {
   let nearest: LocationItem | undefined
   let distance = 1.8
   for (const centre of placeCentres) {

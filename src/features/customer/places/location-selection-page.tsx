@@ -27,14 +27,11 @@ export function LocationSelectionPage() {
   const attempt = useRef(0)
 
   const save = useAction(
-    ({ cityId, cityName = '', districtId, districtName }: Place & { cityId: number }, point?: Coordinates) =>
-      locationsRepository.saveLocation({ cityId, cityName, districtId, districtName, ...point }),
-    {
-      onDone: () => {
-        void marketplacePreferenceChanged()
-        openMarket()
-      },
+    async ({ cityId, cityName = '', districtId, districtName }: Place & { cityId: number }, point?: Coordinates) => {
+      await locationsRepository.saveLocation({ cityId, cityName, districtId, districtName, ...point })
+      void marketplacePreferenceChanged()
     },
+    { onDone: () => openMarket() },
   )
 
   // A late position must not take a person back to this choice.

@@ -1,5 +1,4 @@
 import { useQuery } from '@tanstack/react-query'
-import { go } from '@/core/routes/go'
 import { providerFollowQuery } from '@/data/favorites/favorites-queries'
 import { providerReviewsPath } from '@/data/marketplace/marketplace-paths'
 import type { MarketplaceProviderProfile } from '@/data/providers/provider-profile'
@@ -43,17 +42,17 @@ export function ProviderActions(props: ProviderActionsProps) {
     <AppCard className="flex flex-wrap gap-3 *:grow *:px-3!">
       {isCustomer && (
         <>
-          <AppButton icon={ChatIcon} label="تواصل" onPress={() => go(`/customer/chat?${new URLSearchParams(chat)}`)} />
+          <AppButton icon={ChatIcon} label="تواصل" href={`/customer/chat?${new URLSearchParams(chat)}`} />
           <FollowButton providerId={providerId} />
         </>
       )}
-      <AppButton outlined icon={ReviewsIcon} label="التقييمات" onPress={() => go(providerReviewsPath(reviews))} />
+      <AppButton outlined icon={ReviewsIcon} label="التقييمات" href={providerReviewsPath(reviews)} />
       {isCustomer && isWorkshop && (
         <AppButton
           outlined
           icon={BookingIcon}
           label="احجز موعدًا"
-          onPress={() => go(`/customer/workshop-booking?${new URLSearchParams(booking)}`)}
+          href={`/customer/workshop-booking?${new URLSearchParams(booking)}`}
         />
       )}
     </AppCard>

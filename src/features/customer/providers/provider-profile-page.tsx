@@ -18,6 +18,7 @@ import BranchIcon from '~icons/material-symbols/store-outline-rounded'
 import StoreIcon from '~icons/material-symbols/storefront-outline-rounded'
 import { ProviderActions } from './provider-actions'
 import { BusinessHoursCard, ProviderOverviewCard, TrustPolicyCard } from './provider-facts'
+import { isNotFound, ProviderNotFound } from './provider-not-found'
 
 interface MarketplaceProviderProfilePageProps {
   providerId: string
@@ -46,6 +47,7 @@ export function MarketplaceProviderProfilePage(props: MarketplaceProviderProfile
     await loaded.reload()
     await reviews.reload()
   }
+  if (isNotFound(loaded.error)) return <ProviderNotFound title="ملف المزود" />
   return (
     <AppScaffold title={profile.name || 'ملف المزود'} onRefresh={refresh}>
       <div className="relative grid grid-cols-1 gap-4">

@@ -1,6 +1,6 @@
 import { useState } from 'react'
-import type { ProviderReviewsBundle } from '@/data/providers/provider-reviews'
-import { providerReviewsQuery } from '@/data/providers/providers-queries'
+import { type ProviderReviewsBundle, reviewedKind } from '@/data/providers/provider-reviews'
+import { providerNameQuery, providerReviewsQuery } from '@/data/providers/providers-queries'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
@@ -15,24 +15,27 @@ import ResetIcon from '~icons/material-symbols/restart-alt-rounded'
 import ReviewsIcon from '~icons/material-symbols/reviews-outline-rounded'
 import SortIcon from '~icons/material-symbols/swap-vert-rounded'
 import VerifiedIcon from '~icons/material-symbols/verified-outline-rounded'
+import { isNotFound, ProviderNotFound } from './provider-not-found'
 import { ReviewCard } from './review-card'
 import { ReviewsSummary } from './reviews-summary'
 import { type ReviewsView, reviewSorts, usualView, visibleReviews } from './visible-reviews'
 
 interface ProviderReviewsPageProps {
   providerId: string
-  providerName: string
   providerType: string
 }
 
-export function ProviderReviewsPage({ providerId, providerName, providerType }: ProviderReviewsPageProps) {
+export function ProviderReviewsPage({ providerId, providerType }: ProviderReviewsPageProps) {
   const reviews = usePageData(providerReviewsQuery({ id: providerId, type: providerType }))
+  // Not from the address: anybody could put any name over real reviews.
+  const name = usePageData({ ...providerNameQuery(providerId), enabled: reviewedKind(providerType) !== 'PRODUCT' })
+  if (isNotFound(reviews.error)) return <ProviderNotFound title="تقييمات المزود" />
   return (
     <AppScaffold title="تقييمات المزود" onRefresh={reviews.reload}>
       <PageState of={reviews} errorTitle="تعذر تحميل التقييمات" loading={<ReviewsLoading />}>
         {bundle => (
           <div className="grid grid-cols-1 gap-4">
-            <ReviewsSummary name={providerName} type={providerType} bundle={bundle} />
+            <ReviewsSummary name={name.data ?? ''} type={providerType} bundle={bundle} />
             <Reviews bundle={bundle} />
           </div>
         )}

@@ -23,6 +23,8 @@ export function SearchBar(props: SearchBarProps) {
   const { startText, popular, isCustomer, onType, onSubmit, onFilter, filterCount, isLoading, isRefreshing } = props
   const [text, setText] = useState(startText)
   const [isExploring, setExploring] = useState(false)
+  // The home page's search box leads here with `focus`, so that the keyboard is up at once.
+  const [hasFocusAtStart] = useState(() => new URLSearchParams(location.search).has('focus'))
   const recent = useRecentSearches(isCustomer)
   const area = useRef<HTMLDivElement>(null)
 
@@ -44,7 +46,7 @@ export function SearchBar(props: SearchBarProps) {
       role="group"
       onFocus={({ target }: FocusEvent) => target.matches('input') && setExploring(true)}
       onBlur={({ relatedTarget }) => area.current?.contains(relatedTarget) || setExploring(false)}
-      className="sticky top-[calc(4rem+env(safe-area-inset-top))] z-10 -mx-4 bg-page px-4 py-2 sm:-mx-6 sm:px-6"
+      className="sticky top-(--top-bar) z-10 -mx-4 bg-page px-4 py-2 sm:-mx-6 sm:px-6"
     >
       <AppSearchField
         value={text}
@@ -53,6 +55,7 @@ export function SearchBar(props: SearchBarProps) {
           onType(typed)
         }}
         onSubmit={submit}
+        autoFocus={hasFocusAtStart}
         hint="اسم القطعة، OEM، SKU أو الباركود"
         aria-label="البحث في كتالوج قطع الغيار"
         onFilter={() => {

@@ -1,4 +1,3 @@
-import { go } from '@/core/routes/go'
 import type { VehicleModel } from '@/data/vehicles/vehicle-models'
 import { AppChip, AppChipRow } from '@/ui/fields/toggles'
 import CategoryIcon from '~icons/material-symbols/category-outline-rounded'
@@ -52,10 +51,11 @@ export function SearchContext({ filters, isCustomer, car, cityName, categoryName
         <>
           <AppChip
             icon={CarIcon}
-            label={filters.ignoreVehicle ? 'كل السيارات' : carName(car)}
-            onPress={() => go('/customer/vehicles')}
+            selected={Boolean(car) && !filters.ignoreVehicle}
+            label={filters.ignoreVehicle ? 'كل السيارات' : car ? `القطع المناسبة لـ ${carName(car)}` : carName(car)}
+            href="/customer/vehicles"
           />
-          <AppChip icon={PlaceIcon} label={place} onPress={() => go('/location-selection')} />
+          <AppChip icon={PlaceIcon} label={place} href="/location-selection" />
         </>
       )}
       {categoryName && <AppChip icon={CategoryIcon} label={categoryName} />}

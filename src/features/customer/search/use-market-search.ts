@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useEffect, useMemo, useRef, useState } from 'react'
+import type { Address } from '@/core/routes/address'
 import { currentEntry, go } from '@/core/routes/go'
 import { useAuth } from '@/data/auth/auth-controller'
 import { searchPlaceQuery } from '@/data/marketplace/search/catalog-queries'
@@ -59,7 +60,7 @@ export function useMarketSearch(category: Category) {
     if (q) query.set('q', q)
     if (category.id) query.set('categoryId', category.id)
     if (category.name) query.set('categoryName', category.name)
-    const address = query.size ? `${path}?${query}` : path
+    const address: Address = query.size ? `${path}?${query}` : path
     if (address !== location.pathname + location.search) go(address, { replace: true })
     written = currentEntry().name
     setAsked({ q, filters, chosenHere: true })

@@ -1,9 +1,9 @@
-import { go } from '@/core/routes/go'
 import { supportFaqsQuery } from '@/data/support/support-queries'
 import type { SupportFaq } from '@/data/support/support-repository'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { type PageData, usePageData } from '@/shell/page/use-page-data'
 import { AppIconButton } from '@/ui/buttons/app-button'
+import { AppLink } from '@/ui/buttons/app-link'
 import { AppNotice } from '@/ui/feedback/app-notice'
 import { Spinner } from '@/ui/feedback/spinner'
 import { AppExpander } from '@/ui/layout/app-expander'
@@ -54,22 +54,21 @@ const ways = [
   { icon: ComplaintIcon, title: 'الشكاوى', text: 'رفع شكوى ومتابعتها', route: '/customer/complaints' },
   { icon: ReturnIcon, title: 'ما بعد البيع', text: 'إرجاع واسترداد ونزاعات', route: '/customer/after-sales' },
   { icon: OrdersIcon, title: 'طلباتي', text: 'الطلبات والدفع والتتبع', route: '/marketplace/my-orders' },
-]
+] as const
 
 const SupportActions = () => (
   <div className="@container">
     <nav aria-label="مسارات المساعدة" className="grid grid-cols-2 gap-3 @min-[520px]:grid-cols-4">
       {ways.map(({ icon: Icon, title, text, route }) => (
-        <button
+        <AppLink
           key={route}
-          type="button"
-          onClick={() => go(route)}
+          href={route}
           className="flex min-w-0 flex-col items-start gap-1 rounded-card border border-line bg-surface p-4 text-start transition hover:border-primary/40 active:scale-[0.98]"
         >
           <Icon aria-hidden className="size-6 text-primary" />
           <span className="max-w-full truncate font-bold">{title}</span>
           <span className="line-clamp-2 text-xs text-muted">{text}</span>
-        </button>
+        </AppLink>
       ))}
     </nav>
   </div>

@@ -15,9 +15,9 @@ import { AppIconContainer } from '@/ui/cards/app-card-details'
 import { AppNotice } from '@/ui/feedback/app-notice'
 import { AppSwitchRow } from '@/ui/fields/toggles'
 import { SectionTitle } from '@/ui/layout/section-title'
+import { Joined } from '@/ui/text/joined'
 import CarIcon from '~icons/material-symbols/directions-car-outline-rounded'
 import { type CarStep, chooseCar } from './form/car-sheet'
-import { IsolatedParts } from './form/isolated-parts'
 import { PickerField } from './form/picker-field'
 import { VehicleDetailFields } from './form/vehicle-detail-fields'
 import { keepVehicleDraft, useVehicleDraft } from './form/vehicle-drafts'
@@ -56,15 +56,15 @@ function VehicleFields({ saved }: { saved?: VehicleModel }) {
   const change = (changes: Partial<VehicleForm>) => keepVehicleDraft(draftId, { ...form, ...changes })
   const choose = (start: CarStep) => chooseCar({ form, start, onChange: next => keepVehicleDraft(draftId, next) })
 
-  const save = useAction((input: VehicleInput) => vehiclesRepository.saveVehicle(input), {
-    done: saved ? 'تم تحديث المركبة' : 'تم حفظ المركبة',
-    onDone() {
+  const save = useAction(
+    async (input: VehicleInput) => {
+      await vehiclesRepository.saveVehicle(input)
       keepVehicleDraft(draftId, undefined)
       // The list without this car would look as if nothing had been saved.
       queryClient.removeQueries({ queryKey: vehiclesQuery().queryKey })
-      goBack(listPage)
     },
-  })
+    { done: saved ? 'تم تحديث المركبة' : 'تم حفظ المركبة', onDone: () => goBack(listPage) },
+  )
   const submit = () => {
     const input = inputOf(form, saved)
     if (input && !Object.values(errorsIn(form)).some(Boolean)) return save.run(input)
@@ -119,7 +119,7 @@ function VehicleFields({ saved }: { saved?: VehicleModel }) {
         />
         <PickerField
           label="الفئة / المحرك"
-          value={variant && <IsolatedParts text={variant.label} />}
+          value={variant && <Joined parts={variant.label.split(' • ')} />}
           hint={year ? 'اختيار الفئة يحسن دقة التوافق' : 'اختر سنة الصنع أولاً'}
           onPress={model && year ? () => choose('variant') : undefined}
         />

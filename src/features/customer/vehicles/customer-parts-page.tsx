@@ -1,6 +1,5 @@
 import { queryOptions } from '@tanstack/react-query'
 import { UserFacingError } from '@/core/http/api-exception'
-import { go } from '@/core/routes/go'
 import { type CatalogCategory, totalChildrenListings } from '@/data/marketplace/catalog-category'
 import type { CustomerHomeData } from '@/data/marketplace/customer-home'
 import { compatibleHomeListingsQuery, customerHomeQuery } from '@/data/marketplace/home-queries'
@@ -30,8 +29,6 @@ import SearchIcon from '~icons/material-symbols/search-rounded'
 
 /** What an address says that names no car in particular. */
 const anyCar = 'سيارتي'
-
-const openVehicles = () => go('/customer/vehicles')
 
 export function CustomerPartsPage({ vehicleId }: { vehicleId: string }) {
   const choice = usePageData(choiceForPartsQuery(vehicleId))
@@ -64,9 +61,9 @@ export function CustomerPartsPage({ vehicleId }: { vehicleId: string }) {
               </>
             )}
             {car ? (
-              <AppButton label="عرض كل القطع المتوافقة والقريبة" onPress={() => go('/marketplace/search')} />
+              <AppButton label="عرض كل القطع المتوافقة والقريبة" href="/marketplace/search" />
             ) : (
-              <AppButton label="اختيار السيارة" onPress={openVehicles} />
+              <AppButton label="اختيار السيارة" href="/customer/vehicles" />
             )}
           </div>
         )}
@@ -100,7 +97,7 @@ function Header({ car }: { car: VehicleModel | null }) {
         title="لم يتم اختيار سيارة"
         subtitle="اختر السيارة حتى يتم فلترة نتائج السوق حسب التوافق."
         actionLabel="اختيار السيارة"
-        onAction={openVehicles}
+        actionHref="/customer/vehicles"
       />
     )
   }
@@ -111,7 +108,7 @@ function Header({ car }: { car: VehicleModel | null }) {
       title={carLabel(readMarketCar(car)) || 'السيارة المختارة'}
       subtitle="سيتم البحث حسب توافق القطعة مع هذه السيارة، ثم حسب موقعك ونطاق البحث المحفوظ."
       actionLabel="تغيير السيارة"
-      onAction={openVehicles}
+      actionHref="/customer/vehicles"
     />
   )
 }
@@ -133,12 +130,7 @@ function Shortcuts({ categories }: { categories: readonly CatalogCategory[] }) {
       />
       <div className="flex flex-wrap gap-2">
         {shortcutsAmong(categories).map(category => (
-          <AppChip
-            key={category.id}
-            icon={SearchIcon}
-            label={category.name}
-            onPress={() => go(categoryPath(category))}
-          />
+          <AppChip key={category.id} icon={SearchIcon} label={category.name} href={categoryPath(category)} />
         ))}
       </div>
     </AppCard>
@@ -162,7 +154,7 @@ function FittingParts({ home }: { home: CustomerHomeData }) {
               image={<BrintovaSmartImage source={listing.imageUrl} />}
               price={price}
               oldPrice={oldPrice || null}
-              onPress={() => go(listingPath(listing.id))}
+              href={listingPath(listing.id)}
             />
           )
         })}

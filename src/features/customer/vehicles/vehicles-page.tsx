@@ -20,7 +20,6 @@ import RefreshIcon from '~icons/material-symbols/refresh-rounded'
 import { showOdometer } from './odometer-sheet'
 import { VehicleCard, type VehicleTask } from './vehicle-card'
 
-const addCar = () => go('/vehicles/add')
 const openMarket = () => go('/marketplace')
 
 export function VehiclesPage() {
@@ -56,7 +55,7 @@ export function VehiclesPage() {
       <div className="grid gap-4">
         <AppCommerceHero icon={CarIcon} title="مركباتك المحفوظة" subtitle={summaryOf(vehicles.data)} />
         <div className="flex gap-2">
-          <AppButton icon={AddIcon} label="إضافة مركبة" onPress={addCar} className="flex-1" />
+          <AppButton icon={AddIcon} label="إضافة مركبة" href="/vehicles/add" className="max-sm:flex-1" />
           <AppIconButton
             icon={RefreshIcon}
             label="تحديث"
@@ -75,7 +74,7 @@ export function VehiclesPage() {
               title="لا توجد مركبات محفوظة"
               message="أضف مركبتك الأولى ليتم تحسين نتائج القطع والبحث حسب التوافق."
               actionLabel="إضافة مركبة الآن"
-              onAction={addCar}
+              actionHref="/vehicles/add"
             />
           }
         >
@@ -93,7 +92,7 @@ export function VehiclesPage() {
                   />
                 ))}
               </div>
-              <AppButton outlined label="التصفح بدون تغيير المركبة" onPress={openMarket} />
+              <AppButton outlined label="التصفح بدون تغيير المركبة" href="/marketplace" />
             </>
           )}
         </PageState>

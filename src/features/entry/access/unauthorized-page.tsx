@@ -34,7 +34,7 @@ export function UnauthorizedPage() {
         title={tr('auth.forbidden.title')}
         message={tr('auth.forbidden.message')}
         actionLabel={tr('auth.forbidden.back_home')}
-        onAction={() => go('/marketplace')}
+        actionHref="/marketplace"
       />
     </AppScaffold>
   )

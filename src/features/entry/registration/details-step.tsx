@@ -1,6 +1,5 @@
 import { useStore } from 'zustand'
 import { phoneCharacters, phoneHint } from '@/core/phone/phone-field'
-import { go } from '@/core/routes/go'
 import { tr } from '@/core/texts/texts'
 import { AppRouteResolver } from '@/shell/navigation/route-resolver'
 import { AppButton } from '@/ui/buttons/app-button'
@@ -64,7 +63,7 @@ export function DetailsStep({ flow, next }: { flow: RegistrationFlow; next: stri
         outlined
         wide
         label={tr('auth.back_to_login')}
-        onPress={() => go(next ? AppRouteResolver.loginRouteForNext(next) : '/login')}
+        href={next ? AppRouteResolver.loginRouteForNext(next) : '/login'}
       />
     </StepForm>
   )

@@ -1,4 +1,5 @@
-import type { JsonMap } from '@/core/read/read'
+import { YemenPhoneValidator } from '@/core/phone/yemen-phone'
+import { type JsonMap, toText } from '@/core/read/read'
 import type { LocalStorageService } from '@/core/storage/local-storage-service'
 import { announce, onAnnounce } from '@/platform/cross-tab'
 import { type Registration, writeDraft } from './registration-draft'
@@ -10,13 +11,14 @@ const applicationSent = 'application-sent'
 
 /** Keeps a provider's registration on the device while it is filled in. */
 export class DraftKeeper {
-  /** What is stored has been read, and is no application that the server has: a mere draft must not replace that. */
-  private mayWrite = false
+  private hasRead = false
+  /** The phone of a stored application that the server has. Only another applicant's draft may replace that. */
+  private sentBy: string | null = null
   private unsaved = false
   private timer?: ReturnType<typeof setTimeout>
   private writing = Promise.resolve()
-  private readonly stopListening = onAnnounce(applicationSent, () => {
-    this.mayWrite = false
+  private readonly stopListening = onAnnounce(applicationSent, phone => {
+    this.sentBy = toText(phone)
   })
 
   constructor(
@@ -27,7 +29,8 @@ export class DraftKeeper {
   async read(): Promise<JsonMap | null> {
     try {
       const stored = await this.storage.getProviderRegistrationDraft()
-      this.mayWrite = !stored?.stage
+      this.hasRead = true
+      this.sentBy = stored?.stage ? toText(stored.phone) : null
       return stored
     } catch {
       // It may be there all the same, so it is not written over either.
@@ -55,15 +58,23 @@ export class DraftKeeper {
     return this.save()
   }
 
+  private mayReplace(typedPhone: string) {
+    if (!this.hasRead || this.sentBy === null) return this.hasRead
+    const phone = YemenPhoneValidator.tryParse(typedPhone)?.e164
+    return Boolean(phone) && phone !== YemenPhoneValidator.tryParse(this.sentBy)?.e164
+  }
+
   private async write() {
     const registration = this.current()
-    const { accountType, step } = registration
+    const { accountType, step, texts } = registration
     const accepted = step === 'submitted'
-    if (!this.unsaved || !accountType || accountType === 'customer' || !(this.mayWrite || accepted)) return
+    if (!this.unsaved || !accountType || accountType === 'customer' || !(accepted || this.mayReplace(texts.phone)))
+      return
     this.unsaved = false
     try {
       await this.storage.setProviderRegistrationDraft(writeDraft(registration))
-      if (accepted) announce(applicationSent)
+      if (accepted) announce(applicationSent, texts.phone)
+      else this.sentBy = null
     } catch (error) {
       this.unsaved = true
       throw error

@@ -173,6 +173,14 @@ describe('the draft', () => {
     await flow.open('', true)
     expect(flow.state.step).toBe('submitted')
   })
+
+  test('of a new applicant is kept, although another application was sent from this phone', async () => {
+    await storage.setProviderRegistrationDraft({ ...draft, stage: 'subscription' })
+    await flow.open('merchant')
+    flow.write({ fullName: 'شخص آخر', phone: '733123456' })
+    await flow.save()
+    expect(await stored()).toMatchObject({ fullName: 'شخص آخر', version: 2 })
+  })
 })
 
 describe('a merchant', () => {

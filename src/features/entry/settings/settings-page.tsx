@@ -1,4 +1,3 @@
-import { go } from '@/core/routes/go'
 import { tr } from '@/core/texts/texts'
 import { localeController } from '@/data/translations/locale-controller'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
@@ -15,7 +14,7 @@ export function SettingsPage() {
   return (
     <AppScaffold title={tr('settings.title')}>
       <div className="mx-auto grid max-w-3xl gap-4">
-        <AppCard onPress={() => go('/settings/notifications')}>
+        <AppCard href="/settings/notifications">
           <span className="flex items-center gap-4">
             <AppIconContainer icon={NotificationsIcon} />
             <span className="min-w-0 flex-1">
@@ -37,7 +36,7 @@ export function SettingsPage() {
               label={tr('common.retry')}
               busy={refresh.busy}
               onPress={() => refresh.run()}
-              className="w-full sm:w-45"
+              className="max-sm:w-full"
             />
           </div>
         </AppCard>

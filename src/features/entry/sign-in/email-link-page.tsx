@@ -1,4 +1,3 @@
-import { go } from '@/core/routes/go'
 import { PageFrame } from '@/shell/frame/page-frame'
 import { AppButton } from '@/ui/buttons/app-button'
 
@@ -12,8 +11,8 @@ export function EmailLinkAuthPage({ accountType }: { accountType: string }) {
         <p className="text-muted">
           هذه النسخة تعتمد على Backend OTP + CommPeak SMS فقط. استخدم رقم الجوال لإرسال رمز التحقق الحقيقي.
         </p>
-        <AppButton wide label="العودة لتسجيل الدخول بالجوال" onPress={() => go(`/login?${query}`)} />
-        <AppButton outlined wide label="إنشاء حساب جديد بالجوال" onPress={() => go(`/register?${query}`)} />
+        <AppButton wide label="العودة لتسجيل الدخول بالجوال" href={`/login?${query}`} />
+        <AppButton outlined wide label="إنشاء حساب جديد بالجوال" href={`/register?${query}`} />
       </div>
     </PageFrame>
   )

@@ -1,4 +1,5 @@
 import { go, goBack } from '@/core/routes/go'
+import { watchPage } from '@/core/routes/watch-page'
 import { localStorageService } from '@/core/storage/local-storage-service'
 import { tr } from '@/core/texts/texts'
 import { authController, useAuth } from '@/data/auth/auth-controller'
@@ -8,6 +9,9 @@ import { AppButton } from '@/ui/buttons/app-button'
 import { showSnack } from '@/ui/feedback/snack'
 import { AppTextField } from '@/ui/fields/app-text-field'
 import { useFields } from '@/ui/fields/use-fields'
+import { Logo } from '@/ui/layout/logo'
+import { isolate } from '@/ui/text/isolate'
+import { SignInCard } from './sign-in-card'
 
 interface OtpPageProps {
   phone: string
@@ -33,12 +37,16 @@ export function OtpPage(props: OtpPageProps) {
 
   async function submit() {
     if (loading || !form.check()) return
-    if (!(await verify(props, form.values.code.trim()))) {
+    const isHere = watchPage()
+    const verified = await verify(props, form.values.code.trim())
+    const hasLeft = !isHere()
+    if (verified && isProvider) await localStorageService.setProviderOrganizationType(accountType.toUpperCase())
+    if (hasLeft) return
+    if (!verified) {
       showSnack(authController.state.errorMessage ?? tr('auth.error.otp_verify_failed'), { tone: 'danger' })
       return
     }
     if (isProvider) {
-      await localStorageService.setProviderOrganizationType(accountType.toUpperCase())
       go('/provider-onboarding/organization', { replace: true })
     } else if (accountType === 'customer') {
       go('/marketplace', { replace: true })
@@ -49,16 +57,14 @@ export function OtpPage(props: OtpPageProps) {
 
   return (
     <PageFrame title={tr('auth.otp')} onBack={() => goBack('/login')}>
-      <form
-        noValidate
-        onSubmit={event => {
-          event.preventDefault()
-          submit()
-        }}
-        className="mx-auto flex w-full max-w-[30rem] flex-col gap-5 p-5 pt-8"
-      >
-        <p className="text-lg font-medium">{withPhone(tr('auth.otp.sent_to'), phone)}</p>
-        <p className="text-muted">{tr(`auth.otp.${flow}_flow`)}</p>
+      <SignInCard onSubmit={submit}>
+        <div className="flex flex-col items-center gap-3 text-center">
+          <span className="grid size-20 place-items-center rounded-[1.25rem] bg-white shadow-raised">
+            <Logo className="size-12" />
+          </span>
+          <p className="text-lg font-bold">{isolate(tr('auth.otp.sent_to', { phone }))}</p>
+          <p className="text-muted">{tr(`auth.otp.${flow}_flow`)}</p>
+        </div>
         <AppTextField
           {...form.field('code')}
           label={tr('auth.otp')}
@@ -68,20 +74,8 @@ export function OtpPage(props: OtpPageProps) {
           autoFocus
         />
         <AppButton type="submit" wide label={tr('common.confirm')} busy={loading} />
-      </form>
+      </SignInCard>
     </PageFrame>
-  )
-}
-
-/** A number reads from left to right, also inside an Arabic sentence. */
-function withPhone(text: string, phone: string) {
-  const [before, after] = text.split('{phone}')
-  return (
-    <>
-      {before}
-      <bdi dir="ltr">{phone}</bdi>
-      {after}
-    </>
   )
 }
 

@@ -1,5 +1,6 @@
 import { YemenPhoneValidator } from '@/core/phone/yemen-phone'
 import { type JsonMap, toText } from '@/core/read/read'
+import type { Address } from '@/core/routes/address'
 import type { AuthState } from '@/data/auth/auth-state'
 import { AppRouteResolver } from '@/shell/navigation/route-resolver'
 
@@ -7,7 +8,7 @@ import { AppRouteResolver } from '@/shell/navigation/route-resolver'
  * Where the app opens. A page named by the address (a reload, a shared link) is opened as it stands; the redirect then
  * sees to it that the person may be there. Otherwise an unfinished application of a provider comes before all else.
  */
-export function firstPage(state: AuthState, draft: JsonMap | null, requested: string): string {
+export function firstPage(state: AuthState, draft: JsonMap | null, requested: Address): Address {
   const named = !['/', '/splash', '/entry'].includes(requested.replace(/[?#].*/, ''))
   const signedIn = state.status === 'authenticated'
   if (named) {
@@ -35,12 +36,12 @@ function draftType(draft: JsonMap | null) {
 }
 
 /** Leads a provider back to the subscription that still has to be chosen or approved. */
-function draftPage(state: AuthState, draft: JsonMap | null) {
+function draftPage(state: AuthState, draft: JsonMap | null): Address | null {
   const type = draftType(draft)
   const owner = toText(draft?.phone).trim()
   if (!type || (owner && !samePhone(owner, state.phone))) return null
   const stage = toText(draft?.stage).trim().toLowerCase()
-  const page = { subscription: 'subscription', approval_pending: 'status' }[stage]
+  const page = stage === 'subscription' ? 'subscription' : stage === 'approval_pending' ? 'status' : null
   if (!page) return null
   const organizationId = toText(draft?.organizationId).trim()
   const query = new URLSearchParams({ ...(organizationId && { organizationId }), targetType: type.toUpperCase() })

@@ -27,7 +27,7 @@ export function SetupCompletePage() {
             wide
             icon={LoginIcon}
             label="تسجيل الدخول"
-            onPress={() => go('/provider-onboarding/type')}
+            href="/provider-onboarding/type"
             className="!bg-white !text-[#1f6329]"
           />
           <AppButton
@@ -35,7 +35,7 @@ export function SetupCompletePage() {
             outlined
             icon={PersonIcon}
             label="الدخول كزائر"
-            onPress={() => go('/marketplace')}
+            href="/marketplace"
             className="!border-white/60 !bg-transparent !text-white"
           />
           <p className="text-center">

@@ -1,13 +1,14 @@
 import { useEffect, useLayoutEffect } from 'react'
+import type { Address } from '@/core/routes/address'
 import { go } from '@/core/routes/go'
 import { localStorageService } from '@/core/storage/local-storage-service'
 import { authController } from '@/data/auth/auth-controller'
 import { firstPage } from './first-page'
 
-let restoring: Promise<string> | undefined
+let restoring: Promise<Address> | undefined
 
 /** Opens the stored session and finds the page that the app opens with. Never fails: in doubt it is the sign-in. */
-export function restoreSession(requested: string): Promise<string> {
+export function restoreSession(requested: Address): Promise<Address> {
   restoring ??= Promise.all([
     authController.initializeSession().catch(() => false),
     localStorageService.getProviderRegistrationDraft().catch(() => null),
@@ -22,22 +23,22 @@ export function restoreSession(requested: string): Promise<string> {
 /** The splash itself stands in index.html, so that it is there before this file is. This keeps it in sight. */
 export function SplashScreen() {
   useLayoutEffect(() => {
-    holders += 1
+    mountedSplashScreens += 1
     showSplash()
     return () => {
-      holders -= 1
-      // One who waits often hands over to another; in between nothing must show through.
+      mountedSplashScreens -= 1
+      // A task later: one splash screen is often replaced by another, and the page must not flash in between.
       setTimeout(showSplash)
     }
   }, [])
   return null
 }
 
-let holders = 0
-/** In sight as long as somebody holds it. */
+let mountedSplashScreens = 0
+/** Shows the splash of index.html while at least one `SplashScreen` is mounted, and hides it otherwise. */
 export function showSplash() {
   const splash = document.getElementById('splash')
-  if (splash) splash.hidden = holders === 0
+  if (splash) splash.hidden = mountedSplashScreens === 0
 }
 
 export function SplashPage() {

@@ -1,35 +1,13 @@
-import type { ReactNode } from 'react'
-import { AppCard } from '@/ui/cards/app-card'
-import type { AppCardStatusTone } from '@/ui/cards/app-card-details'
 import { cx } from '@/ui/cx'
-import { useHeld } from '@/ui/fields/use-held'
+import { useControlled } from '@/ui/fields/use-controlled'
 import type { Icon } from '@/ui/icon'
-import type { CheckoutSection } from '../flow/order-checks'
-
-interface CheckoutCardProps {
-  title: string
-  /** By this the page finds the card when something in it is missing. */
-  section?: CheckoutSection
-  edge?: AppCardStatusTone
-  children: ReactNode
-}
-
-export function CheckoutCard({ title, section, edge, children }: CheckoutCardProps) {
-  return (
-    <AppCard label={title} edge={edge}>
-      <h2 id={section && `checkout-${section}`} className="mb-4 scroll-mt-20 text-lg leading-snug font-bold">
-        {title}
-      </h2>
-      <div className="grid grid-cols-1 gap-4">{children}</div>
-    </AppCard>
-  )
-}
+import { isolate } from '@/ui/text/isolate'
 
 export function PolicyRow({ icon: Icon, text }: { icon: Icon; text: string }) {
   return (
     <p className="flex items-start gap-3">
       <Icon aria-hidden className="mt-0.5 size-5 shrink-0 text-primary-ink" />
-      <span className="min-w-0">{text}</span>
+      <span className="min-w-0">{isolate(text)}</span>
     </p>
   )
 }
@@ -45,7 +23,7 @@ interface ChoiceTileProps {
 
 /** One of few ways, to be seen side by side. */
 export function ChoiceTile({ icon: Icon, title, text, selected, onChoose }: ChoiceTileProps) {
-  const held = useHeld()
+  const controlled = useControlled()
   return (
     <label
       className={cx(
@@ -65,8 +43,8 @@ export function ChoiceTile({ icon: Icon, title, text, selected, onChoose }: Choi
         type="radio"
         checked={selected}
         disabled={!onChoose}
-        onChange={held(() => onChoose?.())}
-        className="mt-0.5 size-5 shrink-0 cursor-[inherit] appearance-none rounded-full border-2 border-muted/70 outline-none transition-all checked:border-6 checked:border-primary"
+        onChange={controlled(() => onChoose?.())}
+        className="mt-0.5 size-5 shrink-0 cursor-[inherit] appearance-none rounded-full border-2 border-field outline-none transition-all checked:border-6 checked:border-primary"
       />
     </label>
   )

@@ -1,4 +1,3 @@
-import { go } from '@/core/routes/go'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCard } from '@/ui/cards/app-card'
 import { cx } from '@/ui/cx'
@@ -44,7 +43,7 @@ export function CheckoutChangesCard({ data }: { data: CheckoutData }) {
             tone="ghost"
             icon={CartIcon}
             label="العودة للسلة وتعديل الكمية"
-            onPress={() => go('/marketplace/cart')}
+            href="/marketplace/cart"
             className="justify-self-start"
           />
         </>
@@ -65,7 +64,6 @@ export function PolicyCard({ data }: { data: CheckoutData }) {
   const delivers = useDelivers()
   const timing = useCheckout(state => state.timing)
   const paymentCode = useCheckout(state => state.paymentCode)
-  const isAccepted = useCheckout(state => state.acceptedTerms)
   const payment = paymentLabel(data.preview.paymentOptions, { timing, paymentCode }, delivers)
   return (
     <AppCard tone="accent" label="مراجعة الشروط قبل التأكيد" className="grid grid-cols-1 gap-3">
@@ -77,13 +75,22 @@ export function PolicyCard({ data }: { data: CheckoutData }) {
         <PolicyRow icon={StoreIcon} text="سيتم تجهيز الطلب للاستلام من الفرع بعد تأكيد التاجر." />
       )}
       <PolicyRow icon={ReturnIcon} text="الإرجاع والاستبدال والضمان يخضعان لحالة القطعة وسياسة كل مزود." />
-      <ConsentRow
-        section="terms"
+    </AppCard>
+  )
+}
+
+/** Stands in the footer, by the button that needs it. */
+export function TermsConsent() {
+  const isAccepted = useCheckout(state => state.acceptedTerms)
+  const isPlacing = useCheckout(state => state.stage === 'placing')
+  return (
+    <div id="checkout-terms" className="w-full text-xs leading-snug *:min-h-11 *:py-0 xl:w-auto xl:flex-1 xl:text-sm">
+      <AppCheckRow
         label="أوافق على شروط الشراء وسياسة الإرجاع والضمان، وأؤكد صحة بيانات العنوان والدفع."
         checked={isAccepted}
-        onChange={accepted => checkout.acceptTerms(accepted)}
+        onChange={isPlacing ? undefined : accepted => checkout.acceptTerms(accepted)}
       />
-    </AppCard>
+    </div>
   )
 }
 
@@ -99,7 +106,7 @@ function ConsentRow({ section, checked, ...row }: ConsentRowProps) {
     <div
       id={`checkout-${section}`}
       className={cx(
-        'scroll-mt-20 rounded-field border px-3 transition',
+        'rounded-field border px-3 transition',
         checked ? 'border-primary bg-primary-soft' : 'border-line bg-surface',
       )}
     >

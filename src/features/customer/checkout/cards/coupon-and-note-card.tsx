@@ -1,19 +1,18 @@
-import { go } from '@/core/routes/go'
 import { AppButton, AppIconButton } from '@/ui/buttons/app-button'
+import { AppPanel } from '@/ui/cards/app-panel'
 import { AppNotice } from '@/ui/feedback/app-notice'
 import { AppTextField } from '@/ui/fields/app-text-field'
 import CouponIcon from '~icons/material-symbols/confirmation-number-outline-rounded'
 import TagIcon from '~icons/material-symbols/sell-outline'
 import { checkout } from '../checkout'
 import { useCheckout } from '../use-checkout'
-import { CheckoutCard } from './checkout-card'
 
 /** `notice` says why the coupon that was typed is not in the price. */
 export function CouponAndNoteCard({ notice }: { notice: string }) {
   const coupon = useCheckout(state => state.coupon)
   const note = useCheckout(state => state.note)
   return (
-    <CheckoutCard title="تفاصيل إضافية">
+    <AppPanel stack title="تفاصيل إضافية">
       <form
         noValidate
         className="grid grid-cols-1 gap-4"
@@ -28,9 +27,7 @@ export function CouponAndNoteCard({ notice }: { notice: string }) {
           icon={TagIcon}
           value={coupon}
           onChange={coupon => checkout.write({ coupon })}
-          trailing={
-            <AppIconButton icon={CouponIcon} label="اختيار من كوبوناتي" onPress={() => go('/marketplace/coupons')} />
-          }
+          trailing={<AppIconButton icon={CouponIcon} label="اختيار من كوبوناتي" href="/marketplace/coupons" />}
         />
         {notice.trim() && (
           <AppNotice live tone="warning">
@@ -46,6 +43,6 @@ export function CouponAndNoteCard({ notice }: { notice: string }) {
         />
         <AppButton type="submit" outlined label="تحديث السعر والرسوم" />
       </form>
-    </CheckoutCard>
+    </AppPanel>
   )
 }

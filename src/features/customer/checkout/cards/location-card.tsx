@@ -2,6 +2,7 @@ import type { CustomerAddressModel } from '@/data/profile/customer-address'
 import { editAddress } from '@/features/customer/places'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCardStatusList, type AppCardStatusProps } from '@/ui/cards/app-card-details'
+import { AppPanel } from '@/ui/cards/app-panel'
 import { cx } from '@/ui/cx'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
 import AddLocationIcon from '~icons/material-symbols/add-location-alt-outline-rounded'
@@ -15,7 +16,6 @@ import { openAddressMap } from '../flow/checkout-routes'
 import type { CheckoutData } from '../flow/checkout-state'
 import { isOnMap } from '../flow/price-cart'
 import { useCheckout, useDelivers } from '../use-checkout'
-import { CheckoutCard } from './checkout-card'
 
 export const placeLabel = ({ cityName, districtName }: Pick<CheckoutData, 'cityName' | 'districtName'>) =>
   [cityName.trim(), districtName.trim()].filter(Boolean).join(' - ')
@@ -29,9 +29,10 @@ export function LocationCard({ data }: { data: CheckoutData }) {
   const Icon = place ? PlaceIcon : AddLocationIcon
   const shown = addresses.some(one => one.id === addressId) ? addressId : address?.id
   return (
-    <CheckoutCard
+    <AppPanel
+      stack
       title={delivers ? 'عنوان التوصيل' : 'موقع الطلب'}
-      section="address"
+      id="checkout-address"
       edge={isMissing ? 'error' : undefined}
     >
       <p className="flex items-start gap-3">
@@ -69,7 +70,7 @@ export function LocationCard({ data }: { data: CheckoutData }) {
         label={addresses.length ? 'تغيير عنوان الشحن' : 'تحديد عنوان الشحن'}
         onPress={openAddressMap}
       />
-    </CheckoutCard>
+    </AppPanel>
   )
 }
 

@@ -1,9 +1,9 @@
-import type { ReactNode } from 'react'
 import { formatMoney, formatNumber } from '@/core/format/number'
 import type { CheckoutItemPreview, CheckoutMerchantPreview } from '@/data/cart/checkout/checkout-models'
 import { AppCard } from '@/ui/cards/app-card'
-import { cx } from '@/ui/cx'
+import { AppAmountRow } from '@/ui/commerce/app-amount-row'
 import type { Icon } from '@/ui/icon'
+import { isolate } from '@/ui/text/isolate'
 import PartIcon from '~icons/material-symbols/build-outline-rounded'
 import ListIcon from '~icons/material-symbols/fact-check-outline-rounded'
 import TruckIcon from '~icons/material-symbols/local-shipping-outline-rounded'
@@ -96,54 +96,36 @@ function MerchantGroup({ merchant, currency }: MerchantGroupProps) {
           <ItemRow key={index} item={item} currency={currency} />
         ))}
       </ul>
-      <dl className="grid gap-1.5 p-3">
-        <AmountRow label="إجمالي المتجر" value={sum(subtotal)} />
+      <div className="px-3 pt-1.5 pb-3">
+        <AppAmountRow label="إجمالي المتجر" amount={sum(subtotal)} />
         {deliveryFee > 0 && (
           <>
-            <AmountRow label="رسوم التوصيل" value={sum(deliveryFee)} />
+            <AppAmountRow label="رسوم التوصيل" amount={sum(deliveryFee)} />
             <p className="flex items-start gap-2 text-sm text-muted">
               <RouteIcon aria-hidden className="mt-0.5 size-4 shrink-0" />
               {deliveryFormula(merchant)}
             </p>
           </>
         )}
-        {discount > 0 && <AmountRow label="الخصم" value={sum(discount)} className="text-success" />}
-        <AmountRow strong label="المجموع" value={sum(total)} />
-      </dl>
+        {discount > 0 && <AppAmountRow label="الخصم" amount={sum(discount)} saved />}
+        <AppAmountRow total label="المجموع" amount={sum(total)} />
+      </div>
     </section>
   )
 }
 
 function ItemRow({ item, currency }: { item: CheckoutItemPreview; currency: string }) {
   return (
-    <li className="flex items-start gap-3 py-3">
+    <li className="flex flex-wrap items-start gap-x-3 py-3">
       <PartIcon aria-hidden className="mt-0.5 size-5 shrink-0 text-muted" />
-      <div className="min-w-0 flex-1">
-        <div className="line-clamp-2 font-bold">{item.title}</div>
+      <div className="min-w-0 flex-[1_1_7rem]">
+        <div className="line-clamp-2 font-bold">{isolate(item.title)}</div>
         <bdi dir="ltr" className="text-sm text-muted">
           {`${item.quantity} x ${formatMoney(item.unitPrice, currency)}`}
         </bdi>
       </div>
-      <bdi className="shrink-0 font-bold">{formatMoney(item.total, currency)}</bdi>
+      <bdi className="ms-auto font-bold">{formatMoney(item.total, currency)}</bdi>
     </li>
-  )
-}
-
-interface AmountRowProps {
-  label: string
-  value: ReactNode
-  strong?: boolean
-  className?: string
-}
-
-export function AmountRow({ label, value, strong, className }: AmountRowProps) {
-  return (
-    <div className={cx('flex items-baseline justify-between gap-4', strong && 'font-bold')}>
-      <dt className={cx(!strong && 'text-muted')}>{label}</dt>
-      <dd className={cx('font-bold', className)}>
-        <bdi>{value}</bdi>
-      </dd>
-    </div>
   )
 }
 

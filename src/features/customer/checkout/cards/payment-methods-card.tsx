@@ -2,6 +2,7 @@ import { formatNumber } from '@/core/format/number'
 import type { CheckoutPaymentOption, CheckoutPreviewModel } from '@/data/cart/checkout/checkout-models'
 import { BRN_WALLET } from '@/data/cart/checkout/payment-repository'
 import { AppCardStatusList } from '@/ui/cards/app-card-details'
+import { AppPanel } from '@/ui/cards/app-panel'
 import { AppNotice } from '@/ui/feedback/app-notice'
 import type { Icon } from '@/ui/icon'
 import BankIcon from '~icons/material-symbols/account-balance-outline-rounded'
@@ -16,7 +17,7 @@ import ReceiptIcon from '~icons/material-symbols/receipt-long-outline-rounded'
 import { checkout } from '../checkout'
 import { accountOptions, cashOption, destinationOf, selectedOption } from '../flow/payment-choice'
 import { useCheckout, useDelivers } from '../use-checkout'
-import { CheckoutCard, ChoiceTile } from './checkout-card'
+import { ChoiceTile } from './checkout-card'
 
 export function PaymentMethodsCard({ preview }: { preview: CheckoutPreviewModel }) {
   const { paymentOptions } = preview
@@ -26,7 +27,7 @@ export function PaymentMethodsCard({ preview }: { preview: CheckoutPreviewModel 
   const accounts = accountOptions(paymentOptions)
   const isOnReceipt = timing === 'ON_RECEIPT'
   return (
-    <CheckoutCard title="موعد وطريقة الدفع" section="payment">
+    <AppPanel stack title="موعد وطريقة الدفع" id="checkout-payment">
       <div role="radiogroup" aria-label="موعد الدفع" className="grid gap-3 sm:grid-cols-2">
         <ChoiceTile
           icon={HandshakeIcon}
@@ -73,7 +74,7 @@ export function PaymentMethodsCard({ preview }: { preview: CheckoutPreviewModel 
           text="يمكن متابعة الطلب بالدفع النقدي عند الاستلام، أو يضيف المتجر حسابًا بنكيًا أو محفظة إلكترونية أولًا."
         />
       )}
-    </CheckoutCard>
+    </AppPanel>
   )
 }
 

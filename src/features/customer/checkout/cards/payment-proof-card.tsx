@@ -1,5 +1,6 @@
 import { formatMoney } from '@/core/format/number'
 import { AppButton } from '@/ui/buttons/app-button'
+import { AppPanel } from '@/ui/cards/app-panel'
 import { AppNotice } from '@/ui/feedback/app-notice'
 import { AppFileField } from '@/ui/fields/app-file-field'
 import { AppTextField } from '@/ui/fields/app-text-field'
@@ -14,7 +15,6 @@ import { type CheckoutData, senderOf } from '../flow/checkout-state'
 import { oneStoreOnly } from '../flow/order-checks'
 import { requiresProof } from '../flow/payment-choice'
 import { useCheckout } from '../use-checkout'
-import { CheckoutCard } from './checkout-card'
 
 /** What must be told of a transfer that is made now. */
 export function CheckoutPaymentProofCard({ data }: { data: CheckoutData }) {
@@ -28,7 +28,7 @@ export function CheckoutPaymentProofCard({ data }: { data: CheckoutData }) {
   const isKnown = Boolean(data.sender.name || data.sender.identifier)
   const help = isKnown ? 'معبأ من حسابك ويمكن تعديله' : undefined
   return (
-    <CheckoutCard title="سند الدفع والتحويل" section="proof">
+    <AppPanel stack title="سند الدفع والتحويل" id="checkout-proof">
       <AppNotice tone="success" icon={ShieldIcon}>
         {'حوّل '}
         <bdi className="font-bold">{formatMoney(preview.total, preview.currency)}</bdi>
@@ -80,6 +80,6 @@ export function CheckoutPaymentProofCard({ data }: { data: CheckoutData }) {
         imageLimits={{ maxWidth: 2400, quality: 90 }}
         extensions={['jpg', 'jpeg', 'png', 'webp', 'pdf']}
       />
-    </CheckoutCard>
+    </AppPanel>
   )
 }

@@ -2,6 +2,7 @@ import { Fragment } from 'react'
 import { formatNumber } from '@/core/format/number'
 import type { CheckoutBranchOption, CheckoutMerchantPreview } from '@/data/cart/checkout/checkout-models'
 import { AppCardStatusList, type AppCardStatusProps, AppIconContainer } from '@/ui/cards/app-card-details'
+import { AppPanel } from '@/ui/cards/app-panel'
 import { AppNotice } from '@/ui/feedback/app-notice'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
 import TruckIcon from '~icons/material-symbols/local-shipping-outline-rounded'
@@ -12,9 +13,9 @@ import ClockIcon from '~icons/material-symbols/schedule-outline-rounded'
 import TagIcon from '~icons/material-symbols/sell-outline'
 import StoreIcon from '~icons/material-symbols/storefront-outline-rounded'
 import { checkout } from '../checkout'
-import { serviceOf } from '../flow/wishes'
+import { serviceOf } from '../flow/fulfillment'
 import { useCheckout } from '../use-checkout'
-import { CheckoutCard, ChoiceTile } from './checkout-card'
+import { ChoiceTile } from './checkout-card'
 
 interface ProviderCheckoutOptionsCardProps {
   merchants: readonly CheckoutMerchantPreview[]
@@ -24,7 +25,7 @@ interface ProviderCheckoutOptionsCardProps {
 
 export function ProviderCheckoutOptionsCard({ merchants, notice }: ProviderCheckoutOptionsCardProps) {
   return (
-    <CheckoutCard title={merchants.length > 1 ? 'الفروع وطريقة الاستلام لكل تاجر' : 'الفرع وطريقة الاستلام'}>
+    <AppPanel stack title={merchants.length > 1 ? 'الفروع وطريقة الاستلام لكل تاجر' : 'الفرع وطريقة الاستلام'}>
       {notice && (
         <AppNotice live tone="warning" icon={TruckIcon}>
           {notice}
@@ -36,14 +37,14 @@ export function ProviderCheckoutOptionsCard({ merchants, notice }: ProviderCheck
           <ProviderCheckoutSection merchant={merchant} />
         </Fragment>
       ))}
-    </CheckoutCard>
+    </AppPanel>
   )
 }
 
 function ProviderCheckoutSection({ merchant }: { merchant: CheckoutMerchantPreview }) {
   const { organizationName, eligibleBranches, items, total } = merchant
-  const wish = useCheckout(({ wishes }) => wishes[merchant.organizationId])
-  const { branch, pickup, delivery } = serviceOf(merchant, wish?.branchId)
+  const chosen = useCheckout(({ fulfillments }) => fulfillments[merchant.organizationId])
+  const { branch, pickup, delivery } = serviceOf(merchant, chosen?.branchId)
   return (
     <section aria-label={organizationName} className="grid grid-cols-1 gap-3">
       <div className="flex items-center gap-3">
@@ -69,14 +70,14 @@ function ProviderCheckoutSection({ merchant }: { merchant: CheckoutMerchantPrevi
               icon={StoreIcon}
               title="استلام من الفرع"
               text={pickup ? 'بعد إشعار الجاهزية' : notHere}
-              selected={wish?.mode === 'pickup'}
+              selected={chosen?.mode === 'pickup'}
               onChoose={pickup ? () => void checkout.chooseMode(merchant, 'pickup') : undefined}
             />
             <ChoiceTile
               icon={TruckIcon}
               title="توصيل للعنوان"
               text={delivery ? deliveryText(branch) : notHere}
-              selected={wish?.mode === 'delivery'}
+              selected={chosen?.mode === 'delivery'}
               onChoose={delivery ? () => void checkout.chooseMode(merchant, 'delivery') : undefined}
             />
           </div>

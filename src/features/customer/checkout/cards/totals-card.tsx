@@ -1,14 +1,13 @@
 import { formatMoney, formatNumber } from '@/core/format/number'
 import type { CheckoutMerchantPreview, CheckoutPreviewModel } from '@/data/cart/checkout/checkout-models'
 import { AppCard } from '@/ui/cards/app-card'
-import { AppCommercePrice } from '@/ui/commerce/app-commerce-price'
+import { AppAmountRow } from '@/ui/commerce/app-amount-row'
 import { AppCommerceTrustStrip } from '@/ui/commerce/app-commerce-trust-strip'
 import { SectionTitle } from '@/ui/layout/section-title'
 import ListIcon from '~icons/material-symbols/fact-check-outline-rounded'
 import LockIcon from '~icons/material-symbols/lock-outline'
 import ReceiptIcon from '~icons/material-symbols/receipt-long-outline-rounded'
 import RouteIcon from '~icons/material-symbols/route-outline'
-import { AmountRow } from './order-review-card'
 
 /** `busy` while another price is on its way. */
 export function TotalsCard({ preview, busy }: { preview: CheckoutPreviewModel; busy: boolean }) {
@@ -17,18 +16,13 @@ export function TotalsCard({ preview, busy }: { preview: CheckoutPreviewModel; b
     <>
       <AppCard tone="elevated" label="إجمالي الطلب" busy={busy}>
         <SectionTitle icon={ReceiptIcon} title="إجمالي الطلب" subtitle="المبلغ النهائي قبل تأكيد إنشاء الطلب" />
-        <dl className="mt-3 grid gap-2">
-          <AmountRow label="المجموع الفرعي" value={formatMoney(subtotal, currency)} />
-          <AmountRow label="الخصم" value={formatMoney(discount, currency)} className="text-success" />
-          <AmountRow label="رسوم التوصيل" value={formatMoney(deliveryFee, currency)} />
+        <div className="mt-2">
+          <AppAmountRow label="المجموع الفرعي" amount={formatMoney(subtotal, currency)} />
+          <AppAmountRow label="الخصم" amount={formatMoney(discount, currency)} saved />
+          <AppAmountRow label="رسوم التوصيل" amount={formatMoney(deliveryFee, currency)} />
           {deliveryFee > 0 && <DeliveryFeeExplanation merchants={preview.merchants} />}
-          <div className="mt-1 flex items-baseline justify-between gap-4 border-t border-line pt-3">
-            <dt className="font-bold">الإجمالي</dt>
-            <dd>
-              <AppCommercePrice size="large" amount={formatNumber(total)} currency={currency} />
-            </dd>
-          </div>
-        </dl>
+          <AppAmountRow total label="الإجمالي" amount={formatMoney(total, currency)} />
+        </div>
       </AppCard>
       <AppCommerceTrustStrip
         items={[
@@ -62,5 +56,5 @@ function explain({ organizationName, distanceMeters, distanceLabel, ...merchant 
   const distance = metres === null ? distanceLabel : `${metres} متر`
   const sum = metres === null ? 'حسب المسافة وسعر المتر' : `${metres} × ${rate}`
   const fee = formatNumber(merchant.deliveryFee)
-  return `${organizationName}: المسافة ${distance}، سعر المتر ${rate} ر.ي، الحساب ${sum} = ${fee}`
+  return `${organizationName}: المسافة ${distance}، سعر المتر ${rate} ر.ي، الحساب ${sum} = ${fee} ر.ي`
 }

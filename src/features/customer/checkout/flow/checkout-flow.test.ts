@@ -1,10 +1,13 @@
 import { QueryClient, QueryObserver } from '@tanstack/react-query'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { secureStorageService } from '@/core/storage/secure-storage-service'
-import { type Call, shopper } from '@/data/cart/shopper.fixture'
+import { shopper } from '@/data/cart/shopper.fixture'
 import { ProfileRepository } from '@/data/profile/profile-repository'
+import type { Call } from '@/data/sandbox.fixture'
 import { CheckoutFlow } from './checkout-flow'
 import type { CheckoutData } from './checkout-state'
+import { orderNews } from './order-news'
 
 /** The seeded cart holds parts of store 11. */
 let buyer: ReturnType<typeof shopper>
@@ -22,7 +25,7 @@ beforeEach(async () => {
 afterEach(() => leave())
 
 /** The page, opened in a tab of its own. */
-async function openPage({ checkout, placement, payment, api } = buyer.openTab()) {
+async function openPage({ checkout, placement, payment, api, cart } = buyer.openTab()) {
   leave()
   said = []
   shown = []
@@ -33,6 +36,7 @@ async function openPage({ checkout, placement, payment, api } = buyer.openTab())
     checkout,
     placement,
     payment,
+    isCartEmpty: async () => !(await cart.getCart()).items.length,
     addresses: () => profile.getCustomerAddresses({ forceRefresh: true }),
     local: buyer.local,
     person: () => ({ displayName: 'null', phone: '+967771000001' }),
@@ -108,7 +112,7 @@ test('what is shown is what is ordered: one store delivers, the other waits, wit
   ])
   expect(said).toEqual(['تم إنشاء الطلب بنجاح'])
   expect(opened).toEqual([expect.stringMatching(/^\/marketplace\/payment-result\/\d+$/)])
-  expect(state()).toMatchObject({ stage: 'ordered', note: '', wishes: {} })
+  expect(state()).toMatchObject({ stage: 'ordered', note: '', fulfillments: {} })
 })
 
 test('of choices in quick succession the last one is priced', async () => {
@@ -119,7 +123,7 @@ test('of choices in quick succession the last one is priced', async () => {
   await Promise.all(choices)
   await idle()
   expect([merchant('11').fulfillmentMethod, merchant('12').fulfillmentMethod]).toEqual(['PICKUP', 'DELIVERY'])
-  expect(state().wishes).toMatchObject({ 11: { mode: 'pickup' }, 12: { mode: 'delivery' } })
+  expect(state().fulfillments).toMatchObject({ 11: { mode: 'pickup' }, 12: { mode: 'delivery' } })
 })
 
 test('a refused coupon is explained and left out; one that is not in the price yet is priced first', async () => {
@@ -150,7 +154,7 @@ test('a delivery waits for its address, and the one that is saved for it is take
   await flow.chooseMode(merchant('11'), 'delivery')
   expect(opened).toEqual(['map'])
   expect(merchant('11').fulfillmentMethod).toBe('PICKUP')
-  expect(state().wishes).toMatchObject({ 11: { mode: 'delivery' } })
+  expect(state().fulfillments).toMatchObject({ 11: { mode: 'delivery' } })
   await flow.place()
   expect(state().problem).toBe('اختر عنوان توصيل واضح قبل تأكيد الطلب')
   expect(shown).toEqual(['address'])
@@ -176,7 +180,7 @@ test('where nobody delivers the order is shown for pickup, with the reason', asy
   await buyer.control(refusal)
   await flow.chooseMode(merchant('11'), 'delivery')
   expect(data().deliveryNotice).toContain('لا يدعم التوصيل')
-  expect(state().wishes).toMatchObject({ 11: { mode: 'pickup' }, 12: { mode: 'pickup' } })
+  expect(state().fulfillments).toMatchObject({ 11: { mode: 'pickup' }, 12: { mode: 'pickup' } })
   expect(merchant('11').fulfillmentMethod).toBe('PICKUP')
 })
 
@@ -251,6 +255,61 @@ test('an order whose answer was lost is told before anything else can be bought'
   await openPage()
   expect(opened).toEqual([])
   expect(placed()).toHaveLength(1)
+})
+
+/** The order arrives, its answer does not, and the line comes back only afterwards. */
+async function placeUnanswered() {
+  buyer.line.breaksAt = '/orders'
+  await flow.place()
+  Object.assign(buyer.line, { breaksAt: '', isBroken: false })
+}
+const openedOrder = () => opened[0]?.split('/').at(-1) ?? ''
+
+test('an order whose answer was lost does not take over the next purchase, even of the same parts', async () => {
+  await buyer.cart.clearCart()
+  await buyer.cart.addItem('101', 1)
+  await openPage()
+  flow.acceptTerms(true)
+  await placeUnanswered()
+  await buyer.cart.addItem('101', 1)
+  await openPage()
+  expect([said, opened]).toEqual([[orderNews.earlierOrder[0]], []])
+  flow.acceptTerms(true)
+  await flow.place()
+  expect(said.at(-1)).toBe('تم إنشاء الطلب بنجاح')
+  expect(new Set(placed().map(one => one.key)).size).toBe(2)
+})
+
+test('after a reload between order and proof the proof is owed, and the transfer is remembered', async () => {
+  await openPage()
+  payInAdvance()
+  await placeUnanswered()
+  await openPage()
+  expect(said).toEqual([orderNews.proofOwed[0]])
+  expect(await buyer.openTab().placement.transferOf(openedOrder())).toMatchObject({ reference: ' TX-9 ' })
+})
+
+test('an order that arrived stands as it was sent, and says so to somebody who has switched to cash', async () => {
+  await openPage()
+  payInAdvance()
+  await placeUnanswered()
+  flow.payAt('ON_RECEIPT')
+  await flow.place()
+  expect(said).toEqual([orderNews.notAsChosen[0]])
+  expect(placed()).toMatchObject([{ paymentMethod: 'BANK_TRANSFER' }])
+})
+
+test('a proof that may have arrived is not reported as not sent', async () => {
+  const tab = buyer.openTab()
+  await openPage(tab)
+  payInAdvance()
+  const submit = tab.payment.submitPaymentProof.bind(tab.payment)
+  vi.spyOn(tab.payment, 'submitPaymentProof').mockImplementation(proof => {
+    buyer.line.breaksAt = ApiEndpoints.customerOrderPaymentProof(proof.orderId)
+    return submit(proof)
+  })
+  await flow.place()
+  expect(said).toEqual([orderNews.proofUnknown[0]])
 })
 
 test.each<[string, () => unknown, string]>([

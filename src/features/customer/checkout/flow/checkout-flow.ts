@@ -1,13 +1,15 @@
 import { queryOptions } from '@tanstack/react-query'
 import { createStore } from 'zustand/vanilla'
 import { ApiException } from '@/core/http/api-exception'
-import { path } from '@/core/routes/path'
+import { addressOf } from '@/core/routes/address'
 import type { CheckoutMerchantPreview } from '@/data/cart/checkout/checkout-models'
+import type { Transfer } from '@/data/cart/checkout/order-placement'
+import { UnknownPaymentOutcome } from '@/data/cart/checkout/payment-repository'
 import type { PickedFile } from '@/platform/pick-files'
 import { loginRouteForNext } from '@/shell/navigation/paths'
-import type { SnackTone } from '@/ui/feedback/snack'
 import { checkoutProblem } from './checkout-errors'
 import { checkoutRoute } from './checkout-routes'
+import type { CheckoutServices } from './checkout-services'
 import {
   type CheckoutData,
   type CheckoutState,
@@ -16,12 +18,12 @@ import {
   nothingChosen,
   senderOf,
 } from './checkout-state'
+import { type Fulfillment, serviceOf } from './fulfillment'
 import { loadCheckout } from './load-checkout'
 import { orderChoice, orderProblem } from './order-checks'
+import { type OrderNews, orderNews } from './order-news'
 import { type PaymentChoice, payAt, requiresProof, settledPayment } from './payment-choice'
 import { isReceipt, receiptType } from './receipt'
-import type { Surroundings } from './surroundings'
-import { serviceOf, type Wish } from './wishes'
 
 const queryKey = ['checkout']
 
@@ -34,7 +36,7 @@ export class CheckoutFlow {
   /** One that appears later was saved for this order. */
   private knownAddresses: readonly string[] = []
 
-  constructor(private readonly outside: Surroundings) {
+  constructor(private readonly services: CheckoutServices) {
     this.store = createStore<CheckoutState>(() => ({ ...nothingChosen, ...checkoutDraft.read() }))
     this.store.subscribe(checkoutDraft.keep)
   }
@@ -46,7 +48,7 @@ export class CheckoutFlow {
   }
 
   private get data() {
-    return this.outside.queries.getQueryData<CheckoutData>(queryKey)
+    return this.services.queries.getQueryData<CheckoutData>(queryKey)
   }
 
   /** The page is opened, perhaps with a coupon that was chosen elsewhere. */
@@ -64,18 +66,18 @@ export class CheckoutFlow {
   // What the price depends on
 
   /** Asks for a new quote. What is on screen stays until it has come; a failure shows on the page. */
-  readonly refresh = () => this.outside.queries.refetchQueries({ queryKey, exact: true })
+  readonly refresh = () => this.services.queries.refetchQueries({ queryKey, exact: true })
 
   chooseBranch(merchant: CheckoutMerchantPreview, branchId: string) {
-    const { mode = 'pickup' } = this.state.wishes[merchant.organizationId] ?? {}
+    const { mode = 'pickup' } = this.state.fulfillments[merchant.organizationId] ?? {}
     const { branch } = serviceOf(merchant, branchId)
-    return this.wish(merchant, { branchId, mode: branch?.supportsDelivery ? mode : 'pickup' })
+    return this.setFulfillment(merchant, { branchId, mode: branch?.supportsDelivery ? mode : 'pickup' })
   }
 
-  chooseMode(merchant: CheckoutMerchantPreview, mode: Wish['mode']) {
-    const { branchId = merchant.selectedBranchId } = this.state.wishes[merchant.organizationId] ?? {}
-    const priced = this.wish(merchant, { branchId, mode })
-    if (mode === 'delivery' && this.data && !this.data.address) this.outside.openAddressMap()
+  chooseMode(merchant: CheckoutMerchantPreview, mode: Fulfillment['mode']) {
+    const { branchId = merchant.selectedBranchId } = this.state.fulfillments[merchant.organizationId] ?? {}
+    const priced = this.setFulfillment(merchant, { branchId, mode })
+    if (mode === 'delivery' && this.data && !this.data.address) this.services.openAddressMap()
     return priced
   }
 
@@ -83,8 +85,8 @@ export class CheckoutFlow {
     return this.choose({ addressId })
   }
 
-  private wish({ organizationId }: CheckoutMerchantPreview, wish: Wish) {
-    return this.choose({ wishes: { ...this.state.wishes, [organizationId]: wish }, acceptedChanges: '' })
+  private setFulfillment({ organizationId }: CheckoutMerchantPreview, chosen: Fulfillment) {
+    return this.choose({ fulfillments: { ...this.state.fulfillments, [organizationId]: chosen }, acceptedChanges: '' })
   }
 
   private async choose(changes: Partial<CheckoutState>) {
@@ -113,7 +115,7 @@ export class CheckoutFlow {
 
   attach(receipt: PickedFile | null) {
     if (receipt && !isReceipt(receipt)) {
-      return this.outside.say('تعذر اختيار السند. اختر صورة واضحة أو ملف PDF صالحًا.', 'danger')
+      return this.services.say('تعذر اختيار السند. اختر صورة واضحة أو ملف PDF صالحًا.', 'danger')
     }
     this.change({ receipt })
   }
@@ -129,16 +131,13 @@ export class CheckoutFlow {
   // The quote
 
   private async load(signal: AbortSignal): Promise<CheckoutData> {
-    const { outside, data: held, state: before } = this
+    const { services, data: held, state: before } = this
     // What was confirmed stands still until its order is placed.
     if (held && before.stage !== 'choosing') return held
     try {
-      const lost = await outside.placement.findLostOrder()
-      if (lost !== null) {
-        await this.arrive(lost, 'تم إنشاء الطلب بنجاح', 'success')
-        throw new Error('The cart is an order already')
-      }
-      const data = await loadCheckout(outside, before, this.knownAddresses, held)
+      const lost = await services.placement.findLostOrder()
+      if (lost !== null) await this.tellOfLostOrder(lost)
+      const data = await loadCheckout(services, before, this.knownAddresses, held)
       if (!signal.aborted) this.settle(data, before.coupon)
       return data
     } catch (error) {
@@ -146,12 +145,35 @@ export class CheckoutFlow {
     }
   }
 
+  /** It ends the checkout only when it took the cart; a cart that was filled since is another purchase. */
+  private async tellOfLostOrder(orderId: string) {
+    const { services } = this
+    const [news, isCartEmpty] = await Promise.all([this.newsOfLostOrder(orderId), services.isCartEmpty()])
+    if (isCartEmpty) {
+      await this.arrive(orderId, news)
+      throw new Error('The cart is an order already')
+    }
+    await services.placement.told()
+    const [text, tone] = orderNews[news === 'proofOwed' ? 'earlierOrderWithoutProof' : 'earlierOrder']
+    services.say(text, tone)
+    this.set({ reference: '', receipt: null })
+  }
+
+  private async newsOfLostOrder(orderId: string): Promise<OrderNews> {
+    const { placement, payment } = this.services
+    if (!(await placement.transferOf(orderId))) return 'foundAgain'
+    const summary = await payment.getPaymentSummary(orderId).catch(() => null)
+    if (!summary) return 'proofUnknown'
+    if (summary.proofs.length) return 'proofSent'
+    return summary.canUploadProof ? 'proofOwed' : 'foundAgain'
+  }
+
   /** The choices as the quote has them. What was typed meanwhile stays. */
   private settle(data: CheckoutData, askedCoupon: string) {
     const { coupon, senderName, senderIdentifier } = this.state
     this.knownAddresses = data.addresses.map(one => one.id)
     this.set({
-      wishes: data.wishes,
+      fulfillments: data.fulfillments,
       addressId: data.addressId,
       coupon: data.couponNotice && coupon === askedCoupon ? '' : coupon,
       senderName: senderName?.trim() ? senderName : null,
@@ -181,71 +203,73 @@ export class CheckoutFlow {
 
   /** True when the quote can no longer become an order. */
   private async order(data: CheckoutData, state: CheckoutState) {
-    const { outside } = this
-    const isSignedIn = await outside.isSignedIn()
-    if (!outside.isHere()) return false
+    const { services } = this
+    const isSignedIn = await services.isSignedIn()
+    if (!services.isHere()) return false
     if (!isSignedIn) {
-      outside.leaveFor(loginRouteForNext(checkoutRoute))
+      services.leaveFor(loginRouteForNext(checkoutRoute))
       return false
     }
     const problem = orderProblem(data, state)
     if (problem) {
       this.tell(problem.text)
-      if (problem.at) outside.show(problem.at)
+      if (problem.at) services.show(problem.at)
       return problem.isOver === true
     }
-    const orderId = await outside.placement.place(data.preview, orderChoice(data, state))
-    if (!requiresProof(data.preview.paymentOptions, state)) {
-      await this.arrive(orderId, 'تم إنشاء الطلب بنجاح', 'success')
-    } else if (orderId && (await this.sendProof(orderId, data, state))) {
-      await this.arrive(orderId, 'تم إنشاء الطلب وإرسال سند الدفع للتاجر للمراجعة', 'success')
-    } else {
-      const text = 'تم إنشاء الطلب، لكن تعذر إرسال السند. افتح صفحة الدفع وأعد رفعه دون إنشاء طلب جديد.'
-      await this.arrive(orderId, text, 'danger')
-    }
+    const { name: senderName, identifier: senderIdentifier } = senderOf(data, state)
+    const isProved = requiresProof(data.preview.paymentOptions, state)
+    const transfer = isProved ? { reference: state.reference, senderName, senderIdentifier } : undefined
+    const { id, isAsChosen } = await services.placement.place(data.preview, orderChoice(data, state), transfer)
+    if (!isAsChosen) await this.arrive(id, 'notAsChosen')
+    else await this.arrive(id, transfer ? await this.sendProof(id, transfer, state.receipt, data) : 'placed')
     return false
   }
 
-  private async sendProof(orderId: string, data: CheckoutData, state: CheckoutState) {
-    const { payment } = this.outside
-    const { receipt, reference } = state
-    if (!receipt) return false
-    const sender = senderOf(data, state)
+  private async sendProof(
+    orderId: string,
+    transfer: Transfer,
+    receipt: PickedFile | null,
+    { preview }: CheckoutData,
+  ): Promise<OrderNews> {
+    const { payment } = this.services
+    if (!orderId || !receipt) return 'proofOwed'
     try {
       const { bytes, name } = receipt
       const file = await payment.uploadPaymentReceipt({ bytes, fileName: name, mimeType: receiptType(receipt) })
       await payment.submitPaymentProof({
+        ...transfer,
         orderId,
-        reference,
-        senderName: sender.name,
-        senderIdentifier: sender.identifier,
-        declaredAmount: data.preview.total,
-        currency: data.preview.currency,
+        declaredAmount: preview.total,
+        currency: preview.currency,
         proofFileId: file.id,
         note: 'تم إرفاق السند أثناء تأكيد الطلب من صفحة الدفع.',
       })
-      return true
-    } catch {
-      return false
+      return 'proofSent'
+    } catch (error) {
+      return error instanceof UnknownPaymentOutcome ? 'proofUnknown' : 'proofOwed'
     }
   }
 
   /** There is an order: its customer is told, and led to its payment. */
-  private async arrive(orderId: string, text: string, tone: SnackTone) {
-    const { outside } = this
+  private async arrive(orderId: string, news: OrderNews) {
+    const { services } = this
     // First, or the next purchase would lead to this order once more.
-    await outside.placement.told().catch(() => {})
-    const isHere = outside.isHere()
-    outside.say(text, tone)
+    await services.placement.told().catch(() => {})
+    const isHere = services.isHere()
+    const [text, tone] = orderNews[news]
+    services.say(text, tone)
     this.set({ ...nothingChosen, stage: isHere ? 'ordered' : 'choosing' })
-    if (isHere) outside.leaveFor(orderId ? path`/marketplace/payment-result/${orderId}` : '/marketplace/my-orders')
-    outside.afterWrite()
+    if (isHere)
+      services.leaveFor(
+        orderId ? addressOf('/marketplace/payment-result/:id', { id: orderId }) : '/marketplace/my-orders',
+      )
+    services.afterWrite()
   }
 
   /** Beside the button that was pressed, as long as it holds; to somebody who has left, wherever they are. */
   private tell(problem: string) {
-    if (this.outside.isHere()) this.set({ problem })
-    else this.outside.say(problem, 'danger')
+    if (this.services.isHere()) this.set({ problem })
+    else this.services.say(problem, 'danger')
   }
 
   /** Something the customer did: what was wrong before may be right now. */

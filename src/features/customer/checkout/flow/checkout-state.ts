@@ -1,13 +1,13 @@
 import { personalDraft } from '@/data/auth/personal-draft'
 import type { CustomerAddressModel } from '@/data/profile/customer-address'
 import type { PickedFile } from '@/platform/pick-files'
+import type { Fulfillments } from './fulfillment'
 import type { PaymentChoice } from './payment-choice'
 import type { PricedCart } from './price-cart'
-import type { Wishes } from './wishes'
 
 /** What the customer chose and typed. */
 interface CheckoutChoices extends PaymentChoice {
-  wishes: Wishes
+  fulfillments: Fulfillments
   addressId: string | null
   coupon: string
   note: string
@@ -42,7 +42,7 @@ export interface CheckoutData extends PricedCart {
 }
 
 export const nothingChosen: CheckoutState = {
-  wishes: {},
+  fulfillments: {},
   addressId: null,
   coupon: '',
   note: '',
@@ -59,8 +59,12 @@ export const nothingChosen: CheckoutState = {
 }
 
 /** All choices on which the price depends. */
-export const priceKey = ({ wishes, addressId, coupon }: Pick<CheckoutState, 'wishes' | 'addressId' | 'coupon'>) =>
-  JSON.stringify([wishes, addressId, coupon.trim()])
+export const priceKey = ({
+  fulfillments,
+  addressId,
+  coupon,
+}: Pick<CheckoutState, 'fulfillments' | 'addressId' | 'coupon'>) =>
+  JSON.stringify([fulfillments, addressId, coupon.trim()])
 
 /** Whether the quote is for what the page shows as chosen. */
 export const isPriced = (data: CheckoutData, state: CheckoutState) => data.pricedFor === priceKey(state)

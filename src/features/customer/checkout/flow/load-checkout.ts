@@ -1,32 +1,32 @@
 import type { LocalStorageService } from '@/core/storage/local-storage-service'
 import type { CustomerAddressModel } from '@/data/profile/customer-address'
+import type { CheckoutServices } from './checkout-services'
 import { type CheckoutData, type CheckoutState, priceKey } from './checkout-state'
 import { isDeliverable, priceCart } from './price-cart'
-import type { Surroundings } from './surroundings'
 
 /** Prices the cart with the choices, for the address that was chosen or suits best. `held` is the quote until now. */
 export async function loadCheckout(
-  outside: Pick<Surroundings, 'checkout' | 'addresses' | 'local' | 'person'>,
+  services: Pick<CheckoutServices, 'checkout' | 'addresses' | 'local' | 'person'>,
   choices: CheckoutState,
   knownAddresses: readonly string[],
   held?: CheckoutData,
 ): Promise<CheckoutData> {
   const [addresses, kept] = await Promise.all([
-    outside.addresses().catch(() => held?.addresses ?? []),
-    keptBy(outside.local),
+    services.addresses().catch(() => held?.addresses ?? []),
+    keptBy(services.local),
   ])
   const address = pickAddress(addresses, choices.addressId, knownAddresses)
   const { cityId, districtId } = address?.cityId ? address : kept
-  const priced = await priceCart(choice => outside.checkout.checkoutPreview(choice), {
+  const priced = await priceCart(choice => services.checkout.checkoutPreview(choice), {
     merchants: held?.preview.merchants ?? [],
-    wishes: choices.wishes,
+    fulfillments: choices.fulfillments,
     address,
     hasAddress: isDeliverable(address),
     cityId,
     districtId,
     couponCode: choices.coupon.trim() || null,
   })
-  const person = outside.person()
+  const person = services.person()
   const { cityName, districtName } = address ?? kept
   const addressId = priced.address?.id ?? choices.addressId
   return {
@@ -39,7 +39,7 @@ export async function loadCheckout(
       name: firstReal(person?.displayName, kept.profileName, address?.recipientName),
       identifier: firstReal(person?.phone, address?.phone, address?.alternativePhone),
     },
-    pricedFor: priceKey({ wishes: priced.wishes, addressId, coupon: priced.couponCode ?? '' }),
+    pricedFor: priceKey({ fulfillments: priced.fulfillments, addressId, coupon: priced.couponCode ?? '' }),
   }
 }
 

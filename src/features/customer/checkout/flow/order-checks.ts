@@ -3,9 +3,9 @@ import type { OrderChoice } from '@/data/cart/checkout/order-placement'
 import { deliveryUnavailable } from './checkout-errors'
 import type { CheckoutData, CheckoutState } from './checkout-state'
 import { areChangesAccepted, isPriced, senderOf } from './checkout-state'
+import { selectionsFor, wantsDelivery } from './fulfillment'
 import { collectionNote, destinationOf, paymentMethod, requiresProof, selectedOption } from './payment-choice'
 import { isOnMap } from './price-cart'
-import { selectionsFor, wantsDelivery } from './wishes'
 
 /** The part of the page where something is missing. */
 export type CheckoutSection = 'address' | 'payment' | 'proof' | 'terms' | 'changes'
@@ -27,7 +27,7 @@ export const isAboutPrice = speaksOf('PRICE')
 export function orderProblem(data: CheckoutData, state: CheckoutState): OrderProblem | null {
   const { preview, address } = data
   const { paymentOptions, merchants } = preview
-  if (wantsDelivery(state.wishes)) {
+  if (wantsDelivery(state.fulfillments)) {
     if (!address) return { text: 'اختر عنوان توصيل واضح قبل تأكيد الطلب', at: 'address' }
     if (!isOnMap(address)) {
       const text = 'عنوان التوصيل لا يحتوي دبوسًا دقيقًا. افتح العنوان وحدد موقع العميل على الخريطة أولًا.'
@@ -68,13 +68,13 @@ function missingInProof(data: CheckoutData, state: CheckoutState) {
 
 /** The order exactly as the quote has it. */
 export function orderChoice(data: CheckoutData, state: CheckoutState): OrderChoice {
-  const { preview, wishes, address } = data
+  const { preview, fulfillments, address } = data
   const { paymentOptions } = preview
-  const delivers = wantsDelivery(wishes)
+  const delivers = wantsDelivery(fulfillments)
   const option = selectedOption(paymentOptions, state)
   return {
     fulfillmentMethod: delivers ? 'delivery' : 'pickup',
-    providerSelections: selectionsFor(preview.merchants, wishes, data.hasAddress),
+    providerSelections: selectionsFor(preview.merchants, fulfillments, data.hasAddress),
     addressId: address?.checkoutAddressId,
     customerAddressId: address?.id,
     cityId: data.cityId,

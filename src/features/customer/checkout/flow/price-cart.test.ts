@@ -2,8 +2,8 @@ import { expect, test } from 'vitest'
 import { CheckoutPreviewModel } from '@/data/cart/checkout/checkout-models'
 import type { CheckoutChoice } from '@/data/cart/checkout/checkout-repository'
 import { CustomerAddressModel } from '@/data/profile/customer-address'
+import type { Fulfillments } from './fulfillment'
 import { isDeliverable, priceCart } from './price-cart'
-import type { Wishes } from './wishes'
 
 const [pickupOnly, deliveryOnly] = [
   { id: 71, supports_delivery: false },
@@ -11,9 +11,9 @@ const [pickupOnly, deliveryOnly] = [
 ]
 
 /** A server that sells from these branches, and quotes what it was asked for. */
-async function price(branches: object[], wishes: Wishes, hasAddress: boolean) {
+async function price(branches: object[], fulfillments: Fulfillments, hasAddress: boolean) {
   const asked: CheckoutChoice[] = []
-  const { wishes: priced } = await priceCart(
+  const { fulfillments: priced } = await priceCart(
     async choice => {
       asked.push(choice)
       const [selection] = choice.providerSelections
@@ -25,12 +25,12 @@ async function price(branches: object[], wishes: Wishes, hasAddress: boolean) {
       }
       return CheckoutPreviewModel.fromMap({ merchants: [merchant] })
     },
-    { merchants: [], wishes, address: null, hasAddress, cityId: null, districtId: null, couponCode: null },
+    { merchants: [], fulfillments, address: null, hasAddress, cityId: null, districtId: null, couponCode: null },
   )
   return { priced: priced[7], requests: asked.length }
 }
 
-test.each<[string, object[], Wishes, boolean, object, number]>([
+test.each<[string, object[], Fulfillments, boolean, object, number]>([
   [
     'a branch that is gone is replaced',
     [pickupOnly],
@@ -63,8 +63,8 @@ test.each<[string, object[], Wishes, boolean, object, number]>([
     { branchId: '71', mode: 'delivery' },
     1,
   ],
-])('%s', async (_what, branches, wishes, hasAddress, priced, requests) => {
-  expect(await price(branches, wishes, hasAddress)).toEqual({ priced, requests })
+])('%s', async (_what, branches, fulfillments, hasAddress, priced, requests) => {
+  expect(await price(branches, fulfillments, hasAddress)).toEqual({ priced, requests })
 })
 
 test.each([

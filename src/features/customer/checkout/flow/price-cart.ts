@@ -8,12 +8,19 @@ import {
   isCouponRefused,
   isDeliveryUnsupported,
 } from './checkout-errors'
-import { allPickup, possibleWishes, pricedWishes, selectionsFor, type Wishes, wantsDelivery } from './wishes'
+import {
+  allPickup,
+  type Fulfillments,
+  possibleFulfillments,
+  pricedFulfillments,
+  selectionsFor,
+  wantsDelivery,
+} from './fulfillment'
 
-interface CartWish {
+interface PricingInput {
   /** Those who are known to have parts in the cart; nobody before the first quote. */
   merchants: readonly CheckoutMerchantPreview[]
-  wishes: Wishes
+  fulfillments: Fulfillments
   address: CustomerAddressModel | null
   /** Whether it can be delivered to that address. */
   hasAddress: boolean
@@ -23,7 +30,7 @@ interface CartWish {
 }
 
 /** A quote, with exactly what it is for. */
-export interface PricedCart extends Omit<CartWish, 'merchants'> {
+export interface PricedCart extends Omit<PricingInput, 'merchants'> {
   preview: CheckoutPreviewModel
   /** Why the coupon, or the delivery, that was asked for is not in it. */
   couponNotice: string
@@ -31,7 +38,7 @@ export interface PricedCart extends Omit<CartWish, 'merchants'> {
 }
 
 type Ask = CheckoutRepository['checkoutPreview']
-type Request = CartWish & Pick<PricedCart, 'couponNotice' | 'deliveryNotice'>
+type Request = PricingInput & Pick<PricedCart, 'couponNotice' | 'deliveryNotice'>
 
 export const isOnMap = ({ latitude, longitude }: CustomerAddressModel) => latitude !== null && longitude !== null
 
@@ -39,27 +46,30 @@ export const isDeliverable = (address: CustomerAddressModel | null) =>
   address !== null && isOnMap(address) && (address.deliveryAvailable || address.cityId !== null)
 
 /**
- * Prices the cart the way the customer wants it. Who sells and what they can do is known only from a quote, so a wish
+ * Prices the cart the way the customer wants it. Who sells and what they can do is known only from a quote, so a choice
  * that the first one did not meet is asked for once more.
  */
-export async function priceCart(ask: Ask, wish: CartWish): Promise<PricedCart> {
-  const first = await price(ask, { ...wish, couponNotice: '', deliveryNotice: '' })
+export async function priceCart(ask: Ask, input: PricingInput): Promise<PricedCart> {
+  const first = await price(ask, { ...input, couponNotice: '', deliveryNotice: '' })
   const { merchants } = first.preview
-  const wishes = possibleWishes(merchants, first.wishes, first.hasAddress)
-  const priced = pricedWishes(merchants, wishes, first.hasAddress)
-  if (JSON.stringify(priced) === JSON.stringify(wishes)) return { ...first, wishes }
-  const second = await price(ask, { ...first, merchants, wishes })
-  return { ...second, wishes: pricedWishes(second.preview.merchants, second.wishes, second.hasAddress) }
+  const fulfillments = possibleFulfillments(merchants, first.fulfillments, first.hasAddress)
+  const priced = pricedFulfillments(merchants, fulfillments, first.hasAddress)
+  if (JSON.stringify(priced) === JSON.stringify(fulfillments)) return { ...first, fulfillments }
+  const second = await price(ask, { ...first, merchants, fulfillments })
+  return {
+    ...second,
+    fulfillments: pricedFulfillments(second.preview.merchants, second.fulfillments, second.hasAddress),
+  }
 }
 
 /** Leaves out what the server refuses, and says so, rather than having nothing to show. */
 async function price(ask: Ask, request: Request): Promise<Request & { preview: CheckoutPreviewModel }> {
-  const { merchants, wishes, address, hasAddress, cityId, districtId, couponCode } = request
+  const { merchants, fulfillments, address, hasAddress, cityId, districtId, couponCode } = request
   try {
     const preview = await ask({
       // Not everybody in the cart may deliver: whoever is not known yet is asked for the usual way.
-      fulfillmentMethod: merchants.length && hasAddress && wantsDelivery(wishes) ? 'delivery' : 'pickup',
-      providerSelections: selectionsFor(merchants, wishes, hasAddress),
+      fulfillmentMethod: merchants.length && hasAddress && wantsDelivery(fulfillments) ? 'delivery' : 'pickup',
+      providerSelections: selectionsFor(merchants, fulfillments, hasAddress),
       addressId: hasAddress ? address?.checkoutAddressId : null,
       customerAddressId: hasAddress ? address?.id : null,
       cityId,
@@ -80,8 +90,8 @@ function withoutTheRefused(request: Request, error: unknown): Request | null {
   }
   if (!request.hasAddress) return null
   if (isDeliveryUnsupported(error)) {
-    const deliveryNotice = wantsDelivery(request.wishes) ? checkoutProblem(error, null) : ''
-    return { ...request, hasAddress: false, wishes: allPickup(request.wishes), deliveryNotice }
+    const deliveryNotice = wantsDelivery(request.fulfillments) ? checkoutProblem(error, null) : ''
+    return { ...request, hasAddress: false, fulfillments: allPickup(request.fulfillments), deliveryNotice }
   }
   return isAddressMissing(error) ? { ...request, hasAddress: false, address: null } : null
 }

@@ -8,10 +8,11 @@ import { AppButton } from '@/ui/buttons/app-button'
 import { AppCard, type AppCardTone } from '@/ui/cards/app-card'
 import { type AppCardStatusTone, AppIconContainer } from '@/ui/cards/app-card-details'
 import { AppPanel } from '@/ui/cards/app-panel'
+import { AppAmountRow } from '@/ui/commerce/app-amount-row'
 import { AppCommerceTrustStrip } from '@/ui/commerce/app-commerce-trust-strip'
 import { AppStepper } from '@/ui/fields/app-stepper'
 import type { Icon } from '@/ui/icon'
-import { AppFacts } from '@/ui/layout/app-facts'
+import { isolate } from '@/ui/text/isolate'
 import ReturnIcon from '~icons/material-symbols/assignment-return-outline-rounded'
 import MismatchIcon from '~icons/material-symbols/cancel-outline-rounded'
 import MatchIcon from '~icons/material-symbols/check-circle-outline-rounded'
@@ -20,11 +21,9 @@ import UnknownIcon from '~icons/material-symbols/help-outline-rounded'
 import DeliveryIcon from '~icons/material-symbols/local-shipping-outline-rounded'
 import VerifyIcon from '~icons/material-symbols/rule-rounded'
 import WarrantyIcon from '~icons/material-symbols/shield-outline-rounded'
-import CartIcon from '~icons/material-symbols/shopping-cart-checkout-rounded'
 import StoreIcon from '~icons/material-symbols/storefront-outline-rounded'
 import SwapIcon from '~icons/material-symbols/swap-horiz-rounded'
 import VerifiedIcon from '~icons/material-symbols/verified-outline-rounded'
-import { changeVehicle } from '../purchase-bar'
 import type { Fitment } from '../use-fitment'
 
 interface BuyingSectionsProps {
@@ -38,18 +37,15 @@ interface BuyingSectionsProps {
   onQuantity: ((quantity: number) => void) | undefined
 }
 
-/** What decides whether to buy: whom from, what it costs, whether it fits, and how many. */
+/** What decides whether to buy: whether it fits, how many, what it costs, and whom from. */
 export function BuyingSections(props: BuyingSectionsProps) {
   const { detail, vehicle, fitment, isCustomer, quantity, limits, onQuantity } = props
   const { availableQuantity } = detail.summary
   return (
     <>
-      <TrustStrip detail={detail} />
-      <CostSummary detail={detail} quantity={quantity} />
-      <VehicleFit detail={detail} vehicle={vehicle} fitment={fitment} isCustomer={isCustomer} />
+      <VehicleFit vehicle={vehicle} fitment={fitment} isCustomer={isCustomer} />
       {onQuantity && (
         <AppCard className="flex flex-wrap items-center gap-x-3 gap-y-2">
-          <AppIconContainer icon={CartIcon} />
           <div className="min-w-40 flex-1">
             <h2 className="font-bold">الكمية المطلوبة</h2>
             <p className="text-sm text-muted">
@@ -63,6 +59,9 @@ export function BuyingSections(props: BuyingSectionsProps) {
           </div>
         </AppCard>
       )}
+      <CostSummary detail={detail} quantity={quantity} />
+      <TrustStrip detail={detail} />
+      <CompatibleCars detail={detail} />
     </>
   )
 }
@@ -100,16 +99,12 @@ function CostSummary({ detail: { costSummary }, quantity }: { detail: ListingDet
   const total = items + (deliveryFeeKnown ? deliveryFee : 0)
   return (
     <AppPanel title="ملخص التكلفة">
-      <AppFacts
-        facts={[
-          [`القطع × ${quantity}`, formatMoney(items, currency)],
-          ['التوصيل', deliveryFeeKnown ? formatMoney(deliveryFee, currency) : 'يُحسب بعد اختيار العنوان'],
-        ]}
+      <AppAmountRow label={`القطع × ${quantity}`} amount={formatMoney(items, currency)} />
+      <AppAmountRow
+        label="التوصيل"
+        amount={deliveryFeeKnown ? formatMoney(deliveryFee, currency) : 'يُحسب بعد اختيار العنوان'}
       />
-      <div className="flex items-baseline justify-between gap-4 border-t border-line pt-3 font-bold">
-        الإجمالي المتوقع
-        <bdi className="text-xl text-primary-ink">{formatMoney(total, currency)}</bdi>
-      </div>
+      <AppAmountRow total label="الإجمالي المتوقع" amount={formatMoney(total, currency)} />
       {notice && <p className="mt-1 text-sm text-muted">{notice}</p>}
     </AppPanel>
   )
@@ -122,21 +117,21 @@ const looks: Record<ListingCompatibilityStatus, { card: AppCardTone; tone: AppCa
   insufficientInformation: { card: 'standard', tone: 'neutral', icon: UnknownIcon },
 }
 
-type VehicleFitProps = Pick<BuyingSectionsProps, 'detail' | 'vehicle' | 'fitment' | 'isCustomer'>
+type VehicleFitProps = Pick<BuyingSectionsProps, 'vehicle' | 'fitment' | 'isCustomer'>
 
-function VehicleFit({ detail, vehicle, fitment, isCustomer }: VehicleFitProps) {
+function VehicleFit({ vehicle, fitment, isCustomer }: VehicleFitProps) {
   const { verdict, checkFailed } = fitment
   const { card, tone, icon } = looks[verdict.status]
   const car = vehicle ? carLabel(readMarketCar(vehicle)) || 'السيارة المختارة' : 'لم يتم اختيار سيارة'
   return (
-    <AppCard tone={card} label="التوافق مع سيارتك" className="grid gap-3">
-      <div className="flex items-center gap-3">
+    <AppCard tone={card} label="التوافق مع سيارتك" className="grid gap-2">
+      <div className="flex flex-wrap items-center gap-x-3">
         <AppIconContainer icon={icon} tone={tone} size="size-12" />
-        <div className="min-w-0 flex-1">
+        <div className="min-w-0 flex-[1_1_7rem]">
           <h2 className="font-bold">{verdict.title}</h2>
           <p className="truncate text-sm text-muted">{car}</p>
         </div>
-        {isCustomer && <AppButton small tone="ghost" icon={SwapIcon} label="تغيير" onPress={changeVehicle} />}
+        {isCustomer && <AppButton small tone="ghost" icon={SwapIcon} label="تغيير" href="/customer/vehicles" />}
       </div>
       <p>{verdict.message}</p>
       {checkFailed && (
@@ -149,19 +144,22 @@ function VehicleFit({ detail, vehicle, fitment, isCustomer }: VehicleFitProps) {
           يمكنك متابعة الطلب، لكن يجب تأكيد الفئة أو المحرك مع البائع قبل التنفيذ.
         </p>
       )}
-      {detail.compatibilities.length > 0 && (
-        <div>
-          <h3 className="font-bold">السيارات المتوافقة</h3>
-          <ul className="mt-2 flex flex-wrap gap-2">
-            {[...new Set(detail.compatibilities.slice(0, 8).map(compatibilityLabel))].map(label => (
-              <li key={label} className="flex items-center gap-1.5 rounded-field bg-sunken px-3 py-1.5 text-sm">
-                <CarIcon aria-hidden className="size-4 shrink-0" />
-                {label}
-              </li>
-            ))}
-          </ul>
-        </div>
-      )}
     </AppCard>
+  )
+}
+
+function CompatibleCars({ detail }: { detail: ListingDetail }) {
+  if (!detail.compatibilities.length) return null
+  return (
+    <AppPanel title="السيارات المتوافقة">
+      <ul className="mt-2 flex flex-wrap gap-2">
+        {[...new Set(detail.compatibilities.slice(0, 8).map(compatibilityLabel))].map(label => (
+          <li key={label} className="flex items-center gap-1.5 rounded-field bg-sunken px-3 py-1.5 text-sm">
+            <CarIcon aria-hidden className="size-4 shrink-0" />
+            <span className="min-w-0">{isolate(label)}</span>
+          </li>
+        ))}
+      </ul>
+    </AppPanel>
   )
 }

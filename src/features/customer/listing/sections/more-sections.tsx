@@ -1,4 +1,3 @@
-import { go } from '@/core/routes/go'
 import { formatDate } from '@/core/time/time'
 import type { ListingDetail } from '@/data/marketplace/listing/listing-detail'
 import {
@@ -126,7 +125,7 @@ function SimilarListings({ detail: { similarListings } }: { detail: ListingDetai
             title={listing.title}
             image={<BrintovaSmartImage source={listing.imageUrl} icon={CarIcon} />}
             price={priceLabels(listing).price}
-            onPress={() => go(listingPath(listing.id))}
+            href={listingPath(listing.id)}
           />
         ))}
       </AppCarousel>

@@ -1,4 +1,3 @@
-import { go } from '@/core/routes/go'
 import type { ListingDetail } from '@/data/marketplace/listing/listing-detail'
 import {
   conditionLabel,
@@ -24,9 +23,8 @@ import BranchIcon from '~icons/material-symbols/store-outline-rounded'
 import StoreIcon from '~icons/material-symbols/storefront-outline-rounded'
 import VerifiedIcon from '~icons/material-symbols/verified-outline-rounded'
 
-/** Opens another offer; the one on screen leads nowhere. */
-const openOther = (id: string, { summary }: ListingDetail) =>
-  id && id !== summary.id ? () => go(listingPath(id)) : undefined
+/** The page of another offer; the one on screen leads nowhere. */
+const otherOffer = (id: string, { summary }: ListingDetail) => (id && id !== summary.id ? listingPath(id) : undefined)
 
 export function OffersComparison({ detail, canCompare }: { detail: ListingDetail; canCompare: boolean }) {
   const { summary } = detail
@@ -50,7 +48,7 @@ export function OffersComparison({ detail, canCompare }: { detail: ListingDetail
             title={offer.providerName}
             text={[conditionLabel(offer), warrantyLabel(offer), ratingLabel(offer)].join(' • ')}
             trailing={<bdi className="shrink-0 font-bold">{priceLabels(offer).price}</bdi>}
-            onPress={openOther(offer.id, detail)}
+            href={otherOffer(offer.id, detail)}
           />
         ))}
       </div>
@@ -60,7 +58,7 @@ export function OffersComparison({ detail, canCompare }: { detail: ListingDetail
           wide
           icon={CompareIcon}
           label="مقارنة الأسعار والضمان والتوفر"
-          onPress={() => go(comparePath(summary, summary.oemNumber || summary.title))}
+          href={comparePath(summary, summary.oemNumber || summary.title)}
         />
       )}
     </AppPanel>
@@ -69,13 +67,11 @@ export function OffersComparison({ detail, canCompare }: { detail: ListingDetail
 
 export function Provider({ detail }: { detail: ListingDetail }) {
   const { summary, stats, deliveryInfo } = detail
-  const openProfile = () => go(providerPath(summary))
-  const openReviews = () => go(reviewsPath(summary))
   return (
     <AppCard
       tone={isWorkshop(summary) ? 'accent' : 'elevated'}
       label={`${providerTypeLabel(summary)} ${summary.providerName}`}
-      onPress={openProfile}
+      href={providerPath(summary)}
     >
       <h2 className="text-lg font-bold">المزود والفرع</h2>
       <div className="mt-2 flex items-center gap-3">
@@ -99,9 +95,9 @@ export function Provider({ detail }: { detail: ListingDetail }) {
           ...(deliveryInfo.phone ? [['الهاتف', deliveryInfo.phone] as const] : []),
         ]}
       />
-      <div className="mt-2 flex flex-wrap gap-3 *:flex-1">
-        <AppButton icon={StoreIcon} label="ملف المزود" onPress={openProfile} />
-        <AppButton outlined icon={ReviewsIcon} label="التقييمات" onPress={openReviews} />
+      <div className="mt-2 flex flex-wrap gap-3 max-sm:*:grow">
+        <AppButton tone="soft" icon={StoreIcon} label="ملف المزود" href={providerPath(summary)} />
+        <AppButton outlined icon={ReviewsIcon} label="التقييمات" href={reviewsPath(summary)} />
       </div>
     </AppCard>
   )
@@ -135,7 +131,7 @@ export function BranchAvailability({ detail }: { detail: ListingDetail }) {
               title={branch.branchName}
               text={about.filter(Boolean).join(' • ')}
               trailing={<span className="shrink-0 text-sm font-bold">{isAvailable ? 'متوفر' : 'غير متوفر'}</span>}
-              onPress={openOther(branch.listingId, detail)}
+              href={otherOffer(branch.listingId, detail)}
             />
           )
         })}

@@ -1,6 +1,7 @@
 import { useRef } from 'react'
 import type { OrderDetail } from '@/data/orders/order-detail'
 import { type DeliveryAnswer, ordersRepository } from '@/data/orders/orders-repository'
+import { useAction } from '@/shell/page/use-action'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCard } from '@/ui/cards/app-card'
 import { AppDialog } from '@/ui/dialogs/app-dialog'
@@ -10,7 +11,6 @@ import { AppTextField } from '@/ui/fields/app-text-field'
 import { useFields } from '@/ui/fields/use-fields'
 import CheckIcon from '~icons/material-symbols/check-circle-outline-rounded'
 import SupportIcon from '~icons/material-symbols/support-agent-rounded'
-import { useOrderAction } from '../use-order-action'
 
 interface Issue {
   reason: string
@@ -22,13 +22,10 @@ export function DeliveryConfirmationCard({ order }: { order: OrderDetail }) {
   const { isDisputed, statusLabel, disputeReason } = order.deliveryConfirmation
   // What was typed when an answer could not be sent stands there at the next attempt.
   const typed = useRef({ note: '', issue: { reason: 'لم يصلني الطلب', note: '' } })
-  const answer = useOrderAction(
-    (given: DeliveryAnswer) => ordersRepository.respondDeliveryConfirmation(order.id, given),
-    {
-      done: (_, { confirmed }) =>
-        confirmed ? 'تم تأكيد استلام الطلب وإغلاق المحادثة' : 'تم فتح بلاغ عدم استلام وستتابعه خدمة العملاء',
-    },
-  )
+  const answer = useAction((given: DeliveryAnswer) => ordersRepository.respondDeliveryConfirmation(order.id, given), {
+    done: (_, { confirmed }) =>
+      confirmed ? 'تم تأكيد استلام الطلب وإغلاق المحادثة' : 'تم فتح بلاغ عدم استلام وستتابعه خدمة العملاء',
+  })
 
   const confirmReceipt = async () => {
     const note = await askText({

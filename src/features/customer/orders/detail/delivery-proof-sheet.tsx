@@ -8,8 +8,8 @@ import { AppButton } from '@/ui/buttons/app-button'
 import { AppCopyButton } from '@/ui/buttons/app-copy-button'
 import { AppDialog } from '@/ui/dialogs/app-dialog'
 import { type Asked, ask } from '@/ui/dialogs/ask'
+import { AppFacts, ifAny } from '@/ui/layout/app-facts'
 import EyeIcon from '~icons/material-symbols/visibility-outline-rounded'
-import { Facts, ifAny } from '../facts'
 
 export const showDeliveryProof = (orderId: string) => ask(DeliveryProofSheet, { orderId })
 
@@ -20,7 +20,7 @@ function DeliveryProofSheet({ orderId, answer }: { orderId: string } & Asked<voi
       <PageState of={proof} errorTitle="تعذر تحميل إثبات التسليم">
         {({ file, ...told }) => (
           <>
-            <Facts
+            <AppFacts
               facts={[
                 ['المستلم', told.recipientName],
                 ['وقت التسليم', friendlyDate(told.deliveredAt)],

@@ -9,11 +9,12 @@ import { type PageData, usePageData } from '@/shell/page/use-page-data'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCopyButton } from '@/ui/buttons/app-copy-button'
 import { AppPanel } from '@/ui/cards/app-panel'
+import { AppAmountRow } from '@/ui/commerce/app-amount-row'
 import { AppDialog } from '@/ui/dialogs/app-dialog'
 import { type Asked, ask } from '@/ui/dialogs/ask'
 import { AppProgressBar } from '@/ui/feedback/app-progress-bar'
+import { AppFacts } from '@/ui/layout/app-facts'
 import OpenIcon from '~icons/material-symbols/open-in-new-rounded'
-import { AmountRow, Facts } from '../facts'
 
 interface InvoicePanelProps {
   orderId: string
@@ -30,7 +31,7 @@ export function InvoicePanel({ orderId, of: { data: invoice, error } }: InvoiceP
       {!invoice && !error && <AppProgressBar label="فاتورة الطلب" className="my-3 h-1 text-primary" />}
       {error && <p className="py-2 text-sm text-danger">{`تعذر تحميل الفاتورة: ${UserFacingError.message(error)}`}</p>}
       {invoice && (
-        <Facts
+        <AppFacts
           facts={[
             ['رقم الفاتورة', invoice.number],
             ['إجمالي الفاتورة', invoice.isIssued ? formatMoney(invoice.total, invoice.currency) : ''],
@@ -69,7 +70,7 @@ function Invoice({ invoice }: { invoice: InvoiceBundle }) {
   const money = (amount: number) => formatMoney(amount, invoice.currency)
   return (
     <>
-      <Facts facts={[['تاريخ الإصدار', friendlyDate(invoice.issuedAt)]]} />
+      <AppFacts facts={[['تاريخ الإصدار', friendlyDate(invoice.issuedAt)]]} />
       <ul className="divide-y divide-line border-y border-line">
         {invoice.lines.map((line, index) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: the rows have no state
@@ -82,19 +83,17 @@ function Invoice({ invoice }: { invoice: InvoiceBundle }) {
           </li>
         ))}
       </ul>
-      <dl className="mt-3">
-        <AmountRow label="المجموع الفرعي" amount={money(invoice.subtotal)} />
-        <AmountRow label="الخصم" amount={money(invoice.discount)} />
-        <AmountRow label="الضريبة" amount={money(invoice.tax)} />
-        <AmountRow label="التوصيل" amount={money(invoice.deliveryFee)} />
-        <div className="mt-2 border-t border-line">
-          <AmountRow total label="الإجمالي" amount={money(invoice.total)} />
-        </div>
-      </dl>
+      <div className="mt-3">
+        <AppAmountRow label="المجموع الفرعي" amount={money(invoice.subtotal)} />
+        <AppAmountRow label="الخصم" amount={money(invoice.discount)} />
+        <AppAmountRow label="الضريبة" amount={money(invoice.tax)} />
+        <AppAmountRow label="التوصيل" amount={money(invoice.deliveryFee)} />
+        <AppAmountRow total label="الإجمالي" amount={money(invoice.total)} />
+      </div>
       {shipment && (
         <>
           <h3 className="mt-6 font-bold">بيانات الشحنة</h3>
-          <Facts
+          <AppFacts
             facts={[
               ['الحالة', shipment.status && trackingLabels.status(shipment.status, false)],
               ['رقم التتبع', shipment.trackingNumber],

@@ -4,6 +4,7 @@ import { RouteNames } from '@/core/routes/route-names'
 import type { OrderDetail } from '@/data/orders/order-detail'
 import { detailLabels, paymentCollectionLabel } from '@/data/orders/order-labels'
 import { ordersRepository } from '@/data/orders/orders-repository'
+import { useAction } from '@/shell/page/use-action'
 import { AppButton, type AppButtonProps } from '@/ui/buttons/app-button'
 import { AppCopyButton } from '@/ui/buttons/app-copy-button'
 import ReturnIcon from '~icons/material-symbols/assignment-return-outline-rounded'
@@ -18,9 +19,15 @@ import SupportIcon from '~icons/material-symbols/support-agent-rounded'
 import ProofIcon from '~icons/material-symbols/verified-user-outline-rounded'
 import { orderRoutes } from '../order-routes'
 import { useMerchantChat } from '../use-merchant-chat'
-import { useOrderAction } from '../use-order-action'
 import { showDeliveryProof } from './delivery-proof-sheet'
 import { showInvoice } from './invoice'
+
+const byWidth = (short: string, long: string) => (
+  <>
+    <span className="sm:hidden">{short}</span>
+    <span className="max-sm:hidden">{long}</span>
+  </>
+)
 
 /** What is done most, near the top of the page. */
 export function QuickActions({ order }: { order: OrderDetail }) {
@@ -28,47 +35,54 @@ export function QuickActions({ order }: { order: OrderDetail }) {
   const chat = useMerchantChat()
   const chip = (props: Omit<AppButtonProps, 'small' | 'outlined'>) => <AppButton small outlined {...props} />
   return (
-    <div className="flex flex-wrap gap-2">
-      {order.awaitsPayment && (
-        <AppButton small icon={PaymentIcon} label="الدفع" onPress={() => go(orderRoutes.payment(id))} />
+    <div className="flex flex-wrap gap-2 max-sm:*:grow max-sm:*:px-2">
+      {order.awaitsPayment && <AppButton small icon={PaymentIcon} label="الدفع" href={orderRoutes.payment(id)} />}
+      {order.canTrack && (
+        <AppButton
+          small
+          outlined={order.awaitsPayment}
+          icon={TruckIcon}
+          label={byWidth('التتبع', 'تتبع هذا الطلب')}
+          href={orderRoutes.tracking(id)}
+        />
       )}
       {chip({ icon: ReceiptIcon, label: 'عرض الفاتورة', onPress: () => showInvoice(id) })}
       <AppCopyButton named small outlined text={orderText(order)} label="نسخ الملخص" done="تم نسخ ملخص الطلب" />
-      {order.canTrack && chip({ icon: TruckIcon, label: 'التتبع', onPress: () => go(orderRoutes.tracking(id)) })}
-      {order.canCancel && chip({ icon: CancelIcon, label: 'إلغاء الطلب', onPress: () => go(orderRoutes.cancel(id)) })}
-      {chip({ icon: ChatIcon, label: 'المحادثة', busy: chat.busy, onPress: () => void chat.run(id) })}
+      {chip({
+        icon: ChatIcon,
+        label: byWidth('المحادثة', 'محادثة المتجر'),
+        busy: chat.busy,
+        onPress: () => void chat.run(id),
+      })}
       {order.canViewDeliveryProof &&
         chip({ icon: ProofIcon, label: 'إثبات التسليم', onPress: () => showDeliveryProof(id) })}
-      {order.canRequestReturn &&
-        chip({ icon: StarIcon, label: 'تقييم الطلب', onPress: () => go(orderRoutes.review(id)) })}
+      {order.canRequestReturn && chip({ icon: StarIcon, label: 'تقييم الطلب', href: orderRoutes.review(id) })}
+      {order.canCancel &&
+        chip({ icon: CancelIcon, tone: 'danger', label: 'إلغاء الطلب', href: orderRoutes.cancel(id) })}
     </div>
   )
 }
 
-/** Everything that can be done with the order. */
+/** What is needed rarely, at the end of the page. */
 export function ActionPanel({ order }: { order: OrderDetail }) {
-  const { id, canTrack, canCancel, canRequestReturn, canViewDeliveryProof } = order
-  const chat = useMerchantChat()
-  const support = useOrderAction((orderId: string) => ordersRepository.openSupportContact(orderId), {
+  const { id, canRequestReturn, canViewDeliveryProof } = order
+  const support = useAction((orderId: string) => ordersRepository.openSupportContact(orderId), {
     done: 'تم فتح تذكرة الدعم المرتبطة بالطلب',
     onDone: ticketId => go(ticketId ? RouteNames.customerSupportTicketDetails(ticketId) : '/customer/support-tickets'),
     failed: 'تعذر فتح تذكرة الدعم: ',
   })
-  const button = (props: AppButtonProps) => <AppButton wide outlined {...props} />
+  const button = (props: AppButtonProps) => <AppButton outlined {...props} />
   return (
-    <div className="grid gap-3">
-      {canTrack && button({ outlined: false, label: 'تتبع هذا الطلب', onPress: () => go(orderRoutes.tracking(id)) })}
-      {button({ label: 'محادثة المتجر', busy: chat.busy, onPress: () => void chat.run(id) })}
-      {canCancel && button({ icon: CancelIcon, label: 'إلغاء الطلب', onPress: () => go(orderRoutes.cancel(id)) })}
+    <div className="flex flex-wrap gap-3 max-sm:*:grow">
       {canRequestReturn && (
         <>
           {button({
             icon: ReturnIcon,
             label: 'طلب إرجاع أو استبدال',
-            onPress: () => go(orderRoutes.return(id)),
+            href: orderRoutes.return(id),
           })}
-          {button({ icon: GavelIcon, label: 'فتح نزاع أو شكوى', onPress: () => go(orderRoutes.dispute(id)) })}
-          {button({ icon: StarIcon, label: 'تقييم المتجر والطلب', onPress: () => go(orderRoutes.review(id)) })}
+          {button({ icon: GavelIcon, label: 'فتح نزاع أو شكوى', href: orderRoutes.dispute(id) })}
+          {button({ icon: StarIcon, label: 'تقييم المتجر والطلب', href: orderRoutes.review(id) })}
         </>
       )}
       {canViewDeliveryProof &&

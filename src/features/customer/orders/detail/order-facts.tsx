@@ -1,21 +1,25 @@
 import { formatMoney } from '@/core/format/number'
+import { friendlyDate } from '@/data/orders/order-date'
 import type { OrderDetail } from '@/data/orders/order-detail'
 import { detailLabels, paymentCollectionLabel, trackingLabels } from '@/data/orders/order-labels'
 import { AppCard } from '@/ui/cards/app-card'
 import { AppIconContainer } from '@/ui/cards/app-card-details'
 import { AppPanel } from '@/ui/cards/app-panel'
+import { AppAmountRow } from '@/ui/commerce/app-amount-row'
 import { cx } from '@/ui/cx'
 import type { Icon } from '@/ui/icon'
+import { AppFacts, ifAny } from '@/ui/layout/app-facts'
+import { AppTimeline } from '@/ui/layout/app-timeline'
+import { isolate } from '@/ui/text/isolate'
 import PartIcon from '~icons/material-symbols/build-outline-rounded'
 import TruckIcon from '~icons/material-symbols/local-shipping-outline-rounded'
 import PaymentIcon from '~icons/material-symbols/payments-outline-rounded'
 import StoreIcon from '~icons/material-symbols/storefront-outline-rounded'
-import { AmountRow, Facts, ifAny, NoteAndTime } from '../facts'
 
 export function ProviderCard({ order }: { order: OrderDetail }) {
   return (
     <AppPanel title="بيانات المتجر والفرع">
-      <Facts
+      <AppFacts
         facts={[
           ['المتجر', order.providerName || 'متجر برنتوفا'],
           ['الفرع', order.branchName],
@@ -49,7 +53,7 @@ export function PaymentAndReceipt({ order }: { order: OrderDetail }) {
       </div>
       {shipment && (shipment.driverName || shipment.companyName) && (
         <AppPanel title="بيانات الموصل">
-          <Facts
+          <AppFacts
             facts={[
               ['حالة التوصيل', shipment.status ? trackingLabels.status(shipment.status, false) : 'قيد التجهيز'],
               ifAny('اسم الموصل', shipment.driverName),
@@ -89,7 +93,7 @@ export function NotesCard({ order: { customerNote, cancellationReason } }: { ord
   if (!customerNote && !cancellationReason) return null
   return (
     <AppPanel title="ملاحظات الطلب">
-      <Facts facts={[ifAny('ملاحظة العميل', customerNote), ifAny('سبب الإلغاء/الرفض', cancellationReason)]} />
+      <AppFacts facts={[ifAny('ملاحظة العميل', customerNote), ifAny('سبب الإلغاء/الرفض', cancellationReason)]} />
     </AppPanel>
   )
 }
@@ -106,10 +110,10 @@ export function OrderItems({ items }: Pick<OrderDetail, 'items'>) {
         <ul className="divide-y divide-line">
           {items.map((item, index) => (
             // biome-ignore lint/suspicious/noArrayIndexKey: the rows have no state
-            <li key={index} className="flex gap-3 py-3 last:pb-0">
+            <li key={index} className="flex flex-wrap gap-x-3 py-3 last:pb-0">
               <AppIconContainer icon={PartIcon} tone="primary" />
-              <div className="min-w-0 flex-1 text-sm text-muted">
-                <div className="line-clamp-2 text-base leading-snug font-bold text-ink">{item.name}</div>
+              <div className="min-w-0 flex-[1_1_7rem] text-sm text-muted">
+                <div className="line-clamp-2 text-base leading-snug font-bold text-ink">{isolate(item.name)}</div>
                 <div className="truncate">{item.providerName}</div>
                 {item.sku && (
                   <div>
@@ -118,7 +122,7 @@ export function OrderItems({ items }: Pick<OrderDetail, 'items'>) {
                 )}
                 <bdi>{`${item.quantity} × ${formatMoney(item.unitPrice, item.currency)}`}</bdi>
               </div>
-              <bdi className="shrink-0 font-bold">{formatMoney(item.lineTotal, item.currency)}</bdi>
+              <bdi className="ms-auto font-bold">{formatMoney(item.lineTotal, item.currency)}</bdi>
             </li>
           ))}
         </ul>
@@ -137,14 +141,12 @@ export function TotalsCard({ order: { subtotal, discount, deliveryFee, total, cu
   const money = (amount: number) => formatMoney(amount, currency)
   return (
     <AppCard>
-      <dl>
-        <AmountRow label="المجموع الفرعي" amount={money(subtotal)} />
-        <AmountRow saved label="الخصم" amount={money(discount && -discount)} />
-        <AmountRow label="رسوم التوصيل" amount={money(deliveryFee)} />
-        <div className="mt-2 border-t border-line">
-          <AmountRow total label="الإجمالي" amount={money(total)} />
-        </div>
-      </dl>
+      <div>
+        <AppAmountRow label="المجموع الفرعي" amount={money(subtotal)} />
+        <AppAmountRow saved label="الخصم" amount={money(discount && -discount)} />
+        <AppAmountRow label="رسوم التوصيل" amount={money(deliveryFee)} />
+        <AppAmountRow total label="الإجمالي" amount={money(total)} />
+      </div>
     </AppCard>
   )
 }
@@ -153,12 +155,12 @@ export function FeesCard({ fees }: Pick<OrderDetail, 'fees'>) {
   if (!fees.length) return null
   return (
     <AppPanel title="الرسوم والتخفيضات">
-      <dl className="mt-1">
+      <div className="mt-1">
         {fees.map(({ label, amount, currency }, index) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: the rows have no state
-          <AmountRow key={index} label={label} amount={formatMoney(amount, currency)} saved={amount < 0} />
+          <AppAmountRow key={index} label={label} amount={formatMoney(amount, currency)} saved={amount < 0} />
         ))}
-      </dl>
+      </div>
     </AppPanel>
   )
 }
@@ -167,15 +169,14 @@ export function HistoryCard({ statusHistory }: Pick<OrderDetail, 'statusHistory'
   if (!statusHistory.length) return null
   return (
     <AppPanel title="سجل حالات الطلب">
-      <ol className="divide-y divide-line">
-        {statusHistory.map(({ status, note, createdAt }, index) => (
-          // biome-ignore lint/suspicious/noArrayIndexKey: the rows have no state
-          <li key={index} className="py-2.5 last:pb-0">
-            <div className="font-bold">{detailLabels.status(status)}</div>
-            <NoteAndTime note={note} time={createdAt} between=" - " />
-          </li>
-        ))}
-      </ol>
+      <AppTimeline
+        steps={statusHistory.map(({ status, note, createdAt }) => ({
+          title: detailLabels.status(status),
+          note,
+          time: friendlyDate(createdAt, ''),
+          failed: ['CANCELLED', 'REJECTED'].includes(status),
+        }))}
+      />
     </AppPanel>
   )
 }

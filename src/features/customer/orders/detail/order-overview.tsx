@@ -6,9 +6,9 @@ import { AppPanel } from '@/ui/cards/app-panel'
 import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
 import { AppHeroFigures } from '@/ui/commerce/app-hero-figures'
 import { AppProgressBar } from '@/ui/feedback/app-progress-bar'
-import CheckIcon from '~icons/material-symbols/check-rounded'
+import { AppFacts } from '@/ui/layout/app-facts'
+import { AppTimeline } from '@/ui/layout/app-timeline'
 import SyncIcon from '~icons/material-symbols/sync-rounded'
-import { Facts, NoteAndTime } from '../facts'
 import { orderStatusIcon } from './order-icons'
 
 export function OrderHeader({ order }: { order: OrderDetail }) {
@@ -37,7 +37,7 @@ export function JourneyCard({ order }: { order: OrderDetail }) {
         <SyncIcon aria-hidden className="size-4 shrink-0" />
         تتحدث الحالة تلقائيًا بدون إعادة تحميل الصفحة.
       </p>
-      <Facts
+      <AppFacts
         facts={[
           ['الجهة المسؤولة الآن', order.responsiblePartyLabel],
           ['الخطوة التالية', order.nextStep],
@@ -51,21 +51,13 @@ export function TimelineCard({ timeline }: Pick<OrderDetail, 'timeline'>) {
   return (
     <AppPanel title="السجل الزمني الموحد">
       {timeline.length ? (
-        <ol className="mt-3">
-          {timeline.map((event, index) => (
-            // biome-ignore lint/suspicious/noArrayIndexKey: events have no name of their own and are only ever added
-            <li key={index} className="relative flex gap-3 pb-4 last:pb-0">
-              {index < timeline.length - 1 && <span className="absolute start-[0.7rem] top-6 bottom-0 w-px bg-line" />}
-              <span className="relative grid size-6 shrink-0 place-items-center rounded-full bg-success text-surface">
-                <CheckIcon aria-hidden className="size-4" />
-              </span>
-              <div className="min-w-0">
-                <div className="font-bold">{event.title}</div>
-                <NoteAndTime note={event.description} time={event.occurredAt} between=" — " />
-              </div>
-            </li>
-          ))}
-        </ol>
+        <AppTimeline
+          steps={timeline.map(({ title, description, occurredAt }) => ({
+            title,
+            note: description,
+            time: friendlyDate(occurredAt, ''),
+          }))}
+        />
       ) : (
         <p className="mt-2 text-muted">لم تُسجل تحديثات إضافية بعد.</p>
       )}

@@ -1,16 +1,16 @@
 import { formatMoney } from '@/core/format/number'
 import type { OrderDetail, PartialProposal } from '@/data/orders/order-detail'
 import { ordersRepository } from '@/data/orders/orders-repository'
+import { useAction } from '@/shell/page/use-action'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCard } from '@/ui/cards/app-card'
 import { confirm } from '@/ui/dialogs/confirm'
 import SplitIcon from '~icons/material-symbols/arrow-split-rounded'
 import PartIcon from '~icons/material-symbols/build-outline-rounded'
-import { useOrderAction } from '../use-order-action'
 
 /** The store cannot deliver everything: the customer takes what there is, or gives the order up. */
 export function PartialProposalCard({ order, proposal }: { order: OrderDetail; proposal: PartialProposal }) {
-  const decide = useOrderAction(
+  const decide = useAction(
     (id: string, decision: 'APPROVE' | 'REJECT') => ordersRepository.decidePartialOrderProposal(order.id, id, decision),
     {
       done: (_, __, decision) =>

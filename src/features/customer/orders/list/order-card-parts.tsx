@@ -1,14 +1,19 @@
+import type { Address } from '@/core/routes/address'
 import type { OrderSummaryModel } from '@/data/orders/order-summary'
 import { Pressable } from '@/ui/cards/pressable'
 import { cx } from '@/ui/cx'
+import { isolate } from '@/ui/text/isolate'
 import PartIcon from '~icons/material-symbols/build-outline-rounded'
 import ChevronIcon from '~icons/material-symbols/chevron-left-rounded'
 import BoxIcon from '~icons/material-symbols/inventory-2-outline-rounded'
 import SupportIcon from '~icons/material-symbols/support-agent-rounded'
 import { orderStatusLook } from './order-status-look'
 
+export const deliveryQuestion = (order: OrderSummaryModel) =>
+  order.deliveryDisputed ? 'بلاغ عدم الاستلام قيد المتابعة' : 'هل تم تسليم الطلب لك؟'
+
 /** Asks whether the order came. The answer is given on the order's own page. */
-export function DeliveryConfirmationPrompt({ order, onPress }: { order: OrderSummaryModel; onPress: () => void }) {
+export function DeliveryConfirmationPrompt({ order, href }: { order: OrderSummaryModel; href: Address }) {
   const { deliveryDisputed: disputed, deliveryConfirmationLabel } = order
   const Icon = disputed ? SupportIcon : BoxIcon
   const text = disputed
@@ -16,7 +21,7 @@ export function DeliveryConfirmationPrompt({ order, onPress }: { order: OrderSum
     : 'افتح الطلب واختر: نعم استلمت، أو لا لم أستلم.'
   return (
     <Pressable
-      onPress={onPress}
+      href={href}
       className={cx(
         'flex items-center gap-3 rounded-field p-3',
         disputed ? 'bg-warning-soft text-warning' : 'bg-info-soft text-info',
@@ -24,7 +29,7 @@ export function DeliveryConfirmationPrompt({ order, onPress }: { order: OrderSum
     >
       <Icon aria-hidden className="size-6 shrink-0" />
       <span className="min-w-0 flex-1">
-        <span className="block font-bold">{disputed ? 'بلاغ عدم الاستلام قيد المتابعة' : 'هل تم تسليم الطلب لك؟'}</span>
+        <span className="block font-bold">{deliveryQuestion(order)}</span>
         <span className="block text-sm">{deliveryConfirmationLabel.trim() || text}</span>
       </span>
       <ChevronIcon aria-hidden className="size-6 shrink-0" />
@@ -64,7 +69,7 @@ export function ItemsPreview({ items }: Pick<OrderSummaryModel, 'items'>) {
         // biome-ignore lint/suspicious/noArrayIndexKey: the rows have no state, and the server may leave out ids
         <li key={index} className="flex items-center gap-2 py-2">
           <PartIcon aria-hidden className="size-4 shrink-0 text-muted" />
-          <span className="min-w-0 flex-1 truncate">{item.name}</span>
+          <span className="min-w-0 flex-1 truncate">{isolate(item.name)}</span>
           <bdi className="font-bold">× {item.quantity}</bdi>
         </li>
       ))}

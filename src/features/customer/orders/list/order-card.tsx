@@ -1,6 +1,5 @@
 import { formatMoney } from '@/core/format/number'
 import { toDate } from '@/core/read/read'
-import { go } from '@/core/routes/go'
 import { formatDate } from '@/core/time/time'
 import { cardLabels } from '@/data/orders/order-labels'
 import type { OrderSummaryModel } from '@/data/orders/order-summary'
@@ -36,30 +35,30 @@ export function OrderCard({ order, reordering, onReorder }: OrderCardProps) {
   const { id, orderNumber, branchName, responsiblePartyLabel, nextStep, cancellationReason, items } = order
   const look = orderStatusLook(order.status)
   const chat = useMerchantChat()
-  const openDetails = () => go(orderRoutes.detail(id))
+  const details = orderRoutes.detail(id)
   return (
     <AppCard
       tone="elevated"
       label={`الطلب ${orderNumber}`}
-      onPress={openDetails}
+      href={details}
       busy={reordering}
-      className="flex flex-col gap-3.5"
+      className="flex flex-col gap-3"
     >
-      <div className="flex items-start gap-3">
+      <div className="flex flex-wrap items-start gap-x-3">
         <AppIconContainer icon={look.icon} tone={look.tone} />
-        <div className="min-w-0 flex-1">
+        <div className="min-w-0 flex-[1_1_6rem]">
           <h3 className="text-lg leading-snug font-bold">
             <bdi>{orderNumber}</bdi>
           </h3>
           <p className="truncate text-sm">{order.merchantName || 'متجر برنتوفا'}</p>
           {branchName && <p className="truncate text-sm text-muted">{branchName}</p>}
         </div>
-        <div className="shrink-0 text-end">
+        <div className="ms-auto text-end">
           <bdi className="block font-bold text-primary-ink">{formatMoney(order.totalAmount, order.currency)}</bdi>
           <bdi className="text-sm text-muted">{dateLabel(order.createdAt)}</bdi>
         </div>
       </div>
-      {order.requiresDeliveryConfirmation && <DeliveryConfirmationPrompt order={order} onPress={openDetails} />}
+      {order.requiresDeliveryConfirmation && <DeliveryConfirmationPrompt order={order} href={details} />}
       {nextStep && (
         <p className="rounded-field bg-sunken px-3 py-2 text-sm">
           <span className="block text-muted">{`المسؤول الآن: ${responsiblePartyLabel || 'المنصة'}`}</span>
@@ -85,12 +84,13 @@ export function OrderCard({ order, reordering, onReorder }: OrderCardProps) {
       />
       <ItemsPreview items={items} />
       {cancellationReason && <AppNotice tone="danger">{`سبب الإلغاء: ${cancellationReason}`}</AppNotice>}
-      <div className="mt-auto grid grid-cols-2 gap-3">
-        <AppButton outlined icon={ReceiptIcon} label="التفاصيل" onPress={openDetails} />
+      <div className="mt-auto flex flex-wrap gap-3 *:flex-[1_1_7rem]">
+        <AppButton outlined={order.canTrack} icon={ReceiptIcon} label="التفاصيل" href={details} />
         <AppButton
+          outlined={!order.canTrack}
           icon={RouteIcon}
           label="تتبع"
-          onPress={order.canTrack ? () => go(orderRoutes.tracking(id)) : undefined}
+          href={order.canTrack ? orderRoutes.tracking(id) : undefined}
         />
       </div>
       <div className="-mx-2 -mb-2 flex flex-wrap *:px-2">
@@ -110,12 +110,12 @@ export function OrderCard({ order, reordering, onReorder }: OrderCardProps) {
             tone="ghost"
             icon={CancelIcon}
             label="إلغاء"
-            onPress={() => go(orderRoutes.cancel(id))}
+            href={orderRoutes.cancel(id)}
             className="text-danger!"
           />
         )}
         {order.canReturn && (
-          <AppButton small tone="ghost" icon={ReturnIcon} label="إرجاع" onPress={() => go(orderRoutes.return(id))} />
+          <AppButton small tone="ghost" icon={ReturnIcon} label="إرجاع" href={orderRoutes.return(id)} />
         )}
       </div>
     </AppCard>
@@ -130,7 +130,7 @@ export function dateLabel(text: string) {
   return date ? formatDate(date, 'yyyy/MM/dd') : ''
 }
 
-const orderSummary = (order: OrderSummaryModel) =>
+export const orderSummary = (order: OrderSummaryModel) =>
   [
     `طلب ${order.orderNumber}`,
     `الحالة: ${cardLabels.status(order.status)}`,

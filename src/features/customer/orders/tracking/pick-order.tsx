@@ -1,4 +1,3 @@
-import { go } from '@/core/routes/go'
 import { trackingLabels } from '@/data/orders/order-labels'
 import { ordersQuery } from '@/data/orders/orders-queries'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
@@ -25,7 +24,7 @@ export function PickOrderForTracking() {
                 title="سجل دخولك لتتبع الشحنات"
                 message="التتبع مرتبط بحسابك وطلباتك."
                 actionLabel="تسجيل الدخول"
-                onAction={() => go('/login')}
+                actionHref="/login"
               />
             )
           }
@@ -36,7 +35,7 @@ export function PickOrderForTracking() {
                 title="لا توجد شحنات قابلة للتتبع"
                 message="ستظهر الشحنات بعد تأكيد الطلب وتجهيزه."
                 actionLabel="طلباتي"
-                onAction={() => go(orderRoutes.list)}
+                actionHref={orderRoutes.list}
               />
             )
           }
@@ -48,7 +47,7 @@ export function PickOrderForTracking() {
                   icon={TruckIcon}
                   title={order.orderNumber}
                   text={`${order.merchantName} • ${trackingLabels.status(order.status, !order.isDelivery)}`}
-                  onPress={() => go(orderRoutes.tracking(order.id))}
+                  href={orderRoutes.tracking(order.id)}
                 />
               ))}
             </AppCard>

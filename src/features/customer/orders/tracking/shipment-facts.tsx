@@ -6,10 +6,10 @@ import { AppCopyButton } from '@/ui/buttons/app-copy-button'
 import { AppCard } from '@/ui/cards/app-card'
 import { AppPanel } from '@/ui/cards/app-panel'
 import { AppTile } from '@/ui/cards/app-tile'
-import { cx } from '@/ui/cx'
-import { AppFacts } from '@/ui/layout/app-facts'
+import { AppFacts, ifAny } from '@/ui/layout/app-facts'
+import { AppTimeline } from '@/ui/layout/app-timeline'
+import { isolate } from '@/ui/text/isolate'
 import BoxIcon from '~icons/material-symbols/inventory-2-outline-rounded'
-import { Facts, ifAny, NoteAndTime } from '../facts'
 
 type Tracking = CustomerShipmentTrackingModel
 
@@ -40,7 +40,7 @@ export function ShipmentSummary({ tracking: { shipment, isPickup, remainingDista
           ['السائق', shipment.driverName || 'لم يتم تعيين سائق'],
           ['هاتف السائق', <Copyable key="" text={driverPhone} none="غير متاح" />],
           ['موعد التسليم', friendlyDate(shipment.scheduledDeliveryAt || shipment.estimatedDeliveryAt)],
-          ...(remainingDistanceText ? [['المسافة / آخر موقع', remainingDistanceText] as const] : []),
+          ifAny('المسافة / آخر موقع', remainingDistanceText),
           ['رسوم التوصيل', formatMoney(shipment.deliveryFee, shipment.currency)],
         ]}
       />
@@ -51,7 +51,7 @@ export function ShipmentSummary({ tracking: { shipment, isPickup, remainingDista
 function Copyable({ text, none = 'غير محدد' }: { text: string; none?: string }) {
   if (!text) return none
   return (
-    <span className="inline-flex items-center">
+    <span className="inline-flex max-w-full flex-wrap items-center wrap-anywhere">
       <bdi>{text}</bdi>
       <AppCopyButton text={text} className="-my-3 text-primary" />
     </span>
@@ -66,28 +66,14 @@ export function AddressCard({ address }: Pick<Tracking, 'address'>) {
         facts={[
           ['المستلم', address.recipientName || 'غير محدد'],
           ['الهاتف', <Copyable key="" text={address.phone} />],
+          ['المدينة / المديرية', [address.city, address.district].filter(Boolean).join(' - ')],
+          ['العنوان', address.addressLine],
+          ifAny('علامة مميزة', address.landmark),
+          ifAny('ملاحظات للسائق', address.driverNote),
         ]}
       />
-      <div className="border-t border-line">
-        <Facts
-          facts={[
-            ['المدينة / المديرية', [address.city, address.district].filter(Boolean).join(' - ')],
-            ['العنوان', address.addressLine],
-            ifAny('علامة مميزة', address.landmark),
-            ifAny('ملاحظات للسائق', address.driverNote),
-          ]}
-        />
-      </div>
     </AppPanel>
   )
-}
-
-const colours: Record<string, string> = {
-  DELIVERED: 'bg-success',
-  OUT_FOR_DELIVERY: 'bg-primary',
-  FAILED: 'bg-danger',
-  CANCELLED: 'bg-danger',
-  ASSIGNED: 'bg-accent',
 }
 
 export function TimelineCard({ tracking: { timeline, orderStatus, isPickup } }: { tracking: Tracking }) {
@@ -102,27 +88,21 @@ export function TimelineCard({ tracking: { timeline, orderStatus, isPickup } }: 
   const events = timeline.length ? timeline : [unrecorded]
   return (
     <AppPanel title="سجل التتبع">
-      <ol className="mt-3">
-        {events.map(({ status, label, note, createdAt, latitude, longitude }, index) => (
-          // biome-ignore lint/suspicious/noArrayIndexKey: events have no name of their own and are only ever added
-          <li key={index} className="relative flex gap-3 pb-5 last:pb-0">
-            {index < events.length - 1 && <span className="absolute start-[0.45rem] top-5 bottom-0 w-px bg-line" />}
-            <span
-              className={cx('mt-1.5 size-3.5 shrink-0 rounded-full', colours[status.toUpperCase()] ?? 'bg-warning')}
-            />
-            <div className="min-w-0">
-              <div className="font-bold">{label}</div>
-              <NoteAndTime note={note} time="" between="" />
-              <NoteAndTime note="" time={createdAt} between="" />
+      <AppTimeline
+        steps={events.map(({ status, label, note, createdAt, latitude, longitude }) => ({
+          title: label,
+          time: friendlyDate(createdAt, ''),
+          failed: ['FAILED', 'CANCELLED'].includes(status.toUpperCase()),
+          note: (
+            <>
+              <div>{isolate(note)}</div>
               {latitude !== null && longitude !== null && (
-                <div className="text-sm text-muted">
-                  موقع التحديث: <bdi>{`${latitude}, ${longitude}`}</bdi>
-                </div>
+                <div>موقع التحديث: {isolate(`${latitude}, ${longitude}`)}</div>
               )}
-            </div>
-          </li>
-        ))}
-      </ol>
+            </>
+          ),
+        }))}
+      />
     </AppPanel>
   )
 }

@@ -1,4 +1,3 @@
-import { go } from '@/core/routes/go'
 import type { CustomerShipmentTrackingModel } from '@/data/orders/shipment-tracking'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCopyButton } from '@/ui/buttons/app-copy-button'
@@ -21,9 +20,9 @@ export function TrackingActions({ tracking }: { tracking: Tracking }) {
           outlined
           icon={ChatIcon}
           label={hasDriver ? 'مراسلة الموصل' : 'مراسلة المتجر'}
-          onPress={() => go(`/customer/chat?${chatQuery(tracking, hasDriver)}`)}
+          href={`/customer/chat?${chatQuery(tracking, hasDriver)}`}
         />
-        <AppButton outlined icon={SupportIcon} label="الدعم" onPress={() => go('/customer/support')} />
+        <AppButton outlined icon={SupportIcon} label="الدعم" href="/customer/support" />
         {tracking.canReschedule && (
           <AppButton
             icon={RescheduleIcon}

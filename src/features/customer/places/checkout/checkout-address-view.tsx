@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { useStore } from 'zustand'
 import { centreNamed } from '@/core/places/place-centres'
+import type { Address } from '@/core/routes/address'
 import { go } from '@/core/routes/go'
 import { authController } from '@/data/auth/auth-controller'
 import { locateDevice, type PositionProblem } from '@/data/locations/device-position'
@@ -34,7 +35,7 @@ const problems: Record<PositionProblem, string> = {
 
 interface CheckoutAddressViewProps {
   /** Where the customer goes on once the address is saved. */
-  returnTo: string
+  returnTo: Address
   onManualEntry: () => void
 }
 
@@ -101,7 +102,7 @@ export function CheckoutAddressView({ returnTo, onManualEntry }: CheckoutAddress
 
   return (
     <AppScaffold title="عنوان الشحن" area="customer" bottomNavigation={false} bleed>
-      <div className="flex h-[calc(100dvh-4rem-env(safe-area-inset-top))] flex-col">
+      <div className="flex h-[calc(100dvh-var(--top-bar))] flex-col">
         <div className="grid gap-2 p-3 sm:grid-cols-2">
           <AppSearchField
             compact

@@ -6,6 +6,7 @@ import type { CustomerAddressPayload } from '@/data/profile/customer-address'
 import type { CustomerProfileModel } from '@/data/profile/customer-profile'
 import type { ProfileRepository } from '@/data/profile/profile-repository'
 import type { Coordinates } from '@/platform/position'
+import { nearestCity } from '../detect-place'
 
 /** What was chosen on the map, with the address that belongs to it. */
 export interface ShippingChoice {
@@ -32,7 +33,8 @@ export function shippingPayload(
 ): CustomerAddressPayload {
   const { location } = profile
   const { city, county, governorate } = geocodedPlace(details)
-  const cityId = bestPlaceMatch(cities, [city, county, governorate, address])?.id ?? location.cityId
+  const found = bestPlaceMatch(cities, [city, county, governorate, address]) ?? nearestCity(cities, point)
+  const cityId = found?.id ?? location.cityId
   if (!cityId || cityId < 0) throw new Error('تعذر تحديد المحافظة من الموقع. استخدم إدخال العنوان يدويًا.')
   const isHome = cityId === location.cityId
   return {

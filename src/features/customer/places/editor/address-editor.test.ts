@@ -154,3 +154,11 @@ test('a draft comes back to its own address and its own person', async () => {
   person = 'u-1'
   expect(await draft.load('adr-7')).toBeUndefined()
 })
+
+test('a point without a name is not described as the profile’s place', async () => {
+  const editor = editorWith({ describe: async () => ({}) })
+  await editor.start()
+  expect(formIn(editor)).toMatchObject({ point: here, addressLine1: '' })
+  editor.choose({ place: { stateId: null, cityId: 2, cityName: 'عدن', districtId: null, areaId: null } })
+  expect(payloadOf(formIn(editor), 2).addressLine1).not.toContain('صنعاء')
+})

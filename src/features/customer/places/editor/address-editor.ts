@@ -191,7 +191,7 @@ export class AddressEditor {
     if (this.form.place === before) this.change({ place })
     const address = uniqueNames([street, area, district, city, governorate]).join(' - ') || addressText(told)
     this.suggest({
-      addressLine1: address || placeLabel(this.form.place),
+      addressLine1: address,
       addressLine2: street,
       landmark: name === street ? '' : name,
     })
@@ -235,7 +235,7 @@ export class AddressEditor {
       afterWrite()
       return saved
     } catch (error) {
-      if (error instanceof ApiException && error.isTransientNetworkFailure) afterWrite()
+      if (error instanceof ApiException && error.unknownOutcome) afterWrite()
       throw error
     } finally {
       this.set({ saving: false })

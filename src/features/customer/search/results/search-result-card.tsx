@@ -1,5 +1,4 @@
 import { memo } from 'react'
-import { go } from '@/core/routes/go'
 import {
   conditionLabel,
   customerAvailabilityLabel,
@@ -16,6 +15,7 @@ import { AppButton } from '@/ui/buttons/app-button'
 import { AppCard } from '@/ui/cards/app-card'
 import { AppCardStatusList, type AppCardStatusProps } from '@/ui/cards/app-card-details'
 import { AppCommercePrice } from '@/ui/commerce/app-commerce-price'
+import { isolate } from '@/ui/text/isolate'
 import PartIcon from '~icons/material-symbols/inventory-2-outline-rounded'
 import VerifiedIcon from '~icons/material-symbols/verified-rounded'
 import { fitmentTag, type SearchedCar } from './fitment-tag'
@@ -32,15 +32,11 @@ export const SearchResultCard = memo(function SearchResultCard(props: SearchResu
   const { listing, car, canCompare, first } = props
   const distance = distanceLabel(listing)
   return (
-    <AppCard
-      label={listing.title}
-      onPress={() => go(listingPath(listing.id))}
-      padding="p-3"
-      className="flex h-full flex-col gap-2"
-    >
+    <AppCard label={listing.title} href={listingPath(listing.id)} padding="p-3" className="flex h-full flex-col gap-2">
       <div className="flex gap-3">
         <div className="h-30 w-28 shrink-0 overflow-hidden rounded-field">
           <BrintovaSmartImage
+            fit="contain"
             source={listing.imageUrl}
             icon={PartIcon}
             eager={first}
@@ -48,7 +44,7 @@ export const SearchResultCard = memo(function SearchResultCard(props: SearchResu
           />
         </div>
         <div className="flex min-w-0 flex-1 flex-col">
-          <h3 className="line-clamp-2 leading-snug font-bold">{listing.title}</h3>
+          <h3 className="line-clamp-2 leading-snug font-bold">{isolate(listing.title)}</h3>
           <p className="flex items-center gap-1 text-sm">
             <span className="truncate">{listing.providerName}</span>
             {listing.providerVerified && (
@@ -78,15 +74,8 @@ export const SearchResultCard = memo(function SearchResultCard(props: SearchResu
       <AppCardStatusList items={tagsOf(listing, car)} />
       <div className="mt-auto flex items-center">
         <p className="min-w-0 flex-1 truncate text-sm text-muted">{serviceLabel(listing)}</p>
-        <AppButton
-          small
-          tone="ghost"
-          label="المتجر"
-          onPress={listing.providerId ? () => go(providerPath(listing)) : undefined}
-        />
-        {canCompare && (
-          <AppButton small tone="ghost" label="مقارنة" onPress={() => go(comparePath(listing, listing.title))} />
-        )}
+        <AppButton small tone="ghost" label="المتجر" href={listing.providerId ? providerPath(listing) : undefined} />
+        {canCompare && <AppButton small tone="ghost" label="مقارنة" href={comparePath(listing, listing.title)} />}
       </div>
     </AppCard>
   )

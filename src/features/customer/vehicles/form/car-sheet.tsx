@@ -12,7 +12,7 @@ import { type Asked, ask } from '@/ui/dialogs/ask'
 import { AppSkeletonBox } from '@/ui/feedback/skeletons'
 import { AppSearchField } from '@/ui/fields/app-search-field'
 import { AppChip } from '@/ui/fields/toggles'
-import { IsolatedParts } from './isolated-parts'
+import { Joined } from '@/ui/text/joined'
 import { type VehicleForm, withCatalogue, withMake, withModel, withVariant, withYear } from './vehicle-form'
 
 export type CarStep = 'make' | 'model' | 'year' | 'variant'
@@ -179,7 +179,7 @@ function Variants({ modelId, year, selected, onPick, onNone }: VariantsProps) {
             <Option key={variant.id} selected={variant.id === selected} onPress={() => onPick(variant)}>
               {variant.name}
               <span className="block text-sm font-normal opacity-80">
-                <IsolatedParts text={variant.displayLabel.slice(variant.name.length + 3)} />
+                <Joined parts={variant.displayLabel.slice(variant.name.length + 3).split(' • ')} />
               </span>
             </Option>
           ))}

@@ -1,0 +1,25 @@
+import { expect, type Page, test } from '@playwright/test'
+import { breaksAccessibility, hidesFailure, overflows, showsFailure, showsRawValues, staysLoading } from './checks'
+
+const retry = '<button>إعادة المحاولة</button>'
+const planted: [fault: string, check: (page: Page) => Promise<string[]>, broken: string, sound: string][] = [
+  ['a spinner that stays', page => staysLoading(page, undefined, 2500), '<p class="animate-spin">.</p>', '<p>.</p>'],
+  ['an error state', showsFailure, retry, '<button>حفظ</button>'],
+  ['a number that is none', showsRawValues, 'NaN ر.ي', '12.5 ر.ي'],
+  ['a raw text key', showsRawValues, 'admin.i18n_catalog', '<code>admin.i18n_catalog</code> a.b_c@brintova.example'],
+  ['a row too wide', page => overflows(page, ''), '<p style="width:900px">.</p>', '<p>.</p>'],
+  ['a button without a name', breaksAccessibility, '<button></button>', retry],
+  ['a blank page in place of a failure', hidesFailure, '', retry],
+  ['a false "nothing here"', hidesFailure, `${retry}<div data-empty><h2>لا توجد طلبات</h2></div>`, retry],
+]
+
+for (const [fault, check, broken, sound] of planted) {
+  test(`the tour notices ${fault}`, async ({ page }) => {
+    const faultsOf = async (body: string) => {
+      await page.setContent(`<!doctype html><html lang="ar"><title>صفحة</title><body>${body}</body></html>`)
+      return check(page)
+    }
+    expect(await faultsOf(broken)).toHaveLength(1)
+    expect(await faultsOf(sound)).toEqual([])
+  })
+}

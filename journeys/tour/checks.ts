@@ -1,0 +1,63 @@
+import AxeBuilder from '@axe-core/playwright'
+import type { Page } from '@playwright/test'
+
+// Each check gives what it found wrong, a sentence a fault.
+
+const waiting = '[role=status][aria-label="جاري التحميل..."], .animate-shimmer, .animate-spin, #splash:not([hidden])'
+
+/** Waits until the page has been quiet for a moment: no spinner, and no request that has not been answered. */
+export async function staysLoading(page: Page, requestsUnderWay = () => 0, patience = 20_000) {
+  const end = Date.now() + patience
+  for (let quiet = 0; quiet < 3; ) {
+    if (Date.now() > end) return ['the page never stops loading']
+    const busy = requestsUnderWay() || (await page.locator(waiting).filter({ visible: true }).count())
+    quiet = busy ? 0 : quiet + 1
+    await page.waitForTimeout(60)
+  }
+  return []
+}
+
+const retries = (page: Page) => page.getByRole('button', { name: /إعادة المحاولة|إعادة التحميل|حاول مرة أخرى/ })
+
+export async function showsFailure(page: Page) {
+  return (await retries(page).count()) ? ['the page says that something could not be loaded'] : []
+}
+
+/** What only a programmer should ever see. A value that a page shows as a code on purpose stands in <code>. */
+export async function showsRawValues(page: Page) {
+  const codes = await page.locator('code').allInnerTexts()
+  const text = codes.reduce((shown, code) => shown.replace(code, ''), await page.locator('body').innerText())
+  const raw = /\b(NaN|undefined|null|Infinity|Invalid Date)\b|\[object \w+\]|(?<![\w@./-])[a-z]+\.[a-z0-9]+_\w+/g
+  return [...new Set(text.match(raw))].map(found => `"${found}" stands on the page`)
+}
+
+export async function overflows(page: Page, when: string) {
+  const culprit = await page.evaluate(async () => {
+    for (let frame = 0; frame < 3; frame++) await new Promise(requestAnimationFrame)
+    const { scrollWidth, clientWidth } = document.documentElement
+    if (scrollWidth <= clientWidth + 1) return null
+    const isClipped = ({ parentElement: parent }: Element): boolean =>
+      !!parent && parent !== document.body && (getComputedStyle(parent).overflowX !== 'visible' || isClipped(parent))
+    const outside = [...document.querySelectorAll('body *')].filter(element => {
+      const { left, right } = element.getBoundingClientRect()
+      return (left < -1 || right > clientWidth + 1) && !isClipped(element)
+    })
+    return outside.at(-1)?.outerHTML.slice(0, 200) ?? ''
+  })
+  return culprit === null ? [] : [`the page scrolls sideways ${when}: ${culprit}`]
+}
+
+export async function breaksAccessibility(page: Page) {
+  const { violations } = await new AxeBuilder({ page })
+    .withTags(['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa'])
+    .setLegacyMode()
+    .analyze()
+  return violations.map(({ id, nodes: [node] }) => `${id}: ${node?.html.slice(0, 200)} ${node?.failureSummary}`)
+}
+
+/** For a page whose reads have all failed. */
+export async function hidesFailure(page: Page) {
+  const faults = (await retries(page).count()) ? [] : ['with every read failing, the page offers no retry']
+  const claims = await page.locator('[data-empty] h2').allInnerTexts()
+  return [...faults, ...claims.map(claim => `with every read failing, the page says "${claim}"`)]
+}

@@ -1,0 +1,83 @@
+import type { Page, Request } from '@playwright/test'
+import { builtPages } from '../../tools/built-pages'
+import { expect, signInAs, test } from '../market'
+import { breaksAccessibility, hidesFailure, overflows, showsFailure, showsRawValues, staysLoading } from './checks'
+import { addressToVisit, visitorOf } from './stops'
+
+// Every page, opened by the person it belongs to. `npm run tour` sets TOUR_PICTURES and makes contact sheets.
+
+test.use({ serviceWorkers: 'block', contextOptions: { reducedMotion: 'reduce' } })
+
+/** What the frame around every page asks for. A page is not judged by these. */
+const framesOwn =
+  /^\/(me|auth\/refresh|system\/translations\/.*|notifications\/unread-count|merchant\/subscription|map\/.*)$/
+const apiPath = (url: string) => new URL(url).pathname.match(/^\/api\/v1(\/.*)/)?.[1]
+const isPagesRead = (request: Request) => {
+  const path = apiPath(request.url())
+  return !!path && request.method() === 'GET' && request.resourceType() === 'fetch' && !framesOwn.test(path)
+}
+
+/** Pages that only lead on, or that are whole without the server's word. */
+const leadsOn = /^\/(splash|entry)$/
+const standsWithoutReads = /^\/(splash|entry|register|setup-complete)$/
+
+for (const { role, path } of builtPages()) {
+  test(`tour: ${role} ${path}`, async ({ page, api }) => {
+    const requests = watchRequests(page)
+    const settle = () => staysLoading(page, () => requests.underWay.size)
+    const phone = visitorOf(path)
+    const address = await addressToVisit(path, list => api(phone ?? '', `GET ${list}`))
+    await (phone ? signInAs(page, phone, address) : page.goto(address))
+
+    const faults = await settle()
+    const shown = new URL(page.url()).pathname
+    if (!leadsOn.test(path) && shown !== address.split('?')[0]) faults.push(`the person is led away to ${shown}`)
+    faults.push(...(await showsFailure(page)), ...(await showsRawValues(page)), ...(await breaksAccessibility(page)))
+    await takePictures(page, role, path, settle)
+
+    await page.setViewportSize({ width: 320, height: 640 })
+    faults.push(...(await overflows(page, 'at 320 px')))
+    await page.setViewportSize({ width: 412, height: 915 })
+    await page.evaluate(() => document.documentElement.style.setProperty('font-size', '200%'))
+    faults.push(...(await overflows(page, 'with text at 200 %')))
+
+    if (requests.reads && !standsWithoutReads.test(path)) {
+      await page.route('**/api/v1/**', route =>
+        isPagesRead(route.request()) ? route.fulfill({ status: 500, json: {} }) : route.fallback(),
+      )
+      await page.reload()
+      faults.push(...(await settle()), ...(await hidesFailure(page)), ...(await showsRawValues(page)))
+      await takePicture(page, role, path, 'failing')
+    }
+    expect(faults).toEqual([])
+  })
+}
+
+function watchRequests(page: Page) {
+  const seen = { underWay: new Set<Request>(), reads: 0 }
+  page.on('request', request => {
+    if (request.isNavigationRequest()) seen.underWay.clear()
+    seen.underWay.add(request)
+    if (isPagesRead(request)) seen.reads += 1
+  })
+  page.on('requestfinished', request => seen.underWay.delete(request))
+  page.on('requestfailed', request => seen.underWay.delete(request))
+  return seen
+}
+
+async function takePictures(page: Page, role: string, path: string, settle: () => Promise<unknown>) {
+  if (!process.env.TOUR_PICTURES) return
+  await takePicture(page, role, path, 'phone')
+  await page.emulateMedia({ colorScheme: 'dark' })
+  await takePicture(page, role, path, 'dark')
+  await page.emulateMedia({ colorScheme: 'light' })
+  await page.setViewportSize({ width: 1280, height: 800 })
+  await settle()
+  await takePicture(page, role, path, 'wide')
+}
+
+async function takePicture(page: Page, role: string, path: string, view: string) {
+  const folder = process.env.TOUR_PICTURES
+  const name = path.slice(1).replace(/\W+/g, '-')
+  if (folder) await page.screenshot({ path: `${folder}/${role}/${view}/${name}.png`, animations: 'disabled' })
+}

@@ -1,0 +1,131 @@
+import { refuse, textOf } from '../../server/reply'
+import type { World } from '../../server/world'
+import type { Order } from '../orders/order'
+import { moveOrder } from '../orders/order-changes'
+import { type News, tellCustomer, tellOffice, tellStore } from '../orders/parties'
+import { type Act, entryOf, nextNumber, timeOf, wrongStepStatus } from '../trade'
+import { type Dispute, type DisputeStatus, fileIdsIn, noteCase } from './cases'
+
+export const isEnded = ({ status }: Dispute) => ['RESOLVED', 'REJECTED', 'CLOSED'].includes(status)
+export const activeDisputeOf = (order: Order) => order.disputes.find(one => !isEnded(one))
+export const canEscalateDispute = (dispute: Dispute) => !isEnded(dispute) && dispute.status !== 'ESCALATED'
+export const canReopenDispute = (dispute: Dispute) => isEnded(dispute) && !activeDisputeOf(dispute.order)
+
+/** Why no dispute can be opened now; empty when one can. */
+export function disputeBlockedReason(order: Order) {
+  if (order.status === 'PENDING') return 'يمكن فتح نزاع بعد تأكيد الطلب.'
+  return activeDisputeOf(order) ? 'يوجد نزاع مفتوح لهذا الطلب.' : ''
+}
+
+/** From the request's body: reasonCode, description, subject, priority, attachments. */
+export function openDispute(world: World, order: Order, sent: Record<string, unknown>, act: Act) {
+  if (disputeBlockedReason(order)) refuse(409, 'DISPUTE_NOT_POSSIBLE', disputeBlockedReason(order))
+  const reasonCode = textOf(sent.reasonCode) || refuse(422, 'VALIDATION_FAILED', 'اختر سبب النزاع')
+  const description = textOf(sent.description) || refuse(422, 'VALIDATION_FAILED', 'اشرح المشكلة')
+  const id = nextNumber(world, 'dispute')
+  const dispute: Dispute = {
+    id,
+    publicId: `DSP-${id}`,
+    order,
+    status: 'WAITING_MERCHANT',
+    reasonCode,
+    subject: textOf(sent.subject) || `نزاع على الطلب ${order.number}`,
+    description,
+    priority: textOf(sent.priority) || 'NORMAL',
+    attachments: fileIdsIn(sent.attachments),
+    merchantResponse: '',
+    decision: '',
+    decisionNote: '',
+    messages: [],
+    createdAt: timeOf(world),
+    timeline: [entryOf(world, 'WAITING_MERCHANT', act)],
+  }
+  order.disputes.push(dispute)
+  addMessage(world, dispute, description, [], act)
+  tellOthers(world, dispute, ['ORDER', 'DISPUTE_OPENED', 'نزاع جديد', dispute.subject], act)
+  return dispute
+}
+
+function addMessage(world: World, dispute: Dispute, message: string, attachments: string[], act: Act) {
+  const id = nextNumber(world, 'dispute message')
+  const senderName = act.by?.name ?? 'الإدارة'
+  dispute.messages.push({ id, party: act.as, senderName, message, attachments, createdAt: timeOf(world) })
+}
+
+function tellOthers(world: World, { order, publicId }: Dispute, news: News, act: Act) {
+  if (act.as !== 'CUSTOMER') tellCustomer(world, order, news, { dispute_id: publicId })
+  if (act.as !== 'MERCHANT') tellStore(world, order, news, { dispute_id: publicId })
+}
+
+function expectOpen(dispute: Dispute, act: Act) {
+  if (isEnded(dispute)) refuse(wrongStepStatus(act), 'DISPUTE_ENDED', 'انتهى هذا النزاع')
+}
+
+function enter(world: World, dispute: Dispute, status: DisputeStatus, title: string, act: Act) {
+  noteCase(world, dispute, status, act)
+  tellOthers(world, dispute, ['ORDER', `DISPUTE_${status}`, title, act.note], act)
+}
+
+/** From the request's body: message, attachments. The turn passes to the other side, unless the office has it. */
+export function writeInDispute(world: World, dispute: Dispute, sent: Record<string, unknown>, act: Act) {
+  expectOpen(dispute, act)
+  const message = textOf(sent.message) || refuse(422, 'VALIDATION_FAILED', 'اكتب الرسالة')
+  addMessage(world, dispute, message, fileIdsIn(sent.attachments), act)
+  if (act.as === 'MERCHANT') dispute.merchantResponse = message
+  if (act.as === 'MERCHANT' && dispute.status === 'WAITING_MERCHANT')
+    noteCase(world, dispute, 'MERCHANT_RESPONDED', act)
+  if (act.as === 'CUSTOMER' && dispute.status === 'MERCHANT_RESPONDED')
+    noteCase(world, dispute, 'WAITING_MERCHANT', act)
+  tellOthers(world, dispute, ['ORDER', 'DISPUTE_MESSAGE', 'رسالة جديدة في النزاع', message], act)
+}
+
+export function reviewDispute(world: World, dispute: Dispute, act: Act) {
+  expectOpen(dispute, act)
+  enter(world, dispute, 'UNDER_REVIEW', 'النزاع قيد المراجعة', act)
+}
+
+export function escalateDispute(world: World, dispute: Dispute, act: Act, attachments?: unknown) {
+  if (!canEscalateDispute(dispute)) refuse(409, 'NOT_ESCALATABLE', 'لا يمكن تصعيد هذا النزاع الآن')
+  dispute.attachments.push(...fileIdsIn(attachments))
+  enter(world, dispute, 'ESCALATED', 'تم تصعيد النزاع', act)
+  tellOffice(world, 'admin_super', dispute.order, ['ADMIN', 'DISPUTE_ESCALATED', 'نزاع مصعّد', act.note])
+}
+
+/** The store or the administration grants the customer's claim (RESOLVED) or not (REJECTED). No money moves. */
+export function resolveDispute(world: World, dispute: Dispute, accepts: boolean, act: Act) {
+  expectOpen(dispute, act)
+  dispute.decision = `${act.as}_${accepts ? 'ACCEPTED' : 'REJECTED'}`
+  dispute.decisionNote = act.note ?? ''
+  enter(world, dispute, accepts ? 'RESOLVED' : 'REJECTED', accepts ? 'تم حل النزاع' : 'رُفض النزاع', act)
+}
+
+export function closeDispute(world: World, dispute: Dispute, act: Act) {
+  expectOpen(dispute, act)
+  enter(world, dispute, 'CLOSED', 'أغلق النزاع', act)
+}
+
+export function reopenDispute(world: World, dispute: Dispute, act: Act) {
+  if (!canReopenDispute(dispute)) refuse(409, 'NOT_REOPENABLE', 'لا يمكن إعادة فتح هذا النزاع الآن')
+  Object.assign(dispute, { decision: '', decisionNote: '' })
+  enter(world, dispute, 'WAITING_MERCHANT', 'أعيد فتح النزاع', act)
+}
+
+/** The customer says whether the order came. "No" opens a dispute; a later "yes" closes it and completes the order. */
+export function answerDelivery(world: World, order: Order, hasCome: boolean, act: Act) {
+  if (order.status !== 'DELIVERED') refuse(409, 'NOT_DELIVERED', 'لا يحتاج هذا الطلب إلى تأكيد الآن')
+  const dispute = activeDisputeOf(order)
+  if (hasCome) {
+    if (dispute && order.confirmation === 'DISPUTED') closeDispute(world, dispute, act)
+    order.disputeReason = ''
+    return moveOrder(world, order, 'COMPLETED', act)
+  }
+  order.confirmation = 'DISPUTED'
+  order.disputeReason = act.note || 'لم يصلني الطلب'
+  const claim = {
+    reasonCode: 'MISSING_ITEM',
+    subject: 'لم يصل الطلب',
+    description: order.disputeReason,
+    priority: 'HIGH',
+  }
+  if (!dispute) openDispute(world, order, claim, act)
+}

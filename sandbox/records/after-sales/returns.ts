@@ -1,0 +1,144 @@
+import { isRecord, refuse, textOf } from '../../server/reply'
+import { days, type World } from '../../server/world'
+import { restock } from '../listings/stock'
+import { approveRefund, openRefund, payRefund, refundableOf } from '../money/refunds'
+import { isDelivered, type Order, type OrderLine, reachedAt, subtotalOf } from '../orders/order'
+import { moveOrder } from '../orders/order-changes'
+import { branchOf, type News, tellCustomer, tellOffice, tellStore } from '../orders/parties'
+import { type Act, entryOf, nextNumber, sumOf, timeOf, wrongStepStatus } from '../trade'
+import { fileIdsIn, noteCase, type ReturnRequest, type ReturnStatus } from './cases'
+
+export const returnReasons = ['القطعة تالفة', 'القطعة غير مناسبة', 'وصلت قطعة مختلفة', 'لم أعد أحتاجها']
+
+const isRefused = ({ status }: ReturnRequest) => status === 'MERCHANT_REJECTED' || status === 'REJECTED'
+export const activeReturnOf = (order: Order) => order.returns.find(one => !isRefused(one) && one.status !== 'REFUNDED')
+
+/** How many of a line no return has claimed yet. */
+export const returnableOf = (order: Order, line: OrderLine) =>
+  line.quantity -
+  sumOf(
+    order.returns.filter(one => !isRefused(one)).flatMap(one => one.items),
+    item => (item.line === line ? item.quantity : 0),
+  )
+
+/** Why no return can be opened now; empty when one can. The office is not bound by the store's window. */
+export function returnBlockedReason(world: World, order: Order, { as }: Act = { as: 'CUSTOMER' }) {
+  if (!isDelivered(order)) return 'يمكن طلب الإرجاع بعد استلام الطلب.'
+  if (activeReturnOf(order)) return 'يوجد طلب إرجاع مفتوح لهذا الطلب.'
+  if (!order.lines.some(line => returnableOf(order, line))) return 'أرجعت كل قطع هذا الطلب.'
+  const sinceDelivery = Date.parse(timeOf(world)) - Date.parse(reachedAt(order, 'DELIVERED') ?? '')
+  const isLate = sinceDelivery > days(branchOf(world, order).organization.returnWindowDays)
+  return isLate && as !== 'ADMIN' ? 'انتهت مدة الإرجاع لهذا الطلب.' : ''
+}
+
+/** From the request's body; `items` are { orderItemId, quantity }, and without them everything goes back. */
+export function openReturn(world: World, order: Order, sent: Record<string, unknown>, act: Act) {
+  const blocked = returnBlockedReason(world, order, act)
+  if (blocked) refuse(409, 'RETURN_NOT_POSSIBLE', blocked)
+  const reason = textOf(sent.reason) || refuse(422, 'VALIDATION_FAILED', 'اختر سبب الإرجاع')
+  const items = itemsIn(order, sent.items)
+  const worth = sumOf(items, ({ line, quantity }) => line.unitPrice * quantity)
+  const id = nextNumber(world, 'return')
+  const request: ReturnRequest = {
+    id,
+    publicId: `RET-${id}`,
+    order,
+    status: 'PENDING_MERCHANT',
+    reason,
+    details: textOf(sent.details),
+    contactNote: textOf(sent.contactNote),
+    conditionCode: textOf(sent.conditionCode) || 'ORIGINAL',
+    refundMethod: textOf(sent.refundMethod) || 'WALLET',
+    returnMethod: textOf(sent.returnMethod) || 'BRANCH_DROP_OFF',
+    attachments: fileIdsIn(sent.attachments),
+    items,
+    amount: worth - Math.round((order.discount * worth) / subtotalOf(order)),
+    merchantResponse: '',
+    adminDecision: '',
+    adminDecisionNote: '',
+    createdAt: timeOf(world),
+    timeline: [entryOf(world, 'PENDING_MERCHANT', { ...act, note: reason })],
+  }
+  order.returns.push(request)
+  tellStore(world, order, ['ORDER', 'RETURN_REQUESTED', 'طلب إرجاع جديد', reason], { return_id: request.publicId })
+  return request
+}
+
+function itemsIn(order: Order, sent: unknown) {
+  const wanted = Array.isArray(sent) ? sent.filter(isRecord) : null
+  const items = order.lines.flatMap(line => {
+    const named = wanted?.filter(one => textOf(one.orderItemId) === String(line.id))
+    const quantity = named ? sumOf(named, one => Number(one.quantity)) : returnableOf(order, line)
+    if (!Number.isInteger(quantity) || quantity < 0 || quantity > returnableOf(order, line))
+      refuse(422, 'VALIDATION_FAILED', 'الكمية المرتجعة أكبر من المتاح أو غير صحيحة')
+    return quantity ? [{ line, quantity }] : []
+  })
+  return items.length ? items : refuse(422, 'VALIDATION_FAILED', 'اختر القطع التي تريد إرجاعها')
+}
+
+function expectStatus(request: ReturnRequest, act: Act, ...statuses: ReturnStatus[]) {
+  if (!statuses.includes(request.status))
+    refuse(wrongStepStatus(act), 'INVALID_STATUS_TRANSITION', 'لا يمكن تنفيذ هذه الخطوة في حالة المرتجع الحالية')
+}
+
+function enter(world: World, request: ReturnRequest, status: ReturnStatus, title: string, act: Act) {
+  noteCase(world, request, status, act)
+  const news: News = ['ORDER', `RETURN_${status}`, title, act.note]
+  if (act.as !== 'CUSTOMER') tellCustomer(world, request.order, news, { return_id: request.publicId })
+  if (act.as !== 'MERCHANT') tellStore(world, request.order, news, { return_id: request.publicId })
+}
+
+/** The store's answer, or the administration's, whose refusal is final. */
+export function decideReturn(world: World, request: ReturnRequest, approves: boolean, act: Act) {
+  expectStatus(request, act, 'PENDING_MERCHANT', 'ESCALATED')
+  const isFinal = act.as === 'ADMIN'
+  if (isFinal) {
+    request.adminDecision = approves ? 'APPROVED' : 'REJECTED'
+    request.adminDecisionNote = act.note ?? ''
+  } else request.merchantResponse = act.note ?? ''
+  if (approves) enter(world, request, 'MERCHANT_APPROVED', 'تمت الموافقة على الإرجاع', act)
+  else enter(world, request, isFinal ? 'REJECTED' : 'MERCHANT_REJECTED', 'رُفض طلب الإرجاع', act)
+}
+
+/** A refused return can be taken up again only while no later one has claimed its parts. */
+export const canEscalateReturn = (request: ReturnRequest) =>
+  request.status === 'PENDING_MERCHANT' ||
+  (request.status === 'MERCHANT_REJECTED' && request.order.returns.at(-1) === request)
+
+export function escalateReturn(world: World, request: ReturnRequest, act: Act) {
+  if (!canEscalateReturn(request)) refuse(409, 'NOT_ESCALATABLE', 'لا يمكن تصعيد هذا الطلب الآن')
+  enter(world, request, 'ESCALATED', 'تم تصعيد طلب الإرجاع', act)
+  tellOffice(world, 'admin_super', request.order, ['ADMIN', 'RETURN_ESCALATED', 'طلب إرجاع مصعّد', act.note])
+}
+
+export function receiveReturn(world: World, request: ReturnRequest, restocks: boolean, act: Act) {
+  expectStatus(request, act, 'MERCHANT_APPROVED')
+  if (restocks)
+    for (const { line, quantity } of request.items) restock(world, line.listingId, quantity, request.publicId, act)
+  enter(world, request, 'RECEIVED', 'استلم المتجر المرتجع', act)
+}
+
+/** Opens a refund for finance, who pay it. The parts need not have come back. */
+export function refundReturn(world: World, request: ReturnRequest, act: Act) {
+  expectStatus(request, act, 'MERCHANT_APPROVED', 'RECEIVED')
+  const { order, amount, reason, id } = request
+  const refund = openRefund(world, order, Math.min(amount, refundableOf(order)), reason, id)
+  enter(world, request, 'REFUND_PENDING', 'المبلغ بانتظار الاسترداد', act)
+  return refund
+}
+
+/** `moveOrder` with the administration's two further words: RETURN_REQUESTED opens a return, REFUNDED sees it through. */
+export function moveOrderAsAdmin(world: World, order: Order, status: string, act: Act) {
+  if (status === 'RETURN_REQUESTED')
+    return void openReturn(world, order, { reason: act.note || 'إرجاع من الإدارة' }, act)
+  if (status !== 'REFUNDED') return moveOrder(world, order, status, act)
+  const request = activeReturnOf(order) ?? refuse(409, 'NO_RETURN', 'لا يوجد طلب إرجاع مفتوح لهذا الطلب')
+  if (!order.paidAt) refuse(409, 'NOT_REFUNDABLE', 'لم يُدفع هذا الطلب بعد')
+  if (['PENDING_MERCHANT', 'ESCALATED'].includes(request.status)) decideReturn(world, request, true, act)
+  if (request.status === 'MERCHANT_APPROVED') receiveReturn(world, request, true, act)
+  const refund =
+    order.refunds.find(one => one.returnId === request.id && one.status !== 'REJECTED') ??
+    refundReturn(world, request, act)
+  if (refund.status === 'REQUESTED') approveRefund(refund)
+  payRefund(world, refund, act)
+}

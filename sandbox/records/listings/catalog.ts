@@ -1,0 +1,60 @@
+import { categories } from '../../seed/categories'
+import { type Fitment, type Product, products } from '../../seed/products'
+import { vehicleCatalogue } from '../../seed/vehicles'
+import { isRecord, refuse, textOf } from '../../server/reply'
+import { nextId, type World } from '../../server/world'
+
+/** A new product of the catalogue, from the request's body. Listings offer it. */
+export function createProduct(world: World, sent: Record<string, unknown>) {
+  const nameAr = textOf(sent.nameAr) || refuse(422, 'VALIDATION_FAILED', 'أدخل اسم المنتج')
+  const category = categories(world).find(one => one.id === Number(sent.categoryId))
+  if (!category) refuse(422, 'CATEGORY_NOT_FOUND', 'اختر تصنيف المنتج')
+  const id = nextId(world)
+  const specifications = Object.entries(isRecord(sent.specifications) ? sent.specifications : {})
+  const product: Product = {
+    id,
+    nameAr,
+    categoryId: category.id,
+    partBrandId: Number(sent.partBrandId) || 0,
+    sku: textOf(sent.sku) || `BR-${id}`,
+    oemNumber: textOf(sent.oemNumber),
+    description: textOf(sent.description),
+    specifications: Object.fromEntries(specifications.map(([name, value]) => [name, textOf(value)])),
+    isUniversal: sent.isUniversal === true,
+    compatibilities: fitmentsIn(world, sent.compatibilities),
+    media: recordsIn(sent.media).map(one => textOf(one.mediaUrl)),
+  }
+  products(world).set(id, product)
+  return product
+}
+
+export function addProductPicture(product: Product, url: string, replacesOthers: boolean) {
+  product.media = replacesOthers ? [url] : [...product.media, url]
+}
+
+/** The items are { makeId, modelId, yearFrom, yearTo?, engineCode? }. Every listing of the product shows them. */
+export function replaceFitments(world: World, product: Product, items: unknown) {
+  product.compatibilities = fitmentsIn(world, items)
+  if (product.compatibilities.length) product.isUniversal = false
+}
+
+const recordsIn = (sent: unknown) => (Array.isArray(sent) ? sent.filter(isRecord) : [])
+
+function fitmentsIn(world: World, items: unknown) {
+  const { makes, models } = vehicleCatalogue(world)
+  return recordsIn(items).map((item): Fitment => {
+    const make = makes.find(one => one.id === Number(item.makeId))
+    const model = models.find(one => one.id === Number(item.modelId) && one.make_id === make?.id)
+    const [yearFrom, yearTo] = [Number(item.yearFrom), Number(item.yearTo ?? item.yearFrom)]
+    if (!make || !model || !(yearFrom <= yearTo)) refuse(422, 'VALIDATION_FAILED', 'بيانات توافق السيارة غير صحيحة')
+    return {
+      makeId: make.id,
+      makeName: make.name_ar,
+      modelId: model.id,
+      modelName: model.name_ar,
+      yearFrom,
+      yearTo,
+      engineCode: textOf(item.engineCode) || null,
+    }
+  })
+}

@@ -1,0 +1,113 @@
+import { categories } from '../../seed/categories'
+import { products } from '../../seed/products'
+import { refuse } from '../../server/reply'
+import { nextId, perWorld, type World } from '../../server/world'
+import { type Act, timeOf } from '../trade'
+import { createProduct } from './catalog'
+import { createListing } from './listings'
+
+interface ImportRow {
+  rowNumber: number
+  status: 'VALID' | 'INVALID'
+  errorSummary: string
+  normalizedData: Record<string, string>
+}
+
+export interface ImportJob {
+  id: number
+  publicId: string
+  organizationId: number
+  branchId: number
+  originalFileName: string
+  status: 'READY_TO_CONFIRM' | 'COMPLETED'
+  rows: ImportRow[]
+  importedRows: number
+  skippedRows: number
+  createdAt: string
+  completedAt: string | null
+}
+
+/** The newest first. */
+export const importJobs = perWorld(() => [] as ImportJob[])
+
+/** Checks the rows of a CSV text; nothing is listed until the job is confirmed. */
+export function openImport(
+  world: World,
+  at: Pick<ImportJob, 'organizationId' | 'branchId'>,
+  fileName: string,
+  csv: string,
+) {
+  const rows = readRows(csv)
+  if (!rows.length) refuse(422, 'EMPTY_FILE', 'لا توجد منتجات في الملف')
+  const id = nextId(world)
+  const job: ImportJob = {
+    id,
+    publicId: `imp-${id}`,
+    ...at,
+    originalFileName: fileName,
+    status: 'READY_TO_CONFIRM',
+    rows,
+    importedRows: 0,
+    skippedRows: 0,
+    createdAt: timeOf(world),
+    completedAt: null,
+  }
+  importJobs(world).unshift(job)
+  return job
+}
+
+/** Every valid row becomes a draft listing, of the catalogue's product with its part number or of a new one. */
+export function confirmImport(world: World, job: ImportJob, act: Act) {
+  if (job.status !== 'READY_TO_CONFIRM') refuse(409, 'ALREADY_IMPORTED', 'تم استيراد هذا الملف مسبقًا')
+  const { organizationId, branchId } = job
+  const valid = job.rows.filter(row => row.status === 'VALID')
+  for (const { normalizedData: row } of valid) {
+    const { product_name: title, part_number: number } = row
+    const category = categories(world).find(one => one.nameAr === row.category) ?? categories(world)[0]
+    const product =
+      [...products(world).values()].find(one => number && [one.sku, one.oemNumber].includes(number)) ??
+      createProduct(world, { nameAr: title, categoryId: category?.id, oemNumber: number })
+    const condition = row.condition_type?.toUpperCase() === 'USED' ? 'USED' : 'NEW'
+    const offer = {
+      productId: product.id,
+      title,
+      condition,
+      unitPrice: row.price_yer,
+      availableQuantity: row.stock_quantity,
+    }
+    createListing(world, { organizationId, branchId }, offer, act)
+  }
+  job.status = 'COMPLETED'
+  job.importedRows = valid.length
+  job.skippedRows = job.rows.length - valid.length
+  job.completedAt = timeOf(world)
+}
+
+/** The first line names the columns: product_name, part_number, category, price_yer, stock_quantity and others. */
+function readRows(text: string) {
+  const [head = [], ...lines] = text
+    .replace(/^\uFEFF/, '')
+    .split(/\r?\n/)
+    .filter(line => line.trim())
+    .map(readCells)
+  return lines.map((cells, index): ImportRow => {
+    const data = Object.fromEntries(head.map((column, place) => [column, cells[place] ?? '']))
+    const faults = [
+      !data.product_name && 'اسم المنتج مفقود',
+      !(Number(data.price_yer) > 0) && 'السعر غير صحيح',
+      !/^\d+$/.test(data.stock_quantity ?? '') && 'الكمية غير صحيحة',
+    ].filter(Boolean)
+    return {
+      rowNumber: index + 2,
+      status: faults.length ? 'INVALID' : 'VALID',
+      errorSummary: faults.join('، '),
+      normalizedData: data,
+    }
+  })
+}
+
+/** Cells may stand in quotes, and then hold commas; a quote inside is written twice. */
+const readCells = (line: string) =>
+  [...line.matchAll(/(?:^|,)(?:"((?:[^"]|"")*)"|([^,]*))/g)].map(([, quoted, plain]) =>
+    (quoted?.replaceAll('""', '"') ?? plain ?? '').trim(),
+  )

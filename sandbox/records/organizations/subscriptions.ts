@@ -1,0 +1,103 @@
+import { findOrganization, type Organization } from '../../seed/organizations'
+import { type Plan, plans, type Subscription, subscriptions } from '../../seed/subscriptions'
+import { addLongList, longListLength } from '../../server/long-lists'
+import { refuse } from '../../server/reply'
+import { days, fromNow, nextId, type World } from '../../server/world'
+import { notify } from '../notifications'
+import { staffWith } from '../users'
+
+/** The newest first. */
+export const subscriptionsOf = (world: World, organization: Organization) =>
+  subscriptions(world).filter(row => row.organizationId === organization.id)
+
+export const isRunning = (world: World, row: Subscription) =>
+  row.status === 'ACTIVE' && Date.parse(row.endsAt ?? '') > world.now().getTime()
+
+export const ownersOf = (organization: Organization | undefined) =>
+  organization?.members.filter(member => member.role === 'owner') ?? []
+
+type Payment = Partial<Pick<Subscription, 'senderName' | 'senderPhone' | 'proofReference' | 'proofFileId'>>
+
+/** A provider says that they have paid for a plan; the office has to look at the proof. */
+export function requestSubscription(
+  world: World,
+  organization: Organization,
+  plan: Plan,
+  requestType: Subscription['requestType'],
+  payment: Payment,
+) {
+  const rows = subscriptionsOf(world, organization)
+  if (rows.some(row => row.status === 'PENDING_REVIEW')) refuse(409, 'REQUEST_PENDING', 'لديك طلب اشتراك قيد المراجعة')
+  if (requestType === 'UPGRADE' && !rows.some(row => isRunning(world, row)))
+    refuse(409, 'NO_SUBSCRIPTION', 'لا يوجد اشتراك نشط لترقيته')
+  const row: Subscription = {
+    id: `sub-${nextId(world)}`,
+    organizationId: organization.id,
+    planCode: plan.code,
+    status: 'PENDING_REVIEW',
+    requestType,
+    initialSignup: rows.every(one => !one.startsAt),
+    reviewNote: '',
+    startsAt: null,
+    endsAt: null,
+    createdAt: world.now().toISOString(),
+    senderName: '',
+    senderPhone: '',
+    proofReference: '',
+    proofFileId: '',
+    ...payment,
+  }
+  subscriptions(world).unshift(row)
+  notify(world, staffWith(world, 'manage_finance'), {
+    category: 'SUBSCRIPTION',
+    eventKey: 'SUBSCRIPTION_REQUESTED',
+    title: 'طلب اشتراك جديد',
+    body: `${organization.name}: ${plan.name_ar}`,
+    audience: 'ADMIN',
+  })
+  return row
+}
+
+/** An approved plan begins today and takes the place of the one that ran. The organisation's status stays as it is. */
+export function decideSubscription(world: World, row: Subscription, decision: 'approve' | 'reject', note: string) {
+  if (row.status !== 'PENDING_REVIEW') refuse(409, 'ALREADY_REVIEWED', 'تمت مراجعة هذا الطلب مسبقًا')
+  const plan = plans(world).find(one => one.code === row.planCode)
+  const isApproved = decision === 'approve'
+  row.reviewNote = note
+  if (isApproved) {
+    row.startsAt = world.now().toISOString()
+    row.endsAt = fromNow(world, days(plan?.duration_days ?? 30))
+    for (const other of subscriptions(world))
+      if (other.organizationId === row.organizationId && isRunning(world, other)) endSubscription(world, other)
+  }
+  row.status = isApproved ? 'ACTIVE' : 'REJECTED'
+  notify(world, ownersOf(findOrganization(world, row.organizationId)), {
+    category: 'SUBSCRIPTION',
+    eventKey: isApproved ? 'SUBSCRIPTION_APPROVED' : 'SUBSCRIPTION_REJECTED',
+    title: isApproved ? 'تم تفعيل اشتراكك' : 'تم رفض طلب الاشتراك',
+    body: note || plan?.name_ar || '',
+    priority: 'HIGH',
+  })
+}
+
+export function endSubscription(world: World, row: Subscription) {
+  row.status = 'EXPIRED'
+  row.endsAt = world.now().toISOString()
+}
+
+addLongList(world => {
+  const past = subscriptions(world).filter(row => row.startsAt)
+  for (let n = 0; n < longListLength; n++) {
+    const like = past[n % past.length] as Subscription
+    const startsAt = fromNow(world, -days(400 + (n % 700)))
+    const endsAt = new Date(Date.parse(startsAt) + days(30)).toISOString()
+    subscriptions(world).push({
+      ...like,
+      id: `sub-${nextId(world)}`,
+      status: 'EXPIRED',
+      createdAt: startsAt,
+      startsAt,
+      endsAt,
+    })
+  }
+})

@@ -1,0 +1,54 @@
+import type { Hono } from 'hono'
+import { changePerson, roleNames, setPersonStatus, userWithId } from '../../records/users'
+import { people } from '../../seed/people'
+import { inOffice } from '../../server/access'
+import { numberIn, readBody, refuse, reply, textOf } from '../../server/reply'
+import type { World } from '../../server/world'
+import { adminUserViews } from '../../views/admin/user'
+
+const statusIn = (sent: unknown) =>
+  sent === 'ACTIVE' || sent === 'BLOCKED' ? sent : refuse(422, 'VALIDATION_FAILED', 'حالة الحساب غير معروفة')
+
+export function userAdminRoutes(app: Hono, world: World) {
+  app.get('/admin/users', c => {
+    inOffice(world, c, 'view_admin_panel')
+    const newestFirst = people(world)
+      .filter(person => person.status !== 'DELETED')
+      .sort((one, other) => other.createdAt.localeCompare(one.createdAt))
+    return reply(c, adminUserViews(world, newestFirst.slice(0, numberIn(c, 'take'))))
+  })
+
+  app.get('/admin/roles', c => {
+    inOffice(world, c, 'manage_users')
+    return reply(
+      c,
+      Object.entries(roleNames).map(([code, name]) => ({ code, name })),
+    )
+  })
+
+  app.patch('/admin/users/:id', async c => {
+    const by = inOffice(world, c, 'manage_users')
+    const person = userWithId(world, c.req.param('id'))
+    const { phone, displayName, email, roleCodes, status } = await readBody(c)
+    if (status !== undefined && status !== person.status) setPersonStatus(world, person, statusIn(status), by)
+    changePerson(world, person, {
+      ...(phone !== undefined && { phone: textOf(phone) }),
+      ...(displayName !== undefined && { name: textOf(displayName) }),
+      ...(email !== undefined && { email: textOf(email) }),
+      ...(Array.isArray(roleCodes) && { roles: roleCodes.map(textOf) }),
+    })
+    return reply(c, {})
+  })
+
+  app.patch('/admin/users/:id/status', async c => {
+    const by = inOffice(world, c, 'manage_users')
+    setPersonStatus(world, userWithId(world, c.req.param('id')), statusIn((await readBody(c)).status), by)
+    return reply(c, {})
+  })
+
+  app.delete('/admin/users/:id', c => {
+    const by = inOffice(world, c, 'manage_users')
+    setPersonStatus(world, userWithId(world, c.req.param('id')), 'DELETED', by)
+    return reply(c, {})
+  })
+}

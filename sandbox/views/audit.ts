@@ -1,0 +1,32 @@
+import type { AuditEntry } from '../records/audit/audit'
+import { findOrganization } from '../seed/organizations'
+import { personWithId } from '../seed/people'
+import { placeTexts } from '../seed/places'
+import type { World } from '../server/world'
+
+/** An entry as all three logs read it. */
+export function auditView(world: World, entry: AuditEntry) {
+  const { personId, organizationId, branchId, at, ...own } = entry
+  const actor = personWithId(world, personId)
+  const organization = findOrganization(world, organizationId)
+  const branch = organization?.branches.find(one => one.id === branchId)
+  return {
+    ...own,
+    ...placeTexts(world, branch ?? organization?.branches[0] ?? actor?.address ?? null),
+    action_code: entry.action,
+    entity_type: entry.entityType,
+    actorUserId: personId,
+    actorName: actor?.name,
+    actor_name: actor?.name,
+    actorRole: actor?.roles[0],
+    organizationId,
+    providerName: organization?.name ?? '',
+    branchId,
+    branchName: branch?.name ?? '',
+    ipAddress: '203.0.113.7',
+    result: 'SUCCESS',
+    createdAt: at,
+    created_at: at,
+    metadata: { actor_snapshot: { name: actor?.name, roles: actor?.roles } },
+  }
+}

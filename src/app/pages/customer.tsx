@@ -1,0 +1,118 @@
+import { type PageTable, page } from '../router/page'
+
+export const customerPages: PageTable = {
+  '/security/sessions': page(
+    () => import('@/features/customer/account-security/session-security-page'),
+    file => <file.SessionSecurityPage />,
+  ),
+  '/marketplace/search': page(
+    () => import('@/features/customer/search/marketplace-search-page'),
+    (file, _, query) => (
+      <file.MarketplaceSearchPage categoryId={query.get('categoryId')} categoryName={query.get('categoryName')} />
+    ),
+  ),
+  '/marketplace/listing/:id': page(
+    () => import('@/features/customer/listing/listing-detail-page'),
+    (file, { id }) => <file.ListingDetailPage listingId={id} />,
+  ),
+  '/marketplace/categories': page(
+    () => import('@/features/customer/home/categories-page'),
+    file => <file.CategoriesPage />,
+  ),
+  '/marketplace/provider/:id': page(
+    () => import('@/features/customer/providers/provider-profile-page'),
+    (file, { id }, query) => (
+      <file.MarketplaceProviderProfilePage
+        providerId={id}
+        providerName={query.get('providerName') ?? ''}
+        providerTypeLabel={query.get('providerTypeLabel') ?? 'مزود'}
+        serviceLabel={query.get('serviceLabel') ?? 'خدمة'}
+        cityName={query.get('cityName')}
+        listingTitle={query.get('listingTitle')}
+        listingId={query.get('listingId')}
+      />
+    ),
+  ),
+  '/marketplace/provider/reviews/:id': page(
+    () => import('@/features/customer/providers/provider-reviews-page'),
+    (file, { id }, query) => (
+      <file.ProviderReviewsPage providerId={id} providerType={query.get('providerType') ?? 'MERCHANT'} />
+    ),
+  ),
+  '/marketplace/compare': page(
+    () => import('@/features/customer/compare/compare-offers-page'),
+    (file, _, query) => <file.CompareOffersPage searchText={query.get('q') ?? ''} listingId={query.get('listingId')} />,
+  ),
+  '/marketplace/favorites': page(
+    () => import('@/features/customer/favorites/favorites-page'),
+    file => <file.FavoritesPage />,
+  ),
+  '/marketplace/cart': page(
+    () => import('@/features/customer/cart/cart-page'),
+    file => <file.CartPage />,
+  ),
+  '/marketplace/checkout-preview': page(
+    () => import('@/features/customer/checkout/checkout-preview-page'),
+    file => <file.CheckoutPreviewPage />,
+  ),
+  '/marketplace/coupons': page(
+    () => import('@/features/customer/cart/customer-coupons-page'),
+    file => <file.CustomerCouponsPage />,
+  ),
+  '/marketplace/payment-result/:id': page(
+    () => import('@/features/customer/payment/payment-result-page'),
+    (file, { id }) => <file.PaymentResultPage orderId={id} />,
+  ),
+  '/marketplace/my-orders': page(
+    () => import('@/features/customer/orders/my-orders-page'),
+    file => <file.MyOrdersPage />,
+  ),
+  '/marketplace/my-orders/detail/:id': page(
+    () => import('@/features/customer/orders/order-detail-page'),
+    (file, { id }) => <file.OrderDetailPage orderId={id} />,
+  ),
+  '/marketplace/my-orders/cancel/:id': page(
+    () => import('@/features/customer/orders/order-cancel-page'),
+    (file, { id }) => <file.OrderCancelPage orderId={id} />,
+  ),
+  '/marketplace/my-orders/review/:id': page(
+    () => import('@/features/customer/orders/customer-order-review-page'),
+    (file, { id }) => <file.CustomerOrderReviewPage orderId={id} />,
+  ),
+  '/customer/tracking': page(
+    () => import('@/features/customer/orders/customer-order-tracking-page'),
+    (file, _, query) => <file.CustomerOrderTrackingPage orderId={query.get('orderId')} />,
+  ),
+  '/customer/support': page(
+    () => import('@/features/customer/support/support-page'),
+    file => <file.SupportPage />,
+  ),
+  '/profile-basics': page(
+    () => import('@/features/customer/places/profile-basics-page'),
+    file => <file.ProfileBasicsPage />,
+  ),
+  '/location-selection': page(
+    () => import('@/features/customer/places/location-selection-page'),
+    file => <file.LocationSelectionPage />,
+  ),
+  '/customer/addresses': page(
+    () => import('@/features/customer/places/address-page'),
+    file => <file.AddressPage />,
+  ),
+  '/vehicles/add': page(
+    () => import('@/features/customer/vehicles/add-vehicle-page'),
+    file => <file.AddVehiclePage vehicleId={null} />,
+  ),
+  '/vehicles/:id/edit': page(
+    () => import('@/features/customer/vehicles/add-vehicle-page'),
+    (file, { id }) => <file.AddVehiclePage vehicleId={id} />,
+  ),
+  '/customer/vehicles': page(
+    () => import('@/features/customer/vehicles/vehicles-page'),
+    file => <file.VehiclesPage />,
+  ),
+  '/customer/parts': page(
+    () => import('@/features/customer/vehicles/customer-parts-page'),
+    (file, _, query) => <file.CustomerPartsPage vehicleId={query.get('vehicleId') ?? 'سيارتي'} />,
+  ),
+}

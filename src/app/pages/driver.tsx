@@ -1,0 +1,3 @@
+import type { ConsoleTable } from '../router/page'
+
+export const driverPages: ConsoleTable<'driver'> = {}

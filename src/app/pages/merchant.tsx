@@ -1,0 +1,3 @@
+import type { ConsoleTable } from '../router/page'
+
+export const merchantPages: ConsoleTable<'merchant'> = {}

@@ -1,0 +1,45 @@
+export type SheetCell = string | number | null | undefined
+/** The first row holds the titles. Rows may differ in length, and an empty one is an empty line. */
+export type SheetRows = readonly (readonly SheetCell[])[]
+
+const byteOrderMark = '\uFEFF'
+
+/** Every cell quoted, no line feed after the last row: for the clipboard. A file is `toCsv`. */
+export function csvText(rows: SheetRows) {
+  return rows.map(row => row.map(cell => `"${cellText(cell).replaceAll('"', '""')}"`).join(',')).join('\n')
+}
+
+/** A CSV file. It starts with the byte-order mark, without which spreadsheet programs misread Arabic. */
+export function toCsv(rows: SheetRows, { finalLineFeed = false } = {}) {
+  return new TextEncoder().encode(byteOrderMark + csvText(rows) + (finalLineFeed ? '\n' : ''))
+}
+
+/**
+ * An ".xls" file: an HTML table, which spreadsheet programs open as a sheet. `opening` is the markup up to and with
+ * the table's start tag, a line an entry; a text that is put into it goes through `escapeHtml`.
+ *
+ *     toXls(rows, { opening: ['<html><head><meta charset="UTF-8"></head><body>', `<h2>${escapeHtml(title)}</h2><table>`] })
+ */
+export function toXls(rows: SheetRows, { opening, marked = true }: { opening: readonly string[]; marked?: boolean }) {
+  const body = rows.flatMap((row, index) => ['<tr>', ...row.map(cell => xlsCell(index ? 'td' : 'th', cell)), '</tr>'])
+  const lines = [...opening, ...body, '</table></body></html>']
+  return new TextEncoder().encode(`${marked ? byteOrderMark : ''}${lines.join('\n')}\n`)
+}
+
+const references = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;', "'": '&#39;', '/': '&#47;' }
+
+export const escapeHtml = (text: string) =>
+  text.replace(/[&<>"'/]/g, sign => references[sign as keyof typeof references])
+
+function xlsCell(tag: 'th' | 'td', cell: SheetCell) {
+  // Read as numbers, phones and barcodes would lose their plus, their zeros or their last digits.
+  const isCode = typeof cell === 'string' && /^(\+\d{7,}|0\d+|\d{12,})$/.test(cell)
+  return `<${tag}${isCode ? ` style="mso-number-format:'\\@'"` : ''}>${escapeHtml(cellText(cell))}</${tag}>`
+}
+
+/** Names are typed by strangers: one that a spreadsheet would run as a formula gets an apostrophe. Amounts stay. */
+function cellText(cell: SheetCell) {
+  if (typeof cell !== 'string') return String(cell ?? '')
+  const isAmountOrDash = /^[+-][\d.,]*%?$/.test(cell)
+  return /^([\t\r]|\s*[=+\-@])/.test(cell) && !isAmountOrDash ? `'${cell}` : cell
+}

@@ -1,0 +1,33 @@
+import { type ApiClient, apiClient } from '@/core/http/api-client'
+import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { mapIn, readWithin, rowsAnywhere, seconds } from '../admin-requests'
+import { AdminOrder, digitsOnly } from './admin-order'
+
+/** An order may be named by its number in the database or by its public code. */
+export class AdminOrdersRepository {
+  constructor(private readonly api: ApiClient) {}
+
+  async orders() {
+    const reply = await readWithin(this.api, ApiEndpoints.adminOrders, { patience: 6 })
+    return rowsAnywhere(reply, 'orders').map(AdminOrder.fromMap)
+  }
+
+  async orderDetail(idOrCode: string) {
+    const path = ApiEndpoints.adminOrderDetail(await this.resolveNumericOrderId(idOrCode))
+    return AdminOrder.fromMap(mapIn(await readWithin(this.api, path)))
+  }
+
+  async updateOrderStatus(idOrCode: string, status: string, note = '') {
+    const path = ApiEndpoints.adminOrderStatus(await this.resolveNumericOrderId(idOrCode))
+    await this.api.patch(path, { data: { status, ...(note && { note }) }, receiveTimeout: seconds(8) })
+  }
+
+  private async resolveNumericOrderId(idOrCode: string) {
+    const wanted = idOrCode.trim()
+    if (digitsOnly(wanted)) return wanted
+    const known = (await this.orders()).find(order => order.numericId && order.codes.includes(wanted))
+    return known?.numericId ?? wanted
+  }
+}
+
+export const adminOrdersRepository = new AdminOrdersRepository(apiClient)

@@ -1,0 +1,52 @@
+import { type ApiClient, apiClient } from '@/core/http/api-client'
+import { ApiEndpoints } from '@/core/http/api-endpoints'
+import type { JsonMap } from '@/core/read/read'
+import { listIn, readWithin, rowsAnywhere, seconds } from '../admin-requests'
+import { AdminRole, AdminUser, usersLimit } from './admin-user'
+
+const editable = ['phone', 'displayName', 'email', 'status', 'locale', 'roles', 'roleCodes']
+
+export class AdminUsersRepository {
+  constructor(private readonly api: ApiClient) {}
+
+  async users() {
+    const reply = await readWithin(this.api, ApiEndpoints.adminUsers, { patience: 6, query: { take: usersLimit } })
+    return rowsAnywhere(reply, 'users').map(AdminUser.fromMap)
+  }
+
+  async roles() {
+    const roles = listIn(await readWithin(this.api, ApiEndpoints.adminRoles)).map(AdminRole.from)
+    return roles.filter(role => role.code)
+  }
+
+  async createUser(payload: JsonMap) {
+    const data = Object.fromEntries(filledEntries(payload).filter(([, value]) => value !== null))
+    // Proofs and documents travel inside this request, which takes minutes on a slow line.
+    const hasFiles = 'paymentProof' in data || 'verificationDocuments' in data
+    await this.api.post(ApiEndpoints.adminUsers, { data, receiveTimeout: seconds(hasFiles ? 180 : 12) })
+  }
+
+  /** Null empties a field; one that is missing or blank keeps its value. */
+  async updateUser(userId: string, payload: JsonMap) {
+    const data = Object.fromEntries(filledEntries(payload).filter(([key]) => editable.includes(key)))
+    await this.api.patch(ApiEndpoints.adminUser(userId), { data, receiveTimeout: seconds(12) })
+  }
+
+  async updateUserStatus(userId: string, status: string) {
+    await this.api.patch(ApiEndpoints.adminUserStatus(userId), { data: { status }, receiveTimeout: seconds(8) })
+  }
+
+  async deleteUser(userId: string) {
+    if (!userId.trim()) throw new Error('تعذر تحديد المستخدم')
+    await this.api.delete(ApiEndpoints.adminUser(userId), { receiveTimeout: seconds(10) })
+  }
+}
+
+function filledEntries(payload: JsonMap) {
+  const roleCodes = Array.isArray(payload.roles) ? payload.roles : undefined
+  return Object.entries<unknown>({ roleCodes, ...payload }).filter(([, value]) =>
+    typeof value === 'string' ? value.trim() : value !== undefined,
+  )
+}
+
+export const adminUsersRepository = new AdminUsersRepository(apiClient)

@@ -1,0 +1,194 @@
+import { first, firstAmount, firstDate, firstMap, firstMaps, firstNumber, firstWhole, givenText, type JsonMap, toCode, toMap, toMaps, toText } from '@/core/read/read'
+import { optionalText } from '@/data/organizations/models/readers'
+import { MerchantOrderPaymentDestinationModel, MerchantOrderPaymentProofModel, paymentRules } from './order-payment'
+import { normalizedOrderStatus } from './order-status'
+
+export type MerchantOrderItemModel = ReturnType<typeof readItem>
+
+function readItem(sent: JsonMap) {
+  const line = {
+    ...sent,
+    product: firstMap(sent, 'product', 'listing.product', 'catalogProduct'),
+    branch: firstMap(sent, 'branch', 'listing.branch', 'merchantBranch'),
+  }
+  const quantity = firstWhole(line, 'quantity', 'qty', 'count') ?? 0
+  const unitPrice = firstAmount(line, 'unitPrice', 'price', 'salePrice')
+  return {
+    productName:
+      optionalText(line, 'productName', 'name', 'title', 'listing.title', 'product.nameAr', 'product.name') ?? 'منتج',
+    partNumber: optionalText(line, 'partNumber', 'sku', 'product.partNumber', 'product.sku'),
+    listingId: optionalText(line, 'listingId', 'listing.id', 'listing.publicId'),
+    branchId: optionalText(line, 'branchId', 'listing.branchId', 'branch.id'),
+    branchPublicId: optionalText(line, 'branchPublicId', 'listing.branchPublicId', 'branch.publicId'),
+    branchName: optionalText(line, 'branchName', 'listing.branchName', 'branch.branchName', 'branch.name'),
+    quantity,
+    unitPrice,
+    total: firstNumber(line, 'totalAmount', 'lineTotal') ?? unitPrice * quantity,
+  }
+}
+
+export const MerchantOrderItemModel = { fromMap: readItem }
+
+export type MerchantOrderStatusModel = ReturnType<typeof readHistoryEntry>
+
+function readHistoryEntry(entry: JsonMap) {
+  const actor = firstMap(entry, 'changedBy', 'user', 'actor')
+  return {
+    status: normalizedOrderStatus(first(entry, 'status', 'toStatus')),
+    createdAt: firstDate(entry, 'createdAt', 'changedAt'),
+    note: optionalText(entry, 'note', 'notes', 'reason'),
+    changedByName: optionalText(entry, 'changedByName') ?? optionalText(actor, 'displayName', 'name'),
+  }
+}
+
+export const MerchantOrderStatusModel = { fromMap: readHistoryEntry }
+
+export type MerchantOrderInvoiceModel = ReturnType<typeof readInvoice>
+
+function readInvoice(invoice: JsonMap) {
+  return {
+    id: givenText(invoice, 'id', 'publicId'),
+    invoiceNumber: givenText(invoice, 'invoiceNumber', 'number', 'code'),
+    status: toText(invoice.status ?? 'ISSUED').toUpperCase(),
+    totalAmount: firstAmount(invoice, 'totalAmount', 'total'),
+    currency: toText(invoice.currency ?? 'YER'),
+    issuedAt: firstDate(invoice, 'issuedAt'),
+  }
+}
+
+export const MerchantOrderInvoiceModel = { fromMap: readInvoice }
+
+/** One customer's order as its store sees it, with what follows from its codes. */
+export type MerchantOrderModel = ReturnType<typeof readOrder>
+
+function readOrder(order: JsonMap) {
+  const items = firstMaps(order, 'items', 'orderItems', 'lines', 'products').map(readItem)
+  const transactions = firstMaps(order, 'paymentTransactions', 'payments', 'transactions')
+  const payment = toMap(first(order, 'payment', 'paymentSummary') ?? transactions[0])
+  const meta = jsonMap(first(payment, 'meta', 'metadata', 'paymentMeta'))
+  const paymentProofs = readProofs(order, payment, transactions)
+  const status = normalizedOrderStatus(first(order, 'status', 'orderStatus'))
+  const fulfillmentMethod = normalizedFulfillment(first(order, 'fulfillmentMethod', 'deliveryMethod', 'shippingMethod'))
+  const method = first(order, 'paymentMethod', 'payMethod') ?? first(payment, 'method', 'paymentMethod')
+  const state = first(order, 'paymentStatus', 'paymentState') ?? first(payment, 'status', 'paymentStatus')
+
+  const paying = {
+    needsDelivery: fulfillmentMethod === 'DELIVERY',
+    paymentMethod: toText(method).toUpperCase(),
+    paymentStatus: toText(state ?? 'UNPAID').toUpperCase(),
+    customerNote: optionalText(order, 'customerNote', 'note', 'notes', 'customerNotes'),
+    paymentProofs,
+    paymentDestination: MerchantOrderPaymentDestinationModel.fromSources(order, meta, payment, paymentProofs),
+  }
+  return {
+    id: givenText(order, 'id', 'publicId', 'uuid', 'orderId'),
+    orderNumber: givenText(order, 'orderNumber', 'number', 'code', 'reference', 'id'),
+    status,
+    canReject: status === 'PENDING' || status === 'CONFIRMED',
+    isFinal: ['COMPLETED', 'CANCELLED', 'REJECTED'].includes(status),
+    fulfillmentMethod,
+    createdAt: firstDate(order, 'createdAt', 'orderedAt'),
+    /** When its status last changed. */
+    confirmedAt: firstDate(order, 'updatedAt', 'lastStatusAt'),
+    cancellationReason: optionalText(order, 'cancellationReason', 'rejectionReason', 'cancelReason'),
+    items,
+    itemNames: items.map(item => item.productName),
+    productsCount:
+      firstWhole(order, 'itemsCount', 'productsCount') ?? items.reduce((sum, item) => sum + item.quantity, 0),
+    statusHistory: firstMaps(order, 'statusHistory', 'history', 'events', 'timeline').map(readHistoryEntry),
+    invoices: mapsOrSingle(first(order, 'invoices', 'invoice', 'merchantInvoices')).map(readInvoice),
+    ...readCustomer(order),
+    ...readPlace(order),
+    ...readAmounts(order, payment, items),
+    ...paying,
+    ...paymentRules(paying),
+  }
+}
+
+export const MerchantOrderModel = { fromMap: readOrder }
+
+function readCustomer(order: JsonMap) {
+  const customer = firstMap(order, 'customer', 'client')
+  const user = firstMap(order, 'user', 'customerUser')
+  return {
+    customerName:
+      optionalText(order, 'customerName') ??
+      optionalText(customer, 'displayName', 'name', 'fullName') ??
+      optionalText(user, 'displayName', 'name') ??
+      'عميل',
+    customerPhone:
+      optionalText(order, 'customerPhone') ??
+      optionalText(customer, 'phone', 'phoneE164') ??
+      optionalText(user, 'phoneE164', 'phoneNormalized'),
+    customerEmail:
+      optionalText(order, 'customerEmail') ?? optionalText(customer, 'email') ?? optionalText(user, 'email'),
+  }
+}
+
+function readPlace(order: JsonMap) {
+  const branch = firstMap(order, 'branch', 'merchantBranch')
+  const city = toMap(order.city ?? branch.city)
+  const address = firstMap(order, 'address', 'deliveryAddress', 'shippingAddress')
+  return {
+    branchId: optionalText(order, 'branchId', 'merchantBranchId') ?? optionalText(branch, 'id', 'publicId'),
+    branchPublicId: optionalText(order, 'branchPublicId', 'merchantBranchPublicId') ?? optionalText(branch, 'publicId'),
+    branchName: optionalText(order, 'branchName') ?? optionalText(branch, 'branchName', 'name', 'nameAr'),
+    cityName: optionalText(order, 'cityName') ?? optionalText(city, 'name', 'nameAr'),
+    governorateName:
+      optionalText(order, 'governorateName', 'stateName') ?? optionalText(city, 'state.nameAr', 'state.name'),
+    addressText:
+      optionalText(order, 'addressText') ?? optionalText(address, 'text', 'address', 'fullAddress', 'addressLine'),
+  }
+}
+
+function readAmounts(order: JsonMap, payment: JsonMap, items: MerchantOrderItemModel[]) {
+  const finance = toMap(
+    first(order, 'finance', 'financials', 'moneyPlan', 'accounting') ?? first(payment, 'finance', 'financials'),
+  )
+  const share = (key: string) => firstNumber(finance, key) ?? firstNumber(order, key)
+  const subtotalAmount =
+    firstNumber(order, 'subtotalAmount', 'subtotal', 'itemsTotal') ??
+    items.reduce((sum, item) => sum + (item.total || item.unitPrice * item.quantity), 0)
+  const deliveryFee = firstAmount(order, 'deliveryFee', 'shippingFee')
+  const discountAmount = firstAmount(order, 'discountAmount', 'discount')
+  const platformDiscountShare = share('platformDiscountShare') ?? 0
+  const merchantDiscountShare = share('merchantDiscountShare') ?? Math.max(0, discountAmount - platformDiscountShare)
+  return {
+    currency: optionalText(order, 'currency', 'currencyCode') ?? 'YER',
+    total: firstNumber(order, 'total', 'totalAmount', 'grandTotal') ?? subtotalAmount + deliveryFee - discountAmount,
+    subtotalAmount,
+    deliveryFee,
+    discountAmount,
+    merchantDiscountShare,
+    platformDiscountShare,
+    /** What the store earns with its parts: without delivery, less its own share of the discount. */
+    merchantNet: Math.max(0, subtotalAmount - merchantDiscountShare),
+  }
+}
+
+/** The same proof may come with the order and again with its transaction. */
+function readProofs(order: JsonMap, payment: JsonMap, transactions: JsonMap[]) {
+  const inside = (holder: JsonMap) => first(holder, 'proofs', 'paymentProofs')
+  const own = first(order, 'paymentProofs', 'proofs', 'receipts', 'paymentReceipts') ?? inside(payment)
+  const all = [own, ...transactions.map(inside)].flatMap(mapsOrSingle)
+  const keys = all.map(proof => givenText(proof, 'id', 'publicId', 'fileUrl', 'reference'))
+  return all
+    .filter((_, index) => !keys[index] || keys.indexOf(keys[index]) === index)
+    .map(MerchantOrderPaymentProofModel.fromMap)
+}
+
+function normalizedFulfillment(method: unknown) {
+  const code = toCode(method)
+  if (['', 'PICK_UP', 'PICKUP_FROM_BRANCH', 'BRANCH_PICKUP'].includes(code)) return 'PICKUP'
+  return code === 'SHIPPING' || code === 'COURIER' ? 'DELIVERY' : code
+}
+
+const mapsOrSingle = (value: unknown) => toMaps([value].flat())
+
+function jsonMap(value: unknown) {
+  try {
+    return toMap(typeof value === 'string' ? JSON.parse(value) : value)
+  } catch {
+    return {}
+  }
+}

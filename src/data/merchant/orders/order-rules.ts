@@ -1,0 +1,91 @@
+import { formatMoney } from '@/core/format/number'
+import { appAge, isSameLocalDay } from '@/core/time/time'
+import type { MerchantOrderModel as Order } from './merchant-order'
+import { fulfillmentLabel, orderStatusLabel, paymentStatusGroup, paymentStatusLabel, type StatusGroup, statusGroup } from './order-status'
+
+const steps = new Map([
+  ['PENDING', 'CONFIRMED'],
+  ['CONFIRMED', 'PROCESSING'],
+  ['PREPARING', 'READY_FOR_PICKUP'],
+])
+
+/** The code to send for the merchant's next step. A delivery goes on with its shipment, not with a step. */
+export function nextOrderStatus(order: Order) {
+  if (order.status === 'READY_FOR_PICKUP' && !order.needsDelivery) return 'DELIVERED'
+  return steps.get(order.status) ?? null
+}
+
+export const shouldOpenShipping = (order: Order) =>
+  order.needsDelivery && ['READY_FOR_PICKUP', 'OUT_FOR_DELIVERY'].includes(order.status)
+
+export function nextOrderActionLabel(order: Order) {
+  if (shouldOpenShipping(order)) return 'إدارة الشحن'
+  const next = nextOrderStatus(order)
+  if (next) return orderStatusLabel(next)
+  return statusGroup(order.status) === 'CANCELLED' ? orderStatusLabel(order.status) : 'مكتمل'
+}
+
+/** Paid from the app's wallet, an order has no proof and needs none. */
+export const isPaid = (order: Order) => paymentStatusGroup(order.paymentStatus) === 'PAID'
+
+export const awaitsProofReview = (order: Order) =>
+  order.status === 'PENDING' && order.requiresPaymentProof && !order.hasApprovedPaymentProof && !isPaid(order)
+
+/** What keeps the merchant from accepting an order that is paid by transfer. */
+export function proofBlockReason(order: Order, review: { opened: boolean; confirmed: boolean }) {
+  if (!awaitsProofReview(order)) return null
+  if (!order.hasPaymentProof) return 'بانتظار سند الدفع'
+  if (!review.opened) return 'افتح سند الدفع أولاً'
+  return review.confirmed ? null : 'أكد مطابقة السند ووصول المبلغ'
+}
+
+export const canAssignMerchantOrderToDriver = (order: Order) =>
+  order.needsDelivery && ['CONFIRMED', 'PREPARING', 'READY_FOR_PICKUP'].includes(order.status)
+
+const hour = 3_600_000
+const patience: Partial<Record<StatusGroup, number>> = { NEW: hour / 2, PROCESSING: 2 * hour, READY: hour }
+
+export const orderNeedsAttention = (order: Order, now: Date) =>
+  appAge(order.createdAt, now) >= (patience[statusGroup(order.status)] ?? Number.POSITIVE_INFINITY)
+
+export function matchesOrderAgeFilter(order: Order, filter: string, now: Date) {
+  if (filter === 'LAST_HOUR') return order.createdAt !== null && appAge(order.createdAt, now) < hour
+  if (filter === 'TODAY') return isSameLocalDay(order.createdAt, now)
+  if (filter === 'NEEDS_ATTENTION') return orderNeedsAttention(order, now)
+  return filter !== 'OLDER_24H' || appAge(order.createdAt, now) >= 24 * hour
+}
+
+const groupOrder: StatusGroup[] = ['NEW', 'PROCESSING', 'READY', 'COMPLETED', 'CANCELLED', 'ALL']
+
+/** Open orders first, among them the overdue ones, and who has waited longest. Finished ones newest first. */
+export function compareOrdersSmart(one: Order, other: Order, now: Date) {
+  const by = (measure: (order: Order) => number | boolean) => Number(measure(one)) - Number(measure(other))
+  return (
+    by(order => order.isFinal) ||
+    by(order => !orderNeedsAttention(order, now)) ||
+    by(order => groupOrder.indexOf(statusGroup(order.status))) ||
+    by(order => (order.createdAt?.getTime() ?? 0) * (order.isFinal ? -1 : 1))
+  )
+}
+
+export const countGroup = (orders: readonly Order[], group: StatusGroup) =>
+  orders.filter(order => statusGroup(order.status) === group).length
+
+export function buildInvoiceText(order: Order) {
+  const account = order.requiresPaymentProof && order.paymentDestination.compactLabel
+  const separator = '---------------------'
+  return [
+    `فاتورة طلب ${order.orderNumber}`,
+    `العميل: ${order.customerName}`,
+    `الحالة: ${orderStatusLabel(order.status)}`,
+    `طريقة التسليم: ${fulfillmentLabel(order.fulfillmentMethod)}`,
+    `طريقة الدفع: ${order.paymentCollectionLabel}`,
+    `حالة الدفع: ${paymentStatusLabel(order.paymentStatus)}`,
+    ...(account ? [`تم التحويل إلى: ${account}`] : []),
+    separator,
+    ...order.items.map(item => `${item.productName} ×${item.quantity} = ${formatMoney(item.total, order.currency)}`),
+    separator,
+    `الإجمالي: ${formatMoney(order.total, order.currency)}`,
+    '',
+  ].join('\n')
+}

@@ -1,0 +1,117 @@
+import { apiClient } from '@/core/http/api-client'
+import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { writeOrConfirm } from '@/core/http/write-or-confirm'
+import { isMap, toMap, toWhole } from '@/core/read/read'
+import { listOf, MerchantMarketRepository } from '../merchant-market-repository'
+import type { MerchantOrderModel } from '../orders/merchant-order'
+import { MerchantDeliveryDriver, withBranch } from './delivery-driver'
+import { findMerchantShipmentForOrder, MerchantShipment, MerchantShipmentsResponse } from './merchant-shipment'
+
+export interface ShipmentFilters {
+  status?: string
+  query?: string
+  deliveryMethod?: string
+}
+
+interface Carriage {
+  shippingCompanyId?: string
+  trackingNumber?: string
+}
+
+export class MerchantShipmentsRepository extends MerchantMarketRepository {
+  async getMerchantShipments({ status = '', query = '', deliveryMethod = '' }: ShipmentFilters = {}) {
+    const chosen = (code: string) => (code === 'ALL' ? '' : code)
+    const queryParameters = filled({ status: chosen(status), q: query, deliveryMethod: chosen(deliveryMethod) })
+    const reply = await this.api.get(ApiEndpoints.merchantShipments, { queryParameters })
+    const { data } = toMap(reply.data)
+    return MerchantShipmentsResponse.fromMap(isMap(data) ? data : { shipments: listOf(reply) })
+  }
+
+  async getMerchantShipmentDetail(shipmentId: string) {
+    const { data } = toMap((await this.api.get(ApiEndpoints.merchantShipmentDetail(shipmentId))).data)
+    if (!isMap(data)) throw new Error('تعذر تحميل تفاصيل الشحنة')
+    return MerchantShipment.fromMap(data)
+  }
+
+  async createMerchantShipment(
+    orderId: string,
+    driverId = '',
+    deliveryFee: number | null = null,
+    { deliveryMethodId, shippingCompanyId, trackingNumber }: Carriage & { deliveryMethodId?: string } = {},
+  ) {
+    const data = {
+      ...identifiers({ deliveryMethodId, driverId, shippingCompanyId }),
+      ...filled({ trackingNumber }),
+      ...(deliveryFee !== null && { deliveryFee }),
+    }
+    await this.api.post(ApiEndpoints.orderShipment(orderId), { data })
+  }
+
+  async assignMerchantShipment(shipmentId: string, driverId = '', { shippingCompanyId, trackingNumber }: Carriage = {}) {
+    const data = { ...identifiers({ driverId, shippingCompanyId }), ...filled({ trackingNumber }) }
+    await this.api.patch(ApiEndpoints.merchantShipmentAssign(shipmentId), { data })
+  }
+
+  /** Looks the shipment up first, so that a second try assigns the one that the first has created. */
+  async assignMerchantOrderToDriver(order: MerchantOrderModel, driver: MerchantDeliveryDriver) {
+    const openShipment = async () => {
+      this.api.forgetReads()
+      const shipment = findMerchantShipmentForOrder((await this.getMerchantShipments()).shipments, order)
+      return shipment?.isFinal ? undefined : shipment
+    }
+    const shipment = await openShipment()
+    await writeOrConfirm(
+      () =>
+        shipment
+          ? this.assignMerchantShipment(shipment.id, driver.id)
+          : this.createMerchantShipment(order.id, driver.id, order.deliveryFee),
+      // A name that stood there before the write proves nothing about it.
+      async () => shipment?.driverName !== driver.fullName && (await openShipment())?.driverName === driver.fullName,
+    )
+    return { driverName: driver.fullName }
+  }
+
+  async updateMerchantShipmentStatus(shipmentId: string, status: string, note = '') {
+    await this.api.patch(ApiEndpoints.shipmentStatus(shipmentId), { data: { status, ...filled({ note }) } })
+  }
+
+  async rescheduleMerchantShipment(shipmentId: string, scheduledAt: string, note = '') {
+    const data = { scheduledAt, ...filled({ note }) }
+    await this.api.patch(ApiEndpoints.merchantShipmentReschedule(shipmentId), { data })
+  }
+
+  /** A bound that is undefined is left out; null removes it. */
+  async updateMerchantDeliveryFeePolicy(ratePerMeter: number, minFee?: number | null, maxFee?: number | null, label = '') {
+    const data = { ratePerMeter, minFee, maxFee, ...filled({ label }) }
+    await this.api.patch(ApiEndpoints.merchantDeliveryFeePolicy, { data })
+  }
+
+  /** The active ones, busy or not. */
+  async getMerchantDeliveryDrivers() {
+    const drivers = listOf(await this.api.get(ApiEndpoints.deliveryDrivers))
+    const branches = await this.api.get(ApiEndpoints.merchantBranches).then(listOf, () => [])
+    return drivers
+      .map(driver => MerchantDeliveryDriver.fromMap(withBranch(driver, branches)))
+      .filter(driver => driver.id && driver.isActive)
+  }
+
+  async createMerchantDriver(fullName: string, phone = '', vehicleType = '', vehiclePlate = '') {
+    const known = filled({ phone, vehicleType, vehiclePlate })
+    const data = { fullName: fullName.trim(), ...known, driverType: 'INTERNAL', isAvailable: true }
+    await this.api.post(ApiEndpoints.deliveryDrivers, { data })
+  }
+}
+
+export const merchantShipmentsRepository = new MerchantShipmentsRepository(apiClient)
+
+type Texts = Record<string, string | undefined>
+
+/** Trimmed, and without the blank ones. */
+const filled = (texts: Texts) =>
+  Object.fromEntries(Object.entries(texts).flatMap(([key, text]) => (text?.trim() ? [[key, text.trim()] as const] : [])))
+
+/** The server wants whole identifiers as numbers; one too long for a number would name another record. */
+const identifiers = (ids: Texts) =>
+  Object.fromEntries(
+    Object.entries(filled(ids)).map(([key, id]) => [key, Number.isSafeInteger(toWhole(id)) ? Number(id) : id]),
+  )

@@ -1,0 +1,105 @@
+import { first, firstMaps, givenText, type JsonMap, spellings, toNumber, toText, toWhole } from '@/core/read/read'
+import { cleanText, isTrue, optionalText } from './readers'
+
+const addressKeys = [
+  ...['addressLabel', 'formattedAddress', 'locationAddress', 'mapAddress'],
+  ...['address', 'addressLine1', 'address_line_1'],
+]
+
+export type MerchantBusinessHourModel = ReturnType<typeof readHour>
+
+function readHour(day: JsonMap) {
+  return {
+    /** Sunday is 0. */
+    dayOfWeek: toWhole(first(day, 'day_of_week')) ?? 0,
+    openTime: optionalText(day, 'open_time'),
+    closeTime: optionalText(day, 'close_time'),
+    isClosed: isTrue(day, 'is_closed'),
+  }
+}
+
+export const MerchantBusinessHourModel = { fromMap: readHour }
+
+/** A branch of a store, a workshop or a warehouse. Other records name it by either of its two identifiers. */
+export type MerchantBranchModel = ReturnType<typeof readBranch>
+
+function readBranch(branch: JsonMap) {
+  const count = (...keys: string[]) => toWhole(first(branch, ...keys)) ?? 0
+  const isNotFalse = (key: string) => spellings(key).every(spelling => branch[spelling] !== false)
+  const addressLabel = cleanText(first(branch, ...addressKeys))
+  const cityName = optionalText(branch, 'city_name')
+  const districtName = optionalText(branch, 'district_name')
+  const areaName = optionalText(branch, 'area_name')
+  return {
+    id: givenText(branch, 'id', 'publicId'),
+    publicId: cleanText(first(branch, 'publicId')),
+    branchName: optionalText(branch, 'branch_name', 'name') ?? 'فرع',
+    email: optionalText(branch, 'email'),
+    cityName,
+    cityId: toWhole(first(branch, 'city_id')),
+    districtName,
+    areaName,
+    addressLabel,
+    phone: optionalText(branch, 'phone'),
+    isHeadOffice: isTrue(branch, 'is_head_office'),
+    supportsPickup: isNotFalse('supports_pickup'),
+    supportsDelivery: isTrue(branch, 'supports_delivery'),
+    supportsInstallation: isTrue(branch, 'supports_installation'),
+    supportsMobileService: isTrue(branch, 'supports_mobile_service'),
+    isActive: isNotFalse('is_active'),
+    temporarilyClosed: isTrue(branch, 'temporarily_closed'),
+    latitude: toNumber(branch.latitude),
+    longitude: toNumber(branch.longitude),
+    productsCount: count('products_count', '_count.listings', 'listingsCount'),
+    ordersCount: count('orders_count', '_count.orders'),
+    inventoryQuantity: count('inventory_quantity'),
+    lowStockCount: count('low_stock_count'),
+    managerName: optionalText(branch, 'manager_name'),
+    businessHours: firstMaps(branch, 'business_hours').map(readHour),
+
+    locationLabel: addressLabel ?? [cityName, districtName, areaName].filter(name => name?.trim()).join('، '),
+  }
+}
+
+export const MerchantBranchModel = { fromMap: readBranch }
+
+/** Both ends of the opening hours count. A day that closes before it opens runs into the next morning. */
+export function isOpenNow(branch: MerchantBranchModel, now = new Date()) {
+  if (!branch.isActive || branch.temporarilyClosed) return false
+  const minute = now.getHours() * 60 + now.getMinutes()
+  const today = openingOn(branch, now.getDay())
+  const yesterday = openingOn(branch, (now.getDay() + 6) % 7)
+  if (yesterday && yesterday.closes < yesterday.opens && minute <= yesterday.closes) return true
+  return today !== null && minute >= today.opens && (minute <= today.closes || today.closes < today.opens)
+}
+
+function openingOn({ businessHours }: MerchantBranchModel, dayOfWeek: number) {
+  const day = businessHours.filter(one => one.dayOfWeek === dayOfWeek).at(-1)
+  const opens = minutesOf(day?.openTime)
+  const closes = minutesOf(day?.closeTime)
+  return day?.isClosed || opens === null || closes === null ? null : { opens, closes }
+}
+
+function minutesOf(time: string | null | undefined) {
+  const [hours = null, minutes = null, ...more] = toText(time).split(':').map(toWhole)
+  return hours === null || minutes === null || more.length ? null : hours * 60 + minutes
+}
+
+/** Where the store or one of its branches lies. */
+export type MerchantBranchManagementItem = ReturnType<typeof readLocation>
+
+function readLocation(location: JsonMap) {
+  return {
+    id: givenText(location, 'id', 'publicId'),
+    branchName: optionalText(location, 'branchName', 'name') ?? 'فرع',
+    addressLabel: cleanText(first(location, ...addressKeys)),
+    cityName: optionalText(location, 'cityName'),
+    cityId: toWhole(first(location, 'cityId', 'city.id')),
+    districtId: toWhole(first(location, 'districtId', 'district.id')),
+    areaId: toWhole(first(location, 'areaId', 'area.id')),
+    latitude: toNumber(location.latitude),
+    longitude: toNumber(location.longitude),
+  }
+}
+
+export const MerchantBranchManagementItem = { fromMap: readLocation }

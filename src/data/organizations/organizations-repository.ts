@@ -1,0 +1,179 @@
+import { type ApiClient, type ApiResponse, apiClient } from '@/core/http/api-client'
+import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { dataOf, rowsOf } from '@/core/http/reply'
+import { isMap, type JsonMap, toMap } from '@/core/read/read'
+import type { DayHours } from '@/core/time/week-hours'
+import { requireMerchantOrganizationId } from './merchant-organization-id'
+import { MerchantBranchManagementItem, MerchantBranchModel } from './models/branch'
+import { EmployeeActivityModel, EmployeeModel, OfferedPermissionModel } from './models/employee'
+import { MerchantOrganizationModel } from './models/organization'
+import {
+  type BranchValues,
+  branchBody,
+  describesPlace,
+  hoursBody,
+  type LocationValues,
+  locationBody,
+  type PolicyValues,
+  policiesBody,
+  type StoreValues,
+  storeBody,
+} from './store-bodies'
+
+type InOrganization = { organizationId: string }
+
+/** Stores, workshops and warehouses, as their own people manage them: the profile, the branches and the employees. */
+export class OrganizationManagementRepository {
+  constructor(private readonly api: ApiClient) {}
+
+  // Any organisation
+
+  async myOrganizations() {
+    return rowsOf(await this.api.get(ApiEndpoints.myOrganizations)).map(MerchantOrganizationModel.fromMap)
+  }
+
+  async organization(organizationId: string) {
+    return MerchantOrganizationModel.fromMap(
+      dataOf(await this.api.get(ApiEndpoints.organizationDetail(organizationId))),
+    )
+  }
+
+  async updateOrganization(organizationId: string, values: JsonMap) {
+    await this.api.patch(ApiEndpoints.organizationDetail(organizationId), { data: values })
+  }
+
+  async updateWorkshopProfile(organizationId: string, values: JsonMap) {
+    await this.api.post(ApiEndpoints.organizationWorkshopProfile(organizationId), { data: values })
+  }
+
+  // Its branches
+
+  async branches(organizationId: string) {
+    const reply = await this.api.get(ApiEndpoints.organizationBranches(organizationId))
+    return rowsOf(reply).map(MerchantBranchModel.fromMap)
+  }
+
+  async getBranch(branchId: string, organizationId: string) {
+    const reply = await this.api.get(ApiEndpoints.organizationBranch(organizationId, branchId))
+    return MerchantBranchModel.fromMap(requireData(reply, 'تعذر تحميل بيانات الفرع'))
+  }
+
+  async createBranch(organizationId: string, values: JsonMap) {
+    await this.api.post(ApiEndpoints.organizationBranches(organizationId), { data: values })
+  }
+
+  async updateBranch(organizationId: string, branchId: string, values: JsonMap) {
+    await this.api.patch(ApiEndpoints.organizationBranch(organizationId, branchId), { data: values })
+  }
+
+  async updateBranchBusinessHours(branchId: string, week: readonly DayHours[], organizationId: string) {
+    const path = ApiEndpoints.organizationBranchBusinessHours(organizationId, branchId)
+    await this.api.put(path, { data: { items: hoursBody(week) } })
+  }
+
+  async setBranchClosure(organizationId: string, branchId: string, temporarilyClosed: boolean, reason = '') {
+    const data = { temporarilyClosed, closedReason: reason.trim() || undefined }
+    await this.api.patch(ApiEndpoints.organizationBranchClosure(organizationId, branchId), { data })
+  }
+
+  setBranchActive(active: boolean, branchId: string, organizationId: string) {
+    return this.setBranchClosure(organizationId, branchId, !active)
+  }
+
+  markBranchAsHeadOffice(branchId: string, organizationId: string) {
+    return this.updateBranch(organizationId, branchId, { isHeadOffice: true })
+  }
+
+  // Its employees
+
+  async employees(organizationId: string) {
+    return rowsOf(await this.api.get(ApiEndpoints.organizationInvitations(organizationId))).map(EmployeeModel.fromMap)
+  }
+
+  async availablePermissions(organizationId: string) {
+    const reply = await this.api.get(ApiEndpoints.organizationPermissions(organizationId))
+    return rowsOf(reply)
+      .map(OfferedPermissionModel.fromMap)
+      .filter(permission => permission.code)
+  }
+
+  async employeeActivity(organizationId: string, employeeId: string) {
+    const reply = await this.api.get(ApiEndpoints.organizationEmployeeActivity(organizationId, employeeId))
+    return rowsOf(reply).map(EmployeeActivityModel.fromMap)
+  }
+
+  async addEmployee(organizationId: string, values: JsonMap) {
+    await this.api.post(ApiEndpoints.organizationInvitations(organizationId), { data: values })
+  }
+
+  async updateEmployeePermissions(organizationId: string, employeeId: string, values: JsonMap) {
+    await this.api.patch(ApiEndpoints.organizationMemberPermissions(organizationId, employeeId), { data: values })
+  }
+
+  async updateEmployeeStatus(organizationId: string, employeeId: string, status: 'ACTIVE' | 'SUSPENDED') {
+    await this.api.patch(ApiEndpoints.organizationEmployeeStatus(organizationId, employeeId), { data: { status } })
+  }
+
+  async removeEmployee(organizationId: string, employeeId: string) {
+    await this.api.delete(ApiEndpoints.organizationMember(organizationId, employeeId))
+  }
+
+  // The signed-in merchant's store
+
+  async getMerchantOrganization() {
+    const reply = await this.api.get(ApiEndpoints.organizationDetail(await requireMerchantOrganizationId(this.api)))
+    return MerchantOrganizationModel.fromMap(requireData(reply, 'تعذر تحميل بيانات المؤسسة'))
+  }
+
+  updateMerchantOrganization(store: StoreValues & InOrganization) {
+    return this.updateOrganization(store.organizationId, storeBody(store))
+  }
+
+  updateVacationMode(isVacationMode: boolean, organizationId: string) {
+    return this.updateOrganization(organizationId, { isVacationMode })
+  }
+
+  async updateMerchantPolicies(policies: PolicyValues & InOrganization) {
+    const path = ApiEndpoints.organizationMerchantProfile(policies.organizationId)
+    await this.api.post(path, { data: policiesBody(policies) })
+  }
+
+  async getMerchantStoreLocation() {
+    const reply = await this.api.get(ApiEndpoints.merchantStoreLocation)
+    return MerchantBranchManagementItem.fromMap(requireData(reply, 'تعذر تحميل موقع المتجر الرئيسي'))
+  }
+
+  async updateMerchantStoreLocation(location: LocationValues) {
+    const reply = await this.api.patch(ApiEndpoints.merchantStoreLocation, { data: locationBody(location) })
+    return MerchantBranchManagementItem.fromMap(requireData(reply, 'تعذر قراءة موقع المتجر بعد التحديث'))
+  }
+
+  async updateMerchantBranchLocation(location: Omit<LocationValues, 'districtId' | 'areaId'> & { branchId: string }) {
+    const path = ApiEndpoints.merchantBranchLocation(location.branchId)
+    const reply = await this.api.patch(path, { data: locationBody(location) })
+    return MerchantBranchManagementItem.fromMap(requireData(reply, 'تعذر قراءة موقع الفرع بعد التحديث'))
+  }
+
+  createMerchantBranch(branch: BranchValues & InOrganization) {
+    const businessHours = branch.businessHours.length ? hoursBody(branch.businessHours) : undefined
+    return this.createBranch(branch.organizationId, { ...branchBody(branch), businessHours })
+  }
+
+  /** Up to three requests; what went through before one of them fails stays saved. */
+  async updateMerchantBranch(branchId: string, branch: BranchValues & InOrganization) {
+    const { organizationId, addressLine1, cityId, latitude, longitude, businessHours } = branch
+    await this.updateBranch(organizationId, branchId, branchBody(branch))
+    if (latitude !== null && longitude !== null && describesPlace(addressLine1)) {
+      await this.updateMerchantBranchLocation({ addressLine1, branchId, cityId, latitude, longitude })
+    }
+    if (businessHours.length) await this.updateBranchBusinessHours(branchId, businessHours, organizationId)
+  }
+}
+
+function requireData(reply: ApiResponse, failure: string) {
+  const { data } = toMap(reply.data)
+  if (!isMap(data)) throw new Error(failure)
+  return data
+}
+
+export const organizationManagementRepository = new OrganizationManagementRepository(apiClient)

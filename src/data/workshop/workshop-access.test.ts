@@ -1,0 +1,24 @@
+import { expect, test } from 'vitest'
+import { AuthorizationSnapshot } from '@/data/auth/authorization-scope'
+import { organization, type Person, people, signedIn } from '@/data/auth/people.fixture'
+import { approvedWorkshopOrganizationIdForUser, WorkshopAccessPolicy, type WorkshopCapability } from './workshop-access'
+
+const granted = new AuthorizationSnapshot(new Set(['workshop.reports.view']))
+
+test.each<[Person, WorkshopCapability, boolean]>([
+  ['admin', 'dashboard', false],
+  ['refusedProvider', 'reports', false],
+  ['workshopOwner', 'finance', true],
+  ['bookingClerk', 'dashboard', true],
+  ['bookingClerk', 'services', false],
+  ['bookingClerk', 'reports', true],
+])('%s and %s: %s', (person, capability, allowed) => {
+  expect(WorkshopAccessPolicy.can(people[person], granted, capability)).toBe(allowed)
+})
+
+test.each([
+  [[organization('MERCHANT'), organization('WORKSHOP')], ''],
+  [[organization('MERCHANT', 'PENDING'), organization('WORKSHOP')], 'WORKSHOP'],
+])('the first approved provider decides the scope', (organizations, id) => {
+  expect(approvedWorkshopOrganizationIdForUser(signedIn({ organizations }).user)).toBe(id)
+})

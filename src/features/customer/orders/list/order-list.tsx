@@ -1,0 +1,78 @@
+import type { ReactNode } from 'react'
+import { formatMoney } from '@/core/format/number'
+import { cardLabels } from '@/data/orders/order-labels'
+import type { OrderSummaryModel } from '@/data/orders/order-summary'
+import { copyAndSay } from '@/ui/buttons/app-copy-button'
+import { AppCardStatus } from '@/ui/cards/app-card-details'
+import { AppList } from '@/ui/lists/app-list'
+import type { Columns } from '@/ui/lists/columns'
+import { orderRoutes } from '../order-routes'
+import { useMerchantChat } from '../use-merchant-chat'
+import { dateLabel, isPaid, OrderCard, orderSummary } from './order-card'
+import { deliveryQuestion } from './order-card-parts'
+import { orderStatusLook } from './order-status-look'
+
+const columns: Columns<OrderSummaryModel> = [
+  {
+    title: 'الطلب',
+    cell: order => order.orderNumber,
+    note: order => dateLabel(order.createdAt),
+    sortBy: order => order.createdAt,
+  },
+  {
+    title: 'المتجر',
+    cell: order => order.merchantName || 'متجر برنتوفا',
+    note: order => order.items.map(({ name }) => name).join('، '),
+  },
+  {
+    title: 'الحالة',
+    cell: ({ status }) => <AppCardStatus label={cardLabels.status(status)} tone={orderStatusLook(status).tone} />,
+    note: order =>
+      order.requiresDeliveryConfirmation ? deliveryQuestion(order) : order.cancellationReason || order.nextStep,
+  },
+  {
+    title: 'الدفع',
+    cell: order => (
+      <AppCardStatus label={cardLabels.payment(order.paymentStatus)} tone={isPaid(order) ? 'success' : 'warning'} />
+    ),
+    note: order => cardLabels.fulfillment(order.fulfillmentMethod),
+  },
+  {
+    title: 'الإجمالي',
+    cell: order => formatMoney(order.totalAmount, order.currency),
+    sortBy: order => order.totalAmount,
+  },
+]
+
+interface OrderListProps {
+  orders: readonly OrderSummaryModel[]
+  isReordering: (order: OrderSummaryModel) => boolean
+  /** Missing while any order is being put into the cart again. */
+  onReorder?: (order: OrderSummaryModel) => void
+  empty: ReactNode
+}
+
+export function OrderList({ orders, isReordering, onReorder, empty }: OrderListProps) {
+  const chat = useMerchantChat()
+  const reorder = (order: OrderSummaryModel) => onReorder && (() => onReorder(order))
+  return (
+    <AppList
+      label="قائمة الطلبات"
+      rows={orders}
+      keyOf={order => order.id}
+      columns={columns}
+      href={order => orderRoutes.detail(order.id)}
+      actions={order => [
+        order.canTrack && { label: 'تتبع', href: orderRoutes.tracking(order.id) },
+        { label: 'إعادة الطلب', onPress: reorder(order), busy: isReordering(order) },
+        { label: 'محادثة', onPress: () => chat.run(order.id), busy: chat.busyWith(order.id) },
+        { label: 'نسخ', onPress: () => copyAndSay(orderSummary(order), 'تم نسخ ملخص الطلب') },
+        order.canReturn && { label: 'إرجاع', href: orderRoutes.return(order.id) },
+        order.canCancel && { label: 'إلغاء', danger: true, href: orderRoutes.cancel(order.id) },
+      ]}
+      card={order => <OrderCard order={order} reordering={isReordering(order)} onReorder={reorder(order)} />}
+      cardHeight={460}
+      empty={empty}
+    />
+  )
+}

@@ -1,0 +1,37 @@
+import { organizationManagementRepository } from '@/data/organizations/organizations-repository'
+import { FormDialog } from '@/shell/forms/form-dialog'
+import { noPlace, PlaceChooser } from '@/shell/places/place-chooser'
+import type { Asked } from '@/ui/dialogs/ask'
+import { AppTextField } from '@/ui/fields/app-text-field'
+import { required } from '@/ui/fields/checks'
+import { useFields } from '@/ui/fields/use-fields'
+
+export function AddBranchDialog({ organizationId, answer }: { organizationId: string } & Asked<true>) {
+  const form = useFields(
+    { name: '', place: noPlace, address: '' },
+    { name: required('أدخل اسم الفرع'), place: place => place.cityId === null && 'اختر المدينة' },
+  )
+  const place = form.field('place')
+
+  const send = (branch: typeof form.values) =>
+    organizationManagementRepository.createBranch(organizationId, {
+      branchName: branch.name.trim(),
+      cityId: branch.place.cityId,
+      addressLine1: branch.address.trim(),
+      supportsPickup: true,
+    })
+
+  return (
+    <FormDialog title="فرع جديد" form={form} send={send} submitLabel="إضافة فرع" done="تمت إضافة الفرع" answer={answer}>
+      <AppTextField label="اسم الفرع الجديد" {...form.field('name')} />
+      <PlaceChooser
+        levels={['city']}
+        required={['city']}
+        value={place.value}
+        onChange={place.onChange}
+        errors={{ city: place.error }}
+      />
+      <AppTextField label="العنوان" {...form.field('address')} />
+    </FormDialog>
+  )
+}

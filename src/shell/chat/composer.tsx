@@ -1,0 +1,124 @@
+import type { QueryKey } from '@tanstack/react-query'
+import { useLayoutEffect, useRef } from 'react'
+import type { SecureUploadedFile } from '@/core/files/secure-files'
+import { FileCard } from '@/shell/files/file-card'
+import { type UploadRules, useUpload } from '@/shell/files/use-attachments'
+import { useAction } from '@/shell/page/use-action'
+import { AppIconButton } from '@/ui/buttons/app-button'
+import AttachIcon from '~icons/material-symbols/attach-file-rounded'
+import LockIcon from '~icons/material-symbols/lock-outline'
+import SendIcon from '~icons/material-symbols/send-rounded'
+import { changeChatDraft, sendChatDraft, useChatDraft } from './chat-drafts'
+
+interface ComposerProps {
+  /** Names the conversation among all kinds: `ticket-${id}`. What is typed is kept under it until it is sent. */
+  draftKey: string
+  /** The write, with the trimmed text. What is on screen reloads after it. */
+  send: (text: string, files: readonly SecureUploadedFile[]) => Promise<unknown>
+  /** Lets files be attached, `max` of them. Where one is all that fits, a new one takes its place. */
+  attach?: UploadRules & { max: number; label?: string }
+  /** Why nothing can be written; stands in place of the field. */
+  locked?: string | false | null
+  hint?: string
+  sendLabel?: string
+  /** A shorter text is not sent, with or without files. Without it, files may go alone. */
+  minLength?: number
+  /** Said before the reason of a failure. */
+  failed?: string
+  /** The beginnings of the only query keys that a message makes stale; without them, everything reloads. */
+  stale?: readonly QueryKey[]
+}
+
+/** Where a message is written. What was typed stays until the server has accepted it, whatever happens in between. */
+export function Composer(props: ComposerProps) {
+  const { draftKey, attach, hint = 'اكتب رسالة...', minLength = 0, failed = 'تعذر إرسال الرسالة: ' } = props
+  const { text, files, sending } = useChatDraft(draftKey)
+  const upload = useUpload()
+  const field = useRef<HTMLTextAreaElement>(null)
+
+  const send = useAction(
+    (key: string, message: string, attached: readonly SecureUploadedFile[]) =>
+      sendChatDraft(key, { text, files: attached }, () => props.send(message, attached)),
+    { failed, stale: props.stale },
+  )
+
+  function submit() {
+    const message = text.trim()
+    if (sending || upload.busy || message.length < minLength || (!message && !files.length)) return
+    void send.run(draftKey, message, files)
+  }
+
+  async function addFile() {
+    if (!attach) return
+    const { max, label: _, ...rules } = attach
+    const file = await upload.pick({ failed: 'تعذر رفع المرفق: ', ...rules })
+    if (file) changeChatDraft(draftKey, now => ({ files: [...now.files, file].slice(-max) }))
+  }
+
+  const remove = (file: SecureUploadedFile) =>
+    changeChatDraft(draftKey, now => ({ files: now.files.filter(({ id }) => id !== file.id) }))
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the field's height follows its text
+  useLayoutEffect(() => {
+    const box = field.current
+    // Newer browsers grow the field by themselves, and without a jolt to the messages above it.
+    if (!box || CSS.supports('field-sizing', 'content')) return
+    box.style.height = 'auto'
+    box.style.height = `${box.scrollHeight}px`
+  }, [text])
+
+  const bar = 'shrink-0 border-t border-line pb-[max(0.5rem,env(safe-area-inset-bottom))]'
+  if (props.locked) {
+    return (
+      <p className={`${bar} flex min-h-14 items-center justify-center gap-2 bg-sunken px-4 pt-2 text-sm font-bold`}>
+        <LockIcon aria-hidden className="size-5 shrink-0 text-muted" />
+        {props.locked}
+      </p>
+    )
+  }
+
+  const full = attach && attach.max > 1 && files.length >= attach.max
+  return (
+    <div className={`${bar} bg-surface px-2 pt-2`}>
+      {files.length > 0 && (
+        <div className="mb-2 flex gap-2 overflow-x-auto *:w-64 *:shrink-0">
+          {files.map(file => (
+            <FileCard key={file.id} file={file} onRemove={sending ? undefined : () => remove(file)} />
+          ))}
+        </div>
+      )}
+      <div className="flex items-end gap-1.5">
+        {attach && (
+          <AppIconButton
+            icon={AttachIcon}
+            label={full ? `الحد الأقصى ${attach.max} مرفقات` : (attach.label ?? 'إرفاق صورة أو ملف')}
+            busy={upload.busy}
+            onPress={full || sending ? undefined : addFile}
+            className="text-muted"
+          />
+        )}
+        <textarea
+          ref={field}
+          rows={1}
+          maxLength={5000}
+          value={text}
+          placeholder={hint}
+          aria-label={hint}
+          onChange={({ target }) => changeChatDraft(draftKey, () => ({ text: target.value }))}
+          onKeyDown={event => event.key === 'Enter' && (event.ctrlKey || event.metaKey) && submit()}
+          className="field-sizing-content max-h-36 min-h-12 min-w-0 flex-1 resize-none rounded-3xl bg-sunken px-4 py-3 text-right leading-6 outline-offset-0 [unicode-bidi:plaintext] placeholder:text-muted placeholder:[unicode-bidi:normal]"
+        />
+        {/* biome-ignore lint/a11y/noStaticElementInteractions: the field keeps the focus, so the phone keeps its keyboard */}
+        <span className="flex" onMouseDown={event => event.preventDefault()}>
+          <AppIconButton
+            icon={SendIcon}
+            label={props.sendLabel ?? 'إرسال'}
+            busy={sending}
+            onPress={upload.busy ? undefined : submit}
+            className="-scale-x-100 bg-primary! text-on-primary"
+          />
+        </span>
+      </div>
+    </div>
+  )
+}

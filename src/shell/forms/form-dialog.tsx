@@ -1,0 +1,153 @@
+import { type ReactNode, useEffect, useRef, useState } from 'react'
+import { useAction } from '@/shell/page/use-action'
+import { AppButton } from '@/ui/buttons/app-button'
+import { cx } from '@/ui/cx'
+import { AppDialog } from '@/ui/dialogs/app-dialog'
+import { interceptBack } from '@/ui/dialogs/ask'
+import { confirm } from '@/ui/dialogs/confirm'
+import { AppNotice } from '@/ui/feedback/app-notice'
+import { showSnack } from '@/ui/feedback/snack'
+import type { Fields } from '@/ui/fields/use-fields'
+import { isolate } from '@/ui/text/isolate'
+import ErrorIcon from '~icons/material-symbols/error-outline-rounded'
+
+type Ending<Result> =
+  | { answer: (accepted?: true) => void; onDone?: undefined }
+  /** To answer with more than `true`: `onDone={branch => answer(branch.id)}`. */
+  | { answer: () => void; onDone: (result: Result) => void }
+
+interface FormDialogProps<Values extends object, Result> {
+  title: string
+  /** A sentence above the fields. */
+  message?: ReactNode
+  form: Fields<Values>
+  /** The write. It runs when all checks pass; an `Error` with an Arabic sentence that it throws is shown as it is. */
+  send: (values: Values) => Promise<Result>
+  /** Said when the server has accepted. */
+  done?: string | ((result: Result) => string)
+  /** Stands before the reason of a failure ("تعذر حفظ الفرع: "), or words the whole sentence. */
+  failed?: string | ((reason: string, error: unknown) => string)
+  submitLabel?: string
+  cancelLabel?: string
+  danger?: boolean
+  /** Sending waits, for an upload for one. */
+  disabled?: boolean
+  kind?: 'dialog' | 'sheet' | 'page'
+  /** Two columns of fields where there is room; a field with the class "col-span-full" takes both. */
+  wide?: boolean
+  children: ReactNode
+}
+
+/**
+ * A form that stays open until the server accepts it. A failure shows above its buttons, with all that was typed still
+ * there, and a changed form asks before it is left.
+ *
+ *   function EditBranch({ branch, answer }: { branch: Branch } & Asked<true>) {
+ *     const form = useFields({ name: branch.name }, { name: required() })
+ *     return (
+ *       <FormDialog title="تعديل الفرع" form={form} send={values => repository.save(branch.id, values)} done="تم الحفظ" answer={answer}>
+ *         <AppTextField label="الاسم" {...form.field('name')} />
+ *       </FormDialog>
+ *     )
+ *   }
+ *   await ask(EditBranch, { branch })
+ */
+export function FormDialog<Values extends object, Result>(props: FormDialogProps<Values, Result> & Ending<Result>) {
+  const { form, done, failed, submitLabel = 'حفظ', cancelLabel = 'إلغاء', kind = 'sheet', disabled, wide } = props
+  const [failure, setFailure] = useState('')
+  const isOpen = useRef(true)
+  const asking = useRef(false)
+
+  async function send(values: Values) {
+    const result = await props.send(values)
+    // Also when the person has left meanwhile: the draft of what is saved must not come back.
+    form.markSaved()
+    return result
+  }
+
+  const save = useAction(send, {
+    done,
+    onDone: result => (props.onDone ? props.onDone(result) : props.answer(true)),
+    onFail(reason, error) {
+      const text = typeof failed === 'function' ? failed(reason, error) : (failed ?? '') + reason
+      if (isOpen.current) setFailure(text)
+      else showSnack(text, { tone: 'danger' })
+    },
+  })
+
+  function submit() {
+    if (disabled || !form.check()) return
+    setFailure('')
+    void save.run(form.values)
+  }
+
+  const hasWork = form.changed || save.busy
+  async function leave() {
+    if (asking.current) return
+    asking.current = true
+    const sure = !hasWork || (await confirm(save.busy ? leaveWhileSending : dropChanges))
+    asking.current = false
+    if (!sure) return
+    form.reset()
+    props.answer()
+  }
+
+  const onBack = useRef<(() => void) | null>(null)
+  onBack.current = hasWork ? leave : null
+  useEffect(() => {
+    interceptBack(onBack)
+    return () => {
+      isOpen.current = false
+    }
+  }, [])
+
+  return (
+    <AppDialog
+      kind={kind}
+      wide={wide}
+      title={props.title}
+      onDismiss={leave}
+      onSubmit={submit}
+      actions={
+        <>
+          {failure && (
+            <div role="alert" className="basis-full!">
+              <AppNotice tone="danger" icon={ErrorIcon} className="whitespace-pre-line">
+                {failure}
+              </AppNotice>
+            </div>
+          )}
+          <AppButton
+            type="submit"
+            label={submitLabel}
+            tone={props.danger ? 'danger' : 'primary'}
+            busy={save.busy}
+            disabled={disabled}
+          />
+          <AppButton label={cancelLabel} outlined onPress={leave} />
+        </>
+      }
+    >
+      {props.message && <div className="mb-4 whitespace-pre-line text-muted">{isolate(props.message)}</div>}
+      <fieldset disabled={save.busy} className={cx('grid min-w-0 grid-cols-1 gap-4', wide && 'sm:grid-cols-2')}>
+        {props.children}
+      </fieldset>
+    </AppDialog>
+  )
+}
+
+const dropChanges = {
+  title: 'تجاهل التغييرات؟',
+  message: 'لم يُحفظ ما أدخلته بعد.',
+  confirmLabel: 'تجاهل',
+  cancelLabel: 'متابعة التعديل',
+  danger: true,
+}
+
+const leaveWhileSending = {
+  title: 'الإرسال لم ينتهِ بعد',
+  message: 'الإغلاق لا يوقف الإرسال، وإن لم ينجح فستحتاج إلى إدخال البيانات من جديد.',
+  confirmLabel: 'إغلاق',
+  cancelLabel: 'انتظار',
+  danger: true,
+}

@@ -1,0 +1,51 @@
+import { create } from 'zustand'
+import { authController } from '@/data/auth/auth-controller'
+import { same } from '@/ui/fields/use-fields'
+
+/** How a list is narrowed. The search text is always called `q`. */
+export interface Filters<Values extends object> {
+  values: Values
+  defaults: Values
+  set(changes: Partial<Values>): void
+  /** Everything back to its default, the search text too. */
+  clear(): void
+  /** How many filters differ from their defaults, without the search text. */
+  count: number
+  /** A filter or a search text is in use: an empty list then means "nothing found", not "nothing yet". */
+  active: boolean
+  /** For `FilterChips`, `AppTabs`, `AppDropdown` or a text field; a choice taken back is the default. */
+  field<Name extends keyof Values>(name: Name): { value: Values[Name]; onChange(value: Values[Name] | null): void }
+}
+
+const useKept = create<Record<string, object>>(() => ({}))
+authController.onPersonChange(() => useKept.setState({}, true))
+
+/**
+ * The search text and filters of one list. They are still there when the person comes back from a row, and gone when
+ * somebody else signs in.
+ *
+ *   const filters = useFilters('admin-users', { q: '', status: 'ALL' })
+ */
+export function useFilters<Values extends object>(list: string, defaults: Values): Filters<Values> {
+  const kept = useKept(all => all[list])
+  return filtersOf(defaults, { ...defaults, ...kept }, changes =>
+    useKept.setState(all => ({ [list]: { ...all[list], ...changes } })),
+  )
+}
+
+export function filtersOf<Values extends object>(
+  defaults: Values,
+  values: Values,
+  set: (changes: Partial<Values>) => void,
+): Filters<Values> {
+  const inUse = (Object.keys(defaults) as (keyof Values)[]).filter(name => !same(values[name], defaults[name]))
+  return {
+    values,
+    defaults,
+    set,
+    clear: () => set(defaults),
+    count: inUse.filter(name => name !== 'q').length,
+    active: inUse.length > 0,
+    field: name => ({ value: values[name], onChange: value => set({ [name]: value ?? defaults[name] } as object) }),
+  }
+}

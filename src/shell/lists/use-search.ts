@@ -1,0 +1,42 @@
+import { useEffect, useMemo, useState } from 'react'
+import { type SearchFields, searchFor, searchTextOf } from '@/core/search/row-search'
+
+const noRows: never[] = []
+const rowsAtOnce = 200
+
+/**
+ * The loaded rows that hold every word of the query, in their order: in any Arabic spelling, with any digits, phones in
+ * any form. `fieldsOf` is asked once a row, so it may read nothing but the row.
+ *
+ *   const found = useSearch(users.data, filters.values.q, user => [user.name, user.phone])
+ */
+export function useSearch<Row extends object>(
+  rows: readonly Row[] | undefined,
+  query: string,
+  fieldsOf: (row: Row) => SearchFields,
+): readonly Row[] {
+  const all = rows ?? noRows
+  const [textOf] = useState(() => {
+    const texts = new WeakMap<Row, string>()
+    return (row: Row) => {
+      const text = texts.get(row) ?? searchTextOf(fieldsOf(row))
+      texts.set(row, text)
+      return text
+    }
+  })
+
+  // Built in small steps before anybody types, so that the first letter is as quick as the others.
+  useEffect(() => {
+    const prepare = (from: number) => {
+      all.slice(from, from + rowsAtOnce).forEach(textOf)
+      if (from + rowsAtOnce < all.length) timer = setTimeout(prepare, 20, from + rowsAtOnce)
+    }
+    let timer = setTimeout(prepare, 300, 0)
+    return () => clearTimeout(timer)
+  }, [all, textOf])
+
+  return useMemo(() => {
+    const matches = searchFor(query)
+    return matches ? all.filter(row => matches(textOf(row))) : all
+  }, [all, query, textOf])
+}

@@ -1,0 +1,63 @@
+import type { Address } from '@/core/routes/address'
+import { AppButton, AppIconButton } from '@/ui/buttons/app-button'
+import { openPage } from '@/ui/buttons/app-link'
+import { cx } from '@/ui/cx'
+import { choose } from '@/ui/dialogs/choose'
+import type { Icon } from '@/ui/icon'
+import MoreIcon from '~icons/material-symbols/more-vert'
+
+/** Without `onPress` and `href` it is shown switched off. */
+export interface RowAction {
+  label: string
+  icon?: Icon
+  onPress?: () => unknown
+  href?: Address
+  danger?: boolean
+  busy?: boolean
+}
+
+export type RowActions = readonly (RowAction | false | null | undefined)[]
+
+interface AppActionsProps {
+  /** The likeliest first; what the person may not do is `false`. */
+  actions: RowActions
+  /** How many are buttons. The others open from "المزيد". */
+  shown?: number
+  className?: string
+}
+
+/** What can be done with one record: `<AppActions actions={[mayManage && { label: 'قبول', onPress: accept }]} />` */
+export function AppActions({ actions, shown = 2, className = 'flex-wrap' }: AppActionsProps) {
+  const all = actions.filter(action => !!action)
+  if (!all.length) return null
+  const more = all.slice(shown)
+  const chooseMore = async () => {
+    const options = more.map(({ label, icon, danger, onPress, href }, value) => ({
+      value,
+      label,
+      icon,
+      danger,
+      disabled: !onPress && !href,
+    }))
+    const action = more[(await choose({ title: 'الإجراءات', options })) ?? -1]
+    if (action?.href) openPage(action.href)
+    else action?.onPress?.()
+  }
+  return (
+    <div className={cx('flex items-center gap-2', className)}>
+      {all.slice(0, shown).map(({ danger, onPress, ...action }, index) => (
+        <AppButton
+          key={action.label}
+          {...action}
+          small
+          outlined={danger}
+          tone={danger ? 'danger' : index ? 'outline' : 'soft'}
+          onPress={onPress && (() => onPress())}
+        />
+      ))}
+      {more.length > 0 && (
+        <AppIconButton small icon={MoreIcon} label="المزيد" busy={more.some(({ busy }) => busy)} onPress={chooseMore} />
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,201 @@
+import { type ReactNode, useMemo, useState } from 'react'
+import { AppLink, openPage } from '@/ui/buttons/app-link'
+import { clickedControl } from '@/ui/cards/pressable'
+import { cx } from '@/ui/cx'
+import { isBlank } from '@/ui/layout/app-facts'
+import { isolate } from '@/ui/text/isolate'
+import SortIcon from '~icons/material-symbols/arrow-upward-rounded'
+import { AppActions } from './app-actions'
+import { type Column, type Columns, type RowProps, type Sort, sortRows } from './columns'
+import { inGroups, useNearScreen } from './use-near-screen'
+import { useWidth } from './use-width'
+
+interface AppTableProps<Row> extends RowProps<Row> {
+  /** The table's accessible name. */
+  label: string
+  rows: readonly Row[]
+  columns: Columns<Row>
+  /** The order it opens in; without one, the order of `rows`. */
+  sort?: Sort
+}
+
+/**
+ * A table on every screen, for figures that are compared; a list of records wants `AppList`. Only rows near the screen
+ * are drawn. Where it fits, its head stays under the top bar; where not, it scrolls sideways and its first column stays.
+ *
+ *   <AppTable label="المبيعات" rows={products} keyOf={product => product.id} columns={[
+ *     { title: 'المنتج', cell: product => product.name },
+ *     { title: 'الوحدات', cell: product => product.sold, sortBy: product => product.sold },
+ *   ]} />
+ */
+export function AppTable<Row extends object>({
+  label,
+  rows,
+  columns: given,
+  sort: firstSort,
+  ...row
+}: AppTableProps<Row>) {
+  const columns = given.filter(column => column !== false)
+  const [sort, setSort] = useState(firstSort)
+  const sortBy = columns.find(({ title }) => title === sort?.by)?.sortBy
+  // biome-ignore lint/correctness/useExhaustiveDependencies: `sortBy` is a new function at every render; `sort` names it
+  const groups = useMemo(
+    () => inGroups(sort && sortBy ? sortRows(rows, sortBy, sort.descending) : rows, 20),
+    [rows, sort],
+  )
+  // Who may only look gets no empty column.
+  const actions = rows.some(one => row.actions?.(one).some(Boolean)) ? row.actions : undefined
+
+  const [frame, room] = useWidth<HTMLElement>()
+  const [table, needed] = useWidth<HTMLTableElement>()
+  const scrolls = needed > room
+  const head = 'h-11 bg-sunken px-3 text-start whitespace-nowrap'
+  return (
+    <section
+      ref={frame}
+      aria-label={label}
+      tabIndex={scrolls ? 0 : undefined}
+      // A scrolling box would hold the sticky head to its own edge, not to the page's; a clipping one does not.
+      className={cx(
+        'relative min-w-0 rounded-field border border-line bg-surface',
+        scrolls ? 'overflow-x-auto' : 'overflow-clip',
+      )}
+    >
+      <table ref={table} aria-label={label} className="w-full border-separate border-spacing-0 text-sm">
+        <thead className={cx(!scrolls && 'sticky top-(--table-top) z-2')}>
+          <tr>
+            {columns.map(({ title, sortBy }, index) => {
+              const order = sort?.by === title ? (sort.descending ? 'descending' : 'ascending') : undefined
+              return (
+                <th
+                  key={title}
+                  scope="col"
+                  aria-sort={order}
+                  className={cx(head, !index && scrolls && 'sticky start-0')}
+                >
+                  {sortBy ? (
+                    <button
+                      type="button"
+                      className="inline-flex min-h-11 items-center gap-1 font-bold -outline-offset-2"
+                      onClick={() => setSort({ by: title, descending: order === 'ascending' })}
+                    >
+                      {title}
+                      <SortIcon
+                        aria-hidden
+                        className={cx('size-4', !order && 'opacity-30', order === 'descending' && 'rotate-180')}
+                      />
+                    </button>
+                  ) : (
+                    title
+                  )}
+                </th>
+              )
+            })}
+            {actions && (
+              <th scope="col" className={cx(head, 'w-px')}>
+                الإجراءات
+              </th>
+            )}
+          </tr>
+        </thead>
+        {groups.map(({ start, first, items }) => (
+          <RowGroup key={start} first={first} isNearAtStart={start === 0} count={items.length}>
+            {() =>
+              items.map(one => (
+                <TableRow
+                  key={row.keyOf(one)}
+                  {...row}
+                  actions={actions}
+                  row={one}
+                  columns={columns}
+                  scrolls={scrolls}
+                />
+              ))
+            }
+          </RowGroup>
+        ))}
+      </table>
+    </section>
+  )
+}
+
+interface RowGroupProps {
+  first: object
+  isNearAtStart: boolean
+  count: number
+  children: () => ReactNode
+}
+
+function RowGroup({ first, isNearAtStart, count, children }: RowGroupProps) {
+  const { ref, isNear, height = count * 53 } = useNearScreen<HTMLTableSectionElement>(first, isNearAtStart)
+  return (
+    <tbody ref={ref} aria-hidden={!isNear || undefined}>
+      {isNear ? (
+        children()
+      ) : (
+        <tr>
+          <td style={{ height: `${height}px` }} />
+        </tr>
+      )}
+    </tbody>
+  )
+}
+
+interface TableRowProps<Row> extends RowProps<Row> {
+  row: Row
+  columns: readonly Column<Row>[]
+  scrolls: boolean
+}
+
+function TableRow<Row>({ row, columns, scrolls, href: hrefOf, onOpen, actions }: TableRowProps<Row>) {
+  const href = hrefOf?.(row)
+  const open = href ? () => openPage(href) : onOpen && (() => onOpen(row))
+  const cell = 'h-13 border-t border-line px-3 py-1.5'
+
+  /** The first cell is the row's link or button; a click elsewhere on the row is a convenience for the mouse. */
+  const opener = (content: ReactNode) => {
+    const look = 'scroll-mt-12 text-start text-primary-ink hover:underline'
+    if (href) {
+      return (
+        <AppLink href={href} className={look}>
+          {content}
+        </AppLink>
+      )
+    }
+    if (!open) return content
+    return (
+      <button type="button" onClick={open} className={look}>
+        {content}
+      </button>
+    )
+  }
+
+  return (
+    <tr
+      // Marking a number in order to copy it ends in a click too.
+      onClick={event => !clickedControl(event) && !getSelection()?.toString() && open?.()}
+      className={cx('bg-surface hover:bg-page', open && 'cursor-pointer')}
+    >
+      {columns.map((column, index) => {
+        const value = column.cell(row)
+        const note = column.note?.(row)
+        const content = isBlank(value) ? '—' : isolate(value)
+        return (
+          <td key={column.title} className={cx(cell, !index && scrolls && 'sticky start-0 z-1 bg-inherit')}>
+            <div className={cx(wrapping(value), !index && 'font-bold')}>{index ? content : opener(content)}</div>
+            {!isBlank(note) && <div className={cx('text-xs text-muted', wrapping(note))}>{isolate(note)}</div>}
+          </td>
+        )
+      })}
+      {actions && (
+        <td className={cell}>
+          <AppActions actions={actions(row)} className="whitespace-nowrap" />
+        </td>
+      )}
+    </tr>
+  )
+}
+
+/** Dates, amounts and codes stay on one line; sentences wrap, but not into a word a line. */
+const wrapping = (value: ReactNode) =>
+  typeof value === 'string' && (value.length > 18 ? 'min-w-32 max-w-md wrap-anywhere' : 'whitespace-nowrap')

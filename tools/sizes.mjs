@@ -1,0 +1,30 @@
+// Prints what a build costs a phone, in kB after brotli as the bench counts them, and fails when a limit is passed: `node tools/sizes.mjs dist`.
+import { readFileSync } from 'node:fs'
+import { brotliCompressSync } from 'node:zlib'
+
+const folder = process.argv[2] ?? 'dist'
+const { files } = JSON.parse(readFileSync(`${folder}/release.json`, 'utf8'))
+const listed = list => Object.keys(files).filter(file => files[file].includes(list))
+const sizeOf = file => brotliCompressSync(readFileSync(folder + file)).length / 1024
+
+const figures = [
+  ['kept offline by every visitor', ['/index.html', '/sw.js', ...listed('base')], 200],
+  ['the common chunk', Object.keys(files).filter(file => /\/common-[\w-]{8}\.js$/.test(file)), 35],
+  ["a guest's home: script and CSS", listed('start'), 85],
+]
+const roleLists = new Set(
+  Object.values(files)
+    .flat()
+    .filter(list => !['start', 'base'].includes(list)),
+)
+for (const list of roleLists) figures.push([`kept beside that: ${list}`, listed(list)])
+
+for (const [name, members, limit] of figures) {
+  const size = members.reduce((sum, file) => sum + sizeOf(file), 0)
+  const missed = size > limit || members.length === 0
+  const verdict = limit ? ` (at most ${limit}${missed ? ', MISSED' : ''})` : ''
+  console.log(
+    `${name.padEnd(34)}${String(members.length).padStart(4)} files ${size.toFixed(1).padStart(7)} kB${verdict}`,
+  )
+  if (missed) process.exitCode = 1
+}

@@ -1,0 +1,80 @@
+import { consoleNames } from '../../src/app/router/consoles'
+import { ModuleGraph, type Modules, type Role, roles, source, tableOf } from './module-graph'
+
+/**
+ * Cuts the app into files. Few for the first pages, since each costs a slow line a moment; every other page is a file of
+ * its own. A chunk imports only from those above it:
+ *
+ *     start            what every visit needs
+ *     sign-in          the sign-in and its code page
+ *     pages            the frame, the query client and the texts: what all pages behind the sign-in need
+ *     home             the market's home
+ *     common           kit pieces that several roles use, and the pages outside the consoles use often
+ *     common-consoles  kit pieces of several consoles
+ *     common-<role>    kit pieces of one role
+ *
+ * The entry and the page tables name the pages' files and so change with each of them. No page may import from these,
+ * or one changed word would give every file a new name and every phone all of them to fetch again.
+ */
+export function chunkGroups() {
+  let names: Map<string, string> | undefined
+  const name = (id: string, modules: Modules) => {
+    names ??= nameChunks(new ModuleGraph(modules))
+    return names.get(id) ?? null
+  }
+  return { includeDependenciesRecursively: false, groups: [{ name, debugName: 'by role' }] }
+}
+
+const namesPages = /\/index\.html$|\/src\/(main\.tsx|app\/(?!router\/page\.ts|fonts\.ts))/
+const isConsole = (role: Role) => consoleNames.some(name => name === role)
+const isIcon = (id: string) => id.includes('~icons/')
+
+function nameChunks(graph: ModuleGraph) {
+  const names = new Map<string, string>()
+  const claim = (name: string, ids: Iterable<string>) => {
+    for (const id of ids) if (!names.has(id) && !id.endsWith('.css')) names.set(id, name)
+  }
+  const loadedWith = (...files: string[]) => [...graph.loadedWith(files.map(source))]
+
+  const start = loadedWith('main.tsx', 'shell/frame/page-frame.tsx', 'ui/layout/logo.tsx')
+  claim(
+    'start',
+    start.filter(id => !namesPages.test(id)),
+  )
+  const signIn = loadedWith('features/entry/sign-in/login-page.tsx', 'features/entry/sign-in/otp-page.tsx')
+  const home = loadedWith('features/customer/home/marketplace-home-page.tsx')
+  claim(
+    'start',
+    signIn.filter(id => home.includes(id)),
+  )
+  claim('sign-in', signIn)
+  claim('pages', loadedWith('app/page-providers.tsx', 'app/dialogs.tsx'))
+  claim('pages', graph.loadedWith(home.filter(id => !/\/src\/(features|data\/marketplace)\//.test(id))))
+  claim('home', home)
+
+  const reach = roles.map(role => ({ role, ids: graph.reachedFrom([tableOf(role)]) }))
+  const rolesOf = (id: string) => reach.filter(({ ids }) => ids.has(id)).map(({ role }) => role)
+  const users = usersOfModules(graph)
+  const sharedKit = [...users]
+    .filter(([id, lazyFiles]) => lazyFiles.length > 1 && (isIcon(id) || /\/src\/(ui|shell)\//.test(id)))
+    .map(([id]) => id)
+
+  for (const id of graph.loadedWith(sharedKit)) {
+    const owners = rolesOf(id)
+    const usesOutsideConsoles = users.get(id)?.filter(user => !rolesOf(user).every(isConsole)).length ?? 0
+    if (owners.length === 1) claim(`common-${owners[0]}`, [id])
+    else if (owners.every(isConsole)) claim('common-consoles', [id])
+    // What is left becomes a file of its own, so that a customer fetches the consoles' table only with a page that has one.
+    else if (usesOutsideConsoles >= 3 || isIcon(id)) claim('common', [id])
+  }
+  return names
+}
+
+/** For each module, the lazily loaded files that bring it along. */
+function usersOfModules(graph: ModuleGraph) {
+  const users = new Map<string, string[]>()
+  for (const lazy of new Set([...graph.reachedFrom([source('main.tsx')])].flatMap(graph.lazyImportsOf))) {
+    for (const id of graph.loadedWith([lazy])) users.set(id, [...(users.get(id) ?? []), lazy])
+  }
+  return users
+}

@@ -1,0 +1,92 @@
+import { createHash } from 'node:crypto'
+import type { Plugin, Rollup } from 'vite'
+import type { ListName, Release } from '../../src/app/offline/release'
+import { ModuleGraph, roles, source, tableOf } from './module-graph'
+
+/** Heavy, and of no use without the network: kept only once they have been used. So are all workers. */
+const heavyPackages = /node_modules\/(pdfjs-dist|pdfkit|barcode-detector|zxing-wasm|@firebase)\//
+/** The rows of the page tables that every visitor keeps. */
+const basePages = /\/src\/features\/(entry\/(?!registration)|customer\/home\/)/
+/** What these load later (the customer's car, a provider's plan) only people who are signed in need. */
+const forSignedIn = /\/src\/data\/(marketplace|subscriptions)\//
+/** Reached from every page, but not every visitor's to keep: a list of its own, or none until it is used. */
+const notForEverybody: [RegExp, ListName | null][] = [
+  [/\/core\/texts\/arabic\/admin/, 'office'],
+  [/\/core\/texts\/english/, null],
+  [/\/not-built-page\./, null],
+]
+
+/**
+ * Finds which files each role needs. `plugin` writes that to release.json, for tools/sizes.mjs; `workerPlugin` writes it
+ * into the service worker, which is built afterwards.
+ */
+export function releaseFiles() {
+  let release: Release | undefined
+  const plugin: Plugin = {
+    name: 'release-files',
+    apply: 'build',
+    enforce: 'post',
+    generateBundle: {
+      order: 'post',
+      handler(_options, bundle) {
+        release = describeRelease(new ModuleGraph(this), bundle)
+        this.emitFile({ type: 'asset', fileName: 'release.json', source: JSON.stringify(release) })
+      },
+    },
+  }
+  const workerPlugin: Plugin = {
+    name: 'release-in-worker',
+    config: () => ({ logLevel: 'warn', define: { RELEASE: JSON.stringify(release) } }),
+  }
+  return { plugin, workerPlugin }
+}
+
+function describeRelease(graph: ModuleGraph, bundle: Rollup.OutputBundle): Release {
+  const chunks = Object.values(bundle).filter(file => file.type === 'chunk')
+  const assets = Object.keys(bundle).filter(file => file.startsWith('assets/'))
+  const lists = new Map(assets.map(file => [file, new Set<ListName>()]))
+  const add = (list: ListName, files: Iterable<string>) => {
+    for (const file of files) lists.get(file)?.add(list)
+  }
+  const filesOf = (modules: Set<string>) => {
+    const found = new Set(chunks.filter(chunk => chunk.moduleIds.some(id => modules.has(id))))
+    for (const { imports } of found) for (const chunk of chunks) if (imports.includes(chunk.fileName)) found.add(chunk)
+    return [...found].flatMap(chunk => [chunk.fileName, ...(chunk.viteMetadata?.importedCss ?? [])])
+  }
+  const brings = (lazy: string, pattern: RegExp) => [...graph.loadedWith([lazy])].some(id => pattern.test(id))
+  const tables = roles.map(tableOf)
+  const isForEverybody = (lazy: string) => !notForEverybody.some(([pattern]) => brings(lazy, pattern))
+  const isKept = (lazy: string) => !brings(lazy, heavyPackages) && isForEverybody(lazy)
+
+  const first = ['main.tsx', 'app/page-providers.tsx', 'features/customer/home/marketplace-home-page.tsx']
+  const start = [...filesOf(graph.loadedWith(first.map(source))), ...assets.filter(isPageStyles)]
+  add('start', start)
+
+  const base = graph.reachedFrom([source('main.tsx')], (lazy, importer) => {
+    if (forSignedIn.test(importer)) return false
+    return (!tables.includes(importer) || basePages.test(lazy)) && !tables.includes(lazy) && isKept(lazy)
+  })
+  add('base', [...start, ...filesOf(base), ...assets.filter(file => file.endsWith('.woff2'))])
+
+  for (const role of roles) if (role !== 'entry') add(role, filesOf(graph.reachedFrom([tableOf(role)], isKept)))
+  const all = [...graph.reachedFrom([source('main.tsx')])]
+  for (const [pattern, list] of notForEverybody)
+    if (list) add(list, filesOf(new Set(all.filter(id => pattern.test(id)))))
+
+  const page = bundle['index.html']
+  return {
+    entry: chunks.find(chunk => chunk.isEntry)?.fileName ?? '',
+    version: createHash('sha256')
+      .update(page?.type === 'asset' ? page.source : '')
+      .digest('hex')
+      .slice(0, 12),
+    files: Object.fromEntries(
+      [...lists].map(([file, names]) => [`/${file}`, names.has('base') ? [...names].filter(isEverybodys) : [...names]]),
+    ),
+  }
+}
+
+const isEverybodys = (list: ListName) => list === 'start' || list === 'base'
+
+/** A stylesheet that is imported by itself belongs to no chunk. */
+export const isPageStyles = (file: string) => /^assets\/page-styles-.*\.css$/.test(file)
