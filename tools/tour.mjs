@@ -14,7 +14,7 @@ installPackages()
 const env = { ...process.env, DIST: dist, TOUR_PICTURES: folder, CHROMIUM: installChromium() }
 const run = (...command) => spawnSync('npx', ['--no-install', ...command], { cwd: root, stdio: 'inherit', env }).status
 
-if (run('vite', 'build', '--mode', 'sandbox', '--outDir', dist, '--logLevel', 'error')) process.exit(1)
+if (run('vite', 'build', '--mode', 'sandbox', '--outDir', dist, '--logLevel', 'error', '--bypass-lock')) process.exit(1)
 const began = Date.now()
 process.exitCode = run('playwright', 'test', 'tour.spec', '--grep', `tour: .*(${pages})`, ...playwrightOptions) ?? 1
 

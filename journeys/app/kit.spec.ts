@@ -69,3 +69,9 @@ test('the work is on the first screen of a phone, and a footer takes the place o
   expect((more?.y ?? 0) + (more?.height ?? Infinity)).toBeLessThanOrEqual(footer?.y ?? 0)
   await expect(menu).toBeHidden()
 })
+
+test('the search box of the home page opens the search ready for typing', async ({ page }) => {
+  await signInAs(page, people.customer, '/marketplace')
+  await page.getByRole('link', { name: 'ابحث باسم القطعة' }).click()
+  await expect(page.getByRole('searchbox')).toBeFocused()
+})

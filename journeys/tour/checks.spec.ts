@@ -1,7 +1,7 @@
 import { expect, type Page, test } from '@playwright/test'
 import { breaksAccessibility, hidesFailure, overflows, showsFailure, showsRawValues, staysLoading } from './checks'
 
-const retry = '<button>إعادة المحاولة</button>'
+const retry = '<p role="alert"><button>إعادة المحاولة</button></p>'
 const planted: [fault: string, check: (page: Page) => Promise<string[]>, broken: string, sound: string][] = [
   ['a spinner that stays', page => staysLoading(page, undefined, 2500), '<p class="animate-spin">.</p>', '<p>.</p>'],
   ['an error state', showsFailure, retry, '<button>حفظ</button>'],

@@ -17,7 +17,11 @@ export async function staysLoading(page: Page, requestsUnderWay = () => 0, patie
   return []
 }
 
-const retries = (page: Page) => page.getByRole('button', { name: /إعادة المحاولة|إعادة التحميل|حاول مرة أخرى/ })
+/** The buttons that try again, in an error state or a notice. */
+const retries = (page: Page) =>
+  page
+    .locator('[role=alert], [role=status]')
+    .getByRole('button', { name: /إعادة المحاولة|إعادة التحميل|حاول مرة أخرى|^تحديث$/ })
 
 export async function showsFailure(page: Page) {
   return (await retries(page).count()) ? ['the page says that something could not be loaded'] : []

@@ -14,12 +14,12 @@ const framesOwn =
 const apiPath = (url: string) => new URL(url).pathname.match(/^\/api\/v1(\/.*)/)?.[1]
 const isPagesRead = (request: Request) => {
   const path = apiPath(request.url())
-  return !!path && request.method() === 'GET' && request.resourceType() === 'fetch' && !framesOwn.test(path)
+  return !!path && request.resourceType() === 'fetch' && !framesOwn.test(path)
 }
 
 /** Pages that only lead on, or that are whole without the server's word. */
-const leadsOn = /^\/(splash|entry)$/
-const standsWithoutReads = /^\/(splash|entry|register|setup-complete)$/
+const leadsOn = /^\/(splash|entry|unauthorized)$/
+const standsWithoutReads = /^\/(splash|entry|register|setup-complete|unauthorized)$/
 
 for (const { role, path } of builtPages()) {
   test(`tour: ${role} ${path}`, async ({ page, api }) => {

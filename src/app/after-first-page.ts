@@ -2,8 +2,10 @@
 import '@/data/cart/guest-cart'
 import { localeController } from '@/data/translations/locale-controller'
 import { loadFonts } from './fonts'
+import { followSignIn } from './notifications/follow-sign-in'
 import { prefetchNextFiles, startOfflineFiles } from './offline/offline-files'
 
+followSignIn()
 void localeController.start()
 void loadFonts()
 prefetchNextFiles()

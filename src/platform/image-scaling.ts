@@ -44,7 +44,7 @@ export async function scaleImage(file: PickedFile, limits: ImageLimits): Promise
 
 const isCommon = ({ type }: PickedFile) => /^image\/(jpeg|png|webp)$/.test(type)
 
-function draw(image: HTMLImageElement, width: number, height: number) {
+function draw(image: CanvasImageSource, width: number, height: number) {
   const canvas = document.createElement('canvas')
   canvas.width = width
   canvas.height = height
@@ -59,3 +59,22 @@ function draw(image: HTMLImageElement, width: number, height: number) {
 
 const encode = (canvas: HTMLCanvasElement, quality: number) =>
   new Promise<Blob | null>(resolve => canvas.toBlob(resolve, 'image/jpeg', quality))
+
+/**
+ * The picture as a PNG. One that is longer than `longerSide`, or has more than `heavyFrom` bytes, gets exactly that
+ * length. What cannot be read as a picture comes back as it is.
+ */
+export async function toPng(bytes: Uint8Array<ArrayBuffer>, limits: { longerSide: number; heavyFrom: number }) {
+  try {
+    const image = await createImageBitmap(new Blob([bytes]))
+    const longer = Math.max(image.width, image.height)
+    const scale = longer > limits.longerSide || bytes.length > limits.heavyFrom ? limits.longerSide / longer : 1
+    const scaled = (side: number) => Math.max(1, Math.round(side * scale))
+    const canvas = draw(image, scaled(image.width), scaled(image.height))
+    image.close()
+    const png = await new Promise<Blob | null>(resolve => canvas.toBlob(resolve, 'image/png'))
+    return png ? new Uint8Array(await png.arrayBuffer()) : bytes
+  } catch {
+    return bytes
+  }
+}

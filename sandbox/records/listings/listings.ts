@@ -48,6 +48,7 @@ function fieldsIn(listing: Listing, sent: Body) {
     fields[key] = Number(sent[key])
     if (!(Number(sent[key]) >= 0)) invalid('أحد الأرقام المدخلة غير صحيح')
   }
+  if (sent.warrantyDays === null) fields.warrantyDays = 0
   if ('salePrice' in sent) fields.salePrice = sent.salePrice == null ? null : Number(sent.salePrice)
   if (sent.condition != null)
     fields.condition =

@@ -1,3 +1,4 @@
 import type { Resource } from '../../server/world'
+import { merchantListingRoutes } from './listings'
 
-export const merchantResources: Resource[] = []
+export const merchantResources: Resource[] = [merchantListingRoutes]

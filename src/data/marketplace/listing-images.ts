@@ -46,7 +46,7 @@ function inOrder(rows: JsonMap[]) {
   known.sort(
     (a, b) => (unsorted && newerFirst(a, b)) || +b.primary - +a.primary || a.place - b.place || newerFirst(a, b),
   )
-  if (unsorted && !dated) known.reverse()
+  if (unsorted && !dated) known.reverse().sort((a, b) => +b.primary - +a.primary)
   return known.map(({ row }) => row)
 }
 

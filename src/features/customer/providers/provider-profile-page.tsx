@@ -57,6 +57,11 @@ export function MarketplaceProviderProfilePage(props: MarketplaceProviderProfile
           </div>
         )}
         <ProviderHero profile={profile} listingTitle={listingTitle} />
+        {loaded.error && (
+          <AppNotice live tone="warning" actionLabel="تحديث" onAction={refresh} busy={loaded.reloading}>
+            {`تعذر تحديث بعض بيانات المزود: ${UserFacingError.message(loaded.error)}`}
+          </AppNotice>
+        )}
         <TrustSection
           profile={profile}
           reviews={reviews.data}
@@ -75,11 +80,6 @@ export function MarketplaceProviderProfilePage(props: MarketplaceProviderProfile
           {profile.businessHours.length > 0 && <BusinessHoursCard lines={profile.businessHours} />}
           <TrustPolicyCard isWorkshop={isWorkshop(profile)} />
         </div>
-        {loaded.error && (
-          <AppNotice live tone="warning" actionLabel="تحديث" onAction={refresh} busy={loaded.reloading}>
-            {`تعذر تحديث بعض بيانات المزود: ${UserFacingError.message(loaded.error)}`}
-          </AppNotice>
-        )}
       </div>
     </AppScaffold>
   )

@@ -1,0 +1,49 @@
+import { firstText, firstWhole, type JsonMap, toWhole } from '@/core/read/read'
+
+/** One car that a part fits, as the merchant edits it. */
+export type CompatibilityDraft = ReturnType<typeof readDraft>
+
+const nameOf = (row: JsonMap, thing: 'make' | 'model') =>
+  firstText(row, `${thing}Name`, thing, `${thing}.nameAr`, `${thing}.nameEn`, `${thing}.name`)
+
+function readDraft(row: JsonMap) {
+  return {
+    makeId: firstText(row, 'makeId'),
+    modelId: firstText(row, 'modelId'),
+    makeName: nameOf(row, 'make'),
+    modelName: nameOf(row, 'model'),
+    /** A stored row may have none, and then goes back without one. */
+    yearFrom: firstWhole(row, 'yearFrom'),
+    yearTo: firstWhole(row, 'yearTo'),
+    engineCode: firstText(row, 'engineCode'),
+  }
+}
+
+export const CompatibilityDraft = { fromMap: readDraft }
+
+/** The row for the server; `failure` is thrown when its make or model has no number. */
+export function compatibilityBody(draft: CompatibilityDraft, failure: string) {
+  const [makeId, modelId] = [toWhole(draft.makeId), toWhole(draft.modelId)]
+  if (makeId === null || modelId === null) throw new Error(failure)
+  return {
+    makeId,
+    modelId,
+    yearFrom: draft.yearFrom ?? undefined,
+    yearTo: draft.yearTo ?? undefined,
+    engineCode: draft.engineCode.trim() || undefined,
+  }
+}
+
+/** The same car and years, whatever the engine. */
+export const sameKey = (one: CompatibilityDraft, other: CompatibilityDraft) =>
+  (['makeId', 'modelId', 'yearFrom', 'yearTo'] as const).every(key => one[key] === other[key])
+
+/** "تويوتا هايلكس 2016-2020 2GD، تويوتا برادو 2012" */
+export const compatibilityTextOf = (drafts: readonly CompatibilityDraft[]) =>
+  drafts
+    .map(({ makeName, modelName, yearFrom, yearTo, engineCode }) => {
+      const years = yearFrom && [yearFrom, yearTo].filter(Boolean).join('-')
+      return [makeName, modelName, years, engineCode].filter(Boolean).join(' ')
+    })
+    .filter(Boolean)
+    .join('، ')

@@ -1,0 +1,147 @@
+import {
+  first,
+  firstDate,
+  firstMap,
+  firstMaps,
+  firstText,
+  givenText,
+  type JsonMap,
+  toCode,
+  toNumber,
+  toText,
+  toTruth,
+  toWhole,
+} from '@/core/read/read'
+import { cleanDescription } from '@/data/marketplace/listing/listing-description'
+import { listingImages } from '@/data/marketplace/listing-images'
+import { CompatibilityDraft, compatibilityTextOf } from './compatibility-draft'
+
+/** A store's offer of a catalogue product in one branch. */
+export type MerchantListingModel = ReturnType<typeof readListing>
+
+/** The keys in the listing, then in its product, then in the product's specifications. */
+const anywhere = (...keys: string[]) =>
+  ['', 'product.', 'product.specifications.'].flatMap(inside => keys.map(key => inside + key))
+
+const productionKeys = anywhere('productionDate', 'manufacturingDate')
+const expiryKeys = anywhere('expiryDate', 'expirationDate', 'expiresAt')
+
+function readListing(map: JsonMap) {
+  const text = (...keys: string[]) => {
+    const value = first(map, ...keys)
+    return value === undefined ? null : toText(value)
+  }
+  const whole = (...keys: string[]) => toWhole(first(map, ...keys))
+  const truth = (key: string, usual: boolean) => toTruth(first(map, key) ?? usual) === true
+  const storedDescription = givenText(map, 'description', 'product.description')
+  const imageUrls = listingImages(map)
+  const branchId = text(
+    'branchId',
+    'organizationBranchId',
+    'branch.branchId',
+    'branch.organizationBranchId',
+    'branch.id',
+    'branch.publicId',
+  )
+  const branchPublicId = text(
+    'branchPublicId',
+    'branchPublicID',
+    'organizationBranchPublicId',
+    'branch.publicId',
+    'branch.publicID',
+  )
+
+  return withStatus(
+    {
+      id: givenText(map, 'id', 'publicId'),
+      title: text('title', 'productName', 'product.nameAr', 'product.name') ?? 'عرض',
+      approvalStatus: givenText(map, 'approvalStatus'),
+      approvalRejectionReason: text('approvalRejectionReason', 'rejectionReason'),
+      description: cleanDescription(storedDescription) || null,
+      /** With its line breaks and the pictures that may be written into it. */
+      storedDescription,
+      unitPrice: toNumber(first(map, 'unitPrice', 'price')) ?? 0,
+      salePrice: toNumber(first(map, 'salePrice')),
+      currency: text('currency') ?? 'YER',
+      /** The stock held, which includes what is reserved for orders. */
+      availableQuantity: whole('availableQuantity', 'availableStock', 'stock') ?? 0,
+      reservedQuantity: whole('reservedQuantity', 'reservedStock') ?? 0,
+      minOrderQuantity: whole('minOrderQuantity') ?? 1,
+      warrantyDays: whole('warrantyDays'),
+      condition: text('condition') ?? 'NEW',
+      supportsPickup: truth('supportsPickup', true),
+      supportsDelivery: truth('supportsDelivery', false),
+      sku: text('sku', 'product.sku'),
+      productId: text('productId', 'product.id', 'product.productId'),
+      categoryId: text('categoryId', 'product.category.id'),
+      categoryName: text('categoryName', 'product.category.nameAr', 'product.category.name'),
+      partBrandName: text('partBrandName', 'product.partBrand.nameAr', 'product.partBrand.name'),
+      branchId,
+      branchPublicId,
+      branchScopeIds: [...new Set([branchId, branchPublicId].map(id => id?.trim() ?? ''))].filter(Boolean),
+      branchName: text('branchName', 'branch.name', 'branch.branchName'),
+      cityName: text('cityName', 'city.nameAr', 'city.name'),
+      partNumber: text('partNumber', 'product.oemNumber', 'product.aftermarketCode'),
+      compatibilityText: compatibilityTextIn(map),
+      imageUrl: imageUrls.at(0) ?? null,
+      imageUrls,
+      createdAt: firstDate(map, 'createdAt'),
+      publishedAt: firstDate(map, 'publishedAt'),
+      productionDate: firstDate(map, ...productionKeys),
+      expiryDate: firstDate(map, ...expiryKeys),
+    },
+    givenText(map, 'status'),
+  )
+}
+
+export const MerchantListingModel = { fromMap: readListing }
+
+function compatibilityTextIn(map: JsonMap) {
+  const product = firstMap(map, 'product')
+  const written =
+    firstText(map, 'compatibility', 'compatibilityText') ||
+    firstText(product, 'compatibility', 'compatibilityText', 'specifications.compatibilityText')
+  if (written && written !== 'null') return written
+  const rows = firstMaps(
+    map,
+    'compatibilities',
+    'compatibilityList',
+    'product.compatibilities',
+    'product.compatibilityList',
+  )
+  return compatibilityTextOf(rows.map(row => ({ ...CompatibilityDraft.fromMap(row), engineCode: '' }))) || null
+}
+
+interface Stocked {
+  approvalStatus: string
+  availableQuantity: number
+  reservedQuantity: number
+}
+
+/** The listing with this status, and with all that follows from it. */
+export function withStatus<Listing extends Stocked>(listing: Listing, status: string) {
+  const normalizedStatus = toCode(status)
+  const normalizedApprovalStatus = toCode(listing.approvalStatus)
+  const is = (...codes: string[]) => codes.includes(normalizedStatus)
+  const isCurrentlyPublished = is('ACTIVE', 'PUBLISHED', 'LIVE')
+  const isApproved = normalizedApprovalStatus === 'APPROVED'
+  const couldSell = isApproved && listing.availableQuantity > listing.reservedQuantity
+  return {
+    ...listing,
+    status,
+    normalizedStatus,
+    normalizedApprovalStatus,
+    isDraft: is('DRAFT', 'INACTIVE', 'PENDING'),
+    isPaused: is('PAUSED', 'SUSPENDED'),
+    isArchived: is('ARCHIVED'),
+    isOutOfStock: is('OUT_OF_STOCK'),
+    isCurrentlyPublished,
+    isInventoryTracked: !is('DELETED', 'REMOVED'),
+    isApproved,
+    isUnderReview: normalizedApprovalStatus.includes('PENDING'),
+    isRejected: normalizedApprovalStatus.includes('REJECT'),
+    isSellableNow: isCurrentlyPublished && couldSell,
+    isRestorableArchived: is('ARCHIVED') && couldSell,
+    needsStockAttention: !is('ARCHIVED') && listing.availableQuantity <= 5,
+  }
+}
