@@ -18,6 +18,7 @@ export const people = {
   driver: '733000012',
   support: '771000013',
   finance: '701000014',
+  paymentReviewer: '771000048',
   administrator: '771000015',
   underReview: '781000016',
   rejected: '711000017',

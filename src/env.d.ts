@@ -7,6 +7,11 @@ interface ImportMetaEnv {
   readonly API_BASE_URL_DEVELOPMENT?: string
   readonly APP_ENV?: string
   readonly REALTIME_PATH?: string
+  readonly PUSH_PROJECT_ID?: string
+  readonly PUSH_API_KEY?: string
+  readonly PUSH_SENDER_ID?: string
+  readonly PUSH_APP_ID?: string
+  readonly PUSH_VAPID_KEY?: string
   readonly MAP_TILE_URL?: string
   readonly MAP_ATTRIBUTION?: string
 }

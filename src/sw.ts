@@ -1,4 +1,5 @@
 // The service worker. It only connects events to the classes that do the work.
+import { openTap, showPush } from '@/app/notifications/push-worker'
 import { FileCache } from '@/app/offline/file-cache'
 import type { Release } from '@/app/offline/release'
 import { worker } from '@/app/offline/worker-scope'
@@ -18,6 +19,9 @@ worker.addEventListener('activate', event => event.waitUntil(Promise.all([files.
 worker.addEventListener('message', event => {
   if (event.data?.type === 'keep-files') event.waitUntil(files.keep(event.data))
 })
+
+worker.addEventListener('push', event => event.waitUntil(showPush(event.data)))
+worker.addEventListener('notificationclick', event => event.waitUntil(openTap(event.notification)))
 
 /** The server's own addresses, and files such as /icon.svg. */
 const isNoPage = /^\/api\/|^\/[^/]+\.\w+$/

@@ -6,6 +6,8 @@ type Person = keyof typeof people
 const visitors: [beginning: RegExp, person: Person | null][] = [
   [/^\/(splash|entry|login|register|otp|email-link|auth)/, null],
   [/^\/(merchant|product-imports|organization)/, 'storeOwner'],
+  [/^\/provider-onboarding\/type/, 'customer'],
+  [/^\/provider-onboarding\/subscription/, 'expiredWorkshop'],
   [/^\/provider-onboarding/, 'underReview'],
   [/^\/warehouse/, 'warehouse'],
   [/^\/workshop/, 'workshopOwner'],

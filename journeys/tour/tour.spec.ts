@@ -12,13 +12,18 @@ test.use({ serviceWorkers: 'block', contextOptions: { reducedMotion: 'reduce' } 
 const framesOwn =
   /^\/(me|auth\/refresh|system\/translations\/.*|notifications\/unread-count|merchant\/subscription|map\/.*)$/
 const apiPath = (url: string) => new URL(url).pathname.match(/^\/api\/v1(\/.*)/)?.[1]
+/** The bell and the menus count in the lists that the inbox and the chat pages show; those pages are still judged. */
+const isForCounts = (request: Request, path: string) =>
+  path === '/notifications/my'
+    ? new URL(request.url()).searchParams.get('take') === '40'
+    : /^\/(me\/chats|driver\/chats|merchant\/support-tickets)$/.test(path) && !/chat/.test(request.frame().url())
 const isPagesRead = (request: Request) => {
   const path = apiPath(request.url())
-  return !!path && request.resourceType() === 'fetch' && !framesOwn.test(path)
+  return !!path && request.resourceType() === 'fetch' && !framesOwn.test(path) && !isForCounts(request, path)
 }
 
 /** Pages that only lead on, or that are whole without the server's word. */
-const leadsOn = /^\/(splash|entry|unauthorized)$/
+const leadsOn = /^\/(splash|entry|provider-onboarding\/(organization|branch)|unauthorized)$/
 const standsWithoutReads = /^\/(splash|entry|register|setup-complete|unauthorized)$/
 
 for (const { role, path } of builtPages()) {

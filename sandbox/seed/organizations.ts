@@ -29,6 +29,7 @@ export interface Branch extends Address {
   isActive: boolean
   temporarilyClosed: boolean
   closedReason: string
+  mapUrl: string
   hours: DayHours[]
 }
 
@@ -163,6 +164,7 @@ export const newBranch = (id: number, type: Organization['type']): Branch => ({
   isActive: true,
   temporarilyClosed: false,
   closedReason: '',
+  mapUrl: '',
   hours: [0, 1, 2, 3, 4, 5, 6].map(dayOfWeek => ({
     dayOfWeek,
     openTime: '08:00',

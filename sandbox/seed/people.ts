@@ -47,6 +47,7 @@ export const cast = {
   orderClerk: ['+967771000045', 'أنور محمد العبسي', 'office, looks at orders', 'صنعاء، الوحدة'],
   reportReader: ['+967771000046', 'لطفي عبده الحكيمي', 'office, reports only', 'صنعاء، الوحدة'],
   placesClerk: ['+967771000047', 'هدى ناجي المروني', 'office, places only', 'صنعاء، الوحدة'],
+  paymentReviewer: ['+967771000048', 'وفاء يحيى الآنسي', 'office, reviews payment proofs only', 'صنعاء، الوحدة'],
 } satisfies Record<string, [phone: string, name: string, label: string, home: string]>
 
 export type CastName = keyof typeof cast
@@ -95,6 +96,7 @@ const rights: Partial<Record<CastName, { roles: string[]; permissions?: string[]
   orderClerk: { roles: ['admin_operations'], permissions: ['view_admin_panel', 'admin.orders.view'] },
   reportReader: { roles: ['admin_operations'], permissions: ['view_admin_panel', 'view_reports'] },
   placesClerk: { roles: ['admin_operations'], permissions: ['view_admin_panel', 'manage_location'] },
+  paymentReviewer: { roles: ['admin_operations'], permissions: ['view_admin_panel', 'finance.payments.review'] },
   admin: { roles: ['admin_super'], permissions: ['view_admin_panel', 'manage_system'] },
 }
 

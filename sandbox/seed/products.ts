@@ -36,7 +36,8 @@ export interface Fitment {
   modelId: number
   modelName: string
   yearFrom: number
-  yearTo: number
+  /** Null fits every later year. */
+  yearTo: number | null
   engineCode: string | null
 }
 
@@ -133,6 +134,7 @@ const stock = perWorld(world => {
   const shelf: Shelf = { products: new Map(), listings: [] }
   shelve(world, shelf, [...mechanicalProducts, ...generalProducts], 900, 101)
   shelf.listings.push(...listingsOffSale(world, shelf.listings))
+  leaveUndescribed(shelf, 205)
   if (world.name.endsWith('-large')) shelve(world, shelf, inventStock(world), 1_000_000, 1_000_000)
   return shelf
 })
@@ -154,6 +156,24 @@ function listingsOffSale(world: World, onSale: Listing[]) {
     const [listing, id] = [onSale.find(one => one.id === after), 201 + index]
     return listing ? [{ ...listing, id, publicId: `lst-${id}`, organizationId: 11, soldCount: 0, ...own }] : []
   })
+}
+
+/** Gives a listing a product of its own without picture, number or cars, for the pages that look for such gaps. */
+function leaveUndescribed({ products, listings }: Shelf, listingId: number) {
+  const listing = listings.find(one => one.id === listingId)
+  const product = products.get(listing?.productId ?? 0)
+  if (!listing || !product) return
+  const id = 899
+  products.set(id, {
+    ...product,
+    id,
+    sku: `BR-${id}`,
+    oemNumber: '',
+    isUniversal: false,
+    compatibilities: [],
+    media: [],
+  })
+  listing.productId = id
 }
 
 export const products = (world: World) => stock(world).products

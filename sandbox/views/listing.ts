@@ -95,7 +95,10 @@ type Car = NonNullable<CustomerContext['car']>
 type Row = Product['compatibilities'][number]
 
 const isSameCar = (row: Row, car: Car) =>
-  row.makeId === car.makeId && row.modelId === car.modelId && row.yearFrom <= car.year && row.yearTo >= car.year
+  row.makeId === car.makeId &&
+  row.modelId === car.modelId &&
+  row.yearFrom <= car.year &&
+  (row.yearTo ?? car.year) >= car.year
 
 const isSameEngine = (row: Row, car: Car) => !row.engineCode || !car.engineCode || row.engineCode === car.engineCode
 
@@ -129,6 +132,6 @@ export function fitVerdict(product: Product, car: CustomerContext['car']) {
     )
   if (row.engineCode && !car.engineCode)
     return confirm('أكمل رمز المحرك، أو اسأل البائع قبل الطلب.', 'FITMENT_DETAILS_REQUIRED')
-  const label = `${row.makeName} ${row.modelName} ${row.yearFrom} - ${row.yearTo}`
+  const label = `${row.makeName} ${row.modelName} ${row.yearFrom} - ${row.yearTo ?? '...'}`
   return verdict('COMPATIBLE', 'متوافقة مع سيارتك', label, 'EXACT', 'FITMENT_MATCH')
 }

@@ -3,6 +3,7 @@ import { isCancellable, isDelivered, type Order, subtotalOf, totalOf } from '../
 import { orderStatusTitles } from '../records/orders/order-changes'
 import { branchOf } from '../records/orders/parties'
 import type { World } from '../server/world'
+import { remainingTextOf } from './delivery'
 
 // Who has to act, what comes next, and how far the order has got.
 const journeys: Record<string, [party: string, next: string, progress: number]> = {
@@ -158,7 +159,7 @@ export function trackingView(world: World, order: Order) {
     merchantName: organization.name,
     journey: {
       ...journeyOf(order),
-      remainingDistanceText: isOnTheWay ? '2 كم' : '',
+      remainingDistanceText: isOnTheWay ? remainingTextOf(order) : '',
       chatTargetLabel: view?.driverName || organization.name,
     },
     shipment: view,

@@ -88,6 +88,10 @@ function policy(html: string, env: Record<string, string>) {
   const servers = isOwnServer ? '' : ` ${new URL(baseUrl).origin} ${new URL(realtimeWebSocketUrl).origin}`
   // The map asks a tile server of its own why a tile is missing.
   const tiles = env.MAP_TILE_URL?.match(/^https:\/\/[^/]+/)?.[0].replace('{s}', '*')
+  // Where Firebase gives out the push token.
+  const push = env.PUSH_PROJECT_ID
+    ? ' https://firebaseinstallations.googleapis.com https://fcmregistrations.googleapis.com'
+    : ''
   const rules = {
     'default-src': "'none'",
     'script-src': `'self' ${hashes('script')}`,
@@ -95,7 +99,7 @@ function policy(html: string, env: Record<string, string>) {
     'font-src': "'self'",
     // Merchants keep pictures of their parts on servers of their own.
     'img-src': "'self' data: blob: https:",
-    'connect-src': `'self'${servers}${tiles ? ` ${tiles}` : ''}`,
+    'connect-src': `'self'${servers}${push}${tiles ? ` ${tiles}` : ''}`,
     'manifest-src': "'self'",
     'worker-src': "'self'",
     'base-uri': "'none'",

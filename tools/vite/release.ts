@@ -14,6 +14,7 @@ const notForEverybody: [RegExp, ListName | null][] = [
   [/\/core\/texts\/arabic\/admin/, 'office'],
   [/\/core\/texts\/english/, null],
   [/\/not-built-page\./, null],
+  [/\/(live-session|live-reload|app-alert-actions)\./, 'shared'],
 ]
 
 /**

@@ -45,8 +45,9 @@ function fitmentsIn(world: World, items: unknown) {
   return recordsIn(items).map((item): Fitment => {
     const make = makes.find(one => one.id === Number(item.makeId))
     const model = models.find(one => one.id === Number(item.modelId) && one.make_id === make?.id)
-    const [yearFrom, yearTo] = [Number(item.yearFrom), Number(item.yearTo ?? item.yearFrom)]
-    if (!make || !model || !(yearFrom <= yearTo)) refuse(422, 'VALIDATION_FAILED', 'بيانات توافق السيارة غير صحيحة')
+    const [yearFrom, yearTo] = [Number(item.yearFrom), item.yearTo == null ? null : Number(item.yearTo)]
+    if (!make || !model || !(yearFrom <= (yearTo ?? yearFrom)))
+      refuse(422, 'VALIDATION_FAILED', 'بيانات توافق السيارة غير صحيحة')
     return {
       makeId: make.id,
       makeName: make.name_ar,

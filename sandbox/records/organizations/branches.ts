@@ -24,7 +24,7 @@ export function changeBranch(world: World, organization: Organization, branch: B
     refuse(409, 'BRANCH_NAME_TAKEN', 'يوجد فرع بهذا الاسم بالفعل')
   if ('addressLine1' in sent) changed.addressLine = textOf(sent.addressLine1)
   if ('businessHours' in sent) changed.hours = hoursIn(sent.businessHours)
-  copyTexts(changed, sent, 'phone', 'email')
+  copyTexts(changed, sent, 'phone', 'email', 'mapUrl')
   copyFlags(changed, sent, 'supportsPickup', 'supportsDelivery', 'supportsInstallation', 'supportsMobileService')
   Object.assign(branch, changed)
   if (sent.isHeadOffice === true) {

@@ -6,11 +6,13 @@ import { favoriteRoutes } from './favorites'
 import { homeRoutes } from './home'
 import { listingRoutes } from './listings'
 import { orderRoutes } from './orders'
+import { paymentIntentRoutes } from './payment-intents'
 import { paymentRoutes } from './payments'
 import { profileRoutes } from './profile'
 import { providerRoutes } from './providers'
 
 export const customerResources: Resource[] = [
+  paymentIntentRoutes,
   homeRoutes,
   listingRoutes,
   addressRoutes,

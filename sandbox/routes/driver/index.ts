@@ -1,3 +1,4 @@
 import type { Resource } from '../../server/world'
+import { deliveryRoutes } from './deliveries'
 
-export const driverResources: Resource[] = []
+export const driverResources: Resource[] = [deliveryRoutes]

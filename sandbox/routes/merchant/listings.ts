@@ -33,7 +33,7 @@ export function merchantListingRoutes(app: Hono, world: World) {
   app.get('/merchant/listings', c => {
     const access = inStore(world, c, ...viewing)
     const seen = ownListings(access).filter(one => access.sees(one.branchId))
-    seen.sort((one, other) => Date.parse(other.createdAt) - Date.parse(one.createdAt))
+    seen.sort((one, other) => other.id - one.id)
     return reply(
       c,
       seen.map(one => merchantListingView(world, one)),

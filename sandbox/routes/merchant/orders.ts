@@ -22,7 +22,10 @@ export function merchantOrderRoutes(app: Hono, world: World) {
   const readers = ['orders', 'reports', 'finance', 'branches'].map(area => `merchant.${area}.view`)
 
   app.get('/merchant/orders', c =>
-    reply(c, ordersSeenBy(world, inStore(world, c, ...readers)).map(order => merchantOrderView(world, order))),
+    reply(
+      c,
+      ordersSeenBy(world, inStore(world, c, ...readers)).map(order => merchantOrderView(world, order)),
+    ),
   )
 
   app.get('/merchant/orders/:id', c => {

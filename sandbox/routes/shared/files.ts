@@ -52,6 +52,7 @@ export function decodeFile(base64: string) {
 const isParty = (world: World, file: StoredFile, person: Person) =>
   isAdmin(person) ||
   person.roles.some(role => role === 'finance' || role === 'support') ||
+  (file.purpose.startsWith('PAYMENT_') && person.permissions.includes('finance.payments.review')) ||
   file.readers.includes(person.id) ||
   membershipsOf(world, person.id).some(({ organization }) => String(organization.id) === file.organizationId)
 

@@ -1,8 +1,13 @@
 import { authController } from '@/data/auth/auth-controller'
 
+interface Session {
+  userId: string
+  stop?: () => void
+}
+
 /** Keeps one live session for whoever is signed in. Its code is fetched with the first such person: a guest gets none. */
 export function followSignIn() {
-  let current: { userId: string; stop?: () => void } | undefined
+  let current: Session | undefined
 
   async function follow() {
     const { status, user } = authController.state
@@ -12,11 +17,11 @@ export function followSignIn() {
     current = undefined
     if (!userId) return
 
-    const session: NonNullable<typeof current> = { userId }
+    const session: Session = { userId }
     current = session
     const file = await import('./live-session').catch(() => null)
     if (current !== session) return
-    if (file) session.stop = file.startLiveSession()
+    if (file) session.stop = file.startLiveSession(userId)
     else current = undefined
   }
 

@@ -8,13 +8,20 @@ interface WorkerEvents {
   install: ExtendableEvent
   activate: ExtendableEvent
   message: ExtendableEvent & Pick<MessageEvent, 'data'>
+  push: ExtendableEvent & { data: { json(): unknown } | null }
+  notificationclick: ExtendableEvent & { notification: Notification }
   fetch: ExtendableEvent & { request: Request; respondWith(response: Promise<Response>): void }
 }
 
 interface WorkerScope {
   addEventListener<Name extends keyof WorkerEvents>(name: Name, listener: (event: WorkerEvents[Name]) => void): void
   skipWaiting(): Promise<void>
-  clients: { claim(): Promise<void> }
+  clients: {
+    claim(): Promise<void>
+    /** The window that was in front last comes first. */
+    matchAll(options: ClientQueryOptions): Promise<{ postMessage(message: unknown): void; focus(): Promise<unknown> }[]>
+    openWindow(address: string): Promise<unknown>
+  }
   registration: ServiceWorkerRegistration
 }
 

@@ -1,6 +1,10 @@
 import { type PageTable, page } from '../router/page'
 
 export const customerPages: PageTable = {
+  '/customer/notifications': page(
+    () => import('@/features/shared/notifications/unified-notifications-page'),
+    file => <file.UnifiedNotificationsPage title="الإشعارات" />,
+  ),
   '/security/sessions': page(
     () => import('@/features/customer/account-security/session-security-page'),
     file => <file.SessionSecurityPage />,
@@ -59,6 +63,14 @@ export const customerPages: PageTable = {
     () => import('@/features/customer/cart/customer-coupons-page'),
     file => <file.CustomerCouponsPage />,
   ),
+  '/orders/:id/payment': page(
+    () => import('@/features/customer/payment/payment-selection-page'),
+    (file, { id }) => <file.PaymentSelectionPage orderId={id} />,
+  ),
+  '/payments/:id/status': page(
+    () => import('@/features/customer/payment/payment-status-page'),
+    (file, { id }) => <file.PaymentStatusPage paymentId={id} />,
+  ),
   '/marketplace/payment-result/:id': page(
     () => import('@/features/customer/payment/payment-result-page'),
     (file, { id }) => <file.PaymentResultPage orderId={id} />,
@@ -82,6 +94,30 @@ export const customerPages: PageTable = {
   '/customer/tracking': page(
     () => import('@/features/customer/orders/customer-order-tracking-page'),
     (file, _, query) => <file.CustomerOrderTrackingPage orderId={query.get('orderId')} />,
+  ),
+  '/customer/support-tickets': page(
+    () => import('@/features/shared/tickets/support-tickets-page'),
+    file => <file.SupportTicketsPage />,
+  ),
+  '/customer/support-tickets/:id': page(
+    () => import('@/features/shared/tickets/ticket-details-page'),
+    (file, { id }) => <file.TicketDetailsPage ticketId={id} />,
+  ),
+  '/customer/complaints': page(
+    () => import('@/features/shared/tickets/complaints-page'),
+    file => <file.ComplaintsPage />,
+  ),
+  '/customer/reviews': page(
+    () => import('@/features/shared/tickets/reviews-page'),
+    file => <file.ReviewsPage />,
+  ),
+  '/customer/chat': page(
+    () => import('@/features/shared/chat/customer-chat-page'),
+    (file, _, query) => <file.CustomerChatPage query={query} />,
+  ),
+  '/help-center': page(
+    () => import('@/features/shared/tickets/help-center-page'),
+    file => <file.HelpCenterPage />,
   ),
   '/customer/support': page(
     () => import('@/features/customer/support/support-page'),
@@ -114,5 +150,9 @@ export const customerPages: PageTable = {
   '/customer/parts': page(
     () => import('@/features/customer/vehicles/customer-parts-page'),
     (file, _, query) => <file.CustomerPartsPage vehicleId={query.get('vehicleId') ?? 'سيارتي'} />,
+  ),
+  '/customer/shipments': page(
+    () => import('@/features/shared/shipments/shipments-page'),
+    file => <file.ShipmentsPage />,
   ),
 }

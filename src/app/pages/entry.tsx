@@ -3,6 +3,10 @@ import { SplashPage } from '@/features/entry/start/splash-page'
 import { type PageTable, page, startPage } from '../router/page'
 
 export const entryPages: PageTable = {
+  '/settings/notifications': page(
+    () => import('@/features/shared/notifications/notification-preferences-page'),
+    file => <file.AppNotificationPreferencesPage title="إعدادات الإشعارات" />,
+  ),
   '/splash': startPage(
     async () => SplashPage,
     Page => <Page />,

@@ -1,3 +1,71 @@
-import type { ConsoleTable } from '../router/page'
+import { type ConsoleTable, page } from '../router/page'
 
-export const merchantPages: ConsoleTable<'merchant'> = {}
+export const merchantPages: ConsoleTable<'merchant'> = {
+  '/merchant/status': page(
+    () => import('@/features/merchant/store/verification/merchant-status-page'),
+    file => <file.MerchantStatusPage />,
+  ),
+  '/merchant/verification': page(
+    () => import('@/features/merchant/store/verification/merchant-verification-page'),
+    file => <file.MerchantVerificationPage />,
+  ),
+  '/merchant/listings': page(
+    () => import('@/features/merchant/listings/list/merchant-listings-page'),
+    file => <file.MerchantListingsPage />,
+  ),
+  '/merchant/listings/create': page(
+    () => import('@/features/merchant/listings/create/create-listing-page'),
+    (file, _params, query) => <file.CreateListingPage code={query.get('code')?.trim() ?? ''} />,
+  ),
+  '/merchant/listings/:id/details': page(
+    () => import('@/features/merchant/listings/details/merchant-listing-details-page'),
+    (file, { id }) => <file.MerchantListingDetailsPage id={id} />,
+  ),
+  '/merchant/listings/:id/edit': page(
+    () => import('@/features/merchant/listings/edit/edit-listing-page'),
+    (file, { id }) => <file.EditListingPage id={id} />,
+  ),
+  '/merchant/compatibility-manager': page(
+    () => import('@/features/merchant/listings/review/compatibility-manager-page'),
+    file => <file.MerchantCompatibilityManagerPage />,
+  ),
+  '/merchant/data-quality': page(
+    () => import('@/features/merchant/listings/review/data-quality-page'),
+    file => <file.MerchantDataQualityPage />,
+  ),
+  '/merchant/categories-manager': page(
+    () => import('@/features/merchant/listings/review/categories-manager-page'),
+    file => <file.MerchantCategoriesManagerPage />,
+  ),
+
+  '/merchant/notification-settings': page(
+    () => import('@/features/shared/notifications/notification-preferences-page'),
+    file => <file.AppNotificationPreferencesPage title="إعدادات إشعارات التاجر" area="merchant" />,
+  ),
+  '/merchant/notifications': page(
+    () => import('@/features/shared/notifications/unified-notifications-page'),
+    file => <file.UnifiedNotificationsPage title="إشعارات التاجر" area="merchant" />,
+  ),
+  '/merchant/orders': page(
+    () => import('@/features/merchant/orders/list/merchant-orders-page'),
+    (file, _params, query) => (
+      <file.MerchantOrdersPage branchId={query.get('branchId')} branchName={query.get('branchName')} />
+    ),
+  ),
+  '/merchant/orders/:id': page(
+    () => import('@/features/merchant/orders/details/merchant-order-details-page'),
+    (file, { id }) => <file.MerchantOrderDetailsPage key={id} id={id} />,
+  ),
+  '/merchant/shipments': page(
+    () => import('@/features/merchant/shipments/merchant-shipments-page'),
+    file => <file.MerchantShipmentsPage />,
+  ),
+  '/merchant/customer-chats': page(
+    () => import('@/features/merchant/chats/merchant-customer-chats-page'),
+    (file, _, query) => <file.MerchantCustomerChatsPage query={query} />,
+  ),
+  '/merchant/fulfillment': page(
+    () => import('@/features/shared/shipments/merchant-fulfillment-hub-page'),
+    file => <file.MerchantFulfillmentHubPage />,
+  ),
+}

@@ -1,3 +1,48 @@
-import type { ConsoleTable } from '../router/page'
+import { type ConsoleTable, page } from '../router/page'
 
-export const officePages: ConsoleTable<'office'> = {}
+export const officePages: ConsoleTable<'office'> = {
+  '/finance/review': page(
+    () => import('@/features/office/finance/review/finance-review-page'),
+    file => <file.FinanceReviewPage />,
+  ),
+  '/finance/refunds': page(
+    () => import('@/features/office/finance/books/payout-pages'),
+    file => <file.FinanceRefundsPage />,
+  ),
+  '/finance/settlements': page(
+    () => import('@/features/office/finance/books/payout-pages'),
+    file => <file.FinanceSettlementsPage />,
+  ),
+  '/finance/accounting': page(
+    () => import('@/features/office/finance/books/finance-accounting-page'),
+    file => <file.FinanceAccountingPage />,
+  ),
+  '/admin/notifications': page(
+    () => import('@/features/shared/notifications/unified-notifications-page'),
+    file => <file.UnifiedNotificationsPage title="إشعارات الإدارة" area="admin" />,
+  ),
+  '/support/operations': page(
+    () => import('@/features/office/support/support-operations-hub-page'),
+    file => <file.SupportOperationsHubPage />,
+  ),
+  '/support/tickets': page(
+    () => import('@/features/shared/tickets/support-tickets-page'),
+    file => <file.SupportTicketsPage manageMode />,
+  ),
+  '/support/tickets/:id': page(
+    () => import('@/features/shared/tickets/ticket-details-page'),
+    (file, { id }) => <file.TicketDetailsPage ticketId={id} manageMode />,
+  ),
+  '/support/complaints': page(
+    () => import('@/features/shared/tickets/complaints-page'),
+    file => <file.ComplaintsPage manageMode />,
+  ),
+  '/support/reviews': page(
+    () => import('@/features/shared/tickets/reviews-page'),
+    file => <file.ReviewsPage manageMode />,
+  ),
+  '/admin/delivery': page(
+    () => import('@/features/shared/shipments/shipments-page'),
+    file => <file.ShipmentsPage adminMode />,
+  ),
+}

@@ -15,6 +15,9 @@ import { focusHeading } from './focus-heading'
 import { PageErrors } from './page-errors'
 import { pauseScrollMemory, restoreScroll } from './scroll-memory'
 
+/** A tapped notification started the app, and the code that opens its page is waited for. */
+const startedByTap = location.search === '?tapped'
+
 /** Shows the page of the current address, once it is clear that the person may see it. */
 export function Router() {
   const address = usePathname() + useSearch()
@@ -77,7 +80,7 @@ function ShownPage({ children }: { children: ReactElement }) {
     focusHeading()
   }, [])
   useEffect(() => {
-    const timer = setTimeout(() => import('../after-first-page').catch(() => {}), 1500)
+    const timer = setTimeout(() => import('../after-first-page').catch(() => {}), startedByTap ? 0 : 1500)
     return () => clearTimeout(timer)
   }, [])
   return children

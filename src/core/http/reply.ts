@@ -11,7 +11,7 @@ export function dataOf({ data: body }: ApiResponse): JsonMap {
  * The rows that a reply brings, bare or in their envelopes: under one of `keys`, or under "data", "items", "rows",
  * "results" or "records".
  */
-export function rowsOf({ data: body }: ApiResponse, ...keys: string[]): JsonMap[] {
+export function rowsOf({ data: body }: Pick<ApiResponse, 'data'>, ...keys: string[]): JsonMap[] {
   return toMaps(listIn(body, [...keys, 'data', 'items', 'rows', 'results', 'records']))
 }
 

@@ -2,6 +2,7 @@ import { isMap, type JsonMap, toMaps, toNumber, toText, toWhole } from '@/core/r
 import { withLock } from '@/platform/cross-tab'
 import { type KeyValueStore, keyValueStore } from '@/platform/key-value-store'
 import { type SecureStore, secureStore } from '@/platform/secure-store'
+import { pushKeys } from './push-keys'
 
 const draftKey = 'provider_registration_draft_v2'
 const guestKeys = ['guest_mode', 'guest_token', 'guest_session_id']
@@ -27,6 +28,8 @@ const sessionKeys = [
   'guest_cart_items',
   'customer_home_cache',
   'customer_settings_cache',
+  pushKeys.token,
+  pushKeys.user,
   'address_draft',
   ...onboardingKeys,
 ]
@@ -50,6 +53,8 @@ export class LocalStorageService {
   getProfileName = () => this.text('profile_name')
   setAuthenticatedUserCache = (user: JsonMap) => this.setJson('authenticated_user_cache', user)
   getAuthenticatedUserCache = () => this.map('authenticated_user_cache')
+
+  getPushToken = () => this.text(pushKeys.token)
 
   setLocaleCode = (code: string) => this.store.set('locale_code', code)
   getLocaleCode = () => this.text('locale_code')

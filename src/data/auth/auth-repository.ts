@@ -176,10 +176,18 @@ export class AuthRepository {
   }
 
   /** The server takes a sign-out only with a valid access token, so an expired one is renewed for this one request. */
-  private async revoke({ accessToken, refreshToken }: SessionTokens) {
+  private async revoke({ accessToken, refreshToken, pushToken }: SessionTokens) {
+    // Push ends first, while the session still lets us say so; its failure does not hold up the sign-out.
+    const signOut = async (token: string, data: JsonMap) => {
+      if (pushToken) {
+        const device = { fcmToken: pushToken, token: pushToken }
+        await this.api.sendDetached(ApiEndpoints.notificationDevicesCurrent, token, device, 'DELETE').catch(() => {})
+      }
+      await this.api.sendDetached(ApiEndpoints.authLogout, token, data)
+    }
     if (accessToken && !isJwtExpired(accessToken)) {
       try {
-        return await this.api.sendDetached(ApiEndpoints.authLogout, accessToken, refreshToken ? { refreshToken } : {})
+        return await signOut(accessToken, refreshToken ? { refreshToken } : {})
       } catch (failure) {
         if (!(failure instanceof TransportFailure) || failure.response?.status !== 401) throw failure
       }
@@ -187,7 +195,7 @@ export class AuthRepository {
     if (!refreshToken) return
     const renewed = payloadOf((await this.api.sendDetached(refreshPath, '', { refreshToken })).data)
     const data = { refreshToken: toText(renewed.refresh_token) || refreshToken }
-    await this.api.sendDetached(ApiEndpoints.authLogout, toText(renewed.access_token), data)
+    await signOut(toText(renewed.access_token), data)
   }
 
   private async signIn(path: string, sent: JsonMap & { otpCode: string }) {

@@ -5,6 +5,8 @@ import { UserModel } from './user-model'
 export interface SessionTokens {
   accessToken: string | null
   refreshToken: string | null
+  /** Under which the server sends push messages to this device. */
+  pushToken?: string
 }
 
 /** The session as this device keeps it: a signed-in person, a guest, or nobody. */
@@ -69,9 +71,10 @@ export class SessionStore {
     return this.mark.replace(async () => {
       const tokens = Promise.all([secure.getAccessToken(true), secure.getRefreshToken()])
       const [accessToken = null, refreshToken = null] = await tokens.catch(() => [])
+      const pushToken = await this.local.getPushToken().catch(() => '')
       await secure.clearTokens()
       await this.local.clearSessionData()
-      return { accessToken, refreshToken }
+      return { accessToken, refreshToken, ...(pushToken && { pushToken }) }
     })
   }
 

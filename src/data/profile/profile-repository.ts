@@ -119,6 +119,12 @@ export class ProfileRepository {
     )
   }
 
+  /** The server stores the record whole and several pages edit it, so changes go onto what it holds at this moment. */
+  async changeCustomerSettings(changes: Partial<CustomerSettingsModel>) {
+    this.api.forgetReads()
+    return this.updateCustomerSettings({ ...(await this.getCustomerSettings()), ...changes })
+  }
+
   async revokeCustomerSession(id: string) {
     await this.api.delete(ApiEndpoints.meSession(id))
   }

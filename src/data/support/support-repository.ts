@@ -1,25 +1,117 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
-import { first, isMap, toMaps, toText } from '@/core/read/read'
+import { dataOf, rowsOf } from '@/core/http/reply'
+import { toMaps } from '@/core/read/read'
+import {
+  ComplaintModel,
+  FaqModel,
+  HelpArticleModel,
+  HelpCenterCategoryModel,
+  ReviewModel,
+  SupportTicketModel,
+  TicketDetails,
+  WhatsappSupportLinkModel,
+} from './support-models'
 
-export interface SupportFaq {
-  question: string
-  answer: string
+export interface SupportRequest {
+  subject: string
+  description: string
 }
 
+interface Verdict {
+  rating: number
+  title: string
+  body: string
+}
+
+/** Tickets, complaints, reviews with their moderation, and the help centre. */
 export class SupportRepository {
   constructor(private readonly api: ApiClient) {}
 
-  /** The published questions that have an answer. */
-  async getFaqs(): Promise<readonly SupportFaq[]> {
-    const { data: body } = await this.api.get(ApiEndpoints.supportFaqs)
-    const data = isMap(body) ? body.data : body
-    return toMaps(isMap(data) ? first(data, 'items', 'faqs') : data)
-      .map(faq => ({
-        question: toText(first(faq, 'question', 'questionAr', 'question_ar')),
-        answer: toText(first(faq, 'answer', 'answerAr', 'answer_ar')),
-      }))
-      .filter(({ question, answer }) => question && answer)
+  async createTicket(request: SupportRequest) {
+    await this.api.post(ApiEndpoints.supportTickets, { data: { category: 'GENERAL', priority: 'NORMAL', ...request } })
+  }
+
+  async getMyTickets() {
+    return (await this.rows(ApiEndpoints.mySupportTickets)).map(SupportTicketModel.fromMap)
+  }
+
+  async getManageTickets() {
+    return (await this.rows(ApiEndpoints.supportTicketsManage)).map(SupportTicketModel.fromMap)
+  }
+
+  async getTicketDetails(id: string) {
+    return TicketDetails.fromMap(dataOf(await this.api.get(ApiEndpoints.supportTicket(id), { forceRefresh: true })))
+  }
+
+  async addTicketMessage(id: string, body: string) {
+    await this.api.post(ApiEndpoints.supportTicketMessages(id), { data: { body } })
+  }
+
+  async createComplaint(request: SupportRequest) {
+    await this.api.post(ApiEndpoints.complaints, { data: { severity: 'NORMAL', ...request } })
+  }
+
+  async getMyComplaints() {
+    return (await this.rows(ApiEndpoints.myComplaints)).map(ComplaintModel.fromMap)
+  }
+
+  async getManageComplaints() {
+    return (await this.rows(ApiEndpoints.complaintsManage)).map(ComplaintModel.fromMap)
+  }
+
+  async createProductReview(data: { productId: number; orderId: number } & Verdict) {
+    await this.api.post(ApiEndpoints.productReviewCreate, { data })
+  }
+
+  async createMerchantReview(data: { organizationId: number; orderId: number } & Verdict) {
+    await this.api.post(ApiEndpoints.merchantReviewCreate, { data })
+  }
+
+  async createWorkshopReview(data: { organizationId: number; serviceOrderId: number } & Verdict) {
+    await this.api.post(ApiEndpoints.workshopReviewCreate, { data })
+  }
+
+  async createServiceReview(data: { serviceOrderId: number } & Verdict) {
+    await this.api.post(ApiEndpoints.serviceReviewCreate, { data })
+  }
+
+  getMyReviews() {
+    return this.reviews(ApiEndpoints.myReviews, ['products', 'merchants', 'workshops', 'services'])
+  }
+
+  getAdminReviews() {
+    return this.reviews(ApiEndpoints.adminReviews, ['product', 'merchant', 'workshop', 'service'])
+  }
+
+  async moderateReview({ targetType, id: reviewId }: ReviewModel, action: 'HIDDEN' | 'RESTORED') {
+    await this.api.patch(ApiEndpoints.reviewModeration, { data: { targetType, reviewId, action } })
+  }
+
+  async getHelpCategories() {
+    return (await this.rows(ApiEndpoints.helpCategories)).map(HelpCenterCategoryModel.fromMap)
+  }
+
+  async getHelpArticles({ q = '' } = {}) {
+    return (await this.rows(ApiEndpoints.helpArticles, q)).map(HelpArticleModel.fromMap)
+  }
+
+  async getFaqs({ q = '' } = {}) {
+    return (await this.rows(ApiEndpoints.supportFaqs, q)).map(FaqModel.fromMap)
+  }
+
+  async getWhatsappLinks() {
+    return (await this.rows(ApiEndpoints.supportWhatsappLinks)).map(WhatsappSupportLinkModel.fromMap)
+  }
+
+  private async rows(path: string, q = '') {
+    return rowsOf(await this.api.get(path, q ? { queryParameters: { q } } : {}), 'faqs')
+  }
+
+  /** The groups one after another; a group's name in capitals is the target type of its reviews. */
+  private async reviews(path: string, groups: string[]) {
+    const data = dataOf(await this.api.get(path))
+    return groups.flatMap(group => toMaps(data[group]).map(map => ReviewModel.fromMap(map, group.toUpperCase())))
   }
 }
 

@@ -5,6 +5,7 @@ import { FileCard } from '@/shell/files/file-card'
 import { type UploadRules, useUpload } from '@/shell/files/use-attachments'
 import { useAction } from '@/shell/page/use-action'
 import { AppIconButton } from '@/ui/buttons/app-button'
+import { showSnack } from '@/ui/feedback/snack'
 import AttachIcon from '~icons/material-symbols/attach-file-rounded'
 import LockIcon from '~icons/material-symbols/lock-outline'
 import SendIcon from '~icons/material-symbols/send-rounded'
@@ -16,7 +17,7 @@ interface ComposerProps {
   /** The write, with the trimmed text. What is on screen reloads after it. */
   send: (text: string, files: readonly SecureUploadedFile[]) => Promise<unknown>
   /** Lets files be attached, `max` of them. Where one is all that fits, a new one takes its place. */
-  attach?: UploadRules & { max: number; label?: string }
+  attach?: UploadRules & { max: number; label?: string; tooMany?: string }
   /** Why nothing can be written; stands in place of the field. */
   locked?: string | false | null
   hint?: string
@@ -35,6 +36,7 @@ export function Composer(props: ComposerProps) {
   const { text, files, sending } = useChatDraft(draftKey)
   const upload = useUpload()
   const field = useRef<HTMLTextAreaElement>(null)
+  const full = attach && attach.max > 1 && files.length >= attach.max
 
   const send = useAction(
     (key: string, message: string, attached: readonly SecureUploadedFile[]) =>
@@ -50,7 +52,8 @@ export function Composer(props: ComposerProps) {
 
   async function addFile() {
     if (!attach) return
-    const { max, label: _, ...rules } = attach
+    const { max, label: _, tooMany, ...rules } = attach
+    if (full) return showSnack(tooMany ?? '')
     const file = await upload.pick({ failed: 'تعذر رفع المرفق: ', ...rules })
     if (file) changeChatDraft(draftKey, now => ({ files: [...now.files, file].slice(-max) }))
   }
@@ -77,7 +80,6 @@ export function Composer(props: ComposerProps) {
     )
   }
 
-  const full = attach && attach.max > 1 && files.length >= attach.max
   return (
     <div className={`${bar} bg-surface px-2 pt-2`}>
       {files.length > 0 && (
@@ -93,7 +95,7 @@ export function Composer(props: ComposerProps) {
             icon={AttachIcon}
             label={full ? `الحد الأقصى ${attach.max} مرفقات` : (attach.label ?? 'إرفاق صورة أو ملف')}
             busy={upload.busy}
-            onPress={full || sending ? undefined : addFile}
+            onPress={(full && !attach.tooMany) || sending ? undefined : addFile}
             className="text-muted"
           />
         )}

@@ -8,8 +8,8 @@ import { cx } from '@/ui/cx'
 import { AppRefreshIndicator } from '@/ui/layout/app-refresh-indicator'
 import { useWide } from '@/ui/use-wide'
 import CartIcon from '~icons/material-symbols/shopping-cart-outline-rounded'
-import { Bell } from './bell'
 import { BottomNavigation } from './bottom-navigation'
+import { LazyAlertActions } from './lazy-alert-actions'
 import { LazySidebar } from './lazy-sidebar'
 import { MenuButton } from './menu-button'
 import { PageFooter } from './page-footer'
@@ -64,7 +64,7 @@ export function AreaFrame({ place, ...props }: FrameProps & { place: Area }) {
         actions={
           <>
             {actions}
-            <Bell />
+            <LazyAlertActions />
             {area === 'customer' && path !== '/marketplace/cart' && (
               <AppIconButton icon={CartIcon} label={tr('nav.cart')} href="/marketplace/cart" />
             )}

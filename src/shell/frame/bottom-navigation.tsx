@@ -2,14 +2,14 @@ import { tr } from '@/core/texts/texts'
 import { AppLink } from '@/ui/buttons/app-link'
 import { cx } from '@/ui/cx'
 import { AppCountBadge } from '@/ui/feedback/app-count-badge'
-import { useFrameBadges } from './frame-badges'
+import { appAlertCountForNavigationItem, useFrameBadges } from './frame-badges'
 import { NavigationIcon } from './navigation-icon'
 import { type Area, openItem } from './use-area'
 
 /** The four places that a person of this area goes to most. */
 export function BottomNavigation({ place: { items, selected } }: { place: Area }) {
   const main = items.filter(item => !item.secondary).slice(0, 4)
-  const counts = useFrameBadges(badges => badges.counts)
+  const alerts = useFrameBadges()
   if (!main.length) return null
   return (
     <nav
@@ -29,7 +29,7 @@ export function BottomNavigation({ place: { items, selected } }: { place: Area }
               isSelected ? 'font-bold text-primary-ink' : 'text-muted',
             )}
           >
-            <AppCountBadge count={counts[item.id] ?? 0} label="الجديد">
+            <AppCountBadge count={appAlertCountForNavigationItem(item.id, alerts)} label="الجديد">
               <span className={cx('rounded-full px-4.5 py-1 text-[24px]', isSelected && 'bg-primary-soft')}>
                 <NavigationIcon name={item.icon} />
               </span>

@@ -7,7 +7,7 @@ import { cx } from '@/ui/cx'
 import { confirmLogout } from '@/ui/dialogs/confirm'
 import { Logo } from '@/ui/layout/logo'
 import LogoutIcon from '~icons/material-symbols/logout-rounded'
-import { useFrameBadges } from './frame-badges'
+import { appAlertCountForNavigationItem, useFrameBadges } from './frame-badges'
 import { menuGroups } from './menu-groups'
 import { NavigationIcon } from './navigation-icon'
 import { type Area, openItem } from './use-area'
@@ -29,7 +29,7 @@ const row =
 export function DashboardSidebar({ place: { items, selected }, className, onLeave }: DashboardSidebarProps) {
   const name = useAuth(state => (state.status === 'authenticated' ? state.user?.displayName : null))
 
-  const counts = useFrameBadges(badges => badges.counts)
+  const alerts = useFrameBadges()
 
   const list = useRef<HTMLElement>(null)
   useLayoutEffect(() => {
@@ -86,7 +86,7 @@ export function DashboardSidebar({ place: { items, selected }, className, onLeav
                   <NavigationIcon name={item.icon} />
                 </span>
                 <span className="min-w-0 flex-1 truncate">{tr(item.label)}</span>
-                <WaitingCount count={counts[item.id]} />
+                <WaitingCount count={appAlertCountForNavigationItem(item.id, alerts)} />
               </AppLink>
             ))}
           </div>

@@ -1,4 +1,4 @@
-import { type LatLng, Map as LeafletMap, type TileEvent, TileLayer } from 'leaflet'
+import { DivIcon, type LatLng, Map as LeafletMap, Marker, Polyline, type TileEvent, TileLayer } from 'leaflet'
 import 'leaflet/dist/leaflet.css'
 import type { Coordinates } from '@/platform/position'
 import { tileSource } from './tile-source'
@@ -91,6 +91,16 @@ export function openMap(element: HTMLElement, { center, zoom, onMove, onMissing 
       if (elsewhere || zoom !== undefined) map.setView(shown, zoom ?? map.getZoom())
     },
     zoomBy: (steps: number) => map.setZoom(map.getZoom() + steps),
+    /** The element's corner stays on the point. Answers with the function that takes it off again. */
+    addMarker(element: HTMLElement, at: Coordinates) {
+      const icon = new DivIcon({ html: element, className: '', iconSize: [0, 0] })
+      const marker = new Marker(pointOf(at), { icon, interactive: false, keyboard: false }).addTo(map)
+      return () => void marker.remove()
+    },
+    addLine(points: readonly Coordinates[], style: { color: string; weight: number; opacity: number }) {
+      const line = new Polyline(points.map(pointOf), { ...style, interactive: false }).addTo(map)
+      return () => void line.remove()
+    },
     close() {
       clearTimeout(tap)
       size.disconnect()

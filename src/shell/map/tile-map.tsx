@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useRef, useState } from 'react'
+import { createContext, type ReactNode, useContext, useEffect, useRef, useState } from 'react'
 import type { Coordinates } from '@/platform/position'
 import { AppButton } from '@/ui/buttons/app-button'
 import { cx } from '@/ui/cx'
@@ -26,6 +26,11 @@ interface TileMapProps {
 }
 
 type OpenMap = ReturnType<typeof openMap>
+
+const OpenMapContext = createContext<OpenMap | undefined>(undefined)
+
+/** For the children of `TileMap`: the map they stand on, once it is loaded. */
+export const useOpenMap = () => useContext(OpenMapContext)
 
 export function TileMap({ center, zoom, onMove, missingText, children, className }: TileMapProps) {
   const box = useRef<HTMLDivElement>(null)
@@ -126,7 +131,7 @@ export function TileMap({ center, zoom, onMove, missingText, children, className
       <bdi dir="ltr" className="absolute start-0 bottom-0 rounded-te-lg bg-surface/85 px-2 text-xs text-muted">
         {tileSource.attribution}
       </bdi>
-      {children}
+      <OpenMapContext.Provider value={map}>{children}</OpenMapContext.Provider>
     </section>
   )
 }

@@ -48,5 +48,7 @@ export function landingRouteFor(state: AuthState): PlainPagePath {
     if (state.can('merchant.inventory.manage')) return '/merchant/inventory'
     return firstPermitted(state, merchantPages) ?? '/merchant/hub'
   }
-  return state.canOpenWarehouseConsole ? '/warehouse/hub' : '/marketplace'
+  if (state.canOpenWarehouseConsole) return '/warehouse/hub'
+  // The people of a refused or suspended warehouse are told so, as those of a store or workshop are.
+  return state.organizationStatus('WAREHOUSE') === 'NOT_REGISTERED' ? '/marketplace' : '/provider-onboarding/status'
 }

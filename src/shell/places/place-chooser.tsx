@@ -20,6 +20,10 @@ interface PlaceChooserProps {
   required?: readonly PlaceLevel[]
   errors?: Partial<Record<PlaceLevel, string>>
   labels?: Partial<Record<PlaceLevel, string>>
+  /** Stands before the reason when a level's list cannot be loaded. */
+  failed?: Partial<Record<PlaceLevel, string>>
+  /** What an optional level shows while nothing is chosen. */
+  noneLabel?: string
   disabled?: boolean
   className?: string
 }
@@ -50,7 +54,8 @@ function LevelField(props: PlaceChooserProps & { level: PlaceLevel; above?: Plac
   const hint = () => {
     if (above && parentId === null) return `اختر ${labels?.[above] ?? names[above]} أولًا`
     if (list.loading) return 'جاري التحميل...'
-    return list.data?.length === 0 ? 'لا توجد خيارات' : undefined
+    if (list.data?.length === 0) return 'لا توجد خيارات'
+    return required?.includes(level) ? undefined : props.noneLabel
   }
 
   return (
@@ -73,7 +78,7 @@ function LevelField(props: PlaceChooserProps & { level: PlaceLevel; above?: Plac
           busy={list.reloading}
           className="mt-2"
         >
-          {UserFacingError.message(list.error)}
+          {(props.failed?.[level] ?? '') + UserFacingError.message(list.error)}
         </AppNotice>
       )}
     </div>

@@ -9,12 +9,17 @@ interface AppExpanderProps {
   icon?: Icon
   /** Open from the start. */
   open?: boolean
+  onToggle?: (open: boolean) => void
   children: ReactNode
 }
 
-export function AppExpander({ title, subtitle, icon: Icon, open, children }: AppExpanderProps) {
+export function AppExpander({ title, subtitle, icon: Icon, open, onToggle, children }: AppExpanderProps) {
   return (
-    <details open={open} className="group rounded-card border border-line bg-surface shadow-card">
+    <details
+      open={open}
+      onToggle={event => onToggle?.(event.currentTarget.open)}
+      className="group rounded-card border border-line bg-surface shadow-card"
+    >
       <summary className="flex min-h-14 list-none items-center gap-3 rounded-card px-4 py-3 [&::-webkit-details-marker]:hidden">
         {Icon && <Icon aria-hidden className="size-6 shrink-0 text-primary" />}
         <span className="min-w-0 flex-1">

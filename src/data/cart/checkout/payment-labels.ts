@@ -12,6 +12,7 @@ const statuses: Words = {
   COMPLETED: paid,
   REFUNDED: 'مسترد',
   PENDING: 'بانتظار الدفع',
+  WAITING_PROOF: 'بانتظار سند الدفع',
   STARTED: 'بانتظار الدفع',
   PENDING_COD: 'سيتم التحصيل عند الاستلام',
   UNDER_REVIEW: inReview,

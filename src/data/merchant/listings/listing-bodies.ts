@@ -161,8 +161,10 @@ export const isCreatedListing = (
   sent: Pick<NewListing, 'name' | 'partNumber' | 'branchId'>,
   since: number,
 ) =>
-  plain(sent.partNumber) !== '' &&
-  plain(sent.partNumber) === plain(listing.partNumber ?? listing.sku) &&
+  // Without a part number only the time tells the two apart.
+  (plain(sent.partNumber)
+    ? plain(sent.partNumber) === plain(listing.partNumber ?? listing.sku)
+    : !!listing.createdAt) &&
   plain(sent.name) === plain(listing.title) &&
   isInBranch(listing, sent) &&
   (listing.createdAt?.getTime() ?? since) >= since

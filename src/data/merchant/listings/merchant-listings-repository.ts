@@ -103,6 +103,16 @@ export class MerchantListingsRepository extends ListingReads {
     )
   }
 
+  /** Four at a time; one that fails does not stop the others. Gives the ids of those that are archived now. */
+  async archiveListings(ids: readonly string[]) {
+    const archived: string[] = []
+    for (let from = 0; from < ids.length; from += 4) {
+      const batch = ids.slice(from, from + 4)
+      await Promise.allSettled(batch.map(id => this.updateListingStatus(id, 'ARCHIVED').then(() => archived.push(id))))
+    }
+    return archived
+  }
+
   async updateListing(update: ListingUpdate) {
     const { listingId: id, uploadedFileId } = update
     const request = patiently(90, updateBody(update), `edit-listing-${id}-${keyStamp()}`)
@@ -155,7 +165,7 @@ export class MerchantListingsRepository extends ListingReads {
       fileContentBase64: toBase64(bytes),
       purpose: 'PRODUCT_MEDIA',
     }
-    const reply = await this.api.post('/files', patiently(90, file))
+    const reply = await this.api.post(ApiEndpoints.files, patiently(90, file))
     const id = firstText(recordIn(reply, 'تعذر رفع صورة المنتج إلى قاعدة البيانات'), 'fileId', 'publicId', 'id')
     if (!id) throw new Error('تم رفع الصورة لكن الخادم لم يرجع رابط العرض')
     return id

@@ -1,4 +1,18 @@
-import { first, firstAmount, firstDate, firstMap, firstMaps, firstNumber, firstWhole, givenText, type JsonMap, toCode, toMap, toMaps, toText } from '@/core/read/read'
+import {
+  first,
+  firstAmount,
+  firstDate,
+  firstMap,
+  firstMaps,
+  firstNumber,
+  firstWhole,
+  givenText,
+  type JsonMap,
+  toCode,
+  toMap,
+  toMaps,
+  toText,
+} from '@/core/read/read'
 import { optionalText } from '@/data/organizations/models/readers'
 import { MerchantOrderPaymentDestinationModel, MerchantOrderPaymentProofModel, paymentRules } from './order-payment'
 import { normalizedOrderStatus } from './order-status'
@@ -34,8 +48,8 @@ export type MerchantOrderStatusModel = ReturnType<typeof readHistoryEntry>
 function readHistoryEntry(entry: JsonMap) {
   const actor = firstMap(entry, 'changedBy', 'user', 'actor')
   return {
-    status: normalizedOrderStatus(first(entry, 'status', 'toStatus')),
-    createdAt: firstDate(entry, 'createdAt', 'changedAt'),
+    status: normalizedOrderStatus(first(entry, 'status', 'toStatus', 'state')),
+    createdAt: firstDate(entry, 'createdAt', 'changedAt', 'date', 'timestamp'),
     note: optionalText(entry, 'note', 'notes', 'reason'),
     changedByName: optionalText(entry, 'changedByName') ?? optionalText(actor, 'displayName', 'name'),
   }
@@ -90,6 +104,7 @@ function readOrder(order: JsonMap) {
     createdAt: firstDate(order, 'createdAt', 'orderedAt'),
     /** When its status last changed. */
     confirmedAt: firstDate(order, 'updatedAt', 'lastStatusAt'),
+    soldAt: firstDate(order, 'deliveredAt', 'completedAt', 'paidAt'),
     cancellationReason: optionalText(order, 'cancellationReason', 'rejectionReason', 'cancelReason'),
     items,
     itemNames: items.map(item => item.productName),

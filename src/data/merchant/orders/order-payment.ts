@@ -42,7 +42,13 @@ function readDestination(order: JsonMap, meta: JsonMap, payment: JsonMap, proofs
   }
   const named = (...keys: string[]) => firstRead(sources, keys, cleanText) ?? ''
   const account = 'meta.merchant_receiving_account'
-  const providerName = named('to.providerName', 'to.bankName', `${account}_provider`, 'payment.providerName', 'proofProvider')
+  const providerName = named(
+    'to.providerName',
+    'to.bankName',
+    `${account}_provider`,
+    'payment.providerName',
+    'proofProvider',
+  )
   const accountIdentifier = named('to.accountIdentifier', 'to.accountNumber', 'to.iban', `${account}_number`)
   return {
     id: named('to.id', 'to.bankAccountId', 'meta.payment_destination_id', `${account}_id`),
@@ -123,7 +129,9 @@ export function paymentRules(order: PaymentFacts) {
     usesAccountAtReceipt,
     receiptCollectionNote,
     requiresPaymentProof:
-      !isPayAtReceipt && !/COD|CASH|PICKUP/.test(method) && /BANK|WALLET|TRANSFER|ONLINE|MANUAL|MOBILE_MONEY/.test(method),
+      !isPayAtReceipt &&
+      !/COD|CASH|PICKUP/.test(method) &&
+      /BANK|WALLET|TRANSFER|ONLINE|MANUAL|MOBILE_MONEY/.test(method),
     hasPaymentProof: order.paymentProofs.length > 0,
     hasApprovedPaymentProof: order.paymentProofs.some(proof => approvalsIn(proof.status).length > 0),
     paymentCollectionLabel: label(),

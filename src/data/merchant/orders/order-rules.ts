@@ -1,7 +1,14 @@
 import { formatMoney } from '@/core/format/number'
 import { appAge, isSameLocalDay } from '@/core/time/time'
 import type { MerchantOrderModel as Order } from './merchant-order'
-import { fulfillmentLabel, orderStatusLabel, paymentStatusGroup, paymentStatusLabel, type StatusGroup, statusGroup } from './order-status'
+import {
+  fulfillmentLabel,
+  orderStatusLabel,
+  paymentStatusGroup,
+  paymentStatusLabel,
+  type StatusGroup,
+  statusGroup,
+} from './order-status'
 
 const steps = new Map([
   ['PENDING', 'CONFIRMED'],

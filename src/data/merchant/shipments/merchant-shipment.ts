@@ -1,4 +1,15 @@
-import { first, firstAmount, firstMap, firstMaps, firstRead, firstWhole, givenText, type JsonMap, toNumber, toText } from '@/core/read/read'
+import {
+  first,
+  firstAmount,
+  firstMap,
+  firstMaps,
+  firstRead,
+  firstWhole,
+  givenText,
+  type JsonMap,
+  toNumber,
+  toText,
+} from '@/core/read/read'
 import { cleanText } from '@/data/organizations/models/readers'
 import { shipmentRules } from './shipment-status'
 

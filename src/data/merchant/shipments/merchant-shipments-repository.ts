@@ -47,7 +47,11 @@ export class MerchantShipmentsRepository extends MerchantMarketRepository {
     await this.api.post(ApiEndpoints.orderShipment(orderId), { data })
   }
 
-  async assignMerchantShipment(shipmentId: string, driverId = '', { shippingCompanyId, trackingNumber }: Carriage = {}) {
+  async assignMerchantShipment(
+    shipmentId: string,
+    driverId = '',
+    { shippingCompanyId, trackingNumber }: Carriage = {},
+  ) {
     const data = { ...identifiers({ driverId, shippingCompanyId }), ...filled({ trackingNumber }) }
     await this.api.patch(ApiEndpoints.merchantShipmentAssign(shipmentId), { data })
   }
@@ -81,7 +85,12 @@ export class MerchantShipmentsRepository extends MerchantMarketRepository {
   }
 
   /** A bound that is undefined is left out; null removes it. */
-  async updateMerchantDeliveryFeePolicy(ratePerMeter: number, minFee?: number | null, maxFee?: number | null, label = '') {
+  async updateMerchantDeliveryFeePolicy(
+    ratePerMeter: number,
+    minFee?: number | null,
+    maxFee?: number | null,
+    label = '',
+  ) {
     const data = { ratePerMeter, minFee, maxFee, ...filled({ label }) }
     await this.api.patch(ApiEndpoints.merchantDeliveryFeePolicy, { data })
   }
@@ -108,7 +117,9 @@ type Texts = Record<string, string | undefined>
 
 /** Trimmed, and without the blank ones. */
 const filled = (texts: Texts) =>
-  Object.fromEntries(Object.entries(texts).flatMap(([key, text]) => (text?.trim() ? [[key, text.trim()] as const] : [])))
+  Object.fromEntries(
+    Object.entries(texts).flatMap(([key, text]) => (text?.trim() ? [[key, text.trim()] as const] : [])),
+  )
 
 /** The server wants whole identifiers as numbers; one too long for a number would name another record. */
 const identifiers = (ids: Texts) =>

@@ -6,7 +6,7 @@ import { AppButton } from '@/ui/buttons/app-button'
 import { orderRoutes } from './order-routes'
 import { PickOrderForTracking } from './tracking/pick-order'
 import { AddressCard, ShipmentSummary, TimelineCard } from './tracking/shipment-facts'
-import { TrackingActions } from './tracking/tracking-actions'
+import { LiveMapButton, TrackingActions } from './tracking/tracking-actions'
 import { NextStepCard, TrackingHeader } from './tracking/tracking-overview'
 
 export function CustomerOrderTrackingPage({ orderId }: { orderId: string | null }) {
@@ -23,6 +23,7 @@ function TrackingPage({ orderId }: { orderId: string }) {
             <TrackingHeader tracking={tracking} />
             <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-2">
               <div className="grid grid-cols-1 gap-4">
+                <LiveMapButton tracking={tracking} />
                 <NextStepCard tracking={tracking} />
                 <ShipmentSummary tracking={tracking} />
                 <AddressCard address={tracking.address} />

@@ -1,5 +1,5 @@
+import type { FaqModel } from '@/data/support/support-models'
 import { supportFaqsQuery } from '@/data/support/support-queries'
-import type { SupportFaq } from '@/data/support/support-repository'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { type PageData, usePageData } from '@/shell/page/use-page-data'
 import { AppIconButton } from '@/ui/buttons/app-button'
@@ -18,7 +18,7 @@ import SupportIcon from '~icons/material-symbols/support-agent-rounded'
 import ProblemIcon from '~icons/material-symbols/warning-outline-rounded'
 
 export function SupportPage() {
-  const faqs = usePageData(supportFaqsQuery())
+  const faqs = usePageData({ ...supportFaqsQuery(), select: all => all.filter(faq => faq.answerAr) })
   return (
     <AppScaffold title="الدعم">
       <div className="grid grid-cols-1 gap-5">
@@ -74,7 +74,7 @@ const SupportActions = () => (
   </div>
 )
 
-function Questions({ faqs: { data, error, reload, reloading } }: { faqs: PageData<readonly SupportFaq[]> }) {
+function Questions({ faqs: { data, error, reload, reloading } }: { faqs: PageData<FaqModel[]> }) {
   return (
     <>
       {error && (
@@ -99,7 +99,7 @@ function Questions({ faqs: { data, error, reload, reloading } }: { faqs: PageDat
         </div>
       )}
       {data?.length === 0 && <AppNotice>لا توجد أسئلة شائعة منشورة حاليًا. يمكنك فتح تذكرة دعم مباشرة.</AppNotice>}
-      {data?.map(({ question, answer }) => (
+      {data?.map(({ questionAr: question, answerAr: answer }) => (
         <AppExpander key={question} icon={HelpIcon} title={question}>
           <p className="whitespace-pre-line">{answer}</p>
         </AppExpander>

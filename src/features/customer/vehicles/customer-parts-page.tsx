@@ -19,6 +19,7 @@ import { AppCard } from '@/ui/cards/app-card'
 import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
 import { AppProductCard } from '@/ui/commerce/app-product-card'
 import { AppProgressBar } from '@/ui/feedback/app-progress-bar'
+import { StaleNotice } from '@/ui/feedback/stale-notice'
 import { AppErrorState } from '@/ui/feedback/states'
 import { AppChip } from '@/ui/fields/toggles'
 import { SectionTitle } from '@/ui/layout/section-title'
@@ -48,6 +49,9 @@ export function CustomerPartsPage({ vehicleId }: { vehicleId: string }) {
             {car && (
               <>
                 {home.reloading && <AppProgressBar label="جاري التحميل..." className="h-0.5 text-primary" />}
+                {home.data?.isOffline && (
+                  <StaleNotice message="تعذر تحديث الأقسام" onRetry={home.reload} retrying={home.reloading} />
+                )}
                 {home.data && <Shortcuts categories={home.data.categories} />}
                 {home.error && (
                   <AppErrorState

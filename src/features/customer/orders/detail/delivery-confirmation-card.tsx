@@ -1,51 +1,10 @@
-import { useRef } from 'react'
 import type { OrderDetail } from '@/data/orders/order-detail'
-import { type DeliveryAnswer, ordersRepository } from '@/data/orders/orders-repository'
-import { useAction } from '@/shell/page/use-action'
-import { AppButton } from '@/ui/buttons/app-button'
+import { DeliveryAnswerButtons } from '@/features/shared/chat/delivery-answer-buttons'
 import { AppCard } from '@/ui/cards/app-card'
-import { AppDialog } from '@/ui/dialogs/app-dialog'
-import { type Asked, ask } from '@/ui/dialogs/ask'
-import { askText } from '@/ui/dialogs/ask-text'
-import { AppTextField } from '@/ui/fields/app-text-field'
-import { useFields } from '@/ui/fields/use-fields'
-import CheckIcon from '~icons/material-symbols/check-circle-outline-rounded'
-import SupportIcon from '~icons/material-symbols/support-agent-rounded'
-
-interface Issue {
-  reason: string
-  note: string
-}
 
 /** The customer says whether the order came. Only then is it over. */
 export function DeliveryConfirmationCard({ order }: { order: OrderDetail }) {
   const { isDisputed, statusLabel, disputeReason } = order.deliveryConfirmation
-  // What was typed when an answer could not be sent stands there at the next attempt.
-  const typed = useRef({ note: '', issue: { reason: 'لم يصلني الطلب', note: '' } })
-  const answer = useAction((given: DeliveryAnswer) => ordersRepository.respondDeliveryConfirmation(order.id, given), {
-    done: (_, { confirmed }) =>
-      confirmed ? 'تم تأكيد استلام الطلب وإغلاق المحادثة' : 'تم فتح بلاغ عدم استلام وستتابعه خدمة العملاء',
-  })
-
-  const confirmReceipt = async () => {
-    const note = await askText({
-      title: 'تأكيد استلام الطلب',
-      label: 'ملاحظة اختيارية عن حالة الطلب',
-      lines: 3,
-      text: typed.current.note,
-      confirmLabel: 'نعم، استلمت الطلب',
-    })
-    if (note === undefined) return
-    typed.current.note = note
-    answer.run({ confirmed: true, note })
-  }
-  const reportIssue = async () => {
-    const issue = await ask(NotReceived, { typed: typed.current.issue })
-    if (!issue) return
-    typed.current.issue = issue
-    answer.run({ confirmed: false, ...issue })
-  }
-
   const title = isDisputed ? 'بلاغ عدم الاستلام قيد المتابعة' : 'هل تم تسليم الطلب لك؟'
   return (
     <AppCard tone={isDisputed ? 'warning' : 'accent'} label={title} className="grid gap-3">
@@ -54,35 +13,7 @@ export function DeliveryConfirmationCard({ order }: { order: OrderDetail }) {
         <p className="text-sm text-muted">{statusLabel}</p>
         {disputeReason.trim() && <p className="text-sm text-muted">{`سبب البلاغ: ${disputeReason}`}</p>}
       </div>
-      <div className="flex flex-wrap gap-3 *:flex-1">
-        <AppButton
-          icon={CheckIcon}
-          label={isDisputed ? 'نعم، وصل لاحقًا' : 'نعم، استلمت'}
-          busy={answer.busy}
-          onPress={confirmReceipt}
-        />
-        {!isDisputed && (
-          <AppButton outlined icon={SupportIcon} label="لا، لم أستلم" onPress={answer.busy ? undefined : reportIssue} />
-        )}
-      </div>
+      <DeliveryAnswerButtons orderId={order.id} isDisputed={isDisputed} />
     </AppCard>
-  )
-}
-
-function NotReceived({ typed, answer }: { typed: Issue } & Asked<Issue>) {
-  const form = useFields({ ...typed }, { reason: text => !text.trim() && 'اكتب سبب عدم الاستلام' })
-  return (
-    <AppDialog
-      kind="sheet"
-      title="الإبلاغ عن عدم الاستلام"
-      onDismiss={() => answer()}
-      onSubmit={() => form.check() && answer({ reason: form.values.reason.trim(), note: form.values.note.trim() })}
-      actions={<AppButton type="submit" icon={SupportIcon} label="فتح بلاغ عدم استلام" />}
-    >
-      <div className="grid gap-4">
-        <AppTextField label="سبب عدم الاستلام *" {...form.field('reason')} />
-        <AppTextField label="تفاصيل تساعد فريق المتابعة" lines={3} {...form.field('note')} />
-      </div>
-    </AppDialog>
   )
 }

@@ -1,14 +1,31 @@
+import { isTracked } from '@/data/logistics/shipment-rules'
 import type { CustomerShipmentTrackingModel } from '@/data/orders/shipment-tracking'
+import { openLiveTracking } from '@/features/shared/tracking/delivery-live-tracking-page'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCopyButton } from '@/ui/buttons/app-copy-button'
 import { AppPanel } from '@/ui/cards/app-panel'
 import ChatIcon from '~icons/material-symbols/chat-outline-rounded'
 import RescheduleIcon from '~icons/material-symbols/event-repeat-outline-rounded'
+import MapIcon from '~icons/material-symbols/map-outline-rounded'
 import SupportIcon from '~icons/material-symbols/support-agent-rounded'
 import { rescheduleDelivery } from './reschedule-delivery'
 import { currentStatus } from './tracking-overview'
 
 type Tracking = CustomerShipmentTrackingModel
+
+/** Only drivers report positions; a shipping company has none to show. */
+export function LiveMapButton({ tracking: { shipment, canReschedule } }: { tracking: Tracking }) {
+  if (!shipment?.id || !shipment.driverName || !isTracked(shipment.status.toUpperCase())) return null
+  return (
+    <AppButton
+      outlined={canReschedule}
+      icon={MapIcon}
+      label="فتح الخريطة الحية"
+      onPress={() => openLiveTracking(shipment.id)}
+      className="max-w-none"
+    />
+  )
+}
 
 export function TrackingActions({ tracking }: { tracking: Tracking }) {
   const hasDriver = Boolean(tracking.shipment?.driverName)

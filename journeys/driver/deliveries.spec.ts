@@ -1,0 +1,56 @@
+import { expect, people, signInAs, test } from '../market'
+import { findDelivery, takeNextStep, withLocation } from './driving'
+
+test.use(withLocation)
+
+test('a double tap or a lost reply is one step', async ({ page, control, api }) => {
+  await control({ order: { id: 7094, to: 'ASSIGNED' } })
+  await signInAs(page, people.driver, '/driver/deliveries')
+  const card = await findDelivery(page, 7094)
+  await card.getByRole('button', { name: 'الحالة التالية' }).dblclick({ delay: 120 })
+  await expect(page.getByText('حالة الشحنة الآن: تم الاستلام')).toBeVisible()
+
+  await control({ failAfterWrite: { path: '/delivery/shipments/*/status', status: 504 } })
+  await takeNextStep(page, 'في الطريق')
+  await expect(page.getByText('حالة الشحنة الآن: في الطريق')).toBeVisible()
+  expect(await api(people.customer, 'GET /orders/7094/shipment')).toMatchObject({ shipment: { status: 'IN_TRANSIT' } })
+})
+
+test('address and phone stay in a dead spot, also when the phone closed the app', async ({ page }) => {
+  await signInAs(page, people.driver, '/driver/deliveries')
+  const phone = (await findDelivery(page, 7091)).getByRole('link', { name: /\+967/ })
+  await expect(phone).toBeVisible()
+
+  await page.context().route('**/api/v1/delivery/**', route => route.abort())
+  await page.getByRole('button', { name: 'تحديث', exact: true }).click()
+  await expect(page.getByRole('button', { name: 'إعادة المحاولة' })).toBeVisible()
+  await expect(phone).toBeVisible()
+
+  await page.reload()
+  await expect(page.getByRole('button', { name: 'إعادة المحاولة' })).toBeVisible()
+  await expect(phone).toBeVisible()
+  await page.getByRole('button', { name: 'ملاحة' }).first().click()
+  await expect(page.getByRole('dialog')).toContainText('المسافة المباشرة من موقعك الحالي')
+})
+
+test('the administration ends a shipping company’s shipment, and hears refusals in words', async ({ page }) => {
+  await signInAs(page, people.administrator, '/admin/delivery')
+  await page.getByRole('button', { name: 'الفلاتر المتقدمة' }).click()
+  await page.getByLabel('حالة الشحنة').selectOption({ label: 'في الطريق' })
+  await page.getByLabel('شركة الشحن').selectOption({ label: 'السريع للشحن' })
+  await page.getByRole('button', { name: 'تطبيق الفلاتر' }).click()
+
+  async function setStatus(label: string) {
+    const more = page.getByRole('region', { name: 'الشحنات' }).getByRole('button', { name: 'المزيد' })
+    await expect(page.getByRole('region', { name: 'الشحنات' }).locator('[aria-busy]')).toHaveCount(0)
+    await more.click()
+    await page.getByRole('dialog').getByText('تحديث الحالة').click()
+    await page.getByLabel('الحالة الجديدة').selectOption({ label })
+    await page.getByRole('button', { name: 'حفظ الحالة' }).click()
+  }
+  await setStatus('جديدة')
+  await expect(page.getByText('من «في الطريق» إلى «جديدة»')).toBeVisible()
+  await setStatus('تم التسليم')
+  await page.getByRole('button', { name: 'تم التسليم' }).click()
+  await expect(page.getByText('لا توجد نتائج مطابقة')).toBeVisible()
+})

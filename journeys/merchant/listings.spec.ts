@@ -1,0 +1,112 @@
+import type { Page } from '@playwright/test'
+import { expect, people, signInAs, test } from '../market'
+
+const title = 'مضخة ماء يابانية'
+type Listing = { id: number; title: string; status: string; availableQuantity: number; reservedQuantity: number }
+
+const choose = (page: Page, field: string, label: string) => page.getByLabel(field).selectOption({ label })
+
+async function fillNewListing(page: Page) {
+  await signInAs(page, people.storeOwner, '/merchant/listings/create')
+  await page.getByLabel('اسم المنتج').fill(title)
+  await page.getByLabel('الفئة').selectOption({ index: 2 })
+  await page.getByLabel('الفرع *').selectOption({ index: 1 })
+  await page.getByLabel('السعر (ر.ي)').fill('١٢٥٠٠')
+  await page.getByLabel('الكمية المتوفرة').fill('9')
+  const buffer = await page.screenshot()
+  const chooser = page.waitForEvent('filechooser')
+  await page.getByRole('button', { name: 'من المعرض' }).click()
+  await (await chooser).setFiles({ name: 'pump.png', mimeType: 'image/png', buffer })
+  await expect(page.getByText('تم اختيار صورة رئيسية واحدة')).toBeVisible()
+}
+
+test('a part is listed with a picture and two cars, a customer finds that it fits and buys it, and the stock falls', async ({
+  page,
+  asPerson,
+  api,
+  control,
+}) => {
+  test.slow()
+  await control({ selfWalking: { on: false } })
+  await fillNewListing(page)
+  await page.getByRole('button', { name: 'إضافة توافق مع سيارة' }).click()
+  await choose(page, 'الشركة', 'تويوتا')
+  for (const model of ['هايلكس', 'كورولا']) {
+    await choose(page, 'الموديل', model)
+    await choose(page, 'من سنة', '2010')
+    await page.getByRole('button', { name: 'إضافة سيارة متوافقة' }).click()
+  }
+  await expect(page.getByRole('button', { name: /^إزالة تويوتا/ })).toHaveCount(2)
+  await page.getByRole('button', { name: 'إرسال للنشر' }).click()
+  await expect(page.getByRole('link', { name: `المنتج ${title} - منشور الآن` })).toBeVisible()
+
+  const customer = await asPerson(people.customer, `/marketplace/search?q=${title}`)
+  await customer.getByRole('link', { name: title }).first().click()
+  await expect(customer.getByText('متوافقة مع سيارتك').first()).toBeVisible()
+  await expect(customer.locator('img[src^="blob:"]').first()).toBeVisible()
+
+  // The merchant's form stands open while the part is sold and handed over.
+  const [{ id }] = await api<[Listing]>(people.storeOwner, 'GET /merchant/listings')
+  await page.goto(`/merchant/listings/${id}/edit`)
+  await expect(page.getByLabel('الكمية المتوفرة')).toHaveValue('9')
+
+  for (const line of (await api<{ items: { id: number }[] }>(people.customer, 'GET /cart')).items)
+    await api(people.customer, `DELETE /cart/items/${line.id}`)
+  const added = customer.waitForResponse('**/cart/items')
+  await customer.getByRole('button', { name: 'إضافة للسلة' }).click()
+  await added
+  await customer.goto('/marketplace/cart')
+  await customer.getByRole('button', { name: 'إتمام الطلب' }).click()
+  await customer.getByLabel('أوافق على شروط الشراء').check()
+  await customer.getByRole('button', { name: /^تأكيد الطلب/ }).click()
+  await expect(customer).toHaveURL(/payment-result\/\d+$/)
+  await control({ order: { id: customer.url().split('/').at(-1), to: 'DELIVERED' } })
+
+  await page.getByLabel('السعر (ر.ي)').fill('13000')
+  await page.getByRole('button', { name: 'حذف التوافق' }).first().click()
+  await page.getByRole('button', { name: 'حفظ جميع التعديلات' }).click()
+  await expect(page).toHaveURL(`/merchant/listings/${id}/details`)
+  for (const text of ['13000.00 YER', '8 قطعة', 'تويوتا كورولا 2010'])
+    await expect(page.getByText(text, { exact: true })).toBeVisible()
+})
+
+test('a publication that breaks half-way outlives a reload, goes on where it stopped and makes one listing', async ({
+  page,
+  api,
+  control,
+}) => {
+  await fillNewListing(page)
+  await control({ failAfterWrite: { path: '/merchant/listings', status: 504 } })
+  await control({ fail: { path: '/merchant/listings', method: 'GET', status: 503, times: 6 } })
+  await page.getByRole('button', { name: 'إرسال للنشر' }).click()
+  await expect(page.getByText('لم يصل تأكيد الحفظ بعد')).toBeVisible()
+  await page.reload()
+  await expect(page.getByLabel('الفرع *')).toHaveValue('0')
+  await expect(page.getByLabel('الفئة')).toHaveValue('1')
+  await page.getByRole('button', { name: 'إرسال للنشر' }).click()
+  await expect(page).toHaveURL('/merchant/listings')
+  const listings = await api<Listing[]>(people.storeOwner, 'GET /merchant/listings')
+  expect(listings.filter(one => one.title === title)).toMatchObject([{ status: 'ACTIVE', availableQuantity: 9 }])
+  await page.getByRole('link', { name: 'إضافة منتج' }).click()
+  await expect(page.getByLabel('اسم المنتج')).toHaveValue('')
+})
+
+test('a long list stays light, only what the search shows is deleted, and a viewer has no buttons', async ({
+  page,
+  control,
+  asPerson,
+}) => {
+  await control({ longLists: {} })
+  await signInAs(page, people.storeOwner, '/merchant/listings')
+  await expect(page.getByRole('link', { name: /^المنتج / }).first()).toBeVisible()
+  expect(await page.locator('*').count()).toBeLessThan(3000)
+  await page.getByRole('button', { name: /^مسودة/ }).click()
+  await page.getByRole('button', { name: /^حذف حسب الفلترة \(\d\)/ }).click()
+  await page.getByRole('dialog').getByRole('button', { name: 'حذف حسب الفلترة' }).click()
+  await expect(page.getByText('لا توجد منتجات مطابقة')).toBeVisible()
+  await expect(page.getByRole('button', { name: /^منشور \(\d{4}\)/ })).toBeVisible()
+
+  const viewer = await asPerson(people.viewer, '/merchant/listings')
+  await expect(viewer.getByRole('link', { name: /^المنتج / }).first()).toBeVisible()
+  await expect(viewer.getByRole('main').getByText(/^(تعديل|إضافة منتج|حذف)/)).toHaveCount(0)
+})

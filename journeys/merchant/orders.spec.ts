@@ -1,0 +1,139 @@
+import type { Page } from '@playwright/test'
+import { expect, people, signInAs, test } from '../market'
+
+const button = (within: Pick<Page, 'getByRole'>, name: string) => within.getByRole('button', { name, exact: true })
+
+interface Order {
+  status: string
+  orderNumber: string
+  items: { productName: string }[]
+  statusHistory: { status: string }[]
+}
+
+/** An order's card, searched for in all branches. */
+async function findOrder(page: Page, { orderNumber: number, items }: Order) {
+  await page.getByLabel('الفرع', { exact: true }).selectOption({ label: 'كل الفروع المتاحة' })
+  await page.getByPlaceholder('بحث برقم الطلب').fill(`${number} ${items[0]?.productName}`)
+  return page.getByRole('link', { name: `طلب ${number} للعميل` }).locator('..')
+}
+
+test('an order is accepted, prepared and assigned: a double tap or a lost reply is one step', async ({
+  page,
+  api,
+  control,
+}) => {
+  const order = () => api<Order>(people.storeOwner, 'GET /merchant/orders/7100')
+  await signInAs(page, people.storeOwner, '/merchant/orders')
+  const { orderNumber } = await order()
+  const card = await findOrder(page, await order())
+
+  // The second tap comes when the next step's button already stands in the first one's place.
+  await page.clock.pauseAt(Date.now() + 1000)
+  await button(card, 'مقبول').click()
+  await expect(async () => {
+    await page.clock.runFor(20)
+    await button(card, 'قيد التجهيز').dispatchEvent('click', {}, { timeout: 200 })
+  }).toPass({ intervals: [50] })
+  await page.clock.resume()
+  await page.clock.fastForward(1000)
+  expect((await order()).status).toBe('CONFIRMED')
+
+  await control({ failAfterWrite: { path: '/merchant/orders/*/status', status: 504 } })
+  await button(card, 'قيد التجهيز').click()
+  await expect(page.getByText('تم تحويل الطلب إلى قيد التجهيز')).toBeVisible()
+  await expect(button(card, 'جاهز')).toBeVisible()
+
+  await control({ failAfterWrite: { path: '/delivery/orders/*/shipments', status: 504 } })
+  await button(card, 'إسناد موصل').click()
+  const picker = page.getByRole('dialog', { name: 'إسناد الطلب إلى موصل' })
+  await expect(button(picker, 'تأكيد الإسناد')).toBeDisabled()
+  await picker.getByRole('radio').first().check()
+  await button(picker, 'تأكيد الإسناد').dblclick()
+  await expect(button(card, 'تغيير الموصل')).toBeVisible()
+  expect((await order()).statusHistory.map(one => one.status)).toEqual(['PENDING', 'CONFIRMED', 'PREPARING'])
+  expect(await api(people.storeOwner, `GET /delivery/merchant/shipments?q=${orderNumber}`)).toMatchObject({
+    shipments: [{ status: 'ASSIGNED' }],
+  })
+})
+
+test('a pickup order paid by transfer is accepted only after its proof was seen', async ({ page, api, control }) => {
+  await signInAs(page, people.storeOwner, '/merchant/orders/7096')
+  await control({ order: { id: 7096, to: 'PROOF' } })
+  await page.reload()
+  await expect(button(page, 'افتح سند الدفع أولاً')).toBeDisabled()
+  await expect(page.getByRole('checkbox')).toBeDisabled()
+  await button(page, 'فتح السند').last().click()
+  const preview = page.getByRole('dialog', { name: 'سند الدفع' })
+  await expect(preview.locator('img')).toBeVisible()
+  await button(preview, 'إغلاق').first().click()
+  await expect(button(page, 'أكد مطابقة السند ووصول المبلغ')).toBeDisabled()
+  await page.getByRole('checkbox').check()
+
+  for (const step of ['مقبول', 'قيد التجهيز', 'جاهز', 'تم التسليم']) {
+    await button(page, step).click({ delay: 750 })
+    await expect(page.getByText(`تم تحديث الحالة إلى ${step}`)).toBeVisible()
+  }
+  await expect(button(page, 'لا إجراء')).toBeDisabled()
+  expect(await api(people.customer, 'GET /orders/7096')).toMatchObject({ status: 'DELIVERED' })
+})
+
+test('a step that a colleague took first is refused, and the page catches up; a rejection needs its reason', async ({
+  page,
+  api,
+}) => {
+  await signInAs(page, people.storeOwner, '/merchant/orders/7100')
+  await expect(button(page, 'مقبول')).toBeVisible()
+  await api(people.storeOwner, 'PATCH /merchant/orders/7100/status', { status: 'CONFIRMED' })
+  await button(page, 'مقبول').click()
+  await expect(button(page, 'قيد التجهيز')).toBeVisible()
+
+  await button(page, 'رفض').click()
+  await button(page, 'تأكيد الرفض').click()
+  await expect(page.getByText('اكتب سبب الرفض')).toBeVisible()
+  await button(page, 'المنتج غير متاح').click()
+  await button(page, 'تأكيد الرفض').click()
+  await expect(page.getByRole('group', { name: 'ملاحظات' })).toContainText('المنتج غير متاح')
+})
+
+test('an employee who may only look has no button that writes', async ({ page }) => {
+  const writing = page.getByRole('button', { name: /^(مقبول|قيد التجهيز|جاهز|تم التسليم|رفض|إسناد.*|تغيير الموصل)$/ })
+  await signInAs(page, people.viewer, '/merchant/orders')
+  const details = page.getByRole('link', { name: 'التفاصيل', exact: true }).first()
+  await expect(details).toBeVisible()
+  await expect(writing).toHaveCount(0)
+  await details.click()
+  await expect(button(page, 'بيانات العميل')).toBeVisible()
+  await expect(writing).toHaveCount(0)
+})
+
+test('a shipment is created, given to a company, sent out, fails and gets a new day', async ({ page, api }) => {
+  const { orderNumber } = await api<Order>(people.storeOwner, 'GET /merchant/orders/7094')
+  await signInAs(page, people.storeOwner, '/merchant/shipments')
+  const dialog = page.getByRole('dialog')
+  await button(page, 'إنشاء شحنة').click()
+  await dialog.getByLabel('الطلب الجاهز للشحن').selectOption({ label: `${orderNumber} - أحمد سالم المقطري` })
+  await dialog.getByLabel('رسوم التوصيل').fill('١٬٥٠٠')
+  await button(dialog, 'إنشاء').click()
+
+  const card = page.getByRole('group', { name: `طلب ${orderNumber}` })
+  await expect(card).toContainText('رسوم التوصيل: 1500 YER')
+  await button(card, 'إسناد').click()
+  await button(dialog, 'حفظ').click()
+  await expect(dialog.getByText('اختر السائق أو شركة الشحن')).toBeVisible()
+  await dialog.getByLabel('شركة الشحن').selectOption({ label: 'السريع للشحن' })
+  await button(dialog, 'حفظ').click()
+  await button(card, 'خارج للتوصيل').click()
+  await button(dialog, 'تأكيد').click()
+  await expect(card).toContainText('الموصل في الطريق')
+
+  await button(card, 'المزيد').click()
+  await dialog.getByText('فشل', { exact: true }).click()
+  await dialog.getByLabel('سبب فشل التسليم').fill('الطريق مغلق')
+  await button(dialog, 'تأكيد').click()
+  await button(card, 'إعادة جدولة').click()
+  await dialog.getByLabel('موعد التسليم الجديد').fill('2099-06-25')
+  await button(dialog, 'حفظ').click()
+  await expect(card).toContainText('مسندة')
+  await button(card, 'التفاصيل').click()
+  await expect(dialog).toContainText('الطريق مغلق')
+})

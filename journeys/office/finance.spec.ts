@@ -1,0 +1,101 @@
+import type { Page } from '@playwright/test'
+import { expect, people, signInAs, test, wide } from '../market'
+
+test.use(wide)
+
+const button = (within: Pick<Page, 'getByRole'>, name: string) => within.getByRole('button', { name, exact: true })
+const row = (page: Page, text: string) => page.getByRole('row').filter({ hasText: text })
+const openTab = (page: Page, name: string) => page.getByRole('tab', { name }).click()
+
+test("a proof is refused, sent again and approved, and the customer's page follows", async ({
+  page,
+  control,
+  asPerson,
+}) => {
+  await control({ selfWalking: { on: false } })
+  const customer = await asPerson(people.customer, '/orders/7099/payment')
+  await button(customer, 'اختيار').first().click()
+  await expect(customer).toHaveURL('/payments/7099/status')
+  await button(customer, 'رفع الإثبات').click()
+  await expect(customer.getByText('أرفق سند الدفع')).toBeVisible()
+
+  await button(customer, 'اختيار ملف السند').click()
+  const choosing = customer.waitForEvent('filechooser')
+  await button(customer, 'اختيار صورة أو PDF').click()
+  await (await choosing).setFiles({ name: 'receipt.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') })
+  await expect(customer.getByLabel('رابط صورة/ملف إثبات التحويل')).toHaveValue(/uploaded-files/)
+  const send = async (reference: string) => {
+    await customer.getByLabel('رقم مرجع العملية').fill(reference)
+    await button(customer, 'رفع الإثبات').click()
+    await expect(customer.getByText('الحالة: قيد المراجعة')).toBeVisible()
+  }
+  await send('FIRST-1')
+
+  await signInAs(page, people.finance, '/finance/review')
+  await openTab(page, 'المدفوعات')
+  await button(row(page, 'FIRST-1'), 'رفض').click()
+  await expect(customer.getByText('الحالة: مرفوض')).toBeVisible()
+
+  await send('SECOND-2')
+  await button(page, 'تحديث').click()
+  await control({ failAfterWrite: { path: '/finance/payment-proofs/*', status: 504 } })
+  await button(row(page, 'SECOND-2'), 'اعتماد').dblclick()
+  await expect(page.getByText('تم اعتماد إثبات الدفع وتحديث الأرصدة')).toBeVisible()
+  await expect(row(page, 'SECOND-2')).toContainText('تمت المراجعة')
+  await expect(customer.getByText('الحالة: مدفوع')).toBeVisible()
+  await expect(button(customer, 'رفع الإثبات')).toBeHidden()
+})
+
+test('a refund reaches the wallet', async ({ page, api }) => {
+  type Refund = { refundNumber: string; status: string; amount: number; orderId: number }
+  const refund = (await api<Refund[]>(people.finance, 'GET /finance/refunds')).find(one => one.status === 'REQUESTED')
+  if (!refund) throw new Error('No refund is waiting')
+  const order = await api(people.administrator, `GET /admin/orders/${refund.orderId}`)
+  const phone = String(order.customerPhone).slice(-9)
+  const wallet = async () => Number((await api(phone, `GET /orders/${refund.orderId}/payment`)).walletBalance)
+  const before = await wallet()
+
+  await signInAs(page, people.finance, '/finance/refunds')
+  const waiting = page.getByRole('row').filter({ has: page.getByText(refund.refundNumber, { exact: true }) })
+  await button(waiting, 'تنفيذ الاسترداد').click()
+  await expect(page.getByText('اعتمد الاسترداد أولًا')).toBeVisible()
+  await button(waiting, 'اعتماد').click()
+  await expect(waiting).toContainText('معتمد')
+  await button(waiting, 'تنفيذ الاسترداد').click()
+  await expect(waiting).toContainText('مسترد')
+  expect(await wallet()).toBe(before + refund.amount)
+})
+
+test("a settlement is made and paid, and the store's balance falls", async ({ page, api }) => {
+  const made = await api(people.finance, 'POST /finance/settlements', { organizationId: 12, amount: 12_000 })
+  await signInAs(page, people.finance, '/finance/review')
+  await openTab(page, 'الأرصدة')
+  await expect(row(page, '42550 ر.ي')).toBeVisible()
+  await openTab(page, 'التسويات')
+  const settlement = row(page, String(made.settlementNumber))
+  await button(settlement, 'اعتماد').click()
+  await expect(settlement).toContainText('معتمد')
+  await button(settlement, 'مدفوعة').click()
+  await expect(page.getByText('تم تعليم التسوية كمدفوعة')).toBeVisible()
+  await openTab(page, 'الأرصدة')
+  await expect(row(page, '30550 ر.ي')).toContainText('32000 ر.ي')
+})
+
+test('who may only review decides proofs, and sees no button that pays', async ({ page, api }) => {
+  await signInAs(page, people.paymentReviewer, '/finance/review')
+  await openTab(page, 'المدفوعات')
+  await expect(button(page, 'اعتماد').first()).toBeVisible()
+
+  // A colleague is quicker.
+  const proofs = await api<{ id: number; status: string }[]>(people.finance, 'GET /finance/payment-proofs')
+  const first = proofs.find(one => one.status === 'PENDING_REVIEW')
+  await api(people.finance, `POST /finance/payment-proofs/${first?.id}/reject`)
+  await button(page, 'اعتماد').first().click()
+  await expect(page.getByText('تمت مراجعة هذا السند مسبقاً، تم تحديث الصفحة.')).toBeVisible()
+
+  for (const tab of ['الاسترداد', 'التسويات']) {
+    await openTab(page, tab)
+    await expect(button(page, 'تفاصيل').first()).toBeVisible()
+    await expect(page.getByRole('button', { name: /^(اعتماد|منفذ|مدفوعة|رفض|المزيد)$/ })).toHaveCount(0)
+  }
+})

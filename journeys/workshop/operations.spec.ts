@@ -1,0 +1,116 @@
+import type { Page } from '@playwright/test'
+import { expect, people, signInAs, test } from '../market'
+
+const card = (page: Page, name: string) => page.getByLabel(name, { exact: true })
+const button = (within: Pick<Page, 'getByRole'>, name: string) => within.getByRole('button', { name, exact: true })
+const dialog = (page: Page, name: string) => page.getByRole('dialog', { name })
+
+/** Beyond the seeded slots. */
+const day = (offset: number) => new Date(Date.now() + (30 + offset) * 86_400_000).toISOString().slice(0, 10)
+
+test.describe('on a device far from Aden', () => {
+  test.use({ timezoneId: 'America/Los_Angeles' })
+
+  test("slots are made and copied around a technician's leave", async ({ page, api }) => {
+    await signInAs(page, people.workshopOwner, '/workshop/technicians')
+    await button(card(page, 'ماجد علي الحداد'), 'سجل الإجازات').click()
+    await button(page, 'إضافة إجازة').click()
+    const leave = dialog(page, 'تسجيل إجازة')
+    await leave.getByLabel('تاريخ البداية').fill(day(2))
+    await leave.getByLabel('تاريخ النهاية').fill(day(3))
+    await button(leave, 'حفظ').click()
+    await expect(dialog(page, 'إجازات ماجد')).toContainText(`${day(2)} ← ${day(3)}`)
+
+    await page.goto('/workshop/booking-slots')
+    await button(page, 'إضافة موعد').click()
+    const form = dialog(page, 'إضافة موعد متاح')
+    await form.getByLabel('الفرع').selectOption({ label: 'ورشة الستين' })
+    await form.getByLabel('الخدمة').selectOption({ label: 'فحص كمبيوتر' })
+    await form.getByLabel('الفني').selectOption({ label: 'ماجد علي الحداد' })
+    await form.getByLabel('اليوم').fill(day(2))
+    await form.getByLabel('من', { exact: true }).fill('09:00')
+    await form.getByLabel('السعة').fill('٢')
+    await button(form, 'حفظ').click()
+    await expect(form.getByRole('alert')).toContainText('الفني في إجازة')
+    await form.getByLabel('اليوم').fill(day(0))
+    await button(form, 'حفظ').click()
+    await expect(page.getByRole('main')).toContainText('09:00 - 09:45 • فحص كمبيوتر')
+
+    await button(page, 'نسخ اليوم / أسبوع').click()
+    await button(page, 'بدء النسخ').click()
+    await expect(page.getByText('تم إنشاء 5 موعد، وتجاوز 2 موعدًا مكررًا أو متعارضًا.')).toBeVisible()
+    const slotsOn = (offset: number) => api(people.workshopOwner, `GET /workshop/booking-slots?date=${day(offset)}`)
+    expect(await slotsOn(3)).toEqual([])
+    expect(await slotsOn(4)).toMatchObject([{ startAt: `${day(4)}T06:00:00.000Z`, capacity: 2 }])
+  })
+})
+
+test('an employee joins, becomes a technician and gets a service to do', async ({ page, api }) => {
+  await signInAs(page, people.workshopOwner, '/workshop/team-permissions')
+  await button(page, 'إضافة موظف').click()
+  const employee = dialog(page, 'إضافة موظف للورشة')
+  await employee.getByLabel('اسم الموظف').fill('هشام الوصابي')
+  await employee.getByLabel('رقم الهاتف').fill('٧٧٠٥٥٥١٢٣')
+  await employee.getByLabel('ورشة شارع خولان').check()
+  await employee.getByLabel('إدارة أوامر الصيانة').check()
+  await button(employee, 'حفظ').click()
+  await expect(card(page, 'هشام الوصابي')).toContainText('إدارة أوامر الصيانة')
+
+  await page.goto('/workshop/technicians')
+  await button(page, 'إضافة فني').click()
+  const technician = dialog(page, 'إضافة فني')
+  await technician.getByLabel('الفرع').selectOption({ label: 'ورشة شارع خولان' })
+  await technician.getByLabel('عضو الفريق').selectOption({ label: 'هشام الوصابي' })
+  await technician.getByLabel('ميكانيكا').check()
+  await technician.getByLabel('فرامل').check()
+  await technician.getByLabel('التخصص الرئيسي: فرامل').check()
+  await button(technician, 'حفظ').click()
+  await expect(technician).toBeHidden()
+  expect(await api(people.workshopOwner, 'GET /workshop/technicians?q=هشام')).toMatchObject([
+    { specialtyName: 'فرامل' },
+  ])
+
+  await page.goto('/workshop/services')
+  await button(page, 'إضافة خدمة').click()
+  const service = dialog(page, 'إضافة خدمة')
+  await service.getByLabel('الاسم العربي المخصص').fill('خرط هوبات')
+  await button(service, 'حفظ').click()
+  await expect(service.getByText('أدخل سعرًا صحيحًا')).toBeVisible()
+  await service.getByLabel('السعر بالريال').fill('٣٥٠٠')
+  await button(service, 'حفظ').click()
+  await expect(page.getByRole('main')).toContainText('3500 ر.ي')
+})
+
+test('a branch moves to another city, and the profile shows what the server kept', async ({ page, api }) => {
+  await signInAs(page, people.workshopOwner, '/workshop/branches')
+  await button(card(page, 'ورشة شارع خولان'), 'بيانات الفرع').click()
+  const form = dialog(page, 'تعديل بيانات الفرع')
+  await form.getByLabel('المدينة').selectOption({ label: 'تعز' })
+  await button(form, 'حفظ').click()
+  await expect(form).toBeHidden()
+  expect(await api(people.workshopOwner, 'GET /workshop/branches')).toMatchObject([
+    {},
+    { cityName: 'تعز', districtId: null },
+  ])
+
+  await page.goto('/workshop/profile')
+  await page.getByLabel('الاسم القانوني').clear()
+  await page.getByLabel('الطاقة اليومية').fill('٢٠')
+  await button(page, 'حفظ').click()
+  await expect(page.getByLabel('الطاقة اليومية')).toHaveValue('20')
+  await expect(page.getByLabel('الاسم القانوني')).toHaveValue('ورشة الأمان لصيانة السيارات')
+})
+
+test("a technician's week is checked before it is saved", async ({ page, api }) => {
+  await signInAs(page, people.workshopOwner, '/workshop/technicians/2/schedule')
+  const sunday = page.getByRole('group', { name: 'الأحد', exact: true })
+  await sunday.getByLabel('نهاية العمل').fill('13:30')
+  await button(page, 'حفظ').click()
+  await expect(sunday).toContainText('يجب أن تكون الاستراحة داخل ساعات عمل الفني.')
+  await button(sunday, 'بدون استراحة').click()
+  await button(page, 'حفظ').click()
+  await expect(page.getByText('تم حفظ جدول الفني والاستراحات')).toBeVisible()
+  expect(await api(people.workshopOwner, 'GET /workshop/technicians/2/schedule')).toMatchObject({
+    rows: [{ endTime: '13:30', breakStartTime: '' }, {}, {}, {}, {}, { isWorking: false }, { isWorking: false }],
+  })
+})

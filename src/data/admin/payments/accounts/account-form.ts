@@ -1,0 +1,50 @@
+import { normalizeDigits } from '@/core/phone/yemen-phone'
+import type { BankAccount } from './bank-account'
+import { type AccountType, providerByKey, providerStorageName } from './payment-providers'
+
+export interface AccountForm {
+  isPlatform: boolean
+  organizationId: string
+  type: AccountType
+  /** A provider of the catalogue, or `storedProvider`. */
+  providerKey: string
+  governorate: string
+  holder: string
+  number: string
+  iban: string
+  isPrimary: boolean
+  isVisible: boolean
+}
+
+/** Stands for a stored name that the catalogue does not know. */
+export const storedProvider = 'stored'
+
+export function formOf(account: BankAccount): AccountForm {
+  const { isPlatform, owner, type, provider, governorate, holder, number, iban, isPrimary, isVisible } = account
+  const providerKey = provider?.code ?? storedProvider
+  const { organizationId } = owner
+  return { isPlatform, organizationId, type, providerKey, governorate, holder, number, iban, isPrimary, isVisible }
+}
+
+/** The stored name changes only when the person chose another provider, or another governorate for a known one. */
+export function accountBody(form: AccountForm, edited?: BankAccount) {
+  const { isPlatform, type, governorate } = form
+  const provider = providerByKey(form.providerKey)
+  const isMoved = governorate !== edited?.governorate
+  const isRenamed = provider && (provider !== edited?.provider || isMoved)
+  const iban = type === 'bank' || type === edited?.type ? normalizeDigits(form.iban).trim() : ''
+  const scope = isPlatform ? 'PLATFORM' : 'ORGANIZATION'
+  return {
+    bankName: isRenamed ? providerStorageName(provider, governorate) : edited?.storedName,
+    accountName: form.holder.trim(),
+    accountNumber: form.number === edited?.number ? form.number : normalizeDigits(form.number).trim(),
+    ...(provider && { providerKey: provider.code, providerType: provider.type }),
+    accountType: type,
+    ...(governorate && (provider || isMoved) && { governorate }),
+    ...((iban || edited?.iban) && { iban: iban || null }),
+    scope,
+    ownerType: scope,
+    ...(isPlatform && { isPlatform, visibleToCustomer: form.isVisible, isReceivingAccount: true }),
+    isPrimary: isPlatform || form.isPrimary,
+  }
+}

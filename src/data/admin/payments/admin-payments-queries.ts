@@ -1,0 +1,33 @@
+import { queryOptions } from '@tanstack/react-query'
+import type { FinanceQuery } from '@/data/finance/finance-repository'
+import { bankAccountsRepository } from './accounts/bank-accounts-repository'
+import { adminPaymentsRepository } from './admin-payments-repository'
+import type { PaymentList } from './payment-record'
+import { paymentPolicyRepository } from './policy/payment-policy-repository'
+
+const key = (...parts: unknown[]) => ['admin', 'payments', ...parts]
+
+export const paymentListQuery = (list: PaymentList, query: FinanceQuery) =>
+  queryOptions({ queryKey: key(list, query), queryFn: () => adminPaymentsRepository.list(list, query) })
+
+export const financeDashboardQuery = () =>
+  queryOptions({ queryKey: key('dashboard'), queryFn: () => adminPaymentsRepository.dashboard() })
+
+export const placeNamesQuery = () =>
+  queryOptions({ queryKey: key('places'), queryFn: () => adminPaymentsRepository.placeNames() })
+
+export const paymentPolicyQuery = () =>
+  queryOptions({ queryKey: key('policy'), queryFn: () => paymentPolicyRepository.policy() })
+
+export const flowPreviewQuery = () =>
+  queryOptions({ queryKey: key('flow-preview'), queryFn: () => paymentPolicyRepository.flowPreview() })
+
+export const bankAccountsQuery = () =>
+  queryOptions({ queryKey: key('accounts'), queryFn: () => bankAccountsRepository.all() })
+
+export const organizationAccountsQuery = (publicId: string) =>
+  queryOptions({
+    queryKey: key('accounts', publicId),
+    queryFn: () => bankAccountsRepository.ofOrganization(publicId),
+    enabled: Boolean(publicId),
+  })

@@ -1,0 +1,80 @@
+import { type ApiClient, apiClient } from '@/core/http/api-client'
+import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { dataOf, rowsOf } from '@/core/http/reply'
+import { writeOrConfirm } from '@/core/http/write-or-confirm'
+import { firstText, toWhole } from '@/core/read/read'
+import { FinanceRecord } from '@/data/finance/finance-record'
+import { type FinanceQuery, FinanceRepository } from '@/data/finance/finance-repository'
+import type { Period } from './payment-filters'
+import { type PaymentList, PaymentRecord } from './payment-record'
+import { FinanceDashboard } from './payment-stats'
+
+export interface NewSettlement extends Period {
+  organizationId: string
+  amount: number
+  notes: string
+}
+
+const sentId = (id: string) => toWhole(id) ?? id
+
+export class AdminPaymentsRepository {
+  private readonly finance: FinanceRepository
+
+  constructor(private readonly api: ApiClient) {
+    this.finance = new FinanceRepository(api)
+  }
+
+  async list(name: PaymentList, query: FinanceQuery = {}) {
+    return (await this.records(name, query)).map((record, at) => PaymentRecord.fromFinance(record, name, at))
+  }
+
+  async dashboard() {
+    return FinanceDashboard.fromMap(dataOf(await this.api.get(ApiEndpoints.financeDashboard)))
+  }
+
+  /** They only lengthen lists of choices, so one that cannot be read is empty. */
+  async placeNames() {
+    const namesAt = (path: string) =>
+      this.api.get(path).then(
+        reply => rowsOf(reply).map(row => firstText(row, 'name', 'title', 'nameAr')),
+        (): string[] => [],
+      )
+    const [governorate, city, district] = await Promise.all([
+      namesAt(ApiEndpoints.adminLocationStates),
+      namesAt(ApiEndpoints.adminLocationCities),
+      namesAt(ApiEndpoints.locationDistricts),
+    ])
+    return { governorate, city, district: district.length ? district : await namesAt(ApiEndpoints.locationAreas) }
+  }
+
+  /** When the answer is lost, a settlement of this amount that was not there before tells that it was made. */
+  async createSettlement({ organizationId, amount, periodStart, periodEnd, notes }: NewSettlement) {
+    const alike = async () =>
+      (await this.finance.list('settlements', { organizationId }, true)).filter(
+        one => one.organizationId === organizationId && one.amount === amount,
+      )
+    const before = await alike().catch(() => null)
+    const data = { organizationId: sentId(organizationId), amount, currency: 'YER', periodStart, periodEnd, notes }
+    await writeOrConfirm(
+      () => this.api.post(ApiEndpoints.financeSettlements, { data }),
+      async () => before && (await alike()).some(one => !before.some(known => known.id === one.id)),
+    )
+  }
+
+  async runAutoSettlements(period: Period, organizationId?: string) {
+    const only = organizationId && { organizationId: sentId(organizationId) }
+    await this.api.post(ApiEndpoints.financeSettlementsAutoRun, {
+      data: { ...only, ...period, notes: 'إنشاء تسويات حسب سياسة المنصة' },
+    })
+  }
+
+  private async records(name: PaymentList, queryParameters: FinanceQuery) {
+    if (name !== 'payments' && name !== 'suggestions')
+      return this.finance.list(name === 'proofs' ? 'paymentProofs' : name, queryParameters)
+    const path = name === 'payments' ? ApiEndpoints.financePayments : ApiEndpoints.financeSettlementSuggestions
+    const rows = rowsOf(await this.api.get(path, { queryParameters }), name)
+    return rows.map(row => FinanceRecord.fromMap(row, name === 'payments' ? 'payment' : 'balance'))
+  }
+}
+
+export const adminPaymentsRepository = new AdminPaymentsRepository(apiClient)

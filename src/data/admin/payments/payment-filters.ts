@@ -1,0 +1,60 @@
+import { formatDate } from '@/core/time/time'
+import type { BankAccount } from './accounts/bank-account'
+import { isUnpaid } from './payment-labels'
+import type { PaymentRecord } from './payment-record'
+
+export const noFilters = {
+  q: '',
+  status: 'all',
+  method: 'all',
+  providerType: 'all',
+  organizationId: 'all',
+  governorate: 'all',
+  city: 'all',
+  district: 'all',
+  branch: 'all',
+  from: '',
+  to: '',
+}
+export type PaymentFilters = typeof noFilters
+
+export const calendarDay = (date: Date) => formatDate(date, 'yyyy-MM-dd')
+
+export function buildServerQuery({ q, ...choices }: PaymentFilters): Record<string, string> {
+  const chosen = Object.entries({ ...choices, state: choices.governorate }).filter(([, one]) => one && one !== 'all')
+  return { ...(q.trim() && { q: q.trim() }), ...Object.fromEntries(chosen) }
+}
+
+const contains = (value: string, chosen: string) =>
+  chosen === 'all' || value.toLowerCase().includes(chosen.toLowerCase())
+
+const exactly = ['organizationId', 'governorate', 'city', 'district', 'branch'] as const
+type Whereabouts = Record<(typeof exactly)[number] | 'providerType', string>
+
+const isWithin = (place: Whereabouts, filters: PaymentFilters) =>
+  contains(place.providerType, filters.providerType) &&
+  exactly.every(name => filters[name] === 'all' || filters[name] === place[name])
+
+/** Every filter but the search text. Both days of the range count, and a record without a date is always in it. */
+export function matcherOf(filters: PaymentFilters) {
+  const from = filters.from ? new Date(`${filters.from}T00:00:00`) : null
+  const to = filters.to ? new Date(`${filters.to}T23:59:59.999`) : null
+  const wantsPaid = /paid/i.test(filters.status) && !isUnpaid(filters.status)
+  return (record: PaymentRecord) =>
+    contains(record.status, filters.status) &&
+    !(wantsPaid && isUnpaid(record.status)) &&
+    contains(record.method, filters.method) &&
+    isWithin(record, filters) &&
+    !(record.date && ((from && record.date < from) || (to && record.date > to)))
+}
+
+/** Status, method and dates say nothing about an account. */
+export const accountMatches = ({ owner, branch }: BankAccount, filters: PaymentFilters) =>
+  isWithin({ ...owner, branch }, filters)
+
+/** The days that a settlement covers: the chosen range, else this month so far. */
+export const periodOf = ({ from, to }: PaymentFilters, today = new Date()) => ({
+  periodStart: from || `${calendarDay(today).slice(0, 8)}01`,
+  periodEnd: to || calendarDay(today),
+})
+export type Period = ReturnType<typeof periodOf>

@@ -1,0 +1,65 @@
+import { firstMap, type JsonMap } from '@/core/read/read'
+import { isPending, isRefused } from './payment-labels'
+import { type PaymentList, type PaymentRecord, type PaymentRecords, statedAmount, toCents } from './payment-record'
+
+/** A list that could not be read is undefined. */
+export type PaymentLists = { [List in PaymentList]?: PaymentRecords | undefined }
+
+function readDashboard(raw: JsonMap) {
+  const stated = (...keys: string[]) =>
+    statedAmount(firstMap(raw, 'payments'), ...keys) ?? statedAmount(firstMap(raw, 'summary'), ...keys)
+  const commissions = stated('platformCommission', 'commissionAmount')
+  return {
+    totalPaid: statedAmount(raw, 'totalPayments', 'paidAmount', 'grossPayments'),
+    commissions,
+    platformProfit: stated('platformProfit', 'profit') ?? commissions,
+    discounts: stated('discountAmount', 'discounts'),
+    providerNet: stated('merchantNetAmount', 'providerNet'),
+  }
+}
+
+/** The server's own totals, always of the whole platform. */
+export type FinanceDashboard = ReturnType<typeof readDashboard>
+export const FinanceDashboard = { fromMap: readDashboard }
+
+function unique(records: PaymentRecords | undefined, counts: (record: PaymentRecord) => boolean) {
+  const seen = new Set<string>()
+  return records?.filter(record => counts(record) && !seen.has(record.identity) && seen.add(record.identity))
+}
+
+const sum = (records: PaymentRecords | undefined, field: 'amount' | 'discount' | 'commission' | 'providerNet' | 'available') =>
+  records ? toCents(records.reduce((total, record) => total + record[field], 0)) : null
+
+/** The first that is not zero; else the first itself, which is null when its list could not be read. */
+const firstKnown = (own: number | null, ...others: (number | null | undefined)[]) => own || others.find(Boolean) || own
+
+/** `dashboard` stands in for sums that come to nothing: leave it out while the lists are narrowed. */
+export function financeStats(lists: PaymentLists, dashboard?: FinanceDashboard) {
+  const { payments, proofs, refunds, settlements, balances, transactions } = lists
+  const paid = unique(payments, one => one.isConfirmed)
+  const proven = unique(proofs, one => one.isConfirmed)
+  const stands = (one: PaymentRecord) => !isRefused(one.status)
+  const commission = sum(paid, 'commission')
+  const moved = Math.max(0, sum(transactions?.filter(one => one.isCommissionMovement), 'amount') ?? 0)
+  return {
+    // Cash leaves no proof, so the proofs cannot stand in for payments that were not read.
+    totalPaid: firstKnown(sum(paid, 'amount'), dashboard?.totalPaid, paid && sum(proven, 'amount')),
+    discounts: firstKnown(sum(paid, 'discount'), dashboard?.discounts),
+    commissions: firstKnown(commission, moved, dashboard?.commissions),
+    platformProfit: firstKnown(commission, moved, dashboard?.platformProfit),
+    providerNet: firstKnown(sum(paid, 'providerNet'), dashboard?.providerNet),
+    refunds: sum(unique(refunds, stands), 'amount'),
+    settlements: sum(unique(settlements, stands), 'amount'),
+    availableBalances: sum(balances, 'available'),
+    pendingCount: payments && proofs ? [...payments, ...proofs].filter(one => isPending(one.status)).length : null,
+    confirmedCount: paid && (paid.length || (proven?.length ?? 0)),
+  }
+}
+
+export type PaymentStats = ReturnType<typeof financeStats>
+
+/** Who should be paid out: of the server's suggestions, or of the balances where it makes none. */
+export function dueSettlements({ suggestions, balances }: PaymentLists, minPayout: number) {
+  const candidates = suggestions?.length ? suggestions : (balances ?? suggestions)
+  return candidates?.filter(one => one.isDue || (one.amountDue > 0 && one.amountDue >= (one.threshold ?? minPayout)))
+}

@@ -1,0 +1,140 @@
+import type { SecureUploadedFile } from '@/core/files/secure-files'
+import { type ApiClient, type ApiResponse, apiClient } from '@/core/http/api-client'
+import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { dataOf } from '@/core/http/reply'
+import { isMap, toMap } from '@/core/read/read'
+import { CustomerChatInbox, CustomerConversation } from './chat-models'
+import { withMessageStamp } from './client-message-id'
+
+export interface ChatInboxFilters {
+  query?: string
+  status?: string
+  unreadOnly?: boolean
+}
+
+/** What a conversation is about. The server leads to the one that exists already, or begins one. */
+export type ChatTopic = Partial<
+  Record<
+    'orderId' | 'listingId' | 'organizationId' | 'listingTitle' | 'providerName' | 'providerTypeLabel' | 'serviceLabel',
+    string
+  >
+>
+
+export interface NewChatMessage {
+  conversationId: string
+  text: string
+  attachments?: readonly SecureUploadedFile[]
+  /** A ready-made question, which may be sent while a typed message still waits for its second try. */
+  isQuick?: boolean
+}
+
+// Messages come seconds apart, so no read is answered from the client's short memory.
+const fresh = { forceRefresh: true }
+
+/** The conversations of a customer and of a driver. */
+export class CustomerChatRepository {
+  constructor(private readonly api: ApiClient) {}
+
+  async conversations({ query, status = 'ALL', unreadOnly }: ChatInboxFilters = {}) {
+    const queryParameters = {
+      ...filled({ q: query }),
+      ...(status !== 'ALL' && { status }),
+      ...(unreadOnly && { unreadOnly }),
+    }
+    return inboxIn(await this.api.get(ApiEndpoints.customerChats, { ...fresh, queryParameters }))
+  }
+
+  async driverConversations() {
+    return inboxIn(await this.api.get(ApiEndpoints.driverChats, fresh))
+  }
+
+  async getConversation(id: string) {
+    return conversationIn(await this.api.get(ApiEndpoints.customerChat(id), fresh))
+  }
+
+  async getDriverConversation(id: string) {
+    return conversationIn(await this.api.get(ApiEndpoints.driverChat(id), fresh))
+  }
+
+  async openConversation({ orderId: named = '', listingId = '', ...about }: ChatTopic) {
+    const [, inListingId] = /^order-(.*)/.exec(listingId.trim()) ?? []
+    const orderId = named.trim() || inListingId
+    const data = {
+      ...filled({ orderId, listingId: inListingId === undefined ? listingId : '', ...about }),
+      source: orderId ? 'ORDER' : 'LISTING',
+    }
+    return conversationIn(await this.api.post(ApiEndpoints.customerChatOpen, { data }))
+  }
+
+  async markRead(id: string) {
+    await this.api.patch(ApiEndpoints.customerChatRead(id))
+  }
+
+  async markDriverRead(id: string) {
+    await this.api.patch(ApiEndpoints.driverChatRead(id))
+  }
+
+  addMessage(message: NewChatMessage) {
+    return this.send(ApiEndpoints.customerChatMessages(message.conversationId), 'mobile-', message)
+  }
+
+  addDriverMessage(message: NewChatMessage) {
+    return this.send(ApiEndpoints.driverChatMessages(message.conversationId), 'driver-', message)
+  }
+
+  async report(id: string, { reason, details }: { reason: string; details?: string }) {
+    await this.api.post(ApiEndpoints.customerChatReports(id), { data: { reason, ...filled({ details }) } })
+  }
+
+  async block(id: string) {
+    const data = { reason: 'حظر بواسطة العميل من شاشة المحادثة' }
+    return conversationIn(await this.api.post(ApiEndpoints.customerChatBlock(id), { data }))
+  }
+
+  async unblock(id: string) {
+    return conversationIn(await this.api.delete(ApiEndpoints.customerChatBlock(id)))
+  }
+
+  async updateStatus(id: string, status: 'OPEN' | 'CLOSED') {
+    return conversationIn(await this.api.patch(ApiEndpoints.customerChatStatus(id), { data: { status } }))
+  }
+
+  private async send(path: string, prefix: string, { text, attachments = [], isQuick }: NewChatMessage) {
+    const content = {
+      ...filled({ message: text, text }),
+      ...(attachments.length > 0 && { attachments: attachments.map(attachmentBody) }),
+    }
+    const reply = await withMessageStamp(isQuick ? `${path}#quick` : path, JSON.stringify(content), stamp =>
+      this.api.post(path, { data: { ...content, clientMessageId: prefix + stamp } }),
+    )
+    return conversationIn(reply)
+  }
+}
+
+export const customerChatRepository = new CustomerChatRepository(apiClient)
+
+/** The texts that are not blank, trimmed. */
+export const filled = (texts: Record<string, string | null | undefined>) =>
+  Object.fromEntries(Object.entries(texts).flatMap(([key, text]) => (text?.trim() ? [[key, text.trim()]] : [])))
+
+function attachmentBody({ id, fileName, mimeType, sizeBytes, downloadUrl }: SecureUploadedFile) {
+  const url = `/api/v1/files/uploaded-files/${encodeURIComponent(id)}/secure-view`
+  return {
+    ...{ fileId: id, file_id: id, fileName, file_name: fileName, mimeType, mime_type: mimeType },
+    ...{ sizeBytes, size_bytes: sizeBytes, url, fileUrl: url, file_url: url, viewUrl: url },
+    ...filled({ downloadUrl, download_url: downloadUrl }),
+  }
+}
+
+function recordIn(reply: ApiResponse) {
+  const data = dataOf(reply)
+  return [data.conversation, data.chat, data.thread, data.item].find(isMap) ?? data
+}
+
+const conversationIn = (reply: ApiResponse) => CustomerConversation.fromMap(recordIn(reply))
+
+function inboxIn(reply: ApiResponse) {
+  const inbox = recordIn(reply)
+  const rows = [reply.data, toMap(reply.data).data, inbox.conversations, inbox.items].find(Array.isArray)
+  return CustomerChatInbox.fromMap({ ...inbox, conversations: rows ?? inbox.conversations })
+}

@@ -1,0 +1,137 @@
+import { firstMap, type JsonMap, toDate, toNumber } from '@/core/read/read'
+import { normalizeStatus } from './finance-labels'
+import { type Reach, reachInto } from './record-reach'
+
+/** Follows from the list that a record came in. */
+export type OperationType = 'payment' | 'refund' | 'settlement' | 'ledger' | 'balance'
+
+export const unknownProvider = 'مزود غير محدد'
+
+const keys = (names: string) => names.split(/\s+/)
+
+const idKeys: Record<OperationType, string[]> = {
+  payment: ['id', 'proofId', 'paymentProofId'],
+  refund: ['id', 'refundId'],
+  settlement: ['id', 'settlementId'],
+  ledger: ['id', 'transactionId'],
+  balance: ['id'],
+}
+const amountKeys = keys(`paidAmount paymentAmount amount proofAmount totalDue grandTotal totalAmount refundAmount
+  settlementAmount netAmount credit debit`)
+const ownAmountKeys: Partial<Record<OperationType, string[]>> = {
+  refund: ['amount', 'refundAmount', 'totalAmount'],
+  settlement: ['amount', 'settlementAmount', 'paidAmount'],
+}
+const providerKeys = keys('organization merchant store workshop warehouse provider vendor')
+const nameKeys = keys(`commercialName tradeName nameAr name displayName organizationName merchantName storeName
+  workshopName providerName`)
+const cityPaths = keys(`cityName city location.city branch.city organization.city merchant.city store.city
+  workshop.city address.city order.city order.deliveryAddress.city`)
+const governoratePaths = keys(`governorateName stateName provinceName governorate state province location.governorate
+  branch.governorate organization.governorate merchant.governorate store.governorate workshop.governorate
+  address.governorate order.deliveryAddress.governorate`)
+const branchPaths = keys(`branchName branch organizationBranchName branch.name branch.nameAr order.branch.name
+  merchantBranch.name storeBranch.name workshopBranch.name`)
+const titleKeys = keys('title description referenceNumber transactionReference orderNumber invoiceNumber code')
+
+const tierRate = (gross: number) => (gross >= 500_000 ? 0.05 : gross >= 200_000 ? 0.06 : gross >= 100_000 ? 0.08 : 0.1)
+
+/** What of a payment goes to whom. The rate is a fraction. */
+function moneySplitOf({ amount }: Reach, gross: number) {
+  const discount = amount('discount', 'discountAmount', 'couponDiscount', 'couponDiscountAmount', 'totalDiscount')
+  const stated = amount('platformCommission', 'commission', 'platformFee', 'platformRevenue')
+  const statedRate = amount('platformCommissionRate', 'commissionRate')
+  const statedNet = amount('providerNetAmount', 'merchantNet', 'merchantAmount', 'netAmount', 'providerShare')
+
+  const base = gross - discount
+  const isStated = stated > 0 && stated < gross / 2
+  const impliedRate = isStated && base > 0 ? stated / base : tierRate(gross)
+  const commissionRate = statedRate > 1 ? statedRate / 100 : statedRate > 0 ? statedRate : impliedRate
+  const commission = isStated ? stated : Math.max(0, base * commissionRate)
+  const providerNet = statedNet > 0 && gross - statedNet > 0.01 ? statedNet : Math.max(0, base - commission)
+  return { gross, discount, commission, providerNet, commissionRate }
+}
+
+function providerTypeOf(provider: Reach) {
+  const type = provider.text('organizationType', 'providerType', 'accountType', 'type', 'role')
+  if (/WORKSHOP|GARAGE|ورشة/i.test(type)) return 'workshop'
+  if (/WAREHOUSE|مستودع/i.test(type)) return 'warehouse'
+  return /STORE|MERCHANT|متجر/i.test(type) ? 'store' : 'unknown'
+}
+
+function proofFileOf({ text }: Reach) {
+  const fileUrl = text('fileUrl', 'viewUrl', 'file_view_url', 'url')
+  const dataUrl = text('fileDataUrl', 'fileContentBase64', 'previewBase64')
+  if (!fileUrl && !dataUrl) return null
+  return {
+    fileUrl,
+    dataUrl,
+    fileName: text('fileName', 'originalFileName') || 'payment-proof',
+    mimeType: text('mimeType', 'fileType', 'contentType'),
+    sizeBytes: toNumber(text('fileSizeBytes', 'sizeBytes')),
+  }
+}
+
+/** Proofs that share it are one payment. Empty where the record names nothing to be told by. */
+function revenueKeyOf({ own, text }: Reach, id: string) {
+  const candidates = [
+    ['payment', text('paymentId') || own('publicId')],
+    ['order', text('orderId', 'orderPublicId')],
+    ['ref', text('referenceNumber', 'transactionReference')],
+    ['id', id],
+  ]
+  return candidates.find(([, value]) => value)?.join(':') ?? ''
+}
+
+function readRecord(raw: JsonMap, type: OperationType) {
+  const reach = reachInto(raw)
+  const { own, text, amount } = reach
+  const providerMap = firstMap(raw, ...providerKeys)
+  const provider = Object.keys(providerMap).length ? reachInto(providerMap) : reach
+  const id = own(...idKeys[type])
+  const statusKeys = ['status', 'paymentStatus', 'settlementStatus', 'refundStatus', 'reviewStatus', 'state']
+  const status = normalizeStatus(own(...statusKeys.slice(0, -1)) || text(...statusKeys))
+  const gross = amount(...(ownAmountKeys[type] ?? [])) || amount(...amountKeys)
+  const number = own('refundNumber', 'settlementNumber', 'entryNumber', 'transactionNumber')
+  return {
+    raw,
+    type,
+    /** Empty when the record has none of its own; nothing can be decided about it then. */
+    id,
+    /** Of a refund, a settlement, a journal entry or a movement, as people read it. */
+    number,
+    title: text(...titleKeys) || number || id || 'عملية مالية',
+    status,
+    date: toDate(text('createdAt', 'paidAt', 'updatedAt', 'transactionDate', 'postedAt', 'date')),
+    amount: gross,
+    currency: own('currency') || 'YER',
+    split: moneySplitOf(reach, gross),
+    revenueKey: revenueKeyOf(reach, id),
+    organizationId: own('organizationId', 'organization.id'),
+    providerName: provider.text(...nameKeys) || unknownProvider,
+    displayName: own('organization.displayName'),
+    providerType: providerTypeOf(provider),
+    governorate: own(...governoratePaths),
+    city: own(...cityPaths),
+    branch: own(...branchPaths),
+    method: text('method', 'paymentMethod', 'paymentMethodCode', 'transferType', 'provider'),
+    paymentId: text('paymentId'),
+    orderNumber: text('orderNumber', 'orderId', 'orderPublicId'),
+    uploader: text('customerName', 'uploadedByName', 'uploadedByUserId'),
+    reason: own('reason'),
+    file: proofFileOf(reach),
+    isReviewed: ['APPROVED', 'PAID', 'REJECTED'].includes(status) || !!own('reviewedAt', 'approvedAt', 'rejectedAt'),
+    sourceType: own('sourceType'),
+    direction: own('direction'),
+    debit: amount('debit', 'debitAmount', 'totalDebit'),
+    credit: amount('credit', 'creditAmount', 'totalCredit'),
+    pendingBalance: amount('pendingBalance', 'holdBalance', 'heldBalance'),
+    availableBalance: amount('availableBalance'),
+    settledBalance: amount('settledBalance', 'paidBalance', 'withdrawnBalance'),
+  }
+}
+
+/** A payment proof, a refund, a settlement, a line of the ledger or a provider's balance. */
+export type FinanceRecord = ReturnType<typeof readRecord>
+export const FinanceRecord = { fromMap: readRecord }
+export type ProofFile = NonNullable<FinanceRecord['file']>

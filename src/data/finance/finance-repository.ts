@@ -1,0 +1,81 @@
+import { type ApiClient, apiClient } from '@/core/http/api-client'
+import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { ApiException } from '@/core/http/api-exception'
+import { rowsOf } from '@/core/http/reply'
+import { writeOrConfirm } from '@/core/http/write-or-confirm'
+import { firstText } from '@/core/read/read'
+import { FinanceRecord, type OperationType } from './finance-record'
+
+export type FinanceQuery = Readonly<Record<string, string>>
+
+const lists = {
+  paymentProofs: [ApiEndpoints.financePaymentProofs, 'payment'],
+  refunds: [ApiEndpoints.financeRefunds, 'refund'],
+  settlements: [ApiEndpoints.financeSettlements, 'settlement'],
+  balances: [ApiEndpoints.financeMerchantBalances, 'balance'],
+  transactions: [ApiEndpoints.financeTransactions, 'ledger'],
+  journalEntries: [ApiEndpoints.financeJournalEntries, 'ledger'],
+} as const satisfies Record<string, readonly [string, OperationType]>
+
+export type FinanceList = keyof typeof lists
+
+/** Somebody else has decided the record since the page was loaded. */
+export const isAlreadyReviewed = (error: unknown) =>
+  error instanceof ApiException &&
+  (/مسبق|ALREADY_REVIEWED/i.test(error.message) || error.errorCode === 'ALREADY_REVIEWED')
+
+/** The platform's books, and the decisions that finance takes on them. */
+export class FinanceRepository {
+  constructor(private readonly api: ApiClient) {}
+
+  async list(name: FinanceList, queryParameters: FinanceQuery = {}, forceRefresh = false) {
+    const [path, type] = lists[name]
+    const reply = await this.api.get(path, { queryParameters, forceRefresh })
+    return rowsOf(reply, 'transactions').map(row => FinanceRecord.fromMap(row, type))
+  }
+
+  async accountingAccounts() {
+    return rowsOf(await this.api.get(ApiEndpoints.financeAccounts)).map(row => ({
+      code: firstText(row, 'code'),
+      name: firstText(row, 'nameAr', 'nameEn'),
+    }))
+  }
+
+  approvePaymentProof(id: string, note = 'تم الاعتماد من المركز المالي') {
+    return this.decide(ApiEndpoints.financeApprovePaymentProof(id), 'paymentProofs', id, ['APPROVED', 'PAID'], note)
+  }
+
+  rejectPaymentProof(id: string, note = 'الإثبات غير واضح أو غير مطابق') {
+    return this.decide(ApiEndpoints.financeRejectPaymentProof(id), 'paymentProofs', id, ['REJECTED'], note)
+  }
+
+  approveRefund(id: string) {
+    return this.decide(ApiEndpoints.financeApproveRefund(id), 'refunds', id, ['APPROVED', 'REFUNDED', 'PAID'])
+  }
+
+  rejectRefund(id: string, note = 'تم الرفض من المركز المالي') {
+    return this.decide(ApiEndpoints.financeRejectRefund(id), 'refunds', id, ['REJECTED'], note)
+  }
+
+  markRefunded(id: string) {
+    return this.decide(ApiEndpoints.financeMarkRefunded(id), 'refunds', id, ['REFUNDED', 'PAID'])
+  }
+
+  approveSettlement(id: string) {
+    return this.decide(ApiEndpoints.financeApproveSettlement(id), 'settlements', id, ['APPROVED', 'PAID'])
+  }
+
+  markSettlementPaid(id: string) {
+    return this.decide(ApiEndpoints.financeMarkSettlementPaid(id), 'settlements', id, ['PAID'])
+  }
+
+  /** When the answer is lost, the record's status tells whether the decision was carried out. */
+  private async decide(path: string, list: FinanceList, id: string, reached: string[], note?: string) {
+    await writeOrConfirm(
+      () => this.api.post(path, note ? { data: { note } } : {}),
+      async () => (await this.list(list, {}, true)).some(one => one.id === id && reached.includes(one.status)),
+    )
+  }
+}
+
+export const financeRepository = new FinanceRepository(apiClient)

@@ -1,0 +1,48 @@
+import { firstRead, isMap, type JsonMap, toNumber, toTrimmed } from '@/core/read/read'
+
+/** Every plain value of a record under its own key, however deep it lies. The shallowest holds. */
+function flattened(record: JsonMap) {
+  const flat: Record<string, unknown> = Object.create(null)
+  const waiting: object[] = [record]
+  for (const level of waiting) {
+    for (const [key, value] of Object.entries(level)) {
+      if (isMap(value) || Array.isArray(value)) waiting.push(value)
+      else if (!(key in flat)) flat[key] = value
+    }
+  }
+  return flat
+}
+
+function filledText(value: unknown) {
+  const text = toTrimmed(value)
+  return text && text !== 'null' ? text : null
+}
+
+const nonZero = (value: unknown) => toNumber(typeof value === 'string' ? value.replaceAll(',', '') : value) || null
+
+/** Readers for finance records, whose values may stand under many keys and at any depth. The record is walked once. */
+export function reachInto(record: JsonMap) {
+  const flat = flattened(record)
+  return {
+    /** The record's own keys and dotted paths: the only safe reach for identifiers and review marks. */
+    own: (...keys: string[]) => firstRead(record, keys, filledText) ?? '',
+    text: (...keys: string[]) => firstRead(flat, keys, filledText) ?? '',
+    /** The first that is not zero, own keys before deeper ones. */
+    amount: (...keys: string[]) => firstRead(record, keys, nonZero) ?? firstRead(flat, keys, nonZero) ?? 0,
+  }
+}
+
+export type Reach = ReturnType<typeof reachInto>
+
+/** Fields that hold a file itself, or a copy of the record: neither shown nor searched. */
+export const isFileContent = (path: string) =>
+  /base64|data_?url|\.bytes(\[|$)/i.test(path) || /(^|[._])raw(?![a-z])|Raw(?![a-z])/.test(path)
+
+/** The plain values of a record in its order, each under its path: "items[0].name". */
+export function fieldsOf(value: unknown, path = ''): [path: string, text: string][] {
+  if (isFileContent(path)) return []
+  if (Array.isArray(value)) return value.flatMap((one, index) => fieldsOf(one, `${path}[${index}]`))
+  if (isMap(value)) return Object.entries(value).flatMap(([key, one]) => fieldsOf(one, path ? `${path}.${key}` : key))
+  const text = filledText(value)
+  return text && !text.startsWith('data:') ? [[path, text]] : []
+}

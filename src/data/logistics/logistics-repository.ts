@@ -1,0 +1,76 @@
+import { type ApiClient, apiClient } from '@/core/http/api-client'
+import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { ApiException } from '@/core/http/api-exception'
+import { dataOf, rowsOf } from '@/core/http/reply'
+import type { Coordinates } from '@/platform/position'
+import { DeliveryLiveTrackingModel } from './live-tracking'
+import { ownNotes, ShipmentModel } from './shipment'
+
+interface DriverLocation extends Coordinates {
+  shipmentId: string
+  accuracyMeters?: number | null
+  speedMps?: number | null
+  headingDegrees?: number | null
+}
+
+/** A device says "unknown" with a negative number, or with none. */
+const known = (value?: number | null) => (value != null && Number.isFinite(value) && value >= 0 ? value : undefined)
+
+/** Shipments as drivers, customers and the administration see and move them, and where they are. */
+export class LogisticsRepository {
+  constructor(private readonly api: ApiClient) {}
+
+  getMyShipments = () => this.shipments(ApiEndpoints.myShipments)
+  getAdminShipments = () => this.shipments(ApiEndpoints.adminShipments)
+  getDriverShipments = () => this.shipments(ApiEndpoints.driverShipments)
+  getShippingCompanies = () => this.rows(ApiEndpoints.shippingCompanies)
+  getDrivers = () => this.rows(ApiEndpoints.deliveryDrivers)
+
+  async updateShipmentStatus(shipmentId: string, wanted: string) {
+    const status = wanted.trim().toUpperCase()
+    if (!status) return
+    try {
+      await this.api.patch(ApiEndpoints.shipmentStatus(shipmentId), { data: { status, note: ownNotes.status } })
+    } catch (error) {
+      // "From X to X": an earlier try went through, or somebody else took the same step.
+      const refusal = error instanceof ApiException && error.statusCode === 400 ? error.message.toUpperCase() : ''
+      if (!refusal.includes(`من ${status}`) || !refusal.includes(`إلى ${status}`)) throw error
+    }
+  }
+
+  async acceptDriverShipment(shipmentId: string) {
+    await this.api.patch(ApiEndpoints.shipmentDriverAccept(shipmentId), { data: { note: ownNotes.accepted } })
+  }
+
+  async updateDriverLocation({ shipmentId, latitude, longitude, ...motion }: DriverLocation) {
+    const data = {
+      latitude,
+      longitude,
+      accuracyMeters: known(motion.accuracyMeters),
+      speedMps: known(motion.speedMps),
+      headingDegrees: known(motion.headingDegrees),
+      source: 'GPS',
+    }
+    // Nobody's intent: it must not be counted to a button that is pressed meanwhile, nor make pages reload.
+    const reply = await this.api.post(ApiEndpoints.driverShipmentLocation(shipmentId), { data, onlyAsks: true })
+    return DeliveryLiveTrackingModel.fromMap(dataOf(reply))
+  }
+
+  async getShipmentLiveTracking(shipmentId: string) {
+    return DeliveryLiveTrackingModel.fromMap(dataOf(await this.api.get(ApiEndpoints.shipmentLiveTracking(shipmentId))))
+  }
+
+  async getAdminLiveTracking() {
+    return (await this.rows(ApiEndpoints.adminLiveTracking)).map(DeliveryLiveTrackingModel.fromMap)
+  }
+
+  private async rows(path: string) {
+    return rowsOf(await this.api.get(path), 'data', 'items', 'rows', 'shipments')
+  }
+
+  private async shipments(path: string) {
+    return (await this.rows(path)).map(ShipmentModel.fromMap)
+  }
+}
+
+export const logisticsRepository = new LogisticsRepository(apiClient)

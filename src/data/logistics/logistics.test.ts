@@ -1,0 +1,110 @@
+import { describe, expect, test } from 'vitest'
+import { testMarket } from '../sandbox.fixture'
+import { DeliveryLiveTrackingModel, isLive, metersLabel } from './live-tracking'
+import { LogisticsRepository } from './logistics-repository'
+import { ownNotes, ShipmentModel } from './shipment'
+import { inSmartOrder, matchesShipmentTimeFilter, nextStatus, shipmentNeedsAttention } from './shipment-rules'
+
+const now = new Date('2026-05-01T12:00:00')
+const ago = (minutes: number) => new Date(now.getTime() - minutes * 60_000).toISOString()
+const shipment = (status: string, minutes?: number) =>
+  ShipmentModel.fromMap({ id: `${status} ${minutes}`, status, createdAt: minutes === undefined ? '' : ago(minutes) })
+
+test.each([
+  [{ id: 'SH-A' }, { id: 0, shipmentNumber: 'SH-A', currency: 'YER', destinationLatitude: null }],
+  [{ driver: { name: ' ' }, driverName: 'null', courier_name: 'سالم' }, { driverName: 'سالم' }],
+  [{ status: 'delivered' }, { status: 'DELIVERED', chatCanSend: false }],
+  [{ chatCanSend: true, chat_can_send: false }, { chatCanSend: false }],
+  [{ status: 'DELIVERED', chat_can_send: 'false' }, { chatCanSend: true }],
+  [{ address: { areaName: 'A', city: { name: 'B' }, street: 'C' } }, { destinationLabel: 'A - B - C' }],
+  [
+    { order: { delivery_address: { latitude: '', location: { lat: 0, lon: '44.2' } }, merchant_name: 'الأصيل' } },
+    { destinationLatitude: 0, destinationLongitude: 44.2, organizationName: 'الأصيل' },
+  ],
+  [{ events: [{ note: 'أ' }, { distanceText: 'ب' }, { note: ' ' }, { note: ownNotes.status }] }, { distanceText: 'ب' }],
+])('a shipment is read from %j', (map, read) => expect(ShipmentModel.fromMap(map)).toMatchObject(read))
+
+test('a path keeps only points that are on the earth', () => {
+  const path = [{ lat: 15, lng: 44 }, { lat: 95, lng: 44 }, { lat: 'x' }, { lat: 'NaN', lng: 1 }, 7]
+  expect(DeliveryLiveTrackingModel.fromMap({ path }).path).toEqual([{ latitude: 15, longitude: 44 }])
+})
+
+test('a position is live by the clock', () => {
+  const times = [ago(1), ago(2), ago(-1), ago(-2), '']
+  expect(times.map(lastLocationAt => isLive({ lastLocationAt }, now))).toEqual([true, false, true, false, false])
+})
+
+test('distances', () => {
+  const labels = ['1000 متر', '1.2 كم', '10.0 كم', '10 كم', 'غير متاح']
+  expect([999.6, 1234, 9999, 10_000, null].map(meters => metersLabel(meters))).toEqual(labels)
+})
+
+describe('rules of the list', () => {
+  test.each([
+    ['READY_FOR_PICKUP', 29, false],
+    ['READY_FOR_PICKUP', 30, true],
+    ['IN_TRANSIT', 59, false],
+    ['PENDING', 119, false],
+    ['PENDING', 120, true],
+    ['FAILED', 999, false],
+    ['PENDING', undefined, false],
+  ])('%s after %s minutes needs attention: %s', (status, minutes, needs) =>
+    expect(shipmentNeedsAttention(shipment(status, minutes), now)).toBe(needs),
+  )
+
+  test('overdue first, then by stage, and the closed last', () => {
+    const ordered = [
+      shipment('PENDING', 200),
+      shipment('READY_FOR_PICKUP', 20),
+      shipment('READY_FOR_PICKUP', 10),
+      shipment('PICKED_UP', 30),
+      shipment('PENDING', 5),
+      shipment('DELIVERED', 10),
+      shipment('DELIVERED', 500),
+      shipment('FAILED', 1),
+    ]
+    expect(inSmartOrder([...ordered].reverse(), now)).toEqual(ordered)
+  })
+
+  test('a shipment without a time passes no time filter', () => {
+    const filters = ['SMART', 'LAST_HOUR', 'TODAY', 'NEEDS_ATTENTION', 'OLDER_24H']
+    const passed = (minutes?: number) =>
+      filters.filter(filter => matchesShipmentTimeFilter(shipment('PENDING', minutes), filter, now))
+    expect(passed()).toEqual(['SMART'])
+    expect(passed(59)).toEqual(['SMART', 'LAST_HOUR', 'TODAY'])
+    expect(passed(1440)).toEqual(['SMART', 'NEEDS_ATTENTION', 'OLDER_24H'])
+  })
+
+  test('only the steps of the flow have a next one', () => {
+    expect(['PICKED_UP', 'DELIVERED', 'FAILED'].map(nextStatus)).toEqual(['IN_TRANSIT', undefined, undefined])
+  })
+})
+
+test('a delivery is followed by those it concerns, and only while it lasts', async () => {
+  const market = testMarket()
+  const driversPhone = await market.signIn('driver')
+  const driver = new LogisticsRepository(driversPhone.api)
+  const customer = new LogisticsRepository((await market.signIn('customer')).api)
+  const stranger = new LogisticsRepository((await market.signIn('secondCustomer')).api)
+  const owner = new LogisticsRepository((await market.signIn('merchantOwner')).api)
+  const shipmentId = '57091'
+  const here = { shipmentId, latitude: 15.36, longitude: 44.2 }
+
+  await driver.updateDriverLocation({ ...here, accuracyMeters: Number.NaN, speedMps: -1, headingDegrees: 0 })
+  expect(Object.keys(driversPhone.sent[0] ?? {}).slice(3)).toEqual([
+    'latitude',
+    'longitude',
+    'headingDegrees',
+    'source',
+  ])
+  expect(await customer.getShipmentLiveTracking(shipmentId)).toMatchObject({ fresh: true, driver: { latitude: 15.36 } })
+  await expect(stranger.getShipmentLiveTracking(shipmentId)).rejects.toMatchObject({ statusCode: 403 })
+  await expect(owner.getAdminShipments()).rejects.toMatchObject({ statusCode: 403 })
+  await expect(customer.updateShipmentStatus(shipmentId, 'DELIVERED')).rejects.toMatchObject({ statusCode: 403 })
+
+  await expect(driver.updateShipmentStatus(shipmentId, 'PICKED_UP')).rejects.toMatchObject({ statusCode: 400 })
+  await driver.updateShipmentStatus(shipmentId, ' delivered ')
+  await driver.updateShipmentStatus(shipmentId, 'DELIVERED')
+  await expect(driver.updateDriverLocation(here)).rejects.toMatchObject({ statusCode: 400 })
+  expect(await driver.getShipmentLiveTracking(shipmentId)).toMatchObject({ phase: 'COMPLETED', path: [] })
+})

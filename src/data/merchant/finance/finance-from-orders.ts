@@ -1,0 +1,107 @@
+import { formatDate } from '@/core/time/time'
+import type { MerchantOrderModel as Order } from '../orders/merchant-order'
+import { type MerchantFinanceSummary, MerchantInvoice, MerchantLedgerEntry, MerchantPayment } from './finance-models'
+import { groupsOf, sumOf } from './finance-readers'
+import {
+  isConfirmedFinanceStatus,
+  isPendingFinanceStatus,
+  isRefundedFinanceStatus,
+  merchantFinanceStatusKey,
+} from './finance-status'
+
+const calledOff = ['CANCELLED', 'REJECTED', 'ملغي', 'ملغى', 'مرفوض']
+const isFinanceRelevantOrder = (order: Order) => !calledOff.includes(order.status)
+
+const lastChange = (order: Order) => order.confirmedAt ?? order.createdAt
+const isoText = (time: Date | null) => time && formatDate(time, 'yyyy-MM-ddTHH:mm:ss')
+
+export const lineTotal = (line: Order['items'][number]) => line.total || line.unitPrice * line.quantity
+
+function paymentStatusOf({ paymentStatus, paymentMethod }: Order) {
+  const key = merchantFinanceStatusKey(paymentStatus)
+  if (isConfirmedFinanceStatus(key)) return 'CONFIRMED'
+  if (['REFUNDED', 'PARTIALLY_REFUNDED', 'FAILED', 'CANCELLED'].includes(key)) return key
+  return paymentMethod.trim() === 'COD' || !key ? 'PENDING' : key
+}
+
+export const paymentsFromOrders = (orders: readonly Order[]) =>
+  orders.filter(isFinanceRelevantOrder).map(order =>
+    MerchantPayment.fromMap({
+      id: order.id,
+      amount: order.total,
+      currency: order.currency,
+      status: paymentStatusOf(order),
+      orderNumber: order.orderNumber,
+      customerName: order.customerName,
+      providerCode: order.paymentMethod,
+      providerLabel: order.paymentCollectionLabel,
+      providerReference: order.id,
+      createdAt: isoText(order.createdAt),
+      confirmedAt: isoText(order.confirmedAt),
+    }),
+  )
+
+export const invoicesFromOrders = (orders: readonly Order[]) => orders.filter(isFinanceRelevantOrder).flatMap(invoicesOf)
+
+/** An order for which the server has issued none gets one of its own. */
+function invoicesOf(order: Order) {
+  const implied = { id: '', invoiceNumber: '', totalAmount: 0, issuedAt: lastChange(order) }
+  return (order.invoices.length ? order.invoices : [implied]).map(invoice =>
+    MerchantInvoice.fromMap({
+      id: invoice.id || order.id,
+      invoiceNumber: invoice.invoiceNumber || (order.orderNumber ? `INV-${order.orderNumber}` : `فاتورة ${order.id}`),
+      orderNumber: order.orderNumber,
+      customerName: order.customerName,
+      customerPhone: order.customerPhone,
+      branchId: order.branchPublicId ?? order.branchId,
+      branchName: order.branchName,
+      status: order.paymentStatus || 'ISSUED',
+      paymentMethodLabel: order.paymentCollectionLabel,
+      subtotalAmount: order.subtotalAmount,
+      discountAmount: order.discountAmount,
+      deliveryFee: order.deliveryFee,
+      totalAmount: invoice.totalAmount || order.total,
+      currency: order.currency,
+      issuedAt: isoText(invoice.issuedAt),
+      createdAt: isoText(order.createdAt),
+      items: order.items.map(line => ({ ...line, total: lineTotal(line) })),
+    }),
+  )
+}
+
+const ledgerEntryOf = (order: Order) =>
+  MerchantLedgerEntry.fromMap({
+    id: `sale-${order.id}`,
+    type: 'CREDIT',
+    amount: order.total,
+    currency: order.currency,
+    reference: order.orderNumber || order.id,
+    description: `دفعة عميل مؤكدة للطلب ${order.orderNumber}`,
+    createdAt: isoText(lastChange(order)),
+  })
+
+export function buildFinanceSummaryFromOrders(all: readonly Order[]): MerchantFinanceSummary {
+  const orders = all.filter(isFinanceRelevantOrder).sort((a, b) => Number(lastChange(b)) - Number(lastChange(a)))
+  const payments = paymentsFromOrders(orders)
+  const invoices = invoicesFromOrders(orders)
+  const paymentsThat = (are: (status: string) => boolean) => sumOf(payments, one => (are(one.status) ? one.amount : 0))
+  const totalSales = sumOf(orders, order => order.total)
+  return {
+    currency: (orders[0] ?? all[0])?.currency ?? 'YER',
+    totalSales,
+    netSales: Math.max(0, totalSales - paymentsThat(isRefundedFinanceStatus)),
+    collected: paymentsThat(isConfirmedFinanceStatus),
+    pendingBalance: paymentsThat(isPendingFinanceStatus),
+    invoiceCount: invoices.length,
+    invoiceTotal: sumOf(invoices, invoice => invoice.total),
+    paymentStatuses: groupsOf(payments, payment => payment.status).map(([status, group]) => ({
+      status,
+      count: group.length,
+      total: sumOf(group, payment => payment.amount),
+    })),
+    recentPayments: payments.slice(0, 10),
+    recentInvoices: invoices.slice(0, 10),
+    ledger: orders.filter(order => isConfirmedFinanceStatus(order.paymentStatus)).map(ledgerEntryOf),
+    financeSummaryFromOrders: true,
+  }
+}

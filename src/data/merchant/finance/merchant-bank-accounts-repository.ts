@@ -1,0 +1,47 @@
+import { apiClient } from '@/core/http/api-client'
+import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { firstText, givenText, type JsonMap } from '@/core/read/read'
+import { listOf, MerchantMarketRepository } from '../merchant-market-repository'
+
+/** An account to which the store is paid out; those that customers pay to are `PaymentAccountModel`. */
+export type MerchantBankAccountModel = ReturnType<typeof readAccount>
+
+const readAccount = (map: JsonMap) => ({
+  id: givenText(map, 'id'),
+  bankName: givenText(map, 'bank_name'),
+  accountName: givenText(map, 'account_name'),
+  accountNumber: givenText(map, 'account_number'),
+  iban: firstText(map, 'iban') || null,
+  isPrimary: map.is_primary === true || map.isPrimary === true,
+})
+
+export const MerchantBankAccountModel = { fromMap: readAccount }
+
+type NewAccount = Omit<MerchantBankAccountModel, 'id'>
+
+export class MerchantBankAccountsRepository extends MerchantMarketRepository {
+  async getBankAccounts() {
+    return listOf(await this.api.get(await this.path())).map(readAccount)
+  }
+
+  async createBankAccount({ bankName, accountName, accountNumber, iban, isPrimary }: NewAccount) {
+    const data = {
+      bankName: bankName.trim(),
+      accountName: accountName.trim(),
+      accountNumber: accountNumber.trim(),
+      ...(iban?.trim() && { iban: iban.trim() }),
+      isPrimary,
+    }
+    await this.api.post(await this.path(), { data })
+  }
+
+  async deleteBankAccount(accountId: string) {
+    await this.api.delete(ApiEndpoints.organizationBankAccount(await this.requireMerchantOrganizationId(), accountId))
+  }
+
+  private async path() {
+    return ApiEndpoints.organizationBankAccounts(await this.requireMerchantOrganizationId())
+  }
+}
+
+export const merchantBankAccountsRepository = new MerchantBankAccountsRepository(apiClient)

@@ -1,0 +1,41 @@
+import { apiClient } from '@/core/http/api-client'
+import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { first, firstText, type JsonMap } from '@/core/read/read'
+import { listOf, MerchantMarketRepository } from '../merchant-market-repository'
+
+export type MerchantCoupon = ReturnType<typeof readCoupon>
+
+const readCoupon = (map: JsonMap) => ({
+  code: firstText(map, 'code') || 'كوبون',
+  description: firstText(map, 'description'),
+  discountValue: firstText(map, 'discountValue') || '0',
+  usedCount: firstText(map, 'usedCount') || '0',
+  isActive: first(map, 'isActive') !== false,
+})
+
+interface NewCoupon {
+  code: string
+  /** "PERCENT" or "FIXED". */
+  discountType: string
+  discountValue: number
+  description: string
+}
+
+export class MerchantCouponsRepository extends MerchantMarketRepository {
+  async getCoupons() {
+    return listOf(await this.api.get(ApiEndpoints.merchantCoupons)).map(readCoupon)
+  }
+
+  async createCoupon({ code, discountType, discountValue, description }: NewCoupon) {
+    const data = {
+      code: code.trim().toUpperCase(),
+      discountType,
+      discountValue,
+      ...(description.trim() && { description: description.trim() }),
+      isActive: true,
+    }
+    await this.api.post(ApiEndpoints.merchantCoupons, { data })
+  }
+}
+
+export const merchantCouponsRepository = new MerchantCouponsRepository(apiClient)

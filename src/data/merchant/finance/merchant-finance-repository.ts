@@ -1,0 +1,38 @@
+import { apiClient } from '@/core/http/api-client'
+import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { isMap } from '@/core/read/read'
+import { MerchantMarketRepository } from '../merchant-market-repository'
+import { MerchantOrdersRepository } from '../orders/merchant-orders-repository'
+import { buildFinanceSummaryFromOrders, invoicesFromOrders, paymentsFromOrders } from './finance-from-orders'
+import { MerchantFinanceSummary } from './finance-models'
+import { financeStatementCsv } from './finance-statement'
+
+/** A store's money is worked out from its orders. */
+export class MerchantFinanceRepository extends MerchantMarketRepository {
+  private readonly orders = new MerchantOrdersRepository(this.api)
+
+  /** The server's own summary stands in when the orders cannot be read. Without either it fails: zeros would be a lie. */
+  async getMerchantFinanceSummary() {
+    try {
+      return buildFinanceSummaryFromOrders(await this.orders.getMerchantOrders())
+    } catch (ordersFailure) {
+      const reply = await this.api.get(ApiEndpoints.merchantFinanceSummary).catch(() => null)
+      if (!isMap(reply?.data)) throw ordersFailure
+      return MerchantFinanceSummary.fromMap(reply.data)
+    }
+  }
+
+  async getMerchantPayments() {
+    return paymentsFromOrders(await this.orders.getMerchantOrders())
+  }
+
+  async getMerchantInvoices() {
+    return invoicesFromOrders(await this.orders.getMerchantOrders())
+  }
+
+  async getMerchantFinanceStatementCsv() {
+    return financeStatementCsv(await this.getMerchantFinanceSummary())
+  }
+}
+
+export const merchantFinanceRepository = new MerchantFinanceRepository(apiClient)

@@ -1,0 +1,69 @@
+import { apiClient } from '@/core/http/api-client'
+import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { dataOf } from '@/core/http/reply'
+import { firstText } from '@/core/read/read'
+import { MerchantMarketRepository } from '../merchant-market-repository'
+import { MerchantOrdersRepository } from '../orders/merchant-orders-repository'
+import { hasInventoryTotals, hasMeaningfulData, MerchantReportModel } from './merchant-report'
+import { buildMerchantReportFromOperationalData } from './report-from-orders'
+import { type PeriodChoice, rangeParameters, reportRange } from './report-range'
+
+export type ReportType = 'overview' | 'sales' | 'products' | 'customers' | 'inventory' | 'profit'
+
+export interface ReportRequest extends PeriodChoice {
+  type?: ReportType
+  /** None, or "all", for the whole store. */
+  branchId?: string | null
+}
+
+export class MerchantReportsRepository extends MerchantMarketRepository {
+  /**
+   * The figures come from the store's orders; the server's own report adds what orders do not tell, and stands in when
+   * they cannot be read. Without either it fails, so that a lost line never looks like a month without sales.
+   */
+  async getMerchantReport(request: ReportRequest, now = new Date()): Promise<MerchantReportModel> {
+    const { period, type = 'overview' } = request
+    const branchId = request.branchId && request.branchId !== 'all' ? request.branchId : undefined
+    const range = reportRange(request, now)
+    const [server, currency, stock, [orders]] = await Promise.all([
+      this.serverReport({ period, type, ...(branchId && { branchId }), ...rangeParameters(range) }).catch(() => null),
+      this.storeCurrency(period === 'custom' ? 'month' : period).catch(() => ''),
+      Promise.resolve(null), // STOCK
+      Promise.allSettled([new MerchantOrdersRepository(this.api).getMerchantOrders()]),
+    ])
+    const basis = { stock, range, type, branchId, currency }
+    const device = buildMerchantReportFromOperationalData({ ...basis, orders: 'value' in orders ? orders.value : [] })
+    if ('value' in orders) return server ? mergeMerchantReports(server, device) : device
+    if (!server) throw orders.reason
+    return { ...server, filters: device.filters, failedSources: hasInventoryTotals(server) ? ['orders'] : ['orders', 'inventory'] }
+  }
+
+  private async serverReport(queryParameters: Record<string, string | undefined>) {
+    const report = MerchantReportModel.fromMap(dataOf(await this.api.get(ApiEndpoints.merchantReports, { queryParameters })))
+    return hasMeaningfulData(report) ? report : null
+  }
+
+  private async storeCurrency(period: string) {
+    const reply = await this.api.get(ApiEndpoints.merchantDashboardSummary, { queryParameters: { period } })
+    return firstText(dataOf(reply), 'summary.currency', 'currency')
+  }
+}
+
+export const merchantReportsRepository = new MerchantReportsRepository(apiClient)
+
+function mergeMerchantReports(server: MerchantReportModel, device: MerchantReportModel): MerchantReportModel {
+  const [sent, own] = [server.summary, device.summary]
+  return {
+    ...device,
+    summary: {
+      ...own,
+      currency: sent.currency === 'YER' ? own.currency : sent.currency,
+      refundsAmount: sent.refundsAmount || own.refundsAmount,
+      cancelledOrdersCount: sent.cancelledOrdersCount || own.cancelledOrdersCount,
+      returnedOrdersCount: sent.returnedOrdersCount || own.returnedOrdersCount,
+      cancellationRate: sent.cancellationRate || own.cancellationRate,
+    },
+    ...(hasInventoryTotals(server) && { inventory: server.inventory, failedSources: [] }),
+    insights: device.insights.length ? device.insights : server.insights,
+  }
+}

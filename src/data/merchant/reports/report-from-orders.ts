@@ -1,0 +1,185 @@
+import { formatNumber } from '@/core/format/number'
+import { toDate } from '@/core/read/read'
+import { formatDate } from '@/core/time/time'
+import { lineTotal } from '../finance/finance-from-orders'
+import { groupsOf, sumOf } from '../finance/finance-readers'
+import { isConfirmedFinanceStatus, isRefundedFinanceStatus } from '../finance/finance-status'
+import type { MerchantOrderModel as Order } from '../orders/merchant-order'
+import { averageOf, type MerchantReportModel } from './merchant-report'
+import type { ReportRange } from './report-range'
+
+/** What a report needs of the store's inventory. */
+export interface ReportStock {
+  summary: Omit<MerchantReportModel['inventory'], 'inventoryValue'>
+  items: readonly {
+    listingId: string | null
+    sku: string | null
+    title: string
+    onHand: number
+    reservedQuantity: number
+    availableQuantity: number
+    status: string
+  }[]
+}
+
+const completedStatuses = ['delivered', 'completed', 'complete', 'fulfilled', 'done', 'closed', 'تم التسليم', 'مكتمل']
+export const isCompletedSale = (status: string) => completedStatuses.includes(status.trim().toLowerCase())
+
+const latest = (times: (Date | null)[]) => times.reduce((a, b) => (b && (!a || b > a) ? b : a), null)
+
+/** The day on which an order counts: that of its completion, else of its invoice, else of its last change. */
+export const reportOrderSalesDate = (order: Order) =>
+  order.soldAt ??
+  latest(order.statusHistory.filter(entry => isCompletedSale(entry.status)).map(entry => entry.createdAt)) ??
+  latest(order.invoices.map(invoice => invoice.issuedAt)) ??
+  order.confirmedAt ??
+  order.createdAt
+
+const totalOf = (orders: readonly Order[]) => sumOf(orders, order => order.total)
+const isRefunded = (order: Order) => isRefundedFinanceStatus(order.paymentStatus)
+const netOf = (sales: readonly Order[]) => totalOf(sales.filter(order => !isRefunded(order)))
+const isOwed = ({ paymentStatus }: Order) => !isConfirmedFinanceStatus(paymentStatus) && !paymentStatus.includes('REFUND')
+const bestFirst = (one: { sales: number }, other: { sales: number }) => other.sales - one.sales
+
+interface ReportBasis {
+  orders: readonly Order[]
+  stock: ReportStock | null
+  range: ReportRange
+  type: string
+  /** Either identifier of the branch, or its name; none for the whole store. */
+  branchId?: string
+  currency?: string
+}
+
+export function buildMerchantReportFromOperationalData(basis: ReportBasis): MerchantReportModel {
+  const { stock, range, branchId } = basis
+  const orders = basis.orders.filter(order => {
+    const time = reportOrderSalesDate(order)
+    const isInBranch = !branchId || [order.branchId, order.branchPublicId, order.branchName].includes(branchId)
+    return isInBranch && time !== null && time >= range.start && time < range.endExclusive
+  })
+  const sales = orders.filter(order => isCompletedSale(order.status))
+  const cancelled = orders.filter(order => ['CANCELLED', 'REJECTED'].includes(order.status))
+  // A sale may also stay completed while its money goes back; only then is there something to take off the sales.
+  const returned = [...orders.filter(({ status }) => ['RETURNED', 'REFUNDED'].includes(status)), ...sales.filter(isRefunded)]
+  const customers = customerRows(sales)
+  const totalSales = totalOf(sales)
+  const countsBy = (field: 'status' | 'paymentStatus' | 'fulfillmentMethod') =>
+    Object.fromEntries(groupsOf(orders, order => order[field]).map(([code, group]) => [code, group.length]))
+
+  return {
+    filters: { type: basis.type, dateFrom: range.start, dateTo: range.endInclusive },
+    summary: {
+      currency: basis.currency || orders[0]?.currency || 'YER',
+      totalSales,
+      netSales: netOf(sales),
+      refundsAmount: totalOf(returned),
+      ordersCount: sales.length,
+      completedOrdersCount: sales.length,
+      cancelledOrdersCount: cancelled.length,
+      returnedOrdersCount: returned.length,
+      averageOrderValue: averageOf(totalSales, sales.length),
+      completionRate: averageOf(sales.length * 100, orders.length),
+      cancellationRate: averageOf(cancelled.length * 100, orders.length),
+      customersCount: customers.length,
+    },
+    salesSeries: dayRows(sales),
+    branchPerformance: branchRows(sales),
+    productPerformance: productRows(sales, stock),
+    customerPerformance: customers,
+    inventory: inventoryBlock(sales, stock),
+    finance: { grossSales: totalSales, commissionAmount: 0, netReceivable: netOf(sales), pendingAmount: totalOf(sales.filter(isOwed)) },
+    orderStatusCounts: countsBy('status'),
+    paymentStatusCounts: countsBy('paymentStatus'),
+    fulfillmentCounts: countsBy('fulfillmentMethod'),
+    insights: buildReportInsights(orders.length, sales.length, totalSales, stock?.summary.lowStockProducts ?? 0),
+    failedSources: stock ? [] : ['inventory'],
+  }
+}
+
+const dayRows = (sales: Order[]) =>
+  groupsOf(sales, order => formatDate(reportOrderSalesDate(order), 'yyyy-MM-dd'))
+    .map(([day, group]) => ({ date: toDate(day), sales: totalOf(group), netSales: netOf(group), ordersCount: group.length }))
+    .sort((one, other) => Number(one.date) - Number(other.date))
+
+const branchRows = (sales: Order[]) =>
+  groupsOf(sales, order => order.branchId ?? order.branchName ?? 'main')
+    .map(([, group]) => ({
+      branchId: group[0].branchId,
+      branchName: group[0].branchName ?? 'الفرع الرئيسي',
+      sales: totalOf(group),
+      ordersCount: group.length,
+      averageOrderValue: averageOf(totalOf(group), group.length),
+    }))
+    .sort(bestFirst)
+
+const customerRows = (sales: Order[]) =>
+  groupsOf(sales, order => (order.customerPhone?.trim() || order.customerName.trim() || order.id).toLowerCase())
+    .map(([, group]) => {
+      const { customerName, customerPhone } = group.at(-1) ?? group[0]
+      return {
+        customerName,
+        phone: customerPhone,
+        ordersCount: group.length,
+        sales: totalOf(group),
+        lastOrderAt: latest(group.map(order => order.createdAt ?? order.confirmedAt)),
+      }
+    })
+    .sort(bestFirst)
+
+function productRows(sales: Order[], stock: ReportStock | null) {
+  const held = new Map(stock?.items.map(item => [(item.listingId ?? item.sku ?? item.title).toLowerCase(), item]))
+  const lines = sales.flatMap(order => order.items)
+  return groupsOf(lines, line => (line.listingId ?? line.partNumber ?? line.productName).toLowerCase())
+    .map(([key, group]) => ({
+      productName: group[0].productName,
+      partNumber: group[0].partNumber,
+      unitsSold: sumOf(group, line => line.quantity),
+      ordersCount: group.length,
+      sales: sumOf(group, lineTotal),
+      availableQuantity: held.get(key)?.availableQuantity ?? 0,
+      reservedQuantity: held.get(key)?.reservedQuantity ?? 0,
+      stockStatus: held.get(key)?.status ?? 'UNKNOWN',
+    }))
+    .sort(bestFirst)
+}
+
+/** No cost price is known: stock is valued at what it sold for in the period, and at nothing where it did not sell. */
+function inventoryBlock(sales: Order[], stock: ReportStock | null) {
+  const priced = sales.flatMap(order => order.items).filter(line => line.unitPrice > 0)
+  const prices = new Map(priced.reverse().map(line => [line.productName, line.unitPrice]))
+  return {
+    ...{ totalProducts: 0, lowStockProducts: 0, outOfStockProducts: 0, totalOnHand: 0, totalReserved: 0 },
+    ...stock?.summary,
+    inventoryValue: sumOf(stock?.items ?? [], item => item.onHand * (prices.get(item.title) ?? 0)),
+  }
+}
+
+function buildReportInsights(orders: number, completed: number, totalSales: number, lowStock: number) {
+  return [
+    orders === 0 && {
+      title: 'لا توجد طلبات في الفترة',
+      message: 'لم يتم تسجيل طلبات ضمن الفترة المحددة للتقرير.',
+      severity: 'info',
+      type: 'orders',
+    },
+    orders > 0 && completed === 0 && {
+      title: 'طلبات بدون إكمال',
+      message: 'توجد طلبات في الفترة لكنها لم تكتمل بعد، لذلك المبيعات المكتملة قد تظهر منخفضة.',
+      severity: 'warning',
+      type: 'orders',
+    },
+    lowStock > 0 && {
+      title: 'تنبيه مخزون منخفض',
+      message: `يوجد ${lowStock} منتج منخفض المخزون ويحتاج مراجعة.`,
+      severity: 'warning',
+      type: 'inventory',
+    },
+    totalSales > 0 && {
+      title: 'مبيعات مسجلة',
+      message: `تم تسجيل مبيعات مكتملة بقيمة ${formatNumber(totalSales)} في الفترة المحددة.`,
+      severity: 'success',
+      type: 'sales',
+    },
+  ].filter(insight => insight !== false)
+}

@@ -1,0 +1,63 @@
+import { expect, test } from 'vitest'
+import { signedInAs } from '@/data/sandbox.fixture'
+import { MerchantOrdersRepository } from '../orders/merchant-orders-repository'
+import { driversFor, MerchantDeliveryDriver, withBranch } from './delivery-driver'
+import { findMerchantShipmentForOrder, MerchantShipment } from './merchant-shipment'
+import { MerchantShipmentsRepository } from './merchant-shipments-repository'
+
+test.each([
+  [{}, { canAssign: true, canFail: false, currency: 'YER' }],
+  [{ status: 'completed' }, { isFinal: true, canFail: false, canReschedule: false }],
+  [{ status: 'IN_TRANSIT' }, { canGoOut: false, canFail: true, canReschedule: true }],
+  [{ status: 'FAILED' }, { isFinal: false, canAssign: false, canReschedule: false }],
+  [
+    { driver_name: 'null', driver: { user: { fullName: 'سالم' } } },
+    { driverName: 'سالم', isAssigned: true },
+  ],
+  [
+    { deliveryMethod: { nameAr: 'توصيل' }, order: { id: 9 } },
+    { deliveryMethod: 'توصيل', orderId: '9' },
+  ],
+])('shipment %j', (sent, expected) => expect(MerchantShipment.fromMap(sent)).toMatchObject(expected))
+
+test('the open shipment of an order goes before its cancelled one', () => {
+  const shipments = [{ id: 1, orderId: 9, status: 'CANCELED' }, { id: 2 }, { id: 3, orderNumber: 'A-9' }]
+  const found = findMerchantShipmentForOrder(shipments.map(MerchantShipment.fromMap), { id: '9', orderNumber: 'A-9' })
+  expect(found?.id).toBe('3')
+})
+
+test('an order is offered the free drivers of its branch, then those of none', () => {
+  const drivers = [
+    { id: 'none' },
+    { id: 'by name', branchId: 'br-4' },
+    { id: 'busy', branchId: 4, isAvailable: ' BUSY ' },
+    { id: 'suspended', branchId: 4, status: 'suspended' },
+    { id: 'elsewhere', branchId: 5 },
+  ].map(driver => MerchantDeliveryDriver.fromMap(withBranch(driver, [{ id: 4, publicId: 'br-4', nameAr: 'حدة' }])))
+  expect(driversFor(drivers, { branchId: '4', branchName: 'حدة' }).map(driver => driver.id)).toEqual([
+    'by name',
+    'none',
+  ])
+})
+
+test('assigning creates one shipment, also over a lost reply, and the next driver takes that one over', async () => {
+  const { api, control } = await signedInAs('merchantOwner')
+  const repository = new MerchantShipmentsRepository(api)
+  const order = await new MerchantOrdersRepository(api).getMerchantOrderDetail('7094')
+  const drivers = (await repository.getMerchantDeliveryDrivers()).slice(0, 2)
+  expect(drivers).toHaveLength(2)
+  await control({ failAfterWrite: { path: '/delivery/orders/*/shipments', status: 504 } })
+  for (const driver of drivers) {
+    await api.once(() => repository.assignMerchantOrderToDriver(order, driver))
+    const { shipments } = await repository.getMerchantShipments({ query: ` ${order.orderNumber} `, status: 'ASSIGNED' })
+    expect(shipments).toMatchObject([{ driverName: driver.fullName, deliveryFee: order.deliveryFee }])
+  }
+})
+
+test('a bound of the fee stays when it is left out, and goes when it is null', async () => {
+  const repository = new MerchantShipmentsRepository((await signedInAs('merchantOwner')).api)
+  await repository.updateMerchantDeliveryFeePolicy(0.4, 500, 3000, 'تسعيرة الصيف')
+  await repository.updateMerchantDeliveryFeePolicy(0.4, null)
+  const { feePolicy } = await repository.getMerchantShipments()
+  expect(feePolicy).toMatchObject({ ratePerMeter: 0.4, minFee: null, maxFee: 3000, description: 'تسعيرة الصيف' })
+})

@@ -1,0 +1,50 @@
+import { apiClient } from '@/core/http/api-client'
+import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { dataOf } from '@/core/http/reply'
+import { isMap, toMap } from '@/core/read/read'
+import { filled } from '@/data/chat/chat-repository'
+import { MerchantMarketRepository } from '../merchant-market-repository'
+import { MerchantChatResponse, MerchantChatTicket } from './merchant-chat-models'
+
+export interface MerchantChatFilters {
+  query?: string
+  status?: string
+}
+
+interface MerchantReply {
+  message: string
+  attachmentUrl?: string
+  attachmentName?: string
+  attachmentMimeType?: string
+}
+
+/** The store's conversations with its customers, which the server keeps as support tickets. */
+export class MerchantChatsRepository extends MerchantMarketRepository {
+  async getMerchantSupportTickets({ query, status }: MerchantChatFilters = {}) {
+    const options = { queryParameters: filled({ status, q: query }), forceRefresh: true }
+    const reply = await this.api.get(ApiEndpoints.merchantSupportTickets, options)
+    return MerchantChatResponse.fromMap(isMap(reply.data) ? dataOf(reply) : { tickets: reply.data })
+  }
+
+  async getMerchantSupportTicketDetail(ticketId: string) {
+    const reply = await this.api.get(ApiEndpoints.merchantSupportTicketDetail(ticketId), { forceRefresh: true })
+    const { data } = toMap(reply.data)
+    if (!isMap(data)) throw new Error('لم يتم العثور على المحادثة في قاعدة البيانات.')
+    return MerchantChatTicket.fromMap(data)
+  }
+
+  async markMerchantTicketRead(ticketId: string) {
+    await this.api.patch(ApiEndpoints.merchantSupportTicketRead(ticketId))
+  }
+
+  async addMerchantTicketMessage(ticketId: string, { message, ...attachment }: MerchantReply) {
+    const data = { message: message.trim(), ...filled(attachment) }
+    await this.api.post(ApiEndpoints.merchantSupportTicketMessages(ticketId), { data })
+  }
+
+  async updateMerchantTicketStatus(ticketId: string, status: string, note?: string) {
+    await this.api.patch(ApiEndpoints.merchantSupportTicketStatus(ticketId), { data: { status, ...filled({ note }) } })
+  }
+}
+
+export const merchantChatsRepository = new MerchantChatsRepository(apiClient)

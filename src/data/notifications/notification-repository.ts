@@ -1,0 +1,86 @@
+import { type ApiClient, apiClient } from '@/core/http/api-client'
+import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { dataOf } from '@/core/http/reply'
+import { toCode, toMap, toMaps } from '@/core/read/read'
+import { AppNotificationDevice, AppNotificationPage, AppNotificationUnreadSummary } from './notification-models'
+
+interface InboxScope {
+  /** Which of the person's inboxes is meant. */
+  audience: string
+  /** "ALL" is no filter. */
+  category?: string
+}
+
+interface ListOptions extends InboxScope {
+  take: number
+  unreadOnly?: boolean
+  cursor?: number | null
+}
+
+const scopeQuery = ({ audience, category }: InboxScope) => ({
+  ...(toCode(category) && category !== 'ALL' && { category: toCode(category) }),
+  ...(toCode(audience) && { audience: toCode(audience) }),
+})
+
+export class AppNotificationRepository {
+  constructor(private readonly api: ApiClient) {}
+
+  async list({ take, unreadOnly, cursor, ...scope }: ListOptions) {
+    const queryParameters = {
+      take: Math.min(100, Math.max(1, take)),
+      ...(cursor && { cursor }),
+      ...(unreadOnly && { unreadOnly: 'true' }),
+      ...scopeQuery(scope),
+    }
+    const reply = await this.api.get(ApiEndpoints.myNotifications, { queryParameters })
+    return AppNotificationPage.fromMap(toMap(reply.data))
+  }
+
+  async unreadSummary(audience: string) {
+    const queryParameters = scopeQuery({ audience })
+    const reply = await this.api.get(ApiEndpoints.notificationsUnreadCount, { queryParameters })
+    return AppNotificationUnreadSummary.fromMap(dataOf(reply))
+  }
+
+  async markRead(id: string) {
+    if (id.trim()) await this.api.patch(ApiEndpoints.notificationRead(id.trim()), { data: {} })
+  }
+
+  async markAllRead(scope: InboxScope) {
+    await this.api.patch(ApiEndpoints.notificationsReadAll, { data: {}, queryParameters: scopeQuery(scope) })
+  }
+
+  async archive(id: string) {
+    if (id.trim()) await this.api.delete(ApiEndpoints.notification(id.trim()))
+  }
+
+  async devices() {
+    const { data } = toMap((await this.api.get(ApiEndpoints.notificationDevices)).data)
+    const named = [toMap(data).items, data].find(Array.isArray)
+    return toMaps(named ?? Object.values(toMap(data)).filter(Array.isArray).flat()).map(AppNotificationDevice.fromMap)
+  }
+
+  async registerDevice(device: { token: string; platform: string; deviceName: string; appVersion: string }) {
+    await this.api.post(ApiEndpoints.notificationDevices, { data: { fcmToken: device.token, ...device } })
+  }
+
+  async deactivateDevice(id: string) {
+    await this.api.delete(ApiEndpoints.notificationDevice(id))
+  }
+
+  async deactivateAllDevices() {
+    await this.api.delete(ApiEndpoints.notificationDevicesAll)
+  }
+
+  async sendTest(sendPush: boolean) {
+    const data = {
+      title: 'اختبار إشعارات برنتوفا',
+      body: 'الإشعارات الداخلية وFirebase والبريد مرتبطة بنجاح.',
+      sendPush,
+      sendEmail: false,
+    }
+    await this.api.post(ApiEndpoints.notificationsTest, { data })
+  }
+}
+
+export const appNotificationRepository = new AppNotificationRepository(apiClient)

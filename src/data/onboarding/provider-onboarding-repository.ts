@@ -1,0 +1,123 @@
+import { type ApiClient, type ApiResponse, apiClient } from '@/core/http/api-client'
+import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { rowsOf } from '@/core/http/reply'
+import { firstText, isMap, toMap } from '@/core/read/read'
+import type { DayHours } from '@/core/time/week-hours'
+import { ProviderApplication } from './provider-application'
+
+export interface NewOrganization {
+  displayName: string
+  legalName: string
+  primaryPhone: string
+}
+
+export interface FirstBranch {
+  branchName: string
+  cityId: number
+  districtId: number | null
+  addressLine1: string
+  phone: string
+}
+
+export interface MerchantProfile {
+  businessCategoryCode: string
+  minOrderAmount: number
+}
+
+export interface WorkshopProfile {
+  serviceModeCode: string
+  acceptsDiagnosis: boolean
+  acceptsInstallation: boolean
+  defaultDiagnosisFee: number
+}
+
+export interface BankAccount {
+  bankName: string
+  accountName: string
+  accountNumber: string
+  iban: string | null
+}
+
+export interface VerificationDocument {
+  documentType: string
+  fileName: string
+  fileUrl: string
+}
+
+/** What the wizard of a new provider reads and writes. */
+export class ProviderOnboardingRepository {
+  constructor(private readonly api: ApiClient) {}
+
+  async getMyOrganizations() {
+    return rowsOf(await this.api.get(ApiEndpoints.myOrganizations)).map(ProviderApplication.fromMap)
+  }
+
+  async getOrganizationDetail(organizationId: string) {
+    return ProviderApplication.fromMap(recordIn(await this.api.get(ApiEndpoints.organizationDetail(organizationId))))
+  }
+
+  /** Gives the new organisation's identifier. */
+  async createOrganization(organizationType: string, organization: NewOrganization) {
+    const reply = await this.api.post(ApiEndpoints.organizations, { data: { organizationType, ...organization } })
+    return firstText(recordIn(reply), 'id')
+  }
+
+  async createBranch({ id, type }: ProviderApplication, branch: FirstBranch) {
+    const isWorkshop = type === 'WORKSHOP'
+    const data = {
+      ...branch,
+      areaId: null,
+      supportsPickup: !isWorkshop,
+      supportsDelivery: true,
+      supportsInstallation: isWorkshop,
+      supportsMobileService: isWorkshop,
+      isHeadOffice: true,
+    }
+    await this.api.post(ApiEndpoints.organizationBranches(id), { data })
+  }
+
+  async saveMerchantProfile(organizationId: string, profile: MerchantProfile) {
+    const data = {
+      ...profile,
+      averagePreparationMinutes: null,
+      warrantyPolicyText: null,
+      returnPolicyText: null,
+      deliveryPolicyText: null,
+    }
+    await this.api.post(ApiEndpoints.organizationMerchantProfile(organizationId), { data })
+  }
+
+  async saveWorkshopProfile(organizationId: string, profile: WorkshopProfile) {
+    const data = { ...profile, capacityPerDay: null, supportsEmergencyService: false }
+    await this.api.post(ApiEndpoints.organizationWorkshopProfile(organizationId), { data })
+  }
+
+  async createBankAccount(organizationId: string, account: BankAccount) {
+    const data = { ...account, isPrimary: true }
+    await this.api.post(ApiEndpoints.organizationBankAccounts(organizationId), { data })
+  }
+
+  async saveBusinessHours(organizationId: string, week: readonly DayHours[]) {
+    const items = week.map(day => (day.isClosed ? { ...day, openTime: null, closeTime: null } : day))
+    await this.api.put(ApiEndpoints.organizationBusinessHours(organizationId), { data: { items } })
+  }
+
+  /** Gives the new request's identifier. */
+  async submitVerificationRequest(organizationId: string, notes: string | null) {
+    const path = ApiEndpoints.organizationVerificationRequests(organizationId)
+    return firstText(recordIn(await this.api.post(path, { data: { notes } })), 'id')
+  }
+
+  async addVerificationDocument(requestId: string, document: VerificationDocument, notes: string | null) {
+    const data = { ...document, mimeType: null, notes }
+    await this.api.post(ApiEndpoints.verificationRequestDocuments(requestId), { data })
+  }
+}
+
+function recordIn(reply: ApiResponse) {
+  const { data } = toMap(reply.data)
+  if (!isMap(data)) throw new Error('تعذر قراءة بيانات المنشأة')
+  return data
+}
+
+export const providerOnboardingRepository = new ProviderOnboardingRepository(apiClient)

@@ -1,0 +1,170 @@
+import { expect, test } from 'vitest'
+import { type TestClient, type TestMarket, testMarket, type Who } from '@/data/sandbox.fixture'
+import { MerchantSubscriptionStatus } from '@/data/subscriptions/merchant-subscription-status'
+import { proofProblem, sendSubscription } from '@/data/subscriptions/subscription-application'
+import { SubscriptionsRepository } from '@/data/subscriptions/subscriptions-repository'
+import { ProviderApplication } from './provider-application'
+import { ProviderOnboardingController } from './provider-onboarding-controller'
+import { ProviderOnboardingRepository } from './provider-onboarding-repository'
+import { loadStanding, standingOf } from './provider-standing'
+
+function on({ api, local }: TestClient) {
+  const onboarding = new ProviderOnboardingController(new ProviderOnboardingRepository(api), local)
+  const subscriptions = new SubscriptionsRepository(api)
+  const standing = (id = '') => {
+    api.forgetReads()
+    return loadStanding({ onboarding, subscriptions, storage: local }, id)
+  }
+  return { onboarding, subscriptions, standing }
+}
+
+const mark = { stage: 'approval_pending', subscriptionSubmitted: 'true' }
+const paper = { documentType: 'BANK_PROOF', fileName: 'bank.pdf', fileUrl: '/files/bank' }
+
+async function founded(market: TestMarket, type: string) {
+  const client = await market.signIn('customer')
+  const app = on(client)
+  await app.onboarding.setOrganizationType(type)
+  await app.onboarding.load()
+  await app.onboarding.createOrganization({ displayName: 'النور', legalName: 'النور', primaryPhone: '770000111' })
+  return { ...app, client }
+}
+
+async function subscribe({ subscriptions }: ReturnType<typeof on>, type: string) {
+  const [plan] = await subscriptions.plans('MONTHLY', type)
+  const [account] = await subscriptions.platformAccounts()
+  return sendSubscription(subscriptions, await subscriptions.currentSubscription(), {
+    planId: plan?.id ?? '',
+    billingPeriod: 'MONTHLY',
+    amount: plan?.priceAmount ?? 0,
+    currency: 'YER',
+    paymentAccountId: account?.id ?? 0,
+    proofFileName: 'proof.png',
+    proofMimeType: 'image/png',
+    proofFileContentBase64: 'AAAA',
+    proofReference: '',
+    senderName: 'سالم',
+    senderPhone: '770000111',
+  })
+}
+
+const fates = [
+  // The kind, what the administration does, and then: the code, the subscription, the provider's next step.
+  ...['MERCHANT', 'WORKSHOP'].flatMap(type => [
+    [type, '', 'SUBMITTED', 'pending', null],
+    [type, 'require-documents', 'DOCUMENTS_REQUIRED', 'pending', 'documents'],
+    [type, 'reject', 'REJECTED', 'missing', 'documents'],
+    [type, 'approve', 'APPROVED', 'active', null],
+    [type, 'approve suspend', 'SUSPENDED', 'active', null],
+    [type, 'approve expire', 'APPROVED', 'missing', 'subscription'],
+    [type, 'approve expire suspend', 'SUSPENDED', 'missing', null],
+  ]),
+  ['WAREHOUSE', '', 'SUBMITTED', 'notNeeded', null],
+  ['WAREHOUSE', 'reject', 'REJECTED', 'notNeeded', 'documents'],
+  ['WAREHOUSE', 'approve', 'APPROVED', 'notNeeded', null],
+  ['WAREHOUSE', 'approve expire', 'APPROVED', 'notNeeded', null],
+  ['WAREHOUSE', 'approve suspend', 'SUSPENDED', 'notNeeded', null],
+] as [string, string, string, string, string | null][]
+
+test.each(fates)('%s after "%s" is %s with a plan that is %s', async (type, events, code, subscription, nextStep) => {
+  const market = testMarket()
+  const provider = await founded(market, type)
+  await provider.onboarding.submitVerification(null, [paper])
+  if (type !== 'WAREHOUSE') await subscribe(provider, type)
+  await provider.client.local.setProviderRegistrationDraft(mark)
+  const { application } = await provider.onboarding.load()
+  const admin = await market.signIn('admin')
+  for (const event of events.split(' ').filter(Boolean)) {
+    if (event === 'expire') await market.control({ endSubscription: { organizationId: application?.id } })
+    else
+      await admin.call('POST', `/admin/verifications/${application?.verificationRequestId}/${event}`, { notes: 'سبب' })
+  }
+
+  const isReady = code === 'APPROVED' && subscription !== 'missing'
+  expect(await provider.standing()).toMatchObject({ code, subscription, nextStep, isReady })
+  // The page must open no workspace whose door would send the person back.
+  const user = await provider.client.auth.getCurrentUser()
+  expect(user.organizations[0]?.isApproved).toBe(code === 'APPROVED')
+
+  // What is offered can be done.
+  if (nextStep === 'documents')
+    await provider.onboarding.submitVerification(null, [{ ...paper, fileUrl: '/files/new' }])
+  if (subscription === 'missing' && nextStep) await subscribe(provider, type)
+  if (nextStep) expect(await provider.standing()).toMatchObject({ nextStep: null, isReady: false })
+})
+
+const approved = { status: 'APPROVED', request: 'APPROVED' }
+test.each([
+  [{ status: 'APPROVED', request: 'PENDING_REVIEW' }, { status: 'PENDING_REVIEW' }, null, 'PENDING_REVIEW', 'pending'],
+  [approved, { status: 'PENDING_REVIEW', plan_name: 'برو' }, null, 'APPROVED', 'active'],
+  [approved, { status: 'REJECTED', plan_name: 'برو' }, mark, 'APPROVED', 'missing'],
+  [approved, { status: 'ACTIVE', ends_at: '2020-01-01' }, null, 'APPROVED', 'missing'],
+  [{ status: 'SUSPENDED', request: 'APPROVED' }, {}, mark, 'SUSPENDED', 'missing'],
+  [{ status: 'DRAFT', request: 'SUBMITTED' }, {}, mark, 'SUBMITTED', 'pending'],
+  [{ status: 'DRAFT', request: 'SUBMITTED' }, {}, { ...mark, organizationId: '8' }, 'SUBMITTED', 'missing'],
+  [{ status: 'DRAFT', request: 'SUBMITTED' }, {}, { ...mark, accountType: 'workshop' }, 'SUBMITTED', 'missing'],
+])(
+  'a server that keeps no row of the subscription: %j %j %j',
+  ({ status, request }, linked, draft, code, subscription) => {
+    const application = ProviderApplication.fromMap({
+      id: 7,
+      organization_type: 'MERCHANT',
+      status,
+      verification_requests: [{ request_status: request, subscription: linked }],
+    })
+    expect(standingOf(application, MerchantSubscriptionStatus.fromMap({}), draft)).toMatchObject({ code, subscription })
+  },
+)
+
+test('the wizard goes on where it stopped, and a lost line takes nothing away', async () => {
+  const { onboarding, standing, client } = await founded(testMarket(), 'WORKSHOP')
+  const branch = { branchName: 'حدة', cityId: 0, districtId: null, addressLine1: 'الستين', phone: '770000111' }
+  branch.cityId = (await client.call('GET', '/locations/cities')).data[0].id
+  client.line.isBroken = true
+  await expect(onboarding.createBranch(branch)).rejects.toThrow()
+  expect(await client.local.getProviderOrganizationId()).not.toBe('')
+  client.line.isBroken = false
+
+  expect((await standing())?.nextStep).toBe('branch')
+  await onboarding.createBranch(branch)
+  expect(client.sent.at(-1)).toMatchObject({ supportsPickup: false, supportsInstallation: true, isHeadOffice: true })
+  expect((await standing())?.nextStep).not.toBe('branch')
+})
+
+test('after a failed attachment only that one is sent again, to the same request', async () => {
+  const { onboarding, client } = await founded(testMarket(), 'MERCHANT')
+  const papers = [paper, { ...paper, fileUrl: '/files/other' }]
+  await client.control({ fail: { path: '/verification-requests/*/documents', status: 422, times: 1 } })
+  await expect(onboarding.submitVerification(null, papers)).rejects.toThrow('فشل إرفاق بعض المستندات')
+  await onboarding.submitVerification(null, papers)
+  expect((await onboarding.load()).application).toMatchObject({
+    requestsCount: 1,
+    documentUrls: ['/files/other', '/files/bank'],
+  })
+})
+
+test.each<Who>(['workshopOwner', 'suspendedProvider'])('%s cannot replace the decision by a new request', async who => {
+  const { onboarding } = on(await testMarket().signIn(who))
+  await expect(onboarding.submitVerification(null, [paper])).rejects.toThrow('صدر قرار الإدارة')
+})
+
+test("another person's organisation in a link gives way to one's own, or to none", async () => {
+  const market = testMarket()
+  expect(await on(await market.signIn('rejectedProvider')).standing('11')).toMatchObject({ code: 'REJECTED' })
+  expect(await on(await market.signIn('customer')).standing('11')).toBeNull()
+})
+
+test('a payment whose answer was lost counts as sent', async () => {
+  const client = await testMarket().signIn('adenWorkshopOwner')
+  await client.control({ failAfterWrite: { path: '/subscriptions/apply', status: 504 } })
+  expect((await client.api.once(() => subscribe(on(client), 'WORKSHOP'))).isPending).toBe(true)
+})
+
+test.each([
+  ['a.PDF', 3_145_728, undefined],
+  ['a.png', 3_145_729, 'حجم السند كبير، اختر ملف أقل من 3MB'],
+  ['a.png', 0, 'تعذر قراءة الملف'],
+  ['a.exe', 5, 'نوع الملف غير مدعوم'],
+])('the proof %s of %i bytes', (name, size, problem) => {
+  expect(proofProblem({ name, bytes: new Uint8Array(size) })).toBe(problem)
+})

@@ -1,0 +1,112 @@
+import { expect, test } from 'vitest'
+import { testMarket } from '@/data/sandbox.fixture'
+import { copySlots, proposedStart, tallyText } from './booking-slot'
+import { WorkshopOperationsRepository } from './operations-repository'
+import { entityName } from './readers'
+import { priceLabel, serviceBody, serviceValues, WorkshopService } from './service'
+import { breakError, capacityError, isCancellable, Leave, readWorkWeek, workDayBody } from './technician'
+
+/** A Sunday, seven in the morning in Aden. */
+const now = new Date('2030-05-05T04:00:00Z')
+
+async function workshopOf(person: 'workshopOwner' | 'bookingClerk' = 'workshopOwner') {
+  const client = await testMarket({ now: () => now }).signIn(person)
+  return { ...client, workshop: new WorkshopOperationsRepository(client.api) }
+}
+
+test.each([
+  [{ name: '—', full_name: ' سعيد ' }, 'سعيد'],
+  [{ name: '', user: { branch: { branchName: 'حدة' } } }, 'حدة'],
+  [{ name: 7 }, '7'],
+  [{ name: '-' }, 'فني'],
+])('%j is called %s', (record, name) => expect(entityName(record, 'فني')).toBe(name))
+
+test.each([
+  [{}, '0 ر.ي'],
+  [{ priceType: 'STARTING_FROM', price: 3000 }, 'يبدأ من 3000 ر.ي'],
+  [{ priceType: 'QUOTE_REQUIRED', price: 1 }, 'حسب المعاينة'],
+])('the price of %j', (service, label) => expect(priceLabel(WorkshopService.fromMap(service))).toBe(label))
+
+test.each([
+  ['07:30', '2030-05-05', '08:00'],
+  ['07:45', '2030-05-05', '08:15'],
+  ['10:07', '2030-05-05', '10:45'],
+  ['23:40', '2030-05-06', '08:00'],
+])('a slot made at %s begins on %s at %s', (time, date, startTime) => {
+  expect(proposedStart('2030-05-05', new Date(`2030-05-05T${time}:20+03:00`))).toEqual({ date, startTime })
+})
+
+test.each([
+  [{}, undefined],
+  [{ breakStart: '08:00', breakEnd: '17:00' }, undefined],
+  [{ breakStart: '13:00' }, 'تحقق من بداية ونهاية الاستراحة.'],
+  [{ breakEnd: '13:00' }, 'تحقق من بداية ونهاية الاستراحة.'],
+  [{ breakStart: '16:30', breakEnd: '17:30' }, 'يجب أن تكون الاستراحة داخل ساعات عمل الفني.'],
+  [{ capacity: '٥٠' }, undefined],
+  [{ capacity: 'كثير' }, 'الطاقة اليومية يجب أن تكون بين 1 و50.'],
+])('a working day with %j', (changes, error) => {
+  const days = readWorkWeek([{ dayOfWeek: 1 }]).map(day => ({ ...day, ...changes }))
+  expect(days.map(day => capacityError(day) ?? breakError(day))).toEqual([error])
+})
+
+test('a stored day is sent as it is shown, with the keys that the form does not know', () => {
+  expect(readWorkWeek([{ id: 'r1', dayOfWeek: 9 }]).map(workDayBody)).toEqual([
+    {
+      id: 'r1',
+      dayOfWeek: 9,
+      isWorking: true,
+      startTime: '08:00',
+      endTime: '17:00',
+      breakStartTime: '',
+      breakEndTime: '',
+      capacity: 1,
+    },
+  ])
+})
+
+test('a leave ends by the clock of the workshop', () => {
+  const leave = Leave.fromMap({ endsAt: '2030-05-05T23:59:00.000' })
+  expect(isCancellable(leave, new Date('2030-05-05T20:58:00Z'))).toBe(true)
+  expect(isCancellable(leave, new Date('2030-05-05T21:00:00Z'))).toBe(false)
+})
+
+test('a service of one branch can be offered in all of them again', async () => {
+  const { workshop } = await workshopOf()
+  const [old] = await workshop.services({ q: ' توضيب ' })
+  const values = { ...serviceValues(old), branchId: '', priceType: 'STARTING_FROM', minPrice: '٣٬٠٠٠' }
+  await workshop.updateService('4', serviceBody(values, old))
+  expect(await workshop.services({ q: 'توضيب', branchId: '212' })).toMatchObject([
+    { branchId: '', price: 3000, minPrice: 3000, maxPrice: null },
+  ])
+})
+
+test('what has slots is archived or deactivated, the rest is deleted', async () => {
+  const { workshop } = await workshopOf()
+  await workshop.archiveService('1')
+  await workshop.deleteTechnician('1')
+  expect(await workshop.services({ status: 'ARCHIVED' })).toMatchObject([{ id: '1' }, { id: '5' }])
+  expect(await workshop.technicians({ status: 'INACTIVE' })).toMatchObject([{ id: '1' }, { id: '6' }])
+  await workshop.deleteTechnician('5')
+  expect(await workshop.technicians({ status: 'ACTIVE', acceptsBookings: false })).toEqual([])
+})
+
+test('a copy skips what the server refuses, and ends at any other failure', async () => {
+  const { workshop, control } = await workshopOf()
+  const slots = await workshop.bookingSlots({ date: '2030-05-06', branchId: '211', serviceId: '2' })
+  const copy = (date: string) => copySlots(slots, { date, repeatDays: 5 }, body => workshop.createBookingSlot(body))
+
+  // The first two days have the slot already.
+  expect(tallyText(await copy('2030-05-18'))).toBe('تم إنشاء 3 موعد، وتجاوز 2 موعدًا مكررًا أو متعارضًا.')
+  await control({ fail: { path: '/workshop/booking-slots', method: 'POST', status: 500 } })
+  await expect(copy('2030-06-01')).rejects.toMatchObject({ statusCode: 500 })
+  expect(await workshop.bookingSlots({ date: '2030-06-02' })).toEqual([])
+})
+
+test('the booking clerk has the slots of one branch and changes nothing else', async () => {
+  const { workshop } = await workshopOf('bookingClerk')
+  const slots = await workshop.bookingSlots({ date: '2030-05-06' })
+  expect([...new Set(slots.map(slot => slot.branchId))]).toEqual(['211'])
+  expect((await workshop.dashboard('', 'day')).capabilities).toMatchObject({ bookings: true, services: false })
+  await expect(workshop.archiveService('1')).rejects.toMatchObject({ statusCode: 403 })
+  await expect(workshop.saveBranchHours('211', [])).rejects.toMatchObject({ statusCode: 403 })
+})

@@ -1,0 +1,74 @@
+import { formatNumber, parseTypedNumber } from '@/core/format/number'
+import { firstCode, firstNumber, firstText, firstWhole, type JsonMap } from '@/core/read/read'
+import { entityName, isOn, readSpecialties } from './readers'
+
+export type WorkshopService = ReturnType<typeof readService>
+
+function readService(service: JsonMap) {
+  return {
+    id: firstText(service, 'id'),
+    internalId: firstText(service, 'internalId'),
+    name: entityName({ ...service, branch: null }) || firstText(service, 'customNameAr') || 'خدمة',
+    customNameAr: firstText(service, 'customNameAr'),
+    description: firstText(service, 'description'),
+    isArchived: firstCode(service, 'status') === 'ARCHIVED',
+    priceType: firstText(service, 'priceType') || 'FIXED',
+    price: firstNumber(service, 'price'),
+    minPrice: firstNumber(service, 'minPrice'),
+    maxPrice: firstNumber(service, 'maxPrice'),
+    durationMinutes: firstWhole(service, 'durationMinutes', 'estimatedDurationMinutes'),
+    /** Empty when every branch offers it. */
+    branchId: firstText(service, 'branchId', 'branch.id'),
+    branchName: entityName(service.branch),
+    catalogId: firstText(service, 'catalogService.id'),
+    specialties: readSpecialties(service),
+    isMobileAvailable: isOn(service, 'isMobileAvailable'),
+    requiresDiagnosis: isOn(service, 'requiresDiagnosis'),
+  }
+}
+
+export const WorkshopService = { fromMap: readService }
+
+export function priceLabel({ priceType, price, minPrice }: WorkshopService) {
+  const rials = (amount: number | null) => `${formatNumber(amount ?? 0, { decimals: 2 })} ر.ي`
+  if (priceType === 'QUOTE_REQUIRED') return 'حسب المعاينة'
+  return priceType === 'STARTING_FROM' ? `يبدأ من ${rials(minPrice ?? price)}` : rials(price)
+}
+
+export type ServiceValues = ReturnType<typeof serviceValues>
+
+export const serviceValues = (service = readService({})) => ({
+  branchId: service.branchId,
+  catalogId: service.catalogId,
+  name: service.customNameAr,
+  description: service.description,
+  specialties: service.specialties,
+  priceType: service.priceType,
+  price: String(service.price ?? ''),
+  minPrice: String(service.minPrice ?? ''),
+  maxPrice: String(service.maxPrice ?? ''),
+  duration: String(service.durationMinutes ?? 60),
+  isMobileAvailable: service.isMobileAvailable,
+  requiresDiagnosis: service.requiresDiagnosis,
+})
+
+export function serviceBody(values: ServiceValues, old?: WorkshopService) {
+  // The server keeps what is not sent, so a choice that was taken back goes as null.
+  const chosen = (now: string, before = '') => now || (before ? null : undefined)
+  return {
+    branchId: chosen(values.branchId, old?.branchId),
+    serviceId: chosen(values.catalogId, old?.catalogId),
+    specialtyIds: values.specialties.ids,
+    primarySpecialtyId: chosen(values.specialties.primary, old?.specialties.primary),
+    customNameAr: chosen(values.name.trim(), old?.customNameAr),
+    description: values.description.trim(),
+    priceType: values.priceType,
+    price: parseTypedNumber(values.priceType === 'FIXED' ? values.price : values.minPrice),
+    minPrice: parseTypedNumber(values.minPrice),
+    maxPrice: parseTypedNumber(values.maxPrice),
+    currency: 'YER',
+    durationMinutes: parseTypedNumber(values.duration),
+    isMobileAvailable: values.isMobileAvailable,
+    requiresDiagnosis: values.requiresDiagnosis,
+  }
+}

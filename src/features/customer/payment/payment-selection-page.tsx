@@ -1,0 +1,43 @@
+import { addressOf } from '@/core/routes/address'
+import { go } from '@/core/routes/go'
+import { customerPaymentsRepository, paymentMethodsQuery } from '@/data/finance/customer-payments'
+import { AppScaffold } from '@/shell/frame/app-scaffold'
+import { PageState } from '@/shell/page/page-state'
+import { useAction } from '@/shell/page/use-action'
+import { usePageData } from '@/shell/page/use-page-data'
+import { AppButton } from '@/ui/buttons/app-button'
+import { AppPanel } from '@/ui/cards/app-panel'
+import { AppEmptyState } from '@/ui/feedback/states'
+import { SectionTitle } from '@/ui/layout/section-title'
+
+export function PaymentSelectionPage({ orderId }: { orderId: string }) {
+  const methods = usePageData(paymentMethodsQuery())
+  const select = useAction(
+    (method: { code: string }) => customerPaymentsRepository.createPaymentIntent(orderId, method.code),
+    {
+      done: 'تم إنشاء عملية الدفع',
+      onDone: id => id && go(addressOf('/payments/:id/status', { id }), { replace: true }),
+    },
+  )
+  return (
+    <AppScaffold title="اختيار طريقة الدفع" onRefresh={methods.reload}>
+      <PageState of={methods} empty={<AppEmptyState title="لا توجد طرق دفع مفعلة حالياً." />}>
+        {list => (
+          <div className="mx-auto grid max-w-2xl grid-cols-1 gap-3">
+            <SectionTitle title="الدفع الآمن" subtitle="اختر طريقة دفع. التأكيد يتم من الخادم أو المالية فقط." />
+            {list.map(method => (
+              <AppPanel key={method.code} title={method.name} subtitle={method.instructions}>
+                <AppButton
+                  tone="soft"
+                  label={select.busy ? 'جاري التنفيذ...' : 'اختيار'}
+                  busy={select.busy}
+                  onPress={() => select.run(method)}
+                />
+              </AppPanel>
+            ))}
+          </div>
+        )}
+      </PageState>
+    </AppScaffold>
+  )
+}

@@ -1,0 +1,131 @@
+import { memo } from 'react'
+import { addressOf } from '@/core/routes/address'
+import { parseAppDateTime } from '@/core/time/time'
+import { metersLabel } from '@/data/logistics/live-tracking'
+import type { ShipmentModel } from '@/data/logistics/shipment'
+import { shipmentNeedsAttention, shipmentTitle } from '@/data/logistics/shipment-rules'
+import { isLiveNow, StatusChip } from '@/features/shared/shipments/shipment-card'
+import { feeOf, ShipmentDetailsSheet } from '@/features/shared/shipments/shipment-sheets'
+import { useShipmentActions } from '@/features/shared/shipments/use-shipment-actions'
+import { AppButton, type AppButtonProps } from '@/ui/buttons/app-button'
+import { AppCard } from '@/ui/cards/app-card'
+import { AppCardMetaList } from '@/ui/cards/app-card-details'
+import { ask } from '@/ui/dialogs/ask'
+import { AppNotice } from '@/ui/feedback/app-notice'
+import { AppRelativeTimeBadge } from '@/ui/feedback/app-relative-time-badge'
+import { isolate } from '@/ui/text/isolate'
+import BranchIcon from '~icons/material-symbols/account-tree-outline-rounded'
+import CallIcon from '~icons/material-symbols/call-outline-rounded'
+import ChatIcon from '~icons/material-symbols/chat-outline-rounded'
+import FlagIcon from '~icons/material-symbols/flag-outline-rounded'
+import LockIcon from '~icons/material-symbols/lock-outline'
+import NavigationIcon from '~icons/material-symbols/navigation-outline-rounded'
+import RadarIcon from '~icons/material-symbols/radar'
+import RouteIcon from '~icons/material-symbols/route-outline'
+import StoreIcon from '~icons/material-symbols/storefront-outline-rounded'
+import EyeIcon from '~icons/material-symbols/visibility-outline-rounded'
+import { openCustomerMap } from '../navigation/customer-map-sheet'
+import { openDriverLiveTracking } from '../tracking/tracking-banner'
+
+const notLocated = 'بانتظار الموقع'
+
+export const DriverShipmentCard = memo(({ shipment, now }: { shipment: ShipmentModel; now: Date }) => {
+  const { orderNumber, orderId, trackingNumber, chatCanSend, status } = shipment
+  const ageTone = shipmentNeedsAttention(shipment, now) ? 'error' : status === 'DELIVERED' ? 'neutral' : 'info'
+
+  async function showDetails() {
+    const next = await ask(ShipmentDetailsSheet, { shipment, mode: 'driver' })
+    if (next === 'liveMap') openDriverLiveTracking(shipment.id)
+    if (next === 'navigation') await openCustomerMap(shipment)
+  }
+
+  return (
+    <AppCard label={shipmentTitle(shipment)} padding="p-3" className="flex flex-col gap-2">
+      <div className="grid grid-cols-1 gap-1 *:flex *:flex-wrap *:items-center *:justify-between *:gap-x-3">
+        <div>
+          <h3 className="text-lg leading-tight font-bold">{isolate(shipmentTitle(shipment))}</h3>
+          <StatusChip shipment={shipment} />
+        </div>
+        <div className="text-sm text-muted">
+          <span>{isolate(orderNumber ? `طلب ${orderNumber}` : 'طلب دون رقم مرجعي')}</span>
+          <AppRelativeTimeBadge time={parseAppDateTime(shipment.createdAt)} now={now} tone={ageTone} />
+        </div>
+      </div>
+      <Recipient shipment={shipment} />
+      <AppCardMetaList
+        lines={[
+          { icon: StoreIcon, text: shipment.organizationName || 'المتجر' },
+          { icon: BranchIcon, text: shipment.branchName || 'الفرع' },
+          { icon: RouteIcon, text: `من الفرع: ${metersLabel(shipment.distanceFromOriginMeters, notLocated)}` },
+          { icon: FlagIcon, text: `للعميل: ${shipment.distanceText || notLocated}` },
+        ]}
+      />
+      <p className="flex flex-wrap justify-between gap-x-3 text-sm">
+        <b className="text-primary-ink">{isolate(feeOf(shipment))}</b>
+        {trackingNumber && <span className="text-muted">{isolate(`تتبع ${trackingNumber}`)}</span>}
+      </p>
+      {!chatCanSend && <AppNotice icon={LockIcon}>تم تسجيل التسليم — المحادثة للقراءة فقط.</AppNotice>}
+      <div className="mt-auto flex flex-wrap gap-1.5">
+        <Tool icon={NavigationIcon} label="ملاحة" onPress={() => openCustomerMap(shipment)} />
+        {orderId && (
+          <Tool
+            icon={ChatIcon}
+            label={chatCanSend ? 'دردشة' : 'المحادثة'}
+            href={addressOf('/driver/chat', { orderId })}
+          />
+        )}
+        <Tool
+          icon={RadarIcon}
+          label="تتبع حي"
+          tone={isLiveNow(shipment, now) ? 'soft' : 'outline'}
+          onPress={() => openDriverLiveTracking(shipment.id)}
+        />
+        <Tool icon={EyeIcon} label="التفاصيل" onPress={showDetails} />
+      </div>
+      <Steps shipment={shipment} />
+    </AppCard>
+  )
+})
+
+const Tool = (button: AppButtonProps) => (
+  <AppButton small outlined {...button} className="min-h-13! flex-[1_1_4rem] px-1! *:flex-col *:gap-0" />
+)
+
+function Recipient({ shipment: { customerName, customerPhone, destinationLabel } }: { shipment: ShipmentModel }) {
+  return (
+    <div className="rounded-field bg-sunken px-3 pb-2">
+      <div className="flex min-h-11 flex-wrap items-center justify-between gap-x-3 font-bold">
+        <span>{isolate(customerName || 'عميل الطلب')}</span>
+        {customerPhone && (
+          <a
+            href={`tel:${customerPhone.replace(/[^\d+]/g, '')}`}
+            className="inline-flex min-h-11 items-center gap-1 text-primary-ink"
+          >
+            <CallIcon aria-hidden className="size-5" />
+            <bdi dir="ltr">{customerPhone}</bdi>
+          </a>
+        )}
+      </div>
+      <p>{isolate(destinationLabel || 'لم يحدد العميل عنوان التوصيل')}</p>
+    </div>
+  )
+}
+
+function Steps({ shipment }: { shipment: ShipmentModel }) {
+  const { running, accept, next } = useShipmentActions(shipment, 'driver')
+  if (!next) return null
+  return (
+    <div className="flex gap-1.5">
+      {shipment.status === 'READY_FOR_PICKUP' && (
+        <AppButton tone="soft" label="قبول" onPress={accept} busy={running === 'accept'} />
+      )}
+      <AppButton
+        label={`الحالة التالية: ${next.label}`}
+        // The list is sorted anew after a step, so the second tap of a double tap could land on another card.
+        onPress={event => event.detail < 2 && next.run()}
+        busy={running === 'status'}
+        className="min-h-13! max-w-none! min-w-0 flex-1 px-2!"
+      />
+    </div>
+  )
+}

@@ -1,0 +1,123 @@
+import { useState } from 'react'
+import type { SecureUploadedFile } from '@/core/files/secure-files'
+import { formatDate } from '@/core/time/time'
+import { chatEvents, chatKeys } from '@/data/chat/chat-queries'
+import { merchantChatPolicy, ticketStatusLabel } from '@/data/merchant/support-tickets/merchant-chat-labels'
+import type { MerchantChatMessage, MerchantChatTicket } from '@/data/merchant/support-tickets/merchant-chat-models'
+import { merchantChatQuery } from '@/data/merchant/support-tickets/merchant-chats-queries'
+import { merchantChatsRepository } from '@/data/merchant/support-tickets/merchant-chats-repository'
+import { backToInbox, ChatHeader, ChatPolicyBanner } from '@/features/shared/chat/parts/chat-header'
+import { ConversationState } from '@/features/shared/chat/parts/conversation-state'
+import { useFollowConversation } from '@/features/shared/chat/parts/use-follow-conversation'
+import { Composer } from '@/shell/chat/composer'
+import type { ShownMessage } from '@/shell/chat/message-bubble'
+import { MessageList } from '@/shell/chat/message-list'
+import { MerchantDashboardScaffold } from '@/shell/consoles/merchant-scaffold'
+import { fileUrlOf } from '@/shell/files/file-card'
+import { useSearch } from '@/shell/lists/use-search'
+import { usePageData } from '@/shell/page/use-page-data'
+import { AppIconButton } from '@/ui/buttons/app-button'
+import { AppSearchField } from '@/ui/fields/app-search-field'
+import { Joined } from '@/ui/text/joined'
+import PersonIcon from '~icons/material-symbols/person-outline-rounded'
+import SearchOffIcon from '~icons/material-symbols/search-off-rounded'
+import SearchIcon from '~icons/material-symbols/search-rounded'
+import { useTicketActions } from './use-ticket-actions'
+
+const back = () => backToInbox('/merchant/customer-chats')
+
+/** The server wants a text with every message; this one stands for none. */
+const onlyAttachment = 'مرفق'
+
+export function MerchantConversation({ ticketId }: { ticketId: string }) {
+  const page = usePageData(merchantChatQuery(ticketId), { every: 30_000, on: chatEvents })
+  useFollowConversation(ticketId)
+  return (
+    <MerchantDashboardScaffold title="محادثات العملاء" bleed bottomNavigation={false} onRefresh={page.reload}>
+      <ConversationState of={page} errorTitle="تعذر فتح المحادثة" onBack={back}>
+        {ticket => <ConversationDetails ticketId={ticketId} ticket={ticket} />}
+      </ConversationState>
+    </MerchantDashboardScaffold>
+  )
+}
+
+function ConversationDetails({ ticketId, ticket }: { ticketId: string; ticket: MerchantChatTicket }) {
+  const { mayManage, actionsOf } = useTicketActions()
+  const [search, setSearch] = useState<string | null>(null)
+  const found = useSearch(ticket.messages, search ?? '', one => [one.message, one.senderName, one.attachmentName])
+  const policy = merchantChatPolicy(ticket)
+  const about = [
+    ticketStatusLabel(ticket.status),
+    ticket.productName,
+    ticket.orderNumber && `طلب ${ticket.orderNumber}`,
+  ]
+
+  const reply = (text: string, [file]: readonly SecureUploadedFile[]) =>
+    merchantChatsRepository.addMerchantTicketMessage(ticketId, {
+      message: text || onlyAttachment,
+      attachmentUrl: file && fileUrlOf({ id: file.id }),
+      attachmentName: file?.fileName,
+      attachmentMimeType: file?.mimeType,
+    })
+
+  return (
+    <>
+      <ChatHeader
+        icon={PersonIcon}
+        title={ticket.customerName}
+        lines={[<Joined key="about" parts={about.filter(Boolean)} />]}
+        onBack={back}
+        menu={actionsOf(ticketId, { inProgress: ticket.canSend })}
+      >
+        <AppIconButton
+          small
+          icon={search === null ? SearchIcon : SearchOffIcon}
+          label={search === null ? 'بحث داخل المحادثة' : 'إغلاق البحث'}
+          onPress={() => setSearch(search === null ? '' : null)}
+        />
+      </ChatHeader>
+      {search !== null && (
+        <div className="bg-surface p-2">
+          <AppSearchField
+            compact
+            autoFocus
+            hint="ابحث في الرسائل أو اسم المرسل أو المرفق"
+            value={search}
+            onChange={setSearch}
+          />
+        </div>
+      )}
+      <ChatPolicyBanner {...policy} />
+      <MessageList
+        messages={found.map(shownMessage)}
+        empty={search?.trim() ? 'لا توجد رسائل مطابقة للبحث' : 'لا توجد رسائل بعد — ابدأ الرد من الأسفل'}
+      />
+      <Composer
+        draftKey={`merchant-chat-${ticketId}`}
+        send={reply}
+        failed="تعذر إرسال الرد: "
+        stale={chatKeys}
+        locked={policy.locked || (!mayManage && 'للقراءة فقط')}
+        attach={{
+          purpose: 'MERCHANT_CHAT_ATTACHMENT',
+          resourceType: 'MERCHANT_DIRECT_CHAT',
+          resourceId: ticketId,
+          max: 1,
+        }}
+      />
+    </>
+  )
+}
+
+function shownMessage(message: MerchantChatMessage, index: number): ShownMessage {
+  const { attachmentUrl: url, attachmentName: fileName, attachmentMimeType: mimeType } = message
+  return {
+    id: message.id || `#${index}`,
+    mine: message.isMine,
+    sender: message.isMine ? null : message.senderName,
+    text: url && message.message === onlyAttachment ? null : message.message,
+    time: message.createdAt && formatDate(message.createdAt, 'HH:mm'),
+    read: message.isRead,
+    files: url ? [{ url, fileName, mimeType }, ...message.furtherAttachments] : [],
+  }
+}

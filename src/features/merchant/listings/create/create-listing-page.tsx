@@ -1,0 +1,86 @@
+import { useEffect, useState } from 'react'
+import { watchPage } from '@/core/routes/watch-page'
+import { personalDraft } from '@/data/auth/personal-draft'
+import { merchantListingsRepository } from '@/data/merchant/listings/merchant-listings-repository'
+import { MerchantManagementScaffold } from '@/shell/consoles/merchant-scaffold'
+import { showSnack } from '@/ui/feedback/snack'
+import { useFields } from '@/ui/fields/use-fields'
+import { AppSteps } from '@/ui/layout/app-steps'
+import { AppTabs } from '@/ui/layout/app-tabs'
+import { useListingBranch } from '../form/branch-field'
+import { emptyListing, type ListingValues, offerChecks } from '../form/listing-values'
+import { useDraftNotice } from '../form/offer-fields'
+import { ListingCreation } from './listing-creation'
+import { ManualForm, useSubmit } from './manual-form'
+import { useCategoryChoices } from './product-panels'
+import { quickFill } from './quick-fill'
+import { QuickFillCard } from './quick-fill-card'
+
+const modes = [
+  { value: 'manual', label: 'إضافة يدوية' },
+  { value: 'barcode', label: 'مسح باركود' },
+  { value: 'excel', label: 'استيراد Excel' },
+] as const
+
+const draft = personalDraft<Partial<ListingValues>>('brintova.new-listing')
+
+function useNewListingForm() {
+  const { branches } = useListingBranch()
+  const categories = useCategoryChoices()
+  return useFields(
+    emptyListing,
+    {
+      ...offerChecks(branches.data, {
+        price: 'أدخل قيمة صحيحة',
+        salePrice: 'سعر العرض يجب أن يكون أقل من السعر الأساسي',
+        branch: 'هذا الحقل مطلوب',
+      }),
+      categoryId: (id, { existingProductId }) => !existingProductId && !categories.chosen(id) && 'هذا الحقل مطلوب',
+      expiryDate: (expiry, { existingProductId, productionDate }) =>
+        !existingProductId &&
+        expiry &&
+        expiry < productionDate &&
+        'تاريخ الانتهاء يجب أن يكون بعد تاريخ الإنتاج أو مساويًا له',
+    },
+    { draft },
+  )
+}
+
+/** `code` is handled as if it had been typed into the quick fill. */
+export function CreateListingPage({ code }: { code: string }) {
+  const form = useNewListingForm()
+  const draftNotice = useDraftNotice(form)
+  const [creation] = useState(() => new ListingCreation(merchantListingsRepository))
+  const save = useSubmit(form, creation)
+  const [mode, setMode] = useState<(typeof modes)[number]['value']>(code ? 'barcode' : 'manual')
+  const [lookingUp, setLookingUp] = useState(false)
+
+  async function fillFrom(code: string) {
+    const isHere = watchPage()
+    setLookingUp(true)
+    const { filled, message } = await quickFill(code, one => merchantListingsRepository.lookupProductByCode(one))
+    if (!isHere()) return
+    // Cars that came with an earlier product go with it.
+    form.set({ ...(form.values.carsAreFixed && { cars: [] }), ...filled })
+    setLookingUp(false)
+    setMode('manual')
+    showSnack(message)
+    // Once used, the code leaves the address: after a reload it would fill the form over what was typed since.
+    if (location.search) history.replaceState(history.state, '', location.pathname)
+  }
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each code
+  useEffect(() => void (code && fillFrom(code)), [code])
+
+  return (
+    <MerchantManagementScaffold title="إضافة منتج جديد" subtitle="بيانات واضحة وسريعة لإضافة المنتج ونشره">
+      <AppSteps label="خطوات الإضافة" steps={['طريقة الإضافة', 'البيانات', 'البيع', 'اختياري']} current={1} />
+      <AppTabs label="طريقة الإضافة" tabs={modes} value={mode} onChange={setMode} />
+      {draftNotice}
+      {mode === 'manual' && <ManualForm form={form} save={save} />}
+      {mode === 'barcode' && (
+        <QuickFillCard lookingUp={lookingUp} partNumber={form.values.partNumber} onCode={fillFrom} />
+      )}
+    </MerchantManagementScaffold>
+  )
+}

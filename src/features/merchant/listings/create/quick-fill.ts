@@ -1,0 +1,89 @@
+import { first, isMap, type JsonMap, toMaps, toText, toWhole } from '@/core/read/read'
+import type { MerchantProductLookupResult } from '@/data/merchant/listings/catalog-models'
+import { CompatibilityDraft } from '@/data/merchant/listings/compatibility-draft'
+import type { ListingValues } from '../form/listing-values'
+
+type Filled = Partial<ListingValues>
+
+/** What a scanned or typed code fills in, and what is said about it. A link is never opened. */
+export async function quickFill(code: string, lookUp: (code: string) => Promise<MerchantProductLookupResult | null>) {
+  const outcome = (filled: Filled, message: string) => {
+    // The product of an earlier code never stays: the listing would sell another part than its title says.
+    const existingProductId = String(toWhole(filled.existingProductId) ?? '')
+    const carsAreFixed = Boolean(existingProductId && filled.cars?.length)
+    return { filled: { ...filled, existingProductId, carsAreFixed }, message }
+  }
+
+  const payload = payloadIn(code)
+  if (payload) return outcome(fromPayload(payload), 'تمت تعبئة بيانات المنتج من الكود.')
+
+  const isLink = /^https?:\/\/[^/?#]*\//.test(code)
+  try {
+    const product = await lookUp(code)
+    if (product)
+      return outcome(
+        fromProduct(product),
+        isLink
+          ? 'تم قراءة الرابط ككود فقط وتعبئة بيانات المنتج المتوفرة.'
+          : 'تم العثور على المنتج وتعبئة بياناته المتوفرة.',
+      )
+    return outcome(
+      { partNumber: code },
+      isLink
+        ? 'تم قراءة الرابط ككود فقط. لم يتم العثور على المنتج في الكتالوج، أكمل البيانات يدوياً.'
+        : 'تم قراءة الكود، لكن لم يتم العثور على المنتج في الكتالوج. أكمل البيانات يدوياً.',
+    )
+  } catch {
+    return outcome({ partNumber: code }, 'تعذر البحث عن الكود حالياً. أكمل البيانات يدوياً.')
+  }
+}
+
+function payloadIn(code: string) {
+  try {
+    const value: unknown = JSON.parse(code)
+    return isMap(value) ? value : null
+  } catch {
+    return null
+  }
+}
+
+const withCars = (cars: CompatibilityDraft[]) =>
+  cars.map(car => ({ ...car, yearFrom: car.yearFrom ?? new Date().getFullYear() }))
+
+function fromProduct(product: MerchantProductLookupResult): Filled {
+  const { id, nameAr, categoryId, partBrandId, sku, condition, description, compatibilities } = product
+  const texts = {
+    existingProductId: id,
+    title: nameAr,
+    categoryId,
+    partBrandId,
+    partNumber: sku,
+    condition,
+    description,
+  }
+  return {
+    ...Object.fromEntries(Object.entries(texts).filter(([, text]) => text)),
+    ...(compatibilities.length > 0 && { cars: compatibilities }),
+  }
+}
+
+const payloadKeys = {
+  existingProductId: ['id', 'productId'],
+  title: ['nameAr', 'name'],
+  categoryId: ['categoryId'],
+  partBrandId: ['partBrandId', 'manufacturerId'],
+  partNumber: ['partNumber', 'oemNumber', 'sku'],
+  description: ['description'],
+}
+
+function fromPayload(payload: JsonMap): Filled {
+  const given = Object.entries(payloadKeys).flatMap(([field, keys]) => {
+    const value = first(payload, ...keys)
+    return value === undefined ? [] : [[field, toText(value)]]
+  })
+  const cars = first(payload, 'compatibilities', 'compatibility')
+  return {
+    ...Object.fromEntries(given),
+    ...(Array.isArray(cars) && { cars: withCars(toMaps(cars).map(CompatibilityDraft.fromMap)) }),
+  }
+}

@@ -1,0 +1,162 @@
+import { addressOf } from '@/core/routes/address'
+import { formatDate } from '@/core/time/time'
+import { listingDetailsQuery } from '@/data/merchant/listings/listings-queries'
+import type { MerchantListingModel as Listing } from '@/data/merchant/listings/merchant-listing'
+import { merchantListingsRepository } from '@/data/merchant/listings/merchant-listings-repository'
+import { MerchantManagementScaffold } from '@/shell/consoles/merchant-scaffold'
+import { PageState } from '@/shell/page/page-state'
+import { useAction } from '@/shell/page/use-action'
+import { usePageData } from '@/shell/page/use-page-data'
+import { AppCard } from '@/ui/cards/app-card'
+import { AppCardStatusList, type AppCardStatusProps } from '@/ui/cards/app-card-details'
+import { AppPanel } from '@/ui/cards/app-panel'
+import { confirm } from '@/ui/dialogs/confirm'
+import { AppFacts, ifAny } from '@/ui/layout/app-facts'
+import { AppActions } from '@/ui/lists/app-actions'
+import { isolate } from '@/ui/text/isolate'
+import EditIcon from '~icons/material-symbols/edit-outline-rounded'
+import { ListingCodes, ListingPicture, listingMoney } from '../listing-parts'
+import { useListingRights } from '../use-listing-rights'
+
+function statusOf(listing: Listing): AppCardStatusProps {
+  if (listing.isCurrentlyPublished) return { label: 'منشور', tone: 'success' }
+  if (listing.isPaused) return { label: 'متوقف مؤقتاً', tone: 'warning' }
+  if (listing.isArchived) return { label: 'مؤرشف', tone: 'neutral' }
+  if (listing.isOutOfStock || listing.availableQuantity <= 0) return { label: 'نفد المخزون', tone: 'error' }
+  return { label: 'مسودة', tone: 'info' }
+}
+
+function approvalOf(listing: Listing): AppCardStatusProps {
+  if (listing.isUnderReview) return { label: 'قيد المراجعة', tone: 'info' }
+  if (listing.isRejected) return { label: 'مرفوض', tone: 'error' }
+  if (listing.normalizedApprovalStatus.includes('APPROVED')) return { label: 'مقبول', tone: 'success' }
+  return { label: listing.approvalStatus || 'غير محدد', tone: 'neutral' }
+}
+
+const conditions = new Map([
+  ['USED', 'مستعملة'],
+  ['REFURBISHED', 'مجددة'],
+])
+const switched = (on: boolean) => (on ? 'مفعّل' : 'غير مفعّل')
+
+export function MerchantListingDetailsPage({ id }: { id: string }) {
+  const page = usePageData(listingDetailsQuery(id))
+  const rights = useListingRights()
+  return (
+    <MerchantManagementScaffold
+      title="تفاصيل المنتج"
+      subtitle="بيانات المنتج، الصور، المخزون، والعمليات"
+      onRefresh={page.reload}
+    >
+      <PageState of={page} errorTitle="تعذر تحميل المنتج">
+        {listing => (
+          <>
+            <AppCard className="flex flex-wrap items-center justify-between gap-4">
+              <div className="flex min-w-0 flex-[1_1_20rem] gap-4">
+                <ListingPicture source={listing.imageUrl} size="size-28" />
+                <div className="grid min-w-0 content-start gap-1.5">
+                  <h2 className="text-lg leading-snug font-bold">{isolate(listing.title)}</h2>
+                  <ListingCodes listing={listing} />
+                  <AppCardStatusList items={[statusOf(listing), approvalOf(listing)]} />
+                </div>
+              </div>
+              {rights.manages(listing) && <Actions id={listing.id} />}
+            </AppCard>
+            <Figures listing={listing} />
+            {listing.imageUrls.length > 1 && (
+              <AppPanel title="صور المنتج">
+                <div className="flex flex-wrap gap-2.5 pt-2">
+                  {listing.imageUrls.map((url, index) => (
+                    <ListingPicture key={url} source={url} size="size-24" alt={`صورة ${index + 1}`} />
+                  ))}
+                </div>
+              </AppPanel>
+            )}
+            <AppPanel title="معلومات المنتج">
+              <AppFacts
+                blank="-"
+                facts={[
+                  ['الفئة', listing.categoryName],
+                  ['العلامة', listing.partBrandName],
+                  ['الفرع', listing.branchName],
+                  ['المدينة', listing.cityName],
+                  ['حالة القطعة', conditions.get(listing.condition.toUpperCase()) ?? 'جديدة'],
+                  ['حالة الموافقة', approvalOf(listing).label],
+                  ifAny('سبب الرفض', listing.approvalRejectionReason),
+                  ['التوافق', listing.compatibilityText ?? 'لم يحدد توافق السيارات'],
+                  ['الوصف', listing.description],
+                ]}
+              />
+            </AppPanel>
+            <AppPanel title="خيارات البيع والتشغيل">
+              <AppFacts
+                facts={[
+                  ['الاستلام', switched(listing.supportsPickup)],
+                  ['التوصيل', switched(listing.supportsDelivery)],
+                  ['تاريخ الإنتاج', formatDate(listing.productionDate, 'yyyy-MM-dd')],
+                  ['تاريخ الانتهاء', formatDate(listing.expiryDate, 'yyyy-MM-dd')],
+                ]}
+              />
+            </AppPanel>
+          </>
+        )}
+      </PageState>
+    </MerchantManagementScaffold>
+  )
+}
+
+function Figures({ listing }: { listing: Listing }) {
+  const { salePrice, warrantyDays, currency } = listing
+  const figures = {
+    السعر: listingMoney(listing.unitPrice, currency),
+    التخفيض: salePrice === null ? '-' : listingMoney(salePrice, currency),
+    المخزون: `${listing.availableQuantity} قطعة`,
+    محجوز: listing.reservedQuantity,
+    'أقل طلب': listing.minOrderQuantity,
+    الضمان: warrantyDays === null ? '-' : `${warrantyDays} يوم`,
+  }
+  return (
+    <AppCard className="@container">
+      <dl className="grid grid-cols-3 gap-3 @3xl:grid-cols-6">
+        {Object.entries(figures).map(([label, value]) => (
+          <div key={label} className="min-w-0">
+            <dt className="text-sm text-muted">{label}</dt>
+            <dd className="font-bold">{isolate(value)}</dd>
+          </div>
+        ))}
+      </dl>
+    </AppCard>
+  )
+}
+
+function Actions({ id }: { id: string }) {
+  const change = useAction((status: string) => merchantListingsRepository.updateListingStatus(id, status), {
+    done: 'تم تحديث حالة المنتج',
+    failed: 'تعذر تحديث الحالة: ',
+  })
+  const step = (label: string, status: string, onPress: () => unknown = () => change.run(status)) => ({
+    label,
+    busy: change.busyWith(status),
+    onPress: () => change.busy || onPress(),
+  })
+
+  async function archive() {
+    const message = 'سيتم إخفاء المنتج من المتجر. يمكن إعادته للنشر لاحقًا.'
+    if (await confirm({ title: 'تأكيد الأرشفة', message, confirmLabel: 'أرشفة', danger: true }))
+      await change.run('ARCHIVED')
+  }
+
+  return (
+    <section aria-label="إجراءات المنتج">
+      <AppActions
+        shown={4}
+        actions={[
+          { label: 'تعديل', icon: EditIcon, href: addressOf('/merchant/listings/:id/edit', { id }) },
+          step('نشر', 'ACTIVE'),
+          step('إيقاف', 'PAUSED'),
+          { ...step('أرشفة', 'ARCHIVED', archive), danger: true },
+        ]}
+      />
+    </section>
+  )
+}

@@ -1,0 +1,127 @@
+import { useEffect } from 'react'
+import { UserFacingError } from '@/core/http/api-exception'
+import { type CompatibilityDraft, sameKey } from '@/data/merchant/listings/compatibility-draft'
+import { listingCompatibilitiesQuery } from '@/data/merchant/listings/listings-queries'
+import { usePageData } from '@/shell/page/use-page-data'
+import { AppButton, AppIconButton } from '@/ui/buttons/app-button'
+import { AppCardStatus } from '@/ui/cards/app-card-details'
+import { AppNotice } from '@/ui/feedback/app-notice'
+import { showSnack } from '@/ui/feedback/snack'
+import { AppLoadingState } from '@/ui/feedback/states'
+import { Joined } from '@/ui/text/joined'
+import AddIcon from '~icons/material-symbols/add-rounded'
+import DeleteIcon from '~icons/material-symbols/delete-outline-rounded'
+import EditIcon from '~icons/material-symbols/edit-outline-rounded'
+import { CarFields, carProblem, noCar } from '../form/car-fields'
+import type { ListingForm } from '../form/listing-values'
+
+/** The car in the open editor, and the entry that it will replace. */
+export type CarEditing = { car: CompatibilityDraft; at: number | null } | null
+
+interface CompatibilitySectionProps {
+  id: string
+  form: ListingForm
+  editing: CarEditing
+  setEditing: (editing: CarEditing) => void
+}
+
+const yearsOf = ({ yearFrom, yearTo }: CompatibilityDraft) =>
+  [...new Set([yearFrom, yearTo])].filter(Boolean).join(' - ')
+
+export function CompatibilitySection({ id, form, editing, setEditing }: CompatibilitySectionProps) {
+  const stored = usePageData(listingCompatibilitiesQuery(id))
+  const { cars } = form.values
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the form is another object at every draw
+  useEffect(() => stored.data && form.refill({ cars: stored.data }), [stored.data])
+
+  if (!stored.data && stored.error) {
+    const fallback = 'تعذر تحميل توافق السيارات الحالي. يمكنك تعديل بقية بيانات المنتج وإعادة المحاولة هنا.'
+    return (
+      <AppNotice live tone="danger" actionLabel="إعادة تحميل التوافق" onAction={stored.reload} busy={stored.reloading}>
+        <b className="block">لم يتم تحميل التوافق الحالي</b>
+        {UserFacingError.message(stored.error, { fallback })}
+      </AppNotice>
+    )
+  }
+  if (!cars) return <AppLoadingState text="جاري تحميل التوافق الحالي..." />
+
+  const commit = ({ car, at }: NonNullable<CarEditing>) => {
+    const isTwice = cars.some((one, index) => index !== at && sameKey(one, car))
+    const problem = carProblem(car) ?? (isTwice && 'هذا التوافق مضاف بالفعل')
+    if (problem) return showSnack(problem, { tone: 'danger' })
+    const entry = { ...car, engineCode: car.engineCode.trim() }
+    form.set({ cars: at === null ? [...cars, entry] : cars.map((one, index) => (index === at ? entry : one)) })
+    setEditing(null)
+  }
+
+  const remove = (at: number) => {
+    form.set({ cars: cars.filter((_, index) => index !== at) })
+    if (editing?.at === at) setEditing(null)
+    else if (editing?.at && editing.at > at) setEditing({ ...editing, at: editing.at - 1 })
+  }
+
+  return (
+    <>
+      {cars.length ? (
+        <div>
+          <h3 className="font-bold">التوافق الحالي ({cars.length})</h3>
+          <ul className="divide-y divide-line">
+            {cars.map((car, at) => (
+              // biome-ignore lint/suspicious/noArrayIndexKey: the server may hold the same car twice
+              <li key={at} className="flex items-center py-1">
+                <span className="min-w-0 flex-1">
+                  <Joined parts={[car.makeName, car.modelName, yearsOf(car), car.engineCode]} />
+                </span>
+                <AppIconButton small icon={EditIcon} label="تعديل التوافق" onPress={() => setEditing({ car, at })} />
+                <AppIconButton
+                  small
+                  icon={DeleteIcon}
+                  label="حذف التوافق"
+                  className="text-danger"
+                  onPress={() => remove(at)}
+                />
+              </li>
+            ))}
+          </ul>
+        </div>
+      ) : (
+        <p className="text-muted">لا يوجد توافق محدد لهذا المنتج. يمكنك إضافة السيارات المتوافقة الآن.</p>
+      )}
+      {form.changes.cars && (
+        <div>
+          <AppCardStatus tone="primary" label="تغييرات التوافق جاهزة للحفظ" />
+        </div>
+      )}
+      {editing ? (
+        <div className="grid gap-3 rounded-field border border-line p-3">
+          <h3 className="font-bold">{editing.at === null ? 'إضافة توافق جديد' : 'تعديل التوافق المحدد'}</h3>
+          <CarFields
+            car={editing.car}
+            onChange={car => setEditing({ ...editing, car })}
+            labels={{ yearFrom: 'من سنة *', engineCode: 'كود المحرك (اختياري)' }}
+          />
+          <div className="flex flex-wrap gap-2">
+            <AppButton
+              tone="soft"
+              label={editing.at === null ? 'إضافة إلى القائمة' : 'تحديث هذا التوافق'}
+              onPress={() => commit(editing)}
+            />
+            <AppButton tone="ghost" label="إلغاء" onPress={() => setEditing(null)} />
+          </div>
+        </div>
+      ) : (
+        <AppButton
+          outlined
+          icon={AddIcon}
+          label="إضافة توافق جديد"
+          onPress={() => setEditing({ car: noCar, at: null })}
+        />
+      )}
+      <p className="text-sm text-muted">
+        يمكنك تعديل الشركة والموديل وسنوات التوافق وكود المحرك. لا يتم تغيير التوافق إلا بعد الضغط على «حفظ جميع
+        التعديلات».
+      </p>
+    </>
+  )
+}

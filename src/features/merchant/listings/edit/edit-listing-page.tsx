@@ -1,0 +1,188 @@
+import { useState } from 'react'
+import { go } from '@/core/routes/go'
+import { personalDraft } from '@/data/auth/personal-draft'
+import { editListingQuery } from '@/data/merchant/listings/listings-queries'
+import type { MerchantListingModel } from '@/data/merchant/listings/merchant-listing'
+import { merchantListingsRepository } from '@/data/merchant/listings/merchant-listings-repository'
+import { MerchantManagementScaffold } from '@/shell/consoles/merchant-scaffold'
+import { PageState } from '@/shell/page/page-state'
+import { useAction } from '@/shell/page/use-action'
+import { usePageData } from '@/shell/page/use-page-data'
+import { AppButton } from '@/ui/buttons/app-button'
+import { AppCardStatusList } from '@/ui/cards/app-card-details'
+import { AppPanel } from '@/ui/cards/app-panel'
+import { showSnack } from '@/ui/feedback/snack'
+import { AppLoadingState } from '@/ui/feedback/states'
+import { AppTextField } from '@/ui/fields/app-text-field'
+import { useFields } from '@/ui/fields/use-fields'
+import { AppFacts } from '@/ui/layout/app-facts'
+import { AppSteps } from '@/ui/layout/app-steps'
+import CarIcon from '~icons/material-symbols/directions-car-outline-rounded'
+import ProductIcon from '~icons/material-symbols/inventory-2-outline-rounded'
+import SaveIcon from '~icons/material-symbols/save-outline-rounded'
+import ReviewIcon from '~icons/material-symbols/task-alt-rounded'
+import { BranchField, useListingBranch } from '../form/branch-field'
+import { type ListingForm, type ListingValues, offerChecks } from '../form/listing-values'
+import { ConditionField, FormColumns, Pair, SalePanel, useDraftNotice } from '../form/offer-fields'
+import { PicturePanel } from '../form/picture-panel'
+import { detailsAddress } from '../listing-parts'
+import { type CarEditing, CompatibilitySection } from './compatibility-section'
+import { saveListingEdit, valuesOf } from './save-listing-edit'
+
+const warranty = {
+  label: 'الضمان',
+  choices: [
+    { value: '', label: 'بدون ضمان' },
+    { value: '7', label: '7 أيام' },
+    { value: '30', label: '30 يوم' },
+    { value: '90', label: '3 أشهر' },
+    { value: '365', label: 'سنة' },
+  ],
+}
+
+const pictureTexts = {
+  gallery: 'اختيار من المعرض',
+  camera: 'تصوير بالكاميرا',
+  remove: 'إلغاء الصورة الجديدة',
+  note: 'تظهر الصورة المختارة محليًا، وتُربط بالمنتج عند حفظ التعديلات.',
+  picked: 'تم اختيار الصورة وستُرفع عند الحفظ',
+  failed: 'تعذر اختيار الصورة',
+}
+
+const checkTexts = {
+  price: 'أدخل قيمة أكبر من صفر',
+  salePrice: 'سعر التخفيض يجب أن يكون أقل من السعر الأساسي',
+  branch: 'اختر الفرع حتى يظهر المنتج في فرعه الصحيح',
+}
+
+export function EditListingPage({ id }: { id: string }) {
+  const page = usePageData(editListingQuery(id))
+  return (
+    <MerchantManagementScaffold
+      title="تعديل المنتج"
+      subtitle="نفس نموذج الإضافة: البيانات، البيع، التوافق، الصورة ثم الحفظ"
+    >
+      <PageState
+        of={page}
+        errorTitle="تعذر تحميل بيانات المنتج."
+        loading={<AppLoadingState text="يتم تحميل بيانات المنتج والفروع..." />}
+      >
+        {listing => <EditForm key={listing.id} listing={listing} />}
+      </PageState>
+    </MerchantManagementScaffold>
+  )
+}
+
+function EditForm({ listing }: { listing: MerchantListingModel }) {
+  const { id } = listing
+  const { branches } = useListingBranch()
+  const draft = personalDraft<Partial<ListingValues>>(`brintova.listing.${id}`)
+  const form = useFields(valuesOf(listing), offerChecks(branches.data, checkTexts), { draft })
+  const draftNotice = useDraftNotice(form)
+  const [editing, setEditing] = useState<CarEditing>(null)
+
+  const save = useAction(
+    async () => {
+      const saved = await saveListingEdit(merchantListingsRepository, id, form.changes, branches.data)
+      if (saved.lacksCars) {
+        // What is stored is a change no longer, or the next try would write the same quantity over newer sales.
+        const { cars, picture, ...stored } = form.values
+        form.refill(stored)
+        if (!saved.lacksPicture) form.set({ picture: null })
+      } else form.markSaved()
+      showSnack(saved.message, { tone: saved.lacksCars || saved.lacksPicture ? 'danger' : 'success' })
+      return saved
+    },
+    {
+      onDone: saved => saved.lacksCars || go(detailsAddress(listing), { replace: true }),
+      fallback: 'لم تكتمل عملية الحفظ. بياناتك ما زالت ظاهرة ويمكنك المحاولة مرة أخرى.',
+    },
+  )
+
+  function submit() {
+    if (editing) showSnack('أكمل إضافة/تعديل التوافق المفتوح أو اضغط إلغاء قبل حفظ المنتج', { tone: 'danger' })
+    else if (form.check()) save.run()
+  }
+
+  return (
+    <>
+      <div className="max-sm:*:gap-1 max-sm:*:text-xs">
+        <AppSteps label="خطوات التعديل" steps={['البيانات', 'البيع', 'التوافق', 'الصورة', 'الحفظ']} current={1} />
+      </div>
+      {draftNotice}
+      <fieldset disabled={save.busy} className="min-w-0">
+        <FormColumns
+          first={<OfferPanels listing={listing} form={form} />}
+          second={
+            <>
+              <AppPanel title="التوافق مع السيارات (اختياري)" icon={CarIcon} stack>
+                <CompatibilitySection id={id} form={form} editing={editing} setEditing={setEditing} />
+              </AppPanel>
+              <PicturePanel form={form} current={listing.imageUrl} texts={pictureTexts} />
+            </>
+          }
+        />
+      </fieldset>
+      <AppPanel title="مراجعة وحفظ" icon={ReviewIcon} stack>
+        <div className="flex flex-wrap items-center justify-between gap-3">
+          <AppCardStatusList
+            items={[
+              { label: `${form.values.cars?.length ?? '-'} توافق`, tone: form.changes.cars ? 'primary' : 'neutral' },
+              form.values.picture ? { label: 'صورة جديدة', tone: 'primary' } : { label: 'الصورة الحالية' },
+              { label: 'حفظ موحد' },
+            ]}
+          />
+          <AppButton
+            icon={SaveIcon}
+            label={save.busy ? 'جاري الحفظ...' : 'حفظ جميع التعديلات'}
+            busy={save.busy}
+            onPress={submit}
+            className="max-sm:w-full"
+          />
+        </div>
+      </AppPanel>
+    </>
+  )
+}
+
+function OfferPanels({ listing, form }: { listing: MerchantListingModel; form: ListingForm }) {
+  return (
+    <>
+      <AppPanel title="بيانات المنتج الأساسية" icon={ProductIcon} stack>
+        <div className="rounded-field bg-sunken px-3 py-2">
+          <p className="text-sm font-bold">بيانات مرجعية لا تتغير من هذه الصفحة</p>
+          <AppFacts
+            dense
+            blank="-"
+            facts={[
+              ['رقم القطعة', listing.partNumber],
+              ['الفئة', listing.categoryName],
+              ['الفرع', listing.branchName],
+            ]}
+          />
+        </div>
+        <AppTextField label="اسم المنتج *" {...form.field('title')} />
+        <AppTextField label="وصف مختصر (اختياري)" lines={3} {...form.field('description')} />
+      </AppPanel>
+      <SalePanel
+        form={form}
+        branch={
+          <BranchField
+            form={form}
+            label="الفرع المرتبط بالمنتج *"
+            failure="تعذر تحميل الفروع، أعد فتح الصفحة وحاول مرة أخرى"
+            unassigned="لا يوجد فرع متاح لهذا الحساب. اطلب من المركز الرئيسي إسناد الفرع ثم سجّل الدخول مجددًا."
+          />
+        }
+        optionsSubtitle="سعر عرض، أقل كمية طلب، ضمان والاستلام أو التوصيل"
+        warranty={warranty}
+        note="تواريخ المنتج محفوظة ضمن بيانات الكتالوج ولا تحتاج تعديلًا من شاشة العرض."
+      >
+        <Pair>
+          <AppTextField label="أقل كمية طلب" keyboard="number" {...form.field('minOrder')} />
+          <ConditionField form={form} label="حالة المنتج" />
+        </Pair>
+      </SalePanel>
+    </>
+  )
+}

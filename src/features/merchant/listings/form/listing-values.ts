@@ -1,0 +1,97 @@
+import { parseTypedNumber } from '@/core/format/number'
+import { toWhole } from '@/core/read/read'
+import type { ListingBranch } from '@/data/merchant/listings/catalog-models'
+import type { CompatibilityDraft } from '@/data/merchant/listings/compatibility-draft'
+import type { MerchantListingsRepository } from '@/data/merchant/listings/merchant-listings-repository'
+import { fromBase64 } from '@/platform/base64'
+import { allOf, number, optional, required } from '@/ui/fields/checks'
+import type { Check, Fields } from '@/ui/fields/use-fields'
+
+/** A picked picture, as text, so that it is kept in the form's draft. */
+export interface Picture {
+  name: string
+  base64: string
+}
+
+/** The fields of both forms, numbers as typed. */
+export const emptyListing = {
+  title: '',
+  description: '',
+  condition: 'NEW',
+  branchId: '',
+  price: '',
+  salePrice: '',
+  quantity: '',
+  minOrder: '1',
+  warrantyDays: '',
+  supportsPickup: true,
+  supportsDelivery: false,
+  picture: null as Picture | null,
+  /** Null while the stored ones are not known. */
+  cars: [] as CompatibilityDraft[] | null,
+  // Only a new listing has these.
+  existingProductId: '',
+  /** The catalogue's product brought the cars, so they are not this store's to change here. */
+  carsAreFixed: false,
+  categoryId: '',
+  partBrandId: '',
+  partNumber: '',
+  productionDate: '',
+  expiryDate: '',
+}
+
+export type ListingValues = typeof emptyListing
+export type ListingForm = Fields<ListingValues>
+
+const typed = (text: string) => parseTypedNumber(text.trim()) ?? 0
+
+/** The only choice there is needs no choosing. */
+export const chosenAmong = <Item>(items: readonly Item[] | undefined, isChosen: (item: Item) => boolean) =>
+  items?.find(isChosen) ?? (items?.length === 1 ? items[0] : undefined)
+
+export const chosenBranch = (branches: readonly ListingBranch[] | undefined, id: string) =>
+  chosenAmong(branches, branch => branch.ids.includes(id))
+
+/** The checks that both forms make, each in its own words. */
+export function offerChecks(
+  branches: readonly ListingBranch[] | undefined,
+  texts: { price: string; salePrice: string; branch: string },
+) {
+  const whole = number({ min: 0, whole: true, message: 'أدخل رقماً صحيحاً' })
+  const belowPrice: Check<string, ListingValues> = (sale, { price }) =>
+    typed(sale) > 0 && typed(sale) >= typed(price) && texts.salePrice
+  return {
+    title: required(),
+    branchId: (id: string) => !chosenBranch(branches, id) && texts.branch,
+    price: number({ above: 0, message: texts.price }),
+    salePrice: allOf(optional(number({ min: 0, message: 'أدخل قيمة صحيحة' })), belowPrice),
+    quantity: whole,
+    minOrder: allOf(whole, number({ min: 1, message: 'أقل كمية طلب يجب أن تكون 1 أو أكثر' })),
+  }
+}
+
+/** The checked fields as the server takes them. */
+export const offerOf = (values: ListingValues, branch: ListingBranch) => ({
+  description: values.description,
+  condition: values.condition,
+  unitPrice: typed(values.price),
+  // Customers pay the sale price whenever there is one, so 0 must mean none.
+  salePrice: typed(values.salePrice) || null,
+  availableQuantity: typed(values.quantity),
+  minOrderQuantity: typed(values.minOrder),
+  warrantyDays: toWhole(values.warrantyDays),
+  supportsPickup: values.supportsPickup,
+  supportsDelivery: values.supportsDelivery,
+  branchId: branch.id,
+  cityId: branch.cityId,
+})
+
+const uploads = new WeakMap<Picture, string>()
+
+/** The picture's file on the server. A second try of a save does not send it over the line again. */
+export async function uploadOnce(repository: MerchantListingsRepository, picture: Picture) {
+  const id =
+    uploads.get(picture) ?? (await repository.uploadMerchantProductImage(fromBase64(picture.base64), picture.name))
+  uploads.set(picture, id)
+  return id
+}

@@ -1,0 +1,59 @@
+import { applyCachedStatus } from '@/data/merchant/listings/listings-queries'
+import type { MerchantListingModel } from '@/data/merchant/listings/merchant-listing'
+import { merchantListingsRepository } from '@/data/merchant/listings/merchant-listings-repository'
+import { useAction } from '@/shell/page/use-action'
+import { AppButton } from '@/ui/buttons/app-button'
+import { confirm } from '@/ui/dialogs/confirm'
+import { showSnack } from '@/ui/feedback/snack'
+import SweepIcon from '~icons/material-symbols/delete-sweep-outline-rounded'
+import { useListingRights } from '../use-listing-rights'
+import { type ListingFilters, statusFilters } from './listing-filters'
+
+async function archiveAll(ids: string[]) {
+  const archived = await merchantListingsRepository.archiveListings(ids)
+  applyCachedStatus(archived, 'ARCHIVED')
+  const failed = ids.length - archived.length
+  // Said here, so that it also reaches somebody who left the page during a long run.
+  if (failed) showSnack(`تم حذف ${archived.length} منتج وتعذر حذف ${failed} منتجات`, { tone: 'danger' })
+  else showSnack(`تم حذف ${archived.length} منتج حسب الفلترة الحالية`, { tone: 'success' })
+}
+
+export function BulkDeleteButton({
+  visible,
+  filters,
+}: {
+  visible: readonly MerchantListingModel[]
+  filters: ListingFilters
+}) {
+  const rights = useListingRights()
+  const archive = useAction(archiveAll)
+  const ids = visible.filter(listing => !listing.isArchived && rights.manages(listing)).map(({ id }) => id)
+  if (!ids.length) return null
+
+  async function askAndDelete() {
+    const { sheet, bulk = sheet } = statusFilters[filters.status]
+    const message = [
+      `سيتم حذف ${ids.length} منتج ظاهر حسب الفلترة الحالية فقط.`,
+      `الفلتر: ${bulk}`,
+      ...(filters.q.trim() ? [`البحث: ${filters.q.trim()}`] : []),
+      '',
+      'لن يتم حذف المنتجات خارج نتيجة الفلترة الحالية.',
+    ].join('\n')
+    if (await confirm({ title: 'حذف المنتجات حسب الفلترة', message, confirmLabel: 'حذف حسب الفلترة', danger: true }))
+      await archive.run(ids)
+  }
+
+  return (
+    <span title="يحذف المنتجات الظاهرة فقط حسب البحث والفلترة الحالية">
+      <AppButton
+        small
+        outlined
+        tone="danger"
+        icon={SweepIcon}
+        label={`حذف حسب الفلترة (${ids.length})`}
+        busy={archive.busy}
+        onPress={askAndDelete}
+      />
+    </span>
+  )
+}

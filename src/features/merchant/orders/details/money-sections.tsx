@@ -1,0 +1,59 @@
+import { formatMoney } from '@/core/format/number'
+import { AppButton } from '@/ui/buttons/app-button'
+import { AppPanel } from '@/ui/cards/app-panel'
+import { AppAmountRow } from '@/ui/commerce/app-amount-row'
+import { AppFacts } from '@/ui/layout/app-facts'
+import CopyIcon from '~icons/material-symbols/content-copy-outline-rounded'
+import type { OfOrder } from './order-sections'
+
+export const FinanceSettlementCard = ({ order }: OfOrder) => (
+  <AppPanel
+    title="حساب المتجر"
+    subtitle="مدفوعات هذا الطلب تخص متجرك وتُحوّل إلى حساب الدفع الذي أضفته. اشتراك المنصة مستقل ولا توجد عمولة تُخصم من كل طلب."
+  >
+    <AppAmountRow label="العميل دفع" amount={formatMoney(order.total, order.currency)} />
+    <AppAmountRow saved label="صافي التاجر" amount={formatMoney(order.merchantNet, order.currency)} />
+  </AppPanel>
+)
+
+export function SummaryCard({ order }: OfOrder) {
+  const money = (amount: number) => formatMoney(amount, order.currency)
+  return (
+    <AppPanel title="ملخص المبلغ">
+      <AppAmountRow label="سعر منتجاتك" amount={money(order.subtotalAmount)} />
+      <AppAmountRow label="خصم يتحمله التاجر" amount={`- ${money(order.merchantDiscountShare)}`} />
+      {order.platformDiscountShare > 0 && (
+        <AppAmountRow label="خصم تتحمله المنصة" amount={`- ${money(order.platformDiscountShare)}`} />
+      )}
+      <AppAmountRow label="رسوم التوصيل على العميل" amount={money(order.deliveryFee)} />
+      <AppAmountRow total label="الإجمالي المدفوع من العميل" amount={money(order.total)} />
+      <AppAmountRow saved label="صافي مبيعات منتجاتك" amount={money(order.merchantNet)} />
+    </AppPanel>
+  )
+}
+
+const invoiceStatuses = new Map([
+  ['ISSUED', 'صادرة'],
+  ['PAID', 'مدفوعة'],
+  ['CANCELLED', 'ملغاة'],
+])
+
+export const InvoiceCard = ({ order, onCopy }: OfOrder & { onCopy?: () => void }) => (
+  <AppPanel title="الفاتورة" trailing={<AppButton small tone="ghost" icon={CopyIcon} label="نسخ" onPress={onCopy} />}>
+    {order.invoices.map(invoice => (
+      <AppFacts
+        key={invoice.id || invoice.invoiceNumber}
+        facts={[
+          ['رقم الفاتورة', invoice.invoiceNumber],
+          ['الحالة', invoiceStatuses.get(invoice.status) ?? invoice.status],
+          ['المبلغ', formatMoney(invoice.totalAmount, invoice.currency)],
+        ]}
+      />
+    ))}
+    {!order.invoices.length && (
+      <p className="text-sm text-muted">
+        سيتم إنشاء الفاتورة تلقائيًا عند إكمال الطلب، ويمكن نسخ فاتورة نصية مؤقتة من هذه الصفحة.
+      </p>
+    )}
+  </AppPanel>
+)

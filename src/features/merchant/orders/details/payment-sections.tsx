@@ -1,0 +1,127 @@
+import { formatMoney } from '@/core/format/number'
+import { type MerchantOrderPaymentProofModel, proofStatusLook } from '@/data/merchant/orders/order-payment'
+import { isPaid } from '@/data/merchant/orders/order-rules'
+import { showSecureFilePreview } from '@/shell/files/show-secure-file-preview'
+import { AppButton } from '@/ui/buttons/app-button'
+import { AppCardStatus } from '@/ui/cards/app-card-details'
+import { AppPanel } from '@/ui/cards/app-panel'
+import { AppNotice } from '@/ui/feedback/app-notice'
+import { AppCheckRow } from '@/ui/fields/toggles'
+import { AppFacts, ifAny } from '@/ui/layout/app-facts'
+import { isolate } from '@/ui/text/isolate'
+import EyeIcon from '~icons/material-symbols/visibility-outline-rounded'
+import { type OfOrder, timeText } from './order-sections'
+
+export function PaymentMethodCard({ order }: OfOrder) {
+  const { isPayAtReceipt, paymentDestination: account } = order
+  const isKnown = account.compactLabel !== ''
+  // Paid from the app's wallet, an order has neither a transfer nor a proof to look for.
+  const isSettled = !isPayAtReceipt && isPaid(order) && !order.hasPaymentProof
+  const advice = isKnown
+    ? 'حوّل العميل المبلغ إلى حساب متجرك الموضح أدناه. راجع السند وتأكد من وصول المبلغ قبل الموافقة.'
+    : 'راجع سند التحويل والحساب المستلم قبل الموافقة على الطلب.'
+  return (
+    <AppPanel stack title={isPayAtReceipt ? 'طريقة التحصيل عند الاستلام' : 'التحويل المسبق وحساب الاستلام'}>
+      <AppNotice tone={isPayAtReceipt || isSettled ? 'success' : 'info'}>
+        <b className="block">{isolate(order.paymentCollectionLabel)}</b>
+        {isolate(isPayAtReceipt ? order.paymentCollectionDescription : isSettled ? 'مدفوع ومؤكد' : advice)}
+      </AppNotice>
+      {isKnown && (
+        <AppFacts
+          facts={[
+            ifAny('البنك/المحفظة', account.providerName),
+            ifAny('اسم الحساب', account.accountName),
+            ifAny('رقم الحساب/المحفظة', account.accountIdentifier),
+            !isPayAtReceipt && ifAny('المحافظة', account.governorate),
+          ]}
+        />
+      )}
+      {isKnown && isPayAtReceipt && (
+        <p className="text-sm text-muted">
+          هذا تحويل عند الاستلام، لذلك لا يُطلب سند قبل قبول الطلب. يؤكد الموصل أو موظف الفرع وصول المبلغ وقت التسليم.
+        </p>
+      )}
+      {!isKnown && !isPayAtReceipt && !isSettled && (
+        <AppNotice tone="warning">
+          تعذر عرض بيانات حساب الاستلام من الاستجابة الحالية. افتح السند وتحقق من الجهة والمرجع قبل الموافقة.
+        </AppNotice>
+      )}
+    </AppPanel>
+  )
+}
+
+export interface ProofReview {
+  opened: boolean
+  confirmed: boolean
+}
+
+interface PaymentProofsProps extends OfOrder {
+  review: ProofReview
+  onReview: (change: Partial<ProofReview>) => void
+  mayConfirm: boolean
+}
+
+export function PaymentProofsCard({ order, review, onReview, mayConfirm }: PaymentProofsProps) {
+  const { hasPaymentProof, hasApprovedPaymentProof: isApproved } = order
+  return (
+    <AppPanel
+      stack
+      title="سندات الدفع والتحويل"
+      subtitle="يظهر سند الدفع هنا حتى تتأكد أن العميل حوّل المبلغ إلى حساب متجرك المحدد في الطلب. راجع السند قبل متابعة تجهيز الطلب."
+    >
+      {!hasPaymentProof && !isPaid(order) && (
+        <AppNotice tone="danger">
+          هذا الطلب مدفوع بتحويل أو محفظة. لا تعتمد الطلب قبل رفع سند الدفع من العميل.
+        </AppNotice>
+      )}
+      {!hasPaymentProof && <p className="text-muted">لا توجد سندات دفع مرفوعة لهذا الطلب حتى الآن.</p>}
+      {hasPaymentProof && !review.opened && !isApproved && (
+        <AppNotice tone="warning" icon={EyeIcon}>
+          افتح سند الدفع أولاً وتأكد أن المبلغ وصل إلى حساب متجرك قبل اعتماد الطلب.
+        </AppNotice>
+      )}
+      {order.paymentProofs.map((proof, index) => (
+        <PaymentProofTile key={proof.id || index} proof={proof} onOpened={() => onReview({ opened: true })} />
+      ))}
+      {hasPaymentProof && mayConfirm && (
+        <AppCheckRow
+          label="أؤكد أنني راجعت السند وتحققت من وصول المبلغ إلى حساب المتجر"
+          help="لن يتم تفعيل الموافقة على الطلب المحوّل إلا بعد فتح السند وتأكيد المطابقة."
+          checked={review.confirmed || isApproved}
+          onChange={review.opened || isApproved ? confirmed => onReview({ confirmed }) : undefined}
+        />
+      )}
+    </AppPanel>
+  )
+}
+
+function PaymentProofTile({ proof, onOpened }: { proof: MerchantOrderPaymentProofModel; onOpened: () => void }) {
+  const fileUrl = proof.fileUrl.trim() || proof.downloadUrl.trim()
+  async function open() {
+    const fileName = proof.fileName || 'payment-proof'
+    await showSecureFilePreview({ title: 'سند الدفع', fileName, dataUrl: proof.fileDataUrl, fileUrl })
+    onOpened()
+  }
+  return (
+    <div className="grid grid-cols-1 gap-2 rounded-field border border-line p-3">
+      <div className="flex flex-wrap items-center justify-between gap-2">
+        <b>{isolate(proof.reference ? `مرجع: ${proof.reference}` : 'سند تحويل')}</b>
+        <AppCardStatus {...proofStatusLook(proof.status)} />
+      </div>
+      <AppFacts
+        dense
+        facts={[
+          ifAny('الجهة:', proof.providerName),
+          ifAny('المرسل:', proof.senderName),
+          ifAny('حساب/هاتف المرسل:', proof.senderIdentifier),
+          proof.amount > 0 && ['المبلغ:', formatMoney(proof.amount, proof.currency)],
+          ifAny('الملف:', proof.fileName),
+          ifAny('تاريخ الرفع:', timeText(proof.createdAt)),
+        ]}
+      />
+      {(fileUrl || proof.fileDataUrl.trim()) && (
+        <AppButton small tone="soft" icon={EyeIcon} label="فتح السند" onPress={open} className="justify-self-start" />
+      )}
+    </div>
+  )
+}

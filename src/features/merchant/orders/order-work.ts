@@ -1,0 +1,64 @@
+import { useState } from 'react'
+import { ApiException } from '@/core/http/api-exception'
+import { useAuth } from '@/data/auth/auth-controller'
+import { may } from '@/data/auth/member-scope'
+import type { MerchantOrderModel } from '@/data/merchant/orders/merchant-order'
+import { merchantOrdersRepository } from '@/data/merchant/orders/merchant-orders-repository'
+import { nextOrderStatus } from '@/data/merchant/orders/order-rules'
+import { orderStatusLabel } from '@/data/merchant/orders/order-status'
+import { afterWrite } from '@/data/query/query-client'
+import { useAction } from '@/shell/page/use-action'
+import { showSnack } from '@/ui/feedback/snack'
+
+/** Colleagues, drivers and customers move the same orders. */
+export const followOthers = { every: 30_000, onResume: true, on: ['notification.'] }
+
+export const useMayAssignDrivers = () =>
+  useAuth(
+    state =>
+      may(state, 'manage_shipments') ||
+      (may(state, 'delivery.shipments.manage') && may(state, 'delivery.drivers.manage')),
+  )
+
+// On a quick line the second tap of a double tap finds the next step's button, or another order's, under the finger.
+const doubleTap = 700
+let lastStepAt = Number.NEGATIVE_INFINITY
+
+interface StepTexts {
+  /** Stands before the new status. */
+  done: string
+  /** Stands before the reason of a failure. */
+  failed?: (isRefusedStep: boolean) => string
+}
+
+/** Takes an order one step on. It stays busy until the order is shown in its new state. */
+export function useOrderStep(order: MerchantOrderModel, { done, failed }: StepTexts) {
+  const [leftStatus, setLeftStatus] = useState('')
+  const step = useAction((status: string) => merchantOrdersRepository.updateOrderStatus(order.id, status), {
+    done: (_result, status) => done + orderStatusLabel(status),
+    onDone: () => setLeftStatus(order.status),
+    onFail(reason, error) {
+      const isRefusedStep = error instanceof ApiException && error.statusCode === 400
+      showSnack(failed ? `${failed(isRefusedStep)}\n${reason}` : reason, { tone: 'danger' })
+      // Mostly somebody else has moved the order meanwhile.
+      if (isRefusedStep) afterWrite()
+    },
+  })
+  const next = nextOrderStatus(order)
+
+  function advance() {
+    if (!next || performance.now() - lastStepAt < doubleTap) return
+    lastStepAt = performance.now()
+    void step.run(next)
+  }
+
+  return { next, advance, busy: step.busy || leftStatus === order.status }
+}
+
+/** The driver on the order's shipment; one who was just assigned here shows until the shipment is read anew. */
+export function useDriverName(onShipment: string) {
+  const [assigned, setAssigned] = useState<{ name: string; over: string } | null>(null)
+  if (assigned && assigned.over !== onShipment) setAssigned(null)
+  const note = (name: string | undefined) => name && setAssigned({ name, over: onShipment })
+  return [assigned?.name ?? onShipment, note] as const
+}

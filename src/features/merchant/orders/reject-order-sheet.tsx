@@ -1,0 +1,44 @@
+import type { MerchantOrderModel } from '@/data/merchant/orders/merchant-order'
+import { merchantOrdersRepository } from '@/data/merchant/orders/merchant-orders-repository'
+import { FormDialog } from '@/shell/forms/form-dialog'
+import type { Asked } from '@/ui/dialogs/ask'
+import { AppTextField } from '@/ui/fields/app-text-field'
+import { required } from '@/ui/fields/checks'
+import { AppChip } from '@/ui/fields/toggles'
+import { useFields } from '@/ui/fields/use-fields'
+
+const quickReasons = ['الكمية غير متوفرة', 'السعر يحتاج مراجعة', 'الفرع مغلق حاليًا', 'المنتج غير متاح']
+
+interface RejectOrderProps {
+  order: MerchantOrderModel
+  status: 'CANCELLED' | 'REJECTED'
+  done: string
+}
+
+export function RejectOrderSheet({ order, status, done, answer }: RejectOrderProps & Asked<true>) {
+  const form = useFields({ reason: '' }, { reason: required('اكتب سبب الرفض') })
+  return (
+    <FormDialog
+      danger
+      title={`رفض الطلب ${order.orderNumber}`}
+      message="اكتب سببًا واضحًا ليظهر في سجل الطلب ويصل للعميل."
+      form={form}
+      send={({ reason }) => merchantOrdersRepository.updateOrderStatus(order.id, status, reason)}
+      submitLabel="تأكيد الرفض"
+      done={done}
+      answer={answer}
+    >
+      <div className="flex flex-wrap gap-2">
+        {quickReasons.map(reason => (
+          <AppChip
+            key={reason}
+            label={reason}
+            selected={reason === form.values.reason}
+            onPress={() => form.set({ reason })}
+          />
+        ))}
+      </div>
+      <AppTextField label="سبب الرفض" lines={3} {...form.field('reason')} />
+    </FormDialog>
+  )
+}

@@ -1,0 +1,114 @@
+import { parseTypedNumber } from '@/core/format/number'
+import { formatDate } from '@/core/time/time'
+import type {
+  MerchantShipment,
+  MerchantShipmentLookup,
+  MerchantShipmentsResponse,
+} from '@/data/merchant/shipments/merchant-shipment'
+import { merchantShipmentsRepository as repository } from '@/data/merchant/shipments/merchant-shipments-repository'
+import { FormDialog } from '@/shell/forms/form-dialog'
+import type { Asked } from '@/ui/dialogs/ask'
+import { AppDateField } from '@/ui/fields/app-date-field'
+import { AppDropdown } from '@/ui/fields/app-dropdown'
+import { AppTextField } from '@/ui/fields/app-text-field'
+import { number, optional, required } from '@/ui/fields/checks'
+import { useFields } from '@/ui/fields/use-fields'
+
+type OfDesk = { desk: MerchantShipmentsResponse }
+type OfShipment = { shipment: MerchantShipment }
+
+const choicesOf = (lookups: MerchantShipmentLookup[]) =>
+  lookups.map(({ id, title, subtitle }) => ({ value: id, label: subtitle ? `${title} - ${subtitle}` : title }))
+
+export function CreateShipmentDialog({ desk, answer }: OfDesk & Asked<true>) {
+  const form = useFields(
+    { orderId: '', deliveryMethodId: '', driverId: '', shippingCompanyId: '', trackingNumber: '', fee: '' },
+    { fee: optional(number({ min: 0, message: 'أدخل قيمة صحيحة' })) },
+  )
+  return (
+    <FormDialog
+      wide
+      title="إنشاء شحنة جديدة"
+      form={form}
+      disabled={!form.values.orderId}
+      send={({ orderId, driverId, fee, ...carriage }) =>
+        repository.createMerchantShipment(orderId, driverId, parseTypedNumber(fee), carriage)
+      }
+      submitLabel="إنشاء"
+      done="تم إنشاء الشحنة"
+      answer={answer}
+    >
+      <AppDropdown
+        label="الطلب الجاهز للشحن"
+        choices={choicesOf(desk.ordersReadyForShipment)}
+        help={desk.ordersReadyForShipment.length ? undefined : 'لا توجد طلبات جاهزة للشحن الآن.'}
+        {...form.choice('orderId')}
+      />
+      <AppDropdown
+        clearable
+        label="طريقة التسليم"
+        choices={choicesOf(desk.deliveryMethods)}
+        {...form.choice('deliveryMethodId')}
+      />
+      <AppDropdown clearable label="السائق" choices={choicesOf(desk.drivers)} {...form.choice('driverId')} />
+      <AppDropdown
+        clearable
+        label="شركة الشحن"
+        choices={choicesOf(desk.shippingCompanies)}
+        {...form.choice('shippingCompanyId')}
+      />
+      <AppTextField label="رقم التتبع" {...form.field('trackingNumber')} />
+      <AppTextField label="رسوم التوصيل" keyboard="decimal" {...form.field('fee')} />
+    </FormDialog>
+  )
+}
+
+export function AssignShipmentDialog({ shipment, desk, answer }: OfShipment & OfDesk & Asked<true>) {
+  const form = useFields(
+    { driverId: '', shippingCompanyId: '', trackingNumber: shipment.trackingNumber },
+    {
+      driverId(driverId, { shippingCompanyId, trackingNumber }) {
+        const isNewNumber = !['', shipment.trackingNumber].includes(trackingNumber.trim())
+        return !driverId && !shippingCompanyId && !isNewNumber && 'اختر السائق أو شركة الشحن'
+      },
+    },
+  )
+  return (
+    <FormDialog
+      title="إسناد الشحنة"
+      form={form}
+      send={({ driverId, ...carriage }) => repository.assignMerchantShipment(shipment.id, driverId, carriage)}
+      done="تم إسناد الشحنة"
+      answer={answer}
+    >
+      <AppDropdown clearable label="السائق" choices={choicesOf(desk.drivers)} {...form.choice('driverId')} />
+      <AppDropdown
+        clearable
+        label="شركة الشحن"
+        choices={choicesOf(desk.shippingCompanies)}
+        {...form.choice('shippingCompanyId')}
+      />
+      <AppTextField label="رقم التتبع" {...form.field('trackingNumber')} />
+    </FormDialog>
+  )
+}
+
+export function RescheduleShipmentDialog({ shipment, answer }: OfShipment & Asked<true>) {
+  const form = useFields(
+    { day: '', time: '10:00', note: '' },
+    { day: required('اختر اليوم'), time: required('اختر الوقت') },
+  )
+  return (
+    <FormDialog
+      title="إعادة جدولة التسليم"
+      form={form}
+      send={({ day, time, note }) => repository.rescheduleMerchantShipment(shipment.id, `${day} ${time}`, note)}
+      done="تمت إعادة جدولة الشحنة"
+      answer={answer}
+    >
+      <AppDateField label="موعد التسليم الجديد" min={formatDate(new Date(), 'yyyy-MM-dd')} {...form.field('day')} />
+      <AppDateField label="الوقت" kind="time" {...form.field('time')} />
+      <AppTextField label="ملاحظة" lines={2} {...form.field('note')} />
+    </FormDialog>
+  )
+}

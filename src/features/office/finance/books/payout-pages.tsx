@@ -1,0 +1,73 @@
+import { formatMoney } from '@/core/format/number'
+import { financeListQuery } from '@/data/finance/finance-queries'
+import type { FinanceRecord } from '@/data/finance/finance-record'
+import { AppScaffold } from '@/shell/frame/app-scaffold'
+import { PageState } from '@/shell/page/page-state'
+import { usePageData } from '@/shell/page/use-page-data'
+import { AppEmptyState } from '@/ui/feedback/states'
+import { SectionTitle } from '@/ui/layout/section-title'
+import type { RowActions } from '@/ui/lists/app-actions'
+import { AppList } from '@/ui/lists/app-list'
+import { keyOf, type RecordColumn, statusColumn, titleColumn } from '../record-columns'
+import { useRefundDecisions, useSettlementDecisions } from '../use-decisions'
+
+interface PayoutPageProps {
+  list: 'refunds' | 'settlements'
+  title: string
+  heading: string
+  subtitle: string
+  empty: string
+  /** What this kind of record has besides its number, amount and status. */
+  column: RecordColumn
+  actions: (record: FinanceRecord) => RowActions
+}
+
+function PayoutPage({ list, title, heading, subtitle, empty, column, actions }: PayoutPageProps) {
+  const records = usePageData(financeListQuery(list))
+  const columns: RecordColumn[] = [
+    { ...titleColumn, title: 'الرقم', cell: one => one.number || one.id },
+    column,
+    { title: 'المبلغ', cell: one => formatMoney(one.amount, one.currency, { decimals: 2 }), sortBy: one => one.amount },
+    statusColumn,
+  ]
+  return (
+    <AppScaffold title={title} onRefresh={records.reload}>
+      <div className="grid grid-cols-1 gap-3">
+        <SectionTitle title={heading} subtitle={subtitle} />
+        <PageState of={records} empty={<AppEmptyState title={empty} />}>
+          {rows => <AppList label={heading} rows={rows} keyOf={keyOf} columns={columns} actions={actions} />}
+        </PageState>
+      </div>
+    </AppScaffold>
+  )
+}
+
+export function FinanceRefundsPage() {
+  const { approve, pay } = useRefundDecisions()
+  return (
+    <PayoutPage
+      list="refunds"
+      title="طلبات الاسترداد"
+      heading="الاستردادات"
+      subtitle="طلبات استرداد قابلة للمراجعة المالية."
+      empty="لا توجد طلبات استرداد."
+      column={{ title: 'السبب', cell: refund => refund.reason || '-' }}
+      actions={refund => [approve(refund, 'اعتماد'), pay(refund, 'تنفيذ الاسترداد')]}
+    />
+  )
+}
+
+export function FinanceSettlementsPage() {
+  const { approve, pay } = useSettlementDecisions()
+  return (
+    <PayoutPage
+      list="settlements"
+      title="التسويات"
+      heading="تسويات التجار والورش"
+      subtitle="اعتماد وتعليم التسويات كمدفوعة."
+      empty="لا توجد تسويات حالياً."
+      column={{ title: 'المالك', cell: settlement => settlement.displayName || '-' }}
+      actions={settlement => [approve(settlement, 'اعتماد'), pay(settlement, 'مدفوعة')]}
+    />
+  )
+}

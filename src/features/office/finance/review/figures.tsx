@@ -1,0 +1,73 @@
+import { money } from '@/data/finance/finance-labels'
+import type { FinanceStats } from '@/data/finance/finance-stats'
+import { AppCardStatusList } from '@/ui/cards/app-card-details'
+import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
+import { AppHeroFigures } from '@/ui/commerce/app-hero-figures'
+import { DashboardMetricCard, EnterpriseResponsiveGrid } from '@/ui/dashboard/metrics'
+import { AppNotice } from '@/ui/feedback/app-notice'
+import BankIcon from '~icons/material-symbols/account-balance-rounded'
+import HandshakeIcon from '~icons/material-symbols/handshake-rounded'
+import PaymentsIcon from '~icons/material-symbols/payments-rounded'
+import PercentIcon from '~icons/material-symbols/percent-rounded'
+import OfferIcon from '~icons/material-symbols/sell'
+import StoreIcon from '~icons/material-symbols/storefront-rounded'
+import UndoIcon from '~icons/material-symbols/undo-rounded'
+
+const figure = (amount: number | null) => (amount === null ? '—' : money(amount))
+
+export function FinanceHeader({ stats }: { stats: FinanceStats }) {
+  const { books, pendingCount } = stats
+  const booksState = books ? (books.isBalanced ? 'متوازنة' : 'تحتاج مراجعة') : '—'
+  return (
+    <>
+      <AppCommerceHero
+        icon={BankIcon}
+        title="المركز المالي المحاسبي"
+        subtitle="متابعة المدفوعات، العمولات، الخصومات، التسويات، والقيود المحاسبية على مستوى المنصة."
+      >
+        <AppHeroFigures
+          figures={[
+            [figure(stats.totalPayments), 'إجمالي التحصيل'],
+            [figure(stats.platformProfit), 'ربح المنصة'],
+            [figure(stats.totalProviderNet), 'صافي المزودين'],
+            [figure(stats.pendingBalance), 'رصيد معلق'],
+          ]}
+        />
+      </AppCommerceHero>
+      <AppCardStatusList
+        items={[
+          { label: `قيد المعالجة: ${pendingCount ?? '—'}`, tone: 'warning' },
+          { label: `حالة القيود: ${booksState}`, tone: books?.isBalanced ? 'success' : 'warning' },
+        ]}
+      />
+    </>
+  )
+}
+
+export function Totals({ stats }: { stats: FinanceStats }) {
+  const totals = [
+    ['إجمالي المدفوعات', stats.totalPayments, PaymentsIcon],
+    ['خصومات وكوبونات', stats.totalDiscounts, OfferIcon],
+    ['عمولات المنصة', stats.totalCommission, PercentIcon],
+    ['صافي المزودين', stats.totalProviderNet, StoreIcon],
+    ['الاستردادات', stats.totalRefunds, UndoIcon],
+    ['التسويات المدفوعة', stats.totalSettlements, HandshakeIcon],
+  ] as const
+  return (
+    <EnterpriseResponsiveGrid tile={140}>
+      {totals.map(([label, amount, icon]) => (
+        <DashboardMetricCard key={label} label={label} value={figure(amount)} icon={icon} />
+      ))}
+    </EnterpriseResponsiveGrid>
+  )
+}
+
+export function AccountingHealth({ books }: Pick<FinanceStats, 'books'>) {
+  if (!books) return null
+  return (
+    <AppNotice tone={books.isBalanced ? 'success' : 'warning'}>
+      <b className="block">{books.isBalanced ? 'القيود المحاسبية متوازنة' : 'توجد فروقات تحتاج مراجعة'}</b>
+      مدين {money(books.debit)} • دائن {money(books.credit)} • فرق {money(books.difference)}
+    </AppNotice>
+  )
+}

@@ -1,0 +1,101 @@
+import { useMemo, useState } from 'react'
+import { financeListQuery } from '@/data/finance/finance-queries'
+import type { FinanceRecord } from '@/data/finance/finance-record'
+import { type FinanceBundle, FinanceStats, type Records } from '@/data/finance/finance-stats'
+import { fieldsOf } from '@/data/finance/record-reach'
+import { AppScaffold } from '@/shell/frame/app-scaffold'
+import { useFilters } from '@/shell/lists/use-filters'
+import { useSearch } from '@/shell/lists/use-search'
+import { PageState } from '@/shell/page/page-state'
+import { SourcesNotice } from '@/shell/page/sources-notice'
+import { useSources } from '@/shell/page/use-sources'
+import { AppIconButton } from '@/ui/buttons/app-button'
+import { AppTabs } from '@/ui/layout/app-tabs'
+import RefreshIcon from '~icons/material-symbols/refresh-rounded'
+import { FinanceHeader } from './figures'
+import { ReviewFilterBar } from './review-filter-bar'
+import { matcherOf, noFilters } from './review-filters'
+import * as sections from './sections'
+
+const listNames = {
+  paymentProofs: 'المدفوعات',
+  refunds: 'الاسترداد',
+  settlements: 'التسويات',
+  balances: 'الأرصدة',
+  transactions: 'الحركات المالية',
+  journalEntries: 'القيود',
+}
+const lists = Object.keys(listNames) as (keyof FinanceBundle)[]
+
+const tabs = [
+  { value: 'overview', label: 'الملخص', Section: sections.OverviewSection, lists },
+  { value: 'ledger', label: 'القيود', Section: sections.LedgerSection, lists: ['transactions', 'journalEntries'] },
+  { value: 'payments', label: 'المدفوعات', Section: sections.PaymentsSection, lists: ['paymentProofs'] },
+  { value: 'refunds', label: 'الاسترداد', Section: sections.RefundsSection, lists: ['refunds'] },
+  { value: 'settlements', label: 'التسويات', Section: sections.SettlementsSection, lists: ['settlements'] },
+  { value: 'balances', label: 'الأرصدة', Section: sections.BalancesSection, lists: ['balances'] },
+] as const
+
+const countOf = (counted: (Records | undefined)[]) =>
+  counted.every(Boolean) ? counted.reduce((count, list) => count + (list?.length ?? 0), 0) : undefined
+
+const searchFields = (record: FinanceRecord) => [...new Set(fieldsOf(record.raw).map(([, text]) => text))]
+
+export function FinanceReviewPage() {
+  // No live reload: decisions ask no question, and a new row must not slide under a pointer that is about to press.
+  const page = useSources({
+    paymentProofs: financeListQuery('paymentProofs'),
+    refunds: financeListQuery('refunds'),
+    settlements: financeListQuery('settlements'),
+    balances: financeListQuery('balances'),
+    transactions: financeListQuery('transactions'),
+    journalEntries: financeListQuery('journalEntries'),
+  })
+  return (
+    <AppScaffold
+      title="المركز المالي"
+      onRefresh={page.reload}
+      actions={<AppIconButton icon={RefreshIcon} label="تحديث" busy={page.reloading} onPress={() => page.reload()} />}
+    >
+      <SourcesNotice of={page} names={listNames} />
+      <PageState of={page} errorTitle="تعذر تحميل المركز المالي">
+        {loaded => <FinanceCentre {...loaded} />}
+      </PageState>
+    </AppScaffold>
+  )
+}
+
+function FinanceCentre(loaded: FinanceBundle) {
+  const { paymentProofs, refunds, settlements, balances, transactions, journalEntries } = loaded
+  const [tab, setTab] = useState<(typeof tabs)[number]['value']>('overview')
+  const filters = useFilters('finance-review', noFilters)
+  const records = useMemo(
+    () => [paymentProofs, refunds, settlements, balances, transactions, journalEntries].flatMap(list => list ?? []),
+    [paymentProofs, refunds, settlements, balances, transactions, journalEntries],
+  )
+  const kept = new Set(useSearch(records, filters.values.q, searchFields).filter(matcherOf(filters.values)))
+  const bundle = { ...loaded }
+  if (kept.size < records.length) for (const list of lists) bundle[list] = loaded[list]?.filter(one => kept.has(one))
+  const stats = FinanceStats.fromBundle(bundle)
+  const { Section } = tabs.find(one => one.value === tab) ?? tabs[0]
+
+  return (
+    <div className="grid grid-cols-1 gap-3">
+      <FinanceHeader stats={stats} />
+      <div>
+        <ReviewFilterBar filters={filters} records={records} found={kept.size} />
+        <AppTabs
+          label="أقسام المركز المالي"
+          tabs={tabs.map(({ value, label, lists }) => ({
+            value,
+            label,
+            count: countOf(lists.map(one => bundle[one])),
+          }))}
+          value={tab}
+          onChange={setTab}
+        />
+      </div>
+      <Section bundle={bundle} stats={stats} />
+    </div>
+  )
+}

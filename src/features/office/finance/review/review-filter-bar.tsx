@@ -1,0 +1,78 @@
+import { operationTypeLabels, providerTypeLabels } from '@/data/finance/finance-labels'
+import type { Records } from '@/data/finance/finance-stats'
+import { FilterBar } from '@/shell/lists/filter-bar'
+import type { Filters } from '@/shell/lists/use-filters'
+import { AppDateRangeField } from '@/ui/fields/app-date-field'
+import { AppDropdown } from '@/ui/fields/app-dropdown'
+import { isolate } from '@/ui/text/isolate'
+import { filterSummary, optionsOf, type ReviewFilters } from './review-filters'
+
+interface Props {
+  filters: Filters<ReviewFilters>
+  /** All that was loaded, so that the choices do not shrink with the filters. */
+  records: Records
+}
+
+const statuses = {
+  PENDING: 'معلق',
+  PENDING_REVIEW: 'بانتظار المراجعة',
+  APPROVED: 'معتمد',
+  PAID: 'مدفوع / مسوى',
+  REJECTED: 'مرفوض',
+  REFUNDED: 'مسترد',
+  FAILED: 'فاشل / ملغي',
+}
+
+const choicesOf = (labels: Record<string, string>) => Object.entries(labels).map(([value, label]) => ({ value, label }))
+
+function FilterFields({ filters, records }: Props) {
+  const dropdowns = [
+    ['status', 'الحالة', 'كل الحالات', choicesOf(statuses)],
+    ['providerType', 'نوع المزود', 'كل المزودين', choicesOf(providerTypeLabels)],
+    ['providerName', 'المتجر / الورشة', 'كل المتاجر والورش', optionsOf(records, 'providerName')],
+    ['type', 'نوع العملية', 'كل العمليات', choicesOf(operationTypeLabels)],
+    ['governorate', 'المحافظة', 'كل المحافظات', optionsOf(records, 'governorate')],
+    ['city', 'المدينة', 'كل المدن', optionsOf(records, 'city')],
+    ['branch', 'الفرع', 'كل الفروع', optionsOf(records, 'branch')],
+  ] as const
+  const { from, to } = filters.values
+  const year = new Date().getFullYear()
+  return (
+    <>
+      {dropdowns.map(([name, label, all, choices]) => (
+        <AppDropdown
+          key={name}
+          label={label}
+          choices={[{ value: 'all', label: all }, ...choices]}
+          heldLabel={filters.values[name].replaceAll('_', ' ')}
+          {...filters.field(name)}
+        />
+      ))}
+      <AppDateRangeField
+        clearable
+        fromLabel="من تاريخ"
+        toLabel="إلى تاريخ"
+        min={`${year - 5}-01-01`}
+        max={`${year + 1}-01-01`}
+        value={{ from, to }}
+        onChange={filters.set}
+      />
+    </>
+  )
+}
+
+export function ReviewFilterBar({ filters, records, found }: Props & { found?: number }) {
+  return (
+    <FilterBar
+      filters={filters}
+      found={found}
+      hint="بحث برقم الطلب، العميل، المتجر، المرجع أو القيد"
+      fields={draft => <FilterFields filters={draft.filters} records={records} />}
+      sheet={{ title: 'الفلاتر المتقدمة', applyLabel: 'تطبيق', resetLabel: 'إعادة' }}
+    >
+      <p className="text-sm text-muted">
+        <b>فلترة ذكية:</b> {isolate(filterSummary(filters.values))}
+      </p>
+    </FilterBar>
+  )
+}

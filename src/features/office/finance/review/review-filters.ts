@@ -1,0 +1,58 @@
+import { formatDate } from '@/core/time/time'
+import { operationTypeLabels, providerTypeLabels, statusLabel } from '@/data/finance/finance-labels'
+import { type FinanceRecord, unknownProvider } from '@/data/finance/finance-record'
+
+export const noFilters = {
+  q: '',
+  status: 'all',
+  providerType: 'all',
+  providerName: 'all',
+  type: 'all',
+  governorate: 'all',
+  city: 'all',
+  branch: 'all',
+  from: '',
+  to: '',
+}
+export type ReviewFilters = typeof noFilters
+
+const selections = ['status', 'providerType', 'providerName', 'type', 'governorate', 'city', 'branch'] as const
+type Named = 'providerName' | 'governorate' | 'city' | 'branch'
+
+const normalizeOption = (text: string) => text.trim().toLowerCase().replace(/\s+/g, '_')
+
+/** Every filter but the search text. Both days of the range count, and a record without a date is always in it. */
+export function matcherOf(filters: ReviewFilters) {
+  const chosen = selections.flatMap(name =>
+    filters[name] === 'all' ? [] : [[name, normalizeOption(filters[name])] as const],
+  )
+  const { from, to } = filters
+  return (record: FinanceRecord) => {
+    if (!chosen.every(([name, value]) => normalizeOption(record[name]) === value)) return false
+    if (!record.date || !(from || to)) return true
+    const day = formatDate(record.date, 'yyyy-MM-dd')
+    return day >= from && (!to || day <= to)
+  }
+}
+
+/** The providers or places that the records name, each once however it is spelt. */
+export function optionsOf(records: readonly FinanceRecord[], name: Named) {
+  const labels = new Map([...new Set(records.map(record => record[name]))].map(text => [normalizeOption(text), text]))
+  return [...labels]
+    .filter(([value, label]) => value && value !== 'all' && label !== unknownProvider)
+    .map(([value, label]) => ({ value, label }))
+    .sort((one, other) => (one.label < other.label ? -1 : 1))
+}
+
+export function filterSummary(filters: ReviewFilters) {
+  const words: Record<string, string> = { ...providerTypeLabels, ...operationTypeLabels }
+  const chosen = selections
+    .filter(name => filters[name] !== 'all')
+    .map(name => {
+      const value = filters[name]
+      return name === 'status' ? statusLabel(value) : (words[value] ?? value.replaceAll('_', ' '))
+    })
+  const { q, from, to } = filters
+  const parts = [q.trim() && `بحث: ${q}`, ...chosen, from && `من ${from}`, to && `إلى ${to}`]
+  return parts.filter(Boolean).join(' • ') || 'كل العمليات المالية بدون فلترة'
+}

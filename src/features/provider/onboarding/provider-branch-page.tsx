@@ -1,0 +1,49 @@
+import { normalizeDigits } from '@/core/phone/yemen-phone'
+import { personalDraft } from '@/data/auth/personal-draft'
+import { providerOnboardingController } from '@/data/onboarding/provider-onboarding-controller'
+import { noPlace, PlaceChooser } from '@/shell/places/place-chooser'
+import { AppTextField } from '@/ui/fields/app-text-field'
+import { useFields } from '@/ui/fields/use-fields'
+import { filledIn, phoneNumber, StepForm, WizardStep } from './wizard-step'
+
+const next = '/provider-onboarding/profile'
+
+export function ProviderBranchPage() {
+  return (
+    <WizardStep step="branch" title="الفرع الأول" leaveFor={({ application }) => !!application?.branchesCount && next}>
+      {() => <BranchForm />}
+    </WizardStep>
+  )
+}
+
+function BranchForm() {
+  const form = useFields(
+    { name: '', place: noPlace, address: '', phone: '' },
+    { name: filledIn, place: place => place.cityId === null && 'اختر المدينة', address: filledIn, phone: phoneNumber },
+    { draft: personalDraft('brintova.onboarding.branch') },
+  )
+  const place = form.field('place')
+  const save = (branch: typeof form.values) =>
+    providerOnboardingController.createBranch({
+      branchName: branch.name.trim(),
+      cityId: Number(branch.place.cityId),
+      districtId: branch.place.districtId,
+      addressLine1: branch.address.trim(),
+      phone: normalizeDigits(branch.phone),
+    })
+  return (
+    <StepForm form={form} save={save} next={next} fallback="تعذر حفظ الفرع">
+      <AppTextField label="اسم الفرع" {...form.field('name')} />
+      <PlaceChooser
+        levels={['city', 'district']}
+        required={['city']}
+        labels={{ district: 'المنطقة' }}
+        value={place.value}
+        onChange={place.onChange}
+        errors={{ city: place.error }}
+      />
+      <AppTextField label="العنوان" {...form.field('address')} />
+      <AppTextField label="جوال الفرع" keyboard="phone" {...form.field('phone')} />
+    </StepForm>
+  )
+}

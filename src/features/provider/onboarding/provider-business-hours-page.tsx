@@ -1,0 +1,48 @@
+import { fullWeek, weekDayNames } from '@/core/time/week-hours'
+import { personalDraft } from '@/data/auth/personal-draft'
+import { providerOnboardingController } from '@/data/onboarding/provider-onboarding-controller'
+import { AppSwitchRow } from '@/ui/fields/toggles'
+import { useFields } from '@/ui/fields/use-fields'
+import { statusRoute } from '../status/provider-routes'
+import { StepForm, WizardStep } from './wizard-step'
+
+const usualWeek = fullWeek([], { openTime: '09:00', closeTime: '18:00', closedDay: 5 })
+
+export function ProviderBusinessHoursPage() {
+  return (
+    <WizardStep
+      step="business-hours"
+      title="ساعات العمل"
+      leaveFor={({ application }) => !!application?.isApproved && statusRoute(application)}
+    >
+      {() => <HoursForm />}
+    </WizardStep>
+  )
+}
+
+function HoursForm() {
+  const form = useFields({ week: usualWeek }, {}, { draft: personalDraft('brintova.onboarding.hours') })
+  const { week } = form.values
+  return (
+    <StepForm
+      form={form}
+      save={() => providerOnboardingController.saveBusinessHours(week)}
+      next="/provider-onboarding/documents"
+      fallback="تعذر حفظ ساعات العمل"
+    >
+      <div className="divide-y divide-line">
+        {week.map(day => (
+          <AppSwitchRow
+            key={day.dayOfWeek}
+            label={weekDayNames[day.dayOfWeek]}
+            help={day.isClosed ? 'مغلق' : `من ${day.openTime} إلى ${day.closeTime}`}
+            checked={!day.isClosed}
+            onChange={isOpen =>
+              form.set({ week: week.map(one => (one === day ? { ...day, isClosed: !isOpen } : one)) })
+            }
+          />
+        ))}
+      </div>
+    </StepForm>
+  )
+}

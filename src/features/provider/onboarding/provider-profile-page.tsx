@@ -1,0 +1,63 @@
+import { parseTypedNumber } from '@/core/format/number'
+import { personalDraft } from '@/data/auth/personal-draft'
+import { approvalCodeOf } from '@/data/onboarding/provider-application'
+import { providerOnboardingController } from '@/data/onboarding/provider-onboarding-controller'
+import { AppTextField } from '@/ui/fields/app-text-field'
+import { allOf, number } from '@/ui/fields/checks'
+import { AppSwitchRow } from '@/ui/fields/toggles'
+import { useFields } from '@/ui/fields/use-fields'
+import { statusRoute } from '../status/provider-routes'
+import { filledIn, StepForm, WizardStep } from './wizard-step'
+
+export function ProviderProfilePage() {
+  return (
+    <WizardStep
+      step="profile"
+      title={state => (state?.organizationType === 'WORKSHOP' ? 'بيانات الورشة' : 'بيانات التاجر')}
+      // This form would empty the policies of a store that is in business.
+      leaveFor={({ application }) =>
+        application && approvalCodeOf(application) === 'APPROVED' && statusRoute(application)
+      }
+    >
+      {({ organizationType }) => <ProfileForm isWorkshop={organizationType === 'WORKSHOP'} />}
+    </WizardStep>
+  )
+}
+
+function ProfileForm({ isWorkshop }: { isWorkshop: boolean }) {
+  const form = useFields(
+    { code: '', amount: '', acceptsDiagnosis: true, acceptsInstallation: true },
+    { code: filledIn, amount: allOf<string, unknown>(filledIn, number({ min: 0 })) },
+    { draft: personalDraft('brintova.onboarding.profile') },
+  )
+  const save = ({ code, amount, ...accepts }: typeof form.values) => {
+    const sum = parseTypedNumber(amount) ?? 0
+    return isWorkshop
+      ? providerOnboardingController.saveWorkshopProfile({
+          serviceModeCode: code.trim(),
+          defaultDiagnosisFee: sum,
+          ...accepts,
+        })
+      : providerOnboardingController.saveMerchantProfile({ businessCategoryCode: code.trim(), minOrderAmount: sum })
+  }
+  return (
+    <StepForm form={form} save={save} next="/provider-onboarding/bank-account" fallback="تعذر حفظ بيانات المزود">
+      <AppTextField
+        label={isWorkshop ? 'نمط الخدمة' : 'فئة النشاط التجاري'}
+        hint={isWorkshop ? 'مثال: in_shop' : 'مثال: auto-parts'}
+        {...form.field('code')}
+      />
+      <AppTextField
+        label={isWorkshop ? 'رسوم التشخيص الافتراضية' : 'الحد الأدنى للطلب'}
+        keyboard="decimal"
+        {...form.field('amount')}
+      />
+      {isWorkshop && (
+        <div>
+          <AppSwitchRow label="قبول التشخيص" {...form.toggle('acceptsDiagnosis')} />
+          <AppSwitchRow label="قبول التركيب" {...form.toggle('acceptsInstallation')} />
+        </div>
+      )}
+    </StepForm>
+  )
+}

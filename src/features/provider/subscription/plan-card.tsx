@@ -1,0 +1,36 @@
+import { money } from '@/data/subscriptions/subscription-labels'
+import type { SubscriptionPlanModel } from '@/data/subscriptions/subscription-models'
+import { AppCard } from '@/ui/cards/app-card'
+import { isolate } from '@/ui/text/isolate'
+import ChosenIcon from '~icons/material-symbols/check-circle-rounded'
+import CheckIcon from '~icons/material-symbols/check-rounded'
+
+interface PlanCardProps {
+  plan: SubscriptionPlanModel
+  chosen: boolean
+  onChoose: () => void
+}
+
+export function PlanCard({ plan, chosen, onChoose }: PlanCardProps) {
+  const features = plan.features.length ? plan.features.slice(0, 5) : ['ظهور في المنصة وإدارة الطلبات والحسابات.']
+  return (
+    <AppCard label={plan.label} selected={chosen} onPress={onChoose}>
+      <div className="flex items-center justify-between gap-2 font-bold">
+        {isolate(plan.label)}
+        {chosen && <ChosenIcon aria-hidden className="size-6 shrink-0 text-primary-ink" />}
+      </div>
+      <div className="flex flex-wrap items-baseline gap-x-3">
+        <span className="text-xl font-bold text-primary-ink">{isolate(money(plan.currency, plan.priceAmount))}</span>
+        <span className="text-sm text-muted">{`${plan.isYearly ? 'سنوياً • ' : 'شهرياً • '}${plan.durationDays} يوم`}</span>
+      </div>
+      <ul className="mt-2 grid gap-1 border-t border-line pt-2 text-sm">
+        {features.map(feature => (
+          <li key={feature} className="flex gap-2">
+            <CheckIcon aria-hidden className="size-5 shrink-0 text-success" />
+            {isolate(feature)}
+          </li>
+        ))}
+      </ul>
+    </AppCard>
+  )
+}

@@ -1,0 +1,100 @@
+import { formatDate } from '@/core/time/time'
+import { isUsable, type MerchantSubscriptionStatus } from '@/data/subscriptions/merchant-subscription-status'
+import { money, subscriptionStatusLabel } from '@/data/subscriptions/subscription-labels'
+import type { MerchantSubscriptionModel } from '@/data/subscriptions/subscription-models'
+import { AppPanel } from '@/ui/cards/app-panel'
+import { AppNotice } from '@/ui/feedback/app-notice'
+import { AppFacts, ifAny } from '@/ui/layout/app-facts'
+import { isolate } from '@/ui/text/isolate'
+import PendingIcon from '~icons/material-symbols/hourglass-top-rounded'
+import UpgradeIcon from '~icons/material-symbols/upgrade-rounded'
+import VerifiedIcon from '~icons/material-symbols/verified-rounded'
+
+export function CurrentCard({ subscription }: { subscription: MerchantSubscriptionModel }) {
+  const { planName, currency, amount, endsAt, reviewNote, isActive, isExpired } = subscription
+  const runs = isUsable(subscription)
+  return (
+    <AppPanel
+      icon={runs ? VerifiedIcon : PendingIcon}
+      edge={runs ? 'success' : 'warning'}
+      title={`${planName} • ${subscriptionStatusLabel(isActive ? (isExpired ? 'EXPIRED' : 'ACTIVE') : subscription.status)}`}
+    >
+      <AppFacts
+        dense
+        facts={[
+          ['المبلغ', money(currency, amount)],
+          endsAt && ['ينتهي في', formatDate(endsAt, 'yyyy-MM-dd')],
+          ifAny('ملاحظة الإدارة', reviewNote),
+        ]}
+      />
+    </AppPanel>
+  )
+}
+
+interface PendingUpgradeCardProps {
+  upgrade: MerchantSubscriptionModel
+  current: MerchantSubscriptionModel | null
+}
+
+export function PendingUpgradeCard({ upgrade, current }: PendingUpgradeCardProps) {
+  const oldPlan = upgrade.previousPlanName || (current?.planName ?? 'الباقة الحالية')
+  return (
+    <AppPanel
+      icon={UpgradeIcon}
+      title={upgrade.isPending ? 'طلب ترقية قيد المراجعة' : `طلب ترقية • ${subscriptionStatusLabel(upgrade.status)}`}
+      subtitle={`الترقية من ${oldPlan} إلى ${upgrade.planName}`}
+    >
+      <div className="grid gap-1 text-sm">
+        <p>{isolate(`المبلغ المدفوع للترقية: ${money(upgrade.currency, upgrade.amount)}`)}</p>
+        <p>تبقى الباقة الحالية وميزاتها فعالة حتى تعتمد الإدارة سند الترقية. عند الاعتماد تبدأ الباقة الجديدة فورًا.</p>
+        <p className="font-bold text-danger">المبلغ السابق غير مسترد ولا يُحتسب رصيدًا من قيمة الباقة الجديدة.</p>
+      </div>
+    </AppPanel>
+  )
+}
+
+export function LockedSubscriptionNotice({ status }: { status: MerchantSubscriptionStatus }) {
+  const { subscription, pendingUpgrade } = status
+  if (pendingUpgrade?.isPending) {
+    return (
+      <AppPanel title="الترقية قيد المراجعة" tone="warning">
+        <p>لا يمكن إرسال طلب ترقية ثانٍ حتى تعتمد الإدارة الطلب الحالي أو ترفضه. باقتك الحالية ما زالت فعالة.</p>
+      </AppPanel>
+    )
+  }
+  return (
+    <AppPanel title="اشتراكك قيد مراجعة الإدارة" icon={PendingIcon} stack>
+      <p>تم إرسال سند الاشتراك الأول للمراجعة. لا يمكن رفع طلب آخر حتى تعتمد الإدارة الطلب أو ترفضه.</p>
+      {subscription && (
+        <AppFacts
+          dense
+          facts={[
+            ['الباقة', subscription.planName],
+            ['الدورية', subscription.billingPeriod === 'YEARLY' ? 'سنوي' : 'شهري'],
+          ]}
+        />
+      )}
+      <AppNotice tone="success">
+        <b className="block">قاعدة الميزات</b>
+        بعد اعتماد الإدارة، يتم تفعيل الصلاحيات والميزات المرتبطة بالباقـة فقط. عند انتهاء الاشتراك يتم إيقاف البيع
+        واستقبال الطلبات حتى التجديد.
+      </AppNotice>
+    </AppPanel>
+  )
+}
+
+export function UpgradePolicyNotice() {
+  return (
+    <AppPanel
+      title="سياسة ترقية الباقة"
+      subtitle="يمكنك اختيار باقة أعلى مباشرة دون التواصل مع الإدارة. أدخل بيانات التحويل وارفع السند بالطريقة نفسها المستخدمة عند الاشتراك."
+    >
+      <ul className="text-sm">
+        <li>• تُدفع قيمة الباقة الجديدة كاملة.</li>
+        <li>• قيمة الاشتراك الحالي لا تُسترد ولا تُخصم من الترقية.</li>
+        <li>• تستمر الباقة الحالية حتى موافقة الإدارة.</li>
+        <li>• بعد الموافقة تتفعل الباقة الجديدة فورًا وتُلغى الباقة السابقة.</li>
+      </ul>
+    </AppPanel>
+  )
+}

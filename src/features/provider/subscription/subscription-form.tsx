@@ -1,0 +1,221 @@
+import { useState } from 'react'
+import { attachmentTypeOf } from '@/core/files/attachment-types'
+import { go } from '@/core/routes/go'
+import { localStorageService } from '@/core/storage/local-storage-service'
+import { authController } from '@/data/auth/auth-controller'
+import { personalDraft } from '@/data/auth/personal-draft'
+import { isUsable, type MerchantSubscriptionStatus } from '@/data/subscriptions/merchant-subscription-status'
+import {
+  isUpgradeMode,
+  proofExtensions,
+  proofProblem,
+  selectablePlans,
+  sendSubscription,
+} from '@/data/subscriptions/subscription-application'
+import type { MerchantSubscriptionModel, PaymentAccountModel } from '@/data/subscriptions/subscription-models'
+import { subscriptionPlansQuery } from '@/data/subscriptions/subscriptions-queries'
+import { subscriptionsRepository } from '@/data/subscriptions/subscriptions-repository'
+import { toBase64 } from '@/platform/base64'
+import type { PickedFile } from '@/platform/pick-files'
+import { PageState } from '@/shell/page/page-state'
+import { useAction } from '@/shell/page/use-action'
+import { type PageData, usePageData } from '@/shell/page/use-page-data'
+import { AppButton } from '@/ui/buttons/app-button'
+import { AppCopyButton } from '@/ui/buttons/app-copy-button'
+import { AppPanel } from '@/ui/cards/app-panel'
+import { AppNotice } from '@/ui/feedback/app-notice'
+import { AppFileField } from '@/ui/fields/app-file-field'
+import { AppTextField } from '@/ui/fields/app-text-field'
+import { AppRadioRows } from '@/ui/fields/toggles'
+import { useFields } from '@/ui/fields/use-fields'
+import { AppTabs } from '@/ui/layout/app-tabs'
+import { isolate } from '@/ui/text/isolate'
+import { statusRoute } from '../status/provider-routes'
+import { PlanCard } from './plan-card'
+import { useSender } from './use-sender'
+
+const periods = [
+  { value: 'MONTHLY', label: 'شهري' },
+  { value: 'YEARLY', label: 'سنوي' },
+]
+
+interface SubscriptionFormProps {
+  organization: { id: string; type: string }
+  status: MerchantSubscriptionStatus
+  accounts: PageData<PaymentAccountModel[]>
+}
+
+export function SubscriptionForm({ organization, status, accounts }: SubscriptionFormProps) {
+  // People leave for their bank's app between choosing and uploading, and the phone may close this one meanwhile.
+  const form = useFields(
+    { period: '', planId: '', accountId: 0, reference: '' },
+    {},
+    { draft: personalDraft(`brintova.subscription.${organization.id}`) },
+  )
+  const [{ proof, problem }, setPicked] = useState<{ proof?: PickedFile; problem?: string }>({})
+  const sender = useSender(status.subscription)
+  const isActive = status.hasActiveUsableSubscription
+  const period = form.values.period || (isActive && status.subscription?.billingPeriod) || 'MONTHLY'
+  const plans = usePageData({
+    ...subscriptionPlansQuery(period, organization.type),
+    select: all => selectablePlans(all, status),
+  })
+  const plan = plans.data?.find(one => one.id === form.values.planId) ?? plans.data?.at(0)
+  const account = accounts.data?.find(one => one.id === form.values.accountId) ?? accounts.data?.at(0)
+  const hasSender = Boolean(sender.senderName && sender.senderPhone)
+
+  const keepsPlan = (request: MerchantSubscriptionModel) => isUpgradeMode(status) || isUsable(request)
+  const submit = useAction(
+    async () => {
+      if (!plan) throw new Error('اختر باقة الاشتراك')
+      if (!account) throw new Error('اختر حساب التحويل الخاص بالمنصة')
+      if (!proof) throw new Error('ارفع صورة سند دفع الاشتراك')
+      const { phone } = authController.state
+      const request = await sendSubscription(subscriptionsRepository, status, {
+        organizationId: organization.id,
+        planId: plan.id,
+        billingPeriod: plan.billingPeriod,
+        amount: plan.priceAmount,
+        currency: plan.currency,
+        paymentAccountId: account.id,
+        proofFileName: proof.name,
+        proofMimeType: attachmentTypeOf(proof.name) ?? 'image/jpeg',
+        proofFileContentBase64: toBase64(proof.bytes),
+        proofReference: form.values.reference,
+        ...sender,
+      })
+      form.reset()
+      setPicked({})
+      if (!keepsPlan(request)) await noteSubmitted(request, organization, phone).catch(() => {})
+      return request
+    },
+    {
+      done: request =>
+        keepsPlan(request)
+          ? 'تم رفع سند الترقية. تبقى باقتك الحالية فعالة حتى تعتمد الإدارة الباقة الجديدة.'
+          : 'تم رفع سند الاشتراك، حسابك الآن قيد مراجعة الإدارة',
+      onDone: request => keepsPlan(request) || go(statusRoute(organization), { replace: true }),
+    },
+  )
+
+  const canSubmit = plan && account && proof && hasSender
+  const [sendLabel, waitLabel] = isUpgradeMode(status)
+    ? ['رفع سند الترقية وإرساله للمراجعة', 'اختر الباقة الأعلى والحساب وارفع السند أولًا']
+    : ['رفع السند وإرسال الاشتراك للمراجعة', 'اختر الاشتراك والحساب وارفع السند أولًا']
+
+  return (
+    <>
+      <AppTabs label="الدورية" tabs={periods} value={period} onChange={period => form.set({ period })} />
+      <PageState
+        of={plans}
+        empty={
+          <AppNotice>
+            {isActive
+              ? 'لا توجد باقة أعلى متاحة حاليًا. تظهر هنا فقط الباقات التي تضيف ميزات أو حدودًا أعلى من باقتك الحالية.'
+              : 'لا توجد باقات مفعلة حاليًا لهذا النوع. أضف الباقات من لوحة الإدارة.'}
+          </AppNotice>
+        }
+      >
+        {list => (
+          <div className="grid grid-cols-[repeat(auto-fit,minmax(min(100%,17rem),1fr))] gap-3">
+            {list.map(one => (
+              <PlanCard key={one.id} plan={one} chosen={one === plan} onChoose={() => form.set({ planId: one.id })} />
+            ))}
+          </div>
+        )}
+      </PageState>
+      <div className="grid grid-cols-[repeat(auto-fit,minmax(min(100%,22rem),1fr))] items-start gap-4">
+        <AccountsCard accounts={accounts} chosen={account} onChoose={accountId => form.set({ accountId })} />
+        <AppPanel title="بيانات سند دفع الاشتراك" stack>
+          <AppTextField
+            readOnly
+            label="اسم المرسل من الحساب"
+            help="يتم تعبئته تلقائيًا من بيانات الحساب ولا يكتب يدويًا."
+            value={sender.senderName}
+          />
+          <AppTextField
+            readOnly
+            keyboard="phone"
+            label="رقم جوال المرسل من الحساب"
+            help="يتم تعبئته تلقائيًا من رقم تسجيل الدخول."
+            value={sender.senderPhone}
+          />
+          {!hasSender && (
+            <AppNotice tone="warning">تعذر تعبئة اسم أو رقم المرسل تلقائيًا من الحساب. حدّث بيانات حسابك أولًا.</AppNotice>
+          )}
+          <AppTextField label="رقم العملية / المرجع إن وجد" {...form.field('reference')} />
+          <AppFileField
+            label="رفع صورة أو PDF لسند الاشتراك"
+            images
+            imageLimits={{ maxWidth: 2200, quality: 88 }}
+            extensions={proofExtensions}
+            files={proof ? [proof] : []}
+            error={problem}
+            busy={submit.busy}
+            onChange={([file]) => {
+              const problem = file && proofProblem(file)
+              setPicked(problem ? { problem } : { proof: file })
+            }}
+          />
+          <AppButton
+            label={canSubmit ? sendLabel : waitLabel}
+            busy={submit.busy}
+            onPress={canSubmit ? () => submit.run() : undefined}
+          />
+        </AppPanel>
+      </div>
+    </>
+  )
+}
+
+interface AccountsCardProps {
+  accounts: PageData<PaymentAccountModel[]>
+  chosen?: PaymentAccountModel
+  onChoose: (id: number) => void
+}
+
+function AccountsCard({ accounts, chosen, onChoose }: AccountsCardProps) {
+  const linesOf = ({ accountName, accountNumber, governorate }: PaymentAccountModel) =>
+    [`الاسم: ${accountName}`, `الرقم: ${accountNumber}`, governorate && `المحافظة: ${governorate}`].filter(Boolean)
+  return (
+    <AppPanel title="حسابات المنصة الرسمية لدفع الاشتراك">
+      <PageState of={accounts} empty={<p>لا توجد حسابات منصة مفعلة. أضف حساب استقبال من لوحة الإدارة.</p>}>
+        {list => (
+          <AppRadioRows
+            label="حساب التحويل"
+            value={chosen?.id ?? null}
+            onChange={onChoose}
+            choices={list.map(one => ({
+              value: one.id,
+              label: one.bankName,
+              help: <span className="whitespace-pre-line">{isolate(linesOf(one).join('\n'))}</span>,
+            }))}
+          />
+        )}
+      </PageState>
+      {chosen && <AppCopyButton named small tone="soft" label="نسخ رقم الحساب" text={chosen.accountNumber} />}
+    </AppPanel>
+  )
+}
+
+/** The next start of the app then opens on the status page. */
+function noteSubmitted(request: MerchantSubscriptionModel, { id, type }: { id: string; type: string }, phone: unknown) {
+  const now = new Date().toISOString()
+  return localStorageService.getProviderRegistrationDraft().then(draft =>
+    localStorageService.setProviderRegistrationDraft({
+      ...draft,
+      version: 4,
+      phone,
+      accountType: type.toLowerCase(),
+      stage: 'approval_pending',
+      organizationId: id || request.organizationId,
+      subscriptionSubmitted: true,
+      paymentProofSubmitted: true,
+      subscriptionId: request.id,
+      subscriptionStatus: request.status,
+      planName: request.planName,
+      submittedAt: now,
+      updatedAt: now,
+    }),
+  )
+}

@@ -1,0 +1,191 @@
+import { useState } from 'react'
+import { authController } from '@/data/auth/auth-controller'
+import { appNotificationDevicesQuery } from '@/data/notifications/notification-queries'
+import { appNotificationRepository } from '@/data/notifications/notification-repository'
+import { appNotificationDeviceManager } from '@/data/notifications/push/device-manager'
+import type { CustomerSettingsModel, SettingsSwitch } from '@/data/profile/customer-settings'
+import { customerSettingsQuery } from '@/data/profile/profile-queries'
+import { profileRepository } from '@/data/profile/profile-repository'
+import { queryClient } from '@/data/query/query-client'
+import { AppScaffold } from '@/shell/frame/app-scaffold'
+import type { AppNavigationArea } from '@/shell/navigation/navigation-config'
+import { PageState } from '@/shell/page/page-state'
+import { useAction } from '@/shell/page/use-action'
+import { usePageData } from '@/shell/page/use-page-data'
+import { AppButton, AppIconButton } from '@/ui/buttons/app-button'
+import { AppPanel } from '@/ui/cards/app-panel'
+import { AppCardSkeletonList } from '@/ui/feedback/skeletons'
+import { AppTimeField } from '@/ui/field-groups/week-hours-field'
+import { AppSwitchRow } from '@/ui/fields/toggles'
+import QuietIcon from '~icons/material-symbols/bedtime-outline-rounded'
+import ChannelsIcon from '~icons/material-symbols/cell-tower-rounded'
+import ClearIcon from '~icons/material-symbols/close-rounded'
+import RefreshIcon from '~icons/material-symbols/refresh-rounded'
+import KindsIcon from '~icons/material-symbols/tune-rounded'
+import { DevicesSection, ThisDevice } from './push-devices'
+import { enablePush, usePushDevice } from './use-push-device'
+
+type Changes = Partial<CustomerSettingsModel>
+type SwitchText = [name: SettingsSwitch, label: string, help: string]
+
+const channels: SwitchText[] = [
+  ['inAppEnabled', 'داخل التطبيق', 'العدادات ومركز الإشعارات وسجل التنبيهات.'],
+  ['pushEnabled', 'إشعارات Push', 'تنبيهات فورية حتى عندما يكون التطبيق مغلقًا.'],
+  ['emailEnabled', 'البريد الإلكتروني', 'الاعتمادات والفواتير والدفع والأمان.'],
+  ['smsEnabled', 'SMS', 'لرموز التحقق والتنبيهات الحساسة فقط.'],
+]
+
+const kinds: SwitchText[] = [
+  ['orderUpdates', 'الطلبات', 'طلب جديد، قبول، تجهيز، إلغاء وتسليم.'],
+  ['chatMessages', 'المحادثات', 'رسائل العملاء والتجار والورش والموصلين.'],
+  ['deliveryUpdates', 'الشحن والتوصيل', 'الإسناد، الانطلاق، الوصول والتسليم.'],
+  ['workshopUpdates', 'الورش والصيانة', 'الحجوزات والتشخيص وحالة أمر الصيانة.'],
+  ['approvalUpdates', 'الاعتمادات والاشتراكات', 'طلب اعتماد جديد والقبول والرفض والتجديد.'],
+  ['walletUpdates', 'الدفع والمحفظة', 'الإيصالات والرفض والاسترداد والتسويات.'],
+  ['returnsDisputes', 'المرتجعات والنزاعات', 'أي حالة تحتاج قرارًا أو متابعة عاجلة.'],
+  ['securityAlerts', 'الأمان والأجهزة', 'تسجيل دخول جديد وتغيير إعدادات حساسة.'],
+  ['promotions', 'العروض والكوبونات', 'اختياري ويمكن إيقافه دون التأثير على الطلبات.'],
+]
+
+export function AppNotificationPreferencesPage({ title, area }: { title: string; area?: AppNavigationArea }) {
+  const stored = usePageData(customerSettingsQuery())
+  const devices = usePageData(appNotificationDevicesQuery())
+  const { supported } = usePushDevice()
+  // Only what the person has touched is held and saved: the record's other fields belong to other pages.
+  const [changes, setChanges] = useState<Changes>({})
+  const change = (more: Changes) => setChanges(now => ({ ...now, ...more }))
+  const reload = () => Promise.all([stored.reload(), devices.reload()])
+
+  const save = useAction((sent: Changes) => profileRepository.changeCustomerSettings(sent), {
+    done: 'تم حفظ إعدادات الإشعارات.',
+    onDone(saved, sent) {
+      queryClient.setQueryData(customerSettingsQuery().queryKey, saved)
+      // A switch that was flipped while the save was under way is still a change.
+      setChanges(now =>
+        Object.fromEntries(Object.entries(now).filter(([name, value]) => sent[name as keyof Changes] !== value)),
+      )
+      if (!saved.pushEnabled) return
+      const userId = authController.state.user?.id ?? ''
+      void appNotificationDeviceManager.syncForAuthenticatedUser(userId, { requestPermissionIfNeeded: false })
+    },
+  })
+  const sendTest = useAction(
+    () => appNotificationRepository.sendTest(changes.pushEnabled ?? stored.data?.pushEnabled ?? true),
+    { done: 'تم إنشاء الإشعار التجريبي.', stale: [['notifications']] },
+  )
+  const turnPushOn = async () => (await enablePush()) && change({ pushEnabled: true })
+
+  function switchRow(settings: CustomerSettingsModel, [name, label, help]: SwitchText) {
+    const isPush = name === 'pushEnabled'
+    const isUsable = supported || !isPush
+    const flip = (on: boolean) => (isPush && on ? turnPushOn() : change({ [name]: on }))
+    return (
+      <AppSwitchRow
+        key={name}
+        label={label}
+        help={help}
+        checked={isUsable && settings[name]}
+        onChange={isUsable ? flip : undefined}
+      />
+    )
+  }
+
+  return (
+    <AppScaffold
+      title={title}
+      area={area}
+      onRefresh={reload}
+      actions={<AppIconButton icon={RefreshIcon} label="تحديث" busy={stored.reloading} onPress={reload} />}
+      footer={
+        stored.data && (
+          <div className="flex flex-wrap justify-end gap-2 max-sm:*:grow">
+            <AppButton outlined label="إرسال إشعار تجريبي" busy={sendTest.busy} onPress={() => sendTest.run()} />
+            <AppButton
+              label={save.busy ? 'جاري الحفظ...' : 'حفظ الإعدادات'}
+              busy={save.busy}
+              onPress={() => save.run(changes)}
+            />
+          </div>
+        )
+      }
+    >
+      <PageState of={stored} loading={<AppCardSkeletonList count={4} />}>
+        {loaded => {
+          const settings = { ...loaded, ...changes }
+          return (
+            <div className="@container grid grid-cols-1 gap-3">
+              <ThisDevice onEnable={turnPushOn} />
+              <div className="grid grid-cols-1 items-start gap-3 @3xl:grid-cols-2">
+                <AppPanel title="قنوات الوصول" subtitle="اختر أين تريد استلام التنبيهات المهمة." icon={ChannelsIcon}>
+                  {channels.map(text => switchRow(settings, text))}
+                </AppPanel>
+                <AppPanel
+                  title="أنواع التنبيهات"
+                  subtitle="يمكن إيقاف التسويق مع إبقاء العمليات المهمة."
+                  icon={KindsIcon}
+                  className="@3xl:row-span-3"
+                >
+                  {kinds.map(text => switchRow(settings, text))}
+                </AppPanel>
+                <AppPanel
+                  stack
+                  title="ساعات عدم الإزعاج"
+                  subtitle="التنبيهات الحرجة والأمان قد تتجاوز هذه الفترة."
+                  icon={QuietIcon}
+                >
+                  <QuietTime
+                    label="البداية"
+                    value={settings.quietHoursStart}
+                    onChange={quietHoursStart => change({ quietHoursStart })}
+                  />
+                  <QuietTime
+                    label="النهاية"
+                    value={settings.quietHoursEnd}
+                    onChange={quietHoursEnd => change({ quietHoursEnd })}
+                  />
+                </AppPanel>
+                <DevicesSection devices={devices} />
+              </div>
+            </div>
+          )
+        }}
+      </PageState>
+    </AppScaffold>
+  )
+}
+
+/** A stored "7:5" or "25:70" as a time field can show it; what is no time begins at 22:00. */
+function clockTime(stored: string) {
+  const [, hour = '22', minute = '0'] = /^\s*(\d+):(\d+)/.exec(stored) ?? []
+  const part = (text: string, most: number) => String(Math.min(Number(text), most)).padStart(2, '0')
+  return `${part(hour, 23)}:${part(minute, 59)}`
+}
+
+interface QuietTimeProps {
+  label: string
+  value: string | null
+  onChange: (value: string | null) => void
+}
+
+function QuietTime({ label, value, onChange }: QuietTimeProps) {
+  return (
+    <div role="group" aria-label={label} className="flex flex-wrap items-end gap-2">
+      <div className="min-w-0 flex-[1_1_6rem]">
+        {value === null ? (
+          <>
+            <div className="font-medium">{label}</div>
+            <div className="text-sm text-muted">غير محدد</div>
+          </>
+        ) : (
+          // A field reports the empty text while one of its halves is being retyped; only "مسح" clears.
+          <AppTimeField label={label} value={clockTime(value)} onChange={time => time && onChange(time)} />
+        )}
+      </div>
+      {value === null ? (
+        <AppButton small outlined label="اختيار الوقت" onPress={() => onChange('22:00')} />
+      ) : (
+        <AppIconButton icon={ClearIcon} label="مسح" onPress={() => onChange(null)} />
+      )}
+    </div>
+  )
+}

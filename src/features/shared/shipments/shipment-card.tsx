@@ -1,0 +1,127 @@
+import { memo } from 'react'
+import { isLive, metersLabel, progressOf } from '@/data/logistics/live-tracking'
+import type { ShipmentModel } from '@/data/logistics/shipment'
+import { shipmentTitle, statusLabel, statusTone } from '@/data/logistics/shipment-rules'
+import { AppCard } from '@/ui/cards/app-card'
+import { AppCardStatus } from '@/ui/cards/app-card-details'
+import { cx } from '@/ui/cx'
+import { ask } from '@/ui/dialogs/ask'
+import { AppFacts, ifAny } from '@/ui/layout/app-facts'
+import { AppActions } from '@/ui/lists/app-actions'
+import type { Columns } from '@/ui/lists/columns'
+import { isolate } from '@/ui/text/isolate'
+import { Joined } from '@/ui/text/joined'
+import { openLiveTracking } from '../tracking/delivery-live-tracking-page'
+import { feeOf, ShipmentDetailsSheet, ShipmentStatusSheet } from './shipment-sheets'
+import { useShipmentActions } from './use-shipment-actions'
+
+interface OfShipment {
+  shipment: ShipmentModel
+}
+
+const orderText = ({ orderNumber }: ShipmentModel) => (orderNumber ? `طلب ${orderNumber}` : 'لا يوجد رقم طلب')
+const trackingText = ({ trackingNumber }: ShipmentModel) =>
+  trackingNumber ? `تتبع: ${trackingNumber}` : 'بدون رقم تتبع'
+
+/** The server's word holds only as long as the position is young: the list may be an old one. */
+export const isLiveNow = (shipment: ShipmentModel, now: Date) =>
+  shipment.liveTrackingFresh && isLive({ ...shipment, staleAfterSeconds: 150 }, now)
+
+export const StatusChip = ({ shipment: { status } }: OfShipment) => (
+  <AppCardStatus label={statusLabel(status)} title={statusLabel(status)} tone={statusTone(status)} />
+)
+
+export const ShipmentCard = memo(({ shipment, now, adminMode }: OfShipment & { now: Date; adminMode: boolean }) => (
+  <AppCard label={shipmentTitle(shipment)} padding="px-4 py-3" className="flex flex-col gap-2">
+    <div className="flex flex-wrap items-start gap-x-3 gap-y-1">
+      <div className="min-w-0 flex-[1_1_6rem]">
+        <h3 className="font-bold">{isolate(shipmentTitle(shipment))}</h3>
+        <p className="text-sm text-muted">{isolate(orderText(shipment))}</p>
+      </div>
+      <StatusChip shipment={shipment} />
+    </div>
+    <AppFacts
+      dense
+      facts={[
+        ['المتجر', shipment.organizationName],
+        ['الفرع', shipment.branchName],
+        ['العميل', shipment.customerName],
+        ['هاتف العميل', shipment.customerPhone],
+        ['الموقع', shipment.destinationLabel],
+        ['المسافة / آخر موقع', shipment.distanceText],
+        ['السائق', shipment.driverName],
+        ifAny('شركة الشحن', shipment.shippingCompanyName),
+      ]}
+    />
+    {adminMode && <LiveTrackingStrip shipment={shipment} now={now} />}
+    <p className="mt-auto flex flex-wrap justify-between gap-x-3 text-sm">
+      <span className="text-muted">{isolate(trackingText(shipment))}</span>
+      <b className="text-primary-ink">{isolate(feeOf(shipment))}</b>
+    </p>
+    {adminMode && <AdminActions shipment={shipment} shown={2} className="flex-wrap" />}
+  </AppCard>
+))
+
+/** The administration's list where there is room for a table. */
+export const adminColumns = (now: Date): Columns<ShipmentModel> => [
+  { title: 'الشحنة', cell: shipmentTitle, note: orderText },
+  { title: 'المتجر', cell: one => one.organizationName, note: one => one.branchName },
+  { title: 'العميل', cell: one => one.customerName, note: one => one.customerPhone },
+  {
+    title: 'السائق',
+    cell: one => one.driverName || one.shippingCompanyName || 'غير محدد',
+    note: one => one.liveTrackingActive && <LiveTrackingStrip shipment={one} now={now} />,
+  },
+  { title: 'الحالة', cell: one => <StatusChip shipment={one} />, note: feeOf },
+  {
+    title: 'الإجراءات',
+    cell: one => <AdminActions shipment={one} shown={1} className="justify-end whitespace-nowrap" />,
+  },
+]
+
+function LiveTrackingStrip({ shipment, now }: OfShipment & { now: Date }) {
+  if (!shipment.driverName) return null
+  const [state, look] = isLiveNow(shipment, now)
+    ? ['موقع مباشر', 'bg-success-soft text-success']
+    : shipment.lastLocationAt
+      ? ['آخر موقع محفوظ', 'bg-warning-soft text-warning']
+      : ['بانتظار موقع الموصل', 'bg-info-soft text-info']
+  return (
+    <button
+      type="button"
+      onClick={() => openLiveTracking(shipment.id)}
+      className={cx('min-h-11 rounded-field px-3 py-1 text-start text-xs', look)}
+    >
+      <b className="block">{state}</b>
+      <Joined
+        parts={[
+          `من الفرع: ${metersLabel(shipment.distanceFromOriginMeters)}`,
+          shipment.distanceText && `المتبقي: ${shipment.distanceText}`,
+          `التقدم: ${progressOf(shipment)}%`,
+        ]}
+      />
+    </button>
+  )
+}
+
+function AdminActions({ shipment, ...look }: OfShipment & { shown: number; className: string }) {
+  const { running, next, setStatus } = useShipmentActions(shipment, 'admin')
+  const showDetails = async () => {
+    if (await ask(ShipmentDetailsSheet, { shipment, mode: 'admin' })) openLiveTracking(shipment.id)
+  }
+  const chooseStatus = async () => {
+    const status = await ask(ShipmentStatusSheet, { shipment })
+    if (status) await setStatus(status)
+  }
+  return (
+    <AppActions
+      {...look}
+      actions={[
+        !!next && { label: 'الحالة التالية', onPress: next.run, busy: !!running },
+        { label: 'تفاصيل', onPress: showDetails },
+        { label: 'تحديث الحالة', onPress: chooseStatus, busy: !!running && !next },
+        !!shipment.driverName && { label: 'التتبع الحي للموصل', onPress: () => openLiveTracking(shipment.id) },
+      ]}
+    />
+  )
+}

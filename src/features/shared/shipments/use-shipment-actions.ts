@@ -1,0 +1,76 @@
+import { create } from 'zustand'
+import { writeOrConfirm } from '@/core/http/write-or-confirm'
+import { readShipments, type ShipmentsMode, shipmentsQuery } from '@/data/logistics/logistics-queries'
+import { logisticsRepository } from '@/data/logistics/logistics-repository'
+import type { ShipmentModel } from '@/data/logistics/shipment'
+import { nextStatus, statusLabel, withStatusLabels } from '@/data/logistics/shipment-rules'
+import { afterWrite, queryClient } from '@/data/query/query-client'
+import { useAction } from '@/shell/page/use-action'
+import { confirm } from '@/ui/dialogs/confirm'
+import { showSnack } from '@/ui/feedback/snack'
+
+/** The shipments that are being changed. Not a card's own state: a card is drawn anew when its list is sorted. */
+const useInFlight = create<Record<number, 'accept' | 'status' | undefined>>(() => ({}))
+
+/** The second tap of a double tap must not find the button ready for the step after. */
+const doubleTap = 600
+
+const confirmDelivered = () =>
+  confirm({
+    title: 'تأكيد تسليم الطلب',
+    message:
+      'بعد التأكيد ستتحول المحادثة مع العميل والمتجر إلى القراءة فقط، وسيُطلب من العميل تأكيد الاستلام أو الإبلاغ عن مشكلة.',
+    confirmLabel: 'تم التسليم',
+    cancelLabel: 'رجوع',
+  })
+
+export function useShipmentActions({ id, status }: ShipmentModel, mode: ShipmentsMode) {
+  const running = useInFlight(all => all[id])
+  const onFail = (message: string) => {
+    showSnack(withStatusLabels(message), { tone: 'danger' })
+    // A refusal mostly means that somebody else has moved the shipment.
+    afterWrite([['logistics']])
+  }
+
+  const accept = useAction(() => logisticsRepository.acceptDriverShipment(String(id)), {
+    done: 'تم قبول الشحنة',
+    onFail,
+  })
+  // After a lost reply the button already offers the next step, so "try again" would be the wrong thing to say.
+  const move = useAction(
+    (to: string) =>
+      writeOrConfirm(
+        () => logisticsRepository.updateShipmentStatus(String(id), to),
+        async () => (await readShipments(mode)).some(one => one.id === id && one.status === to),
+      ),
+    { done: (_result, to) => `حالة الشحنة الآن: ${statusLabel(to)}`, onFail },
+  )
+
+  async function runAction(kind: 'accept' | 'status', action: () => Promise<boolean>) {
+    if (useInFlight.getState()[id]) return
+    if (!id) return showSnack('تعذر تحديد رقم هذه الشحنة. حدّث القائمة ثم حاول مرة أخرى.', { tone: 'danger' })
+    useInFlight.setState({ [id]: kind })
+    const rest = new Promise(resolve => setTimeout(resolve, doubleTap))
+    try {
+      if (await action()) await queryClient.refetchQueries(shipmentsQuery(mode), { cancelRefetch: false })
+      await rest
+    } finally {
+      useInFlight.setState({ [id]: undefined })
+    }
+  }
+
+  async function setStatus(to: string) {
+    if (to === status) return afterWrite([['logistics']])
+    if (to === 'DELIVERED' && !(await confirmDelivered())) return
+    await runAction('status', () => move.run(to))
+  }
+
+  const next = nextStatus(status)
+  return {
+    running,
+    setStatus,
+    accept: () => runAction('accept', accept.run),
+    /** Nothing where the shipment has no next step. */
+    next: next && { label: statusLabel(next), run: () => setStatus(next) },
+  }
+}

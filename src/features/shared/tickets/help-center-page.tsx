@@ -1,0 +1,82 @@
+import { categoryLabel } from '@/data/support/support-labels'
+import {
+  helpArticlesQuery,
+  helpCategoriesQuery,
+  supportFaqsQuery,
+  whatsappLinksQuery,
+} from '@/data/support/support-queries'
+import { AppScaffold } from '@/shell/frame/app-scaffold'
+import { PageState } from '@/shell/page/page-state'
+import { type PageData, usePageData } from '@/shell/page/use-page-data'
+import { AppCard } from '@/ui/cards/app-card'
+import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
+import { EnterpriseResponsiveGrid } from '@/ui/dashboard/metrics'
+import { AppNotice } from '@/ui/feedback/app-notice'
+import { AppCardSkeletonList } from '@/ui/feedback/skeletons'
+import { SectionTitle } from '@/ui/layout/section-title'
+import { isolate } from '@/ui/text/isolate'
+
+export function HelpCenterPage() {
+  const categories = usePageData(helpCategoriesQuery())
+  const articles = usePageData(helpArticlesQuery())
+  const faqs = usePageData(supportFaqsQuery())
+  const links = usePageData(whatsappLinksQuery())
+  return (
+    <AppScaffold title="مركز المساعدة">
+      <div className="grid grid-cols-1 gap-4">
+        <AppCommerceHero title="مركز المساعدة والدعم" subtitle="مقالات، أسئلة شائعة، وروابط تواصل واتساب من النظام." />
+        <HelpSection
+          title="الأقسام"
+          of={categories}
+          empty="لا توجد أقسام مساعدة."
+          card={one => [one.titleAr, one.descriptionAr || one.code]}
+        />
+        <HelpSection
+          title="مقالات مساعدة"
+          of={articles}
+          empty="لا توجد مقالات منشورة."
+          card={one => [one.titleAr, one.summaryAr || one.bodyAr]}
+        />
+        <HelpSection
+          title="الأسئلة الشائعة"
+          of={faqs}
+          empty="لا توجد أسئلة شائعة."
+          card={one => [one.questionAr, one.answerAr]}
+        />
+        <HelpSection
+          title="روابط واتساب"
+          of={links}
+          empty="لا توجد روابط واتساب مفعلة."
+          card={one => [one.titleAr, `${categoryLabel(one.department)} — ${one.phoneE164}`]}
+        />
+      </div>
+    </AppScaffold>
+  )
+}
+
+interface HelpSectionProps<Item> {
+  title: string
+  of: PageData<Item[]>
+  empty: string
+  card: (item: Item) => [title: string, text: string]
+}
+
+function HelpSection<Item>({ title, of, empty, card }: HelpSectionProps<Item>) {
+  return (
+    <section className="grid grid-cols-1 gap-2">
+      <SectionTitle title={title} />
+      <PageState of={of} loading={<AppCardSkeletonList count={1} />} empty={<AppNotice>{empty}</AppNotice>}>
+        {items => (
+          <EnterpriseResponsiveGrid tile={300}>
+            {items.map(card).map(([heading, text]) => (
+              <AppCard key={heading + text} padding="p-3">
+                <h3 className="font-bold">{isolate(heading)}</h3>
+                {text && <p className="whitespace-pre-line text-sm text-muted">{isolate(text)}</p>}
+              </AppCard>
+            ))}
+          </EnterpriseResponsiveGrid>
+        )}
+      </PageState>
+    </section>
+  )
+}

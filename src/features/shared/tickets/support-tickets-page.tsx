@@ -1,0 +1,28 @@
+import { supportEvents, ticketsQuery } from '@/data/support/support-queries'
+import { AppScaffold } from '@/shell/frame/app-scaffold'
+import { PageState } from '@/shell/page/page-state'
+import { usePageData } from '@/shell/page/use-page-data'
+import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
+import { ask } from '@/ui/dialogs/ask'
+import { TicketList } from './support-lists'
+import { SupportRequestDialog } from './support-request-dialog'
+
+const forDesk = { title: 'تذاكر العملاء', subtitle: 'البيانات تعرض من باك إند الإدارة حسب صلاحية الدعم.' }
+const forCustomer = {
+  title: 'الدعم الفني',
+  subtitle: 'أنشئ تذكرة حقيقية مرتبطة بحسابك.',
+  actionLabel: 'إنشاء تذكرة',
+  onAction: () => ask(SupportRequestDialog, { kind: 'ticket' }),
+}
+
+export function SupportTicketsPage({ manageMode = false }) {
+  const tickets = usePageData(ticketsQuery(manageMode), { on: supportEvents })
+  return (
+    <AppScaffold title={manageMode ? 'إدارة تذاكر الدعم' : 'تذاكر الدعم'} onRefresh={tickets.reload}>
+      <AppCommerceHero {...(manageMode ? forDesk : forCustomer)} className="mb-3" />
+      <PageState of={tickets}>
+        {rows => <TicketList rows={rows} manageMode={manageMode} empty="لا توجد تذاكر." />}
+      </PageState>
+    </AppScaffold>
+  )
+}

@@ -1,0 +1,134 @@
+import { parseTypedNumber } from '@/core/format/number'
+import { normalizeDigits } from '@/core/phone/yemen-phone'
+import { organizationManagementRepository } from '@/data/organizations/organizations-repository'
+import { requireBranchId, WorkshopBranch } from '@/data/workshop/operations/workshop-branch'
+import { FormDialog } from '@/shell/forms/form-dialog'
+import { noPlace, type Place } from '@/shell/places/place'
+import { PlaceChooser } from '@/shell/places/place-chooser'
+import type { Asked } from '@/ui/dialogs/ask'
+import { AppTextField } from '@/ui/fields/app-text-field'
+import { minLength, number } from '@/ui/fields/checks'
+import { AppSwitchRow } from '@/ui/fields/toggles'
+import { useFields } from '@/ui/fields/use-fields'
+import { emailAddress, phoneLength, webLink } from '../contact-checks'
+
+const incomplete = 'اسم الفرع والمدينة مطلوبان'
+
+const switches = [
+  ['isHeadOffice', 'الفرع الرئيسي'],
+  ['supportsPickup', 'يدعم الاستلام'],
+  ['supportsDelivery', 'يدعم التوصيل'],
+  ['supportsInstallation', 'يدعم التركيب'],
+  ['supportsMobileService', 'يدعم الخدمة المتنقلة'],
+] as const
+
+type Values = ReturnType<typeof valuesOf>
+
+function valuesOf(branch?: WorkshopBranch) {
+  const shown = branch ?? WorkshopBranch.fromMap({})
+  const place: Place = { ...noPlace, cityId: shown.cityId || null, districtId: shown.districtId, areaId: shown.areaId }
+  return {
+    name: branch?.name ?? '',
+    place,
+    phone: shown.phone ?? '',
+    email: shown.email ?? '',
+    address: shown.addressLine,
+    latitude: String(shown.latitude ?? ''),
+    longitude: String(shown.longitude ?? ''),
+    mapUrl: shown.mapUrl,
+    isHeadOffice: shown.isHeadOffice,
+    supportsPickup: shown.supportsPickup,
+    supportsDelivery: shown.supportsDelivery,
+    supportsInstallation: shown.supportsInstallation,
+    supportsMobileService: shown.supportsMobileService,
+  }
+}
+
+function bodyOf(
+  { name, place, phone, email, address, latitude, longitude, mapUrl, ...flags }: Values,
+  old?: WorkshopBranch,
+) {
+  return {
+    branchName: name.trim(),
+    cityId: place.cityId,
+    // The server keeps what is not sent, so a district that fell away goes as null.
+    districtId: place.districtId ?? (old?.districtId ? null : undefined),
+    areaId: place.areaId ?? (old?.areaId ? null : undefined),
+    phone: normalizeDigits(phone) || undefined,
+    email: email.trim() || undefined,
+    addressLine1: address.trim() || undefined,
+    latitude: parseTypedNumber(latitude) ?? undefined,
+    longitude: parseTypedNumber(longitude) ?? undefined,
+    mapUrl: mapUrl.trim() || undefined,
+    ...flags,
+  }
+}
+
+const coordinate = (limit: number, other: 'latitude' | 'longitude', message: string) => (text: string, all: Values) =>
+  text.trim()
+    ? number({ min: -limit, max: limit, message })(text, all)
+    : all[other].trim() && 'أدخل خط العرض وخط الطول معًا أو اتركهما فارغين'
+
+interface WorkshopBranchIdentityDialogProps extends Asked<true> {
+  workshopId: string
+  branch?: WorkshopBranch
+}
+
+export function WorkshopBranchIdentityDialog({ workshopId, branch, answer }: WorkshopBranchIdentityDialogProps) {
+  const form = useFields(valuesOf(branch), {
+    name: minLength(2, incomplete),
+    place: ({ cityId }) => !cityId && incomplete,
+    latitude: coordinate(90, 'longitude', 'خط العرض يجب أن يكون بين -90 و90'),
+    longitude: coordinate(180, 'latitude', 'خط الطول يجب أن يكون بين -180 و180'),
+    phone: phoneLength('رقم الهاتف يجب أن يكون بين 9 و20 خانة'),
+    email: emailAddress,
+    mapUrl: webLink('رابط الخريطة يجب أن يبدأ بـ http أو https'),
+  })
+  const place = form.field('place')
+
+  const send = (values: Values) =>
+    branch
+      ? organizationManagementRepository.updateBranch(
+          workshopId,
+          requireBranchId(branch.publicId),
+          bodyOf(values, branch),
+        )
+      : organizationManagementRepository.createBranch(workshopId, bodyOf(values))
+
+  return (
+    <FormDialog
+      wide
+      title={branch ? 'تعديل بيانات الفرع' : 'إضافة فرع للورشة'}
+      form={form}
+      send={send}
+      done="تم حفظ الفرع"
+      answer={answer}
+    >
+      <AppTextField label="اسم الفرع *" className="col-span-full" {...form.field('name')} />
+      <PlaceChooser
+        value={place.value}
+        onChange={place.onChange}
+        levels={['city', 'district', 'area']}
+        required={['city']}
+        labels={{ city: 'المدينة *', district: 'المديرية / الحي', area: 'المنطقة' }}
+        failed={{ district: 'تعذر تحميل المديريات: ', area: 'تعذر تحميل المناطق: ' }}
+        noneLabel="بدون تحديد"
+        errors={{ city: place.error }}
+        className="col-span-full"
+      />
+      <AppTextField label="الهاتف" keyboard="phone" {...form.field('phone')} />
+      <AppTextField label="البريد الإلكتروني" keyboard="email" {...form.field('email')} />
+      <AppTextField label="العنوان" lines={2} className="col-span-full" {...form.field('address')} />
+      <div className="grid grid-cols-2 gap-3">
+        <AppTextField label="خط العرض" keyboard="decimal" {...form.field('latitude')} />
+        <AppTextField label="خط الطول" keyboard="decimal" {...form.field('longitude')} />
+      </div>
+      <AppTextField label="رابط الموقع على الخريطة" {...form.field('mapUrl')} />
+      <div className="col-span-full grid gap-x-6 sm:grid-cols-2">
+        {switches.map(([name, label]) => (
+          <AppSwitchRow key={name} label={label} {...form.toggle(name)} />
+        ))}
+      </div>
+    </FormDialog>
+  )
+}

@@ -1,0 +1,134 @@
+import { keepPreviousData } from '@tanstack/react-query'
+import { useState } from 'react'
+import { checkedAddress } from '@/core/routes/address'
+import type { WorkshopDashboard } from '@/data/workshop/operations/dashboard'
+import { workshopDashboardQuery } from '@/data/workshop/operations/operations-queries'
+import { WorkshopScaffold } from '@/shell/consoles/workshop-scaffold'
+import { PageState } from '@/shell/page/page-state'
+import { usePageData } from '@/shell/page/use-page-data'
+import { AppCard } from '@/ui/cards/app-card'
+import { AppCardStatus, type AppCardStatusProps } from '@/ui/cards/app-card-details'
+import { AppTile } from '@/ui/cards/app-tile'
+import { DashboardMetricCard, EnterpriseResponsiveGrid } from '@/ui/dashboard/metrics'
+import { AppDropdown } from '@/ui/fields/app-dropdown'
+import type { Icon } from '@/ui/icon'
+import { SectionTitle } from '@/ui/layout/section-title'
+import { AppList } from '@/ui/lists/app-list'
+import type { Columns } from '@/ui/lists/columns'
+import BuildIcon from '~icons/material-symbols/build-outline-rounded'
+import ChartIcon from '~icons/material-symbols/donut-large-rounded'
+import EngineeringIcon from '~icons/material-symbols/engineering-outline-rounded'
+import EventAvailableIcon from '~icons/material-symbols/event-available-outline-rounded'
+import EventBusyIcon from '~icons/material-symbols/event-busy-outline-rounded'
+import HandymanIcon from '~icons/material-symbols/handyman-outline-rounded'
+import InfoIcon from '~icons/material-symbols/info-outline-rounded'
+import PendingIcon from '~icons/material-symbols/pending-actions-rounded'
+import SpeedIcon from '~icons/material-symbols/speed-outline-rounded'
+import TodayIcon from '~icons/material-symbols/today-outline-rounded'
+import { choicesOf } from '../choices'
+
+const periods = [
+  { value: 'day', label: 'اليوم' },
+  { value: 'week', label: '7 أيام' },
+  { value: 'month', label: '30 يومًا' },
+]
+
+type Metric = [
+  needs: keyof WorkshopDashboard['capabilities'],
+  label: string,
+  figure: keyof WorkshopDashboard['summary'],
+  icon: Icon,
+]
+
+const metrics: Metric[] = [
+  ['services', 'الخدمات النشطة', 'activeServices', BuildIcon],
+  ['technicians', 'الفنيون النشطون', 'activeTechnicians', EngineeringIcon],
+  ['bookings', 'حجوزات اليوم', 'todayBookings', TodayIcon],
+  ['bookings', 'الحجوزات القادمة', 'upcomingBookings', EventAvailableIcon],
+  ['bookings', 'بانتظار التأكيد', 'pendingBookings', PendingIcon],
+  ['technicians', 'فنيون في إجازة', 'techniciansOnLeave', EventBusyIcon],
+  ['bookings', 'الطاقة اليومية', 'dailyCapacity', SpeedIcon],
+  ['bookings', 'استخدام الطاقة', 'capacityUtilization', ChartIcon],
+  ['serviceOrders', 'أوامر الصيانة المفتوحة', 'activeOrders', HandymanIcon],
+]
+
+const statusPills = new Map<string, AppCardStatusProps>([
+  ['PENDING', { label: 'بانتظار التأكيد', tone: 'warning' }],
+  ['CONFIRMED', { label: 'مؤكد', tone: 'success' }],
+  ['IN_PROGRESS', { label: 'قيد التنفيذ', tone: 'info' }],
+])
+
+const bookingColumns: Columns<WorkshopDashboard['upcomingBookings'][number]> = [
+  { title: 'الحجز', cell: booking => booking.title },
+  { title: 'الموعد', cell: booking => booking.scheduledAt },
+  { title: 'الفرع والفني', cell: booking => `${booking.branchName} • ${booking.technicianName}` },
+  {
+    title: 'الحالة',
+    cell: ({ status }) => <AppCardStatus label={status || '—'} {...statusPills.get(status)} />,
+    onCard: 'corner',
+  },
+]
+
+export function WorkshopDashboardPage() {
+  const [period, setPeriod] = useState('month')
+  const [branchId, setBranchId] = useState('')
+  const page = usePageData({ ...workshopDashboardQuery(branchId, period), placeholderData: keepPreviousData })
+  return (
+    <WorkshopScaffold
+      title={page.data?.workshopName || 'لوحة الورشة'}
+      subtitle="متابعة الخدمات والفنيين والطاقة التشغيلية والحجوزات القادمة"
+      onRefresh={page.reload}
+    >
+      <div className="mb-4 grid max-w-lg grid-cols-2 gap-3">
+        <AppDropdown
+          label="الفترة"
+          choices={periods}
+          value={period}
+          onChange={chosen => setPeriod(chosen ?? 'month')}
+        />
+        <AppDropdown
+          label="الفرع"
+          choices={choicesOf(page.data?.branches, 'كل الفروع')}
+          heldLabel="الفرع المختار"
+          value={branchId}
+          onChange={chosen => setBranchId(chosen ?? '')}
+        />
+      </div>
+      <PageState of={page} errorTitle="تعذر تحميل البيانات">
+        {dashboard => <Summary {...dashboard} />}
+      </PageState>
+    </WorkshopScaffold>
+  )
+}
+
+function Summary({ capabilities, summary, alerts, upcomingBookings }: WorkshopDashboard) {
+  return (
+    <div className="grid grid-cols-1 gap-3">
+      <EnterpriseResponsiveGrid>
+        {metrics.map(
+          ([needs, label, figure, icon]) =>
+            capabilities[needs] && (
+              <DashboardMetricCard key={figure} label={label} value={summary[figure]} icon={icon} />
+            ),
+        )}
+      </EnterpriseResponsiveGrid>
+      {alerts.map(({ title, message, route }) => (
+        <AppCard key={title + message} tone="warning" padding="px-3 py-1">
+          <AppTile icon={InfoIcon} title={title} text={message} href={checkedAddress(route) ?? undefined} />
+        </AppCard>
+      ))}
+      {capabilities.bookings && (
+        <>
+          <SectionTitle title="الحجوزات القادمة" actionLabel="عرض الكل" actionHref="/workshop/bookings" />
+          <AppList
+            label="الحجوزات القادمة"
+            rows={upcomingBookings}
+            keyOf={booking => booking.position}
+            columns={bookingColumns}
+            empty={<AppCard>لا توجد حجوزات قادمة ضمن النطاق الحالي.</AppCard>}
+          />
+        </>
+      )}
+    </div>
+  )
+}

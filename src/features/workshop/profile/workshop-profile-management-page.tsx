@@ -1,0 +1,160 @@
+import { useLayoutEffect } from 'react'
+import { parseTypedNumber } from '@/core/format/number'
+import { normalizeDigits } from '@/core/phone/yemen-phone'
+import { MerchantOrganizationModel } from '@/data/organizations/models/organization'
+import { organizationQuery } from '@/data/organizations/organizations-queries'
+import { organizationManagementRepository } from '@/data/organizations/organizations-repository'
+import { WorkshopScaffold } from '@/shell/consoles/workshop-scaffold'
+import { PageState } from '@/shell/page/page-state'
+import { useAction } from '@/shell/page/use-action'
+import { usePageData } from '@/shell/page/use-page-data'
+import { AppButton } from '@/ui/buttons/app-button'
+import { AppPanel } from '@/ui/cards/app-panel'
+import { AppNotice } from '@/ui/feedback/app-notice'
+import { AppEmptyState } from '@/ui/feedback/states'
+import { AppDropdown } from '@/ui/fields/app-dropdown'
+import { AppTextField } from '@/ui/fields/app-text-field'
+import { minLength, number, optional } from '@/ui/fields/checks'
+import { AppSwitchRow } from '@/ui/fields/toggles'
+import { type Fields, useFields } from '@/ui/fields/use-fields'
+import SaveIcon from '~icons/material-symbols/save-outline-rounded'
+import { emailAddress, phoneLength, webLink } from '../contact-checks'
+import { noWorkshopText, useOwnsWorkshop, useWorkshopId } from '../own-workshop'
+import { WorkshopPermissionGate } from '../workshop-permission-gate'
+
+const serviceModes = [
+  { value: 'IN_WORKSHOP', label: 'داخل الورشة' },
+  { value: 'MOBILE', label: 'خدمة متنقلة' },
+  { value: 'BOTH', label: 'داخل الورشة ومتنقلة' },
+]
+
+const valuesOf = ({ workshopProfile: profile, ...workshop }: MerchantOrganizationModel) => ({
+  displayName: workshop.displayName,
+  legalName: workshop.legalName ?? '',
+  phone: workshop.primaryPhone ?? '',
+  email: workshop.contactEmail ?? '',
+  description: workshop.description,
+  websiteUrl: workshop.websiteUrl ?? '',
+  logoUrl: workshop.logoUrl ?? '',
+  serviceModeCode: profile?.serviceModeCode || 'IN_WORKSHOP',
+  capacity: String(profile?.capacityPerDay ?? ''),
+  fee: String(profile?.defaultDiagnosisFee ?? ''),
+  acceptsDiagnosis: profile?.acceptsDiagnosis ?? true,
+  acceptsInstallation: profile?.acceptsInstallation ?? true,
+  supportsEmergencyService: profile?.supportsEmergencyService ?? false,
+})
+
+async function saveProfile(workshopId: string, values: ReturnType<typeof valuesOf>) {
+  await organizationManagementRepository.updateOrganization(workshopId, {
+    displayName: values.displayName.trim(),
+    legalName: values.legalName.trim() || undefined,
+    primaryPhone: normalizeDigits(values.phone) || undefined,
+    email: values.email.trim() || undefined,
+    description: values.description.trim(),
+    websiteUrl: values.websiteUrl.trim(),
+    logoUrl: values.logoUrl.trim(),
+  })
+  await organizationManagementRepository.updateWorkshopProfile(workshopId, {
+    serviceModeCode: values.serviceModeCode,
+    acceptsDiagnosis: values.acceptsDiagnosis,
+    acceptsInstallation: values.acceptsInstallation,
+    capacityPerDay: parseTypedNumber(values.capacity) ?? undefined,
+    supportsEmergencyService: values.supportsEmergencyService,
+    defaultDiagnosisFee: parseTypedNumber(values.fee) ?? undefined,
+  })
+}
+
+export function WorkshopProfileManagementPage() {
+  const workshopId = useWorkshopId()
+  const workshop = usePageData({ ...organizationQuery(workshopId), enabled: workshopId !== '' })
+  const mayEdit = useOwnsWorkshop()
+  const form = useFields(valuesOf(workshop.data ?? MerchantOrganizationModel.fromMap({})), {
+    displayName: minLength(2, 'اسم الورشة مطلوب'),
+    phone: phoneLength('رقم التواصل يجب أن يكون بين 9 و20 خانة'),
+    email: emailAddress,
+    websiteUrl: webLink('رابط الموقع الإلكتروني يجب أن يبدأ بـ http أو https'),
+    logoUrl: webLink('رابط الشعار يجب أن يبدأ بـ http أو https'),
+    capacity: optional(number({ min: 0, max: 500, whole: true, message: 'الطاقة اليومية يجب أن تكون بين 0 و500' })),
+    fee: optional(number({ min: 0, message: 'رسوم التشخيص غير صحيحة' })),
+  })
+  const save = useAction(() => saveProfile(workshopId, form.values), {
+    done: 'تم حفظ بيانات الورشة',
+    onDone: form.markSaved,
+  })
+
+  // After a save too: the server keeps some fields that were emptied, and the form must show what it holds.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the form is a new object at every draw
+  useLayoutEffect(() => {
+    if (workshop.data && !save.busy) form.refill(valuesOf(workshop.data))
+  }, [workshop.data, save.busy])
+
+  return (
+    <WorkshopScaffold
+      title="ملف الورشة"
+      subtitle="إدارة بيانات الورشة التشغيلية. تعديل هوية الورشة مقصور على المالك."
+      onRefresh={workshop.reload}
+      footer={
+        mayEdit && workshop.data ? (
+          <WorkshopPermissionGate capability="profile">
+            <AppButton
+              wide
+              icon={SaveIcon}
+              label="حفظ"
+              className="sm:max-w-xs"
+              busy={save.busy}
+              onPress={() => form.check() && save.run()}
+            />
+          </WorkshopPermissionGate>
+        ) : undefined
+      }
+    >
+      {workshopId ? (
+        <PageState of={workshop}>{() => <ProfileFields form={form} mayEdit={mayEdit} busy={save.busy} />}</PageState>
+      ) : (
+        <AppEmptyState title={noWorkshopText} />
+      )}
+    </WorkshopScaffold>
+  )
+}
+
+interface ProfileFieldsProps {
+  form: Fields<ReturnType<typeof valuesOf>>
+  mayEdit: boolean
+  busy: boolean
+}
+
+function ProfileFields({ form, mayEdit, busy }: ProfileFieldsProps) {
+  return (
+    <div className="grid max-w-5xl grid-cols-1 gap-4">
+      {!mayEdit && (
+        <AppNotice>يمكنك مشاهدة هذه البيانات، لكن تعديل ملف الورشة الأساسي متاح لمالك الورشة فقط.</AppNotice>
+      )}
+      <fieldset disabled={!mayEdit || busy} className="grid min-w-0 grid-cols-1 items-start gap-4 md:grid-cols-2">
+        <AppPanel stack title="هوية الورشة">
+          <AppTextField label="اسم الورشة" {...form.field('displayName')} />
+          <AppTextField label="الاسم القانوني" {...form.field('legalName')} />
+          <AppTextField label="رقم التواصل" keyboard="phone" {...form.field('phone')} />
+          <AppTextField label="البريد الإلكتروني" keyboard="email" {...form.field('email')} />
+          <AppTextField label="وصف الورشة" lines={3} {...form.field('description')} />
+          <AppTextField label="الموقع الإلكتروني" {...form.field('websiteUrl')} />
+          <AppTextField label="رابط شعار الورشة" {...form.field('logoUrl')} />
+        </AppPanel>
+        <AppPanel stack title="التشغيل">
+          <AppDropdown
+            label="نمط تقديم الخدمة"
+            choices={serviceModes}
+            heldLabel="داخل الورشة"
+            {...form.choice('serviceModeCode')}
+          />
+          <AppTextField label="الطاقة اليومية" keyboard="number" {...form.field('capacity')} />
+          <AppTextField label="رسوم التشخيص الافتراضية" keyboard="decimal" {...form.field('fee')} />
+          <div>
+            <AppSwitchRow label="استقبال طلبات التشخيص" {...form.toggle('acceptsDiagnosis')} />
+            <AppSwitchRow label="تقديم خدمات التركيب" {...form.toggle('acceptsInstallation')} />
+            <AppSwitchRow label="دعم الحالات الطارئة" {...form.toggle('supportsEmergencyService')} />
+          </div>
+        </AppPanel>
+      </fieldset>
+    </div>
+  )
+}

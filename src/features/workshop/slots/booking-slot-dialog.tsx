@@ -1,0 +1,142 @@
+import { parseTypedNumber } from '@/core/format/number'
+import { addDays, adenDay, adenMoment } from '@/core/time/aden-time'
+import {
+  type BookingSlot,
+  offeredAt,
+  proposedStart,
+  slotStatuses,
+  timeAfter,
+} from '@/data/workshop/operations/booking-slot'
+import { workshopOperationsRepository } from '@/data/workshop/operations/operations-repository'
+import { type Named, onlyOne } from '@/data/workshop/operations/readers'
+import type { WorkshopService } from '@/data/workshop/operations/service'
+import type { Technician } from '@/data/workshop/operations/technician'
+import { FormDialog } from '@/shell/forms/form-dialog'
+import type { Asked } from '@/ui/dialogs/ask'
+import { AppDateField } from '@/ui/fields/app-date-field'
+import { AppDropdown } from '@/ui/fields/app-dropdown'
+import { AppTextField } from '@/ui/fields/app-text-field'
+import { number, required } from '@/ui/fields/checks'
+import { useFields } from '@/ui/fields/use-fields'
+import { choicesOf } from '../choices'
+
+const incomplete = required('حدد الفرع والخدمة ووقت البداية والنهاية')
+
+interface BookingSlotDialogProps extends Asked<string> {
+  branches: Named[]
+  services: WorkshopService[]
+  technicians: Technician[]
+  day: string
+  slot?: BookingSlot
+}
+
+/** Answers with the day of the saved slot. */
+export function BookingSlotDialog({ branches, services, technicians, day, slot, answer }: BookingSlotDialogProps) {
+  const today = adenDay()
+  const endOf = (startTime: string, serviceId: string) => {
+    const service = services.find(one => serviceId && [one.id, one.internalId].includes(serviceId))
+    return startTime && timeAfter(startTime, service?.durationMinutes ?? 60)
+  }
+
+  function startingValues() {
+    const branchId = slot?.branchId ?? onlyOne(branches)
+    const serviceId = slot?.serviceId ?? onlyOne(offeredAt(services, branchId))
+    const { date, startTime } = slot?.startTime ? slot : proposedStart(day < today ? today : day)
+    return {
+      branchId,
+      serviceId,
+      technicianId: slot?.technicianId ?? '',
+      date,
+      startTime,
+      endTime: slot?.endTime || endOf(startTime, serviceId),
+      capacity: String(slot?.capacity ?? 1),
+      status: slot?.status ?? 'AVAILABLE',
+    }
+  }
+
+  const fewestPlaces = Math.max(1, slot?.bookedCount ?? 0)
+  const form = useFields(startingValues(), {
+    branchId: incomplete,
+    serviceId: incomplete,
+    date: required(),
+    startTime: (time, all) =>
+      incomplete(time, all) || (!slot && adenMoment(all.date, time) <= new Date() && 'اختر وقتًا مستقبليًا للموعد'),
+    endTime: (time, all) =>
+      incomplete(time, all) || (time <= all.startTime && 'وقت النهاية يجب أن يكون بعد وقت البداية'),
+    capacity: number({ min: fewestPlaces, whole: true, message: `السعة يجب أن تكون على الأقل ${fewestPlaces}` }),
+  })
+  const { values } = form
+
+  function changeTiming(changes: Partial<typeof values>) {
+    const { startTime, serviceId } = { ...values, ...changes }
+    form.set({ ...changes, endTime: endOf(startTime, serviceId) || values.endTime })
+  }
+
+  function changeBranch(branchId: string) {
+    const offered = offeredAt(services, branchId)
+    const serviceId = offered.find(one => one.id === values.serviceId)?.id ?? onlyOne(offered)
+    changeTiming({ branchId, serviceId, technicianId: '' })
+  }
+
+  async function send(sent: typeof values) {
+    const body = { ...sent, technicianId: sent.technicianId || null, capacity: parseTypedNumber(sent.capacity) }
+    if (slot) await workshopOperationsRepository.updateBookingSlot(slot.id, body)
+    else await workshopOperationsRepository.createBookingSlot(body)
+    return sent.date
+  }
+
+  return (
+    <FormDialog
+      wide
+      title={slot ? 'تعديل الموعد' : 'إضافة موعد متاح'}
+      form={form}
+      send={send}
+      done="تم حفظ الموعد"
+      answer={answer}
+      onDone={answer}
+    >
+      <AppDropdown
+        label="الفرع"
+        choices={choicesOf(branches)}
+        heldLabel={slot?.branchName}
+        {...form.field('branchId')}
+        onChange={id => changeBranch(id ?? '')}
+      />
+      <AppDropdown
+        label="الخدمة"
+        choices={choicesOf(offeredAt(services, values.branchId))}
+        heldLabel={slot?.serviceName}
+        {...form.field('serviceId')}
+        onChange={id => changeTiming({ serviceId: id ?? '' })}
+      />
+      <AppDropdown
+        label="الفني (اختياري)"
+        choices={choicesOf(
+          offeredAt(technicians, values.branchId).filter(one => one.isActive),
+          'أي فني متاح',
+        )}
+        heldLabel={slot?.technicianName}
+        {...form.choice('technicianId')}
+      />
+      <AppDateField
+        label="اليوم"
+        min={slot ? addDays(today, -730) : today}
+        max={addDays(today, 730)}
+        {...form.field('date')}
+      />
+      <div className="grid grid-cols-2 gap-3">
+        <AppDateField
+          kind="time"
+          label="من"
+          {...form.field('startTime')}
+          onChange={startTime => changeTiming({ startTime })}
+        />
+        <AppDateField kind="time" label="إلى" {...form.field('endTime')} />
+      </div>
+      <div className="grid grid-cols-2 gap-3">
+        <AppTextField label="السعة" keyboard="number" {...form.field('capacity')} />
+        <AppDropdown label="الحالة" choices={slotStatuses} {...form.choice('status')} />
+      </div>
+    </FormDialog>
+  )
+}

@@ -1,0 +1,189 @@
+import { useState } from 'react'
+import { addDays, adenDay } from '@/core/time/aden-time'
+import { type BookingSlot, slotStatuses } from '@/data/workshop/operations/booking-slot'
+import {
+  bookingSlotsQuery,
+  techniciansQuery,
+  workshopBranchesQuery,
+  workshopServicesQuery,
+} from '@/data/workshop/operations/operations-queries'
+import { workshopOperationsRepository } from '@/data/workshop/operations/operations-repository'
+import { WorkshopScaffold } from '@/shell/consoles/workshop-scaffold'
+import { askFilters } from '@/shell/lists/ask-filters'
+import { NothingFound } from '@/shell/lists/filter-bar'
+import { type Filters, useFilters } from '@/shell/lists/use-filters'
+import { PageState } from '@/shell/page/page-state'
+import { useAction } from '@/shell/page/use-action'
+import { usePageData } from '@/shell/page/use-page-data'
+import { useSources } from '@/shell/page/use-sources'
+import { useBranchScope } from '@/shell/rights/use-rights'
+import { AppButton } from '@/ui/buttons/app-button'
+import { AppCardStatus, type AppCardStatusTone } from '@/ui/cards/app-card-details'
+import { ask } from '@/ui/dialogs/ask'
+import { confirm } from '@/ui/dialogs/confirm'
+import { AppProgressBar } from '@/ui/feedback/app-progress-bar'
+import { AppEmptyState } from '@/ui/feedback/states'
+import { AppDateField } from '@/ui/fields/app-date-field'
+import { AppDropdown } from '@/ui/fields/app-dropdown'
+import { AppList } from '@/ui/lists/app-list'
+import type { Columns } from '@/ui/lists/columns'
+import AddIcon from '~icons/material-symbols/add-rounded'
+import CopyIcon from '~icons/material-symbols/content-copy-outline-rounded'
+import FilterIcon from '~icons/material-symbols/tune-rounded'
+import { choicesOf } from '../choices'
+import { WorkshopPermissionGate } from '../workshop-permission-gate'
+import { BookingSlotDialog } from './booking-slot-dialog'
+import { useSlotCopy } from './use-slot-copy'
+
+const tones: Record<string, AppCardStatusTone> = { AVAILABLE: 'success', FULL: 'warning' }
+
+const columns: Columns<BookingSlot> = [
+  {
+    title: 'الموعد',
+    cell: slot => (
+      <>
+        <bdi>{slot.startTime || '—'}</bdi> - <bdi>{slot.endTime || '—'}</bdi> • {slot.serviceName}
+      </>
+    ),
+    note: slot => `${slot.branchName} • ${slot.technicianName || 'بدون فني محدد'}`,
+    sortBy: slot => slot.startTime,
+  },
+  {
+    title: 'الحجوزات',
+    cell: slot => `${slot.bookedCount}/${slot.capacity} محجوز • المتبقي ${slot.remaining}`,
+    sortBy: slot => slot.remaining,
+  },
+  {
+    title: 'الحالة',
+    cell: ({ status }) => (
+      <AppCardStatus label={slotStatuses.find(one => one.value === status)?.label ?? status} tone={tones[status]} />
+    ),
+    onCard: 'corner',
+  },
+]
+
+const noFilters = { branchId: '', serviceId: '', status: '' }
+const activeServicesQuery = () => workshopServicesQuery({ status: 'ACTIVE' })
+
+function SlotFilterFields({ filters }: { filters: Filters<typeof noFilters> }) {
+  const branches = usePageData(workshopBranchesQuery())
+  const services = usePageData(activeServicesQuery())
+  return (
+    <>
+      <AppDropdown label="الفرع" choices={choicesOf(branches.data, 'كل الفروع')} {...filters.field('branchId')} />
+      <AppDropdown label="الخدمة" choices={choicesOf(services.data, 'كل الخدمات')} {...filters.field('serviceId')} />
+      <AppDropdown
+        label="الحالة"
+        choices={[{ value: '', label: 'كل الحالات' }, ...slotStatuses]}
+        {...filters.field('status')}
+      />
+    </>
+  )
+}
+
+export function WorkshopBookingSlotsPage() {
+  const today = adenDay()
+  const [day, setDay] = useState(today)
+  const filters = useFilters('workshop-slots', noFilters)
+  const page = useSources(
+    {
+      slots: bookingSlotsQuery({ ...filters.values, date: day }),
+      branches: workshopBranchesQuery(),
+      services: activeServicesQuery(),
+      technicians: techniciansQuery(),
+    },
+    { needs: ['slots', 'branches', 'services', 'technicians'] },
+  )
+  const { data } = page
+  const scope = useBranchScope(data?.branches ?? [])
+  const mayChange = (slot: BookingSlot) => scope.manages(slot.branchId)
+  const copy = useSlotCopy()
+  const remove = useAction((id: string) => workshopOperationsRepository.deleteBookingSlot(id), {
+    done: 'تم تحديث الموعد',
+  })
+
+  async function openEditor(slot?: BookingSlot) {
+    if (!data) return
+    const branches = data.branches.filter(branch => scope.manages(branch.id))
+    const savedDay = await ask(BookingSlotDialog, { ...data, branches, day, slot })
+    if (savedDay) setDay(savedDay)
+  }
+
+  async function confirmRemoval(id: string) {
+    const message = 'إذا كان الموعد مرتبطًا بحجوزات فسيتم إغلاقه بدل حذفه حفاظًا على السجل.'
+    if (await confirm({ title: 'حذف الموعد المتاح', message, confirmLabel: 'متابعة', danger: true }))
+      await remove.run(id)
+  }
+
+  return (
+    <WorkshopScaffold
+      title="مواعيد التوفر"
+      subtitle="إنشاء وإدارة الأوقات التي يستطيع العملاء الحجز فيها حسب الفرع والخدمة والفني"
+      onRefresh={page.reload}
+      actions={
+        <WorkshopPermissionGate capability="bookings">
+          <AppButton
+            small
+            icon={AddIcon}
+            label="إضافة موعد"
+            onPress={data && !copy.busy ? () => openEditor() : undefined}
+          />
+          <AppButton
+            small
+            tone="outline"
+            icon={CopyIcon}
+            label="نسخ اليوم / أسبوع"
+            busy={copy.busy}
+            onPress={data && (() => copy.start(data.slots.filter(mayChange), day))}
+          />
+        </WorkshopPermissionGate>
+      }
+    >
+      <div className="mb-3 grid grid-cols-1 gap-2">
+        {copy.busy && <AppProgressBar label="نسخ المواعيد" value={copy.percent} />}
+        <div className="flex max-w-md items-center gap-2">
+          <AppDateField
+            aria-label="اليوم المعروض"
+            className="min-w-0 flex-1"
+            min={addDays(today, -30)}
+            max={addDays(today, 730)}
+            value={day}
+            onChange={chosen => chosen && setDay(chosen)}
+          />
+          <AppButton
+            tone={filters.count ? 'soft' : 'outline'}
+            icon={FilterIcon}
+            label={filters.count ? `تصفية (${filters.count})` : 'تصفية'}
+            onPress={() => askFilters(filters, SlotFilterFields)}
+          />
+        </div>
+      </div>
+      <PageState of={page}>
+        {({ slots }) => (
+          <AppList
+            label="مواعيد التوفر"
+            rows={slots}
+            keyOf={slot => slot.id}
+            columns={columns}
+            actions={slot => [
+              mayChange(slot) && { label: 'تعديل', onPress: () => openEditor(slot) },
+              mayChange(slot) && {
+                label: 'حذف / إغلاق',
+                danger: true,
+                onPress: () => confirmRemoval(slot.id),
+                busy: remove.busyWith(slot.id),
+              },
+            ]}
+            empty={
+              filters.active ? (
+                <NothingFound />
+              ) : (
+                <AppEmptyState title="لا توجد مواعيد متاحة في هذا اليوم. أضف موعدًا جديدًا." />
+              )
+            }
+          />
+        )}
+      </PageState>
+    </WorkshopScaffold>
+  )
+}

@@ -1,0 +1,103 @@
+import { parseTypedNumber } from '@/core/format/number'
+import { workshopOperationsRepository } from '@/data/workshop/operations/operations-repository'
+import { type Named, onlyOne, specialtiesOf } from '@/data/workshop/operations/readers'
+import { type EligibleMember, membersFor, type Technician } from '@/data/workshop/operations/technician'
+import { FormDialog } from '@/shell/forms/form-dialog'
+import type { Asked } from '@/ui/dialogs/ask'
+import { AppDropdown } from '@/ui/fields/app-dropdown'
+import { AppTextField } from '@/ui/fields/app-text-field'
+import { number, optional, required } from '@/ui/fields/checks'
+import { AppSwitchRow } from '@/ui/fields/toggles'
+import { useFields } from '@/ui/fields/use-fields'
+import { choicesOf } from '../choices'
+import { SpecialtiesField } from '../services/specialties-field'
+
+const incomplete = 'اختر العضو والفرع وتخصصًا واحدًا على الأقل'
+
+interface TechnicianDialogProps extends Asked<true> {
+  branches: Named[]
+  members: EligibleMember[]
+  specialties: Named[]
+  technician?: Technician
+}
+
+export function TechnicianDialog({ branches, members, specialties, technician, answer }: TechnicianDialogProps) {
+  const firstBranch = technician?.branchId ?? onlyOne(branches)
+  const form = useFields(
+    {
+      memberId: onlyOne(membersFor(members, firstBranch)),
+      branchId: firstBranch,
+      name: technician?.name ?? '',
+      title: technician?.title ?? '',
+      experience: String(technician?.yearsExperience ?? ''),
+      maxJobs: String(technician?.maxJobsPerDay ?? 8),
+      acceptsBookings: technician?.acceptsBookings ?? true,
+      specialties: technician?.specialties ?? specialtiesOf([onlyOne(specialties)].filter(Boolean)),
+    },
+    {
+      memberId: id => !technician && !id && incomplete,
+      branchId: required(incomplete),
+      experience: optional(number({ min: 0, whole: true })),
+      maxJobs: optional(number({ min: 0, whole: true })),
+      specialties: ({ ids }) => !ids.length && incomplete,
+    },
+  )
+
+  function changeBranch(branchId: string | null) {
+    const allowed = membersFor(members, branchId ?? '')
+    const kept = allowed.find(member => member.id === form.values.memberId)
+    form.set({ branchId: branchId ?? '', memberId: kept?.id ?? onlyOne(allowed) })
+  }
+
+  function send(values: typeof form.values) {
+    const body = {
+      branchId: values.branchId,
+      title: values.title.trim(),
+      yearsExperience: parseTypedNumber(values.experience) ?? 0,
+      maxJobsPerDay: parseTypedNumber(values.maxJobs) ?? 8,
+      specialtyIds: values.specialties.ids,
+      primarySpecialtyId: values.specialties.primary,
+      acceptsBookings: values.acceptsBookings,
+    }
+    return technician
+      ? workshopOperationsRepository.updateTechnician(technician.id, { ...body, name: values.name.trim() || undefined })
+      : workshopOperationsRepository.createTechnician({ memberId: values.memberId, ...body })
+  }
+
+  const offered = membersFor(members, form.values.branchId)
+  return (
+    <FormDialog
+      wide
+      title={technician ? 'تعديل الفني' : 'إضافة فني'}
+      form={form}
+      send={send}
+      done="تم حفظ بيانات الفني"
+      answer={answer}
+    >
+      {technician ? (
+        <AppTextField label="اسم الفني" {...form.field('name')} />
+      ) : (
+        <AppDropdown
+          label="عضو الفريق"
+          choices={choicesOf(offered)}
+          help={offered.length ? undefined : 'أضف الموظف أولًا من صفحة الفريق والصلاحيات.'}
+          {...form.choice('memberId')}
+        />
+      )}
+      <AppDropdown
+        label="الفرع"
+        choices={choicesOf(branches)}
+        heldLabel={technician?.branchName}
+        {...form.field('branchId')}
+        onChange={changeBranch}
+      />
+      <AppTextField label="المسمى الوظيفي" {...form.field('title')} />
+      <div className="grid grid-cols-2 gap-3">
+        <AppTextField label="سنوات الخبرة" keyboard="number" {...form.field('experience')} />
+        <AppTextField label="أقصى أعمال يوميًا" keyboard="number" {...form.field('maxJobs')} />
+      </div>
+      <AppSwitchRow label="يستقبل الحجوزات" {...form.toggle('acceptsBookings')} />
+      <SpecialtiesField offered={specialties} {...form.field('specialties')} />
+    </FormDialog>
+  )
+}

@@ -1,0 +1,104 @@
+import { useLayoutEffect } from 'react'
+import { hasSoundHours } from '@/core/time/week-hours'
+import { technicianScheduleQuery, techniciansQuery } from '@/data/workshop/operations/operations-queries'
+import { workshopOperationsRepository } from '@/data/workshop/operations/operations-repository'
+import { breakError, capacityError, type WorkDay, workDayBody } from '@/data/workshop/operations/technician'
+import { WorkshopScaffold } from '@/shell/consoles/workshop-scaffold'
+import { PageState } from '@/shell/page/page-state'
+import { useAction } from '@/shell/page/use-action'
+import { usePageData } from '@/shell/page/use-page-data'
+import { AppButton } from '@/ui/buttons/app-button'
+import { AppPanel } from '@/ui/cards/app-panel'
+import { AppTimeField, WeekHoursField } from '@/ui/field-groups/week-hours-field'
+import { AppTextField } from '@/ui/fields/app-text-field'
+import { type Fields, useFields } from '@/ui/fields/use-fields'
+import SaveIcon from '~icons/material-symbols/save-outline-rounded'
+
+const hoursError = 'تحقق من بداية ونهاية ساعات العمل.'
+
+const scheduleError = (week: WorkDay[]) =>
+  week
+    .filter(day => !day.isClosed)
+    .map(day => (hasSoundHours(day) ? (capacityError(day) ?? breakError(day)) : hoursError))
+    .find(Boolean)
+
+export function WorkshopTechnicianSchedulePage({ technicianId }: { technicianId: string }) {
+  const schedule = usePageData(technicianScheduleQuery(technicianId))
+  const name = usePageData(techniciansQuery()).data?.find(one => one.id === technicianId)?.name
+  const form = useFields({ week: schedule.data ?? [] }, { week: scheduleError })
+  const save = useAction(
+    () => workshopOperationsRepository.saveTechnicianSchedule(technicianId, form.values.week.map(workDayBody)),
+    { done: 'تم حفظ جدول الفني والاستراحات', onDone: form.markSaved },
+  )
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the form is a new object at every draw
+  useLayoutEffect(() => schedule.data && form.refill({ week: schedule.data }), [schedule.data])
+
+  return (
+    <WorkshopScaffold
+      title="جدول الفني"
+      subtitle="ساعات العمل والاستراحة والطاقة اليومية لكل يوم"
+      footer={
+        <AppButton
+          wide
+          icon={SaveIcon}
+          label="حفظ"
+          className="sm:max-w-xs"
+          busy={save.busy}
+          onPress={schedule.data && (() => form.check() && save.run())}
+        />
+      }
+    >
+      <PageState of={schedule} errorTitle="تعذر تحميل البيانات">
+        {() => (
+          <fieldset disabled={save.busy} className="min-w-0">
+            <WeekPanel name={name} form={form} />
+          </fieldset>
+        )}
+      </PageState>
+    </WorkshopScaffold>
+  )
+}
+
+function WeekPanel({ name, form }: { name?: string; form: Fields<{ week: WorkDay[] }> }) {
+  const { error, ...field } = form.field('week')
+  return (
+    <AppPanel title={name ?? 'الفني'} className="max-w-3xl">
+      <WeekHoursField
+        {...field}
+        error={error && hoursError}
+        labels={{ opens: 'بداية العمل', closes: 'نهاية العمل', closed: 'إجازة أسبوعية' }}
+        more={(day, change) => (
+          <>
+            <AppTimeField
+              label="بداية الاستراحة"
+              value={day.breakStart}
+              onChange={breakStart => change({ breakStart })}
+            />
+            <AppTimeField
+              label="نهاية الاستراحة"
+              value={day.breakEnd}
+              onChange={breakEnd => change({ breakEnd })}
+              error={error && breakError(day)}
+            />
+            <AppTextField
+              label="الطاقة اليومية"
+              keyboard="number"
+              value={day.capacity}
+              onChange={capacity => change({ capacity })}
+              error={error && capacityError(day)}
+            />
+            {(day.breakStart || day.breakEnd) && (
+              <AppButton
+                tone="ghost"
+                label="بدون استراحة"
+                className="self-end"
+                onPress={() => change({ breakStart: '', breakEnd: '' })}
+              />
+            )}
+          </>
+        )}
+      />
+    </AppPanel>
+  )
+}

@@ -1,0 +1,41 @@
+import { useAuth } from '@/data/auth/auth-controller'
+import { chatsHome, notificationsHome } from '@/shell/alerts/alert-routes'
+import { AppIconButton } from '@/ui/buttons/app-button'
+import { AppCountBadge } from '@/ui/feedback/app-count-badge'
+import ChatIcon from '~icons/material-symbols/chat-bubble-outline-rounded'
+import UnreadChatIcon from '~icons/material-symbols/mark-chat-unread-outline-rounded'
+import RingingIcon from '~icons/material-symbols/notifications-active-rounded'
+import BellIcon from '~icons/material-symbols/notifications-outline-rounded'
+import { useFrameBadges } from './frame-badges'
+
+/** The bell and the conversations in the top bar. A phone's bar has room for the bell alone; its menus count the chats. */
+export function AppAlertActions() {
+  const auth = useAuth(state => state)
+  const { notificationCount, chatUnreadCount, urgentCount, newOrderCount, approvalCount } = useFrameBadges()
+  const chats = chatsHome(auth)
+  const waiting =
+    (auth.canAccessAdminConsole && approvalCount > 0 && `${approvalCount} طلبات اعتماد تحتاج متابعة`) ||
+    (auth.isMerchant && newOrderCount > 0 && `${newOrderCount} طلبات جديدة`)
+  return (
+    <div role="group" aria-label="التنبيهات الذكية" className="flex shrink-0">
+      <AppCountBadge count={notificationCount}>
+        <AppIconButton
+          icon={urgentCount ? RingingIcon : BellIcon}
+          label={waiting ? `الإشعارات: ${waiting}` : 'الإشعارات'}
+          href={notificationsHome(auth)}
+        />
+      </AppCountBadge>
+      {chats && (
+        <span className="flex max-sm:hidden">
+          <AppCountBadge count={chatUnreadCount} label="">
+            <AppIconButton
+              icon={chatUnreadCount ? UnreadChatIcon : ChatIcon}
+              label={chatUnreadCount ? `${chatUnreadCount} رسائل غير مقروءة` : 'المحادثات'}
+              href={chats}
+            />
+          </AppCountBadge>
+        </span>
+      )}
+    </div>
+  )
+}

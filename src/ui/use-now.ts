@@ -1,0 +1,17 @@
+import { useEffect, useState } from 'react'
+import { appLifecycle } from '@/platform/lifecycle'
+
+/** The clock of a page that shows ages. It moves every `every` milliseconds while the app is in sight, and on return. */
+export function useNow(every = 60_000) {
+  const [now, setNow] = useState(() => new Date())
+  useEffect(() => {
+    const tick = () => appLifecycle.visible && setNow(new Date())
+    const timer = setInterval(tick, every)
+    const stopResuming = appLifecycle.onResume(tick)
+    return () => {
+      clearInterval(timer)
+      stopResuming()
+    }
+  }, [every])
+  return now
+}
