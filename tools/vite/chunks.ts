@@ -9,6 +9,7 @@ import { ModuleGraph, type Modules, type Role, roles, source, tableOf } from './
  *     sign-in          the sign-in and its code page
  *     pages            the frame, the query client and the texts: what all pages behind the sign-in need
  *     home             the market's home
+ *     after-first      paths of the server and query classes that the first pages do not call
  *     common           kit pieces that several roles use, and the pages outside the consoles use often
  *     common-consoles  kit pieces of several consoles
  *     common-<role>    kit pieces of one role
@@ -26,6 +27,9 @@ export function chunkGroups() {
 }
 
 const namesPages = /\/index\.html$|\/src\/(main\.tsx|app\/(?!router\/page\.ts|fonts\.ts))/
+/** Reached through an index file by the first pages too, though only later ones call them. */
+const notForFirstPages =
+  /\/(queriesObserver|useQueries|infiniteQueryObserver|useInfiniteQuery)\.js$|\/api-endpoints\/(admin|chats|delivery|finance|merchant|organizations|support|workshop)\.ts$/
 const isConsole = (role: Role) => consoleNames.some(name => name === role)
 const isIcon = (id: string) => id.includes('~icons/')
 
@@ -34,6 +38,10 @@ function nameChunks(graph: ModuleGraph) {
   const claim = (name: string, ids: Iterable<string>) => {
     for (const id of ids) if (!names.has(id) && !id.endsWith('.css')) names.set(id, name)
   }
+  claim(
+    'after-first',
+    [...graph.reachedFrom([source('main.tsx')])].filter(id => notForFirstPages.test(id)),
+  )
   const loadedWith = (...files: string[]) => [...graph.loadedWith(files.map(source))]
 
   const start = loadedWith('main.tsx', 'shell/frame/page-frame.tsx', 'ui/layout/logo.tsx')

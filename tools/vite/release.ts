@@ -60,7 +60,7 @@ function describeRelease(graph: ModuleGraph, bundle: Rollup.OutputBundle): Relea
   const isKept = (lazy: string) => !brings(lazy, heavyPackages) && isForEverybody(lazy)
 
   const first = ['main.tsx', 'app/page-providers.tsx', 'features/customer/home/marketplace-home-page.tsx']
-  const start = [...filesOf(graph.loadedWith(first.map(source))), ...assets.filter(isPageStyles)]
+  const start = [...filesOf(new Set(first.map(source))), ...assets.filter(isPageStyles)]
   add('start', start)
 
   const base = graph.reachedFrom([source('main.tsx')], (lazy, importer) => {
