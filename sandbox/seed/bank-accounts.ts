@@ -18,6 +18,8 @@ export interface PaymentAccount {
   visibleToCustomer: boolean
   isActive: boolean
   isPrimary: boolean
+  createdAt?: string
+  updatedAt?: string
 }
 
 type Seed = [

@@ -22,6 +22,8 @@ export interface Subscription {
   id: string
   organizationId: number
   planCode: string
+  /** What was paid, once the plan has been edited; until then the plan's price. */
+  amount?: number
   status: 'ACTIVE' | 'PENDING_REVIEW' | 'REJECTED' | 'EXPIRED' | 'CANCELLED'
   requestType: 'NEW' | 'UPGRADE'
   initialSignup: boolean

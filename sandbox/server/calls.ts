@@ -113,6 +113,12 @@ export function rememberWrites(world: World): MiddlewareHandler {
   }
 }
 
+/** Lets a person's keys be used anew, once what they made has ended. */
+export function forgetWrite(world: World, personId: string, isMeant: (key: string) => boolean) {
+  const answers = firstAnswers(world)
+  for (const key of answers.keys()) if (key.startsWith(`${personId} `) && isMeant(key)) answers.delete(key)
+}
+
 function callerId(world: World, c: Context) {
   try {
     return readAccessToken(world, c.req.header('authorization')?.slice(7) ?? '').person.id

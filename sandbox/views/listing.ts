@@ -83,7 +83,11 @@ export function listingCard(world: World, listing: Listing, context: CustomerCon
   }
 }
 
-export const isOnSale = (listing: Listing) => listing.status === 'ACTIVE' && listing.approvalStatus === 'APPROVED'
+export function isOnSale(world: World, listing: Listing) {
+  if (listing.status !== 'ACTIVE' || listing.approvalStatus !== 'APPROVED') return false
+  const { organization, branch } = partsOf(world, listing)
+  return !organization.isVacationMode && !branch.temporarilyClosed
+}
 
 /** Whether a part may fit a car: its make, model and year, and the engine where both sides name one. */
 export function fits(product: Product, car: CustomerContext['car']) {

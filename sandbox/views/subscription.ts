@@ -37,6 +37,7 @@ export function subscriptionView(world: World, organization: Organization, row: 
   const found = plans(world).find(one => one.code === row.planCode)
   const plan = found && planView(found)
   const proof = files(world).get(row.proofFileId)
+  const amount = row.amount ?? plan?.price_amount
   const paid = row.status === 'ACTIVE' || row.status === 'EXPIRED'
   return {
     id: row.id,
@@ -48,7 +49,7 @@ export function subscriptionView(world: World, organization: Organization, row: 
     status: row.status,
     payment_status: paid ? 'PAID' : row.status,
     billing_period: plan?.billing_period,
-    amount: plan?.price_amount,
+    amount,
     currency: plan?.currency,
     starts_at: row.startsAt,
     ends_at: row.endsAt,
@@ -58,7 +59,7 @@ export function subscriptionView(world: World, organization: Organization, row: 
     allowed_modules: plan?.allowed_modules,
     limits: plan?.limits,
     request_type: row.requestType,
-    request_source: row.initialSignup ? 'merchant_signup_subscription' : '',
+    request_source: row.initialSignup ? 'merchant_signup_subscription' : 'merchant_subscription_page',
     initial_signup: row.initialSignup,
     review_note: row.reviewNote,
     sender_name: row.senderName,
@@ -68,7 +69,7 @@ export function subscriptionView(world: World, organization: Organization, row: 
     proof_file_name: proof?.fileName ?? '',
     proof_mime_type: proof?.mimeType ?? '',
     revenue_posted: paid,
-    revenue_amount: paid ? plan?.price_amount : 0,
+    revenue_amount: paid ? amount : 0,
     no_refund: row.requestType === 'UPGRADE',
     credit_applied: 0,
   }

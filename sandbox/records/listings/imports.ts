@@ -19,7 +19,7 @@ export interface ImportJob {
   organizationId: number
   branchId: number
   originalFileName: string
-  status: 'READY_TO_CONFIRM' | 'COMPLETED'
+  status: 'UPLOADED' | 'READY_TO_CONFIRM' | 'COMPLETED'
   rows: ImportRow[]
   importedRows: number
   skippedRows: number
@@ -28,36 +28,49 @@ export interface ImportJob {
 }
 
 /** The newest first. */
-export const importJobs = perWorld(() => [] as ImportJob[])
+export const importJobs = perWorld((world): ImportJob[] => {
+  const at = { organizationId: 11, branchId: 111 }
+  const head = 'product_name,part_number,category,condition_type,price_yer,stock_quantity'
+  const waiting = readRows(`${head}\nسير مروحة هايلكس,90916-02640,,NEW,7500,14\nغطاء رديتر,16401-20353,,NEW,,6`)
+  const done = readRows(`${head}\nفلتر زيت تويوتا,90915-YZZE1,,NEW,3500,40`)
+  return [
+    newJob(world, 2, at, 'سيور-وأغطية.csv', waiting),
+    { ...newJob(world, 1, at, 'فلاتر.csv', done), status: 'COMPLETED', importedRows: 1, completedAt: timeOf(world) },
+  ]
+})
 
-/** Checks the rows of a CSV text; nothing is listed until the job is confirmed. */
-export function openImport(
-  world: World,
-  at: Pick<ImportJob, 'organizationId' | 'branchId'>,
-  fileName: string,
-  csv: string,
-) {
-  const rows = readRows(csv)
-  if (!rows.length) refuse(422, 'EMPTY_FILE', 'لا توجد منتجات في الملف')
-  const id = nextId(world)
-  const job: ImportJob = {
-    id,
-    publicId: `imp-${id}`,
-    ...at,
-    originalFileName: fileName,
-    status: 'READY_TO_CONFIRM',
-    rows,
-    importedRows: 0,
-    skippedRows: 0,
-    createdAt: timeOf(world),
-    completedAt: null,
-  }
+type Place = Pick<ImportJob, 'organizationId' | 'branchId'>
+
+const newJob = (world: World, id: number, at: Place, originalFileName: string, rows: ImportRow[]): ImportJob => ({
+  id,
+  publicId: `imp-${id}`,
+  ...at,
+  originalFileName,
+  status: rows.length ? 'READY_TO_CONFIRM' : 'UPLOADED',
+  rows,
+  importedRows: 0,
+  skippedRows: 0,
+  createdAt: timeOf(world),
+  completedAt: null,
+})
+
+/** A job for a file that was only named has no rows. */
+export function registerImport(world: World, at: Place, fileName: string, rows: ImportRow[] = []) {
+  const job = newJob(world, nextId(world), at, fileName, rows)
   importJobs(world).unshift(job)
   return job
 }
 
+/** Checks the rows of a CSV text; nothing is listed until the job is confirmed. */
+export function openImport(world: World, at: Place, fileName: string, csv: string) {
+  const rows = readRows(csv)
+  if (!rows.length) refuse(422, 'EMPTY_FILE', 'لا توجد منتجات في الملف')
+  return registerImport(world, at, fileName, rows)
+}
+
 /** Every valid row becomes a draft listing, of the catalogue's product with its part number or of a new one. */
 export function confirmImport(world: World, job: ImportJob, act: Act) {
+  if (job.status === 'UPLOADED') refuse(422, 'EMPTY_FILE', 'لا توجد منتجات في الملف')
   if (job.status !== 'READY_TO_CONFIRM') refuse(409, 'ALREADY_IMPORTED', 'تم استيراد هذا الملف مسبقًا')
   const { organizationId, branchId } = job
   const valid = job.rows.filter(row => row.status === 'VALID')
@@ -108,6 +121,6 @@ function readRows(text: string) {
 
 /** Cells may stand in quotes, and then hold commas; a quote inside is written twice. */
 const readCells = (line: string) =>
-  [...line.matchAll(/(?:^|,)(?:"((?:[^"]|"")*)"|([^,]*))/g)].map(([, quoted, plain]) =>
+  [...`,${line}`.matchAll(/,(?:"((?:[^"]|"")*)"|([^,]*))/g)].map(([, quoted, plain]) =>
     (quoted?.replaceAll('""', '"') ?? plain ?? '').trim(),
   )

@@ -82,7 +82,8 @@ export function changeStock(
       'INSUFFICIENT_STOCK',
       `الكمية لا تكفي: المتاح ${listing.availableQuantity} والمحجوز للطلبات ${reserved}`,
     )
-  if (!change) return
+  // A count that found no difference is worth a line too.
+  if (!change && !act.note) return
   listing.availableQuantity += change
   writeMovement(world, listing, type, change, act, of)
 }

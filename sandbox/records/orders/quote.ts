@@ -92,7 +92,7 @@ function changesIn(world: World, personId: string) {
   return linesOf(world, personId).flatMap(({ listing, quantity, price }) => {
     const { title, availableQuantity } = listing
     const now = priceNow(listing)
-    const left = isOnSale(listing) ? availableQuantity : 0
+    const left = isOnSale(world, listing) ? availableQuantity : 0
     return [
       ...(now === price
         ? []
@@ -100,6 +100,23 @@ function changesIn(world: World, personId: string) {
       ...(left >= quantity ? [] : [{ type: 'STOCK_CHANGED', title, message: `${title}: المتاح الآن ${left} فقط` }]),
     ]
   })
+}
+
+/** The branches that can fill an order: those that are not closed and have something in stock. */
+export const servingBranches = (world: World, organization: Organization) =>
+  organization.branches.filter(branch =>
+    listings(world).some(one => one.branchId === branch.id && one.availableQuantity > 0 && isOnSale(world, one)),
+  )
+
+/** Refuses parts whose store went on vacation, or whose branch closed, after they were put into the cart. */
+export function expectOpen(world: World, lines: QuotedMerchant['lines']) {
+  for (const { listing } of lines) {
+    const { organization, branch } = partsOf(world, listing)
+    if (organization.isVacationMode)
+      refuse(400, 'STORE_ON_VACATION', `${organization.name} في إجازة حاليًا. احذف قطعه من السلة لإتمام الطلب.`)
+    if (branch.temporarilyClosed)
+      refuse(400, 'BRANCH_CLOSED', `${branch.name} مغلق مؤقتًا. احذف «${listing.title}» من السلة لإتمام الطلب.`)
+  }
 }
 
 function quoteMerchant(
@@ -113,8 +130,11 @@ function quoteMerchant(
   const { organization, branch: usual } = partsOf(world, main.listing)
   const selections = Array.isArray(sent.providerSelections) ? sent.providerSelections.filter(isRecord) : []
   const selection = selections.find(one => textOf(one.organizationId) === String(organization.id))
-  const branch = selection ? organization.branches.find(one => one.id === Number(selection.branchId)) : usual
-  if (!branch) refuse(400, 'BRANCH_NOT_FOUND', 'الفرع المختار غير موجود')
+  const chosen = selection ? organization.branches.find(one => one.id === Number(selection.branchId)) : usual
+  if (!chosen) refuse(400, 'BRANCH_NOT_FOUND', 'الفرع المختار غير موجود')
+  expectOpen(world, lines)
+  // A branch that has closed since it was chosen gives way to the one that holds the parts.
+  const branch = servingBranches(world, organization).includes(chosen) ? chosen : usual
 
   const wanted = textOf(selection?.fulfillmentMethod ?? sent.fulfillmentMethod).toUpperCase()
   const canDeliver = branch.supportsDelivery && lines.every(one => one.listing.supportsDelivery)

@@ -32,6 +32,7 @@ export function addAccount(world: World, organizationId: number | null, purpose:
     visibleToCustomer: purpose !== 'PAYOUT',
     isActive: true,
     isPrimary: false,
+    createdAt: world.now().toISOString(),
   }
   paymentAccounts(world).push(account)
   return changeAccount(world, account, sent)
@@ -43,6 +44,7 @@ export function changeAccount(world: World, account: PaymentAccount, sent: Sent)
   copyTexts(account, sent, 'iban', 'providerKey', 'governorate')
   copyFlags(account, sent, 'visibleToCustomer', 'isActive', 'isPrimary')
   account.providerType = typeNamed(sent.accountType) ?? typeNamed(sent.providerType) ?? account.providerType
+  account.updatedAt = world.now().toISOString()
   if (account.isPrimary) {
     for (const other of accountsOf(world, account.organizationId, account.purpose)) other.isPrimary = other === account
   }

@@ -21,7 +21,6 @@ export function bankAccountAdminRoutes(app: Hono, world: World) {
       ...accountView(account),
       scope: owner ? 'ORGANIZATION' : 'PLATFORM',
       organization: owner ? { id: owner.id, publicId: owner.publicId, name: owner.name, type: owner.type } : null,
-      governorate: account.governorate,
       createdAt: account.createdAt,
       updatedAt: account.updatedAt,
     }

@@ -1,8 +1,10 @@
 import type { Resource } from '../../server/world'
 import { auditRoutes } from './audit'
+import { bankAccountAdminRoutes } from './bank-accounts'
 import { dashboardRoutes } from './dashboard'
 import { orderAdminRoutes } from './orders'
 import { productAdminRoutes } from './products'
+import { settingsAdminRoutes } from './settings'
 import { storeAdminRoutes } from './stores'
 import { subscriptionAdminRoutes } from './subscriptions'
 import { userAdminRoutes } from './users'
@@ -10,9 +12,11 @@ import { verificationAdminRoutes } from './verifications'
 
 export const adminResources: Resource[] = [
   auditRoutes,
+  bankAccountAdminRoutes,
   dashboardRoutes,
   orderAdminRoutes,
   productAdminRoutes,
+  settingsAdminRoutes,
   storeAdminRoutes,
   userAdminRoutes,
   verificationAdminRoutes,

@@ -25,6 +25,9 @@ export function subscriptionAdminRoutes(app: Hono, world: World) {
     return organization ? [subscriptionView(world, organization, row)] : []
   }
 
+  const endingWithin = (count: number) =>
+    subscriptions(world).filter(row => isRunning(world, row) && (row.endsAt ?? '') <= fromNow(world, days(count)))
+
   app.get('/admin/subscriptions', c => {
     office(c)
     const status = c.req.query('status')
@@ -34,9 +37,7 @@ export function subscriptionAdminRoutes(app: Hono, world: World) {
 
   app.get('/admin/subscriptions/expiring', c => {
     office(c)
-    const last = fromNow(world, days(numberIn(c, 'days') ?? 10))
-    const ending = subscriptions(world).filter(row => isRunning(world, row) && (row.endsAt ?? '') <= last)
-    return reply(c, ending.flatMap(viewOf))
+    return reply(c, endingWithin(numberIn(c, 'days') ?? 10).flatMap(viewOf))
   })
 
   app.get('/admin/subscriptions/overview', c => {
@@ -49,6 +50,7 @@ export function subscriptionAdminRoutes(app: Hono, world: World) {
       subscriptionTotal: rows.length,
       pendingSubscriptions: rows.filter(row => row.status === 'PENDING_REVIEW').length,
       activeSubscriptions: active.length,
+      expiringSubscriptions: endingWithin(10).length,
       monthlySubscriptionRevenue: earned(active.filter(one => one.billing_period === 'MONTHLY')),
       yearlySubscriptionRevenue: earned(active.filter(one => one.billing_period === 'YEARLY')),
       platformSubscriptionRevenue: earned(views),
@@ -93,9 +95,12 @@ export function subscriptionAdminRoutes(app: Hono, world: World) {
     office(c)
     const plan = plans(world).find(one => one.id === c.req.param('id'))
     if (!plan) refuse(404, 'PLAN_NOT_FOUND', 'الباقة غير موجودة')
-    const before = plan.code
+    const before = { ...plan }
     Object.assign(plan, planIn(await readBody(c, planTexts)))
-    for (const row of subscriptions(world)) if (row.planCode === before) row.planCode = plan.code
+    for (const row of subscriptions(world).filter(one => one.planCode === before.code)) {
+      row.planCode = plan.code
+      row.amount ??= before.price_amount
+    }
     return reply(c, planView(plan))
   })
 

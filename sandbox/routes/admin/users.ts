@@ -1,4 +1,5 @@
 import type { Hono } from 'hono'
+import { openAccount, rightsOfRoles, rolesIn } from '../../records/new-accounts'
 import { changePerson, roleNames, setPersonStatus, userWithId } from '../../records/users'
 import { people } from '../../seed/people'
 import { inOffice } from '../../server/access'
@@ -26,17 +27,27 @@ export function userAdminRoutes(app: Hono, world: World) {
     )
   })
 
+  app.post('/admin/users', async c => {
+    const by = inOffice(world, c, 'manage_users')
+    const sent = await readBody(c, { phone: 'أدخل رقم الجوال' })
+    const person = openAccount(world, sent, statusIn(sent.status ?? 'ACTIVE'), by)
+    return reply(c, adminUserViews(world, [person])[0], 201)
+  })
+
   app.patch('/admin/users/:id', async c => {
     const by = inOffice(world, c, 'manage_users')
     const person = userWithId(world, c.req.param('id'))
     const { phone, displayName, email, roleCodes, status } = await readBody(c)
     if (status !== undefined && status !== person.status) setPersonStatus(world, person, statusIn(status), by)
+    const roles = Array.isArray(roleCodes) && rolesIn(roleCodes)
+    const permissions = roles ? rightsOfRoles(world, roles) : person.permissions
     changePerson(world, person, {
       ...(phone !== undefined && { phone: textOf(phone) }),
       ...(displayName !== undefined && { name: textOf(displayName) }),
       ...(email !== undefined && { email: textOf(email) }),
-      ...(Array.isArray(roleCodes) && { roles: roleCodes.map(textOf) }),
+      ...(roles && { roles }),
     })
+    person.permissions = permissions
     return reply(c, {})
   })
 

@@ -105,7 +105,7 @@ export function cartRoutes(app: Hono, world: World) {
 
 function listingOnSale(world: World, listingId: number) {
   const listing = listings(world).find(one => one.id === listingId)
-  return listing && isOnSale(listing) ? listing : refuse(404, 'LISTING_NOT_FOUND', 'هذا العرض لم يعد متاحًا')
+  return listing && isOnSale(world, listing) ? listing : refuse(404, 'LISTING_NOT_FOUND', 'هذا العرض لم يعد متاحًا')
 }
 
 function checkQuantity({ minOrderQuantity, availableQuantity }: Listing, quantity: number) {

@@ -5,12 +5,14 @@ import { walletOf } from '../../records/money/wallet'
 import type { Order } from '../../records/orders/order'
 import { lineOf, placeOrder } from '../../records/orders/place-order'
 import {
+  expectOpen,
   expireQuotes,
   makeQuote,
   problemWith,
   type Quote,
   type QuotedMerchant,
   quoteWithToken,
+  servingBranches,
 } from '../../records/orders/quote'
 import { letMove } from '../../records/orders/self-walking'
 import { paymentAccounts } from '../../seed/bank-accounts'
@@ -113,6 +115,7 @@ function merchantView(world: World, merchant: QuotedMerchant) {
   const distance_label = distanceMeters ? `${distanceMeters / 1000} كم` : isFar ? 'شحن بين المدن' : ''
   const delivery_estimate_label = delivers ? estimate(isFar) : ''
   const policy = feePolicyOf(world, organization.id)
+  const serving = servingBranches(world, organization)
   const branchView = (one: Branch) => ({
     id: one.id,
     name: one.name,
@@ -141,7 +144,7 @@ function merchantView(world: World, merchant: QuotedMerchant) {
     min_delivery_fee: policy.minFee,
     max_delivery_fee: policy.maxFee,
     delivery_estimate_label,
-    eligible_branches: organization.branches.map(branchView),
+    eligible_branches: organization.branches.filter(one => one === branch || serving.includes(one)).map(branchView),
     items: merchant.lines.map(({ listing, quantity }) => {
       const unit_price = listing.salePrice ?? listing.unitPrice
       return { title: listing.title, quantity, unit_price, total: unit_price * quantity }
@@ -167,8 +170,11 @@ function placeOrders(world: World, buyer: Person, quote: Quote, sent: Record<str
       .filter(one => Number(one.organizationId) === organization.id)
       .every(one => Number(one.branchId) === branch.id && one.fulfillmentMethod === fulfillmentMethod)
   if (!quote.merchants.every(agrees)) refuse(409, 'QUOTE_CHANGED', 'تغير الفرع أو طريقة الاستلام. حدّث الملخص.')
+  for (const { lines } of quote.merchants) expectOpen(world, lines)
+  if (quote.merchants.some(one => one.branch.temporarilyClosed))
+    refuse(409, 'QUOTE_CHANGED', 'أُغلق الفرع المختار مؤقتًا. حدّث الملخص.')
   for (const { listing, quantity } of quote.merchants.flatMap(one => one.lines))
-    if (!isOnSale(listing) || listing.availableQuantity < quantity)
+    if (!isOnSale(world, listing) || listing.availableQuantity < quantity)
       refuse(409, 'OUT_OF_STOCK', 'تغير المخزون. ارجع إلى السلة وعدّل الكمية قبل تأكيد الطلب.')
 
   const couponProblem = quote.coupon && problemWith(world, buyer.id, quote.coupon, quote.merchants)

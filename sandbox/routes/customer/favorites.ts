@@ -12,7 +12,7 @@ import { findListing } from './listings'
 export function favoriteRoutes(app: Hono, world: World) {
   app.get('/me/favorites', c => {
     const own = favoritesOf(world, signedIn(world, c).person.id)
-    const saved = listings(world).filter(one => own.listings.has(one.id) && isOnSale(one))
+    const saved = listings(world).filter(one => own.listings.has(one.id) && isOnSale(world, one))
     const providers = [...own.providers].map(id => findOrganization(world, id)).filter(one => one !== undefined)
     return reply(c, {
       listings: saved.map(one => listingCard(world, one)),
@@ -80,7 +80,7 @@ export function favoriteRoutes(app: Hono, world: World) {
 
 function followedView(world: World, organization: Organization) {
   const [branch] = organization.branches
-  const offers = listings(world).filter(one => one.organizationId === organization.id && isOnSale(one))
+  const offers = listings(world).filter(one => one.organizationId === organization.id && isOnSale(world, one))
   return {
     organization: {
       publicId: organization.publicId,

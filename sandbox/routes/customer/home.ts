@@ -49,7 +49,7 @@ export function homeRoutes(app: Hono, world: World) {
     const context = contextOf(c)
     const { car, at, cityId, districtId } = context
     const named = placeNames(world, { cityId, districtId })
-    const inStock = listings(world).filter(one => isOnSale(one) && one.availableQuantity > 0)
+    const inStock = listings(world).filter(one => isOnSale(world, one) && one.availableQuantity > 0)
     const fitting = inStock.filter(one => fits(partsOf(world, one).product, car))
     const strip = (own: Listing[], count = 10) => own.slice(0, count).map(one => listingCard(world, one, context))
     const providers = organizations(world).filter(one => one.status === 'APPROVED' && one.type !== 'WAREHOUSE')

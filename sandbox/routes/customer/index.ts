@@ -1,10 +1,12 @@
 import type { Resource } from '../../server/world'
 import { addressRoutes } from './addresses'
+import { afterSalesRoutes } from './after-sales'
 import { cartRoutes } from './cart'
 import { checkoutRoutes } from './checkout'
 import { favoriteRoutes } from './favorites'
 import { homeRoutes } from './home'
 import { listingRoutes } from './listings'
+import { customerMaintenanceRoutes, workshopDirectoryRoutes } from './maintenance'
 import { orderRoutes } from './orders'
 import { paymentIntentRoutes } from './payment-intents'
 import { paymentRoutes } from './payments'
@@ -21,6 +23,9 @@ export const customerResources: Resource[] = [
   cartRoutes,
   checkoutRoutes,
   orderRoutes,
+  afterSalesRoutes,
   paymentRoutes,
   profileRoutes,
+  workshopDirectoryRoutes,
+  customerMaintenanceRoutes,
 ]

@@ -51,7 +51,7 @@ export function searchListings(world: World, query: Record<string, string>, cont
     .filter(Boolean)
   const wanted = Object.entries(filters).filter(([name]) => query[name] && query[name] !== 'false')
   const found = listings(world)
-    .filter(isOnSale)
+    .filter(listing => isOnSale(world, listing))
     .map((listing): Found => {
       const parts = partsOf(world, listing)
       const category = categories(world).find(one => one.id === parts.product.categoryId)

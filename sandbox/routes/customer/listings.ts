@@ -25,7 +25,7 @@ export function listingRoutes(app: Hono, world: World) {
   app.get('/listings/compare/:id{[0-9]+}', c => {
     const context = contextOf(c)
     const { productId } = findListing(world, c.req.param('id'))
-    const offers = listings(world).filter(one => one.productId === productId && isOnSale(one))
+    const offers = listings(world).filter(one => one.productId === productId && isOnSale(world, one))
     const cheapestFirst = offers.sort((one, other) => priceOf(one) - priceOf(other))
     const { items } = paged(c, cheapestFirst, 16)
     return reply(c, { items: items.map(listing => listingCard(world, listing, context)) })
@@ -59,7 +59,7 @@ const reportReasons = [
 /** The offer with this number, while customers may see it. */
 export function findListing(world: World, id: string | undefined) {
   const listing = listings(world).find(one => String(one.id) === id)
-  if (!listing || !isOnSale(listing)) refuse(404, 'LISTING_NOT_FOUND', 'هذا العرض لم يعد متاحًا')
+  if (!listing || !isOnSale(world, listing)) refuse(404, 'LISTING_NOT_FOUND', 'هذا العرض لم يعد متاحًا')
   return listing
 }
 
@@ -68,7 +68,7 @@ function listingDetail(world: World, listing: Listing, context: CustomerContext,
   const card = listingCard(world, listing, context)
   const onProduct = reviewsOf(world, 'PRODUCT', product.id)
   const onProvider = reviewsOf(world, organization.type === 'WORKSHOP' ? 'WORKSHOP' : 'MERCHANT', organization.id)
-  const others = listings(world).filter(one => isOnSale(one) && one.availableQuantity > 0 && one !== listing)
+  const others = listings(world).filter(one => isOnSale(world, one) && one.availableQuantity > 0 && one !== listing)
   const offers = [listing, ...others.filter(one => one.productId === product.id)]
   const alike = others.filter(
     one => one.productId !== product.id && partsOf(world, one).product.categoryId === product.categoryId,

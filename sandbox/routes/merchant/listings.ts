@@ -56,7 +56,7 @@ export function merchantListingRoutes(app: Hono, world: World) {
     const access = inStore(world, c, managing, ...(isStockOnly ? stockKeeping : []))
     const listing = listingIn(c, access, 'manage')
     const branch = access.branch(sent.branchId ?? sent.branchPublicId ?? listing.branchId, 'manage')
-    editListing(world, listing, sent, actOf(access), branch.id)
+    editListing(world, listing, sent, { ...actOf(access), note: isStockOnly ? 'Stock adjusted' : '' }, branch.id)
     return reply(c, merchantListingView(world, listing))
   })
 

@@ -1,16 +1,39 @@
 import type { Hono } from 'hono'
 import { type Coupon, coupons, createCoupon, isRunning } from '../../records/coupons'
+import { refundedOf } from '../../records/money/refunds'
+import { reachedAt, totalOf, updatedAt } from '../../records/orders/order'
+import { sumOf } from '../../records/trade'
+import { dayOf } from '../../records/workshop/clock'
 import { forbid, inStore } from '../../server/access'
 import { readBody, refuse, reply } from '../../server/reply'
 import type { World } from '../../server/world'
+import { ordersSeenBy } from './orders'
 
 export function merchantMoneyRoutes(app: Hono, world: World) {
-  // This server keeps no figures of its own, which is allowed: the app works them out from the orders.
+  // Only the headline figures: the app works the rest out from the orders, which do not show a partial refund.
   app.get('/merchant/reports', c => {
-    inStore(world, c, 'merchant.reports.view')
-    return reply(c, { summary: { currency: 'YER' } })
+    const access = inStore(world, c, 'merchant.reports.view')
+    const { branchId, from = '', to = '9999' } = c.req.query()
+    const branch = branchId ? access.branch(branchId) : null
+    const orders = ordersSeenBy(world, access).filter(order => {
+      const day = dayOf(reachedAt(order, 'DELIVERED') ?? reachedAt(order, 'COMPLETED') ?? updatedAt(order))
+      return (!branch || order.branchId === branch.id) && day >= from && day <= to
+    })
+    const sales = orders.filter(order => ['DELIVERED', 'COMPLETED'].includes(order.status))
+    return reply(c, {
+      summary: {
+        currency: 'YER',
+        total_sales: sumOf(sales, totalOf),
+        orders_count: sales.length,
+        customers_count: new Set(sales.map(order => order.personId)).size,
+        completion_rate: orders.length && (sales.length * 100) / orders.length,
+        refunds_amount: sumOf(sales, refundedOf),
+        returned_orders_count: sales.filter(refundedOf).length,
+      },
+    })
   })
 
+  // A server need not have one: it is asked for only when the orders could not be read.
   app.get('/merchant/finance/summary', c => {
     inStore(world, c, 'merchant.finance.view')
     return refuse(404, 'NOT_FOUND', 'الملخص المالي غير متاح')
@@ -29,7 +52,12 @@ export function merchantMoneyRoutes(app: Hono, world: World) {
   app.get('/merchant/coupons', c => {
     const { organization, isOwner } = inStore(world, c)
     if (!isOwner) forbid()
-    return reply(c, coupons(world).filter(one => one.organizationId === organization.id).map(couponView))
+    return reply(
+      c,
+      coupons(world)
+        .filter(one => one.organizationId === organization.id)
+        .map(couponView),
+    )
   })
 
   app.post('/merchant/coupons', async c => {

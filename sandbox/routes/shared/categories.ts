@@ -13,7 +13,7 @@ export function categoryRoutes(app: Hono, world: World) {
 export function categoryTree(world: World, { car }: CustomerContext) {
   const shelves = new Map(categories(world).map(one => [one.id, [] as Listing[]]))
   for (const listing of listings(world))
-    if (isOnSale(listing) && listing.availableQuantity > 0)
+    if (isOnSale(world, listing) && listing.availableQuantity > 0)
       shelves.get(partsOf(world, listing).product.categoryId)?.push(listing)
 
   const view = (category: Category): object => {

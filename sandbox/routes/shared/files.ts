@@ -53,6 +53,7 @@ const isParty = (world: World, file: StoredFile, person: Person) =>
   isAdmin(person) ||
   person.roles.some(role => role === 'finance' || role === 'support') ||
   (file.purpose.startsWith('PAYMENT_') && person.permissions.includes('finance.payments.review')) ||
+  (/VERIFICATION|SUBSCRIPTION/.test(file.purpose) && person.permissions.includes('review_verifications')) ||
   file.readers.includes(person.id) ||
   membershipsOf(world, person.id).some(({ organization }) => String(organization.id) === file.organizationId)
 

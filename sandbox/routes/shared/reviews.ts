@@ -1,4 +1,5 @@
 import type { Context, Hono } from 'hono'
+import { repairsOf } from '../../records/maintenance/books'
 import { isDelivered } from '../../records/orders/order'
 import { orders } from '../../records/orders/orders'
 import { addReview, moderateReview, reviewWithId } from '../../records/reviews'
@@ -48,12 +49,19 @@ export function supportReviewRoutes(app: Hono, world: World) {
     app.post(`/reviews/${kind.toLowerCase()}s`, async c => {
       const { person } = signedIn(world, c)
       const sent = await readBody(c, { title: 'اكتب عنوان التقييم', body: 'اكتب تفاصيل التقييم' })
-      // Only orders of parts entitle to a review here; repairs are not looked up.
-      const about = kind === 'PRODUCT' || kind === 'MERCHANT' ? bought(world, person.id, kind, sent) : notEntitled()
+      const about = (kind === 'PRODUCT' || kind === 'MERCHANT' ? bought : repaired)(world, person.id, kind, sent)
       const verdict = { rating: Number(sent.rating), title: sent.title, comment: sent.body }
       return reply(c, row(addReview(world, person, { kind, ...about, ...verdict })), 201)
     })
   }
+}
+
+function repaired(world: World, personId: string, kind: Review['kind'], sent: Record<string, unknown>) {
+  const repair = repairsOf(world, personId).find(one => one.id === sent.serviceOrderId && one.status === 'COMPLETED')
+  if (!repair) return notEntitled()
+  const { organizationId, serviceId } = repair.booking
+  if (kind === 'WORKSHOP' && sent.organizationId !== organizationId) notEntitled()
+  return { targetId: kind === 'WORKSHOP' ? organizationId : serviceId, organizationId, serviceOrderId: repair.id }
 }
 
 function bought(world: World, personId: string, kind: Review['kind'], sent: Record<string, unknown>) {

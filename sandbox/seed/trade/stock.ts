@@ -22,6 +22,7 @@ export function seedStockWork(world: World) {
   work(16, 101, one => transferStock(world, one, 112, 4, keeper('تغطية طلبات فرع حدة')))
   work(11, 168, one => adjustStock(world, one, 'DAMAGED', 2, keeper('تالف: كسر أثناء التنزيل')))
   work(6, 122, one => changeStock(world, one, 'ADJUSTMENT', -1, keeper('تسوية جرد نهاية الشهر')))
+  work(5, 110, one => changeStock(world, one, 'ADJUSTMENT', 0, keeper('جرد دوري')))
   work(2, 132, one => adjustStock(world, one, 'OUT', 3, keeper('بيع مباشر في الفرع')))
   work(0.2, 105, one => adjustStock(world, one, 'IN', 12, keeper('توريد من الوكيل')))
 }

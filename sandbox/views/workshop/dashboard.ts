@@ -1,11 +1,15 @@
+import { holdsPlace, isAwaited } from '../../records/maintenance/appointment'
+import { appointmentsSeenBy, repairsSeenBy } from '../../records/maintenance/books'
+import { isUnderWay } from '../../records/maintenance/repair'
 import { settingsOf } from '../../records/workshop/branch-settings'
-import { dayFromToday, dayOf } from '../../records/workshop/clock'
+import { dayFromToday, dayOf, timeOf } from '../../records/workshop/clock'
 import { isOfferedAt, servicesSeenBy } from '../../records/workshop/services'
 import { bookedCountOf, slotsSeenBy } from '../../records/workshop/slots'
 import { isOnLeave, techniciansSeenBy } from '../../records/workshop/technicians'
 import type { Branch } from '../../seed/organizations'
 import type { Access } from '../../server/access'
 import type { World } from '../../server/world'
+import { partiesOf } from './maintenance'
 import { named } from './operations'
 
 const sum = (numbers: number[]) => numbers.reduce((total, one) => total + one, 0)
@@ -27,6 +31,11 @@ export function dashboardView(world: World, access: Access, branches: Branch[], 
     one => one.status !== 'CLOSED' && isShown(one) && isInPeriod(one.startAt),
   )
   const places = sum(open.map(slot => slot.capacity))
+  const booked = appointmentsSeenBy(world, access).filter(one => isShown(one) && holdsPlace(one))
+  const pending = booked.filter(one => one.status === 'PENDING')
+  const upcoming = booked
+    .filter(one => isAwaited(one) && isInPeriod(one.startsAt))
+    .sort((one, other) => one.startsAt.localeCompare(other.startsAt))
 
   return {
     workshop: { name: access.organization.name },
@@ -36,12 +45,27 @@ export function dashboardView(world: World, access: Access, branches: Branch[], 
       activeServices: servicesSeenBy(world, access).filter(
         service => service.status === 'ACTIVE' && branches.some(branch => isOfferedAt(service, branch.id)),
       ).length,
+      todayBookings: booked.filter(one => dayOf(one.startsAt) === dayFromToday(world)).length,
+      upcomingBookings: upcoming.length,
+      pendingBookings: pending.length,
+      activeOrders: repairsSeenBy(world, access).filter(one => isShown(one.booking) && isUnderWay(one)).length,
       activeTechnicians: working.length,
       techniciansOnLeave: onLeave.length,
       dailyCapacity: sum(branches.map(branch => settingsOf(world, branch.id).dailyCapacity)),
       capacityUtilization: places && (100 * sum(open.map(slot => bookedCountOf(world, slot)))) / places,
     },
+    upcomingBookings: (capabilities.bookings ? upcoming.slice(0, 8) : []).map(one => ({
+      ...partiesOf(world, one),
+      status: one.status,
+      scheduledAt: `${dayOf(one.startsAt)} ${timeOf(one.startsAt)}`,
+    })),
     alerts: [
+      capabilities.bookings &&
+        pending.length > 0 && {
+          title: 'حجوزات جديدة',
+          message: `حجوزات بانتظار الرد: ${pending.length}`,
+          route: '/workshop/bookings',
+        },
       capabilities.bookings &&
         !places && {
           title: 'لا توجد مواعيد متاحة',

@@ -155,4 +155,32 @@ export const customerPages: PageTable = {
     () => import('@/features/shared/shipments/shipments-page'),
     file => <file.ShipmentsPage />,
   ),
+  '/customer/after-sales': page(
+    () => import('@/features/customer/after-sales/after-sales-center-page'),
+    file => <file.CustomerAfterSalesCenterPage />,
+  ),
+  '/marketplace/my-orders/return/:id': page(
+    () => import('@/features/customer/after-sales/returns/order-return-page'),
+    (file, { id }) => <file.OrderReturnPage key={id} id={id} />,
+  ),
+  '/marketplace/my-orders/returns': page(
+    () => import('@/features/customer/after-sales/returns/returns-page'),
+    file => <file.CustomerReturnsPage />,
+  ),
+  '/marketplace/my-orders/returns/detail/:id': page(
+    () => import('@/features/customer/after-sales/returns/return-detail-page'),
+    (file, { id }) => <file.CustomerReturnDetailPage key={id} id={id} />,
+  ),
+  '/marketplace/my-orders/dispute/:id': page(
+    () => import('@/features/customer/after-sales/disputes/order-dispute-page'),
+    (file, { id }) => <file.OrderDisputePage key={id} id={id} />,
+  ),
+  '/marketplace/my-orders/disputes': page(
+    () => import('@/features/customer/after-sales/disputes/disputes-page'),
+    file => <file.CustomerDisputesPage />,
+  ),
+  '/marketplace/my-orders/disputes/detail/:id': page(
+    () => import('@/features/customer/after-sales/disputes/dispute-detail-page'),
+    (file, { id }) => <file.CustomerDisputeDetailPage key={id} id={id} />,
+  ),
 }

@@ -1,6 +1,38 @@
 import { type ConsoleTable, page } from '../router/page'
 
 export const merchantPages: ConsoleTable<'merchant'> = {
+  '/merchant/hub': page(
+    () => import('@/features/merchant/hub/merchant-hub-page'),
+    file => <file.MerchantHubPage />,
+  ),
+  '/merchant/settings': page(
+    () => import('@/features/merchant/store/settings/merchant-settings-page'),
+    file => <file.MerchantSettingsPage />,
+  ),
+  '/merchant/policies': page(
+    () => import('@/features/merchant/store/settings/merchant-policies-page'),
+    file => <file.MerchantPoliciesPage />,
+  ),
+  '/merchant/store-profile': page(
+    () => import('@/features/merchant/store/profile/merchant-store-profile-page'),
+    file => <file.MerchantStoreProfilePage />,
+  ),
+  '/merchant/branches': page(
+    () => import('@/features/merchant/branches/merchant-branches-page'),
+    file => <file.MerchantBranchesPage />,
+  ),
+  '/merchant/branches/create': page(
+    () => import('@/features/merchant/branches/form/branch-form-pages'),
+    file => <file.CreateMerchantBranchPage />,
+  ),
+  '/merchant/branches/:id/details': page(
+    () => import('@/features/merchant/branches/merchant-branch-details-page'),
+    (file, { id }) => <file.MerchantBranchDetailsPage id={id} />,
+  ),
+  '/merchant/branches/:id/edit': page(
+    () => import('@/features/merchant/branches/form/branch-form-pages'),
+    (file, { id }) => <file.MerchantBranchEditLoaderPage id={id} />,
+  ),
   '/merchant/status': page(
     () => import('@/features/merchant/store/verification/merchant-status-page'),
     file => <file.MerchantStatusPage />,
@@ -24,6 +56,14 @@ export const merchantPages: ConsoleTable<'merchant'> = {
   '/merchant/listings/:id/edit': page(
     () => import('@/features/merchant/listings/edit/edit-listing-page'),
     (file, { id }) => <file.EditListingPage id={id} />,
+  ),
+  '/merchant/bulk-import': page(
+    () => import('@/features/merchant/listings/imports/merchant-bulk-import-page'),
+    file => <file.MerchantBulkImportPage />,
+  ),
+  '/merchant/inventory': page(
+    () => import('@/features/merchant/inventory/merchant-inventory-page'),
+    file => <file.MerchantInventoryPage />,
   ),
   '/merchant/compatibility-manager': page(
     () => import('@/features/merchant/listings/review/compatibility-manager-page'),
@@ -56,6 +96,26 @@ export const merchantPages: ConsoleTable<'merchant'> = {
     () => import('@/features/merchant/orders/details/merchant-order-details-page'),
     (file, { id }) => <file.MerchantOrderDetailsPage key={id} id={id} />,
   ),
+  '/merchant/reports': page(
+    () => import('@/features/merchant/reports/merchant-reports-page'),
+    file => <file.MerchantReportsPage />,
+  ),
+  '/merchant/finance': page(
+    () => import('@/features/merchant/finance/overview/merchant-finance-overview-page'),
+    file => <file.MerchantFinanceOverviewPage />,
+  ),
+  '/merchant/invoices': page(
+    () => import('@/features/merchant/finance/invoices/merchant-invoices-page'),
+    file => <file.MerchantInvoicesPage />,
+  ),
+  '/merchant/payments': page(
+    () => import('@/features/merchant/finance/payments/merchant-payments-page'),
+    file => <file.MerchantPaymentsPage />,
+  ),
+  '/merchant/promotions': page(
+    () => import('@/features/merchant/promotions/merchant-promotions-page'),
+    file => <file.MerchantPromotionsPage />,
+  ),
   '/merchant/shipments': page(
     () => import('@/features/merchant/shipments/merchant-shipments-page'),
     file => <file.MerchantShipmentsPage />,
@@ -67,5 +127,17 @@ export const merchantPages: ConsoleTable<'merchant'> = {
   '/merchant/fulfillment': page(
     () => import('@/features/shared/shipments/merchant-fulfillment-hub-page'),
     file => <file.MerchantFulfillmentHubPage />,
+  ),
+  '/merchant/returns': page(
+    () => import('@/features/merchant/after-sales/merchant-returns-page'),
+    file => <file.MerchantReturnsPage />,
+  ),
+  '/merchant/disputes': page(
+    () => import('@/features/merchant/after-sales/merchant-disputes-page'),
+    file => <file.MerchantDisputesPage />,
+  ),
+  '/merchant/reviews': page(
+    () => import('@/features/merchant/after-sales/merchant-reviews-page'),
+    file => <file.MerchantReviewsPage />,
   ),
 }

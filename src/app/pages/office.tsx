@@ -17,6 +17,34 @@ export const officePages: ConsoleTable<'office'> = {
     () => import('@/features/office/finance/books/finance-accounting-page'),
     file => <file.FinanceAccountingPage />,
   ),
+  '/admin/payments-bank-accounts': page(
+    () => import('@/features/office/admin/payments/admin-payments-bank-accounts-page'),
+    file => <file.AdminPaymentsBankAccountsPage />,
+  ),
+  '/admin/control-center': page(
+    () => import('@/features/office/admin/control-center/admin-control-center-page'),
+    file => <file.AdminControlCenterPage />,
+  ),
+  '/admin/operations': page(
+    () => import('@/features/office/admin/control-center/admin-control-center-page'),
+    file => <file.AdminControlCenterPage />,
+  ),
+  '/admin/dashboard': page(
+    () => import('@/features/office/admin/control-center/admin-dashboard-page'),
+    file => <file.AdminDashboardPage />,
+  ),
+  '/admin/subscriptions': page(
+    () => import('@/features/office/admin/subscriptions/admin-subscriptions-page'),
+    file => <file.AdminSubscriptionsPage />,
+  ),
+  '/admin/verifications': page(
+    () => import('@/features/office/admin/verifications/admin-verifications-page'),
+    file => <file.AdminVerificationsPage />,
+  ),
+  '/admin/users': page(
+    () => import('@/features/office/admin/users/admin-users-page'),
+    file => <file.AdminUsersPage />,
+  ),
   '/admin/notifications': page(
     () => import('@/features/shared/notifications/unified-notifications-page'),
     file => <file.UnifiedNotificationsPage title="إشعارات الإدارة" area="admin" />,

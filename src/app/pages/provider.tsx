@@ -46,6 +46,10 @@ export const providerPages: ConsoleTable<'provider'> = {
     () => import('@/features/provider/organization/branch-employee-management-page'),
     file => <file.BranchEmployeeManagementPage />,
   ),
+  '/product-imports': page(
+    () => import('@/features/provider/imports/product-imports-page'),
+    file => <file.ProductImportsPage />,
+  ),
   '/warehouse/hub': page(
     () => import('@/features/provider/warehouse/warehouse-hub-page'),
     file => <file.WarehouseHubPage />,

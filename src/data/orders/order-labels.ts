@@ -3,7 +3,7 @@ import type { OrderDetail } from './order-detail'
 type Words = Readonly<Record<string, string>>
 
 /** Tells a code in a page's own words, then in those it shares; a code that nobody knows is told as it came. */
-const teller =
+export const teller =
   (own: Words, none: string, shared: Words = {}) =>
   (code: string) =>
     own[code.toUpperCase()] ?? shared[code.toUpperCase()] ?? (code || none)

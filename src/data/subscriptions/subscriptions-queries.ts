@@ -30,3 +30,6 @@ export const merchantPaymentProofsQuery = (status = 'ALL') =>
     queryKey: ['subscriptions', 'payment-proofs', status],
     queryFn: () => subscriptionsRepository.merchantPaymentProofs(status),
   })
+
+export const currentSubscriptionQuery = () =>
+  queryOptions({ queryKey: ['subscriptions', 'current'], queryFn: () => subscriptionsRepository.currentSubscription() })

@@ -35,7 +35,7 @@ test('an expired subscription is renewed: applied for, refused, applied for agai
       senderPhone: '',
     })
   const refused = await apply()
-  expect(refused).toMatchObject({ isPending: true, isInitialSignupRequest: true })
+  expect(refused).toMatchObject({ isPending: true, isInitialSignupRequest: false })
   await office.rejectSubscription(refused.id, 'السند غير واضح')
   expect((await current()).subscription).toMatchObject({ isPending: false, reviewNote: 'السند غير واضح' })
 

@@ -9,10 +9,12 @@ interface AttachmentsFieldProps {
   /** On the button that adds one. */
   label: string
   icon?: Icon
+  /** In place of a file's size. */
+  noteOf?: (file: Attachments['files'][number]) => string
 }
 
 /** The button that adds a file, and the files so far. */
-export function AttachmentsField({ of, label, icon = AttachIcon }: AttachmentsFieldProps) {
+export function AttachmentsField({ of, label, icon = AttachIcon, noteOf }: AttachmentsFieldProps) {
   return (
     <div className="grid grid-cols-1 gap-2">
       <AppButton
@@ -23,7 +25,7 @@ export function AttachmentsField({ of, label, icon = AttachIcon }: AttachmentsFi
         className="sm:justify-self-start"
       />
       {of.files.map(file => (
-        <FileCard key={file.id} file={file} onRemove={() => of.remove(file)} />
+        <FileCard key={file.id} file={file} note={noteOf?.(file)} onRemove={() => of.remove(file)} />
       ))}
     </div>
   )

@@ -17,16 +17,29 @@ export interface AttachmentPurpose {
   resourceId?: string
   organizationId?: string
   imagesOnly?: boolean
+  /** Takes over the telling of a failure. True sends the same file again: a photo just taken is kept nowhere else. */
+  onFailure?: (fileName: string, error: unknown) => Promise<boolean>
 }
 
 /** A photo, a picture or a document of the person's choice, stored where only those concerned can see it. */
 export const AfterSalesAttachmentPicker = {
-  async pickAndUpload({ imagesOnly = false, ...purpose }: AttachmentPurpose): Promise<SecureUploadedFile | null> {
+  async pickAndUpload({
+    imagesOnly = false,
+    onFailure,
+    ...purpose
+  }: AttachmentPurpose): Promise<SecureUploadedFile | null> {
     const file = await ask(ChooseSource, { imagesOnly })
     if (!file) return null
     const mimeType = attachmentTypeOf(file.name)
-    if (!mimeType) throw new Error('نوع الملف غير مدعوم')
-    return secureFileRepository.upload({ ...purpose, bytes: file.bytes, fileName: file.name, mimeType })
+    for (;;) {
+      try {
+        if (!mimeType) throw new Error('نوع الملف غير مدعوم')
+        return await secureFileRepository.upload({ ...purpose, bytes: file.bytes, fileName: file.name, mimeType })
+      } catch (error) {
+        if (!onFailure) throw error
+        if (!(await onFailure(file.name, error))) return null
+      }
+    }
   },
 }
 

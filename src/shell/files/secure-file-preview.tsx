@@ -6,6 +6,7 @@ import {
   type SecureDownloadedFile,
   secureFileRepository,
 } from '@/core/files/secure-files'
+import { toBase64 } from '@/platform/base64'
 import { AppDialog } from '@/ui/dialogs/app-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
 import { AppLoadingState } from '@/ui/feedback/states'
@@ -48,32 +49,35 @@ async function openFile({ dataUrl, fileUrl, fileName, mimeType }: PreviewedFile)
 
 /** A protected file over the whole screen. Fetched with the person's own rights when the page does not hold it. */
 export function SecureFilePreview({ answer, ...file }: PreviewedFile & Asked<void>) {
+  return (
+    <AppDialog kind="page" title={file.title} onDismiss={() => answer()}>
+      <SecureFileView {...file} />
+    </AppDialog>
+  )
+}
+
+/** The same inside a page or a dialog. It opens its file once: give it a `key` where the file can change. */
+export function SecureFileView(file: PreviewedFile) {
   const [opening] = useState(() => openFile(file))
   const [state, setState] = useState<Opened | null>(null)
   useEffect(() => {
     opening.then(setState)
   }, [opening])
 
+  if (state === null) return <AppLoadingState />
+  if (!('problem' in state)) return <SecureFilePreviewBody {...state} fileUrl={file.fileUrl ?? ''} />
   return (
-    <AppDialog kind="page" title={file.title} onDismiss={() => answer()}>
-      {state === null ? (
-        <AppLoadingState />
-      ) : 'problem' in state ? (
-        <div role="alert" className="grid h-full place-content-center justify-items-center gap-4 text-center font-bold">
-          <LockIcon aria-hidden className="size-14 text-muted" />
-          {state.problem}
-        </div>
-      ) : (
-        <SecureFilePreviewBody {...state} fileUrl={file.fileUrl ?? ''} />
-      )}
-    </AppDialog>
+    <div role="alert" className="grid h-full place-content-center justify-items-center gap-4 text-center font-bold">
+      <LockIcon aria-hidden className="size-14 text-muted" />
+      {state.problem}
+    </div>
   )
 }
 
 export function SecureFilePreviewBody(file: SecureDownloadedFile & { fileUrl: string }) {
   const { bytes, mimeType, fileName } = file
   const kind = previewKindOf(file)
-  if (kind === 'image') return <PreviewedImage bytes={bytes} name={fileName} />
+  if (kind === 'image') return <PreviewedImage bytes={bytes} name={fileName} isSvg={mimeType.startsWith('image/svg')} />
   if (kind === 'pdf') {
     return (
       <Suspense fallback={<AppLoadingState />}>
@@ -91,13 +95,15 @@ export function SecureFilePreviewBody(file: SecureDownloadedFile & { fileUrl: st
 }
 
 /** Only ever drawn as a picture: as a document of its own, the same file could run scripts. */
-function PreviewedImage({ bytes, name }: { bytes: Uint8Array; name: string }) {
+function PreviewedImage({ bytes, name, isSvg }: { bytes: Uint8Array; name: string; isSvg: boolean }) {
   const [source, setSource] = useState('')
   useEffect(() => {
+    // An SVG is drawn only when its type is told; a data URL tells it without giving the file this app's origin.
+    if (isSvg) return setSource(`data:image/svg+xml;base64,${toBase64(bytes)}`)
     const url = URL.createObjectURL(new Blob([bytes as Uint8Array<ArrayBuffer>]))
     setSource(url)
     return () => URL.revokeObjectURL(url)
-  }, [bytes])
+  }, [bytes, isSvg])
   return (
     <AppZoomView label={name}>
       {source && <img src={source} alt={name} draggable={false} className="max-h-[80dvh] max-w-full object-contain" />}

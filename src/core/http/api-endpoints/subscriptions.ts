@@ -10,6 +10,7 @@ export const adminSubscriptionsOverview = '/admin/subscriptions/overview'
 export const adminSubscriptionPlans = '/admin/subscriptions/plans'
 export const adminSubscriptionPlan = (planId: Id) => path`/admin/subscriptions/plans/${planId}`
 export const adminSubscriptionApprove = (subscriptionId: Id) => path`/admin/subscriptions/${subscriptionId}/approve`
+export const adminSubscriptionProof = (subscriptionId: Id) => path`/admin/subscriptions/${subscriptionId}/proof`
 export const adminSubscriptionReject = (subscriptionId: Id) => path`/admin/subscriptions/${subscriptionId}/reject`
 export const merchantPaymentAccounts = '/merchant/payment-accounts'
 export const merchantPaymentAccount = (accountId: Id) => path`/merchant/payment-accounts/${accountId}`

@@ -3,7 +3,8 @@ import type { FinanceRecord } from '@/data/finance/finance-record'
 import { fieldsOf } from '@/data/finance/record-reach'
 import { isPending, isRefused, isUnpaid } from './payment-labels'
 
-export type PaymentList = 'payments' | 'proofs' | 'refunds' | 'settlements' | 'balances' | 'transactions' | 'suggestions'
+export type PaymentList =
+  'payments' | 'proofs' | 'refunds' | 'settlements' | 'balances' | 'transactions' | 'suggestions'
 
 export const noBranch = 'بدون فرع'
 

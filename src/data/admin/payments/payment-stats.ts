@@ -27,8 +27,10 @@ function unique(records: PaymentRecords | undefined, counts: (record: PaymentRec
   return records?.filter(record => counts(record) && !seen.has(record.identity) && seen.add(record.identity))
 }
 
-const sum = (records: PaymentRecords | undefined, field: 'amount' | 'discount' | 'commission' | 'providerNet' | 'available') =>
-  records ? toCents(records.reduce((total, record) => total + record[field], 0)) : null
+const sum = (
+  records: PaymentRecords | undefined,
+  field: 'amount' | 'discount' | 'commission' | 'providerNet' | 'available',
+) => (records ? toCents(records.reduce((total, record) => total + record[field], 0)) : null)
 
 /** The first that is not zero; else the first itself, which is null when its list could not be read. */
 const firstKnown = (own: number | null, ...others: (number | null | undefined)[]) => own || others.find(Boolean) || own
@@ -40,7 +42,13 @@ export function financeStats(lists: PaymentLists, dashboard?: FinanceDashboard) 
   const proven = unique(proofs, one => one.isConfirmed)
   const stands = (one: PaymentRecord) => !isRefused(one.status)
   const commission = sum(paid, 'commission')
-  const moved = Math.max(0, sum(transactions?.filter(one => one.isCommissionMovement), 'amount') ?? 0)
+  const moved = Math.max(
+    0,
+    sum(
+      transactions?.filter(one => one.isCommissionMovement),
+      'amount',
+    ) ?? 0,
+  )
   return {
     // Cash leaves no proof, so the proofs cannot stand in for payments that were not read.
     totalPaid: firstKnown(sum(paid, 'amount'), dashboard?.totalPaid, paid && sum(proven, 'amount')),

@@ -1,5 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
+import type { MerchantSubscriptionModel } from '@/data/subscriptions/subscription-models'
 import { adminSubscriptionsRepository } from './admin-subscriptions-repository'
+import { loadSubscriptionRows } from './load-subscription-rows'
 
 // The pages of the office show at once what they showed last, and look anew when that is older than this.
 const minute = 60_000
@@ -40,7 +42,13 @@ export const adminSubscriptionsOverviewQuery = () =>
 export const adminSubscriptionsQuery = (status = 'ALL') =>
   queryOptions({
     queryKey: ['subscriptions', 'admin', 'items', status],
-    queryFn: () => adminSubscriptionsRepository.adminSubscriptions({ status }),
+    queryFn: ({ client, queryKey }): Promise<MerchantSubscriptionModel[]> =>
+      status === 'ALL'
+        ? loadSubscriptionRows(adminSubscriptionsRepository, {
+            rows: client.getQueryData(queryKey),
+            overview: client.getQueryData(adminSubscriptionsOverviewQuery().queryKey),
+          })
+        : adminSubscriptionsRepository.adminSubscriptions({ status }),
     staleTime: minute / 3,
     ...kept,
   })

@@ -1,5 +1,6 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { writeOrConfirm } from '@/core/http/write-or-confirm'
 import type { JsonMap } from '@/core/read/read'
 import {
   MerchantSubscriptionModel,
@@ -101,16 +102,29 @@ export class AdminSubscriptionsRepository {
   }
 
   approveSubscription(id: string, note: string) {
-    return this.decide(ApiEndpoints.adminSubscriptionApprove(id), note)
+    return this.decide(ApiEndpoints.adminSubscriptionApprove(id), note, row => row.id === id && row.isActive)
   }
 
   rejectSubscription(id: string, note: string) {
-    return this.decide(ApiEndpoints.adminSubscriptionReject(id), note)
+    return this.decide(
+      ApiEndpoints.adminSubscriptionReject(id),
+      note,
+      row => row.id === id && row.status === 'REJECTED',
+    )
   }
 
-  private async decide(path: string, note: string) {
-    const reply = await this.api.post(path, { data: filled({ note }), receiveTimeout: seconds(10) })
-    return MerchantSubscriptionModel.fromMap(mapIn(reply.data))
+  /** An approval posts revenue, so a decision whose answer was lost is read back from the list. */
+  private decide(path: string, note: string, isDecided: (row: MerchantSubscriptionModel) => boolean) {
+    return writeOrConfirm(
+      async () => {
+        const reply = await this.api.post(path, { data: filled({ note }), receiveTimeout: seconds(10) })
+        return MerchantSubscriptionModel.fromMap(mapIn(reply.data))
+      },
+      async () => {
+        this.api.forgetReads()
+        return (await this.adminSubscriptions()).find(isDecided)
+      },
+    )
   }
 
   /** The platform's accounts; where the administration's own list fails or is empty, those that providers see. */

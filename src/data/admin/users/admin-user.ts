@@ -1,11 +1,13 @@
-import { firstCode, firstDate, firstMaps, firstText, isMap, type JsonMap, toText } from '@/core/read/read'
+import { firstCode, firstDate, firstText, isMap, type JsonMap, toText } from '@/core/read/read'
 import { AdminStore } from '../stores/admin-store'
+import { providerFactsOf } from './provider-facts'
+import { segmentsOf } from './user-segments'
 
 export type AdminRole = ReturnType<typeof readRole>
 
 /** The server sends a role as its code, or as a record. */
 function readRole(role: unknown) {
-  const code = isMap(role) ? firstText(role, 'code', 'roleCode', 'role.code', 'name') : toText(role).trim()
+  const code = isMap(role) ? firstText(role, 'code', 'roleCode', 'role.code', 'role.name', 'name') : toText(role).trim()
   return { code, name: (isMap(role) && firstText(role, 'name', 'nameAr')) || code }
 }
 
@@ -14,15 +16,27 @@ export const AdminRole = { from: readRole }
 export type AdminUser = ReturnType<typeof readUser>
 
 function readUser(raw: JsonMap) {
-  const roles: unknown[] = Array.isArray(raw.roles) ? raw.roles : [raw.role]
+  const roles =
+    [raw.roles, raw.userRoles, raw.role]
+      .map(given =>
+        [given]
+          .flat()
+          .map(role => readRole(role).code)
+          .filter(Boolean),
+      )
+      .find(codes => codes.length) ?? []
+  const { links, primaryLink, ...provider } = providerFactsOf(raw)
   return {
     id: firstText(raw, 'id', 'publicId', 'userId'),
     name: firstText(raw, 'displayName', 'name', 'fullName'),
     phone: firstText(raw, 'phoneNormalized', 'phoneE164', 'phone'),
     email: firstText(raw, 'email'),
     status: firstCode(raw, 'status'),
-    roles: roles.map(role => readRole(role).code).filter(Boolean),
-    organizations: firstMaps(raw, 'organizationLinks', 'organizations').map(AdminStore.fromMap),
+    locale: firstText(raw, 'locale') || 'ar',
+    roles,
+    ...segmentsOf(raw, roles, primaryLink),
+    ...provider,
+    organizations: links.map(AdminStore.fromMap),
     createdAt: firstDate(raw, 'createdAt'),
     raw,
   }

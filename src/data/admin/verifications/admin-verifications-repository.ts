@@ -1,6 +1,10 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { writeOrConfirm } from '@/core/http/write-or-confirm'
 import { mapIn, readWithin, rowsAnywhere } from '../admin-requests'
+import { AdminUsersRepository } from '../users/admin-users-repository'
+import { mergeRequestRows } from './request-rows'
+import { VerificationDetails } from './verification-details'
 import { VerificationRequest } from './verification-request'
 
 /** The reviewer's words, and how the provider is told: "SMS", "EMAIL" or "BOTH". */
@@ -12,19 +16,36 @@ export interface Decision {
 export class AdminVerificationsRepository {
   constructor(private readonly api: ApiClient) {}
 
-  /** `liveRefresh` is for polling, which gives up before its next turn. */
-  async verificationRequests({ liveRefresh = false } = {}) {
+  /**
+   * `liveRefresh` is for polling: it gives up before its next turn and asks for the queue alone. `forceRefresh` also
+   * looks for requests on the users' records, as an empty queue does.
+   */
+  async verificationRequests({ forceRefresh = false, liveRefresh = false } = {}) {
     const reply = await readWithin(this.api, ApiEndpoints.adminVerifications, { patience: liveRefresh ? 3 : 10 })
-    return rowsAnywhere(reply, 'organizations', 'stores').map(VerificationRequest.fromMap)
+    const rows = rowsAnywhere(reply, 'organizations', 'stores')
+    const wantsUsers = !liveRefresh && (forceRefresh || !rows.length)
+    const users = wantsUsers ? await new AdminUsersRepository(this.api).users().catch(() => []) : []
+    const owners = users.map(user => user.raw)
+    return mergeRequestRows(rows, owners).map(VerificationRequest.fromMap)
   }
 
   async verificationDetail(requestId: string) {
-    const reply = await readWithin(this.api, ApiEndpoints.adminVerificationDetail(requestId))
-    return VerificationRequest.fromMap(mapIn(reply))
+    const reply = await this.api.get(ApiEndpoints.adminVerificationDetail(requestId), { forceRefresh: true })
+    return VerificationDetails.fromMap(mapIn(reply))
   }
 
-  approveVerification(requestId: string, decision: Decision) {
-    return this.decide(ApiEndpoints.adminVerificationApprove(requestId), decision)
+  /**
+   * "readBack" when the answer was lost and the server has it approved. An organisation that was approved before it
+   * applied again proves nothing about this request.
+   */
+  approveVerification(requestId: string, decision: Decision, { wasApproved = false } = {}) {
+    return writeOrConfirm(
+      () => this.decide(ApiEndpoints.adminVerificationApprove(requestId), decision),
+      async () => {
+        const { status, organizationStatus } = await this.verificationDetail(requestId)
+        return (status === 'APPROVED' || (organizationStatus === 'APPROVED' && !wasApproved)) && ('readBack' as const)
+      },
+    )
   }
 
   rejectVerification(requestId: string, decision: Decision) {

@@ -41,7 +41,8 @@ export const paymentsFromOrders = (orders: readonly Order[]) =>
     }),
   )
 
-export const invoicesFromOrders = (orders: readonly Order[]) => orders.filter(isFinanceRelevantOrder).flatMap(invoicesOf)
+export const invoicesFromOrders = (orders: readonly Order[]) =>
+  orders.filter(isFinanceRelevantOrder).flatMap(invoicesOf)
 
 /** An order for which the server has issued none gets one of its own. */
 function invoicesOf(order: Order) {

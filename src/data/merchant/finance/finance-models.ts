@@ -99,13 +99,23 @@ function readInvoice(sent: JsonMap) {
   return {
     id: textIn(map, 'publicId', 'id', 'invoiceId', 'order.id'),
     invoiceNumber:
-      textIn(map, 'invoice_number', 'number', 'code', 'reference', 'order.invoiceNumber', 'order.orderNumber') || 'فاتورة',
+      textIn(map, 'invoice_number', 'number', 'code', 'reference', 'order.invoiceNumber', 'order.orderNumber') ||
+      'فاتورة',
     orderNumber: orderNumberIn(map),
     customerName: customerNameIn(map),
     customerPhone: textIn(map, 'customer_phone', 'customer.phone', 'customer.phoneE164') || null,
-    merchantName: textIn(map, 'merchant_name', 'organizationName', 'organization.displayName', 'organization.name') || null,
+    merchantName:
+      textIn(map, 'merchant_name', 'organizationName', 'organization.displayName', 'organization.name') || null,
     branchId:
-      textIn(map, 'branch_id', 'branchPublicId', 'branch.publicId', 'branch.id', 'order.branchId', 'order.branchPublicId') || null,
+      textIn(
+        map,
+        'branch_id',
+        'branchPublicId',
+        'branch.publicId',
+        'branch.id',
+        'order.branchId',
+        'order.branchPublicId',
+      ) || null,
     branchName: textIn(map, 'branch_name', 'branch.branchName', 'branch.name') || null,
     status: statusIn(map, 'status', 'state', 'invoiceStatus', 'paymentStatus'),
     paymentMethodLabel: textIn(map, 'paymentMethodLabel'),
@@ -164,13 +174,21 @@ function readSummary(body: JsonMap) {
       ...['pendingBalance', 'pendingPayments'],
     ),
     invoiceCount:
-      amountIn(map, ...inside('billed', 'count', 'invoiceCount', 'totalCount'), 'invoiceCount') || recentInvoices.length,
+      amountIn(map, ...inside('billed', 'count', 'invoiceCount', 'totalCount'), 'invoiceCount') ||
+      recentInvoices.length,
     invoiceTotal:
       amountIn(map, ...inside('billed', 'total', 'invoiceTotal', 'totalAmount'), 'invoiceTotal') ||
       sumOf(recentInvoices, invoice => invoice.total),
     recentInvoices,
     recentPayments: toRows(
-      first(map, 'recentPayments', 'latestPayments', 'paymentsList', 'paymentItems', ...inside('paymentLists', ...lists)),
+      first(
+        map,
+        'recentPayments',
+        'latestPayments',
+        'paymentsList',
+        'paymentItems',
+        ...inside('paymentLists', ...lists),
+      ),
     ).map(readPayment),
     paymentStatuses: readAggregates(
       first(map, 'payments', 'paymentStatuses', ...inside('statusLists', 'items', 'statuses', 'data')),

@@ -4,7 +4,12 @@ import type { MerchantFinanceSummary } from './finance-models'
 import { merchantFinanceStatusLabel as label } from './finance-status'
 
 const row = (section: string, text: string, amount: number, currency: string, reference = '', date = '') => [
-  section, text.trim(), formatNumber(amount), currency, reference.trim(), date,
+  section,
+  text.trim(),
+  formatNumber(amount),
+  currency,
+  reference.trim(),
+  date,
 ]
 
 const standing = (one: { status: string; orderNumber: string }) => `${label(one.status)} / طلب ${one.orderNumber}`
@@ -19,13 +24,27 @@ export function financeStatementCsv(summary: MerchantFinanceSummary) {
     row('فواتير', 'عدد الفواتير', summary.invoiceCount, currency),
     row('فواتير', 'قيمة الفواتير', summary.invoiceTotal, currency),
     ...summary.recentInvoices.map(one =>
-      row('فاتورة', `${one.invoiceNumber} - ${one.customerName}`, one.total, one.currency, standing(one), one.issuedAt || one.createdAt),
+      row(
+        'فاتورة',
+        `${one.invoiceNumber} - ${one.customerName}`,
+        one.total,
+        one.currency,
+        standing(one),
+        one.issuedAt || one.createdAt,
+      ),
     ),
     ...summary.recentPayments.map(one =>
       row('دفعة', one.customerName, one.amount, one.currency, standing(one), one.confirmedAt || one.createdAt),
     ),
     ...summary.ledger.map(one =>
-      row('حركة', `${label(one.transactionType)} ${one.reference}`, one.amount, one.currency, one.description, one.createdAt),
+      row(
+        'حركة',
+        `${label(one.transactionType)} ${one.reference}`,
+        one.amount,
+        one.currency,
+        one.description,
+        one.createdAt,
+      ),
     ),
   ])
 }

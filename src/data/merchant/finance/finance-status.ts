@@ -60,12 +60,21 @@ export function merchantFinanceStatusLabel(status: string) {
   return labels[key] ?? key
 }
 
-const isOneOf = (...keys: string[]) => (status: string) => keys.includes(merchantFinanceStatusKey(status))
+const isOneOf =
+  (...keys: string[]) =>
+  (status: string) =>
+    keys.includes(merchantFinanceStatusKey(status))
 
 export const isConfirmedFinanceStatus = isOneOf('CONFIRMED', 'PAID')
 export const isRefundedFinanceStatus = isOneOf('REFUNDED')
 export const isPendingFinanceStatus = isOneOf(
-  'PENDING', 'PENDING_REVIEW', 'UNPAID', 'PARTIALLY_PAID', 'COD', 'AWAITING_CONFIRMATION', 'UNDER_REVIEW',
+  'PENDING',
+  'PENDING_REVIEW',
+  'UNPAID',
+  'PARTIALLY_PAID',
+  'COD',
+  'AWAITING_CONFIRMATION',
+  'UNDER_REVIEW',
 )
 export const isOpenInvoiceStatus = isOneOf('ISSUED', 'UNPAID', 'PENDING', 'COD')
 

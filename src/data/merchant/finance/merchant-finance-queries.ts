@@ -16,4 +16,7 @@ export const merchantCouponsQuery = () =>
   queryOptions({ queryKey: ['merchant', 'coupons'], queryFn: () => merchantCouponsRepository.getCoupons() })
 
 export const merchantBankAccountsQuery = () =>
-  queryOptions({ queryKey: ['merchant', 'bank-accounts'], queryFn: () => merchantBankAccountsRepository.getBankAccounts() })
+  queryOptions({
+    queryKey: ['merchant', 'bank-accounts'],
+    queryFn: () => merchantBankAccountsRepository.getBankAccounts(),
+  })

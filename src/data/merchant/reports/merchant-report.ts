@@ -106,7 +106,8 @@ const readInsight = (row: JsonMap) => ({
 
 function readCounts(value: unknown): Record<string, number> {
   const listed = toMaps(value).map(
-    row => [textIn(row, 'status', 'paymentStatus', 'type', 'label', 'name'), first(row, 'count', 'value', 'total')] as const,
+    row =>
+      [textIn(row, 'status', 'paymentStatus', 'type', 'label', 'name'), first(row, 'count', 'value', 'total')] as const,
   )
   const pairs = [...listed.filter(([code]) => code), ...Object.entries(toMap(value))]
   return Object.fromEntries(pairs.map(([code, count]) => [code, toCount(count)]))
@@ -120,17 +121,47 @@ function readReport(payload: JsonMap) {
   for (const key of ['data', 'report', 'analytics', 'result', 'payload', 'merchantReport', 'merchant_report'])
     if (isMap(root[key])) root = root[key]
   const block = (name: string) => toMap(first(root, name, `${name}Report`))
-  const map = { ...root, ...Object.fromEntries(['sales', 'orders', 'products', 'customers'].map(name => [name, block(name)])) }
+  const map = {
+    ...root,
+    ...Object.fromEntries(['sales', 'orders', 'products', 'customers'].map(name => [name, block(name)])),
+  }
   const rows = (...keys: string[]) => toRows(first(map, ...keys))
   const counts = (...keys: string[]) => readCounts(first(map, ...keys))
   const summary = toMap(first(root, 'summary', 'overview', 'totals', 'metrics', 'salesSummary') ?? root)
   return {
     filters: readFilters(toMap(first(root, 'filters', 'filter') ?? root)),
     summary: readSummary(summary),
-    salesSeries: rows('sales_series', 'daily_sales', 'sales_chart', 'revenue_series', 'sales.series', 'sales.daily', 'sales.chart').map(readSalesPoint),
-    branchPerformance: rows('branch_performance', 'branches_performance', 'branches', 'sales.branches', 'orders.branches').map(readBranch),
-    productPerformance: rows('product_performance', 'products_performance', 'top_products', 'products.items', 'products.top', 'sales.products').map(readProduct),
-    customerPerformance: rows('customer_performance', 'customers_performance', 'top_customers', 'customers.items', 'customers.top').map(readCustomer),
+    salesSeries: rows(
+      'sales_series',
+      'daily_sales',
+      'sales_chart',
+      'revenue_series',
+      'sales.series',
+      'sales.daily',
+      'sales.chart',
+    ).map(readSalesPoint),
+    branchPerformance: rows(
+      'branch_performance',
+      'branches_performance',
+      'branches',
+      'sales.branches',
+      'orders.branches',
+    ).map(readBranch),
+    productPerformance: rows(
+      'product_performance',
+      'products_performance',
+      'top_products',
+      'products.items',
+      'products.top',
+      'sales.products',
+    ).map(readProduct),
+    customerPerformance: rows(
+      'customer_performance',
+      'customers_performance',
+      'top_customers',
+      'customers.items',
+      'customers.top',
+    ).map(readCustomer),
     inventory: readInventory(block('inventory')),
     finance: readFinance(Object.keys(block('finance')).length ? block('finance') : summary),
     orderStatusCounts: counts('order_status_counts', 'status_counts', 'orders.status_counts'),

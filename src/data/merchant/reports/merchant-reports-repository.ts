@@ -1,7 +1,8 @@
 import { apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { dataOf } from '@/core/http/reply'
-import { firstText } from '@/core/read/read'
+import { MerchantDashboardRepository } from '../dashboard/merchant-dashboard-repository'
+import { MerchantInventoryRepository } from '../inventory/inventory-repository'
 import { MerchantMarketRepository } from '../merchant-market-repository'
 import { MerchantOrdersRepository } from '../orders/merchant-orders-repository'
 import { hasInventoryTotals, hasMeaningfulData, MerchantReportModel } from './merchant-report'
@@ -25,27 +26,30 @@ export class MerchantReportsRepository extends MerchantMarketRepository {
     const { period, type = 'overview' } = request
     const branchId = request.branchId && request.branchId !== 'all' ? request.branchId : undefined
     const range = reportRange(request, now)
-    const [server, currency, stock, [orders]] = await Promise.all([
+    const [server, dashboard, stock, [orders]] = await Promise.all([
       this.serverReport({ period, type, ...(branchId && { branchId }), ...rangeParameters(range) }).catch(() => null),
-      this.storeCurrency(period === 'custom' ? 'month' : period).catch(() => ''),
-      Promise.resolve(null), // STOCK
+      new MerchantDashboardRepository(this.api)
+        .getDashboardSummary(period === 'custom' ? 'month' : period)
+        .catch(() => null),
+      new MerchantInventoryRepository(this.api).getMerchantInventory({ branchId }).catch(() => null),
       Promise.allSettled([new MerchantOrdersRepository(this.api).getMerchantOrders()]),
     ])
-    const basis = { stock, range, type, branchId, currency }
+    const basis = { stock, range, type, branchId, currency: dashboard?.summary.currency }
     const device = buildMerchantReportFromOperationalData({ ...basis, orders: 'value' in orders ? orders.value : [] })
     if ('value' in orders) return server ? mergeMerchantReports(server, device) : device
     if (!server) throw orders.reason
-    return { ...server, filters: device.filters, failedSources: hasInventoryTotals(server) ? ['orders'] : ['orders', 'inventory'] }
+    return {
+      ...server,
+      filters: device.filters,
+      failedSources: hasInventoryTotals(server) ? ['orders'] : ['orders', 'inventory'],
+    }
   }
 
   private async serverReport(queryParameters: Record<string, string | undefined>) {
-    const report = MerchantReportModel.fromMap(dataOf(await this.api.get(ApiEndpoints.merchantReports, { queryParameters })))
+    const report = MerchantReportModel.fromMap(
+      dataOf(await this.api.get(ApiEndpoints.merchantReports, { queryParameters })),
+    )
     return hasMeaningfulData(report) ? report : null
-  }
-
-  private async storeCurrency(period: string) {
-    const reply = await this.api.get(ApiEndpoints.merchantDashboardSummary, { queryParameters: { period } })
-    return firstText(dataOf(reply), 'summary.currency', 'currency')
   }
 }
 

@@ -38,7 +38,8 @@ export const reportOrderSalesDate = (order: Order) =>
 const totalOf = (orders: readonly Order[]) => sumOf(orders, order => order.total)
 const isRefunded = (order: Order) => isRefundedFinanceStatus(order.paymentStatus)
 const netOf = (sales: readonly Order[]) => totalOf(sales.filter(order => !isRefunded(order)))
-const isOwed = ({ paymentStatus }: Order) => !isConfirmedFinanceStatus(paymentStatus) && !paymentStatus.includes('REFUND')
+const isOwed = ({ paymentStatus }: Order) =>
+  !isConfirmedFinanceStatus(paymentStatus) && !paymentStatus.includes('REFUND')
 const bestFirst = (one: { sales: number }, other: { sales: number }) => other.sales - one.sales
 
 interface ReportBasis {
@@ -61,7 +62,10 @@ export function buildMerchantReportFromOperationalData(basis: ReportBasis): Merc
   const sales = orders.filter(order => isCompletedSale(order.status))
   const cancelled = orders.filter(order => ['CANCELLED', 'REJECTED'].includes(order.status))
   // A sale may also stay completed while its money goes back; only then is there something to take off the sales.
-  const returned = [...orders.filter(({ status }) => ['RETURNED', 'REFUNDED'].includes(status)), ...sales.filter(isRefunded)]
+  const returned = [
+    ...orders.filter(({ status }) => ['RETURNED', 'REFUNDED'].includes(status)),
+    ...sales.filter(isRefunded),
+  ]
   const customers = customerRows(sales)
   const totalSales = totalOf(sales)
   const countsBy = (field: 'status' | 'paymentStatus' | 'fulfillmentMethod') =>
@@ -88,7 +92,12 @@ export function buildMerchantReportFromOperationalData(basis: ReportBasis): Merc
     productPerformance: productRows(sales, stock),
     customerPerformance: customers,
     inventory: inventoryBlock(sales, stock),
-    finance: { grossSales: totalSales, commissionAmount: 0, netReceivable: netOf(sales), pendingAmount: totalOf(sales.filter(isOwed)) },
+    finance: {
+      grossSales: totalSales,
+      commissionAmount: 0,
+      netReceivable: netOf(sales),
+      pendingAmount: totalOf(sales.filter(isOwed)),
+    },
     orderStatusCounts: countsBy('status'),
     paymentStatusCounts: countsBy('paymentStatus'),
     fulfillmentCounts: countsBy('fulfillmentMethod'),
@@ -99,7 +108,12 @@ export function buildMerchantReportFromOperationalData(basis: ReportBasis): Merc
 
 const dayRows = (sales: Order[]) =>
   groupsOf(sales, order => formatDate(reportOrderSalesDate(order), 'yyyy-MM-dd'))
-    .map(([day, group]) => ({ date: toDate(day), sales: totalOf(group), netSales: netOf(group), ordersCount: group.length }))
+    .map(([day, group]) => ({
+      date: toDate(day),
+      sales: totalOf(group),
+      netSales: netOf(group),
+      ordersCount: group.length,
+    }))
     .sort((one, other) => Number(one.date) - Number(other.date))
 
 const branchRows = (sales: Order[]) =>
@@ -163,12 +177,13 @@ function buildReportInsights(orders: number, completed: number, totalSales: numb
       severity: 'info',
       type: 'orders',
     },
-    orders > 0 && completed === 0 && {
-      title: 'طلبات بدون إكمال',
-      message: 'توجد طلبات في الفترة لكنها لم تكتمل بعد، لذلك المبيعات المكتملة قد تظهر منخفضة.',
-      severity: 'warning',
-      type: 'orders',
-    },
+    orders > 0 &&
+      completed === 0 && {
+        title: 'طلبات بدون إكمال',
+        message: 'توجد طلبات في الفترة لكنها لم تكتمل بعد، لذلك المبيعات المكتملة قد تظهر منخفضة.',
+        severity: 'warning',
+        type: 'orders',
+      },
     lowStock > 0 && {
       title: 'تنبيه مخزون منخفض',
       message: `يوجد ${lowStock} منتج منخفض المخزون ويحتاج مراجعة.`,

@@ -9,8 +9,8 @@ import type { RowAction } from '@/ui/lists/app-actions'
 type Decision = Exclude<keyof typeof financeRepository, 'list' | 'accountingAccounts'>
 
 /** Gives the decision's button for a record; none for somebody who may not take it. */
-function useDecision(decision: Decision, may: boolean, done: string, failed?: string) {
-  const action = useAction((id: string) => financeRepository[decision](id), {
+export function useDecision(decision: Decision, may: boolean, done: string, failed?: string, note?: string) {
+  const action = useAction((id: string) => financeRepository[decision](id, note), {
     done,
     onFail(message, error) {
       if (failed && isAlreadyReviewed(error)) showSnack('تمت مراجعة هذا السند مسبقاً، تم تحديث الصفحة.')
@@ -18,7 +18,7 @@ function useDecision(decision: Decision, may: boolean, done: string, failed?: st
     },
     failed,
   })
-  return ({ id }: FinanceRecord, label: string, danger = false): RowAction | false =>
+  return ({ id }: Pick<FinanceRecord, 'id'>, label: string, danger = false): RowAction | false =>
     may && { label, danger, busy: action.busyWith(id), onPress: id ? () => action.run(id) : undefined }
 }
 

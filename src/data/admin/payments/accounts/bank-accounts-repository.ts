@@ -18,7 +18,8 @@ export class BankAccountsRepository {
 
   async add(form: AccountForm, owner?: AccountOwner) {
     const publicId = owner?.publicId ?? ''
-    if (!form.isPlatform && !publicId) throw new Error('هذا المتجر/الورشة لا يحتوي على Organization ID صالح للحساب البنكي')
+    if (!form.isPlatform && !publicId)
+      throw new Error('هذا المتجر/الورشة لا يحتوي على Organization ID صالح للحساب البنكي')
     const path = form.isPlatform ? ApiEndpoints.adminBankAccounts : ApiEndpoints.adminOrganizationBankAccounts(publicId)
     await this.api.post(path, { data: accountBody(form) })
   }

@@ -10,6 +10,7 @@ import { AppTabs } from '@/ui/layout/app-tabs'
 import { useListingBranch } from '../form/branch-field'
 import { emptyListing, type ListingValues, offerChecks } from '../form/listing-values'
 import { useDraftNotice } from '../form/offer-fields'
+import { ExcelImportCard } from '../imports/excel-import-card'
 import { ListingCreation } from './listing-creation'
 import { ManualForm, useSubmit } from './manual-form'
 import { useCategoryChoices } from './product-panels'
@@ -81,6 +82,7 @@ export function CreateListingPage({ code }: { code: string }) {
       {mode === 'barcode' && (
         <QuickFillCard lookingUp={lookingUp} partNumber={form.values.partNumber} onCode={fillFrom} />
       )}
+      <ExcelImportCard form={form} shown={mode === 'excel'} />
     </MerchantManagementScaffold>
   )
 }

@@ -1,15 +1,11 @@
-import { previewKindOf } from '@/core/files/secure-files'
 import { codeLabel, dateTimeText, money } from '@/data/finance/finance-labels'
 import type { FinanceRecord, ProofFile } from '@/data/finance/finance-record'
-import { FileCard } from '@/shell/files/file-card'
-import { BrintovaSmartImage } from '@/shell/images/brintova-smart-image'
-import { AppButton } from '@/ui/buttons/app-button'
 import { AppPanel } from '@/ui/cards/app-panel'
 import { AppDialog } from '@/ui/dialogs/app-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
 import { AppEmptyState } from '@/ui/feedback/states'
 import { AppFacts, ifAny } from '@/ui/layout/app-facts'
-import EyeIcon from '~icons/material-symbols/visibility-outline-rounded'
+import { ProofFilePanel } from '../proof-file-panel'
 import { RecordStatus } from '../record-columns'
 import { detailFields, noteFields } from './detail-fields'
 
@@ -56,7 +52,11 @@ function ProofDetails({ record, openFile }: DetailsProps) {
         />
       </AppPanel>
       {file ? (
-        <ProofFilePanel file={file} open={() => openFile(file)} />
+        <ProofFilePanel
+          file={file}
+          subtitle="افتح السند لمراجعة الصورة أو ملف PDF قبل الاعتماد."
+          open={() => openFile(file)}
+        />
       ) : (
         <AppPanel tone="warning" title="لا يوجد سند مرفق">
           لا يمكن اعتماد الدفع بدون سند واضح من العميل.
@@ -84,23 +84,5 @@ function ProofDetails({ record, openFile }: DetailsProps) {
         </AppPanel>
       )}
     </>
-  )
-}
-
-function ProofFilePanel({ file, open }: { file: ProofFile; open: () => void }) {
-  const hasThumbnail = file.dataUrl && (file.dataUrl.startsWith('data:image/') || previewKindOf(file) === 'image')
-  return (
-    <AppPanel stack tone="success" title="سند الدفع مرفق" subtitle="افتح السند لمراجعة الصورة أو ملف PDF قبل الاعتماد.">
-      <FileCard file={file} onOpen={open} />
-      {hasThumbnail && (
-        <button type="button" onClick={open} className="relative block h-37 w-full overflow-hidden rounded-field">
-          <BrintovaSmartImage source={file.dataUrl} />
-          <span className="absolute end-2 bottom-2 rounded-full bg-black/65 px-2.5 py-1 text-xs font-bold text-white">
-            تكبير السند
-          </span>
-        </button>
-      )}
-      <AppButton icon={EyeIcon} label="فتح سند الدفع" onPress={open} />
-    </AppPanel>
   )
 }

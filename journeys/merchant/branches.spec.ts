@@ -1,0 +1,73 @@
+import type { Page } from '@playwright/test'
+import { expect, people, signInAs, tapMap, test } from '../market'
+
+const button = (within: Pick<Page, 'getByRole'>, name: string) => within.getByRole('button', { name, exact: true })
+const card = (page: Page, name: string) => page.getByRole('link', { name: `فرع ${name} - ` }).locator('..')
+
+test('a new branch is offered at the checkout once it has stock, and until it is disabled', async ({
+  page,
+  api,
+  control,
+  asPerson,
+}) => {
+  test.slow()
+  await signInAs(page, people.storeOwner, '/merchant/branches/create')
+  await page.getByLabel('اسم الفرع').fill('فرع الروضة')
+  await page.getByLabel('رقم الهاتف').fill('٧٧٧١٢٣٤٥٦')
+  await button(page, 'تحديد الموقع على الخريطة').click()
+  await tapMap(page, 150, 200)
+  await expect(page.getByRole('dialog')).toContainText('صنعاء')
+  await button(page, 'تأكيد الموقع').click()
+  await page.getByRole('group', { name: 'الأحد' }).getByLabel('يفتح').fill('07:30')
+  await page.getByLabel('الجمعة').getByRole('switch').uncheck()
+  await page.reload()
+
+  await control({ failAfterWrite: { path: '/organizations/*/branches', method: 'POST' } })
+  await button(page, 'حفظ الفرع').click()
+  await expect(page.getByText(/^تعذر حفظ الفرع: /)).toBeVisible()
+  await button(page, 'حفظ الفرع').click()
+  await card(page, 'فرع الروضة').getByRole('link', { name: 'التفاصيل' }).click()
+  for (const text of ['777123456', '07:30 – 21:00', 'صنعاء']) await expect(page.getByRole('main')).toContainText(text)
+  const toBranchId = page.url().split('/').at(-2)
+
+  await api(people.newCustomer, 'POST /cart/items', { listingId: 101, quantity: 1 })
+  const offered = async () =>
+    JSON.stringify(await api(people.newCustomer, 'POST /checkout/preview', { fulfillmentMethod: 'PICKUP' }))
+  expect(await offered()).not.toContain('فرع الروضة')
+  await api(people.storeOwner, 'POST /merchant/organizations/11/inventory/transfer', {
+    inventoryId: 101,
+    listingId: 101,
+    toBranchId,
+    quantity: 2,
+  })
+  const customer = await asPerson(people.customer, '/marketplace/listing/101')
+  await button(customer, 'إضافة للسلة').click()
+  await expect(customer.getByRole('dialog')).toBeVisible()
+  await customer.goto('/marketplace/checkout-preview')
+  await expect(customer.getByRole('option', { name: /فرع الروضة/ })).toBeAttached()
+
+  await page.goto('/merchant/branches')
+  await button(card(page, 'فرع الروضة'), 'المزيد').click()
+  await page.getByRole('dialog').getByText('تعطيل الفرع').click()
+  await button(page.getByRole('dialog', { name: 'تعطيل الفرع' }), 'تعطيل الفرع').click()
+  await expect(card(page, 'فرع الروضة')).toContainText('معطل')
+  expect(await offered()).not.toContain('فرع الروضة')
+})
+
+test('a branch manager edits his own branch and cannot touch another', async ({ page, api }) => {
+  await signInAs(page, people.branchManager, '/merchant/branches')
+  await expect(page.getByRole('link', { name: 'التفاصيل' })).toHaveCount(1)
+  await expect(page.getByRole('link', { name: 'إضافة فرع' })).toHaveCount(0)
+  await card(page, 'فرع حدة').getByRole('link', { name: 'تعديل' }).click()
+  await page.getByLabel('البريد الإلكتروني').fill('hadda@example.com')
+  await button(page, 'تحديث الفرع').click()
+  await expect(page.getByText('تم تحديث الفرع بنجاح.')).toBeVisible()
+
+  await page.goto('/merchant/branches/111/edit')
+  await expect(page.getByText('لا تملك صلاحية تعديل هذا الفرع')).toBeVisible()
+  await page.goto('/merchant/branches/111/details')
+  await expect(page.getByText('لا تملك صلاحية الوصول إلى هذا الفرع.')).toBeVisible()
+  await expect(
+    api(people.branchManager, 'PATCH /organizations/11/branches/111/closure', { temporarilyClosed: true }),
+  ).rejects.toThrow()
+})

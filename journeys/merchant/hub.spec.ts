@@ -1,0 +1,51 @@
+import { expect, people, signInAs, test } from '../market'
+
+test('the hub of a small store shows the sum of its orders, and names a source that failed', async ({ page, api }) => {
+  const orders = await api<{ status: string }[]>(people.basicStore, 'GET /merchant/orders')
+  const waiting = orders.filter(order => order.status === 'PENDING').length
+  const { summary } = await api<{ summary: { total_sales: number } }>(
+    people.basicStore,
+    'GET /merchant/dashboard/summary?period=month',
+  )
+  await signInAs(page, people.basicStore, '/merchant/hub')
+  const sales = page.getByLabel('مبيعات الفترة', { exact: true })
+  await expect(page.getByRole('link', { name: `${waiting} طلب جديد` })).toBeInViewport()
+  await page.getByRole('button', { name: 'الشهر' }).click()
+  await expect(sales).toContainText(`${summary.total_sales.toLocaleString('en')} ر.ي`)
+
+  await page.route('**/merchant/dashboard/summary*', route => route.abort())
+  await page.getByRole('button', { name: 'الأسبوع' }).click()
+  await expect(page.getByText('تعذر تحديث بعض البيانات: المبيعات والطلبات')).toBeVisible({ timeout: 15_000 })
+  await expect(sales).toContainText('—')
+})
+
+test('a store keeps what was typed while an account is added, saves its policies and goes on vacation', async ({
+  page,
+  api,
+}) => {
+  const button = (name: string) => page.getByRole('button', { name, exact: true }).last()
+  await signInAs(page, people.storeOwner, '/merchant/store-profile')
+  await page.getByLabel('رسالة وضع الإجازة').fill('نعود بعد العيد')
+  await button('إضافة الحساب البنكي').click()
+  await page.getByLabel('اسم البنك').fill('بنك الأمل')
+  await page.getByLabel('اسم صاحب الحساب').fill('النور')
+  await page.getByLabel('رقم الحساب').fill('٤٥٦٧٨٩')
+  await page.getByRole('dialog').getByRole('button', { name: 'إضافة الحساب البنكي' }).click()
+  await expect(page.getByText('456789')).toBeVisible()
+  await button('حفظ بيانات المتجر').click()
+  await expect(page.getByText('تم تحديث ملف المتجر')).toBeVisible()
+
+  await page.goto('/merchant/policies')
+  await page.getByLabel('متوسط تجهيز الطلب بالدقائق').fill('٢٥')
+  await button('حفظ كل السياسات').click()
+  await expect(page.getByText('تم حفظ السياسات التشغيلية')).toBeVisible()
+
+  await page.goto('/merchant/settings')
+  await page.getByLabel('تفعيل وضع الإجازة').click()
+  await expect(page.getByLabel('تفعيل وضع الإجازة')).toBeChecked()
+  expect(await api(people.storeOwner, 'GET /organizations/11')).toMatchObject({
+    is_vacation_mode: true,
+    vacation_message: 'نعود بعد العيد',
+    merchant_profile: { average_preparation_minutes: 25 },
+  })
+})

@@ -1,0 +1,82 @@
+import { writeFile } from 'node:fs/promises'
+import type { Page } from '@playwright/test'
+import { download, pdfPages, xlsRows } from '../downloads'
+import { expect, people, signInAs, test } from '../market'
+
+const button = (within: Pick<Page, 'getByRole'>, name: string) => within.getByRole('button', { name, exact: true })
+const figure = (page: Page, name: string) => page.getByRole('group', { name, exact: true })
+
+test('a report and an invoice are exported and say what the pages say', async ({ page }, info) => {
+  test.slow()
+  await signInAs(page, people.storeOwner, '/merchant/reports')
+  await page.getByText('فترة مخصصة').click()
+  await button(page, 'تطبيق').click()
+  await expect(page.getByRole('dialog')).toBeHidden()
+  await expect(page.getByText(/^الفترة: /)).toContainText(new Date().getFullYear().toString())
+  const sales = (await figure(page, 'إجمالي المبيعات').innerText()).replace(/\D/g, '')
+  expect(Number(sales)).toBeGreaterThan(0)
+
+  const sheet = await download(button(page, 'Excel'))
+  expect(sheet.name).toMatch(/^overview-report-[\d-]{10}\.xls$/)
+  expect(xlsRows(sheet.bytes)[1]).toEqual(['إجمالي المبيعات', `${sales}.0`])
+  const report = await download(button(page, 'PDF'))
+  await writeFile(info.outputPath('report.pdf'), report.bytes)
+  expect((await pdfPages(report.bytes))[0]).toContain(sales)
+
+  await page.goto('/merchant/invoices')
+  await page.getByPlaceholder('بحث برقم الفاتورة').fill('INV-61')
+  await page
+    .getByRole('button', { name: 'الفاتورة' })
+    .or(page.getByRole('button', { name: /^INV-61/ }))
+    .first()
+    .click()
+  const details = page.getByRole('dialog')
+  const total = (await details.locator('dd').last().innerText()).replace(/\D/g, '')
+  const invoice = await download(button(details, 'تصدير PDF'))
+  await writeFile(info.outputPath('invoice.pdf'), invoice.bytes)
+  expect(invoice.name).toMatch(/^invoice_INV-61\d+\.pdf$/)
+  const [text] = await pdfPages(invoice.bytes)
+  expect(text).toContain(total)
+  expect(text).toContain('النور')
+})
+
+test("a promotion's coupon is saved once after a lost reply, and works in the cart", async ({
+  page,
+  control,
+  asPerson,
+}) => {
+  await signInAs(page, people.storeOwner, '/merchant/promotions')
+  await page.getByLabel('كود الخصم').fill(' eid750 ')
+  await page.getByLabel('نوع الخصم').selectOption({ label: 'مبلغ ثابت' })
+  await page.getByLabel('قيمة الخصم').fill('٧٥٠')
+  await control({ failAfterWrite: { path: '/merchant/coupons', status: 504 } })
+  await button(page, 'حفظ العرض').click()
+  await expect(page.getByText('EID750', { exact: true })).toBeVisible()
+  await button(page, 'حفظ العرض').click()
+  await expect(page.getByLabel('كود الخصم')).toHaveValue('')
+  await expect(page.getByText('EID750', { exact: true })).toHaveCount(1)
+
+  const customer = await asPerson(people.customer, '/marketplace/cart')
+  await customer.getByRole('button', { name: 'إتمام الطلب' }).click()
+  const total = async () =>
+    Number((await figure(customer, 'إجمالي الطلب').locator('dd').last().innerText()).replace(/\D/g, ''))
+  const before = await total()
+  await customer.getByLabel('كود الخصم').fill('EID750')
+  await customer.getByLabel('كود الخصم').press('Enter')
+  await expect.poll(total).toBe(before - 750)
+})
+
+test('a payment account is added, and removed only after a question', async ({ page }) => {
+  await signInAs(page, people.storeOwner, '/merchant/payments')
+  await page.getByRole('tab', { name: 'حساباتي للعملاء' }).click()
+  await button(page, 'إضافة حساب يظهر للعملاء').click()
+  await page.getByLabel('اسم البنك/المحفظة').fill('بنك التجربة')
+  await page.getByLabel('اسم صاحب الحساب').fill('عبدالله')
+  await page.getByRole('textbox', { name: 'رقم الحساب/المحفظة' }).fill('٣٠٠١٢٣')
+  await button(page, 'حفظ الحساب').click()
+  const account = figure(page, 'بنك التجربة')
+  await expect(account).toContainText('300123')
+  await button(account, 'حذف').click()
+  await button(page.getByRole('dialog'), 'حذف').click()
+  await expect(account).toBeHidden()
+})

@@ -1,0 +1,117 @@
+import type { Page } from '@playwright/test'
+import { csvRows, download, pdfPages } from '../downloads'
+import { expect, people, signInAs, test } from '../market'
+
+type Listing = { title: string; sku: string; availableQuantity: number; reservedQuantity: number }
+type Inventory = { summary: { totalOnHand: number }; recentMovements: unknown[] }
+
+const shot = (page: Page, name: string) => page.screenshot({ path: `/tmp/stock-shots/${name}.png`, animations: 'disabled' }) // SHOT
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+
+async function pickSpreadsheet(page: Page, label: string) {
+  const rows = ['product_name,part_number,price_yer,stock_quantity', 'سير مكيف,99364-20870,7500,14', 'غطاء زيت,12180-55010,,3', ',77-1,900,كثير']
+  const chooser = page.waitForEvent('filechooser')
+  await button(page, label).click()
+  await (await chooser).setFiles({ name: 'parts.csv', mimeType: 'text/csv', buffer: Buffer.from(rows.join('\n')) })
+}
+
+test('a transfer whose reply is lost moves the parts once', async ({ page, api, control }) => {
+  const listing = () => api<Listing>(people.storeOwner, 'GET /merchant/listings/101')
+  const received = async () => (await api<Inventory>(people.storeOwner, 'GET /merchant/inventory?branchId=112')).summary.totalOnHand
+  const [before, heldThere] = [await listing(), await received()]
+  await signInAs(page, people.storeOwner, '/merchant/inventory')
+  await page.getByPlaceholder('اسم المنتج أو SKU').fill(before.sku)
+  await page.getByRole('region', { name: 'المخزون', exact: true }).getByRole('button', { name: 'المزيد' }).click()
+  await button(page, 'تحويل').click()
+  await page.getByLabel('الكمية', { exact: true }).fill('9999')
+  await button(page, 'تحويل').click()
+  await expect(page.getByText('اختر الفرع الوجهة')).toBeVisible()
+  await expect(page.getByText('الكمية غير كافية في الفرع المصدر')).toBeVisible()
+  await shot(page, 'transfer') // SHOT
+
+  await page.getByLabel('الفرع المستلم').selectOption({ index: 1 })
+  await page.getByLabel('الكمية', { exact: true }).fill('٢')
+  // The browser repeats a broken request by itself, so more than one reply must be lost.
+  await control({ loseReply: { path: '/merchant/organizations/11/inventory/transfer', times: 5 } })
+  await button(page, 'تحويل').click()
+  await expect(page.getByText('تم تحويل المخزون بنجاح')).toBeVisible()
+  expect((await listing()).availableQuantity).toBe(before.availableQuantity - 2)
+  expect(await received()).toBe(heldThere + 2)
+})
+
+test('a stocktake sets the counted quantity and is listed with its note and who counted', async ({ page, api }) => {
+  const { sku, availableQuantity: held } = await api<Listing>(people.storeOwner, 'GET /merchant/listings/101')
+  await signInAs(page, people.storeOwner, '/merchant/inventory')
+  await page.getByRole('tab', { name: 'الجرد' }).click()
+  await button(page, 'بدء جرد جديد').click()
+  await expect(page.getByText('الكمية المسجلة:').first()).toBeVisible() // SHOT
+  await shot(page, 'picker') // SHOT
+  await page.getByPlaceholder('اسم المنتج أو SKU').fill(sku)
+  await page.getByRole('region', { name: 'المنتجات' }).getByRole('button').click()
+  await expect(page.getByLabel('الكمية الفعلية بعد الجرد')).toHaveValue(String(held))
+  await page.getByLabel('الكمية الفعلية بعد الجرد').fill(String(held + 3))
+  await page.getByLabel('ملاحظة الجرد').fill('كرتون خلف الرف')
+  await button(page, 'اعتماد').click()
+
+  const records = page.getByRole('region', { name: 'عمليات الجرد' })
+  await expect(records).toContainText(new RegExp(`${held}.*${held + 3}.*\\+3.*عبدالله محمد النهاري.*كرتون خلف الرف`))
+  await shot(page, 'stocktake') // SHOT
+  expect((await api<Listing>(people.storeOwner, 'GET /merchant/listings/101')).availableQuantity).toBe(held + 3)
+})
+
+test('the CSV and the PDF hold the movements of the chosen branch', async ({ page, api }) => {
+  const { recentMovements } = await api<Inventory>(people.storeOwner, 'GET /merchant/inventory?branchId=112')
+  const { name } = await api<{ name: string }>(people.storeOwner, 'GET /organizations/11/branches/112')
+  await signInAs(page, people.storeOwner, '/merchant/inventory')
+  await page.getByRole('tab', { name: 'الحركات' }).click()
+  await page.getByLabel('الفرع', { exact: true }).selectOption({ label: name })
+  await expect(page.getByRole('region', { name: 'سجل الحركات' })).toContainText(name)
+  await shot(page, 'movements') // SHOT
+
+  const [titles, ...rows] = csvRows((await download(button(page, 'تصدير CSV'))).bytes)
+  expect(titles).toHaveLength(13)
+  expect(rows.map(row => row[4])).toEqual(recentMovements.map(() => name))
+  expect([rows[0]?.[1], rows.at(-1)?.[1]]).toEqual(['إضافة كمية', expect.stringContaining('بيع')])
+
+  const pdf = await download(button(page, 'تصدير PDF'))
+  ;(await import('node:fs')).writeFileSync('/tmp/stock-shots/m.pdf', pdf.bytes) // SHOT
+  expect(pdf.name).toMatch(/^inventory_movements_\d{8}_\d{4}\.pdf$/)
+  const text = (await pdfPages(pdf.bytes)).join(' ')
+  expect(text).toContain(name)
+  expect(text).toContain(`عدد الحركات: ${rows.length}`)
+  await page.setViewportSize({ width: 1280, height: 800 }); await page.waitForTimeout(600); await shot(page, 'movements-wide'); await page.getByRole('tab', { name: 'المخزون' }).click(); await page.waitForTimeout(500); await shot(page, 'stock-wide') // SHOT
+})
+
+test('an employee who may only look sees their branch, and no button that writes', async ({ page }) => {
+  await signInAs(page, people.viewer, '/merchant/inventory')
+  await expect(page.getByText('عرض فقط — لا توجد صلاحية لتعديل هذا المخزون')).toBeVisible()
+  await expect(page.getByLabel('الفرع', { exact: true }).locator('option', { hasText: 'فرع' })).toHaveCount(1)
+  await expect(page.getByRole('button', { name: /إضافة كمية|تصدير/ })).toHaveCount(0)
+})
+
+test('an import names its bad rows and lists the good one', async ({ page }) => {
+  await signInAs(page, people.storeOwner, '/merchant/listings/create')
+  await page.getByRole('tab', { name: 'استيراد Excel' }).click()
+  await page.getByLabel('الفرع *').selectOption({ index: 1 })
+  await pickSpreadsheet(page, 'رفع ملف Excel')
+  await button(page, 'قراءة الملف وعرض المعاينة').click()
+  for (const text of ['به أخطاء: 2', 'السعر غير صحيح', 'اسم المنتج مفقود، الكمية غير صحيحة'])
+    await expect(page.getByText(text)).toBeVisible()
+  await page.mouse.wheel(0, 400); await page.waitForTimeout(400); await shot(page, 'import') // SHOT
+
+  await page.getByLabel('الفرع *').selectOption({ index: 2 })
+  await expect(page.getByText('به أخطاء: 2')).toBeHidden()
+  await button(page, 'قراءة الملف وعرض المعاينة').click()
+  await button(page, 'استيراد 1 منتجًا صالحًا').click()
+  await expect(page.getByText('تم استيراد 1 منتج بنجاح، وتم تجاهل 2 صف غير صالح أو مكرر')).toBeVisible()
+  await expect(page).toHaveURL('/merchant/listings')
+})
+
+test('a warehouse uploads a spreadsheet and confirms it', async ({ page }) => {
+  await signInAs(page, people.warehouse, '/product-imports')
+  await page.getByRole('combobox', { name: 'رقم الفرع' }).selectOption({ index: 1 })
+  await pickSpreadsheet(page, 'اختيار ملف Excel')
+  await button(page, 'رفع وقراءة').click()
+  await button(page, 'تأكيد الاستيراد').click()
+  await expect(page.getByText('تم التأكيد. المستورد: 1')).toBeVisible()
+})

@@ -1,0 +1,115 @@
+import type { Page } from '@playwright/test'
+import { expect, people, signInAs, test, wide } from '../market'
+
+test.use(wide)
+
+const address = '/admin/payments-bank-accounts'
+const button = (within: Pick<Page, 'getByRole'>, name: string) => within.getByRole('button', { name, exact: true })
+const row = (page: Page, text: string) => page.getByRole('row').filter({ hasText: text })
+const openTab = (page: Page, name: string) => page.getByRole('tab', { name }).click()
+
+test('a settlement is made from a suggestion and paid, once, though both replies are lost', async ({
+  page,
+  api,
+  control,
+}) => {
+  await signInAs(page, people.finance, address)
+  await openTab(page, 'الأرباح والعمولات')
+  await page
+    .getByRole('button', { name: /^إيداع / })
+    .first()
+    .press('Enter')
+  const amount = page.getByLabel('المبلغ')
+  await amount.fill('0')
+  await amount.press('Enter')
+  await expect(page.getByText('راجع البيانات المدخلة')).toBeVisible()
+  await amount.fill('١٢٬٣٤٥')
+  await control({ loseReply: { path: '/finance/settlements', method: 'POST' } })
+  await amount.press('Enter')
+  await expect(page.getByText('تم إنشاء طلب التسوية')).toBeVisible()
+
+  await page.goto('/finance/settlements')
+  await button(row(page, '12345'), 'اعتماد').click()
+  await expect(row(page, '12345')).toContainText('معتمد')
+  await control({ loseReply: { path: '/finance/settlements/*', method: 'POST' } })
+  await button(row(page, '12345'), 'مدفوعة').dblclick()
+  await expect(page.getByText('تم تعليم التسوية كمدفوعة')).toBeVisible()
+  for (const list of ['settlements', 'accounting/financial-transactions']) {
+    const rows = await api<{ amount: number }[]>(people.finance, `GET /finance/${list}`)
+    expect(rows.filter(one => one.amount === 12_345)).toHaveLength(1)
+  }
+})
+
+test("a store's figures are its own, and an account is added to it and edited", async ({ page }) => {
+  await signInAs(page, people.finance, address)
+  await page.getByRole('button', { name: /فلاتر|تصفية|فلترة/ }).click()
+  await page.getByLabel('المتجر / الورشة / المستودع').selectOption({ label: 'مؤسسة سبأ للزيوت والفلاتر' })
+  await button(page, 'تطبيق').click()
+  await expect(page.getByText('74900 ر.ي').first()).toBeVisible()
+
+  await openTab(page, 'الحسابات البنكية')
+  await button(page, 'إضافة حساب').click()
+  await expect(button(page, 'حفظ الحساب')).toBeDisabled()
+  await page.getByLabel('البنك اليمني').selectOption({ label: 'بنك التضامن' })
+  await page.getByLabel('المحافظة').selectOption({ label: 'تعز' })
+  await page.getByLabel('اسم صاحب الحساب').fill('خالد')
+  await page.getByLabel('رقم الحساب البنكي').fill('٥٥٠٠١')
+  await page.getByLabel('IBAN').fill('YE12')
+  await page.keyboard.press('Enter')
+  await expect(row(page, '55001')).toContainText('بنك التضامن - حساب بنكي - تعز')
+
+  await button(row(page, '55001'), 'تفاصيل').click()
+  await button(page, 'تعديل الحساب').click()
+  await page.getByLabel('IBAN').fill('')
+  await button(page, 'حفظ التعديل').click()
+  await expect(page.getByText('تم تعديل حساب الدفع')).toBeVisible()
+  await expect(row(page, '55001')).not.toContainText('YE12')
+
+  await button(row(page, '1002295031'), 'تعديل').click()
+  await page.getByLabel('رقم الحساب البنكي').fill('1002295032')
+  await page.keyboard.press('Enter')
+  await expect(row(page, '1002295032')).toContainText('بنك الوادي التجاري')
+})
+
+test('the commission policy is changed, but not while it cannot be read', async ({ page, api, control }) => {
+  await signInAs(page, people.finance, address)
+  await button(page, 'تعديل النسب').press('Enter')
+  await page.getByLabel('عمولة المتاجر %').fill('12,5')
+  await page.getByLabel('أقل مبلغ للتسوية').fill('60,000')
+  await control({ fail: { path: '/finance/payment-policy', method: 'GET', status: 400 } })
+  await page.keyboard.press('Enter')
+  await expect(page.getByText('تعذر حفظ سياسة العمولات')).toBeVisible()
+  await button(page, 'حفظ').press('Enter')
+  await expect(page.getByText('المتاجر 12.5%')).toBeVisible()
+
+  await openTab(page, 'الأرباح والعمولات')
+  await page.getByRole('button', { name: 'تعديل عمولة مؤسسة سبأ' }).press('Enter')
+  await page.getByLabel('النسبة الخاصة %').fill('6')
+  await page.keyboard.press('Enter')
+  await expect(page.getByText('6.0%')).toBeVisible()
+  expect(await api(people.finance, 'GET /finance/payment-policy')).toMatchObject({
+    commissionRates: { MERCHANT: 12.5, WORKSHOP: 7 },
+    minPayoutAmount: 60_000,
+    organizationRates: { 12: 6, 14: 8 },
+  })
+})
+
+test('who may only review decides proofs and sees no button that pays', async ({ page }) => {
+  await signInAs(page, people.paymentReviewer, address)
+  await openTab(page, 'المدفوعات')
+  const search = page.getByPlaceholder('ابحث برقم العملية')
+  await search.fill('لا يوجد مثله')
+  await button(page, 'تطبيق').click()
+  await expect(page.getByText('لا توجد عمليات دفع أو إثباتات دفع حالياً.')).toBeVisible()
+  await search.fill('')
+  await row(page, 'بانتظار اعتماد الإدارة').first().getByRole('button', { name: 'إثبات دفع' }).press('Enter')
+  await expect(button(page, 'فتح سند الدفع')).toBeVisible()
+  await page.keyboard.press('Escape')
+  await button(page, 'اعتماد').first().press('Enter')
+  await expect(page.getByText('تم اعتماد إثبات الدفع')).toBeVisible()
+  for (const tab of ['الأرباح والعمولات', 'الحسابات البنكية']) {
+    await openTab(page, tab)
+    await expect(button(page, 'تفاصيل').first()).toBeVisible()
+    await expect(page.getByRole('button', { name: /تعديل|إيداع|تسوية|فحص|إضافة/ })).toHaveCount(0)
+  }
+})

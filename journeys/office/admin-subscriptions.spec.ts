@@ -1,0 +1,71 @@
+import type { Page } from '@playwright/test'
+import { expect, people, signInAs, test, wide } from '../market'
+
+const button = (within: Pick<Page, 'getByRole'>, name: string) => within.getByRole('button', { name, exact: true })
+
+interface Standing {
+  subscription: { plan_code: string; allowed_modules: string[]; limits: object; review_note: string }
+}
+
+test("a plan's price is changed and its subscribers keep their modules", async ({ page, control, api }) => {
+  const subscription = async () => (await api<Standing>(people.basicStore, 'GET /merchant/subscription')).subscription
+  const before = await subscription()
+
+  // Without the server's catalogue the editor falls back on its own, whose codes are others.
+  await control({ fail: { path: '/admin/subscriptions/features', times: 9 } })
+  await signInAs(page, people.administrator, '/admin/subscriptions')
+  await page.getByRole('tab', { name: 'الباقات' }).click()
+  const plan = page.getByLabel('الباقة الأساسية الشهرية (متجر)', { exact: true })
+  await button(plan, 'تعديل').click()
+
+  const form = page.getByRole('dialog', { name: 'تعديل صلاحيات وميزات الباقة' })
+  await form.getByLabel('السعر').fill('')
+  await button(form, 'حفظ وتفعيل صلاحيات الباقة').click()
+  await expect(form.getByText('أدخل سعر الباقة')).toBeVisible()
+  await form.getByLabel('السعر').fill('٧٥٠٠')
+  await button(form, 'حفظ وتفعيل صلاحيات الباقة').click()
+
+  await expect(plan).toContainText('7500 YER')
+  expect(await subscription()).toEqual(before)
+})
+
+test('a subscription is approved once although the reply is lost', async ({ page, control, api }) => {
+  const revenue = async () =>
+    Number((await api(people.administrator, 'GET /admin/subscriptions/overview')).platformSubscriptionRevenue)
+  const before = await revenue()
+
+  await signInAs(page, people.administrator, '/admin/subscriptions')
+  await page.getByLabel('ملاحظة المراجعة').fill('وصلت الحوالة')
+  await page.getByRole('tab', { name: 'ترقية/تجديد' }).click()
+  await expect(page.getByLabel('ملاحظة المراجعة')).toHaveValue('وصلت الحوالة')
+
+  await control({ loseReply: { path: '/admin/subscriptions/*/approve' } })
+  await button(page, 'اعتماد الترقية').dblclick()
+  await expect(page.getByText('لا توجد طلبات ترقية أو تجديد تحتاج موافقة مستقلة حاليًا.')).toBeVisible()
+  await expect(page.getByText('قد تكون العملية تمت')).toHaveCount(0)
+
+  expect(await revenue()).toBe(before + 14000)
+  expect(await api(people.basicStore, 'GET /merchant/subscription')).toMatchObject({
+    subscription: { plan_code: 'MERCHANT_ADVANCED_MONTHLY', review_note: 'وصلت الحوالة' },
+  })
+})
+
+test.describe('on a wide screen', () => {
+  test.use(wide)
+
+  test('the control centre shows no zero for a failed source, and loads ahead once it is whole', async ({
+    page,
+    control,
+  }) => {
+    await control({ fail: { path: '/admin/stores' } })
+    await signInAs(page, people.administrator, '/admin/control-center')
+    const stores = page.getByLabel('المتاجر المسجلة', { exact: true })
+    await expect(page.getByText('تعذر تحديث بعض البيانات: المتاجر والورش')).toBeVisible()
+    await expect(stores).toContainText('...')
+
+    const lastAhead = page.waitForResponse(/\/admin\/localization/)
+    await button(page, 'إعادة المحاولة').click()
+    await expect(stores).toContainText(/\d/)
+    expect((await lastAhead).ok()).toBe(true)
+  })
+})

@@ -1,0 +1,56 @@
+import { expect, people, signIn, signInAs, test } from '../market'
+
+test('an administrator creates a merchant, once, who signs in and finds the store', async ({
+  page,
+  control,
+  browser,
+  enterMarket,
+}) => {
+  test.slow()
+  await signInAs(page, people.administrator, '/admin/users')
+  await page.getByRole('button', { name: 'إضافة مستخدم' }).click()
+  await page.getByLabel('نوع الحساب').selectOption({ label: 'تاجر + اشتراك' })
+  await page.getByLabel('رقم الجوال').fill('٧٧٠٥٥٥١٢٣')
+  await page.getByLabel('الاسم الكامل').fill('إبراهيم الدبعي')
+  const save = page.getByRole('button', { name: 'حفظ' })
+  await save.click()
+  await expect(page.getByText('اسم الجهة مطلوب')).toBeVisible()
+  await page.getByLabel('اسم المتجر / الورشة').fill('قطع الدبعي')
+  await page.getByLabel('الباقة (اختيارية)').selectOption({ index: 1 })
+
+  await control({ failAfterWrite: { path: '/admin/users', method: 'POST', status: 504 } })
+  await save.click()
+  await expect(page.getByText('قد تكون العملية تمت')).toBeVisible()
+  await save.click()
+  await expect(page.getByText('تمت إضافة المستخدم بنجاح')).toBeVisible()
+  await page.getByRole('searchbox').fill('ابراهيم')
+  await expect(page.getByText('متجر: قطع الدبعي')).toHaveCount(1)
+
+  const phone = await browser.newContext()
+  await enterMarket(phone)
+  const merchant = await phone.newPage()
+  await merchant.goto('/login')
+  await signIn(merchant, '770555123')
+  await expect(merchant).toHaveURL(/\/provider-onboarding\/status/)
+  await expect(merchant.getByText('قطع الدبعي').first()).toBeVisible()
+  await phone.close()
+})
+
+test('a blocked user is out, and a deletion names its subject first', async ({ page, asPerson }) => {
+  test.slow()
+  const customer = await asPerson(people.customer, '/marketplace/my-orders')
+  await signInAs(page, people.administrator, '/admin/users')
+  await page.getByRole('searchbox').fill(`0${people.customer}`)
+  await page.getByRole('button', { name: 'حظر', exact: true }).click()
+  await expect(page.getByText('تم حظر المستخدم بنجاح')).toBeVisible()
+  await expect(page.getByRole('button', { name: 'تفعيل', exact: true })).toBeVisible()
+
+  await customer.reload()
+  await expect(customer).not.toHaveURL(/\/marketplace\/my-orders$/)
+
+  await page.getByRole('main').getByRole('button', { name: 'المزيد' }).click()
+  await page.getByRole('dialog').getByText('حذف').click()
+  await expect(page.getByRole('dialog')).toContainText('أحمد سالم المقطري')
+  await page.getByRole('button', { name: 'حذف' }).click()
+  await expect(page.getByText('لا توجد بيانات حالياً')).toBeVisible()
+})

@@ -1,0 +1,119 @@
+import { describe, expect, test } from 'vitest'
+import type { JsonMap } from '@/core/read/read'
+import { FinanceRecord } from '@/data/finance/finance-record'
+import { signedInAs } from '@/data/sandbox.fixture'
+import { AdminPaymentsRepository } from './admin-payments-repository'
+import { buildServerQuery, matcherOf, noFilters, periodOf } from './payment-filters'
+import { type PaymentList, PaymentRecord } from './payment-record'
+import { dueSettlements, FinanceDashboard, financeStats } from './payment-stats'
+
+const record = (map: JsonMap, list: PaymentList = 'payments') =>
+  PaymentRecord.fromFinance(FinanceRecord.fromMap(map, list === 'refunds' ? 'refund' : 'payment'), list)
+
+test.each([
+  [{ amount: 200_000 }, { commission: 14_000, providerNet: 186_000 }],
+  [{ amount: '49,999' }, { commission: 4999.9 }],
+  [{ amount: 100_000, commissionAmount: 1000 }, { commission: 7000 }],
+  [{ amount: 100_000, commission_rate: 0.12 }, { commission: 12_000 }],
+  [{ amount: 100_000, commissionRate: 1, platformFee: 9000 }, { commission: 9000 }],
+  [{ amount: 10_000, netAmount: 10_000 }, { providerNet: 9000 }],
+  [{ amount: 10_000, netAmount: 6000 }, { providerNet: 9000 }],
+  [{ amount: 10_000, netAmount: 8500 }, { providerNet: 8500 }],
+  [{ status: 'UNPAID' }, { isConfirmed: false }],
+  [{ paidAt: '2026-01-01' }, { isConfirmed: true }],
+])('%j', (map, facts) => expect(record(map)).toMatchObject(facts))
+
+test.each([
+  [{ status: 'UNPAID' }, { status: 'PAID' }, false],
+  [{ status: 'UNPAID' }, { status: 'UNPAID' }, true],
+  [{ createdAt: '2026-05-05T23:59:59' }, { from: '2026-05-05', to: '2026-05-05' }, true],
+  [{ createdAt: '2026-05-06T00:00:00' }, { to: '2026-05-05' }, false],
+  [{}, { from: '2026-05-05', branch: 'بدون فرع' }, true],
+  [{ organization: { id: 120 } }, { organizationId: '12' }, false],
+])('%j under %j', (map, filters, kept) => expect(matcherOf({ ...noFilters, ...filters })(record(map))).toBe(kept))
+
+test('the query carries only what is set', () => {
+  expect(buildServerQuery({ ...noFilters, q: ' ', governorate: 'عدن' })).toEqual({ state: 'عدن', governorate: 'عدن' })
+})
+
+describe('figures', () => {
+  test('of a small store equal the sums by hand', async () => {
+    const repository = new AdminPaymentsRepository((await signedInAs('finance')).api)
+    const names = ['payments', 'proofs', 'refunds', 'settlements', 'balances', 'transactions'] as const
+    const lists = await Promise.all(
+      names.map(async name => [name, await repository.list(name, { organizationId: '12' })]),
+    )
+    expect(financeStats(Object.fromEntries(lists))).toMatchObject({
+      totalPaid: 74_900,
+      commissions: 7490,
+      providerNet: 67_410,
+      refunds: 5400,
+      settlements: 20_000,
+      availableBalances: 42_550,
+      confirmedCount: 3,
+    })
+  })
+
+  test('count a payment once, every standing refund of an order, and fractions exactly', () => {
+    const paid = (id: number, amount: number) => record({ id, orderId: 1, status: 'PAID', amount })
+    const refund = (id: number, status: string) =>
+      record({ id, paymentId: 1, orderId: 1, status, amount: 5 }, 'refunds')
+    const stats = financeStats({
+      payments: [paid(1, 0.1), paid(1, 0.1), paid(2, 0.2)],
+      refunds: [refund(1, 'REFUNDED'), refund(2, 'REFUNDED'), refund(3, 'REJECTED')],
+    })
+    expect(stats).toMatchObject({ totalPaid: 0.3, refunds: 10, settlements: null, pendingCount: null })
+  })
+
+  test('never add the proofs to the dashboard, nor take them for payments that were not read', () => {
+    const proofs = [record({ id: 1, status: 'APPROVED', amount: 40 }, 'proofs')]
+    expect(financeStats({ payments: [], proofs }, FinanceDashboard.fromMap({ totalPayments: 100 })).totalPaid).toBe(100)
+    expect(financeStats({ payments: [], proofs }).totalPaid).toBe(40)
+    expect(financeStats({ proofs }).totalPaid).toBeNull()
+  })
+})
+
+test('without suggestions, the balances that reach the least payout are due', () => {
+  const balances = [60_000, 50_000, 49_999].map(available => record({ available }, 'balances'))
+  expect(dueSettlements({ suggestions: [], balances }, 50_000)).toEqual(balances.slice(0, 2))
+})
+
+describe('settlements', () => {
+  const settlement = { organizationId: '12', amount: 20_000, notes: '', ...periodOf(noFilters) }
+
+  test.each(['loseReply', 'failAfterWrite'])('%s: made once, and told as made', async fault => {
+    const { api, control } = await signedInAs('finance')
+    const repository = new AdminPaymentsRepository(api)
+    await control({ [fault]: { path: '/finance/settlements', method: 'POST' } })
+    await api.once(() => repository.createSettlement(settlement))
+    expect(await repository.list('settlements', { organizationId: '12' })).toHaveLength(2)
+  })
+
+  test('an older one of the same amount does not pass for one that failed', async () => {
+    const { api, control } = await signedInAs('finance')
+    await control({ fail: { path: '/finance/settlements', method: 'POST', status: 504, times: 5 } })
+    await expect(api.once(() => new AdminPaymentsRepository(api).createSettlement(settlement))).rejects.toThrow()
+  })
+
+  test('the automatic run settles the chosen provider, or all who are due', async () => {
+    const repository = new AdminPaymentsRepository((await signedInAs('finance')).api)
+    const due = async () =>
+      (await repository.list('suggestions')).filter(one => one.isDue).map(one => one.organizationId)
+    const [first, ...others] = await due()
+    expect(others.length).toBeGreaterThan(0)
+    await repository.runAutoSettlements(periodOf(noFilters), first)
+    expect(await due()).toEqual(others)
+    await repository.runAutoSettlements(periodOf(noFilters))
+    expect(await due()).toEqual([])
+  })
+
+  test("the server's dashboard agrees with its payments", async () => {
+    const repository = new AdminPaymentsRepository((await signedInAs('finance')).api)
+    const { totalPaid, commissions, providerNet } = await repository.dashboard()
+    expect(financeStats({ payments: await repository.list('payments') })).toMatchObject({
+      totalPaid,
+      commissions,
+      providerNet,
+    })
+  })
+})

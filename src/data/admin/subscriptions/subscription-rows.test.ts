@@ -1,0 +1,42 @@
+import { expect, test } from 'vitest'
+import { MerchantSubscriptionModel } from '@/data/subscriptions/subscription-models'
+import { AdminSubscriptionsOverview } from './admin-subscriptions-overview'
+import { loadSubscriptionRows } from './load-subscription-rows'
+import { mergeSubscriptionSources, subscriptionsFromStores, subscriptionsFromUsers } from './subscription-rows'
+
+const row = (id: string, status: string) => MerchantSubscriptionModel.fromMap({ id, status })
+const counters = (total: number, active: number) =>
+  AdminSubscriptionsOverview.fromMap({ total, active, pending: total - active })
+
+const server = (lists: Record<string, MerchantSubscriptionModel[]>, overview: AdminSubscriptionsOverview) => ({
+  adminOverview: async () => overview,
+  adminSubscriptions: async ({ status = 'ALL' } = {}) => lists[status] ?? Promise.reject(new Error('down')),
+})
+
+test.each([
+  ['the counters cover the row', counters(2, 2), 'ACTIVE'],
+  ['the counters know of a waiting one by now', counters(2, 1), 'PENDING_REVIEW'],
+  ['there are more rows than were counted', counters(1, 1), 'PENDING_REVIEW'],
+])('a waiting first subscription, when %s', async (_, fresh, status) => {
+  const ALL = [row('1', 'ACTIVE'), row('2', 'PENDING_REVIEW')]
+  const rows = await loadSubscriptionRows(server({ ALL }, fresh), { overview: counters(2, 2) })
+  expect(rows.find(({ id }) => id === '2')).toMatchObject({ status, isActive: status === 'ACTIVE' })
+})
+
+test('a list that fails or is wrongly empty is gathered by status, and never wipes known rows', async () => {
+  const known = [row('1', 'ACTIVE')]
+  expect(await loadSubscriptionRows(server({ ACTIVE: known }, counters(1, 1)))).toEqual(known)
+  expect(await loadSubscriptionRows(server({ ALL: [], ACTIVE: known }, counters(1, 1)))).toEqual(known)
+  expect(await loadSubscriptionRows(server({ ALL: [] }, counters(1, 1)), { rows: known })).toEqual(known)
+  expect(await loadSubscriptionRows(server({ ALL: [] }, counters(0, 0)), { rows: known })).toEqual([])
+  await expect(loadSubscriptionRows(server({}, counters(1, 1)))).rejects.toThrow('down')
+})
+
+test('rows are rebuilt from stores and users, and the fuller of two is kept', () => {
+  const stores = subscriptionsFromStores([{ id: 12, subscriptionStatus: 'ACTIVE' }, { subscription: { id: 's1' } }])
+  const link = { id: '7', displayName: 'متجر النور', latestVerification: { subscription: { id: 's1' } } }
+  expect(mergeSubscriptionSources(stores, subscriptionsFromUsers([{ organizationLinks: [link] }]))).toMatchObject([
+    { id: 's1', organizationId: '7', organizationName: 'متجر النور' },
+    { id: 'store-12', organizationName: 'منشأة', status: 'ACTIVE' },
+  ])
+})

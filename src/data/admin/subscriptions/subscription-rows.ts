@@ -1,0 +1,118 @@
+import { first, firstMap, firstText, isMap, type JsonMap, toMap, toMaps } from '@/core/read/read'
+import { MerchantSubscriptionModel } from '@/data/subscriptions/subscription-models'
+import type { AdminSubscriptionsOverview } from './admin-subscriptions-overview'
+
+type Row = MerchantSubscriptionModel
+
+/** Rows with the same identity are the same subscription, wherever they were read. */
+export const subscriptionIdentity = (row: Row) =>
+  row.id || [row.organizationName, row.planCode, row.status, row.createdAt?.toISOString() ?? ''].join('|')
+
+const createdOf = (row: Row) => row.createdAt?.getTime() ?? 0
+export const compareSubscriptionsNewestFirst = (one: Row, other: Row) => createdOf(other) - createdOf(one)
+
+/** One row an identity, the later of two; the newest first. */
+export const deduplicateSubscriptions = (rows: readonly Row[]) =>
+  [...new Map(rows.map(row => [subscriptionIdentity(row), row])).values()].sort(compareSubscriptionsNewestFirst)
+
+const completeness = (row: Row) =>
+  (row.organizationId ? 3 : 0) +
+  (row.organizationName === 'منشأة' ? 0 : 2) +
+  (row.planCode ? 2 : 0) +
+  (row.planName === 'اشتراك' ? 0 : 2) +
+  (row.endsAt ? 1 : 0) +
+  (row.amount > 0 ? 1 : 0)
+
+export function preferredSubscriptionRow(existing: Row, incoming: Row) {
+  const lead =
+    Number(incoming.isActive) - Number(existing.isActive) ||
+    completeness(incoming) - completeness(existing) ||
+    createdOf(incoming) - createdOf(existing)
+  return lead > 0 ? incoming : existing
+}
+
+export function mergeSubscriptionSources(primary: readonly Row[], secondary: readonly Row[]) {
+  const rows = new Map<string, Row>()
+  for (const row of [...secondary, ...primary]) {
+    const existing = rows.get(subscriptionIdentity(row))
+    rows.set(subscriptionIdentity(row), existing ? preferredSubscriptionRow(existing, row) : row)
+  }
+  return [...rows.values()].sort(compareSubscriptionsNewestFirst)
+}
+
+const isFilled = (value: unknown): value is JsonMap => isMap(value) && Object.keys(value).length > 0
+const mapsUnder = (map: JsonMap, ...keys: string[]) => keys.map(key => first(map, key)).filter(isFilled)
+const embeddedKeys = ['activeSubscription', 'latestSubscription', 'subscription']
+
+/** The subscriptions that the records of the users list carry with their organisations. */
+export function subscriptionsFromUsers(users: readonly JsonMap[]) {
+  const rows = users.flatMap(user => {
+    const links = [
+      ...toMaps(first(user, 'organizationLinks', 'organizations')),
+      firstMap(user, 'primaryOrganization', 'organization'),
+    ].filter(isFilled)
+    return links.flatMap(link => {
+      const organization = isFilled(link.organization) ? link.organization : link
+      const verification = toMap(first(link, 'latestVerification', 'verificationRequest') ?? user.latestVerification)
+      return [
+        ...mapsUnder(link, ...embeddedKeys),
+        ...mapsUnder(verification, 'subscription', 'initialSubscription', 'subscriptionRequest'),
+      ].map(told => MerchantSubscriptionModel.fromMap({ organization, ...told }))
+    })
+  })
+  return deduplicateSubscriptions(rows.filter(row => row.id || row.organizationId))
+}
+
+/** The subscriptions that the records of the stores list carry, as a record of their own or in flat fields. */
+export function subscriptionsFromStores(stores: readonly JsonMap[]) {
+  const rows = stores.flatMap(store => {
+    const embedded = mapsUnder(store, ...embeddedKeys)
+    return (embedded.length ? embedded : flatSubscriptionOf(store)).map(told =>
+      MerchantSubscriptionModel.fromMap({
+        ...told,
+        organizationName: firstText(store, 'displayName', 'legalName', 'name'),
+        organizationType: firstText(store, 'organizationType', 'type'),
+      }),
+    )
+  })
+  return deduplicateSubscriptions(rows.filter(row => row.id))
+}
+
+function flatSubscriptionOf(store: JsonMap): JsonMap[] {
+  const status = firstText(store, 'subscriptionStatus')
+  const planName = firstText(store, 'subscriptionPlanName')
+  if (!status && !planName) return []
+  return [
+    {
+      id: `store-${firstText(store, 'publicId', 'id')}`,
+      status,
+      planName,
+      endsAt: firstText(store, 'subscriptionEndsAt'),
+      amount: first(store, 'subscriptionAmount'),
+      currency: first(store, 'subscriptionCurrency'),
+    },
+  ]
+}
+
+/** A first subscription is decided together with its provider's verification request. */
+export const waitsForVerification = (row: Row) => row.isPending && row.isInitialSignupRequest
+
+export const countsAllAsActive = (overview: AdminSubscriptionsOverview | undefined) =>
+  overview !== undefined &&
+  overview.subscriptionTotal > 0 &&
+  overview.subscriptionTotal === overview.activeSubscriptions &&
+  overview.pendingSubscriptions === 0
+
+/**
+ * The list may lag behind the counters after a provider was approved. The counters must be as new as the rows, and
+ * cover them all: otherwise somebody who has just signed up would pass for active and paid.
+ */
+export function reconcileWithAuthoritativeOverview(rows: Row[], overview: AdminSubscriptionsOverview | undefined) {
+  if (!overview || !countsAllAsActive(overview) || rows.length > overview.subscriptionTotal) return rows
+  return rows.map(row => (waitsForVerification(row) ? withAuthoritativeActiveStatus(row) : row))
+}
+
+function withAuthoritativeActiveStatus(row: Row) {
+  const paymentStatus = ['APPROVED', 'COMPLETED'].includes(row.paymentStatus) ? row.paymentStatus : 'PAID'
+  return Object.assign(MerchantSubscriptionModel.fromMap({}), row, { status: 'ACTIVE', paymentStatus }) as Row
+}

@@ -1,0 +1,99 @@
+import { normalizeDigits } from '@/core/phone/yemen-phone'
+import type { SubscriptionPlanModel } from '@/data/subscriptions/subscription-models'
+import { toBase64 } from '@/platform/base64'
+import type { PickedFile } from '@/platform/pick-files'
+import type { AdminUser } from './admin-user'
+
+/** The kinds of account that can be made, each with the role it starts on. */
+export const accountKinds = {
+  CUSTOMER: { label: 'عميل', role: 'customer' },
+  EMPLOYEE: { label: 'موظف متجر/ورشة', role: 'merchant_staff' },
+  MERCHANT: { label: 'تاجر + اشتراك', role: 'merchant' },
+  WORKSHOP: { label: 'ورشة + اشتراك', role: 'workshop' },
+}
+
+export type AccountKind = keyof typeof accountKinds
+
+export const isProviderKind = (kind: AccountKind) => kind === 'MERCHANT' || kind === 'WORKSHOP'
+
+const kindOfSegment: Record<string, AccountKind> = {
+  merchants: 'MERCHANT',
+  workshops: 'WORKSHOP',
+  merchantStaff: 'EMPLOYEE',
+}
+
+export const userFormOf = (user?: AdminUser) => ({
+  kind: kindOfSegment[user?.segment ?? ''] ?? 'CUSTOMER',
+  phone: user?.phone ?? '',
+  name: user?.name ?? '',
+  email: user?.email ?? '',
+  status: user?.status || 'ACTIVE',
+  roles: user?.roles ?? [accountKinds.CUSTOMER.role],
+  organizationId: '',
+  branchId: '',
+  organizationName: '',
+  planId: '',
+  proofReference: '',
+  proof: null as PickedFile | null,
+  documents: [] as PickedFile[],
+})
+
+export type UserForm = ReturnType<typeof userFormOf>
+
+export const planIdOf = (plan: SubscriptionPlanModel) => plan.id || String(plan.numericId)
+
+export const plansFor = (kind: AccountKind, plans: readonly SubscriptionPlanModel[]) =>
+  plans.filter(plan => plan.targetType === kind || plan.targetType === 'BOTH')
+
+const mimeTypes: Record<string, string> = { pdf: 'application/pdf', png: 'image/png', webp: 'image/webp' }
+
+const documentOf = (file: PickedFile, documentType: string, notes: string) => ({
+  fileName: file.name,
+  mimeType: mimeTypes[file.name.toLowerCase().split('.').at(-1) ?? ''] ?? 'image/jpeg',
+  fileContentBase64: toBase64(file.bytes),
+  sizeBytes: file.bytes.length,
+  documentType,
+  notes,
+})
+
+/** Only what the form shows for the chosen kind goes out, whatever was chosen before under another. */
+export function newUserPayload(form: UserForm, plans: readonly SubscriptionPlanModel[]) {
+  const { kind, organizationId, branchId, proof, documents } = form
+  const phone = normalizeDigits(form.phone).trim()
+  const plan = plansFor(kind, plans).find(one => planIdOf(one) === form.planId)
+  return {
+    phone,
+    displayName: form.name.trim(),
+    email: form.email.trim(),
+    status: form.status,
+    locale: 'ar',
+    roles: form.roles,
+    accountKind: kind,
+    ...(kind !== 'CUSTOMER' && { organizationId, branchId }),
+    ...(isProviderKind(kind) && {
+      organizationType: kind,
+      organizationName: form.organizationName.trim(),
+      organizationPhone: phone,
+      ...(plan && { planId: form.planId, subscriptionAmount: plan.priceAmount, billingPeriod: plan.billingPeriod }),
+      proofReference: form.proofReference.trim(),
+      paymentProof: proof && documentOf(proof, 'BANK_PROOF', 'Subscription payment proof uploaded by admin'),
+      verificationDocuments: documents.length
+        ? documents.map(file => documentOf(file, 'OTHER', 'Verification document uploaded by admin'))
+        : null,
+    }),
+  }
+}
+
+/** Roles go out only when another was chosen, since the one sent replaces all. A field that was emptied goes as null. */
+export function editedUserPayload(form: UserForm, user: AdminUser) {
+  const textOrEmptied = (typed: string, stored: string) => typed.trim() || (stored ? null : undefined)
+  const sameRoles = form.roles.length === user.roles.length && form.roles.every(role => user.roles.includes(role))
+  return {
+    phone: normalizeDigits(form.phone).trim(),
+    displayName: textOrEmptied(form.name, user.name),
+    email: textOrEmptied(form.email, user.email),
+    status: form.status,
+    locale: user.locale,
+    roles: sameRoles ? undefined : form.roles,
+  }
+}

@@ -1,0 +1,121 @@
+import { decodeBase64File } from '@/core/files/secure-files'
+import { ApiEndpoints } from '@/core/http/api-endpoints'
+import {
+  firstAmount,
+  firstCode,
+  firstDate,
+  firstMap,
+  firstMaps,
+  firstRead,
+  firstText,
+  type JsonMap,
+  toTrimmed,
+} from '@/core/read/read'
+import { documentTypeLabel } from '@/data/organizations/verification-labels'
+import { firstFilled } from './request-rows'
+import { VerificationRequest } from './verification-request'
+
+/** Servers write "null" and "undefined" where they have no file. */
+const fileValue = (map: JsonMap, ...keys: string[]) =>
+  firstRead(map, keys, value => toTrimmed(value).replace(/^(null|undefined)$/i, '') || null) ?? ''
+
+const sides: Record<string, string> = { FRONT: 'الوجه الأمامي', BACK: 'الوجه الخلفي' }
+
+export type VerificationDocument = ReturnType<typeof readDocument>
+
+function readDocument(raw: JsonMap) {
+  const [type, side] = [firstText(raw, 'documentType'), firstText(raw, 'side')]
+  const fileName = fileValue(raw, 'fileName')
+  const fileUrl = fileValue(raw, 'fileUrl', 'fileViewUrl', 'viewUrl')
+  const dataUrl = fileValue(raw, 'fileDataUrl', 'fileContentBase64', 'previewBase64')
+  return {
+    title: [type && documentTypeLabel(type), sides[side] ?? side, fileName].filter(Boolean).join(' • '),
+    fileName,
+    mimeType: firstText(raw, 'mimeType').toLowerCase(),
+    fileUrl,
+    dataUrl,
+    canPreview: Boolean(fileUrl || decodeBase64File(dataUrl)?.bytes.length),
+  }
+}
+
+/** The plan that an applicant chose, and how they say they paid for it. */
+export type SubscriptionEvidence = ReturnType<typeof readEvidence>
+
+function readEvidence(raw: JsonMap) {
+  return {
+    status: firstCode(raw, 'status') || 'PENDING_REVIEW',
+    planName: firstText(raw, 'planName', 'planNameAr', 'planCode') || 'باقة غير محددة',
+    amount: firstAmount(raw, 'amount'),
+    currency: firstText(raw, 'currency') || 'YER',
+    reference: fileValue(raw, 'proofReference'),
+    senderName: firstText(raw, 'senderName'),
+    senderPhone: firstText(raw, 'senderPhone'),
+    startsAt: firstDate(raw, 'startsAt'),
+    endsAt: firstDate(raw, 'endsAt'),
+    proof: proofOf(raw),
+  }
+}
+
+export const SubscriptionEvidence = { fromMap: readEvidence }
+
+/** A sender's name and phone alone are no proof. */
+function proofOf(subscription: JsonMap) {
+  const id = firstText(subscription, 'id', 'publicId')
+  const fileName = fileValue(subscription, 'proofFileName')
+  const fileDataUrl = fileValue(subscription, 'proofDataUrl', 'fileDataUrl', 'proofFileContentBase64', 'previewBase64')
+  const link = fileValue(subscription, 'proofFileUrl', 'fileUrl')
+  if (!(link || fileName || fileDataUrl || fileValue(subscription, 'proofReference'))) return null
+  return readDocument({
+    documentType: 'سند دفع الاشتراك',
+    fileName: fileName || 'subscription-payment-proof',
+    fileUrl: link || (id && ApiEndpoints.adminSubscriptionProof(id)),
+    mimeType: firstText(subscription, 'proofMimeType', 'mimeType'),
+    fileDataUrl,
+  })
+}
+
+const subscriptionPlaces = [
+  'activeSubscription',
+  'latestSubscription',
+  'subscription',
+  'initialSubscription',
+  'subscriptionRequest',
+  'organization.activeSubscription',
+  'organization.latestSubscription',
+  'organization.subscription',
+]
+
+export type VerificationDetails = ReturnType<typeof readDetails>
+
+function readDetails(raw: JsonMap) {
+  const subscription = firstFilled(subscriptionPlaces.map(place => firstMap(raw, place)))
+  return {
+    ...VerificationRequest.fromMap(raw),
+    title: firstText(raw, 'organization.displayName'),
+    notes: firstText(raw, 'notes'),
+    branches: firstMaps(raw, 'organization.branches').map(branch => ({
+      name: firstText(branch, 'branchName') || 'فرع رئيسي',
+      mapUrl: firstText(branch, 'mapUrl'),
+      city: firstText(branch, 'cityName'),
+      district: firstText(branch, 'districtName'),
+      area: firstText(branch, 'areaName'),
+      address: firstText(branch, 'address_line_1', 'addressLine1'),
+      coordinates: ['latitude', 'longitude'].map(key => firstText(branch, key) || '-').join(', '),
+    })),
+    subscription: subscription ? readEvidence(subscription) : null,
+    documents: firstMaps(raw, 'documents').map(readDocument),
+    reviewNotes: firstMaps(raw, 'reviewNotesHistory').map(note => ({
+      text: firstText(note, 'note') || '-',
+      type: firstText(note, 'noteType') || '-',
+      actor: firstText(note, 'actor') || '-',
+    })),
+    history: firstMaps(raw, 'statusHistory').map(change => ({
+      from: firstText(change, 'fromStatus') || '-',
+      to: firstText(change, 'toStatus') || '-',
+      reason: firstText(change, 'reason') || '-',
+      by: firstText(change, 'changedBy') || '-',
+    })),
+  }
+}
+
+export const VerificationDetails = { fromMap: readDetails }

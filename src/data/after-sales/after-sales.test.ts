@@ -1,0 +1,98 @@
+import { expect, test } from 'vitest'
+import { AfterSalesRepository } from '@/data/orders/after-sales-repository'
+import { testMarket } from '@/data/sandbox.fixture'
+import {
+  blankReturnForm,
+  returnObstacle,
+  returnRequestOf,
+  selectedAmount,
+  sendDisputeRequest,
+  sendReturnRequest,
+} from './case-requests'
+import { CustomerDisputeModel } from './dispute-models'
+import { CustomerReturnOptionsModel, CustomerReturnRequestModel } from './return-models'
+
+test.each([
+  ['merchant_approved', 'وافق التاجر', false],
+  ['PENDING', 'قيد المراجعة', false],
+  ['PAID', 'تم الاسترداد', true],
+  ['refunded', 'تم الاسترداد', true],
+  ['MERCHANT_REJECTED', 'رفض التاجر', false],
+  ['on_hold', 'on_hold', false],
+  ['', 'غير محدد', false],
+])('a return that is %j', (status, statusLabel, isClosed) =>
+  expect(CustomerReturnRequestModel.fromMap({ status })).toMatchObject({ statusLabel, isClosed }),
+)
+
+test.each([
+  [{}, { status: 'OPEN', subject: 'نزاع عميل', canReply: true, canReopen: false }],
+  [{ status: 'resolved' }, { canReply: false, canReopen: true }],
+  [{ status: 'CLOSED', canReopen: null }, { canReopen: false }],
+  [
+    { id: 4, sla: { breached: 1 }, can_reopen: 'yes' },
+    { publicId: '4', slaBreached: true, canReopen: true },
+  ],
+  [
+    { attachments: [{ fileId: 7 }, 'abc', { url: '' }, '  ', { id: null, fileUrl: 'x' }] },
+    { attachments: ['7', 'abc', 'x'] },
+  ],
+])('the dispute %j', (map, expected) => expect(CustomerDisputeModel.fromMap(map)).toMatchObject(expected))
+
+const items = [
+  { id: 42, listingId: 'lst-1', quantity: 2, unitPrice: 1500 },
+  { id: 43, quantity: 1, maxReturnQuantity: 0, unitPrice: 900 },
+  { id: 44, quantity: 1, returnable: 'no', unitPrice: 700 },
+]
+
+test('an old draft is held to what can be returned now', () => {
+  const options = CustomerReturnOptionsModel.fromMap({ canReturn: 1, items })
+  const form = { ...blankReturnForm, reason: 'تالفة', quantities: { 42: 5, 43: 1, 44: 1 } }
+  expect(selectedAmount(options, form)).toBe(3000)
+  expect(returnRequestOf(options, form, []).items).toEqual([
+    { orderItemId: 42, listingId: 'lst-1', quantity: 2, unitPrice: 1500, reason: 'تالفة' },
+  ])
+  expect(returnObstacle(options, form)).toContain('يجب الموافقة')
+  expect(returnObstacle(options, { ...form, quantities: { 43: 1 } })).toContain('اختر قطعة')
+})
+
+test.each([
+  [[], 'WALLET'],
+  [['BANK_TRANSFER'], 'BANK_TRANSFER'],
+])('of the refund methods %j the one that is shown is sent', (refundMethods, sent) => {
+  const options = CustomerReturnOptionsModel.fromMap({ refundMethods })
+  expect(returnRequestOf(options, blankReturnForm, []).refundMethod).toBe(sent)
+})
+
+test('a return and a dispute whose answers were lost are found, and are nobody else’s to read', async () => {
+  const market = testMarket()
+  const repository = new AfterSalesRepository((await market.signIn('customer')).api)
+  await market.control({ order: { id: 7093, to: 'COMPLETED' } })
+  const options = CustomerReturnOptionsModel.fromMap(await repository.getReturnOptions('7093'))
+  const form = { ...blankReturnForm, reason: 'القطعة تالفة', quantities: { [options.items[0]?.id ?? '']: 1 } }
+
+  await market.control({ failAfterWrite: { path: '/orders/7093/return-request', status: 504 } })
+  const made = await sendReturnRequest('7093', returnRequestOf(options, form, []), undefined, repository)
+  expect(made).toMatchObject({ status: 'PENDING_MERCHANT', amount: selectedAmount(options, form) })
+
+  await market.control({ failAfterWrite: { path: '/orders/7093/dispute-request', status: 504 } })
+  const dispute = await sendDisputeRequest('7093', { reasonCode: 'OTHER', description: 'وصلت متأخرة جدًا' }, repository)
+  expect(dispute.description).toBe('وصلت متأخرة جدًا')
+
+  const stranger = await market.signIn('secondCustomer')
+  expect((await stranger.call('GET', `/me/returns/${made.publicId}`)).status).toBe(404)
+  expect((await stranger.call('POST', `/me/disputes/${dispute.publicId}/close`, {})).status).toBe(404)
+})
+
+test('a dispute is escalated, closed and opened again', async () => {
+  const repository = new AfterSalesRepository((await testMarket().signIn('customer')).api)
+  const id =
+    (await repository.getMyDisputes()).map(CustomerDisputeModel.fromMap).find(one => one.canEscalate)?.publicId ?? ''
+  expect(await repository.escalateDispute(id, 'لم نتفق على حل', ['f-1'])).toMatchObject({
+    status: 'ESCALATED',
+    canEscalate: false,
+    attachments: ['f-1'],
+  })
+  expect(await repository.closeDispute(id)).toMatchObject({ status: 'CLOSED', canReopen: true })
+  await expect(repository.addDisputeMessage(id, 'مرحبا')).rejects.toMatchObject({ statusCode: 409 })
+  expect(await repository.reopenDispute(id, 'عادت المشكلة')).toMatchObject({ status: 'WAITING_MERCHANT' })
+})

@@ -1,0 +1,19 @@
+import { firstText, firstTruth, givenText, isMap, type JsonMap, toText } from '@/core/read/read'
+
+/** The texts of a list that are not blank; of a map in it, the text under the first of `keys`. */
+export const textsIn = (list: unknown, ...keys: string[]) =>
+  (Array.isArray(list) ? list : [])
+    .map(one => (isMap(one) ? givenText(one, ...keys) : toText(one)))
+    .filter(text => text.trim())
+
+/** What a customer's return and dispute have alike. */
+export const readCase = (map: JsonMap) => ({
+  id: firstText(map, 'id', 'publicId'),
+  publicId: firstText(map, 'publicId', 'id'),
+  orderId: givenText(map, 'orderId'),
+  orderNumber: givenText(map, 'orderNumber'),
+  organizationName: firstText(map, 'organizationName') || 'المتجر',
+  merchantResponse: givenText(map, 'merchantResponse'),
+  canEscalate: firstTruth(map, 'canEscalate') ?? false,
+  slaBreached: firstTruth(map, 'sla.breached') ?? false,
+})

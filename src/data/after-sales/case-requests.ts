@@ -1,0 +1,93 @@
+import { writeOrConfirm } from '@/core/http/write-or-confirm'
+import { toWhole } from '@/core/read/read'
+import { afterSalesRepository, type DisputeRequest, type ReturnRequest } from '@/data/orders/after-sales-repository'
+import { CustomerDisputeModel, CustomerDisputeOptionsModel } from './dispute-models'
+import { type CustomerReturnItemModel, CustomerReturnOptionsModel, CustomerReturnRequestModel } from './return-models'
+
+/** What the customer has chosen on the return form. */
+export const blankReturnForm = {
+  /** By order line; a line without a quantity is not ticked. */
+  quantities: {} as Record<string, number>,
+  reason: '',
+  details: '',
+  contactNote: '',
+  returnMethod: 'DELIVERY_PICKUP',
+  refundMethod: 'WALLET',
+  conditionCode: 'ORIGINAL',
+  policyAccepted: false,
+}
+export type ReturnForm = typeof blankReturnForm
+
+export const canBeReturned = (item: CustomerReturnItemModel) => item.returnable && item.maxReturnQuantity > 0
+
+/** A draft may be older than the options, so it is held to what they allow now. */
+export const chosenQuantity = (item: CustomerReturnItemModel, { quantities }: ReturnForm) =>
+  canBeReturned(item) ? Math.min(quantities[item.id] ?? 0, item.maxReturnQuantity) : 0
+
+export const selectedAmount = ({ items }: CustomerReturnOptionsModel, form: ReturnForm) =>
+  items.reduce((sum, item) => sum + item.unitPrice * chosenQuantity(item, form), 0)
+
+export const offeredRefundMethods = ({ refundMethods }: CustomerReturnOptionsModel) =>
+  refundMethods.length ? refundMethods : ['WALLET', 'BANK_TRANSFER', 'ORIGINAL_PAYMENT']
+
+/** The choice while it is on offer, else the first that is: what is sent is always what is shown. */
+export const amongOffered = (offered: readonly string[], chosen: string) =>
+  offered.includes(chosen) ? chosen : (offered[0] ?? chosen)
+
+/** Why the request cannot be sent; empty when it can. */
+export function returnObstacle(options: CustomerReturnOptionsModel, form: ReturnForm) {
+  if (!options.canReturn) return options.blockedReason || 'هذا الطلب غير مؤهل للإرجاع'
+  if (!options.items.some(item => chosenQuantity(item, form))) return 'اختر قطعة واحدة على الأقل للإرجاع'
+  return form.policyAccepted ? '' : 'يجب الموافقة على سياسة الإرجاع والاسترداد'
+}
+
+export function returnRequestOf(
+  options: CustomerReturnOptionsModel,
+  form: ReturnForm,
+  attachments: readonly string[],
+): ReturnRequest {
+  const { reason, details, contactNote, returnMethod, conditionCode } = form
+  const items = options.items
+    .map(item => ({
+      orderItemId: toWhole(item.id) ?? item.id,
+      listingId: toWhole(item.listingId) ?? item.listingId,
+      quantity: chosenQuantity(item, form),
+      unitPrice: item.unitPrice,
+      reason,
+    }))
+    .filter(line => line.quantity > 0)
+  const refundMethod = amongOffered(offeredRefundMethods(options), form.refundMethod)
+  return {
+    requestType: 'RETURN',
+    reason,
+    refundMethod,
+    returnMethod,
+    items,
+    details,
+    contactNote,
+    conditionCode,
+    attachments,
+  }
+}
+
+/** Gives the new return. When the answer is lost, an open return that was not there before (`knownId`) is this one. */
+export const sendReturnRequest = (
+  orderId: string,
+  request: ReturnRequest,
+  knownId?: string,
+  repository = afterSalesRepository,
+) =>
+  writeOrConfirm(
+    async () => CustomerReturnRequestModel.fromMap(await repository.requestReturn(orderId, request)),
+    async () => {
+      const { activeRequest } = CustomerReturnOptionsModel.fromMap(await repository.getReturnOptions(orderId))
+      return activeRequest?.publicId !== knownId && activeRequest
+    },
+  )
+
+/** Gives the new dispute. The form shows only while the order has none, so an open one is this one. */
+export const sendDisputeRequest = (orderId: string, request: DisputeRequest, repository = afterSalesRepository) =>
+  writeOrConfirm(
+    async () => CustomerDisputeModel.fromMap(await repository.requestDispute(orderId, request)),
+    async () => CustomerDisputeOptionsModel.fromMap(await repository.getDisputeOptions(orderId)).activeDispute,
+  )

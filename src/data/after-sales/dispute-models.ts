@@ -1,0 +1,57 @@
+import { firstMaps, firstText, firstTruth, givenText, isMap, type JsonMap, toText } from '@/core/read/read'
+import { disputeStatusLabel } from './case-labels'
+import { readCase, textsIn } from './case-readers'
+
+const attachmentIds = (map: JsonMap) => textsIn(map.attachments, 'id', 'fileId', 'fileUrl', 'url')
+
+const stages = {
+  open: ['OPEN', 'WAITING_MERCHANT', 'MERCHANT_RESPONDED'],
+  review: ['UNDER_REVIEW', 'ADMIN_REVIEW', 'ESCALATED'],
+  ended: ['RESOLVED', 'REJECTED', 'CLOSED'],
+}
+export const isInStage = (stage: keyof typeof stages, status: string) => stages[stage].includes(status.toUpperCase())
+
+const readMessage = (map: JsonMap) => ({
+  id: givenText(map, 'id'),
+  senderName: firstText(map, 'senderName') || 'برنتوفا',
+  message: givenText(map, 'message'),
+  fromCustomer: firstTruth(map, 'fromCustomer') ?? false,
+  attachments: attachmentIds(map),
+})
+export type CustomerDisputeMessageModel = ReturnType<typeof readMessage>
+
+function readDispute(map: JsonMap) {
+  const status = toText(map.status ?? 'OPEN')
+  const hasEnded = isInStage('ended', status)
+  const saysReopen = 'canReopen' in map || 'can_reopen' in map
+  return {
+    ...readCase(map),
+    status,
+    statusLabel: disputeStatusLabel(status),
+    reasonCode: givenText(map, 'reasonCode'),
+    subject: toText(map.subject ?? (givenText(map, 'reasonCode') || 'نزاع عميل')),
+    description: givenText(map, 'description'),
+    decision: givenText(map, 'decision'),
+    decisionNote: givenText(map, 'decisionNote'),
+    priority: firstText(map, 'priority') || 'NORMAL',
+    canReply: !hasEnded,
+    canReopen: saysReopen ? (firstTruth(map, 'canReopen') ?? false) : hasEnded,
+    attachments: attachmentIds(map),
+    messages: firstMaps(map, 'messages').map(readMessage),
+  }
+}
+export type CustomerDisputeModel = ReturnType<typeof readDispute>
+export const CustomerDisputeModel = { fromMap: readDispute }
+
+const readOptions = (map: JsonMap) => ({
+  orderNumber: givenText(map, 'orderNumber'),
+  status: givenText(map, 'status'),
+  paymentStatus: givenText(map, 'paymentStatus'),
+  organizationName: firstText(map, 'organizationName') || 'المتجر',
+  canOpen: firstTruth(map, 'canOpen') ?? false,
+  blockedReason: givenText(map, 'blockedReason'),
+  reasons: textsIn(map.reasons),
+  activeDispute: isMap(map.activeDispute) ? readDispute(map.activeDispute) : null,
+})
+export type CustomerDisputeOptionsModel = ReturnType<typeof readOptions>
+export const CustomerDisputeOptionsModel = { fromMap: readOptions }

@@ -1,0 +1,80 @@
+import {
+  first,
+  firstAmount,
+  firstMaps,
+  firstText,
+  firstTruth,
+  firstWhole,
+  givenText,
+  isMap,
+  type JsonMap,
+  toTruth,
+  toWhole,
+} from '@/core/read/read'
+import { returnStatusLabel } from './case-labels'
+import { readCase, textsIn } from './case-readers'
+
+function readItem(map: JsonMap) {
+  const quantity = firstWhole(map, 'quantity', 'orderedQuantity') ?? 0
+  return {
+    id: givenText(map, 'id', 'orderItemId'),
+    listingId: givenText(map, 'listingId'),
+    title: firstText(map, 'title', 'productName') || 'قطعة غيار',
+    quantity,
+    maxReturnQuantity: toWhole(first(map, 'maxReturnQuantity') ?? quantity) ?? 0,
+    approvedQuantity: firstWhole(map, 'approvedQuantity') ?? 0,
+    receivedQuantity: firstWhole(map, 'receivedQuantity') ?? 0,
+    unitPrice: firstAmount(map, 'unitPrice'),
+    returnable: toTruth(map.returnable ?? true) ?? false,
+    blockedReason: givenText(map, 'blockedReason'),
+    decision: givenText(map, 'decision'),
+  }
+}
+export type CustomerReturnItemModel = ReturnType<typeof readItem>
+
+const readEvent = (map: JsonMap) => ({
+  id: givenText(map, 'id'),
+  type: givenText(map, 'type'),
+  title: givenText(map, 'title'),
+  description: givenText(map, 'description'),
+  actorType: givenText(map, 'actorType'),
+})
+export type CustomerAfterSalesEventModel = ReturnType<typeof readEvent>
+
+function readRequest(map: JsonMap) {
+  const status = givenText(map, 'status')
+  const isRefunded = ['REFUNDED', 'PAID'].includes(status.toUpperCase())
+  return {
+    ...readCase(map),
+    status,
+    statusLabel: returnStatusLabel(status),
+    isRefunded,
+    isClosed: isRefunded || ['REJECTED', 'CANCELLED'].includes(status.toUpperCase()),
+    reason: givenText(map, 'reason'),
+    amount: firstAmount(map, 'amount', 'requestedAmount'),
+    currency: firstText(map, 'currency') || 'YER',
+    adminDecision: givenText(map, 'adminDecision'),
+    adminDecisionNote: givenText(map, 'adminDecisionNote'),
+    items: firstMaps(map, 'items').map(readItem),
+    timeline: firstMaps(map, 'timeline').map(readEvent),
+  }
+}
+export type CustomerReturnRequestModel = ReturnType<typeof readRequest>
+export const CustomerReturnRequestModel = { fromMap: readRequest }
+
+const readOptions = (map: JsonMap) => ({
+  orderNumber: givenText(map, 'orderNumber'),
+  status: givenText(map, 'status'),
+  currency: firstText(map, 'currency') || 'YER',
+  totalAmount: firstAmount(map, 'totalAmount'),
+  canReturn: firstTruth(map, 'canReturn') ?? false,
+  returnWindowDays: toWhole(first(map, 'returnWindowDays') ?? 7) ?? 0,
+  policySummary: givenText(map, 'policySummary', 'policyVersion'),
+  blockedReason: givenText(map, 'blockedReason'),
+  reasons: textsIn(map.reasons),
+  refundMethods: textsIn(first(map, 'refundMethods')),
+  items: firstMaps(map, 'items').map(readItem),
+  activeRequest: isMap(map.activeRequest) ? readRequest(map.activeRequest) : null,
+})
+export type CustomerReturnOptionsModel = ReturnType<typeof readOptions>
+export const CustomerReturnOptionsModel = { fromMap: readOptions }

@@ -1,0 +1,80 @@
+import { apiClient } from '@/core/http/api-client'
+import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { writeOrConfirm } from '@/core/http/write-or-confirm'
+import { firstMap, firstMaps, isMap, type JsonMap, toMap } from '@/core/read/read'
+import { MerchantMarketRepository } from '../merchant-market-repository'
+import { MerchantDisputesResponse, MerchantReturnsResponse } from './merchant-cases'
+import { type ReviewKind, readReview } from './merchant-reviews'
+
+export interface CaseFilters {
+  q?: string
+  status?: string
+}
+
+const noteIfAny = (note: string) => (note.trim() ? { note: note.trim() } : {})
+
+/** A store's returns, disputes and reviews. */
+export class MerchantAfterSalesRepository extends MerchantMarketRepository {
+  async getMerchantReturns(filters: CaseFilters = {}) {
+    return MerchantReturnsResponse.fromMap(await this.cases(ApiEndpoints.merchantReturns, filters))
+  }
+
+  decideMerchantReturn(id: string, decision: 'APPROVED' | 'REJECTED', note: string) {
+    const data = { decision, ...noteIfAny(note), restockOnReceive: true }
+    return this.moveReturn(id, ApiEndpoints.merchantReturnDecision(id), data, [decision])
+  }
+
+  receiveMerchantReturn(id: string, note: string) {
+    const data = { ...noteIfAny(note), restock: true }
+    return this.moveReturn(id, ApiEndpoints.merchantReturnReceive(id), data, ['RECEIVED'])
+  }
+
+  refundMerchantReturn(id: string, note: string) {
+    return this.moveReturn(id, ApiEndpoints.merchantReturnRefund(id), noteIfAny(note), ['PAID', 'REFUNDED'])
+  }
+
+  async getMerchantDisputes(filters: CaseFilters = {}) {
+    return MerchantDisputesResponse.fromMap(await this.cases(ApiEndpoints.merchantDisputes, filters))
+  }
+
+  async addMerchantDisputeMessage(id: string, message: string) {
+    await this.api.post(ApiEndpoints.merchantDisputeMessage(id), { data: { message: message.trim() } })
+  }
+
+  async resolveMerchantDispute(id: string, resolution: 'MERCHANT_ACCEPTED' | 'MERCHANT_REJECTED', note: string) {
+    await this.api.patch(ApiEndpoints.merchantDisputeResolve(id), { data: { resolution, note: note.trim() } })
+  }
+
+  async updateMerchantDisputeStatus(id: string, note: string) {
+    const data = { status: 'UNDER_REVIEW', ...noteIfAny(note) }
+    await this.api.patch(ApiEndpoints.merchantDisputeStatus(id), { data })
+  }
+
+  async getMerchantReviews() {
+    const data = firstMap(toMap((await this.api.get(ApiEndpoints.merchantReviews)).data), 'data')
+    return {
+      merchant: firstMaps(data, 'merchant').map(review => readReview(review, 'MERCHANT')),
+      products: firstMaps(data, 'products').map(review => readReview(review, 'PRODUCT')),
+    }
+  }
+
+  async replyToMerchantReview(kind: ReviewKind, id: string, replyText: string) {
+    await this.api.post(ApiEndpoints.merchantReviewReply(kind, id), { data: { replyText: replyText.trim() } })
+  }
+
+  private async cases(path: string, { q = '', status }: CaseFilters) {
+    const queryParameters = { ...(status && { status }), ...(q.trim() && { q: q.trim() }) }
+    const { data } = await this.api.get(path, { queryParameters })
+    return isMap(data) ? data : { data }
+  }
+
+  /** Stock and money move with these steps, so an unclear outcome is read back. */
+  private async moveReturn(id: string, path: string, data: JsonMap, reached: string[]) {
+    await writeOrConfirm(
+      () => this.api.patch(path, { data }),
+      async () => (await this.getMerchantReturns()).items.some(one => one.id === id && reached.includes(one.status)),
+    )
+  }
+}
+
+export const merchantAfterSalesRepository = new MerchantAfterSalesRepository(apiClient)

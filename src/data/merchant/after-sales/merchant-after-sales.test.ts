@@ -1,0 +1,52 @@
+import { expect, test } from 'vitest'
+import { testMarket } from '@/data/sandbox.fixture'
+import { MerchantAfterSalesRepository } from './merchant-after-sales-repository'
+import { MerchantReturnsResponse } from './merchant-cases'
+import { averageRating } from './merchant-reviews'
+
+const rows = [{ id: 5, reason: '  ' }]
+
+test.each([{ data: rows }, { items: rows }, { data: { returns: rows } }])('returns are found in %j', reply =>
+  expect(MerchantReturnsResponse.fromMap(reply).items).toMatchObject([
+    { id: '5', status: 'PENDING', customerName: 'عميل', reason: 'لا يوجد سبب مسجل' },
+  ]),
+)
+
+test.each([
+  [[5, 4, 4.5], '4.5'],
+  [[5, 4, 4, 4], '4.3'],
+  [[5, null], '5.0'],
+  [[null], '0.0'],
+])('the ratings %j average %s', (ratings, average) =>
+  expect(averageRating(ratings.map(rating => ({ rating })))).toBe(average),
+)
+
+test('a refund whose answer was lost is read back, and a second one is refused', async () => {
+  const market = testMarket()
+  const store = new MerchantAfterSalesRepository((await market.signIn('+967733000003')).api)
+  const { summary, items } = await store.getMerchantReturns({ status: 'RECEIVED' })
+  const { id = '', amount = 0, orderNumber } = items[0] ?? {}
+
+  await market.control({ failAfterWrite: { path: `/merchant/returns/${id}/refund`, status: 504 } })
+  await store.refundMerchantReturn(id, ' ')
+  await expect(store.refundMerchantReturn(id, 'مرة أخرى')).rejects.toMatchObject({ statusCode: 400 })
+
+  const after = await store.getMerchantReturns({ q: ` ${orderNumber} ` })
+  expect(after.items).toMatchObject([{ id, status: 'PAID' }])
+  expect(after.summary.refundedAmount).toBe(summary.refundedAmount + amount)
+})
+
+test('who may only look decides nothing', async () => {
+  const viewer = new MerchantAfterSalesRepository((await testMarket().signIn('+967771000004')).api)
+  const [returns, disputes, reviews] = [
+    await viewer.getMerchantReturns(),
+    await viewer.getMerchantDisputes(),
+    await viewer.getMerchantReviews(),
+  ]
+  const refused = { statusCode: 403 }
+  await expect(viewer.refundMerchantReturn(returns.items[0]?.id ?? '', '')).rejects.toMatchObject(refused)
+  await expect(viewer.addMerchantDisputeMessage(disputes.items[0]?.id ?? '', 'رد')).rejects.toMatchObject(refused)
+  await expect(viewer.replyToMerchantReview('MERCHANT', reviews.merchant[0]?.id ?? '', 'رد')).rejects.toMatchObject(
+    refused,
+  )
+})

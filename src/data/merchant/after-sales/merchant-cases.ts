@@ -1,0 +1,106 @@
+import {
+  first,
+  firstAmount,
+  firstDate,
+  firstMap,
+  firstMaps,
+  firstText,
+  isMap,
+  type JsonMap,
+  wholePart,
+} from '@/core/read/read'
+
+const countIn = (map: JsonMap, key: string) => wholePart(first(map, key)) ?? 0
+
+const readTimelineEntry = (map: JsonMap) => ({
+  status: firstText(map, 'status', 'event'),
+  note: firstText(map, 'note', 'message'),
+  createdAt: firstDate(map, 'created_at'),
+  actorName: firstText(map, 'actor_name') || 'النظام',
+})
+export type MerchantCaseTimelineEntry = ReturnType<typeof readTimelineEntry>
+
+/** What a return and a dispute have alike. */
+const readCase = (map: JsonMap) => ({
+  id: firstText(map, 'publicId', 'id'),
+  orderNumber: firstText(map, 'order_number'),
+  customerName: firstText(map, 'customer_name') || 'عميل',
+  customerPhone: firstText(map, 'customer_phone', 'phone'),
+  updatedAt: firstDate(map, 'updated_at'),
+  timeline: firstMaps(map, 'timeline').map(readTimelineEntry),
+})
+
+const readReturnItem = (map: JsonMap) => ({
+  productName: firstText(map, 'product_name') || 'منتج',
+  quantity: countIn(map, 'quantity'),
+  totalAmount: firstAmount(map, 'total_amount'),
+})
+export type MerchantReturnItem = ReturnType<typeof readReturnItem>
+
+const readReturn = (map: JsonMap) => ({
+  ...readCase(map),
+  status: firstText(map, 'status') || 'PENDING',
+  orderStatus: firstText(map, 'order_status'),
+  paymentStatus: firstText(map, 'payment_status'),
+  amount: firstAmount(map, 'amount'),
+  currency: firstText(map, 'currency') || 'YER',
+  reason: firstText(map, 'reason') || 'لا يوجد سبب مسجل',
+  merchantNote: firstText(map, 'merchant_note'),
+  items: firstMaps(map, 'items').map(readReturnItem),
+})
+export type MerchantReturnRequest = ReturnType<typeof readReturn>
+
+const readMessage = (map: JsonMap) => ({
+  id: firstText(map, 'id', 'publicId'),
+  senderName: firstText(map, 'sender_name') || 'النظام',
+  message: firstText(map, 'message'),
+  createdAt: firstDate(map, 'created_at'),
+})
+export type MerchantCaseMessage = ReturnType<typeof readMessage>
+
+const readDispute = (map: JsonMap) => ({
+  ...readCase(map),
+  /** A reason code or a sentence: show it through `disputeReasonLabel`. */
+  subject: firstText(map, 'reason_code', 'subject') || 'شكوى عميل',
+  description: firstText(map, 'description', 'message') || 'لا يوجد وصف إضافي',
+  status: firstText(map, 'status') || 'OPEN',
+  priority: firstText(map, 'priority') || 'NORMAL',
+  resolutionNote: firstText(map, 'resolution_note'),
+  messages: firstMaps(map, 'messages').map(readMessage),
+})
+export type MerchantDisputeCase = ReturnType<typeof readDispute>
+
+const readReturnsSummary = (map: JsonMap) => ({
+  total: countIn(map, 'total'),
+  pending: countIn(map, 'pending'),
+  approved: countIn(map, 'approved'),
+  refundedAmount: firstAmount(map, 'refunded_amount'),
+  currency: firstText(map, 'currency') || 'YER',
+})
+export type MerchantReturnsSummary = ReturnType<typeof readReturnsSummary>
+
+const readDisputesSummary = (map: JsonMap) => ({
+  total: countIn(map, 'total'),
+  open: countIn(map, 'open'),
+  underReview: countIn(map, 'under_review'),
+  resolved: countIn(map, 'resolved'),
+})
+export type MerchantDisputesSummary = ReturnType<typeof readDisputesSummary>
+
+const unwrapped = (map: JsonMap) => (isMap(map.data) ? map.data : map)
+
+export const MerchantReturnsResponse = {
+  fromMap: (map: JsonMap) => ({
+    summary: readReturnsSummary(firstMap(unwrapped(map), 'summary')),
+    items: firstMaps(unwrapped(map), 'items', 'returns', 'data').map(readReturn),
+  }),
+}
+export type MerchantReturnsResponse = ReturnType<typeof MerchantReturnsResponse.fromMap>
+
+export const MerchantDisputesResponse = {
+  fromMap: (map: JsonMap) => ({
+    summary: readDisputesSummary(firstMap(unwrapped(map), 'summary')),
+    items: firstMaps(unwrapped(map), 'items', 'disputes', 'data').map(readDispute),
+  }),
+}
+export type MerchantDisputesResponse = ReturnType<typeof MerchantDisputesResponse.fromMap>

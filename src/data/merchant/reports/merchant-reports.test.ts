@@ -1,0 +1,109 @@
+import { expect, test } from 'vitest'
+import { ApiClient } from '@/core/http/api-client'
+import { signedInAs } from '@/data/sandbox.fixture'
+import { MerchantOrderModel } from '../orders/merchant-order'
+import { MerchantReportModel } from './merchant-report'
+import { MerchantReportsRepository } from './merchant-reports-repository'
+import { buildMerchantReportFromOperationalData } from './report-from-orders'
+import { rangeParameters, reportRange } from './report-range'
+
+const lastWeeks = { period: 'custom', dateFrom: new Date(Date.now() - 60 * 86_400_000), dateTo: new Date() } as const
+
+test('the small store: three sales of 74,900 with a partial refund of 5,400, one order rejected, two open', async () => {
+  const report = await new MerchantReportsRepository((await signedInAs('filterStoreOwner')).api).getMerchantReport(
+    lastWeeks,
+  )
+  expect(report.summary).toMatchObject({
+    totalSales: 74_900,
+    netSales: 74_900,
+    refundsAmount: 5400,
+    ordersCount: 3,
+    cancelledOrdersCount: 1,
+    completionRate: 50,
+  })
+  expect(report.finance).toEqual({ grossSales: 74_900, commissionAmount: 0, netReceivable: 74_900, pendingAmount: 0 })
+  expect(report.salesSeries.map(day => day.sales)).toEqual([20_300, 27_000, 27_600])
+  expect(report.failedSources).toEqual([])
+  expect(report.productPerformance.map(product => product.stockStatus)).not.toContain('UNKNOWN')
+})
+
+/** A server that knows these paths, and fails at all others. */
+function reportOf(replies: Record<string, unknown>) {
+  const get = async (path: string) =>
+    path in replies ? { data: { data: replies[path] } } : Promise.reject(new Error(path))
+  return new MerchantReportsRepository(Object.assign(Object.create(ApiClient.prototype), { get })).getMerchantReport(
+    lastWeeks,
+  )
+}
+
+test('a source that failed is named or fails the report; it is never zero', async () => {
+  const sent = { '/merchant/reports': { summary: { total_sales: 5000, refunds_amount: 70, currency: 'USD' } } }
+  await expect(reportOf({ '/merchant/reports': {} })).rejects.toThrow('/merchant/orders')
+  expect(await reportOf(sent)).toMatchObject({ summary: { totalSales: 5000 }, failedSources: ['orders', 'inventory'] })
+  expect(await reportOf({ ...sent, '/merchant/orders': [] })).toMatchObject({
+    summary: { totalSales: 0, refundsAmount: 70, currency: 'USD' },
+    failedSources: ['inventory'],
+  })
+})
+
+test.each([
+  [{ period: 'week' }, '2024-12-23', '2024-12-29'],
+  [{ period: 'month' }, '2024-12-01', '2024-12-31'],
+  [{ period: 'custom', dateFrom: new Date(2024, 4, 10) }, '2024-12-01', '2024-12-31'],
+  [{ period: 'custom', dateFrom: new Date(2024, 4, 10, 9), dateTo: new Date(2024, 4, 3) }, '2024-05-03', '2024-05-10'],
+] as const)('the range of %j on a Sunday in December', (choice, from, to) =>
+  expect(rangeParameters(reportRange(choice, new Date(2024, 11, 29, 15)))).toMatchObject({
+    from,
+    to,
+    dateTo: `${to}T23:59:59.999999`,
+  }),
+)
+
+test.each([
+  [{ deliveredAt: '2024-05-31T23:59:59' }, 100],
+  [{ deliveredAt: '2024-06-01T00:00:00', updatedAt: '2024-05-20' }, 0],
+  [{ history: [{ status: 'DELIVERED', createdAt: '2024-05-02' }], updatedAt: '2024-06-02' }, 100],
+  [{ createdAt: '2024-04-28', updatedAt: '2024-05-02' }, 100],
+  [{ createdAt: '2024-05-02', status: 'RETURNED' }, 0],
+  [{ createdAt: '2024-05-02', branchPublicId: 'other' }, 0],
+  [{}, 0],
+])("in a branch's May, %j sells for %d", (own, sales) => {
+  const orders = [
+    MerchantOrderModel.fromMap({ status: 'COMPLETED', total: 100, branchId: 4, branchPublicId: 'br_a', ...own }),
+  ]
+  const range = reportRange({ period: 'month' }, new Date(2024, 4, 15))
+  const { summary } = buildMerchantReportFromOperationalData({
+    orders,
+    range,
+    stock: null,
+    type: 'sales',
+    branchId: 'br_a',
+  })
+  expect([summary.totalSales, summary.netSales]).toEqual([sales, sales])
+})
+
+test.each([
+  [{ data: { report: { summary: { totalSales: '1,250.5' } } } }, { summary: { netSales: 1250.5 } }],
+  [
+    { total_sales: 900, orders_count: 3 },
+    { summary: { averageOrderValue: 300 }, finance: { commissionAmount: 0, netReceivable: 900 } },
+  ],
+  [
+    { summary: { sales: {}, totalRevenue: 500, orders: 12.5, customers: '12.5' } },
+    { summary: { totalSales: 0, ordersCount: 13, customersCount: 0 } },
+  ],
+  [{ finance: { grossSales: 1000, commission: 50 } }, { finance: { netReceivable: 950 } }],
+  [
+    {
+      orderStatusCounts: [
+        { status: 'PENDING', count: '3' },
+        { status: 'PENDING', count: 5 },
+      ],
+    },
+    { orderStatusCounts: { PENDING: 5 } },
+  ],
+  [
+    { sales: { series: { items: [{ date: '2024-05-01', sales: 10 }] } } },
+    { salesSeries: [{ date: new Date(2024, 4, 1), netSales: 10 }] },
+  ],
+])("the server's report %j", (sent, read) => expect(MerchantReportModel.fromMap(sent)).toMatchObject(read))

@@ -1,0 +1,57 @@
+import { first, firstCode, firstMap, firstText, givenText, type JsonMap, wholePart } from '@/core/read/read'
+
+function readJob(map: JsonMap) {
+  const count = (...keys: string[]) => wholePart(first(map, ...keys)) ?? 0
+  return {
+    id: firstText(map, 'publicId', 'id'),
+    status: givenText(map, 'status'),
+    isCompleted: ['COMPLETED', 'PARTIALLY_COMPLETED'].includes(firstCode(map, 'status')),
+    hasFailed: ['FAILED', 'CANCELLED'].includes(firstCode(map, 'status')),
+    fileName: firstText(map, 'originalFileName', 'file_name'),
+    totalRows: count('totalRows'),
+    validRows: count('validRows'),
+    invalidRows: count('invalidRows', 'error_rows'),
+    importedRows: count('importedRows'),
+    skippedRows: count('skippedRows'),
+    completedAt: firstText(map, 'completedAt'),
+  }
+}
+
+/** A spreadsheet that the server has read; its valid rows become listings once it is confirmed. */
+export type ImportJob = ReturnType<typeof readJob>
+export const ImportJob = { fromMap: readJob }
+
+function readRow(map: JsonMap) {
+  const cells = firstMap(map, 'normalizedData', 'rawData')
+  return {
+    rowNumber: givenText(map, 'rowNumber'),
+    isValid: map.status === 'VALID',
+    errorSummary: firstText(map, 'errorSummary'),
+    productName: givenText(cells, 'product_name'),
+    partNumber: givenText(cells, 'part_number'),
+    category: givenText(cells, 'category'),
+    condition: givenText(cells, 'condition_type'),
+    price: givenText(cells, 'price_yer'),
+    quantity: givenText(cells, 'stock_quantity'),
+    branch: givenText(cells, 'branch'),
+  }
+}
+
+export type ImportRow = ReturnType<typeof readRow>
+export const ImportRow = { fromMap: readRow }
+
+export const spreadsheetExtensions = ['xlsx', 'xls', 'csv']
+
+const statuses = new Map<string, { label: string; tone: 'neutral' | 'info' | 'success' | 'warning' | 'error' }>([
+  ['UPLOADED', { label: 'بانتظار القراءة', tone: 'neutral' }],
+  ['READY_TO_CONFIRM', { label: 'جاهز للتأكيد', tone: 'info' }],
+  ['READY_TO_IMPORT', { label: 'جاهز للاستيراد', tone: 'info' }],
+  ['VALIDATION_FAILED', { label: 'به صفوف غير صالحة', tone: 'warning' }],
+  ['COMPLETED', { label: 'مكتمل', tone: 'success' }],
+  ['PARTIALLY_COMPLETED', { label: 'مكتمل جزئيًا', tone: 'warning' }],
+  ['FAILED', { label: 'فشل', tone: 'error' }],
+  ['CANCELLED', { label: 'ملغي', tone: 'neutral' }],
+])
+
+export const importStatus = ({ status }: ImportJob) =>
+  statuses.get(status.trim().toUpperCase()) ?? ({ label: status || 'غير محدد', tone: 'neutral' } as const)

@@ -1,0 +1,102 @@
+import { type ApiClient, apiClient } from '@/core/http/api-client'
+import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { dataOf, rowsOf } from '@/core/http/reply'
+import { firstMap, type JsonMap } from '@/core/read/read'
+import { FinanceRecord } from './finance-record'
+import { WorkshopReport } from './report'
+import { WorkshopChat, WorkshopNotification, WorkshopReview, WorkshopWarranty } from './section-records'
+
+/** An empty one is not sent. Days are written "2025-03-07". */
+export type SectionFilters = Partial<Record<'status' | 'branchId' | 'rating' | 'from' | 'to' | 'q', string>>
+
+export interface Section<Item> {
+  summary: [key: string, value: string | number][]
+  items: Item[]
+}
+
+export const givenFilters = (filters: SectionFilters) =>
+  Object.fromEntries(Object.entries(filters).flatMap(([key, value]) => (value?.trim() ? [[key, value.trim()]] : [])))
+
+/** What follows a workshop's repairs: invoices, reports, warranties, reviews, chats and notifications. */
+export class WorkshopExtendedRepository {
+  constructor(private readonly api: ApiClient) {}
+
+  finance(filters: SectionFilters = {}) {
+    return this.load(ApiEndpoints.workshopFinance, filters, FinanceRecord.fromMap)
+  }
+
+  chats(filters: SectionFilters = {}) {
+    return this.load(ApiEndpoints.workshopChats, filters, WorkshopChat.fromMap)
+  }
+
+  notifications(filters: SectionFilters = {}) {
+    return this.load(ApiEndpoints.workshopNotifications, filters, WorkshopNotification.fromMap)
+  }
+
+  reviews(filters: SectionFilters = {}) {
+    return this.load(ApiEndpoints.workshopReviews, filters, WorkshopReview.fromMap)
+  }
+
+  warranties(filters: SectionFilters = {}) {
+    return this.load(ApiEndpoints.workshopWarranties, filters, WorkshopWarranty.fromMap)
+  }
+
+  async report(filters: SectionFilters = {}) {
+    const reply = await this.api.get(ApiEndpoints.workshopReports, { query: givenFilters(filters) })
+    return WorkshopReport.fromMap(dataOf(reply))
+  }
+
+  async chatDetails(id: string) {
+    return WorkshopChat.fromMap(dataOf(await this.api.get(ApiEndpoints.workshopChat(id))))
+  }
+
+  async sendChatMessage(id: string, body: string, fileIds: string[] = []) {
+    await this.api.post(ApiEndpoints.workshopChatMessages(id), { data: fileIds.length ? { body, fileIds } : { body } })
+  }
+
+  async markChatRead(id: string) {
+    await this.api.post(ApiEndpoints.workshopChatRead(id))
+  }
+
+  async updateChatStatus(id: string, status: string) {
+    await this.api.patch(ApiEndpoints.workshopChatStatus(id), { data: { status } })
+  }
+
+  async markNotificationRead(id: string) {
+    await this.api.post(ApiEndpoints.workshopNotificationRead(id))
+  }
+
+  async archiveNotification(id: string) {
+    await this.api.delete(ApiEndpoints.workshopNotification(id))
+  }
+
+  async markAllNotificationsRead() {
+    await this.api.post(ApiEndpoints.workshopNotificationsReadAll)
+  }
+
+  async replyToReview(id: string, body: string) {
+    await this.api.post(ApiEndpoints.workshopReviewReply(id), { data: { body } })
+  }
+
+  async deleteReviewReply(id: string) {
+    await this.api.delete(ApiEndpoints.workshopReviewReply(id))
+  }
+
+  async reopenWarranty(id: string, reason: string) {
+    await this.api.post(ApiEndpoints.workshopWarrantyReopen(id), { data: { reason } })
+  }
+
+  async closeWarrantyRework(id: string, resolution: string) {
+    await this.api.post(ApiEndpoints.workshopWarrantyCloseRework(id), { data: { resolution } })
+  }
+
+  private async load<Item>(path: string, filters: SectionFilters, read: (record: JsonMap) => Item) {
+    const reply = await this.api.get(path, { query: givenFilters(filters) })
+    const summary = Object.entries(firstMap(dataOf(reply), 'summary')).filter(
+      (entry): entry is [string, string | number] => ['string', 'number'].includes(typeof entry[1]),
+    )
+    return { summary: summary.slice(0, 8), items: rowsOf(reply).map(read) } satisfies Section<Item>
+  }
+}
+
+export const workshopExtendedRepository = new WorkshopExtendedRepository(apiClient)

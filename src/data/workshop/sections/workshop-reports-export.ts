@@ -1,0 +1,70 @@
+import { toXls } from '@/core/exports/sheets'
+import { toPdf } from '@/core/exports/to-pdf'
+import { formatDate } from '@/core/time/time'
+import { type FinanceRecord, moneyOf } from './finance-record'
+import { sectionLabel } from './labels'
+import type { ReportRow, WorkshopReport } from './report'
+
+const reportTitle = 'برنتوفا - تقرير الورشة'
+const indicatorTitles = ['المؤشر', 'القيمة']
+
+const indicatorRows = (report: WorkshopReport) =>
+  report.figures.map(({ key, value, isRate }) => [sectionLabel(key) + (isRate ? ' %' : ''), value])
+
+function sectionsOf(report: WorkshopReport) {
+  const section = (title: string, countTitle: string, rows: ReportRow[]) => ({
+    columns: [title, countTitle, 'القيمة'],
+    rows: rows.map(({ name, count, value }) => [name, count, value]),
+  })
+  return [
+    section('أداء الفروع', 'الأوامر', report.byBranch),
+    section('أداء الفنيين', 'الأوامر', report.byTechnician),
+    section('الخدمات الأكثر طلبًا', 'الحجوزات', report.byService),
+    section('حالات الحجوزات', 'العدد', report.bookingStatus),
+  ].filter(({ rows }) => rows.length > 0)
+}
+
+export const workshopReportRows = (report: WorkshopReport) => [
+  indicatorTitles,
+  ...indicatorRows(report),
+  ...sectionsOf(report).flatMap(({ columns, rows }) => [[], columns, ...rows]),
+]
+
+export const buildWorkshopReportExcel = (report: WorkshopReport) =>
+  toXls(workshopReportRows(report), {
+    opening: [
+      '<html><head><meta charset="UTF-8"><style>body{font-family:Tahoma,Arial;direction:rtl}table{border-collapse:collapse;width:100%}th,td{border:1px solid #ccc;padding:8px;text-align:right}th{font-weight:bold}</style></head><body>',
+      `<h2>${reportTitle}</h2><table>`,
+    ],
+  })
+
+export function buildWorkshopReportPdf(report: WorkshopReport, now = new Date()) {
+  const exportedAt = `${formatDate(now, 'yyyy-MM-dd')}T${formatDate(now, 'HH:mm:ss')}`
+  const tables = [{ columns: indicatorTitles, rows: indicatorRows(report) }, ...sectionsOf(report)]
+  return toPdf({
+    title: reportTitle,
+    head: { title: reportTitle, lines: [`تاريخ التصدير: ${exportedAt}`] },
+    blocks: tables.map(table => ({ kind: 'table', ...table })),
+  })
+}
+
+export function buildWorkshopInvoicePdf(invoice: FinanceRecord) {
+  const title = 'برنتوفا - فاتورة ورشة'
+  const money = (amount: string) => moneyOf(invoice, amount || '0')
+  const rows = [
+    ['رقم الفاتورة', invoice.invoiceNumber],
+    ['الحالة', invoice.status],
+    ['العميل', invoice.customer],
+    ['أمر الصيانة', invoice.orderNumber],
+    ['المجموع قبل الضريبة', money(invoice.subtotal)],
+    ['الضريبة', money(invoice.taxTotal)],
+    ['الخصم', money(invoice.discountTotal)],
+    ['الإجمالي', money(invoice.grandTotal)],
+    ['تاريخ الإصدار', invoice.issuedAtText],
+    ['تاريخ الدفع', invoice.paidAtText],
+  ].map(([label, value]) => [label, value || '—'])
+  return toPdf({ title, head: { title }, blocks: [{ kind: 'table', columns: ['البيان', 'القيمة'], rows }] })
+}
+
+export const invoiceFileName = ({ invoiceNumber, id }: FinanceRecord) =>
+  `workshop-invoice-${(invoiceNumber || id || 'invoice').replace(/[^\w-]/g, '-')}.pdf`

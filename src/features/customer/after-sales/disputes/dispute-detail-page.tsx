@@ -1,0 +1,110 @@
+import { disputeDetailQuery } from '@/data/after-sales/after-sales-queries'
+import { decisionLabel, disputeReasonLabel, priorityLabel } from '@/data/after-sales/case-labels'
+import type { CustomerDisputeModel } from '@/data/after-sales/dispute-models'
+import { MessageList } from '@/shell/chat/message-list'
+import { FileCard } from '@/shell/files/file-card'
+import { AppScaffold } from '@/shell/frame/app-scaffold'
+import { PageState } from '@/shell/page/page-state'
+import { usePageData } from '@/shell/page/use-page-data'
+import { AppPanel } from '@/ui/cards/app-panel'
+import { AppFacts, ifAny } from '@/ui/layout/app-facts'
+import { isolate } from '@/ui/text/isolate'
+import GavelIcon from '~icons/material-symbols/gavel-rounded'
+import { CaseStatus, OverdueNotice, TwoStacks } from '../case-parts'
+import { useEvidence } from '../evidence'
+import { ActionsCard, ReplyCard } from './dispute-actions'
+
+type DisputeProps = { dispute: CustomerDisputeModel }
+
+export function CustomerDisputeDetailPage({ id }: { id: string }) {
+  const detail = usePageData(disputeDetailQuery(id), { onResume: true })
+  const evidence = useEvidence('DISPUTE_MESSAGE_DRAFT', id)
+  return (
+    <AppScaffold title="تفاصيل النزاع" onRefresh={detail.reload}>
+      <PageState of={detail} errorTitle="تعذر تحميل النزاع">
+        {dispute => (
+          <TwoStacks
+            first={
+              <>
+                <Header dispute={dispute} />
+                <DecisionCard dispute={dispute} />
+                <DescriptionCard dispute={dispute} />
+              </>
+            }
+            second={
+              <>
+                <Conversation dispute={dispute} />
+                {dispute.canReply && <ReplyCard dispute={dispute} evidence={evidence} />}
+                <ActionsCard dispute={dispute} evidence={evidence} />
+              </>
+            }
+          />
+        )}
+      </PageState>
+    </AppScaffold>
+  )
+}
+
+/** The server names an attachment by its id or by its address. */
+const fileOf = (name: string) => (name.includes('/') ? { url: name } : { id: name })
+
+const Header = ({ dispute }: DisputeProps) => (
+  <AppPanel
+    icon={GavelIcon}
+    title={disputeReasonLabel(dispute.subject) || 'نزاع عميل'}
+    trailing={<CaseStatus of={dispute} />}
+  >
+    <AppFacts
+      dense
+      facts={[
+        ['الطلب', dispute.orderNumber],
+        ['المتجر', dispute.organizationName],
+        ['الأولوية', priorityLabel(dispute.priority)],
+      ]}
+    />
+  </AppPanel>
+)
+
+function DecisionCard({ dispute }: DisputeProps) {
+  const decision = `${decisionLabel(dispute.decision)} ${dispute.decisionNote}`.trim()
+  return (
+    <AppPanel title="قرار الإدارة">
+      <p className={decision ? 'whitespace-pre-line' : 'text-sm text-muted'}>
+        {isolate(decision || 'لم يصدر قرار نهائي بعد. سيتم إشعارك عند تحديث النزاع.')}
+      </p>
+    </AppPanel>
+  )
+}
+
+const DescriptionCard = ({ dispute }: DisputeProps) => (
+  <AppPanel stack title="تفاصيل المشكلة">
+    <p className="whitespace-pre-line">{isolate(dispute.description)}</p>
+    {dispute.merchantResponse && <AppFacts facts={[ifAny('رد التاجر', dispute.merchantResponse)]} />}
+    {dispute.slaBreached && (
+      <OverdueNotice title="تجاوزت مدة المعالجة المحددة" text="يمكنك تصعيد النزاع إلى الإدارة." />
+    )}
+    {dispute.attachments.length > 0 && (
+      <div className="grid grid-cols-1 gap-2">
+        <h3 className="text-sm text-muted">المرفقات</h3>
+        {[...new Set(dispute.attachments)].map((name, index) => (
+          <FileCard key={name} file={fileOf(name)} title={`مرفق ${index + 1}`} />
+        ))}
+      </div>
+    )}
+  </AppPanel>
+)
+
+function Conversation({ dispute }: DisputeProps) {
+  const messages = dispute.messages.map((one, index) => ({
+    id: one.id || `at-${index}`,
+    mine: one.fromCustomer,
+    sender: one.senderName,
+    text: one.message,
+    files: one.attachments.map(fileOf),
+  }))
+  return (
+    <AppPanel title="محادثة النزاع">
+      <MessageList messages={messages} className="max-h-[60dvh] rounded-field" />
+    </AppPanel>
+  )
+}

@@ -1,0 +1,110 @@
+import { go } from '@/core/routes/go'
+import { returnOptionsQuery } from '@/data/after-sales/after-sales-queries'
+import {
+  blankReturnForm,
+  returnObstacle,
+  returnRequestOf,
+  selectedAmount,
+  sendReturnRequest,
+} from '@/data/after-sales/case-requests'
+import type { CustomerReturnOptionsModel } from '@/data/after-sales/return-models'
+import { personalDraft } from '@/data/auth/personal-draft'
+import { orderRoutes } from '@/features/customer/orders/order-routes'
+import { AppScaffold } from '@/shell/frame/app-scaffold'
+import { PageState } from '@/shell/page/page-state'
+import { useAction } from '@/shell/page/use-action'
+import { usePageData } from '@/shell/page/use-page-data'
+import { AppButton } from '@/ui/buttons/app-button'
+import { AppPanel } from '@/ui/cards/app-panel'
+import { showSnack } from '@/ui/feedback/snack'
+import { minLength, required } from '@/ui/fields/checks'
+import { AppCheckRow } from '@/ui/fields/toggles'
+import { useFields } from '@/ui/fields/use-fields'
+import ReceiptIcon from '~icons/material-symbols/receipt-long-outline-rounded'
+import { TwoStacks } from '../case-parts'
+import { EvidenceField, useEvidence } from '../evidence'
+import { ItemsCard, ReasonCard, ReturnMethodCard } from './return-form-cards'
+import { ActiveRequestCard, BlockedReturnCard, HeaderCard, PolicyCard, RequestTypeCard } from './return-info-cards'
+
+export function OrderReturnPage({ id }: { id: string }) {
+  const options = usePageData(returnOptionsQuery(id))
+  return (
+    <AppScaffold title="المرتجعات" onRefresh={options.reload}>
+      <PageState of={options} errorTitle="تعذر تحميل بيانات المرتجع">
+        {loaded => <ReturnRequestForm orderId={id} options={loaded} />}
+      </PageState>
+    </AppScaffold>
+  )
+}
+
+const checks = { reason: required('اختر سبب الطلب'), details: minLength(10, 'اكتب تفاصيل لا تقل عن 10 أحرف') }
+
+function ReturnRequestForm({ orderId, options }: { orderId: string; options: CustomerReturnOptionsModel }) {
+  const form = useFields(blankReturnForm, checks, { draft: personalDraft(`brintova.return.${orderId}`) })
+  const evidence = useEvidence('RETURN_DRAFT', orderId)
+
+  const send = useAction(
+    async () => {
+      const request = returnRequestOf(options, form.values, evidence.ids)
+      const made = await sendReturnRequest(orderId, request, options.activeRequest?.publicId)
+      form.markSaved()
+      evidence.clear()
+      return made
+    },
+    {
+      done: made => `تم إرسال طلب الإرجاع رقم ${made.publicId}`,
+      onDone: () => go(orderRoutes.detail(orderId), { replace: true }),
+    },
+  )
+
+  function submit() {
+    if (!form.check()) return
+    const obstacle = returnObstacle(options, form.values)
+    if (obstacle) showSnack(obstacle, { tone: 'danger' })
+    else void send.run()
+  }
+
+  return (
+    <fieldset disabled={send.busy} className="grid min-w-0 grid-cols-1 gap-4">
+      <HeaderCard options={options} selectedAmount={selectedAmount(options, form.values)} />
+      {options.activeRequest && <ActiveRequestCard request={options.activeRequest} />}
+      {!options.canReturn && <BlockedReturnCard options={options} />}
+      <TwoStacks
+        first={
+          <>
+            <RequestTypeCard />
+            <ItemsCard options={options} form={form} />
+            <ReasonCard options={options} form={form} />
+          </>
+        }
+        second={
+          <>
+            <ReturnMethodCard options={options} form={form} />
+            <AppPanel
+              stack
+              title="صور ومرفقات"
+              subtitle="ارفع صور القطعة أو ملف PDF. تُفحص الملفات وتبقى خاصة بأطراف الطلب."
+            >
+              <EvidenceField of={evidence} label="إضافة صورة أو PDF" />
+            </AppPanel>
+            <PolicyCard options={options} />
+            <AppCheckRow
+              label="أوافق على سياسة الإرجاع والاسترداد"
+              help="سيتم فحص القطعة قبل اعتماد القرار النهائي."
+              {...form.toggle('policyAccepted')}
+            />
+            <div className="flex flex-wrap gap-2 *:grow">
+              <AppButton
+                label="إرسال طلب الإرجاع"
+                busy={send.busy}
+                disabled={!options.canReturn || evidence.busy}
+                onPress={submit}
+              />
+              <AppButton outlined icon={ReceiptIcon} label="العودة لتفاصيل الطلب" href={orderRoutes.detail(orderId)} />
+            </div>
+          </>
+        }
+      />
+    </fieldset>
+  )
+}

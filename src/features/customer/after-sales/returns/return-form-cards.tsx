@@ -1,0 +1,100 @@
+import { formatMoney } from '@/core/format/number'
+import { refundMethodLabel } from '@/data/after-sales/case-labels'
+import {
+  amongOffered,
+  canBeReturned,
+  chosenQuantity,
+  offeredRefundMethods,
+  type ReturnForm,
+} from '@/data/after-sales/case-requests'
+import type { CustomerReturnOptionsModel } from '@/data/after-sales/return-models'
+import { AppPanel } from '@/ui/cards/app-panel'
+import { cx } from '@/ui/cx'
+import { AppDropdown } from '@/ui/fields/app-dropdown'
+import { AppStepper } from '@/ui/fields/app-stepper'
+import { AppTextField } from '@/ui/fields/app-text-field'
+import { AppCheckRow } from '@/ui/fields/toggles'
+import type { Fields } from '@/ui/fields/use-fields'
+
+interface FormCardProps {
+  options: CustomerReturnOptionsModel
+  form: Fields<ReturnForm>
+}
+
+export function ItemsCard({ options, form }: FormCardProps) {
+  return (
+    <AppPanel stack title="اختر القطع والكميات">
+      {options.items.map(item => {
+        const quantity = chosenQuantity(item, form.values)
+        const choose = (to: number) => form.set({ quantities: { ...form.values.quantities, [item.id]: to } })
+        return (
+          <div
+            key={item.id}
+            className={cx('rounded-field border px-3', quantity ? 'border-primary bg-primary-soft' : 'border-line')}
+          >
+            <AppCheckRow
+              label={item.title}
+              help={`طلبت ${item.quantity} • قابل للإرجاع ${item.maxReturnQuantity} • ${formatMoney(item.unitPrice, options.currency)}`}
+              checked={quantity > 0}
+              onChange={canBeReturned(item) ? ticked => choose(ticked ? 1 : 0) : undefined}
+            />
+            {item.blockedReason && <p className="pb-2 text-sm text-danger">{item.blockedReason}</p>}
+            {quantity > 0 && (
+              <div className="flex justify-end pb-2">
+                <AppStepper label="الكمية" value={quantity} min={1} max={item.maxReturnQuantity} onChange={choose} />
+              </div>
+            )}
+          </div>
+        )
+      })}
+    </AppPanel>
+  )
+}
+
+export function ReasonCard({ options, form }: FormCardProps) {
+  return (
+    <AppPanel stack title="سبب الطلب والتفاصيل">
+      <AppDropdown
+        label="سبب الإرجاع"
+        choices={options.reasons.map(value => ({ value, label: value }))}
+        {...form.choice('reason')}
+      />
+      <AppTextField
+        label="وصف المشكلة"
+        hint="اشرح المشكلة ومتى ظهرت وهل تم تركيب القطعة"
+        lines={4}
+        maxLength={700}
+        {...form.field('details')}
+      />
+      <AppTextField label="ملاحظة تواصل اختيارية" {...form.field('contactNote')} />
+    </AppPanel>
+  )
+}
+
+const returnMethods = [
+  { value: 'DELIVERY_PICKUP', label: 'استلام من العنوان' },
+  { value: 'BRANCH_DROP_OFF', label: 'تسليم في الفرع' },
+]
+
+const conditions = [
+  { value: 'ORIGINAL', label: 'بحالتها الأصلية' },
+  { value: 'OPENED', label: 'تم فتحها فقط' },
+  { value: 'INSTALLED', label: 'تم تركيبها أو تجربتها' },
+  { value: 'DAMAGED_ON_ARRIVAL', label: 'وصلت تالفة' },
+]
+
+export function ReturnMethodCard({ options, form }: FormCardProps) {
+  const refundMethods = offeredRefundMethods(options)
+  return (
+    <AppPanel stack title="طريقة الإرجاع والاسترداد">
+      <AppDropdown label="طريقة تسليم المرتجع" choices={returnMethods} {...form.choice('returnMethod')} />
+      <AppDropdown
+        label="طريقة الاسترداد"
+        choices={refundMethods.map(value => ({ value, label: refundMethodLabel(value) }))}
+        {...form.choice('refundMethod')}
+        value={amongOffered(refundMethods, form.values.refundMethod)}
+      />
+      <AppDropdown label="حالة القطعة" choices={conditions} {...form.choice('conditionCode')} />
+    </AppPanel>
+  )
+}

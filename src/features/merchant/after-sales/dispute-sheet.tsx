@@ -1,0 +1,81 @@
+import { disputeReasonLabel } from '@/data/after-sales/case-labels'
+import { merchantDisputesQuery } from '@/data/merchant/after-sales/merchant-after-sales-queries'
+import type { CaseFilters } from '@/data/merchant/after-sales/merchant-after-sales-repository'
+import { merchantDisputeLabel, merchantPriorityLabel } from '@/data/merchant/after-sales/merchant-case-labels'
+import type { MerchantCaseMessage, MerchantDisputeCase } from '@/data/merchant/after-sales/merchant-cases'
+import { usePageData } from '@/shell/page/use-page-data'
+import { useMay } from '@/shell/rights/use-rights'
+import { AppButton } from '@/ui/buttons/app-button'
+import { AppCopyButton } from '@/ui/buttons/app-copy-button'
+import { AppPanel } from '@/ui/cards/app-panel'
+import { AppDialog } from '@/ui/dialogs/app-dialog'
+import type { Asked } from '@/ui/dialogs/ask'
+import { AppFacts, ifAny } from '@/ui/layout/app-facts'
+import { isolate } from '@/ui/text/isolate'
+import { CaseTimeline, caseTime } from './case-parts'
+import { decideDispute, replyToDispute, reviewDispute } from './dispute-steps'
+
+interface DisputeSheetProps extends Asked<void> {
+  opened: MerchantDisputeCase
+  /** The filters of the list that it was opened from. */
+  asked: CaseFilters
+}
+
+/** A reply shows in the open sheet. A new status closes it, since the dispute may have left the filtered list. */
+export function DisputeSheet({ opened, asked, answer }: DisputeSheetProps) {
+  const { id } = opened
+  const dispute = usePageData(merchantDisputesQuery(asked)).data?.items.find(one => one.id === id) ?? opened
+  const closeAfter = async (step: Promise<boolean>) => (await step) && answer()
+  const actions = useMay('merchant.orders.manage') && (
+    <div className="grid w-full grid-cols-2 gap-2 sm:grid-cols-4">
+      <AppButton label="إضافة رد" onPress={() => replyToDispute(id)} />
+      <AppButton outlined label="مراجعة" onPress={() => closeAfter(reviewDispute(id))} />
+      <AppButton outlined label="حل لصالح العميل" onPress={() => closeAfter(decideDispute(id, { accepts: true }))} />
+      <AppButton
+        outlined
+        tone="danger"
+        label="رفض المطالبة"
+        onPress={() => closeAfter(decideDispute(id, { accepts: false }))}
+      />
+    </div>
+  )
+  return (
+    <AppDialog kind="sheet" wide title="تفاصيل النزاع" onDismiss={() => answer()} actions={actions}>
+      <div className="grid grid-cols-1 gap-3">
+        <p className="text-lg font-bold">{isolate(disputeReasonLabel(dispute.subject))}</p>
+        <AppFacts
+          blank="-"
+          facts={[
+            ['الحالة', merchantDisputeLabel(dispute.status)],
+            ['الأولوية', merchantPriorityLabel(dispute.priority)],
+            ['العميل', dispute.customerName],
+            ['الهاتف', dispute.customerPhone],
+            ['رقم الطلب', dispute.orderNumber],
+            ['الوصف', dispute.description],
+            ifAny('قرار النزاع', dispute.resolutionNote),
+          ]}
+        />
+        <AppPanel title="المحادثة والمرفقات">
+          <ol className="divide-y divide-line">
+            {dispute.messages.map(message => (
+              <Message key={message.id} message={message} />
+            ))}
+          </ol>
+          {!dispute.messages.length && <p className="text-muted">لا توجد رسائل مرتبطة بهذا النزاع.</p>}
+        </AppPanel>
+        <CaseTimeline title="سجل المعالجة" of={dispute} labelOf={merchantDisputeLabel} />
+      </div>
+    </AppDialog>
+  )
+}
+
+const Message = ({ message }: { message: MerchantCaseMessage }) => (
+  <li className="flex items-start gap-2 py-2">
+    <div className="min-w-0 flex-1">
+      <b className="text-sm">{isolate(message.senderName)}</b>
+      <p className="whitespace-pre-line">{isolate(message.message)}</p>
+      <p className="text-xs text-muted">{isolate(caseTime(message.createdAt))}</p>
+    </div>
+    <AppCopyButton text={message.message} />
+  </li>
+)

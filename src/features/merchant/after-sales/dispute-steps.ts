@@ -1,0 +1,37 @@
+import { merchantAfterSalesRepository as repository } from '@/data/merchant/after-sales/merchant-after-sales-repository'
+import { askReason } from '@/shell/forms/ask-reason'
+
+// Each asks for its text and sends it; true once the server has accepted.
+
+export const replyToDispute = (id: string) =>
+  askReason({
+    title: 'إضافة رد على النزاع',
+    label: 'الرد',
+    hint: 'اكتب رد التاجر للعميل أو للدعم',
+    required: true,
+    submitLabel: 'حفظ',
+    send: message => repository.addMerchantDisputeMessage(id, message),
+    done: 'تمت إضافة الرد',
+  })
+
+export const reviewDispute = (id: string) =>
+  askReason({
+    title: 'قيد المراجعة',
+    label: 'ملاحظة',
+    hint: 'ملاحظة داخلية أو رد مختصر',
+    submitLabel: 'حفظ',
+    send: note => repository.updateMerchantDisputeStatus(id, note),
+    done: 'تم تحديث حالة النزاع',
+  })
+
+export const decideDispute = (id: string, { accepts }: { accepts: boolean }) =>
+  askReason({
+    title: accepts ? 'حل النزاع لصالح العميل' : 'رفض مطالبة العميل',
+    label: 'القرار',
+    hint: 'اكتب قرار النزاع النهائي بوضوح',
+    required: true,
+    danger: !accepts,
+    submitLabel: 'حفظ',
+    send: note => repository.resolveMerchantDispute(id, accepts ? 'MERCHANT_ACCEPTED' : 'MERCHANT_REJECTED', note),
+    done: 'تم إغلاق النزاع بالقرار',
+  })

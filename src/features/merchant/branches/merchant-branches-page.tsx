@@ -1,0 +1,99 @@
+import { useMemo } from 'react'
+import { useAuth } from '@/data/auth/auth-controller'
+import { metricsOf } from '@/data/merchant/branches/branch-operations'
+import { type BranchRow, branchFilters, compareBranches } from '@/data/merchant/branches/branch-rules'
+import { isOpenNow } from '@/data/organizations/models/branch'
+import { merchantOrganizationQuery } from '@/data/organizations/organizations-queries'
+import { MerchantHeaderAction, MerchantManagementScaffold } from '@/shell/consoles/merchant-scaffold'
+import { FilterBar, FilterChips, NothingFound } from '@/shell/lists/filter-bar'
+import { useFilters } from '@/shell/lists/use-filters'
+import { useSearch } from '@/shell/lists/use-search'
+import { PageState } from '@/shell/page/page-state'
+import { usePageData } from '@/shell/page/use-page-data'
+import { useBranchScope } from '@/shell/rights/use-rights'
+import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
+import { AppHeroFigures } from '@/ui/commerce/app-hero-figures'
+import { StaleNotice } from '@/ui/feedback/stale-notice'
+import { AppList } from '@/ui/lists/app-list'
+import { useNow } from '@/ui/use-now'
+import { BranchCard } from './branch-card'
+import { useBranchOperations } from './use-branches'
+
+export function MerchantBranchesPage() {
+  const store = usePageData(merchantOrganizationQuery())
+  const operations = useBranchOperations()
+  const mayCreate = useAuth(state => state.isMerchantOwner || state.isSuperAdmin)
+  const { branches } = useBranchScope(store.data?.branches)
+  const filters = useFilters('merchant-branches', { q: '', show: 'all' })
+  const now = useNow()
+
+  const rows = useMemo(
+    () =>
+      branches.map(branch => ({ ...branch, metrics: metricsOf(branch, operations.snapshot) })).sort(compareBranches),
+    [branches, operations.snapshot],
+  )
+  const filter = branchFilters.find(one => one.value === filters.values.show)
+  const found = useSearch(rows, filters.values.q, row => [
+    ...[row.branchName, row.phone, row.email, row.managerName],
+    ...[row.cityName, row.districtName, row.areaName, row.addressLabel],
+  ]).filter(row => filter?.keeps(row, now) ?? true)
+  const refresh = () => Promise.all([store.reload(), operations.reload()])
+
+  return (
+    <MerchantManagementScaffold
+      title="الفروع وساعات العمل"
+      onRefresh={refresh}
+      actions={<MerchantHeaderAction onPress={refresh} busy={store.reloading} />}
+    >
+      <AppCommerceHero
+        title="الفروع"
+        subtitle="تشغيل الفروع، الطلبات، المخزون والصلاحيات من مكان واحد"
+        actionLabel={mayCreate ? 'إضافة فرع' : undefined}
+        actionHref="/merchant/branches/create"
+      >
+        {store.data && <BranchSummary rows={rows} now={now} />}
+      </AppCommerceHero>
+      <FilterBar filters={filters} hint="ابحث باسم الفرع أو المدينة أو المدير..." found={store.data && found.length}>
+        <FilterChips label="التصفية" choices={branchFilters} {...filters.field('show')} />
+      </FilterBar>
+      <PageState of={store} fallback="تعذر تحميل الفروع. حاول مرة أخرى.">
+        {({ id }) => (
+          <>
+            {operations.failed.length > 0 && !store.error && (
+              <StaleNotice
+                message="تعذر تحديث بعض مؤشرات الطلبات لحظيًا، وتم عرض آخر أرقام محفوظة من الخادم."
+                onRetry={operations.reload}
+                retrying={operations.reloading}
+              />
+            )}
+            <AppList
+              label="الفروع"
+              rows={found}
+              keyOf={branch => branch.id}
+              cardHeight={300}
+              card={branch => <BranchCard branch={branch} organizationId={id} now={now} />}
+              empty={<NothingFound title="لا توجد فروع مطابقة" message="غيّر البحث أو التصفية، أو أضف فرعًا جديدًا." />}
+            />
+          </>
+        )}
+      </PageState>
+    </MerchantManagementScaffold>
+  )
+}
+
+function BranchSummary({ rows, now }: { rows: BranchRow[]; now: Date }) {
+  const open = rows.reduce((sum, row) => sum + (row.metrics.openOrdersCount ?? 0), 0)
+  const low = rows.reduce((sum, row) => sum + row.metrics.lowStockCount, 0)
+  const isOpenKnown = rows.every(row => row.metrics.openOrdersCount !== null)
+  return (
+    <AppHeroFigures
+      figures={[
+        [rows.length, 'إجمالي الفروع'],
+        [rows.filter(row => row.isActive).length, 'فروع نشطة'],
+        [rows.filter(row => isOpenNow(row, now)).length, 'مفتوحة الآن'],
+        [isOpenKnown ? open : '—', 'طلبات تحتاج متابعة', open ? 'text-warning' : undefined],
+        [low, 'مخزون منخفض', low ? 'text-warning' : undefined],
+      ]}
+    />
+  )
+}

@@ -1,0 +1,20 @@
+import { toDate } from '@/core/read/read'
+import { formatDate } from '@/core/time/time'
+import type { MerchantInvoice, MerchantPayment } from '@/data/merchant/finance/finance-models'
+import { merchantFinanceStatusLabel } from '@/data/merchant/finance/finance-status'
+
+/** In local time; a text that is no date stays as it came. */
+export function timeText(text: string, pattern = 'yyyy-MM-dd HH:mm') {
+  const time = toDate(text)
+  return time ? formatDate(time, pattern) : text
+}
+
+export const issueTime = (invoice: MerchantInvoice, pattern?: string) =>
+  timeText(invoice.issuedAt || invoice.createdAt, pattern)
+
+export const channelOf = (payment: MerchantPayment) => payment.providerLabel || payment.providerCode
+
+export const statusChoices = (...keys: string[]) => [
+  { value: 'ALL', label: 'الكل' },
+  ...keys.map(value => ({ value, label: merchantFinanceStatusLabel(value) })),
+]

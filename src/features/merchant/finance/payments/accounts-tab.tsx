@@ -1,0 +1,141 @@
+import { normalizeDigits } from '@/core/phone/yemen-phone'
+import type { PaymentAccountModel } from '@/data/subscriptions/subscription-models'
+import { subscriptionsRepository } from '@/data/subscriptions/subscriptions-repository'
+import { FormDialog } from '@/shell/forms/form-dialog'
+import { PageState } from '@/shell/page/page-state'
+import { useAction } from '@/shell/page/use-action'
+import type { PageData } from '@/shell/page/use-page-data'
+import { AppButton } from '@/ui/buttons/app-button'
+import { AppCardStatus } from '@/ui/cards/app-card-details'
+import { type Asked, ask } from '@/ui/dialogs/ask'
+import { confirm } from '@/ui/dialogs/confirm'
+import { AppNotice } from '@/ui/feedback/app-notice'
+import { AppEmptyState } from '@/ui/feedback/states'
+import { BankAccountFields, bankAccount } from '@/ui/field-groups/bank-account-fields'
+import { AppSwitchRow } from '@/ui/fields/toggles'
+import { useFields } from '@/ui/fields/use-fields'
+import { AppList } from '@/ui/lists/app-list'
+import type { Columns } from '@/ui/lists/columns'
+import BankIcon from '~icons/material-symbols/account-balance-outline-rounded'
+import AddIcon from '~icons/material-symbols/add-rounded'
+import LockIcon from '~icons/material-symbols/lock-clock-outline-rounded'
+
+const columns: Columns<PaymentAccountModel> = [
+  { title: 'البنك/المحفظة', cell: account => account.bankName, note: account => account.isPrimary && 'حساب أساسي' },
+  { title: 'اسم الحساب', cell: account => account.accountName },
+  { title: 'رقم الحساب/المحفظة', cell: account => account.accountNumber },
+  {
+    title: 'الظهور للعميل',
+    onCard: 'corner',
+    cell: account =>
+      account.visibleToCustomer && account.isActive ? (
+        <AppCardStatus label="ظاهر" tone="success" />
+      ) : (
+        <AppCardStatus label="مخفي" />
+      ),
+  },
+]
+
+interface AccountsTabProps {
+  accounts: PageData<PaymentAccountModel[]>
+  /** The subscription runs; without one the accounts cannot be changed. */
+  isOpen: boolean
+}
+
+export function AccountsTab({ accounts, isOpen }: AccountsTabProps) {
+  const remove = useAction((id: number) => subscriptionsRepository.deleteMerchantPaymentAccount(id), {
+    done: 'تم حذف الحساب',
+  })
+
+  async function askToRemove({ id, bankName, accountNumber }: PaymentAccountModel) {
+    const message = `لن يظهر حساب ${bankName} (${accountNumber}) للعملاء عند الدفع.`
+    if (await confirm({ title: 'حذف حساب الدفع؟', message, confirmLabel: 'حذف', danger: true })) await remove.run(id)
+  }
+
+  return (
+    <>
+      {!isOpen && (
+        <AppNotice tone="warning" icon={LockIcon}>
+          <b className="block">الحسابات مقفلة حتى اعتماد الاشتراك</b>
+          لا تظهر حساباتك للعملاء ولا يمكنك إضافة حسابات دفع جديدة إلا بعد اعتماد اشتراكك من الإدارة.
+        </AppNotice>
+      )}
+      <AppButton
+        className="justify-self-start"
+        icon={AddIcon}
+        label="إضافة حساب يظهر للعملاء"
+        disabled={!isOpen}
+        onPress={() => ask(AccountSheet, {})}
+      />
+      <PageState of={accounts} errorTitle="تعذر تحميل حسابات الدفع">
+        {accounts => (
+          <AppList
+            label="حسابات الدفع"
+            rows={accounts}
+            keyOf={account => account.id}
+            columns={columns}
+            actions={account => [
+              isOpen && { label: 'تعديل', onPress: () => ask(AccountSheet, { account }) },
+              isOpen && {
+                label: 'حذف',
+                danger: true,
+                onPress: () => askToRemove(account),
+                busy: remove.busyWith(account.id),
+              },
+            ]}
+            empty={
+              <AppEmptyState
+                icon={BankIcon}
+                title="لا توجد حسابات دفع"
+                message="أضف حساباتك البنكية أو المحافظ مثل الكريمي/ون كاش/جوالي لتظهر للعميل عند الدفع بالتحويل."
+              />
+            }
+          />
+        )}
+      </PageState>
+    </>
+  )
+}
+
+const newAccount = {
+  bankName: 'بنك الكريمي',
+  accountName: '',
+  accountNumber: '',
+  providerType: 'BANK',
+  visibleToCustomer: true,
+  isActive: true,
+  isPrimary: false,
+}
+
+function AccountSheet({ account, answer }: { account?: PaymentAccountModel } & Asked<true>) {
+  const { bankName, accountName, accountNumber, providerType, visibleToCustomer, isActive, isPrimary } =
+    account ?? newAccount
+  const form = useFields(
+    { details: { bankName, accountName, accountNumber, providerType }, visibleToCustomer, isActive, isPrimary },
+    { details: bankAccount() },
+  )
+  const save = ({ details, ...switches }: typeof form.values) =>
+    subscriptionsRepository.saveMerchantPaymentAccount({
+      ...details,
+      ...switches,
+      id: account?.id,
+      accountNumber: details.accountNumber === accountNumber ? accountNumber : normalizeDigits(details.accountNumber),
+    })
+  return (
+    <FormDialog
+      title={account ? 'تعديل حساب دفع' : 'إضافة حساب دفع للعملاء'}
+      form={form}
+      send={save}
+      submitLabel="حفظ الحساب"
+      done="تم حفظ الحساب"
+      answer={answer}
+    >
+      <BankAccountFields {...form.field('details')} />
+      <div>
+        <AppSwitchRow label="يظهر للعملاء عند الدفع" {...form.toggle('visibleToCustomer')} />
+        <AppSwitchRow label="الحساب فعال" {...form.toggle('isActive')} />
+        <AppSwitchRow label="حساب أساسي" {...form.toggle('isPrimary')} />
+      </div>
+    </FormDialog>
+  )
+}

@@ -1,0 +1,61 @@
+import { merchantPaymentsQuery } from '@/data/merchant/finance/merchant-finance-queries'
+import {
+  currentSubscriptionQuery,
+  merchantPaymentAccountsQuery,
+  merchantPaymentProofsQuery,
+  subscriptionHistoryQuery,
+} from '@/data/subscriptions/subscriptions-queries'
+import { MerchantManagementScaffold } from '@/shell/consoles/merchant-scaffold'
+import { useFilters } from '@/shell/lists/use-filters'
+import { PageState } from '@/shell/page/page-state'
+import { usePageData } from '@/shell/page/use-page-data'
+import { AppNotice } from '@/ui/feedback/app-notice'
+import { AppTabs } from '@/ui/layout/app-tabs'
+import { AccountsTab } from './accounts-tab'
+import { PaymentsTab } from './payments-tab'
+import { SubscriptionTab } from './subscription-tab'
+
+const tabs = [
+  { value: 'subscription', label: 'اشتراكي' },
+  { value: 'accounts', label: 'حساباتي للعملاء' },
+  { value: 'orderPayments', label: 'سندات العملاء' },
+]
+
+export function MerchantPaymentsPage() {
+  const view = useFilters('merchant-payments-tab', { tab: 'subscription' })
+  const filters = useFilters('merchant-payments', { q: '', status: 'ALL' })
+  const status = usePageData(currentSubscriptionQuery())
+  const history = usePageData(subscriptionHistoryQuery())
+  const accounts = usePageData(merchantPaymentAccountsQuery())
+  const proofs = usePageData(merchantPaymentProofsQuery(filters.values.status))
+  const payments = usePageData(merchantPaymentsQuery())
+  const { tab } = view.values
+
+  return (
+    <MerchantManagementScaffold
+      title="الاشتراك ومدفوعات العملاء"
+      subtitle="هنا تدير اشتراكك في المنصة وحساباتك التي تظهر للعملاء عند الدفع، وتتابع سندات الطلبات الخاصة بك."
+      onRefresh={() => Promise.all([status, history, accounts, proofs, payments].map(source => source.reload()))}
+    >
+      <AppTabs label="الاشتراك والمدفوعات" tabs={tabs} {...view.field('tab')} />
+      {tab === 'orderPayments' ? (
+        <PaymentsTab payments={payments} proofsCount={proofs.data?.length} filters={filters} />
+      ) : (
+        <PageState of={status} errorTitle="تعذر تحميل الاشتراك">
+          {status =>
+            tab === 'accounts' ? (
+              <AccountsTab accounts={accounts} isOpen={status.hasActiveUsableSubscription} />
+            ) : (
+              <SubscriptionTab status={status} history={history} />
+            )
+          }
+        </PageState>
+      )}
+      <AppNotice>
+        {
+          'حسب السياسة الجديدة: المنصة تربح من اشتراك المتاجر والورش فقط. مدفوعات العملاء تذهب إلى حساباتك التي تضيفها هنا، ولا يتم خصم عمولة من كل طلب.'
+        }
+      </AppNotice>
+    </MerchantManagementScaffold>
+  )
+}

@@ -1,0 +1,149 @@
+import type { Address } from '@/core/routes/address'
+import { useAuth } from '@/data/auth/auth-controller'
+import { listingBranchesQuery } from '@/data/merchant/listings/listings-queries'
+import { usePageData } from '@/shell/page/use-page-data'
+import { AppCard } from '@/ui/cards/app-card'
+import { AppIconContainer } from '@/ui/cards/app-card-details'
+import { AppPanel } from '@/ui/cards/app-panel'
+import { DashboardMetricCard, EnterpriseResponsiveGrid } from '@/ui/dashboard/metrics'
+import type { Icon } from '@/ui/icon'
+import AddIcon from '~icons/material-symbols/add-box-outline-rounded'
+import ArchiveIcon from '~icons/material-symbols/archive-outline-rounded'
+import ReturnIcon from '~icons/material-symbols/assignment-return-outline-rounded'
+import ReportIcon from '~icons/material-symbols/bar-chart-rounded'
+import ChatIcon from '~icons/material-symbols/forum-outline-rounded'
+import DisputeIcon from '~icons/material-symbols/gavel-rounded'
+import BoxIcon from '~icons/material-symbols/inventory-2-outline-rounded'
+import BellIcon from '~icons/material-symbols/notifications-outline-rounded'
+import PaymentsIcon from '~icons/material-symbols/payments-outline-rounded'
+import ReceiptIcon from '~icons/material-symbols/receipt-long-outline-rounded'
+import SettingsIcon from '~icons/material-symbols/settings-outline-rounded'
+import StoreIcon from '~icons/material-symbols/store-outline-rounded'
+import WarningIcon from '~icons/material-symbols/warning-outline-rounded'
+import { currencyLabel, figure } from './hub-rules'
+import type { Hub } from './use-hub'
+
+const lowStockOf = ({ listings }: Hub) => listings?.filter(listing => listing.needsStockAttention).length
+
+export function PrimaryKpis({ hub }: { hub: Hub }) {
+  const summary = hub.dashboard?.summary
+  const published = hub.listings?.filter(listing => listing.isCurrentlyPublished).length
+  return (
+    <EnterpriseResponsiveGrid>
+      <DashboardMetricCard
+        label="مبيعات الفترة"
+        icon={PaymentsIcon}
+        tone="success"
+        value={<Figure value={summary?.totalSales} caption={summary && currencyLabel(summary.currency)} />}
+      />
+      <DashboardMetricCard
+        label="طلبات جديدة"
+        icon={ReceiptIcon}
+        value={<Figure value={summary?.newOrders} caption="طلب" />}
+      />
+      <DashboardMetricCard
+        label="المنتجات"
+        icon={BoxIcon}
+        value={<Figure value={hub.listings?.length} caption={`${published} منشور`} />}
+      />
+      <DashboardMetricCard
+        label="تنبيه مخزون"
+        icon={WarningIcon}
+        tone="warning"
+        value={<Figure value={summary?.lowStockProducts} caption="منتج" />}
+      />
+    </EnterpriseResponsiveGrid>
+  )
+}
+
+export function BranchScopeKpis({ hub }: { hub: Hub }) {
+  // A person's access may name one branch by both of its identifiers, so the branches themselves are counted.
+  const branches = usePageData({ ...listingBranchesQuery(), enabled: hub.showsListings })
+  const assigned = useAuth(state => state.user?.allowedBranchIds.length)
+  return (
+    <EnterpriseResponsiveGrid>
+      <DashboardMetricCard
+        label="الفروع المسندة"
+        icon={StoreIcon}
+        value={<Figure value={branches.data?.length ?? assigned} caption="فرع" />}
+      />
+      <DashboardMetricCard
+        label="منتجات النطاق"
+        icon={BoxIcon}
+        value={<Figure value={hub.listings?.length} caption={`${lowStockOf(hub)} منخفض`} />}
+      />
+    </EnterpriseResponsiveGrid>
+  )
+}
+
+function Figure({ value, caption }: { value: number | undefined; caption?: string }) {
+  return (
+    <span className="flex flex-wrap items-baseline gap-x-2">
+      <bdi>{figure(value)}</bdi>{' '}
+      {value !== undefined && <span className="text-sm font-normal text-muted">{caption}</span>}
+    </span>
+  )
+}
+
+/** What waits for the merchant, customers first. Without the right to open it, an entry only tells. */
+export function AttentionStrip({ hub }: { hub: Hub }) {
+  const entries: [count: number | undefined, text: string, icon: Icon, to: Address, isPressing?: boolean][] = [
+    [hub.newOrders, 'طلب جديد', ReceiptIcon, '/merchant/orders', true],
+    [hub.waitingChats, 'محادثة تنتظر الرد', ChatIcon, '/merchant/customer-chats', true],
+    [hub.pendingReturns, 'مرتجع ينتظر القرار', ReturnIcon, '/merchant/returns', true],
+    [hub.openDisputes, 'نزاع مفتوح', DisputeIcon, '/merchant/disputes', true],
+    [lowStockOf(hub), 'منخفض المخزون', WarningIcon, '/merchant/listings'],
+    [hub.listings?.filter(listing => listing.isArchived).length, 'مؤرشف', ArchiveIcon, '/merchant/listings'],
+    [hub.notifications?.unreadCount, 'غير مقروء', BellIcon, '/merchant/notifications'],
+  ]
+  const waiting = entries.filter(([count]) => count)
+  if (!waiting.length) return null
+  return (
+    <section aria-label="يحتاج انتباهك" className="grid grid-cols-2 gap-2 md:flex md:flex-wrap">
+      {waiting.map(([count, text, Icon, to, isPressing]) => (
+        <AppCard
+          key={text}
+          label={`${count} ${text}`}
+          href={hub.linkTo(to)}
+          tone={isPressing ? 'warning' : 'standard'}
+          padding="px-3 py-1"
+          className="flex min-h-12 items-center gap-2 text-sm font-bold"
+        >
+          <Icon aria-hidden className={`size-5 shrink-0 ${isPressing ? 'text-warning' : 'text-muted'}`} />
+          <span>{`${count} ${text}`}</span>
+        </AppCard>
+      ))}
+    </section>
+  )
+}
+
+export function QuickActions({ hub }: { hub: Hub }) {
+  const candidates: [label: string, icon: Icon, to: Address, isOffered?: boolean][] = [
+    ['إضافة منتج', AddIcon, '/merchant/listings/create'],
+    ['الطلبات', ReceiptIcon, '/merchant/orders'],
+    ['المنتجات', BoxIcon, '/merchant/listings'],
+    ['التقارير', ReportIcon, '/merchant/reports'],
+    ['الفروع', StoreIcon, '/merchant/branches', hub.isOwner],
+    ['الإعدادات', SettingsIcon, '/merchant/settings', hub.isOwner],
+  ]
+  const shortcuts = candidates.filter(([, , to, isOffered = true]) => isOffered && hub.linkTo(to))
+  if (!shortcuts.length) return null
+  return (
+    <AppPanel title="وصول سريع">
+      <div className="grid grid-cols-3 gap-2 md:grid-cols-6">
+        {shortcuts.map(([label, icon, to]) => (
+          <AppCard
+            key={to}
+            label={label}
+            href={to}
+            padding="p-2"
+            className="flex flex-col items-center gap-1 text-center text-sm font-bold"
+          >
+            <AppIconContainer icon={icon} tone="primary" size="size-9" />
+            <span>{label}</span>
+          </AppCard>
+        ))}
+      </div>
+    </AppPanel>
+  )
+}

@@ -1,0 +1,81 @@
+import { useState } from 'react'
+import { useAuth } from '@/data/auth/auth-controller'
+import { MerchantManagementScaffold } from '@/shell/consoles/merchant-scaffold'
+import { AppIconButton } from '@/ui/buttons/app-button'
+import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
+import { AppNotice } from '@/ui/feedback/app-notice'
+import { StaleNotice } from '@/ui/feedback/stale-notice'
+import { AppChip, AppChipRow } from '@/ui/fields/toggles'
+import SettingsIcon from '~icons/material-symbols/settings-outline-rounded'
+import SyncIcon from '~icons/material-symbols/sync-rounded'
+import { AttentionStrip, BranchScopeKpis, PrimaryKpis, QuickActions } from './hub-figures'
+import { type HubPeriod, periods } from './hub-rules'
+import { ProductStats } from './product-stats'
+import { PackageCard, RecentNotificationsCard, RecentOrdersCard } from './recent-cards'
+import { SalesChartCard } from './sales-chart-card'
+import { type Hub, useHub } from './use-hub'
+
+export function MerchantHubPage() {
+  const [period, setPeriod] = useState<HubPeriod>('day')
+  const hub = useHub(period)
+  const { isOwner, dashboard, listings, notifications, linkTo } = hub
+  const user = useAuth(state => state.user)
+  const storeName = user?.organizations.find(one => one.organizationType === 'MERCHANT')?.displayName
+
+  return (
+    <MerchantManagementScaffold
+      title={isOwner ? 'لوحة تحكم التاجر' : 'لوحة الفرع'}
+      subtitle={isOwner ? 'مركز العمليات والمبيعات والمتجر' : 'منتجات وعمليات الفروع المسندة لك فقط'}
+      onRefresh={hub.reload}
+      actions={isOwner && <AppIconButton icon={SettingsIcon} label="الإعدادات" href="/merchant/settings" />}
+    >
+      {hub.failed.length > 0 && (
+        <StaleNotice
+          message={
+            hub.hasAllFailed
+              ? 'تعذر تحديث لوحة التاجر الآن. يتم عرض آخر بيانات متاحة.'
+              : `تعذر تحديث بعض البيانات: ${hub.failed.join('، ')}`
+          }
+          onRetry={hub.reload}
+          retrying={hub.reloading}
+        />
+      )}
+      <AppCommerceHero
+        title={isOwner ? dashboard?.identity.name || storeName || 'متجر برنتوفا' : user?.displayName || 'إدارة الفرع'}
+        subtitle={planLine(hub.plan)}
+      >
+        {isOwner && (
+          <AppChipRow label="الفترة">
+            {periods.map(({ value, label }) => (
+              <AppChip key={value} label={label} selected={value === period} onPress={() => setPeriod(value)} />
+            ))}
+          </AppChipRow>
+        )}
+      </AppCommerceHero>
+      {isOwner ? <PrimaryKpis hub={hub} /> : <BranchScopeKpis hub={hub} />}
+      {hub.loading && !dashboard && !listings && (
+        <AppNotice tone="success" icon={SyncIcon}>
+          يتم تحديث مؤشرات المتجر في الخلفية...
+        </AppNotice>
+      )}
+      <AttentionStrip hub={hub} />
+      <QuickActions hub={hub} />
+      {listings && <ProductStats listings={listings} href={linkTo('/merchant/listings')} />}
+      <div className="grid grid-cols-1 gap-4 empty:hidden lg:grid-cols-2">
+        {dashboard && linkTo('/merchant/orders') && <RecentOrdersCard orders={dashboard.recentOrders} />}
+        {isOwner && <SalesChartCard dashboard={dashboard} period={period} onPeriod={setPeriod} />}
+        {linkTo('/merchant/notifications') && notifications && notifications.items.length > 0 && (
+          <RecentNotificationsCard notifications={notifications.items} />
+        )}
+        {hub.plan && <PackageCard plan={hub.plan} />}
+      </div>
+    </MerchantManagementScaffold>
+  )
+}
+
+function planLine(plan: Hub['plan']) {
+  if (!plan) return 'مركز عمليات المتجر'
+  if (!plan.hasActiveUsableSubscription) return 'يتطلب مراجعة الاشتراك'
+  const name = plan.subscription?.planName.trim()
+  return name ? `الباقة: ${name}` : 'الاشتراك نشط'
+}

@@ -1,0 +1,17 @@
+import { AppDropdown } from '@/ui/fields/app-dropdown'
+import StoreIcon from '~icons/material-symbols/storefront-outline-rounded'
+import type { StockList } from './use-stock-list'
+
+export function BranchFilter({ stock, className }: { stock: StockList; className?: string }) {
+  const { branches, branch, chooseBranch } = stock
+  return (
+    <AppDropdown
+      aria-label="الفرع"
+      icon={StoreIcon}
+      choices={branches}
+      value={branch?.value}
+      onChange={chooseBranch}
+      className={className}
+    />
+  )
+}

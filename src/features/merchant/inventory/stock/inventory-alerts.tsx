@@ -1,0 +1,47 @@
+import { formatDate } from '@/core/time/time'
+import { branchNameOf, daysUntil, freeOf, stockAlerts } from '@/data/merchant/inventory/stock-rules'
+import type { MerchantListingModel } from '@/data/merchant/listings/merchant-listing'
+import { cx } from '@/ui/cx'
+import { isolate } from '@/ui/text/isolate'
+import { Joined } from '@/ui/text/joined'
+import BellIcon from '~icons/material-symbols/notifications-outline-rounded'
+
+type Alert = ReturnType<typeof stockAlerts>[number]
+
+function wordsOf({ type, listing }: Alert) {
+  const { expiryDate } = listing
+  if (type === 'lowStock' || !expiryDate) return ['منخفض المخزون', `المتاح: ${freeOf(listing)}`]
+  const ends = `ينتهي في: ${formatDate(expiryDate, 'dd-MM-yyyy')}`
+  return type === 'expired' ? ['منتهي الصلاحية', ends] : ['قريب الانتهاء', ends, `باقي: ${daysUntil(expiryDate)} يوم`]
+}
+
+export function InventoryAlerts({ listings }: { listings: readonly MerchantListingModel[] }) {
+  const alerts = stockAlerts(listings)
+  if (!alerts.length) return null
+  return (
+    <section aria-label="تنبيهات المخزون">
+      <h2 className="mb-1 flex items-center gap-1 text-sm font-bold">
+        <BellIcon aria-hidden className="size-5 text-primary-ink" />
+        تنبيهات المخزون
+      </h2>
+      {/* biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls it */}
+      <ul tabIndex={0} className="flex gap-2 overflow-x-auto pb-1">
+        {alerts.map(alert => (
+          <li
+            key={`${alert.type} ${alert.listing.id}`}
+            className={cx(
+              'max-w-xs shrink-0 rounded-field px-3 py-1.5 text-xs',
+              alert.type === 'expired' || !freeOf(alert.listing)
+                ? 'bg-danger-soft text-danger'
+                : 'bg-warning-soft text-warning',
+            )}
+          >
+            <div className="truncate text-sm font-bold">{isolate(alert.listing.title)}</div>
+            <Joined parts={wordsOf(alert)} />
+            <div className="truncate text-muted">الفرع: {branchNameOf(alert.listing)}</div>
+          </li>
+        ))}
+      </ul>
+    </section>
+  )
+}

@@ -1,0 +1,112 @@
+import { forSaleOf, freeOf, lowStockLimit, type StockFilter } from '@/data/merchant/inventory/stock-rules'
+import type { MerchantListingModel as Listing } from '@/data/merchant/listings/merchant-listing'
+import { StockFigures } from '@/features/shared/stock/stock-figures'
+import { NothingFound } from '@/shell/lists/filter-bar'
+import { AppNotice } from '@/ui/feedback/app-notice'
+import { AppEmptyState } from '@/ui/feedback/states'
+import { AppDropdown, type Choice } from '@/ui/fields/app-dropdown'
+import { AppSearchField } from '@/ui/fields/app-search-field'
+import type { RowActions } from '@/ui/lists/app-actions'
+import { AppList } from '@/ui/lists/app-list'
+import AddIcon from '~icons/material-symbols/add-rounded'
+import ChecklistIcon from '~icons/material-symbols/checklist-rounded'
+import FilterIcon from '~icons/material-symbols/filter-list-rounded'
+import BoxIcon from '~icons/material-symbols/inventory-2-outline-rounded'
+import RemoveIcon from '~icons/material-symbols/remove-rounded'
+import DamageIcon from '~icons/material-symbols/report-outline-rounded'
+import TransferIcon from '~icons/material-symbols/swap-horiz-rounded'
+import { BranchFilter } from '../branch-filter'
+import type { StockChanges } from '../use-stock-changes'
+import type { StockList } from '../use-stock-list'
+import { InventoryAlerts } from './inventory-alerts'
+import { InventoryItemCard, stockColumns } from './inventory-item'
+
+const statuses: Choice<StockFilter>[] = [
+  { value: 'all', label: 'الكل' },
+  { value: 'available', label: 'متوفر' },
+  { value: 'low', label: 'قريب من النفاذ' },
+  { value: 'out', label: 'نافد' },
+  { value: 'expiring', label: 'قريب الانتهاء' },
+  { value: 'expired', label: 'منتهي' },
+  { value: 'damaged', label: 'تالف' },
+]
+
+export function InventoryTab({ stock, changes }: { stock: StockList; changes: StockChanges }) {
+  const { found, filters, permissions } = stock
+  const mayAdjust = permissions.canAdjust && stock.scope.manages(...(stock.branch?.ids ?? []))
+
+  const actions = (listing: Listing): RowActions => [
+    { label: 'إضافة كمية', icon: AddIcon, onPress: () => changes.adjust(listing, 'IN') },
+    { label: 'صرف', icon: RemoveIcon, onPress: () => changes.adjust(listing, 'OUT') },
+    { label: 'تالف', icon: DamageIcon, danger: true, onPress: () => changes.adjust(listing, 'DAMAGED') },
+    permissions.canTransfer && { label: 'تحويل', icon: TransferIcon, onPress: () => changes.transfer(listing) },
+    permissions.canStocktake && { label: 'جرد', icon: ChecklistIcon, onPress: () => changes.stocktake(listing) },
+  ]
+
+  return (
+    <>
+      <div className="grid grid-cols-[3fr_2fr] items-center gap-2 md:grid-cols-[2fr_1fr_1fr]">
+        <AppSearchField
+          compact
+          hint="اسم المنتج أو SKU أو رقم القطعة"
+          {...filters.field('q')}
+          className="min-w-0 max-md:col-span-full"
+        />
+        <BranchFilter stock={stock} />
+        <AppDropdown aria-label="حالة المخزون" icon={FilterIcon} choices={statuses} {...filters.field('status')} />
+      </div>
+      <InventoryStats listings={found} />
+      <InventoryAlerts listings={found} />
+      {!mayAdjust && <AppNotice>عرض فقط — لا توجد صلاحية لتعديل هذا المخزون</AppNotice>}
+      <AppList
+        label="المخزون"
+        rows={found}
+        keyOf={listing => listing.id}
+        columns={stockColumns}
+        actions={mayAdjust ? actions : undefined}
+        card={listing => <InventoryItemCard listing={listing} actions={mayAdjust ? actions(listing) : []} />}
+        cardHeight={230}
+        empty={<NoStock listings={stock.scoped} />}
+      />
+    </>
+  )
+}
+
+function InventoryStats({ listings }: { listings: readonly Listing[] }) {
+  const sum = (figure: (listing: Listing) => number | boolean) =>
+    listings.reduce((total, listing) => total + Number(figure(listing)), 0)
+  return (
+    <StockFigures
+      figures={[
+        ['المنتجات', listings.length],
+        ['إجمالي الكمية', sum(one => one.availableQuantity)],
+        ['المحجوز', sum(one => one.reservedQuantity)],
+        ['المتاح غير المحجوز', sum(freeOf)],
+        ['المتاح للبيع', sum(forSaleOf)],
+        ['غير منشور', sum(one => !one.isCurrentlyPublished)],
+        ['منخفض', sum(one => freeOf(one) > 0 && freeOf(one) <= lowStockLimit), 'text-warning'],
+        ['نافد', sum(one => !freeOf(one)), 'text-danger'],
+      ]}
+    />
+  )
+}
+
+function NoStock({ listings }: { listings: readonly Listing[] }) {
+  if (!listings.length)
+    return (
+      <AppEmptyState
+        icon={BoxIcon}
+        title="لا توجد منتجات في المخزون"
+        message="أضف منتجات أولًا من صفحة المنتجات، ثم اربطها بالفروع."
+      />
+    )
+  if (!listings.some(listing => listing.isInventoryTracked))
+    return (
+      <AppEmptyState
+        icon={BoxIcon}
+        title="لا توجد سجلات مخزون قابلة للعرض"
+        message="المنتجات المحذوفة فقط لا تظهر في إدارة المخزون."
+      />
+    )
+  return <NothingFound message="غيّر البحث أو الفلتر لعرض منتجات أخرى." />
+}

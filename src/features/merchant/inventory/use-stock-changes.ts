@@ -1,0 +1,113 @@
+import { useState } from 'react'
+import { ApiException } from '@/core/http/api-exception'
+import { type AdjustmentType, merchantInventoryRepository } from '@/data/merchant/inventory/inventory-repository'
+import type { TypedNotes } from '@/data/merchant/inventory/movement-labels'
+import { branchNameOf, freeOf, transferDestinations } from '@/data/merchant/inventory/stock-rules'
+import { belowReserved, StockWriter } from '@/data/merchant/inventory/stock-writer'
+import type { MerchantListingModel as Listing } from '@/data/merchant/listings/merchant-listing'
+import { merchantListingsRepository } from '@/data/merchant/listings/merchant-listings-repository'
+import { failureMessage } from '@/data/query/run-write'
+import { askStockChange } from '@/features/shared/stock/stock-dialog'
+import { allOf, number } from '@/ui/fields/checks'
+import type { StockList } from './use-stock-list'
+
+const adjustments = {
+  IN: { title: 'إضافة كمية للمخزون', submitLabel: 'إضافة', done: 'تمت إضافة الكمية للمخزون' },
+  OUT: { title: 'صرف كمية من المخزون', submitLabel: 'صرف', done: 'تم صرف الكمية من المخزون' },
+  DAMAGED: { title: 'تسجيل كمية تالفة', submitLabel: 'تسجيل تالف', done: 'تم تسجيل التالف', danger: true },
+}
+
+function friendlyInventoryError(reason: string, error: unknown) {
+  if (error instanceof ApiException && error.statusCode === 403) return 'ليس لديك صلاحية تنفيذ هذه العملية.'
+  if (/organization|مؤسسة/i.test(reason)) return 'تعذر تحديد مؤسسة التاجر. سجّل الدخول مجددًا وحاول مرة أخرى.'
+  return failureMessage(error, 'تعذر تنفيذ عملية المخزون. حاول مرة أخرى.')
+}
+
+const about = (listing: Listing) => ({
+  item: {
+    name: listing.title,
+    stock: `المخزون: ${listing.availableQuantity} • المتاح: ${freeOf(listing)} • الفرع: ${branchNameOf(listing)}`,
+  },
+  failed: friendlyInventoryError,
+})
+
+const freeHelp = (listing: Listing) => `المتاح للبيع: ${freeOf(listing)}`
+
+export type StockChanges = ReturnType<typeof useStockChanges>
+
+/** The dialogs that change a listing's stock, and the notes typed in them that the server does not keep. */
+export function useStockChanges({ lines, allBranches }: StockList) {
+  const [notes, setNotes] = useState<TypedNotes>({ damageNotes: new Map(), stocktakeNotes: new Map() })
+  const remember = (kind: keyof TypedNotes, signature: string, note: string) =>
+    setNotes(now => ({ ...now, [kind]: new Map(now[kind]).set(signature, note) }))
+  const writerOf = (listing: Listing) =>
+    new StockWriter(merchantInventoryRepository, merchantListingsRepository, listing, lines.get(listing.id))
+
+  function adjust(listing: Listing, type: AdjustmentType) {
+    const writer = writerOf(listing)
+    return askStockChange({
+      ...about(listing),
+      ...adjustments[type],
+      quantity:
+        type === 'IN'
+          ? {}
+          : { help: freeHelp(listing), check: number({ above: 0, whole: true, max: freeOf(listing) }) },
+      note: { label: 'ملاحظة الحركة' },
+      sending: 'جارٍ حفظ حركة المخزون...',
+      async send({ quantity, note }) {
+        const signature = await writer.adjust(type, quantity, note)
+        if (type === 'DAMAGED') remember('damageNotes', signature, note || 'تسجيل تالف من المخزون')
+      },
+    })
+  }
+
+  function transfer(listing: Listing) {
+    const writer = writerOf(listing)
+    return askStockChange({
+      ...about(listing),
+      title: 'تحويل مخزون',
+      choice: {
+        label: 'الفرع المستلم',
+        choices: transferDestinations(allBranches, listing),
+        missing: 'اختر الفرع الوجهة',
+        empty: 'لا يمكن التحويل إلى نفس الفرع',
+      },
+      quantity: {
+        help: freeHelp(listing),
+        check: allOf(
+          () => !freeOf(listing) && 'لا توجد كمية متاحة للتحويل',
+          number({ above: 0, message: 'كمية التحويل يجب أن تكون أكبر من صفر' }),
+          number({ whole: true }),
+          number({ max: freeOf(listing), message: 'الكمية غير كافية في الفرع المصدر' }),
+        ),
+      },
+      note: { label: 'ملاحظة التحويل' },
+      submitLabel: 'تحويل',
+      done: 'تم تحويل المخزون بنجاح',
+      send: ({ choice, quantity, note }) => writer.transfer(choice, quantity, note),
+    })
+  }
+
+  function stocktake(listing: Listing) {
+    const writer = writerOf(listing)
+    return askStockChange({
+      ...about(listing),
+      title: 'اعتماد جرد المنتج',
+      quantity: {
+        label: 'الكمية الفعلية بعد الجرد',
+        initial: listing.availableQuantity,
+        check: allOf(
+          number({ min: 0, whole: true }),
+          number({ min: listing.reservedQuantity, message: belowReserved }),
+        ),
+      },
+      note: { label: 'ملاحظة الجرد', initial: 'تسوية جرد' },
+      submitLabel: 'اعتماد',
+      sending: 'جارٍ حفظ نتيجة الجرد...',
+      done: 'تم اعتماد نتيجة الجرد وتسوية الكمية',
+      send: async ({ quantity, note }) => remember('stocktakeNotes', await writer.count(quantity), note || 'تسوية جرد'),
+    })
+  }
+
+  return { notes, adjust, transfer, stocktake }
+}

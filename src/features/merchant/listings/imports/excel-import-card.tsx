@@ -1,0 +1,94 @@
+import { useState } from 'react'
+import { go } from '@/core/routes/go'
+import { merchantListingsRepository } from '@/data/merchant/listings/merchant-listings-repository'
+import { spreadsheetExtensions } from '@/data/product-imports/import-job'
+import { productImportsRepository as imports } from '@/data/product-imports/product-imports-repository'
+import { type PickedFile, pickDocument } from '@/platform/pick-files'
+import { useAction } from '@/shell/page/use-action'
+import { AppButton } from '@/ui/buttons/app-button'
+import { AppPanel } from '@/ui/cards/app-panel'
+import { showSnack } from '@/ui/feedback/snack'
+import UploadIcon from '~icons/material-symbols/upload-file-outline-rounded'
+import { BranchField, useListingBranch } from '../form/branch-field'
+import type { ListingForm } from '../form/listing-values'
+import { ImportPreviewView } from './import-preview'
+import { type ImportPreview, importSpreadsheet, readingFailure, readSpreadsheet } from './spreadsheet-import'
+
+/** It stays mounted while not `shown`, so that the file and its preview outlast a look at another way of adding. */
+export function ExcelImportCard({ form, shown }: { form: ListingForm; shown: boolean }) {
+  const { branch } = useListingBranch(form.values.branchId)
+  const [file, setFile] = useState<PickedFile | null>(null)
+  const [lastRead, setLastRead] = useState<ImportPreview | null>(null)
+  // A job imports the file that it read into the branch that it was read for.
+  const preview = lastRead?.file === file && lastRead?.branchId === branch?.id ? lastRead : null
+
+  const read = useAction(
+    async (file: PickedFile, branchId: string) =>
+      readSpreadsheet(imports, {
+        file,
+        branchId,
+        storeId: await merchantListingsRepository.getMerchantOrganizationId(),
+      }),
+    {
+      done: 'تمت قراءة الملف. راجع المعاينة قبل الاستيراد',
+      onDone: result => setLastRead(result),
+      onFail: (_reason, error) => showSnack(readingFailure(error), { tone: 'danger' }),
+      stale: [['product-imports']],
+    },
+  )
+  const confirm = useAction(({ job }: ImportPreview) => importSpreadsheet(imports, job.id), {
+    done: ({ message }) => message,
+    onDone({ job }, confirmed) {
+      setLastRead({ ...confirmed, job })
+      if (job.importedRows > 0) go('/merchant/listings', { replace: true })
+    },
+  })
+  if (!shown) return null
+  const busy = read.busy || confirm.busy
+
+  async function pickFile() {
+    const picked = await pickDocument(spreadsheetExtensions).catch(() =>
+      showSnack('تعذر قراءة ملف Excel', { tone: 'danger' }),
+    )
+    if (picked) setFile(picked)
+  }
+
+  function readFile() {
+    if (!branch) showSnack('يرجى اختيار الفرع قبل قراءة ملف Excel')
+    else if (!file) showSnack('يرجى اختيار ملف Excel أولاً')
+    else void read.run(file, branch.id)
+  }
+
+  return (
+    <AppPanel
+      stack
+      title="استيراد من Excel"
+      subtitle="ارفع ملف XLSX أو XLS أو CSV. ستظهر معاينة الصفوف والأخطاء قبل الاستيراد."
+    >
+      <fieldset disabled={busy} className="grid max-w-md min-w-0 grid-cols-1 gap-2">
+        <BranchField form={form} />
+      </fieldset>
+      <div className="flex flex-wrap gap-2 max-sm:*:grow">
+        <AppButton
+          outlined
+          icon={UploadIcon}
+          label={file ? <bdi>{file.name}</bdi> : 'رفع ملف Excel'}
+          onPress={busy ? undefined : pickFile}
+        />
+        <AppButton
+          outlined={preview !== null}
+          label="قراءة الملف وعرض المعاينة"
+          busy={read.busy}
+          onPress={file && !confirm.busy ? readFile : undefined}
+        />
+      </div>
+      {preview && (
+        <ImportPreviewView
+          preview={preview}
+          busy={confirm.busy}
+          onConfirm={read.busy ? undefined : () => confirm.run(preview)}
+        />
+      )}
+    </AppPanel>
+  )
+}

@@ -1,0 +1,53 @@
+import { expect, test } from 'vitest'
+import { ProductImportsRepository } from '@/data/product-imports/product-imports-repository'
+import { StoreImportJobsRepository } from '@/data/product-imports/store-import-jobs-repository'
+import { signedInAs } from '@/data/sandbox.fixture'
+import { importSpreadsheet, readSpreadsheet } from './spreadsheet-import'
+
+const csv = 'product_name,price_yer,stock_quantity\nسير,7500,4\n,0,2'
+const file = { name: 'parts.csv', type: 'text/csv', bytes: new TextEncoder().encode(csv) }
+
+async function previewed() {
+  const client = await signedInAs('merchantOwner')
+  const waits: number[] = []
+  const imports = new ProductImportsRepository(client.api, async ms => void waits.push(ms))
+  const { job, rows } = await readSpreadsheet(imports, { file, branchId: '111', storeId: 'org-11' })
+  const path = `/product-imports/jobs/${job.id}/confirm`
+  return { ...client, waits, rows, path, confirm: () => importSpreadsheet(imports, job.id) }
+}
+
+test('a bad row is named, and counted once among those left out', async () => {
+  const { rows, confirm } = await previewed()
+  expect(rows[1]).toMatchObject({ rowNumber: '3', isValid: false, errorSummary: 'اسم المنتج مفقود، السعر غير صحيح' })
+  expect((await confirm()).message).toBe('تم استيراد 1 منتج بنجاح، وتم تجاهل 1 صف غير صالح أو مكرر')
+})
+
+test('after a 504 the job is watched, and not confirmed again', async () => {
+  const { control, path, confirm, sent } = await previewed()
+  await control({ failAfterWrite: { path, status: 504 } })
+  expect((await confirm()).job.importedRows).toBe(1)
+  expect(sent.filter(call => call.path === path)).toHaveLength(1)
+})
+
+test.each([
+  [502, 'مهمة الاستيراد محفوظة على الخادم', 157_000],
+  [422, 'الخطة لا تسمح', 0],
+])('a confirmation that fails with %i and imports nothing', async (status, message, waited) => {
+  const { control, path, confirm, waits } = await previewed()
+  await control({ fail: { path, status, body: { message: 'الخطة لا تسمح' } } })
+  await expect(confirm()).rejects.toThrow(message)
+  expect(waits.reduce((sum, ms) => sum + ms, 0)).toBe(waited)
+})
+
+test('a store registers a job by name and runs one that is ready; who may only look cannot', async () => {
+  const jobs = new StoreImportJobsRepository((await signedInAs('merchantOwner')).api)
+  await jobs.createImportJob({ fileName: ' new.csv ', fileUrl: ' ' })
+  const [named, ready] = await jobs.getImportJobs()
+  expect(named?.fileName).toBe('new.csv')
+  expect(ready).toMatchObject({ id: '2', status: 'READY_TO_IMPORT', validRows: 1, invalidRows: 1 })
+  await jobs.executeImportJob('2')
+  expect((await jobs.getImportJobs())[1]?.isCompleted).toBe(true)
+
+  const viewer = new StoreImportJobsRepository((await signedInAs('merchantViewer')).api)
+  await expect(viewer.executeImportJob('2')).rejects.toMatchObject({ statusCode: 403 })
+})

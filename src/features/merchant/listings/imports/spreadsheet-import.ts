@@ -1,0 +1,63 @@
+import { ApiException, UserFacingError } from '@/core/http/api-exception'
+import { toWhole } from '@/core/read/read'
+import type { ImportJob } from '@/data/product-imports/import-job'
+import { mayStillBeImporting, type ProductImportsRepository } from '@/data/product-imports/product-imports-repository'
+import type { PickedFile } from '@/platform/pick-files'
+
+interface Spreadsheet {
+  file: PickedFile
+  branchId: string
+  /** The store's number or public id. */
+  storeId: string | null
+}
+
+/** Has the server read and check the rows; nothing is listed yet. */
+export async function readSpreadsheet(imports: ProductImportsRepository, { file, branchId, storeId }: Spreadsheet) {
+  if (!storeId?.trim()) throw new Error(unknownStore)
+  const store = toWhole(storeId) === null ? { organizationPublicId: storeId } : { organizationId: storeId }
+  const job = await imports.upload({ file, branchId, ...store })
+  return { file, branchId, job, rows: job.id ? await imports.getRows(job.id) : [] }
+}
+
+export type ImportPreview = Awaited<ReturnType<typeof readSpreadsheet>>
+
+const unknownStore = 'تعذر تحديد بيانات المتجر. يرجى إعادة تسجيل الدخول أو تحديث ملف المتجر.'
+
+export function readingFailure(error: unknown) {
+  if (error instanceof ApiException)
+    return error.statusCode === 500
+      ? 'لم تكتمل قراءة الملف على الخادم. الملف ما زال محفوظًا على جهازك ويمكنك المحاولة مرة أخرى.'
+      : error.userMessage
+  const reason = UserFacingError.message(error)
+  return reason === unknownStore || reason.startsWith('تعذر قراءة ملف') ? reason : `تعذر قراءة ملف Excel: ${reason}`
+}
+
+const allImported = (job: ImportJob) => `تم استيراد ${job.importedRows} منتج بنجاح`
+
+const finished = (job: ImportJob) =>
+  job.skippedRows
+    ? `تم استيراد ${job.importedRows} منتج، وتم تجاوز ${job.skippedRows} صف يحتاج مراجعة`
+    : allImported(job)
+
+function confirmed(job: ImportJob) {
+  if (job.importedRows <= 0)
+    return job.isCompleted ? finished(job) : 'تم إرسال مهمة الاستيراد للخادم، وجارٍ تثبيت المنتجات.'
+  // Servers differ on whether the skipped rows include the invalid ones; there are never more than the file had left.
+  const left = job.totalRows ? job.totalRows - job.importedRows : Number.POSITIVE_INFINITY
+  const ignored = Math.min(job.invalidRows + job.skippedRows, left)
+  return ignored > 0 ? `${allImported(job)}، وتم تجاهل ${ignored} صف غير صالح أو مكرر` : allImported(job)
+}
+
+/** Imports the valid rows. After a failure the job is read, and never confirmed again. */
+export async function importSpreadsheet(imports: ProductImportsRepository, jobId: string) {
+  try {
+    const job = await imports.confirm(jobId)
+    if (job.hasFailed && !job.importedRows) throw new Error('لم يكتمل الاستيراد على الخادم. راجع الملف وحاول مرة أخرى.')
+    return { job, message: confirmed(job) }
+  } catch (error) {
+    const job = await imports.getJob(jobId).catch(() => null)
+    if (job && (job.importedRows > 0 || job.isCompleted)) return { job, message: finished(job) }
+    if (!mayStillBeImporting(error)) throw error
+    throw new Error('مهمة الاستيراد محفوظة على الخادم ولم نكررها. انتظر قليلًا ثم افتح قائمة المنتجات لمراجعة النتيجة.')
+  }
+}

@@ -1,0 +1,111 @@
+import { parseTypedNumber } from '@/core/format/number'
+import { UserFacingError } from '@/core/http/api-exception'
+import { type MerchantCoupon, merchantCouponsRepository } from '@/data/merchant/finance/merchant-coupons-repository'
+import { merchantCouponsQuery } from '@/data/merchant/finance/merchant-finance-queries'
+import { MerchantManagementScaffold } from '@/shell/consoles/merchant-scaffold'
+import { PageState } from '@/shell/page/page-state'
+import { useAction } from '@/shell/page/use-action'
+import { usePageData } from '@/shell/page/use-page-data'
+import { AppButton } from '@/ui/buttons/app-button'
+import { AppCard } from '@/ui/cards/app-card'
+import { AppCardStatus } from '@/ui/cards/app-card-details'
+import { AppEmptyState, AppErrorState } from '@/ui/feedback/states'
+import { AppDropdown } from '@/ui/fields/app-dropdown'
+import { AppTextField } from '@/ui/fields/app-text-field'
+import { number, required } from '@/ui/fields/checks'
+import { useFields } from '@/ui/fields/use-fields'
+import { AppList } from '@/ui/lists/app-list'
+import type { Columns } from '@/ui/lists/columns'
+import OfferIcon from '~icons/material-symbols/sell-outline'
+
+const discountTypes = [
+  { value: 'PERCENT', label: 'نسبة' },
+  { value: 'FIXED', label: 'مبلغ ثابت' },
+]
+
+const columns: Columns<MerchantCoupon> = [
+  { title: 'الكوبون', cell: coupon => coupon.code, note: coupon => coupon.description },
+  { title: 'الخصم', cell: coupon => coupon.discountValue },
+  { title: 'الاستخدام', cell: coupon => coupon.usedCount },
+  {
+    title: 'الحالة',
+    cell: coupon => (coupon.isActive ? <AppCardStatus label="نشط" tone="success" /> : <AppCardStatus label="متوقف" />),
+    onCard: 'corner',
+  },
+]
+
+export function MerchantPromotionsPage() {
+  const page = usePageData(merchantCouponsQuery())
+  return (
+    <MerchantManagementScaffold
+      title="العروض والتسعير"
+      subtitle="إدارة كوبونات الخصم المتاحة من الخادم"
+      onRefresh={page.reload}
+    >
+      <CouponForm />
+      {page.error && !page.data ? (
+        <AppErrorState
+          title="تعذر تحميل العروض"
+          message={`قد تكون إدارة الكوبونات محصورة بدور إداري. التفاصيل: ${UserFacingError.message(page.error)}`}
+          onRetry={page.reload}
+          retrying={page.reloading}
+        />
+      ) : (
+        <PageState of={page}>
+          {coupons => (
+            <AppList
+              label="العروض"
+              rows={coupons}
+              keyOf={coupon => coupon.code}
+              columns={columns}
+              empty={
+                <AppEmptyState
+                  icon={OfferIcon}
+                  title="لا توجد عروض"
+                  message="لم يرجع الخادم أي كوبونات أو عروض حالياً."
+                />
+              }
+            />
+          )}
+        </PageState>
+      )}
+    </MerchantManagementScaffold>
+  )
+}
+
+function CouponForm() {
+  const form = useFields(
+    { code: '', description: '', discountType: 'PERCENT', value: '' },
+    { code: required(), value: number() },
+  )
+  const save = useAction(
+    ({ value, ...coupon }: typeof form.values) =>
+      merchantCouponsRepository.createCoupon({ ...coupon, discountValue: parseTypedNumber(value) ?? 0 }),
+    {
+      done: 'تم حفظ العرض',
+      onDone(_, { discountType }) {
+        form.reset()
+        form.set({ discountType })
+      },
+    },
+  )
+  return (
+    <AppCard label="عرض جديد">
+      <form
+        noValidate
+        onSubmit={event => {
+          event.preventDefault()
+          if (form.check()) void save.run(form.values)
+        }}
+      >
+        <fieldset disabled={save.busy} className="grid min-w-0 grid-cols-2 items-start gap-3 lg:grid-cols-4">
+          <AppTextField label="كود الخصم" {...form.field('code')} />
+          <AppTextField label="الوصف" {...form.field('description')} />
+          <AppDropdown label="نوع الخصم" choices={discountTypes} {...form.choice('discountType')} />
+          <AppTextField label="قيمة الخصم" keyboard="decimal" {...form.field('value')} />
+        </fieldset>
+        <AppButton type="submit" icon={OfferIcon} label="حفظ العرض" busy={save.busy} className="mt-3" />
+      </form>
+    </AppCard>
+  )
+}

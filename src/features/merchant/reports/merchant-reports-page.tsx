@@ -1,0 +1,85 @@
+import { toDate } from '@/core/read/read'
+import { useAuth } from '@/data/auth/auth-controller'
+import { merchantReportQuery } from '@/data/merchant/reports/merchant-reports-queries'
+import type { ReportType } from '@/data/merchant/reports/merchant-reports-repository'
+import type { ReportPeriod } from '@/data/merchant/reports/report-range'
+import { MerchantManagementScaffold } from '@/shell/consoles/merchant-scaffold'
+import { FilterChips } from '@/shell/lists/filter-bar'
+import { useFilters } from '@/shell/lists/use-filters'
+import { PageState } from '@/shell/page/page-state'
+import { usePageData } from '@/shell/page/use-page-data'
+import { AppIconButton } from '@/ui/buttons/app-button'
+import { ask } from '@/ui/dialogs/ask'
+import { StaleNotice } from '@/ui/feedback/stale-notice'
+import { isolate } from '@/ui/text/isolate'
+import RefreshIcon from '~icons/material-symbols/refresh-rounded'
+import { DateRangeDialog } from './date-range-dialog'
+import { ReportActions } from './report-actions'
+import { Insights, SalesCard, SummaryGrid } from './report-figures'
+import { failedSourcesText, periodLabel } from './report-labels'
+import { ReportBreakdowns } from './report-tables'
+
+const periods = [
+  { value: 'day', label: 'اليوم' },
+  { value: 'week', label: 'الأسبوع' },
+  { value: 'month', label: 'الشهر' },
+  { value: 'year', label: 'السنة' },
+  { value: 'custom', label: 'فترة مخصصة' },
+] as const
+
+const types = [
+  { value: 'overview', label: 'نظرة عامة' },
+  { value: 'sales', label: 'المبيعات' },
+  { value: 'products', label: 'المنتجات' },
+  { value: 'customers', label: 'العملاء' },
+  { value: 'inventory', label: 'المخزون' },
+  { value: 'profit', label: 'الأرباح' },
+] as const
+
+const thisMonth = { period: 'month' as ReportPeriod, type: 'overview' as ReportType, from: '', to: '' }
+
+const withoutBranch = () => Promise.reject(new Error('لا يوجد فرع مسند لهذا الحساب.'))
+
+export function MerchantReportsPage() {
+  const filters = useFilters('merchant-reports', thisMonth)
+  const { period, type, from, to } = filters.values
+  const branchId = useAuth(auth => (auth.isMerchantOwner ? 'all' : auth.primaryAssignedMerchantBranchId))
+  const query = merchantReportQuery({ period, type, branchId, dateFrom: toDate(from), dateTo: toDate(to) })
+  const page = usePageData(branchId ? query : { ...query, queryFn: withoutBranch }, { every: 60_000, onResume: true })
+
+  async function choosePeriod(period: ReportPeriod) {
+    const range = period === 'custom' ? await ask(DateRangeDialog, { from, to }) : { from: '', to: '' }
+    if (range) filters.set({ period, ...range })
+  }
+
+  return (
+    <MerchantManagementScaffold
+      title="التقارير والتحليلات"
+      subtitle="تحليل المبيعات والطلبات والمخزون ضمن ثيم النظام الموحد"
+      onRefresh={page.reload}
+      actions={<AppIconButton icon={RefreshIcon} label="تحديث" onPress={page.reload} />}
+    >
+      <div className="grid grid-cols-1 gap-1">
+        <FilterChips label="فترة التقرير" choices={periods} value={period} onChange={choosePeriod} />
+        <FilterChips label="نوع التقرير" choices={types} {...filters.field('type')} />
+      </div>
+      <PageState of={page} errorTitle="تعذر تحميل التقارير">
+        {report => (
+          <>
+            <div className="-mt-2 flex flex-wrap items-center justify-between gap-2">
+              <p className="text-sm text-muted">{isolate(`الفترة: ${periodLabel(report)}`)}</p>
+              <ReportActions report={report} type={type} />
+            </div>
+            {report.failedSources.length > 0 && (
+              <StaleNotice message={failedSourcesText(report)} onRetry={page.reload} retrying={page.reloading} />
+            )}
+            <SummaryGrid summary={report.summary} />
+            <Insights insights={report.insights} />
+            <SalesCard report={report} />
+            <ReportBreakdowns report={report} />
+          </>
+        )}
+      </PageState>
+    </MerchantManagementScaffold>
+  )
+}

@@ -1,0 +1,45 @@
+import { useQuery } from '@tanstack/react-query'
+import { formatDate } from '@/core/time/time'
+import type { MerchantReportModel } from '@/data/merchant/reports/merchant-report'
+import type { ReportType } from '@/data/merchant/reports/merchant-reports-repository'
+import { merchantOrganizationQuery } from '@/data/organizations/organizations-queries'
+import { useExport } from '@/shell/page/use-export'
+import { AppButton } from '@/ui/buttons/app-button'
+import { showSnack } from '@/ui/feedback/snack'
+import DownloadIcon from '~icons/material-symbols/download-rounded'
+import PdfIcon from '~icons/material-symbols/picture-as-pdf-outline-rounded'
+import TableIcon from '~icons/material-symbols/table-outline-rounded'
+import { buildReportPdf } from './report-pdf'
+import { buildReportExcel, reportFileKey, reportRows } from './report-sheet'
+
+const textsOf = (format: string) => ({
+  done: (name: string) => `تم تصدير ${format} إلى التنزيلات: ${name}`,
+  failed: (reason: string) => `تعذر تصدير ${format}: ${reason}`,
+})
+
+export function ReportActions({ report, type }: { report: MerchantReportModel; type: ReportType }) {
+  const storeName = useQuery(merchantOrganizationQuery()).data?.displayName ?? ''
+  const fileName = () => `${reportFileKey(type)}-${formatDate(new Date(), 'yyyy-MM-dd')}`
+  const pdf = useExport(
+    async () => ({ name: `${fileName()}.pdf`, bytes: await buildReportPdf(report, type, storeName) }),
+    textsOf('PDF'),
+  )
+  const excel = useExport(
+    () => ({ name: `${fileName()}.xls`, bytes: buildReportExcel(report, type) }),
+    textsOf('Excel'),
+  )
+
+  const button = (file: typeof pdf) => ({
+    small: true,
+    outlined: true,
+    disabled: (pdf.busy || excel.busy) && !file.busy,
+    onPress: () => (reportRows(report, type).length > 1 ? file.run() : showSnack('لا توجد بيانات للتصدير')),
+  })
+  return (
+    <div className="flex flex-wrap gap-2">
+      <AppButton {...button(pdf)} icon={PdfIcon} label="PDF" busy={pdf.busy} />
+      <AppButton {...button(excel)} icon={TableIcon} label="Excel" busy={excel.busy} />
+      <AppButton {...button(pdf)} icon={DownloadIcon} label="حفظ PDF" disabled={pdf.busy || excel.busy} />
+    </div>
+  )
+}

@@ -1,0 +1,23 @@
+import { expect, test } from 'vitest'
+import { MerchantReportsRepository } from '@/data/merchant/reports/merchant-reports-repository'
+import { signedInAs } from '@/data/sandbox.fixture'
+import { reportDocument } from './report-pdf'
+import { reportRows } from './report-sheet'
+
+test("spreadsheet and PDF say the small store's sums, and no stock where it could not be read", async () => {
+  const { api, control } = await signedInAs('filterStoreOwner')
+  await control({ fail: { path: '/merchant/inventory', status: 500, times: 9 } })
+  const lastWeeks = { period: 'custom', dateFrom: new Date(Date.now() - 60 * 86_400_000), dateTo: new Date() } as const
+  const report = await new MerchantReportsRepository(api).getMerchantReport(lastWeeks)
+
+  expect(Object.fromEntries(reportRows(report, 'profit'))).toMatchObject({
+    'إجمالي المبيعات': '74900.0',
+    المرتجعات: '5400.0',
+    'نسبة الإكمال': '50.0 بالمئة',
+  })
+  expect(reportRows(report, 'inventory')[1]?.slice(-2)).toEqual(['', ''])
+
+  const pdf = JSON.stringify(reportDocument(report, 'profit', 'سبأ', new Date()))
+  for (const text of ['74900 ريال يمني', '5400 ريال يمني', '["قيمة المخزون","-"]', 'تعذر تحميل: المخزون'])
+    expect(pdf).toContain(text)
+})

@@ -1,0 +1,113 @@
+import { useEffect } from 'react'
+import { parseTypedNumber } from '@/core/format/number'
+import { personalDraft } from '@/data/auth/personal-draft'
+import type { MerchantOrganizationModel as Store } from '@/data/organizations/models/organization'
+import { merchantOrganizationQuery } from '@/data/organizations/organizations-queries'
+import { organizationManagementRepository as repository } from '@/data/organizations/organizations-repository'
+import { MerchantManagementScaffold } from '@/shell/consoles/merchant-scaffold'
+import { PageState } from '@/shell/page/page-state'
+import { useAction } from '@/shell/page/use-action'
+import { usePageData } from '@/shell/page/use-page-data'
+import { AppButton } from '@/ui/buttons/app-button'
+import { AppPanel } from '@/ui/cards/app-panel'
+import { AppTextField } from '@/ui/fields/app-text-field'
+import { number, optional } from '@/ui/fields/checks'
+import { useFields } from '@/ui/fields/use-fields'
+import ReturnIcon from '~icons/material-symbols/assignment-return-outline-rounded'
+import DeliveryIcon from '~icons/material-symbols/local-shipping-outline-rounded'
+import SaveIcon from '~icons/material-symbols/save-outline-rounded'
+import WarrantyIcon from '~icons/material-symbols/verified-user-outline-rounded'
+
+const policies = [
+  { name: 'warrantyPolicyText', title: 'سياسة الضمان', icon: WarrantyIcon },
+  { name: 'returnPolicyText', title: 'سياسة الإرجاع والاستبدال', icon: ReturnIcon },
+  { name: 'deliveryPolicyText', title: 'سياسة الشحن والتوصيل', icon: DeliveryIcon },
+] as const
+
+/** A text that the store has emptied stays empty; the suggestions stand only for what it never had. */
+const policyValues = ({ merchantProfile: profile }: Store) => ({
+  businessCategoryCode: profile?.businessCategoryCode ?? 'auto-parts',
+  averagePreparationMinutes: String(profile?.averagePreparationMinutes ?? 60),
+  minOrderAmount: String(profile?.minOrderAmount ?? 0),
+  warrantyPolicyText:
+    profile?.warrantyPolicyText ??
+    'ضمان القطع حسب سياسة الوكيل أو المورد، مع ضرورة إبراز الفاتورة عند المطالبة بالضمان.',
+  returnPolicyText:
+    profile?.returnPolicyText ??
+    'يمكن إرجاع المنتج خلال المدة المحددة بشرط أن يكون بحالته الأصلية وغير مستخدم، مع وجود الفاتورة.',
+  deliveryPolicyText:
+    profile?.deliveryPolicyText ??
+    'تتم معالجة الطلبات حسب أوقات عمل الفرع، وتظهر تكلفة ومدة التوصيل للعميل قبل تأكيد الطلب.',
+})
+
+export function MerchantPoliciesPage() {
+  const store = usePageData(merchantOrganizationQuery())
+  return (
+    <MerchantManagementScaffold
+      title="سياسات المتجر"
+      subtitle="سياسات الإرجاع، الضمان، الشحن، والحدود التشغيلية"
+      onRefresh={store.reload}
+    >
+      <PageState of={store} errorTitle="تعذر تحميل السياسات">
+        {store => <PoliciesForm store={store} />}
+      </PageState>
+    </MerchantManagementScaffold>
+  )
+}
+
+function PoliciesForm({ store }: { store: Store }) {
+  const form = useFields(
+    policyValues(store),
+    {
+      averagePreparationMinutes: optional(number({ min: 0, whole: true })),
+      minOrderAmount: optional(number({ min: 0 })),
+    },
+    { draft: personalDraft('brintova.store-policies') },
+  )
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only a new answer of the server refills the form
+  useEffect(() => form.refill(policyValues(store)), [store])
+
+  const save = useAction(
+    async () => {
+      await repository.updateMerchantPolicies({
+        ...form.values,
+        organizationId: store.id,
+        averagePreparationMinutes: parseTypedNumber(form.values.averagePreparationMinutes.trim()),
+        minOrderAmount: parseTypedNumber(form.values.minOrderAmount.trim()),
+        emptied: form.emptied,
+      })
+      form.markSaved()
+    },
+    { done: 'تم حفظ السياسات التشغيلية' },
+  )
+
+  return (
+    <>
+      <AppPanel title="الإعدادات التشغيلية">
+        <div className="grid grid-cols-1 gap-3 md:grid-cols-3">
+          <AppTextField label="تصنيف النشاط التجاري" {...form.field('businessCategoryCode')} />
+          <AppTextField
+            label="متوسط تجهيز الطلب بالدقائق"
+            keyboard="number"
+            {...form.field('averagePreparationMinutes')}
+          />
+          <AppTextField label="أقل مبلغ طلب اختياري" keyboard="decimal" {...form.field('minOrderAmount')} />
+        </div>
+      </AppPanel>
+      <div className="grid grid-cols-1 gap-4 lg:grid-cols-3">
+        {policies.map(({ name, title, icon }) => (
+          <AppPanel key={name} title={title} icon={icon}>
+            <AppTextField aria-label={title} hint={`اكتب ${title} التي ستظهر للعميل`} lines={4} {...form.field(name)} />
+          </AppPanel>
+        ))}
+      </div>
+      <AppButton
+        icon={SaveIcon}
+        label={save.busy ? 'جارٍ الحفظ...' : 'حفظ كل السياسات'}
+        busy={save.busy}
+        onPress={() => form.check() && save.run()}
+        className="sm:justify-self-start"
+      />
+    </>
+  )
+}

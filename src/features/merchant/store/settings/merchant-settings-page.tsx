@@ -1,0 +1,196 @@
+import type { ReactNode } from 'react'
+import { go } from '@/core/routes/go'
+import { authController } from '@/data/auth/auth-controller'
+import type { MerchantOrganizationModel as Store } from '@/data/organizations/models/organization'
+import { merchantOrganizationQuery } from '@/data/organizations/organizations-queries'
+import { organizationManagementRepository as repository } from '@/data/organizations/organizations-repository'
+import { verificationStatus } from '@/data/organizations/verification-labels'
+import { MerchantManagementScaffold } from '@/shell/consoles/merchant-scaffold'
+import { usePlan } from '@/shell/frame/use-plan'
+import { PageState } from '@/shell/page/page-state'
+import { useAction } from '@/shell/page/use-action'
+import { usePageData } from '@/shell/page/use-page-data'
+import { AppButton } from '@/ui/buttons/app-button'
+import { AppCard } from '@/ui/cards/app-card'
+import { AppPanel } from '@/ui/cards/app-panel'
+import { AppTile } from '@/ui/cards/app-tile'
+import { AppDialog } from '@/ui/dialogs/app-dialog'
+import { type Asked, ask } from '@/ui/dialogs/ask'
+import { confirmLogout } from '@/ui/dialogs/confirm'
+import { AppProgressBar } from '@/ui/feedback/app-progress-bar'
+import { showSnack } from '@/ui/feedback/snack'
+import { AppSwitchRow } from '@/ui/fields/toggles'
+import type { Icon } from '@/ui/icon'
+import { AppFacts } from '@/ui/layout/app-facts'
+import { isolate } from '@/ui/text/isolate'
+import WalletIcon from '~icons/material-symbols/account-balance-wallet-outline-rounded'
+import ReturnIcon from '~icons/material-symbols/assignment-return-outline-rounded'
+import TeamIcon from '~icons/material-symbols/group-outline-rounded'
+import DeliveryIcon from '~icons/material-symbols/local-shipping-outline-rounded'
+import LogoutIcon from '~icons/material-symbols/logout-rounded'
+import BellIcon from '~icons/material-symbols/notifications-outline-rounded'
+import ClockIcon from '~icons/material-symbols/schedule-outline-rounded'
+import StoreIcon from '~icons/material-symbols/storefront-outline-rounded'
+import WarrantyIcon from '~icons/material-symbols/verified-user-outline-rounded'
+
+export function MerchantSettingsPage() {
+  const store = usePageData(merchantOrganizationQuery())
+  const plan = usePlan('merchant')
+  const hasBranches = plan.data?.moduleAllowed('merchant.branches') ?? false
+  const hasTeam = plan.data?.moduleAllowed('merchant.team') ?? false
+  return (
+    <MerchantManagementScaffold
+      title="إعدادات المتجر"
+      subtitle={['بيانات المتجر', hasBranches && 'الفروع', 'السياسات', hasTeam && 'فريق العمل']
+        .filter(Boolean)
+        .join('، ')}
+      onRefresh={() => Promise.all([store.reload(), plan.refetch()])}
+    >
+      <PageState of={store}>
+        {store => (
+          <>
+            <AppPanel
+              title="اكتمال ملف المتجر"
+              subtitle="أكمل بيانات ملفك وسياسات المتجر والفروع"
+              trailing={<bdi className="text-xl font-bold">{store.completionPercent}%</bdi>}
+            >
+              <AppProgressBar label="اكتمال ملف المتجر" value={store.completionPercent} />
+            </AppPanel>
+            <SettingsCard store={store} hasBranches={hasBranches} hasTeam={hasTeam} />
+            <VacationPanel store={store} />
+          </>
+        )}
+      </PageState>
+      <AppButton
+        outlined
+        tone="danger"
+        icon={LogoutIcon}
+        label="تسجيل خروج"
+        onPress={logout}
+        className="sm:justify-self-center"
+      />
+      <p className="text-center text-sm text-muted">
+        جميع الحقوق محفوظة لمنصة برنتوفا
+        <br />
+        الإصدار 1.0.0
+      </p>
+    </MerchantManagementScaffold>
+  )
+}
+
+async function logout() {
+  if (!(await confirmLogout())) return
+  await authController.logout()
+  go('/login', { replace: true })
+}
+
+function SettingsCard({ store, hasBranches, hasTeam }: { store: Store; hasBranches: boolean; hasTeam: boolean }) {
+  const profile = store.merchantProfile
+  const showStoreInfo = () =>
+    ask(InfoSheet, {
+      title: store.displayName,
+      content: (
+        <AppFacts
+          blank="غير مسجل"
+          facts={[
+            ['الهاتف', store.primaryPhone],
+            ['السجل التجاري', store.commercialRegistration],
+            ['الحالة', verificationStatus(store.status).label],
+          ]}
+        />
+      ),
+    })
+  const showAccounts = () =>
+    showSnack('إدارة الحسابات البنكية متاحة في مسار إعداد المزود الحالي', {
+      action: { label: 'ملف المتجر', onPress: () => go('/merchant/store-profile') },
+    })
+
+  return (
+    <AppCard padding="px-4" className="grid grid-cols-1 gap-x-8 max-lg:divide-y max-lg:divide-line lg:grid-cols-2">
+      <AppTile
+        icon={StoreIcon}
+        title="معلومات المتجر"
+        text={store.primaryPhone || 'الهاتف غير مسجل'}
+        onPress={showStoreInfo}
+      />
+      {hasBranches && (
+        <AppTile
+          icon={ClockIcon}
+          title="الفروع وساعات العمل"
+          text={`${store.branches.length} فرع`}
+          href="/merchant/branches"
+        />
+      )}
+      <AppTile
+        icon={WalletIcon}
+        title="طرق الدفع والتحويلات"
+        text={`${store.bankAccountsCount} حساب بنكي`}
+        onPress={showAccounts}
+      />
+      <PolicyTile
+        icon={DeliveryIcon}
+        label="التوصيل والاستلام"
+        title="سياسة التوصيل والاستلام"
+        text={profile?.deliveryPolicyText}
+      />
+      <AppTile icon={BellIcon} title="الإشعارات" href="/merchant/notifications" />
+      {hasTeam && (
+        <AppTile
+          icon={TeamIcon}
+          title="فريق العمل والصلاحيات"
+          text={`${store.membersCount} عضو`}
+          href="/merchant/team"
+        />
+      )}
+      <PolicyTile icon={ReturnIcon} label="سياسة الإرجاع" text={profile?.returnPolicyText} />
+      <PolicyTile icon={WarrantyIcon} label="سياسة الضمان" text={profile?.warrantyPolicyText} />
+    </AppCard>
+  )
+}
+
+function PolicyTile({
+  icon,
+  label,
+  title = label,
+  text,
+}: {
+  icon: Icon
+  label: string
+  title?: string
+  text?: string | null
+}) {
+  const policy = text?.trim()
+  const content = <p className="whitespace-pre-line">{isolate(policy || 'غير مسجلة')}</p>
+  return (
+    <AppTile
+      icon={icon}
+      title={label}
+      text={<span className="line-clamp-1">{isolate(policy || 'غير مكتملة')}</span>}
+      onPress={() => ask(InfoSheet, { title, content })}
+    />
+  )
+}
+
+function InfoSheet({ title, content, answer }: { title: string; content: ReactNode } & Asked<true>) {
+  return (
+    <AppDialog kind="sheet" title={title} onDismiss={() => answer()}>
+      {content}
+    </AppDialog>
+  )
+}
+
+function VacationPanel({ store }: { store: Store }) {
+  const toggle = useAction((on: boolean) => repository.updateVacationMode(on, store.id), {
+    done: (_result, on) => (on ? 'تم تفعيل وضع الإجازة' : 'تم إلغاء وضع الإجازة'),
+  })
+  return (
+    <AppCard padding="px-4 py-1" tone={store.isVacationMode ? 'warning' : 'standard'} busy={toggle.busy}>
+      <AppSwitchRow
+        label="تفعيل وضع الإجازة"
+        help="يتم حفظ حالة المتجر في قاعدة البيانات"
+        checked={store.isVacationMode}
+        onChange={toggle.run}
+      />
+    </AppCard>
+  )
+}

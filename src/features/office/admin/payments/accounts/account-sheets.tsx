@@ -1,0 +1,200 @@
+import { useQuery } from '@tanstack/react-query'
+import { type AccountForm, formOf, storedProvider } from '@/data/admin/payments/accounts/account-form'
+import type { AccountOwner, BankAccount } from '@/data/admin/payments/accounts/bank-account'
+import { bankAccountsRepository } from '@/data/admin/payments/accounts/bank-accounts-repository'
+import {
+  type AccountType,
+  accountTypeLabels,
+  defaultGovernorate,
+  governorates,
+  numberFieldOf,
+  providersOf,
+} from '@/data/admin/payments/accounts/payment-providers'
+import { placeNamesQuery } from '@/data/admin/payments/admin-payments-queries'
+import type { PaymentFilters } from '@/data/admin/payments/payment-filters'
+import { FormDialog } from '@/shell/forms/form-dialog'
+import type { Asked } from '@/ui/dialogs/ask'
+import { AppNotice } from '@/ui/feedback/app-notice'
+import { AppDropdown } from '@/ui/fields/app-dropdown'
+import { AppTextField } from '@/ui/fields/app-text-field'
+import { AppSwitchRow } from '@/ui/fields/toggles'
+import { type Fields, useFields } from '@/ui/fields/use-fields'
+import { NotLoaded } from '../common'
+
+const scopes = [
+  { value: 'platform', label: 'حساب منصة يظهر للعميل عند الدفع' },
+  { value: 'merchant', label: 'حساب تاجر/ورشة للتسويات فقط' },
+]
+const types = Object.entries(accountTypeLabels).map(([value, label]) => ({ value: value as AccountType, label }))
+const providerCaptions = { bank: 'البنك اليمني', wallet: 'المحفظة اليمنية', cashPoint: 'نقطة حاسب / صرافة' }
+const visibleLabel = 'إظهار هذا الحساب للعملاء'
+const primaryLabel = 'الحساب الافتراضي للتسويات'
+
+const startOf = (type: AccountType) => ({ type, providerKey: providersOf(type)[0]?.code ?? '', iban: '' })
+
+function AccountFields({ form, edited }: { form: Fields<AccountForm>; edited?: BankAccount }) {
+  const { type, providerKey, governorate } = form.values
+  const known = useQuery(placeNamesQuery()).data?.governorate ?? []
+  const places = [...new Set([...governorates, ...known, governorate])].filter(Boolean)
+  const providers = providersOf(type).map(({ code, label }) => ({ value: code, label }))
+  if (edited && !edited.provider && edited.type === type)
+    providers.unshift({ value: storedProvider, label: edited.storedName || 'بنك غير محدد' })
+  const { numberLabel, numberHint } = numberFieldOf(providerKey, type)
+
+  // Going back to the stored type brings back the stored provider, so that a look at the list moves no account.
+  function chooseType(chosen: AccountType) {
+    if (edited?.type !== chosen) return form.set(startOf(chosen))
+    form.set({ type: chosen, providerKey: formOf(edited).providerKey, iban: edited.iban })
+  }
+  return (
+    <>
+      <AppDropdown label="نوع الحساب" choices={types} value={type} onChange={chosen => chooseType(chosen ?? 'bank')} />
+      <AppDropdown label={providerCaptions[type]} choices={providers} {...form.choice('providerKey')} />
+      <AppDropdown
+        label="المحافظة"
+        choices={places.map(value => ({ value, label: value }))}
+        {...form.choice('governorate')}
+      />
+      <AppTextField
+        label="اسم صاحب الحساب / المحفظة"
+        hint={edited ? undefined : 'اكتب اسم صاحب الحساب كما يظهر لدى المزود'}
+        {...form.field('holder')}
+      />
+      <AppTextField
+        label={numberLabel}
+        hint={numberHint}
+        help={!edited && 'لا تكتب اسم البنك هنا، أدخل الرقم فقط.'}
+        keyboard="number"
+        {...form.field('number')}
+      />
+      {type === 'bank' && (
+        <AppTextField
+          label="IBAN / رقم إضافي اختياري"
+          hint={edited ? undefined : 'اختياري إذا كان متوفر'}
+          {...form.field('iban')}
+        />
+      )}
+    </>
+  )
+}
+
+interface AddAccountProps {
+  stores: AccountOwner[] | undefined
+  chosenStore: AccountOwner | undefined
+  filters: PaymentFilters
+}
+
+export function AddAccountSheet({ stores, chosenStore, filters, answer }: AddAccountProps & Asked<true>) {
+  const owners = stores?.filter(store => store.organizationId) ?? []
+  const form = useFields<AccountForm>({
+    isPlatform: !chosenStore,
+    organizationId: (chosenStore ?? owners[0])?.organizationId ?? '',
+    ...startOf('bank'),
+    governorate: filters.governorate === 'all' ? defaultGovernorate : filters.governorate,
+    holder: '',
+    number: '',
+    isPrimary: false,
+    isVisible: true,
+  })
+  const { isPlatform, organizationId, holder, number } = form.values
+  const owner = owners.find(store => store.organizationId === organizationId)
+  const missing =
+    (!isPlatform && !owner && 'اختر متجر/ورشة صالحة من القائمة أو غيّر النطاق إلى حساب منصة.') ||
+    (!holder.trim() && 'اكتب اسم صاحب الحساب أو المحفظة.') ||
+    (!number.trim() && 'اكتب رقم الحساب أو المحفظة.')
+  const chooseScope = (scope: string | null) =>
+    form.set(scope === 'merchant' ? { isPlatform: false } : { isPlatform: true, isPrimary: true, isVisible: true })
+
+  return (
+    <FormDialog
+      wide
+      title="إضافة حساب دفع"
+      message="اختر النوع والمزود اليمني من القوائم، ثم أدخل الرقم فقط."
+      form={form}
+      send={values => bankAccountsRepository.add(values, owner)}
+      disabled={Boolean(missing)}
+      submitLabel="حفظ الحساب"
+      done="تم إضافة حساب الدفع"
+      failed="تعذر إضافة حساب الدفع: "
+      answer={answer}
+    >
+      <AppDropdown
+        label="نطاق الحساب"
+        choices={scopes}
+        value={isPlatform ? 'platform' : 'merchant'}
+        onChange={chooseScope}
+      />
+      {!isPlatform && !stores && <NotLoaded name="المتاجر والورش" />}
+      {!isPlatform && stores && (
+        <AppDropdown
+          label="المتجر / الورشة / المستودع"
+          hint="لا توجد متاجر أو ورش صالحة"
+          choices={owners.map(store => ({ value: store.organizationId, label: store.name }))}
+          {...form.choice('organizationId')}
+        />
+      )}
+      <AccountFields form={form} />
+      <div className="col-span-full grid gap-2">
+        {isPlatform ? (
+          <AppSwitchRow
+            label={visibleLabel}
+            help="عند التفعيل يظهر في صفحة الدفع كحساب منصة رسمي لاستقبال الحوالات."
+            {...form.toggle('isVisible')}
+          />
+        ) : (
+          <AppSwitchRow
+            label={primaryLabel}
+            help="يتم استخدامه كحساب رئيسي عند تحويل مستحقات المزود."
+            {...form.toggle('isPrimary')}
+          />
+        )}
+        <AppNotice>
+          {isPlatform
+            ? 'هذا الحساب سيستخدم لاستقبال حوالات العملاء لحساب المنصة فقط. حسابات التجار والورش لا تظهر للعميل.'
+            : 'هذا الحساب خاص بالتاجر/الورشة ويستخدم للتسويات فقط، ولا يظهر للعميل في صفحة الدفع.'}
+        </AppNotice>
+        {missing && <AppNotice tone="warning">{missing}</AppNotice>}
+      </div>
+    </FormDialog>
+  )
+}
+
+export function EditAccountSheet({ account, answer }: { account: BankAccount } & Asked<true>) {
+  const { isPlatform, owner } = account
+  const form = useFields(formOf(account))
+  const isReady = account.id && (isPlatform || owner.publicId) && form.values.holder.trim() && form.values.number.trim()
+  return (
+    <FormDialog
+      wide
+      title="تعديل حساب الدفع"
+      message={isPlatform ? 'حساب منصة يظهر في صفحة الدفع' : owner.name}
+      form={form}
+      send={values => bankAccountsRepository.edit(account, values)}
+      disabled={!isReady}
+      submitLabel="حفظ التعديل"
+      done="تم تعديل حساب الدفع"
+      failed="تعذر تعديل حساب الدفع: "
+      answer={answer}
+    >
+      <AccountFields form={form} edited={account} />
+      <div className="col-span-full grid gap-2">
+        {isPlatform ? (
+          <AppSwitchRow
+            label={visibleLabel}
+            help="الحسابات المفعلة هنا هي التي تظهر في صفحة الدفع للعميل."
+            {...form.toggle('isVisible')}
+          />
+        ) : (
+          <AppSwitchRow label={primaryLabel} {...form.toggle('isPrimary')} />
+        )}
+        {!isReady && (
+          <AppNotice tone="danger">
+            {isPlatform
+              ? 'لا يمكن تعديل هذا الحساب لأن معرف الحساب غير متوفر، أو لأن الاسم/الرقم فارغ.'
+              : 'لا يمكن تعديل هذا الحساب لأن معرف المنظمة أو الحساب غير متوفر، أو لأن الاسم/الرقم فارغ.'}
+          </AppNotice>
+        )}
+      </div>
+    </FormDialog>
+  )
+}

@@ -1,0 +1,30 @@
+import { money } from '@/data/admin/payments/payment-labels'
+import type { PaymentRecord } from '@/data/admin/payments/payment-record'
+import type { AppCardStatusTone } from '@/ui/cards/app-card-details'
+import { DashboardMetricCard, EnterpriseResponsiveGrid } from '@/ui/dashboard/metrics'
+import { AppNotice } from '@/ui/feedback/app-notice'
+import type { Icon } from '@/ui/icon'
+import type { Column } from '@/ui/lists/columns'
+
+type Metric = readonly [label: string, value: string, icon: Icon, tone?: AppCardStatusTone]
+
+export function MetricGrid({ metrics }: { metrics: readonly Metric[] }) {
+  return (
+    <EnterpriseResponsiveGrid tile={140}>
+      {metrics.map(([label, value, icon, tone]) => (
+        <DashboardMetricCard key={label} label={label} value={value} icon={icon} tone={tone} />
+      ))}
+    </EnterpriseResponsiveGrid>
+  )
+}
+
+/** In place of what could not be read. The retry stands at the head of the page. */
+export const NotLoaded = ({ name }: { name: string }) => <AppNotice tone="warning">تعذر تحميل {name}.</AppNotice>
+
+export const moneyColumn = (title: string, amountOf: (record: PaymentRecord) => number): Column<PaymentRecord> => ({
+  title,
+  cell: record => <span className="whitespace-nowrap">{money(amountOf(record))}</span>,
+  sortBy: amountOf,
+})
+
+export const dotted = (...parts: string[]) => parts.filter(Boolean).join(' • ')

@@ -1,0 +1,158 @@
+import { useQuery } from '@tanstack/react-query'
+import { addDays } from '@/core/time/aden-time'
+import { placeNamesQuery } from '@/data/admin/payments/admin-payments-queries'
+import { calendarDay, type PaymentFilters } from '@/data/admin/payments/payment-filters'
+import { dateLabel, methodLabel, providerTypeLabel, statusLabel } from '@/data/admin/payments/payment-labels'
+import { AdminStore } from '@/data/admin/stores/admin-store'
+import * as exactWords from '@/data/finance/finance-labels'
+import { FilterBar } from '@/shell/lists/filter-bar'
+import type { Filters } from '@/shell/lists/use-filters'
+import { AppButton } from '@/ui/buttons/app-button'
+import { AppCardStatusList } from '@/ui/cards/app-card-details'
+import { AppDateRangeField } from '@/ui/fields/app-date-field'
+import { AppDropdown } from '@/ui/fields/app-dropdown'
+import { AppChip, AppChipRow } from '@/ui/fields/toggles'
+import CheckIcon from '~icons/material-symbols/check-circle-outline-rounded'
+import type { PaymentsView } from './use-payments-page'
+
+interface Props {
+  filters: Filters<PaymentFilters>
+  view: PaymentsView
+}
+
+const heldStore = 'المحدد حالياً'
+
+const distinct = (values: readonly string[]) =>
+  [...new Map([...new Set(values)].filter(Boolean).map(one => [one.toLowerCase(), one])).values()].sort()
+
+const nameChoices = (...names: (readonly string[] | undefined)[]) =>
+  distinct(names.flatMap(list => list ?? [])).map(value => ({ value, label: value }))
+
+/** Codes that share a label (two kinds of cash, two of waiting) take the finance centre's finer words. */
+function codeChoices(codes: string[], labelOf: (code: string) => string, finerLabelOf = labelOf) {
+  const values = distinct(codes)
+  const isShared = (code: string) => values.some(other => other !== code && labelOf(other) === labelOf(code))
+  const finer = (code: string) => (finerLabelOf(code) === code ? labelOf(code) : finerLabelOf(code))
+  return values.map(value => ({ value, label: isShared(value) ? finer(value) : labelOf(value) }))
+}
+
+function FilterFields({ filters, view: { records, stores = [] } }: Props) {
+  const places = useQuery(placeNamesQuery()).data
+  const { status, method, providerType, from, to } = filters.values
+  const all = [...records, ...stores]
+  const placeChoices = (level: 'governorate' | 'city' | 'district') =>
+    nameChoices(
+      places?.[level],
+      all.map(one => one[level]),
+    )
+  const branches = stores.flatMap(store => AdminStore.fromMap(store.raw).branches.map(branch => branch.name))
+  const storeChoices = stores
+    .filter(one => one.organizationId)
+    .map(one => ({ value: one.organizationId, label: one.name }))
+  const dropdowns = [
+    [
+      'status',
+      'الحالة',
+      'الكل',
+      codeChoices(
+        records.map(one => one.status),
+        statusLabel,
+        exactWords.statusLabel,
+      ),
+    ],
+    [
+      'method',
+      'نوع التحويل',
+      'الكل',
+      codeChoices(
+        records.map(one => one.method),
+        methodLabel,
+        exactWords.codeLabel,
+      ),
+    ],
+    [
+      'providerType',
+      'نوع المزود',
+      'الكل',
+      codeChoices(
+        all.map(one => one.providerType),
+        providerTypeLabel,
+      ),
+    ],
+    ['organizationId', 'المتجر / الورشة / المستودع', 'كل المتاجر والورش', storeChoices],
+    ['governorate', 'المحافظة', 'كل المحافظات', placeChoices('governorate')],
+    ['city', 'المدينة', 'كل المدن', placeChoices('city')],
+    ['district', 'المديرية', 'كل المديريات', placeChoices('district')],
+    [
+      'branch',
+      'الفرع',
+      'كل الفروع',
+      nameChoices(
+        branches,
+        records.map(one => one.branch),
+      ),
+    ],
+  ] as const
+  const heldLabels = {
+    ...filters.values,
+    status: statusLabel(status),
+    method: methodLabel(method),
+    providerType: providerTypeLabel(providerType),
+    organizationId: heldStore,
+  }
+
+  const now = new Date()
+  const today = calendarDay(now)
+  const quickRange = (label: string, days: number) => {
+    const range = { from: addDays(today, -days), to: today }
+    return <AppChip label={label} selected={from === range.from && to === today} onPress={() => filters.set(range)} />
+  }
+  return (
+    <>
+      {dropdowns.map(([name, label, allLabel, choices]) => (
+        <AppDropdown
+          key={name}
+          label={label}
+          choices={[{ value: 'all', label: allLabel }, ...choices]}
+          heldLabel={heldLabels[name]}
+          {...filters.field(name)}
+        />
+      ))}
+      <AppDateRangeField
+        clearable
+        fromLabel="من تاريخ"
+        toLabel="إلى تاريخ"
+        min={`${now.getFullYear() - 5}-01-01`}
+        max={`${now.getFullYear() + 1}-01-01`}
+        value={{ from, to }}
+        onChange={filters.set}
+      />
+      <AppChipRow label="فترة سريعة">
+        {quickRange('اليوم', 0)}
+        {quickRange('آخر 7 أيام', 7)}
+      </AppChipRow>
+    </>
+  )
+}
+
+function activeLabels({ filters, chosenStore }: PaymentsView) {
+  const { status, method, providerType, organizationId, governorate, city, district, branch, from, to } = filters
+  const store = organizationId === 'all' ? 'all' : (chosenStore?.name ?? heldStore)
+  const labels = [statusLabel(status), methodLabel(method), providerTypeLabel(providerType), store]
+  const dates = [from && `من ${dateLabel(from)}`, to && `إلى ${dateLabel(to)}`]
+  return [...labels, governorate, city, district, branch, ...dates].filter(label => label && label !== 'all')
+}
+
+export function PaymentFilterBar({ filters, view, onApply }: Props & { onApply: () => void }) {
+  return (
+    <FilterBar
+      filters={filters}
+      hint="ابحث برقم العملية، العميل، المتجر، الورشة، الفرع، المدينة، المرجع..."
+      fields={draft => <FilterFields filters={draft.filters} view={view} />}
+      sheet={{ title: 'الفلاتر المتقدمة', applyLabel: 'تطبيق', resetLabel: 'مسح' }}
+      action={filters.values.q.trim() && <AppButton small tone="soft" label="تطبيق" onPress={() => onApply()} />}
+    >
+      <AppCardStatusList items={activeLabels(view).map(label => ({ label, icon: CheckIcon, tone: 'primary' }))} />
+    </FilterBar>
+  )
+}

@@ -1,0 +1,82 @@
+import type { ReactNode } from 'react'
+import {
+  dateTimeLabel,
+  isPending,
+  methodLabel,
+  money,
+  statusLabel,
+  statusTone,
+} from '@/data/admin/payments/payment-labels'
+import type { PaymentRecord, PaymentRecords } from '@/data/admin/payments/payment-record'
+import { useAuth } from '@/data/auth/auth-controller'
+import { mayReviewProofs } from '@/data/finance/finance-rights'
+import { useDecision } from '@/features/office/finance/use-decisions'
+import { AppCardStatus } from '@/ui/cards/app-card-details'
+import { AppList } from '@/ui/lists/app-list'
+import type { Columns } from '@/ui/lists/columns'
+import { dotted, moneyColumn } from '../common'
+import { showDetails } from './operation-details-sheet'
+
+const isProof = (record: PaymentRecord) => record.list === 'proofs'
+export const awaitsReview = (record: PaymentRecord) => isProof(record) && isPending(record.status)
+
+const columns: Columns<PaymentRecord> = [
+  {
+    title: 'العملية',
+    cell: one => `${isProof(one) ? 'إثبات دفع' : 'عملية دفع'} #${one.id.slice(0, 8) || '—'}`,
+    note: one => (one.date ? dateTimeLabel(one.date) : 'بدون تاريخ'),
+    sortBy: one => one.date,
+  },
+  {
+    title: 'المتجر/الورشة',
+    cell: one => one.providerName,
+    note: one => dotted(one.branch, one.city),
+    sortBy: one => one.providerName,
+  },
+  { ...moneyColumn('المبلغ', one => one.amount), note: one => methodLabel(one.method) },
+  moneyColumn('عمولة', one => one.commission),
+  { ...moneyColumn('صافي المزود', one => one.providerNet), note: one => `خصم: ${money(one.discount)}` },
+  {
+    title: 'الحالة',
+    cell: one => (
+      <>
+        <AppCardStatus label={statusLabel(one.status)} tone={statusTone(one.status)} />
+        {isProof(one) && (
+          <div className="text-xs text-muted">{awaitsReview(one) ? 'بانتظار اعتماد الإدارة' : 'تمت مراجعة السند'}</div>
+        )}
+      </>
+    ),
+    sortBy: one => statusLabel(one.status),
+    onCard: 'corner',
+  },
+]
+
+const open = (record: PaymentRecord) => showDetails('تفاصيل العملية', record)
+
+const approval = 'تم اعتماد إثبات الدفع من صفحة إدارة المدفوعات'
+const refusal = 'تم رفض الإثبات من صفحة إدارة المدفوعات'
+
+export function PaymentList(props: { label: string; rows: PaymentRecords; empty: ReactNode }) {
+  const may = useAuth(mayReviewProofs)
+  const approve = useDecision(
+    'approvePaymentProof',
+    may,
+    'تم اعتماد إثبات الدفع',
+    'تعذر اعتماد إثبات الدفع: ',
+    approval,
+  )
+  const reject = useDecision('rejectPaymentProof', may, 'تم رفض إثبات الدفع', 'تعذر رفض إثبات الدفع: ', refusal)
+  return (
+    <AppList
+      {...props}
+      keyOf={record => record.key}
+      columns={columns}
+      onOpen={open}
+      actions={record => [
+        awaitsReview(record) && approve(record, 'اعتماد'),
+        awaitsReview(record) && reject(record, 'رفض', true),
+        { label: 'تفاصيل', onPress: () => open(record) },
+      ]}
+    />
+  )
+}

@@ -1,0 +1,43 @@
+import { AppCardStatus } from '@/ui/cards/app-card-details'
+import { AppEmptyState } from '@/ui/feedback/states'
+import { AppExpander } from '@/ui/layout/app-expander'
+import { SectionTitle } from '@/ui/layout/section-title'
+import ShieldIcon from '~icons/material-symbols/verified-user-outline-rounded'
+import { NotLoaded } from '../common'
+import type { PaymentsView } from '../use-payments-page'
+import { awaitsReview, PaymentList } from './payment-list'
+
+export function PaymentsTab({ view: { lists } }: { view: PaymentsView }) {
+  const { payments, proofs } = lists
+  const rows = [...(payments ?? []), ...(proofs ?? [])].sort((one, other) => Number(other.date) - Number(one.date))
+  const waiting = proofs?.filter(awaitsReview).length
+  return (
+    <>
+      <SectionTitle
+        title="إدارة المدفوعات"
+        subtitle="مراجعة السندات تتم من الإدارة، والتاجر يشاهد سنداته قبل قبول الطلب."
+        trailing={
+          <AppCardStatus label={`بانتظار المراجعة: ${waiting ?? '—'}`} tone={waiting === 0 ? 'success' : 'warning'} />
+        }
+      />
+      <AppExpander icon={ShieldIcon} title="سياسة مراجعة سندات الدفع">
+        <p className="text-sm text-muted">
+          {
+            'حسابات المنصة الرسمية تظهر للعميل، والعميل يرفع السند. التاجر يستطيع عرض السند الخاص بطلبه، لكن اعتماد الدفع النهائي وتكوين رصيد التسوية يتم من الإدارة.'
+          }
+        </p>
+      </AppExpander>
+      <PaymentList
+        label="إدارة المدفوعات"
+        rows={rows}
+        empty={
+          payments && proofs ? (
+            <AppEmptyState title="لا توجد عمليات دفع أو إثباتات دفع حالياً." />
+          ) : (
+            <NotLoaded name="المدفوعات" />
+          )
+        }
+      />
+    </>
+  )
+}

@@ -1,0 +1,121 @@
+import { create } from 'zustand'
+import { parseTypedNumber } from '@/core/format/number'
+import type { JsonMap } from '@/core/read/read'
+import type { AccountOwner } from '@/data/admin/payments/accounts/bank-account'
+import { type PolicySettings, withOrganizationRate, withSettings } from '@/data/admin/payments/policy/payment-policy'
+import { paymentPolicyRepository } from '@/data/admin/payments/policy/payment-policy-repository'
+import { askReason } from '@/shell/forms/ask-reason'
+import { FormDialog } from '@/shell/forms/form-dialog'
+import type { Asked } from '@/ui/dialogs/ask'
+import { AppDropdown } from '@/ui/fields/app-dropdown'
+import { AppTextField } from '@/ui/fields/app-text-field'
+import { number } from '@/ui/fields/checks'
+import { AppSwitchRow } from '@/ui/fields/toggles'
+import { useFields } from '@/ui/fields/use-fields'
+
+/** A save outlives its dialog, and a second one would read the policy without the first. */
+export const useSavingPolicy = create(() => false)
+
+async function savePolicy(edit: (stored: JsonMap) => JsonMap) {
+  useSavingPolicy.setState(true)
+  await paymentPolicyRepository.change(edit).finally(() => useSavingPolicy.setState(false))
+}
+
+const outcome = { done: 'تم حفظ سياسة العمولات وتحديث الحسابات.', failed: 'تعذر حفظ سياسة العمولات: ' }
+
+/** In a percentage a comma is the decimal sign; in an amount it groups thousands. */
+const withPoint = (text: string) => text.replace(/[,،٬]/, '.')
+
+const checkAmount = number({ min: 0, message: 'راجع البيانات المدخلة ثم حاول مرة أخرى.' })
+const checkPercent = (max: number) => (text: string) =>
+  checkAmount(withPoint(text), null) || number({ max })(withPoint(text), null)
+const readPercent = (text: string) => parseTypedNumber(withPoint(text)) ?? 0
+
+const rate = { check: checkPercent(50), read: readPercent }
+const share = { check: checkPercent(100), read: readPercent }
+const amount = { check: (text: string) => checkAmount(text, null), read: parseTypedNumber }
+
+const numberFields = [
+  ['MERCHANT', 'عمولة المتاجر %', rate],
+  ['WAREHOUSE', 'عمولة المستودعات %', rate],
+  ['WORKSHOP', 'عمولة الورش %', rate],
+  ['SERVICE_ORDER', 'عمولة خدمات الصيانة %', rate],
+  ['deliveryPlatformSharePercent', 'حصة المنصة من التوصيل %', share],
+  ['merchantHoldHours', 'ساعات تعليق مستحق التاجر', amount],
+  ['minPayoutAmount', 'أقل مبلغ للتسوية', amount],
+  ['maxPayoutAmount', 'أعلى مبلغ للتسوية الواحدة، 0 يعني بدون سقف', amount],
+] as const
+type NumberName = (typeof numberFields)[number][0]
+
+const modes = [
+  { value: 'MANUAL', label: 'يدوي من الإدارة' },
+  { value: 'AUTO_RECOMMEND', label: 'اقتراح تلقائي فقط' },
+  { value: 'AUTO_CREATE', label: 'إنشاء تسويات تلقائي' },
+]
+const fundings = [
+  { value: 'MERCHANT', label: 'التاجر / الورشة' },
+  { value: 'PLATFORM', label: 'المنصة' },
+  { value: 'SHARED', label: 'مشترك' },
+]
+
+export function PolicyEditor({ settings, answer }: { settings: PolicySettings } & Asked<true>) {
+  const texts = Object.fromEntries(numberFields.map(([name]) => [name, String(settings[name])])) as Record<
+    NumberName,
+    string
+  >
+  const form = useFields<Omit<PolicySettings, NumberName> & typeof texts>(
+    { ...settings, ...texts },
+    Object.fromEntries(
+      numberFields.map(([name, , kind]) => [name, (text: string) => text !== texts[name] && kind.check(text)]),
+    ),
+  )
+
+  function send() {
+    const changes: Record<string, unknown> = { ...form.changes }
+    for (const [name, , kind] of numberFields) if (name in changes) changes[name] = kind.read(form.values[name])
+    return savePolicy(stored => withSettings(stored, changes))
+  }
+
+  return (
+    <FormDialog wide title="تعديل سياسة العمولات والتسويات" form={form} send={send} answer={answer} {...outcome}>
+      {numberFields.map(([name, label]) => (
+        <AppTextField key={name} label={label} keyboard="decimal" {...form.field(name)} />
+      ))}
+      <AppDropdown
+        label="نمط التسوية"
+        choices={modes}
+        heldLabel={settings.settlementMode}
+        {...form.choice('settlementMode')}
+      />
+      <AppDropdown
+        label="من يتحمل الخصومات والعروض؟"
+        choices={fundings}
+        heldLabel={settings.discountFunding}
+        {...form.choice('discountFunding')}
+      />
+      <div className="col-span-full">
+        <AppSwitchRow
+          label="تحرير الرصيد المعلق تلقائياً بعد مدة التعليق"
+          {...form.toggle('autoReleasePendingBalances')}
+        />
+        <AppSwitchRow label="إنشاء تسوية تلقائية عند تجاوز الحد" {...form.toggle('autoCreateSettlements')} />
+        <AppSwitchRow
+          label="اعتماد التسوية من الإدارة قبل تعليمها مدفوعة"
+          {...form.toggle('settlementApprovalRequired')}
+        />
+      </div>
+    </FormDialog>
+  )
+}
+
+export const askOrganizationRate = (store: AccountOwner, current: number) =>
+  askReason({
+    title: `عمولة ${store.name}`,
+    label: 'النسبة الخاصة %',
+    keyboard: 'decimal',
+    text: String(current),
+    check: rate.check,
+    submitLabel: 'حفظ',
+    send: text => savePolicy(stored => withOrganizationRate(stored, store, rate.read(text))),
+    ...outcome,
+  })

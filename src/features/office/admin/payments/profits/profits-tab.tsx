@@ -1,0 +1,139 @@
+import { adminPaymentsRepository } from '@/data/admin/payments/admin-payments-repository'
+import { periodOf } from '@/data/admin/payments/payment-filters'
+import { figure, money, providerTypeLabel } from '@/data/admin/payments/payment-labels'
+import type { PaymentRecord } from '@/data/admin/payments/payment-record'
+import { dueSettlements } from '@/data/admin/payments/payment-stats'
+import { defaultMinPayout } from '@/data/admin/payments/policy/payment-policy'
+import { useAuth } from '@/data/auth/auth-controller'
+import { mayPayOut } from '@/data/finance/finance-rights'
+import { useAction } from '@/shell/page/use-action'
+import { AppButton } from '@/ui/buttons/app-button'
+import { AppPanel } from '@/ui/cards/app-panel'
+import { ask } from '@/ui/dialogs/ask'
+import { AppNotice } from '@/ui/feedback/app-notice'
+import { AppEmptyState } from '@/ui/feedback/states'
+import { SectionTitle } from '@/ui/layout/section-title'
+import { AppList } from '@/ui/lists/app-list'
+import type { Columns } from '@/ui/lists/columns'
+import BankIcon from '~icons/material-symbols/account-balance-rounded'
+import HandshakeIcon from '~icons/material-symbols/handshake-rounded'
+import PercentIcon from '~icons/material-symbols/percent-rounded'
+import StoreIcon from '~icons/material-symbols/storefront-rounded'
+import TrendIcon from '~icons/material-symbols/trending-up-rounded'
+import { dotted, MetricGrid, moneyColumn, NotLoaded } from '../common'
+import { showDetails } from '../payments/operation-details-sheet'
+import { CommissionPolicyCard, StoreOverridesCard } from '../policy/policy-cards'
+import type { PaymentsView } from '../use-payments-page'
+import { SettlementSheet } from './settlement-sheet'
+
+const balanceColumns: Columns<PaymentRecord> = [
+  {
+    title: 'المتجر/الورشة',
+    cell: one => one.providerName,
+    note: one => dotted(providerTypeLabel(one.providerType), one.branch, one.city),
+    sortBy: one => one.providerName,
+  },
+  moneyColumn('متاح', one => one.available),
+  moneyColumn('معلق', one => one.held),
+  moneyColumn('مسوى', one => one.settled),
+]
+
+const settle = (record: PaymentRecord, { filters }: PaymentsView) =>
+  ask(SettlementSheet, { record, period: periodOf(filters) })
+
+export function ProfitsTab({ view }: { view: PaymentsView }) {
+  const { stats, lists, policy, chosenStore } = view
+  const maySettle = useAuth(mayPayOut)
+  return (
+    <>
+      <SectionTitle
+        title="إدارة أرباح المنصة"
+        subtitle="تحليل العمولات والأرباح من المتاجر والورش والفروع حسب التاريخ."
+      />
+      <MetricGrid
+        metrics={[
+          ['رصيد المنصة', figure(stats.totalPaid), BankIcon],
+          ['ربح المنصة', figure(stats.platformProfit), TrendIcon, 'success'],
+          ['العمولات', figure(stats.commissions), PercentIcon, 'info'],
+          ['إجمالي التسويات', figure(stats.settlements), HandshakeIcon],
+          ['مستحقات التجار', figure(stats.availableBalances), StoreIcon, 'warning'],
+        ]}
+      />
+      <SettlementSuggestions view={view} />
+      {policy ? (
+        <div className="grid grid-cols-1 items-start gap-3 xl:grid-cols-2">
+          <CommissionPolicyCard policy={policy} preview={view.flowPreview} />
+          <StoreOverridesCard policy={policy} stores={chosenStore ? [chosenStore] : view.stores} />
+        </div>
+      ) : (
+        <NotLoaded name="سياسة العمولات" />
+      )}
+      {lists.balances ? (
+        <AppList
+          label="أرصدة التجار والورش"
+          rows={lists.balances}
+          keyOf={balance => balance.key}
+          columns={balanceColumns}
+          actions={balance => [
+            maySettle && {
+              label: 'تسوية',
+              onPress: balance.available > 0 && balance.organizationId ? () => settle(balance, view) : undefined,
+            },
+            { label: 'تفاصيل', onPress: () => showDetails('تفاصيل الرصيد', balance) },
+          ]}
+          empty={<AppEmptyState title="لا توجد أرصدة تجار أو ورش مطابقة للفلاتر." />}
+        />
+      ) : (
+        <NotLoaded name="الأرصدة" />
+      )}
+    </>
+  )
+}
+
+function SettlementSuggestions({ view }: { view: PaymentsView }) {
+  const { filters, lists, policy } = view
+  const maySettle = useAuth(mayPayOut)
+  const only = filters.organizationId === 'all' ? undefined : filters.organizationId
+  const autoRun = useAction(() => adminPaymentsRepository.runAutoSettlements(periodOf(filters), only), {
+    done: 'تم فحص المستحقات وإنشاء التسويات المستحقة.',
+    failed: 'تعذر تشغيل التسويات التلقائية: ',
+  })
+  const due = dueSettlements(lists, policy?.settings.minPayoutAmount ?? defaultMinPayout)
+  if (!due) return <NotLoaded name="اقتراحات الإيداع" />
+  if (!due.length)
+    return (
+      <AppNotice>
+        {'لا توجد مستحقات تجاوزت حد الإيداع حالياً. عند تجاوز أي متجر أو ورشة للحد ستظهر هنا كتوصية تسوية.'}
+      </AppNotice>
+    )
+  return (
+    <AppPanel
+      edge="warning"
+      title="اقتراحات الإيداع للتجار والورش"
+      trailing={
+        maySettle && <AppButton small outlined label="فحص تلقائي" busy={autoRun.busy} onPress={() => autoRun.run()} />
+      }
+    >
+      <ul className="divide-y divide-line">
+        {due.slice(0, 5).map(record => (
+          <li key={record.key} className="flex items-center gap-3 py-2">
+            <p className="min-w-0 flex-1 text-sm">
+              <b>{record.providerName}</b>
+              {` مستحق له ${money(record.available)}، وربح المنصة منه تقريباً ${money(record.platformProfit)}.`}
+            </p>
+            {maySettle && (
+              <AppButton
+                small
+                tone="soft"
+                label="إيداع"
+                aria-label={`إيداع ${record.providerName}`}
+                disabled={autoRun.busy}
+                onPress={() => settle(record, view)}
+              />
+            )}
+          </li>
+        ))}
+      </ul>
+    </AppPanel>
+  )
+}

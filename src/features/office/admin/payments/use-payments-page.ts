@@ -1,0 +1,97 @@
+import { useQuery } from '@tanstack/react-query'
+import { useMemo, useRef, useState } from 'react'
+import type { JsonMap } from '@/core/read/read'
+import { type BankAccount, gatherAccounts, ownerOf } from '@/data/admin/payments/accounts/bank-account'
+import {
+  bankAccountsQuery,
+  financeDashboardQuery,
+  flowPreviewQuery,
+  organizationAccountsQuery,
+  paymentListQuery,
+  paymentPolicyQuery,
+} from '@/data/admin/payments/admin-payments-queries'
+import { accountMatches, buildServerQuery, matcherOf, noFilters } from '@/data/admin/payments/payment-filters'
+import { financeStats, type PaymentLists } from '@/data/admin/payments/payment-stats'
+import { adminStoresQuery } from '@/data/admin/stores/admin-stores-queries'
+import { fieldsOf } from '@/data/finance/record-reach'
+import { useFilters } from '@/shell/lists/use-filters'
+import { useSearch } from '@/shell/lists/use-search'
+import { useSources } from '@/shell/page/use-sources'
+
+const textsOf = ({ raw }: { raw: JsonMap }) => [...new Set(fieldsOf(raw).map(([, text]) => text))]
+const accountTextsOf = (account: BankAccount) => [...textsOf(account), ...textsOf(account.owner)]
+
+/** The page's sources. Filters go to the server when they are applied, the search text only with `applySearch`. */
+export function usePaymentSources() {
+  const filters = useFilters('admin-payments', noFilters)
+  const { q, organizationId } = filters.values
+  const [sentText, setSentText] = useState('')
+  // A text that was shortened or cleared must bring back the rows that the server left out for it.
+  if (sentText && !q.includes(sentText)) setSentText('')
+  const query = buildServerQuery({ ...filters.values, q: sentText })
+
+  const storeRows = useQuery(adminStoresQuery()).data
+  const stores = useMemo(() => storeRows?.map(ownerOf), [storeRows])
+  const chosenStore = stores?.find(store => store.organizationId === organizationId)
+
+  const page = useSources({
+    payments: paymentListQuery('payments', query),
+    proofs: paymentListQuery('proofs', query),
+    refunds: paymentListQuery('refunds', query),
+    settlements: paymentListQuery('settlements', query),
+    balances: paymentListQuery('balances', query),
+    transactions: paymentListQuery('transactions', query),
+    suggestions: paymentListQuery('suggestions', query),
+    dashboard: financeDashboardQuery(),
+    policy: paymentPolicyQuery(),
+    flowPreview: flowPreviewQuery(),
+    storeRows: adminStoresQuery(),
+    accounts: bankAccountsQuery(),
+    chosenAccounts: organizationAccountsQuery(chosenStore?.publicId ?? ''),
+  })
+
+  // While the server answers new filters, the last answer stays and is narrowed on the device.
+  const last = useRef(page.data)
+  if (!page.loading) last.current = page.data
+  const applySearch = () => (sentText === q.trim() ? page.reload() : setSentText(q.trim()))
+  return { page: { ...page, data: last.current }, filters, applySearch, stores, chosenStore }
+}
+
+export type PaymentSources = ReturnType<typeof usePaymentSources>
+export type Loaded = NonNullable<PaymentSources['page']['data']>
+
+/** What the search and the filters leave of the loaded lists, and the figures that follow. */
+export function usePaymentsView(loaded: Loaded, { filters, stores, chosenStore }: PaymentSources) {
+  const { payments, proofs, refunds, settlements, balances, transactions, accounts, chosenAccounts } = loaded
+  const records = useMemo(
+    () => [payments, proofs, refunds, settlements, balances, transactions].flatMap(list => list ?? []),
+    [payments, proofs, refunds, settlements, balances, transactions],
+  )
+  const kept = useSearch(records, filters.values.q, textsOf).filter(matcherOf(filters.values))
+  const lists: PaymentLists = { suggestions: loaded.suggestions }
+  for (const list of ['payments', 'proofs', 'refunds', 'settlements', 'balances', 'transactions'] as const)
+    lists[list] = loaded[list] && kept.filter(record => record.list === list)
+
+  const allAccounts = useMemo(() => {
+    const chosen = chosenStore && chosenAccounts && { store: chosenStore, accounts: chosenAccounts }
+    const gathered = gatherAccounts(stores ?? [], accounts ?? [], chosen)
+    return accounts || gathered.length ? gathered : undefined
+  }, [stores, accounts, chosenStore, chosenAccounts])
+  const foundAccounts = useSearch(allAccounts, filters.values.q, accountTextsOf)
+
+  return {
+    filters: filters.values,
+    records,
+    lists,
+    stats: financeStats(lists, filters.active ? undefined : loaded.dashboard),
+    stores,
+    chosenStore,
+    policy: loaded.policy,
+    flowPreview: loaded.flowPreview,
+    accountCount: allAccounts?.length,
+    accounts: allAccounts && foundAccounts.filter(account => accountMatches(account, filters.values)),
+  }
+}
+
+/** Whatever could not be read is undefined. */
+export type PaymentsView = ReturnType<typeof usePaymentsView>

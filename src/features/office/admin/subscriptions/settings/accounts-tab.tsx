@@ -1,0 +1,125 @@
+import { UserFacingError } from '@/core/http/api-exception'
+import { normalizeDigits } from '@/core/phone/yemen-phone'
+import { adminPlatformAccountsQuery } from '@/data/admin/subscriptions/admin-subscriptions-queries'
+import { adminSubscriptionsRepository } from '@/data/admin/subscriptions/admin-subscriptions-repository'
+import type { PaymentAccountModel } from '@/data/subscriptions/subscription-models'
+import { FormDialog } from '@/shell/forms/form-dialog'
+import { PageState } from '@/shell/page/page-state'
+import { usePageData } from '@/shell/page/use-page-data'
+import { AppButton, AppIconButton } from '@/ui/buttons/app-button'
+import { AppCard } from '@/ui/cards/app-card'
+import { AppCardStatus } from '@/ui/cards/app-card-details'
+import { type Asked, ask } from '@/ui/dialogs/ask'
+import { AppDropdown } from '@/ui/fields/app-dropdown'
+import { AppTextField } from '@/ui/fields/app-text-field'
+import { useFields } from '@/ui/fields/use-fields'
+import { AppList } from '@/ui/lists/app-list'
+import type { Columns } from '@/ui/lists/columns'
+import BankIcon from '~icons/material-symbols/account-balance-outline-rounded'
+import AddIcon from '~icons/material-symbols/add-rounded'
+import EditIcon from '~icons/material-symbols/edit-outline-rounded'
+import RefreshIcon from '~icons/material-symbols/refresh-rounded'
+import WalletIcon from '~icons/material-symbols/smartphone-outline'
+import { accountTypes, labelAmong } from './plan-choices'
+import { Preparing } from './preparing'
+
+const columns: Columns<PaymentAccountModel> = [
+  { title: 'البنك/المحفظة', cell: account => account.bankName },
+  { title: 'الاسم', cell: account => account.accountName },
+  { title: 'الرقم', cell: account => account.accountNumber },
+  { title: 'المحافظة', cell: account => account.governorate },
+  {
+    title: 'النوع',
+    onCard: 'corner',
+    cell: ({ providerType, isActive }) => (
+      <AppCardStatus
+        icon={providerType.includes('WALLET') ? WalletIcon : BankIcon}
+        label={labelAmong(accountTypes, providerType) + (isActive ? '' : ' (موقوف)')}
+        tone={isActive ? 'primary' : 'neutral'}
+      />
+    ),
+  },
+]
+
+const fallback = 'تعذر تحميل حسابات المنصة'
+
+export function AccountsTab() {
+  const accounts = usePageData({ ...adminPlatformAccountsQuery(), refetchOnMount: 'always' })
+  const edit = (account?: PaymentAccountModel) => void ask(AccountSheet, { account })
+
+  const whyNone = accounts.error
+    ? `فشل تحميل حسابات المنصة: ${UserFacingError.message(accounts.error, { fallback })}`
+    : accounts.data
+      ? 'تمت القراءة من الخادم بنجاح، لكن عدد الحسابات المستلمة = 0.'
+      : 'لم يتم تحميل حسابات المنصة بعد.'
+
+  if (accounts.loading) return <Preparing />
+  return (
+    <div className="grid grid-cols-1 gap-2">
+      <div>
+        <AppButton small icon={AddIcon} label="إضافة حساب منصة" onPress={() => edit()} />
+      </div>
+      {accounts.data?.length ? (
+        <PageState of={accounts} fallback={fallback}>
+          {rows => (
+            <AppList
+              label="حسابات المنصة"
+              rows={rows}
+              keyOf={account => account.id}
+              columns={columns}
+              actions={account => [{ label: 'تعديل', icon: EditIcon, onPress: () => edit(account) }]}
+            />
+          )}
+        </PageState>
+      ) : (
+        <AppCard tone={accounts.error ? 'danger' : 'standard'} className="flex items-center justify-between gap-3">
+          <p role="status">{whyNone}</p>
+          <AppIconButton
+            icon={RefreshIcon}
+            label="إعادة فحص حسابات المنصة"
+            busy={accounts.reloading}
+            onPress={accounts.reload}
+          />
+        </AppCard>
+      )}
+    </div>
+  )
+}
+
+function AccountSheet({ account, answer }: { account?: PaymentAccountModel } & Asked<true>) {
+  const form = useFields({
+    bankName: account?.bankName ?? 'بنك الكريمي',
+    accountName: account?.accountName ?? 'منصة برنتوفا',
+    accountNumber: account?.accountNumber ?? '',
+    providerType: account?.providerType ?? 'BANK',
+  })
+  const send = (values: typeof form.values) =>
+    adminSubscriptionsRepository.savePlatformAccount({
+      ...values,
+      accountNumber: form.changes.accountNumber ? normalizeDigits(values.accountNumber) : values.accountNumber,
+      id: account?.id,
+      isActive: account?.isActive,
+      isPrimary: account?.isPrimary,
+    })
+
+  return (
+    <FormDialog
+      title="حساب استقبال اشتراكات المنصة"
+      form={form}
+      send={send}
+      submitLabel="حفظ الحساب"
+      done="تم حفظ الحساب"
+      answer={answer}
+    >
+      <AppTextField label="اسم البنك/المحفظة" {...form.field('bankName')} />
+      <AppTextField label="اسم الحساب" {...form.field('accountName')} />
+      <AppTextField label="رقم الحساب/المحفظة" {...form.field('accountNumber')} />
+      <AppDropdown
+        label="النوع"
+        choices={accountTypes}
+        heldLabel={account?.providerType}
+        {...form.choice('providerType')}
+      />
+    </FormDialog>
+  )
+}

@@ -1,0 +1,99 @@
+import { adminSubscriptionsRepository } from '@/data/admin/subscriptions/admin-subscriptions-repository'
+import {
+  hiddenFeatureCodes,
+  type LimitName,
+  optionAllowedForTarget,
+  planDraftOf,
+  planFormOf,
+} from '@/data/admin/subscriptions/plans/plan-draft'
+import type { SubscriptionFeatureOptionModel, SubscriptionPlanModel } from '@/data/subscriptions/subscription-models'
+import { FormDialog } from '@/shell/forms/form-dialog'
+import { AppPanel } from '@/ui/cards/app-panel'
+import type { Asked } from '@/ui/dialogs/ask'
+import { AppDropdown } from '@/ui/fields/app-dropdown'
+import { AppTextField } from '@/ui/fields/app-text-field'
+import { allOf, number, optional, required } from '@/ui/fields/checks'
+import { type Check, useFields } from '@/ui/fields/use-fields'
+import { FeatureChooser } from './feature-chooser'
+import { billingPeriods, planStatuses, targetTypes } from './plan-choices'
+
+interface PlanSheetProps extends Asked<true> {
+  /** None for a new plan. */
+  plan?: SubscriptionPlanModel
+  options: readonly SubscriptionFeatureOptionModel[]
+}
+
+export function PlanSheet({ plan, options, answer }: PlanSheetProps) {
+  const start = planDraftOf(options, plan)
+  const hiddenCodes = hiddenFeatureCodes(options, plan)
+
+  // The server may hold a limit that is no number, such as "unlimited"; untouched, it passes.
+  const limit =
+    (name: LimitName): Check =>
+    (text, all) =>
+      text !== start[name] && optional(number({ min: 0, whole: true }))(text, all)
+  const form = useFields(start, {
+    price: allOf(required('أدخل سعر الباقة'), number({ min: 0 })),
+    products: limit('products'),
+    branches: limit('branches'),
+    employees: limit('employees'),
+  })
+
+  function changeTarget(chosen: string | null) {
+    const targetType = chosen ?? 'MERCHANT'
+    const allowed = options.filter(option => optionAllowedForTarget(option, targetType)).map(({ code }) => code)
+    form.set({ targetType, featureCodes: form.values.featureCodes.filter(code => allowed.includes(code)) })
+  }
+
+  async function send(draft: typeof form.values) {
+    const filled = planFormOf(draft, options, plan)
+    if (!filled.featureCodes.length) throw new Error('اختر ميزة واحدة على الأقل للباقة.')
+    return adminSubscriptionsRepository.saveAdminPlan(filled)
+  }
+
+  return (
+    <FormDialog
+      wide
+      title={plan ? 'تعديل صلاحيات وميزات الباقة' : 'إضافة باقة اشتراك احترافية'}
+      message="حدد الميزات التي ستظهر فعليًا للتاجر أو الورشة بعد اعتماد الاشتراك. لا تعتمد على اسم الباقة فقط."
+      form={form}
+      send={send}
+      submitLabel="حفظ وتفعيل صلاحيات الباقة"
+      done="تم حفظ الباقة"
+      answer={answer}
+    >
+      <AppTextField label="كود الباقة" {...form.field('code')} />
+      <AppTextField label="اسم الباقة" {...form.field('name')} />
+      <div className="col-span-full grid grid-cols-2 gap-4">
+        <AppTextField label="السعر" keyboard="number" {...form.field('price')} />
+        <AppDropdown label="الحالة" choices={planStatuses} heldLabel={start.status} {...form.choice('status')} />
+        <AppDropdown
+          label="نوع الحساب"
+          choices={targetTypes}
+          heldLabel={start.targetType}
+          value={form.values.targetType}
+          onChange={changeTarget}
+        />
+        <AppDropdown
+          label="الدورية"
+          choices={billingPeriods}
+          heldLabel={start.billingPeriod}
+          {...form.choice('billingPeriod')}
+        />
+      </div>
+      <FeatureChooser
+        options={options}
+        targetType={form.values.targetType}
+        hiddenCodes={hiddenCodes}
+        {...form.field('featureCodes')}
+      />
+      <AppPanel title="حدود الباقة" className="col-span-full">
+        <div className="grid grid-cols-2 gap-4 sm:grid-cols-3">
+          <AppTextField label="حد المنتجات" keyboard="number" {...form.field('products')} />
+          <AppTextField label="حد الفروع" keyboard="number" {...form.field('branches')} />
+          <AppTextField label="حد الموظفين" keyboard="number" {...form.field('employees')} />
+        </div>
+      </AppPanel>
+    </FormDialog>
+  )
+}

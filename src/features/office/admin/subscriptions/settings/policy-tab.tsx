@@ -1,0 +1,79 @@
+import { plainText } from '@/core/format/plain-text'
+import { adminPolicyQuery } from '@/data/admin/subscriptions/admin-subscriptions-queries'
+import { adminSubscriptionsRepository } from '@/data/admin/subscriptions/admin-subscriptions-repository'
+import { PageState } from '@/shell/page/page-state'
+import { useAction } from '@/shell/page/use-action'
+import { usePageData } from '@/shell/page/use-page-data'
+import { AppButton } from '@/ui/buttons/app-button'
+import { AppCard } from '@/ui/cards/app-card'
+import { AppPanel } from '@/ui/cards/app-panel'
+import { AppTile } from '@/ui/cards/app-tile'
+import BankIcon from '~icons/material-symbols/account-balance-outline-rounded'
+import WalletIcon from '~icons/material-symbols/account-balance-wallet-outline-rounded'
+import PersonAddIcon from '~icons/material-symbols/person-add-outline-rounded'
+import SaveIcon from '~icons/material-symbols/save-outline-rounded'
+import StoreIcon from '~icons/material-symbols/storefront-outline-rounded'
+import UploadIcon from '~icons/material-symbols/upload-file-outline-rounded'
+import VerifiedIcon from '~icons/material-symbols/verified-outline-rounded'
+import { Preparing } from './preparing'
+
+const defaultPolicy = {
+  revenueModel: 'SUBSCRIPTION_ONLY',
+  orderCommissionPercent: 0,
+  subscriptionReminderDays: 7,
+  customerPaysMerchantDirectly: true,
+  adminReviewsSubscriptionProofs: true,
+}
+
+export function PolicyTab() {
+  const policy = usePageData(adminPolicyQuery())
+  const save = useAction(() => adminSubscriptionsRepository.saveAdminPolicy(defaultPolicy))
+  return (
+    <PageState of={policy} loading={<Preparing />}>
+      {held => (
+        <AppPanel stack title="السياسة المعتمدة بعد تحويل المشروع إلى اشتراكات">
+          <ul className="grid list-disc gap-1 ps-5">
+            <li>ربح المنصة = مبالغ الاشتراكات المعتمدة، وليس عمولات الطلبات.</li>
+            <li>عند اعتماد سند الاشتراك يتم ترحيل المبلغ إلى رصيد النظام وتقارير الإدارة مباشرة.</li>
+            <li>سند الاشتراك تعتمد الإدارة فقط بعد التأكد من وصول المبلغ.</li>
+            <li>مدفوعات العملاء بعد اعتماد الاشتراك تذهب إلى حسابات التاجر أو الورشة مباشرة.</li>
+            <li>يظهر تنبيه قبل انتهاء الاشتراك حسب عدد الأيام المحدد.</li>
+          </ul>
+          <p className="rounded-field bg-sunken px-3 py-2 text-sm [overflow-wrap:anywhere]">
+            إعدادات حالية:{' '}
+            {Object.keys(held).length ? <bdi className="block">{plainText(held)}</bdi> : 'لم يتم حفظ سياسة مخصصة بعد'}
+          </p>
+          <div>
+            <AppButton
+              outlined
+              icon={SaveIcon}
+              label="حفظ السياسة الافتراضية"
+              busy={save.busy}
+              onPress={() => save.run()}
+            />
+          </div>
+        </AppPanel>
+      )}
+    </PageState>
+  )
+}
+
+const steps = [
+  [PersonAddIcon, 'التاجر أو الورشة يسجل', 'يكمل بيانات الحساب والتوثيق ثم يختار باقة شهرية أو سنوية.'],
+  [BankIcon, 'حسابات المنصة تظهر له', 'الحسابات التي تضيفها الإدارة فقط تظهر لتحويل قيمة الاشتراك.'],
+  [UploadIcon, 'يرفع سند الاشتراك', 'السند يبقى قيد المراجعة مع وثائق التوثيق.'],
+  [VerifiedIcon, 'الإدارة تعتمد', 'إذا وصل المبلغ وكان السند صحيحًا يصبح الاشتراك نشطًا ويتم اعتماد الحساب.'],
+  [WalletIcon, 'إضافة الإيراد للنظام', 'عند الاعتماد يتم ترحيل مبلغ الاشتراك إلى رصيد المنصة وتقارير الأرباح تلقائيًا.'],
+  [StoreIcon, 'مدفوعات العملاء تذهب للتاجر', 'بعد الاشتراك، التاجر يضيف حساباته التي تظهر للعملاء عند الدفع.'],
+] as const
+
+/** How a provider comes to a subscription, and the platform to its money. */
+export function SubscriptionFlow() {
+  return (
+    <AppCard padding="px-4" className="divide-y divide-line">
+      {steps.map(([icon, title, text]) => (
+        <AppTile key={title} icon={icon} title={title} text={text} />
+      ))}
+    </AppCard>
+  )
+}

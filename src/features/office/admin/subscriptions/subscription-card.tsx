@@ -1,0 +1,149 @@
+import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { formatDate } from '@/core/time/time'
+import { money, subscriptionStatusLabel } from '@/data/subscriptions/subscription-labels'
+import type { MerchantSubscriptionModel } from '@/data/subscriptions/subscription-models'
+import { showSecureFilePreview } from '@/shell/files/show-secure-file-preview'
+import { AppButton } from '@/ui/buttons/app-button'
+import { AppCard } from '@/ui/cards/app-card'
+import { AppCardStatus, AppCardStatusList } from '@/ui/cards/app-card-details'
+import { AppTextField } from '@/ui/fields/app-text-field'
+import { AppFacts, ifAny } from '@/ui/layout/app-facts'
+import { isolate } from '@/ui/text/isolate'
+import CheckIcon from '~icons/material-symbols/check-rounded'
+import CloseIcon from '~icons/material-symbols/close-rounded'
+import ProofIcon from '~icons/material-symbols/image-search-rounded'
+import { remainingSubscriptionTime, stateOf, waitsForDecision } from './subscription-lists'
+import type { Reviews } from './use-subscriptions'
+
+type Row = MerchantSubscriptionModel
+
+const tones = {
+  active: 'success',
+  pending: 'warning',
+  rejected: 'error',
+  expired: 'neutral',
+  other: 'primary',
+} as const
+const typeLabels: Record<string, string> = { MERCHANT: 'متجر', WORKSHOP: 'ورشة', WAREHOUSE: 'مستودع' }
+const day = (date: Date) => formatDate(date, 'yyyy-MM-dd')
+
+export function SubscriptionCard({ row, reviews }: { row: Row; reviews: Reviews }) {
+  const tone = tones[stateOf(row)]
+  const isYearly = row.billingPeriod === 'YEARLY'
+  const hasProof = Boolean(row.proofDataUrl || row.proofFileUrl || row.proofFileName)
+  return (
+    <AppCard
+      label={`${row.organizationName}: ${row.planName}`}
+      edge={row.isPending ? 'warning' : undefined}
+      padding="px-4 py-3"
+      className="flex flex-col gap-2"
+    >
+      <div className="flex items-start gap-3">
+        <div className="min-w-0 flex-1">
+          <h3 className="font-bold">{isolate(row.organizationName)}</h3>
+          <p className="text-sm text-muted">{isolate(row.planName)}</p>
+        </div>
+        <AppCardStatus label={subscriptionStatusLabel(row.status)} tone={tone} />
+      </div>
+      <div className="flex flex-wrap items-center gap-1.5">
+        {row.isUpgradeRequest && <AppCardStatus label="طلب ترقية" tone="primary" />}
+        <AppCardStatus label={isYearly ? 'سنوي' : 'شهري'} tone="primary" />
+        {row.revenuePosted && <AppCardStatus label="مرحّل للنظام" tone="success" />}
+        {hasProof && (
+          <div className="ms-auto">
+            <AppButton small outlined icon={ProofIcon} label="معاينة السند" onPress={() => openProof(row)} />
+          </div>
+        )}
+      </div>
+      <AppFacts
+        dense
+        facts={[
+          ['النوع', typeLabels[row.organizationType.toUpperCase()] ?? row.organizationType],
+          ['سعر الباقة', money(row.currency, row.amount)],
+          ['نوع الباقة', isYearly ? 'سنوية' : 'شهرية'],
+          row.startsAt && ['بدأ الاشتراك', day(row.startsAt)],
+          ifAny('المرسل', row.senderName),
+          ifAny('الهاتف', row.senderPhone),
+          ifAny('رقم العملية', row.proofReference),
+          row.isUpgradeRequest && ifAny('من الباقة', row.previousPlanName),
+          row.endsAt && ['تاريخ الانتهاء', day(row.endsAt)],
+          row.endsAt && ['المتبقي', remainingSubscriptionTime(row.endsAt)],
+        ]}
+      />
+      <div className="rounded-field bg-sunken px-3 py-2 text-xs">
+        <p>{isolate(statusNote(row))}</p>
+        <p className="text-muted">{isolate(revenueNote(row))}</p>
+      </div>
+      {row.features.length > 0 && (
+        <details className="text-sm">
+          <summary className="cursor-pointer py-2 font-bold text-primary-ink">الميزات المفعلة في هذه الباقة</summary>
+          <AppCardStatusList items={row.features.slice(0, 8).map(label => ({ label }))} />
+        </details>
+      )}
+      {waitsForDecision(row) && <Decision row={row} {...reviews.of(row)} />}
+    </AppCard>
+  )
+}
+
+function Decision({ row, note, underWay, decide }: { row: Row } & ReturnType<Reviews['of']>) {
+  return (
+    <div className="mt-auto grid grid-cols-1 gap-2">
+      <AppTextField label="ملاحظة المراجعة" {...note} readOnly={Boolean(underWay)} />
+      <div className="flex flex-wrap gap-2">
+        <AppButton
+          small
+          icon={CheckIcon}
+          label={row.isUpgradeRequest ? 'اعتماد الترقية' : 'اعتماد الاشتراك'}
+          busy={underWay === 'approve'}
+          disabled={underWay === 'reject'}
+          onPress={() => decide('approve')}
+        />
+        <AppButton
+          small
+          outlined
+          tone="danger"
+          icon={CloseIcon}
+          label="رفض"
+          busy={underWay === 'reject'}
+          disabled={underWay === 'approve'}
+          onPress={() => decide('reject')}
+        />
+      </div>
+    </div>
+  )
+}
+
+function statusNote(row: Row) {
+  switch (stateOf(row)) {
+    case 'active':
+      return `الحساب مفعل الآن. تظهر للتاجر/الورشة الميزات المرتبطة بهذه الباقة فقط حتى ${row.endsAt ? day(row.endsAt) : 'تاريخ الانتهاء المحدد'}.`
+    case 'pending':
+      if (row.isInitialSignupRequest)
+        return 'هذا هو الاشتراك الأول للمنشأة وهو جزء من طلب الاعتماد. راجع السند والوثائق من «طلبات الاعتماد»؛ عند اعتماد الحساب يصبح الاشتراك نشطًا تلقائيًا.'
+      return row.isUpgradeRequest
+        ? `طلب ترقية من ${row.previousPlanName || 'الباقة الحالية'} إلى ${row.planName}. الباقة الحالية تبقى فعالة حتى الاعتماد، ثم تبدأ الجديدة فورًا دون استرداد أو خصم للمبلغ السابق.`
+        : 'بانتظار مراجعة سند الاشتراك من الإدارة. بعد الاعتماد سيتم تفعيل الحساب والميزات وترحيل مبلغ الاشتراك لرصيد النظام.'
+    case 'rejected':
+      return 'تم رفض الاشتراك. يمكن مراجعة سبب الرفض وطلب رفع سند جديد من صاحب الحساب.'
+    case 'expired':
+      return 'انتهت فترة الاشتراك. يحتاج صاحب الحساب إلى تجديد الاشتراك قبل تفعيل الميزات مرة أخرى.'
+    case 'other':
+      return 'حالة الاشتراك تحتاج متابعة من الإدارة.'
+  }
+}
+
+function revenueNote(row: Row) {
+  if (row.revenuePosted) return `تم ترحيل ${money(row.currency, row.revenueAmount || row.amount)} إلى رصيد النظام.`
+  return row.isPending ? 'لم يتم ترحيل المبلغ بعد لأن الاشتراك لم يعتمد.' : 'لم يتم تسجيل ترحيل مالي لهذا الاشتراك بعد.'
+}
+
+function openProof(row: Row) {
+  const guessedType = row.proofDataUrl.startsWith('data:application/pdf') ? 'application/pdf' : 'image/jpeg'
+  void showSecureFilePreview({
+    title: `سند اشتراك ${row.organizationName}`,
+    fileName: row.proofFileName,
+    mimeType: row.proofMimeType || guessedType,
+    dataUrl: row.proofDataUrl,
+    fileUrl: row.proofFileUrl || ApiEndpoints.adminSubscriptionProof(row.id),
+  })
+}

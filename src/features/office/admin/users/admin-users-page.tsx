@@ -1,0 +1,148 @@
+import { useMemo } from 'react'
+import { tr } from '@/core/texts/texts'
+import { type AdminUser, usersCountText, usersLimit } from '@/data/admin/users/admin-user'
+import { adminRolesQuery, adminUsersQuery } from '@/data/admin/users/admin-users-queries'
+import {
+  availableRoleCodes,
+  filteredUsers,
+  noUserFilters,
+  searchIndexOf,
+  type UserFilters,
+  userCounts,
+} from '@/data/admin/users/user-filters'
+import { friendlyRoleLabel, subscriptionLabels, verificationLabels } from '@/data/admin/users/user-labels'
+import { type Segment, segments } from '@/data/admin/users/user-segments'
+import { AppScaffold } from '@/shell/frame/app-scaffold'
+import { FilterBar, FilterChips, NothingFound } from '@/shell/lists/filter-bar'
+import { type Filters, useFilters } from '@/shell/lists/use-filters'
+import { PageState } from '@/shell/page/page-state'
+import { usePageData } from '@/shell/page/use-page-data'
+import { AppButton, AppIconButton } from '@/ui/buttons/app-button'
+import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
+import { AppHeroFigures } from '@/ui/commerce/app-hero-figures'
+import { ask } from '@/ui/dialogs/ask'
+import { AppNotice } from '@/ui/feedback/app-notice'
+import { AppDropdown } from '@/ui/fields/app-dropdown'
+import { SectionTitle } from '@/ui/layout/section-title'
+import PersonAddIcon from '~icons/material-symbols/person-add-outline-rounded'
+import RefreshIcon from '~icons/material-symbols/refresh-rounded'
+import { UserDialog } from './user-dialog'
+import { UsersList } from './users-list'
+
+export function AdminUsersPage() {
+  const users = usePageData({ ...adminUsersQuery(), refetchOnMount: 'always' })
+  const roles = usePageData(adminRolesQuery()).data
+  const filters = useFilters('admin-users', noUserFilters)
+  // Apart from the others, because clearing those leaves it chosen.
+  const segment = useFilters('admin-users-segment', { chosen: 'all' as Segment }).field('chosen')
+
+  const index = useMemo(() => searchIndexOf(users.data ?? [], roles), [users.data, roles])
+  const found = filteredUsers(index, filters.values, segment.value)
+  const counts = users.data && userCounts(users.data)
+  const segmentChoices = (Object.keys(segments) as Segment[]).map(value => ({
+    value,
+    label: segments[value].label,
+    count: counts?.inSegment(value),
+  }))
+
+  return (
+    <AppScaffold
+      title="المستخدمون"
+      onRefresh={users.reload}
+      actions={<AppIconButton icon={RefreshIcon} label="تحديث" busy={users.reloading} onPress={users.reload} />}
+    >
+      <AppCommerceHero
+        title="المستخدمون"
+        subtitle="إدارة المستخدمين مع ربط مباشر بطلبات الاعتماد والاشتراكات والمتاجر/الورش."
+        className="mb-3"
+      >
+        {users.data && <UserFigures users={users.data} />}
+      </AppCommerceHero>
+      <FilterBar
+        filters={filters}
+        hint="بحث ذكي: الاسم، الجوال، البريد، المتجر، الورشة أو الصلاحية"
+        fields={UserFilterFields}
+      >
+        <FilterChips label="فلترة نوع المستخدم" choices={segmentChoices} {...segment} />
+      </FilterBar>
+      <div className="mb-2">
+        <SectionTitle
+          title="قائمة المستخدمين"
+          subtitle={
+            users.data ? `${found.length} نتيجة • البحث والفلترة فوريان` : users.loading && 'جارٍ تحميل المستخدمين...'
+          }
+          trailing={<AppButton small icon={PersonAddIcon} label="إضافة مستخدم" onPress={() => ask(UserDialog, {})} />}
+        />
+      </div>
+      <PageState of={users}>
+        {all => (
+          <>
+            {filters.active && all.length >= usersLimit && (
+              <AppNotice className="mb-3">{`يشمل البحث ${usersLimit} مستخدم فقط، وهو أقصى ما يرسله الخادم.`}</AppNotice>
+            )}
+            <UsersList users={found} roles={roles} empty={<NothingFound title={tr('common.empty')} />} />
+          </>
+        )}
+      </PageState>
+    </AppScaffold>
+  )
+}
+
+function UserFigures({ users }: { users: readonly AdminUser[] }) {
+  const counts = userCounts(users)
+  return (
+    <>
+      <AppHeroFigures
+        figures={[
+          [usersCountText(users.length), 'الإجمالي'],
+          [counts.active, 'نشط'],
+          [counts.blocked, 'محظور'],
+          [counts.linked, 'مرتبط بمتجر/ورشة'],
+        ]}
+      />
+      <AppHeroFigures
+        figures={[
+          [counts.verifying, 'اعتماد قيد الإجراء'],
+          [counts.subscribed, 'اشتراك نشط'],
+          [counts.withoutProof, 'اشتراك بدون سند'],
+        ]}
+      />
+    </>
+  )
+}
+
+const choicesOf = (all: string, labels: Record<string, string>) =>
+  Object.entries({ ALL: all, ...labels }).map(([value, label]) => ({ value, label }))
+
+const statusLabels = { ACTIVE: 'نشط', BLOCKED: 'معطل', SUSPENDED: 'موقوف', PENDING: 'قيد الانتظار' }
+
+function UserFilterFields({ filters }: { filters: Filters<UserFilters> }) {
+  const users = usePageData(adminUsersQuery()).data ?? []
+  const roles = usePageData(adminRolesQuery()).data
+  const roleLabels = Object.fromEntries(availableRoleCodes(users).map(code => [code, friendlyRoleLabel(code, roles)]))
+  return (
+    <>
+      <AppDropdown
+        label="حالة الحساب"
+        choices={choicesOf('كل حالات الحساب', statusLabels)}
+        {...filters.field('status')}
+      />
+      <AppDropdown
+        label="الصلاحية"
+        choices={choicesOf('كل الصلاحيات', roleLabels)}
+        heldLabel={friendlyRoleLabel(filters.values.role, roles)}
+        {...filters.field('role')}
+      />
+      <AppDropdown
+        label="طلب الاعتماد"
+        choices={choicesOf('كل حالات الاعتماد', verificationLabels)}
+        {...filters.field('verification')}
+      />
+      <AppDropdown
+        label="الاشتراك"
+        choices={choicesOf('كل حالات الاشتراك', subscriptionLabels)}
+        {...filters.field('subscription')}
+      />
+    </>
+  )
+}

@@ -1,0 +1,107 @@
+import { phoneCharacters } from '@/core/phone/phone-field'
+import { tr } from '@/core/texts/texts'
+import { adminPlansQuery } from '@/data/admin/subscriptions/admin-subscriptions-queries'
+import type { AdminUser } from '@/data/admin/users/admin-user'
+import { adminRolesQuery } from '@/data/admin/users/admin-users-queries'
+import { adminUsersRepository } from '@/data/admin/users/admin-users-repository'
+import {
+  type AccountKind,
+  accountKinds,
+  editedUserPayload,
+  isProviderKind,
+  newUserPayload,
+  type UserForm,
+  userFormOf,
+} from '@/data/admin/users/user-form'
+import { accountStatus, friendlyRoleLabel } from '@/data/admin/users/user-labels'
+import { FormDialog } from '@/shell/forms/form-dialog'
+import { usePageData } from '@/shell/page/use-page-data'
+import type { Asked } from '@/ui/dialogs/ask'
+import { AppNotice } from '@/ui/feedback/app-notice'
+import { AppDropdown } from '@/ui/fields/app-dropdown'
+import { AppTextField } from '@/ui/fields/app-text-field'
+import { minLength, required } from '@/ui/fields/checks'
+import { useFields } from '@/ui/fields/use-fields'
+import { ProviderPicker } from './provider-picker'
+import { SubscriptionPicker } from './subscription-picker'
+
+const kindChoices = (Object.keys(accountKinds) as AccountKind[]).map(value => ({
+  value,
+  label: accountKinds[value].label,
+}))
+
+const statusChoices = ['ACTIVE', 'BLOCKED'].map(value => ({ value, label: accountStatus(value).label }))
+
+/** Offered while the server's own list is not there. */
+const builtInRoles = ['customer', 'merchant', 'workshop', 'merchant_staff', 'workshop_staff']
+
+/** Without a user it adds one. */
+export function UserDialog({ user, answer }: { user?: AdminUser } & Asked<true>) {
+  const form = useFields(userFormOf(user), {
+    phone: required(),
+    organizationId: (id, all) => !user && all.kind === 'EMPLOYEE' && required()(id, all),
+    organizationName: (name, all) => !user && isProviderKind(all.kind) && minLength(3, 'اسم الجهة مطلوب')(name, all),
+  })
+  const { kind, status, roles: chosenRoles } = form.values
+
+  const plans = usePageData({ ...adminPlansQuery(), enabled: !user && isProviderKind(kind) })
+  const roles = usePageData(adminRolesQuery()).data ?? []
+  const offeredRoles = roles.length ? roles.map(role => role.code) : builtInRoles
+
+  function applyKind(chosen: AccountKind | null) {
+    const kind = chosen ?? 'CUSTOMER'
+    form.set({ kind, roles: [accountKinds[kind].role], organizationId: '', branchId: '' })
+  }
+
+  const send = (values: UserForm) =>
+    user
+      ? adminUsersRepository.updateUser(user.id, editedUserPayload(values, user))
+      : adminUsersRepository.createUser(newUserPayload(values, plans.data ?? []))
+
+  return (
+    <FormDialog
+      wide
+      title={user ? 'تعديل مستخدم' : 'إضافة مستخدم ذكي'}
+      form={form}
+      send={send}
+      done={user ? 'تم تحديث المستخدم بنجاح' : 'تمت إضافة المستخدم بنجاح'}
+      answer={answer}
+    >
+      {!user && <AppDropdown label="نوع الحساب" value={kind} choices={kindChoices} onChange={applyKind} />}
+      <AppTextField
+        label="رقم الجوال"
+        help={tr('auth.phone.carriers_yemen')}
+        keyboard="phone"
+        allow={phoneCharacters}
+        {...form.field('phone')}
+      />
+      <AppTextField label="الاسم الكامل" {...form.field('name')} />
+      <AppTextField label="البريد الإلكتروني" keyboard="email" {...form.field('email')} />
+      <AppDropdown
+        label="الحالة"
+        choices={statusChoices}
+        heldLabel={accountStatus(status).label}
+        {...form.choice('status')}
+      />
+      <AppDropdown
+        label="الصلاحية"
+        help="اختر الصلاحية من قائمة منسدلة بدل الأزرار المتعددة."
+        value={chosenRoles[0]}
+        choices={[...new Set([...offeredRoles, ...chosenRoles])].map(value => ({
+          value,
+          label: friendlyRoleLabel(value, roles),
+        }))}
+        onChange={code => code && form.set({ roles: [code] })}
+      />
+      {!user && kind !== 'CUSTOMER' && <ProviderPicker key={kind} form={form} />}
+      {!user && isProviderKind(kind) && <SubscriptionPicker form={form} plans={plans} />}
+      {user && kind !== 'CUSTOMER' && (
+        <AppNotice className="col-span-full">
+          {kind === 'EMPLOYEE'
+            ? 'هذا التعديل خاص ببيانات المستخدم والصلاحية فقط. تغيير ربط الموظف بمتجر أو ورشة يتم من إدارة الجهة المخصصة.'
+            : 'هذا التعديل خاص ببيانات حساب المستخدم والصلاحية فقط. إدارة المتجر/الورشة والاعتماد والباقة وسند الدفع تتم من صفحاتها المخصصة، ولا يلزم رفع سند عند تعديل المستخدم.'}
+        </AppNotice>
+      )}
+    </FormDialog>
+  )
+}

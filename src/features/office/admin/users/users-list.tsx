@@ -1,0 +1,173 @@
+import type { ReactNode } from 'react'
+import { tr } from '@/core/texts/texts'
+import type { AdminRole, AdminUser } from '@/data/admin/users/admin-user'
+import { adminUsersQuery } from '@/data/admin/users/admin-users-queries'
+import { adminUsersRepository } from '@/data/admin/users/admin-users-repository'
+import {
+  accountStatus,
+  friendlyRoleLabel,
+  linkedStatusTone,
+  organizationTypeLabel,
+  subscriptionLabels,
+  verificationLabels,
+} from '@/data/admin/users/user-labels'
+import { segments } from '@/data/admin/users/user-segments'
+import { useAuth } from '@/data/auth/auth-controller'
+import { queryClient } from '@/data/query/query-client'
+import { useAction } from '@/shell/page/use-action'
+import { useOpens } from '@/shell/rights/use-rights'
+import { AppCard } from '@/ui/cards/app-card'
+import { AppCardStatus, AppCardStatusList, type AppCardStatusProps } from '@/ui/cards/app-card-details'
+import { ask } from '@/ui/dialogs/ask'
+import { confirm } from '@/ui/dialogs/confirm'
+import { AppActions, type RowActions } from '@/ui/lists/app-actions'
+import { AppList } from '@/ui/lists/app-list'
+import { isolate } from '@/ui/text/isolate'
+import { Joined } from '@/ui/text/joined'
+import { UserDialog } from './user-dialog'
+
+const relatedPages = [
+  { label: 'المتاجر', href: '/admin/stores' },
+  { label: 'الاعتماد', href: '/admin/verifications' },
+  { label: 'الاشتراك', href: '/admin/subscriptions' },
+] as const
+
+const nameOf = (user: AdminUser) => user.name || user.phone || 'User'
+const edit = (user: AdminUser) => ask(UserDialog, { user })
+
+/** What the server has accepted shows at once; the long list takes seconds to come again. */
+const changeList = (change: (users: AdminUser[]) => AdminUser[]) =>
+  queryClient.setQueryData(adminUsersQuery().queryKey, users => users && change(users))
+
+function useUserActions() {
+  const ownId = useAuth(state => state.user?.id)
+  const opens = useOpens()
+  const setStatus = useAction((id: string, status: string) => adminUsersRepository.updateUserStatus(id, status), {
+    done: (_result, _id, status) => (status === 'ACTIVE' ? 'تم تفعيل المستخدم بنجاح' : 'تم حظر المستخدم بنجاح'),
+    onDone: (_result, id, status) => changeList(all => all.map(user => (user.id === id ? { ...user, status } : user))),
+  })
+  const remove = useAction((id: string) => adminUsersRepository.deleteUser(id), {
+    done: 'تم حذف المستخدم بنجاح',
+    onDone: (_result, id) => changeList(all => all.filter(user => user.id !== id)),
+  })
+
+  async function deleteUser(user: AdminUser) {
+    const sure = await confirm({
+      title: tr('common.confirm'),
+      message: `${[user.name, user.phone].filter(Boolean).join(' • ')}\nهل تريد حذف هذا المستخدم؟ سيتم تنفيذ الحذف بعد تأكيدك فقط.`,
+      confirmLabel: 'حذف',
+      danger: true,
+    })
+    if (sure) await remove.run(user.id)
+  }
+
+  return (user: AdminUser): RowActions => {
+    const isActive = user.status === 'ACTIVE'
+    const isOther = user.id !== '' && user.id !== ownId
+    return [
+      { label: 'تعديل', onPress: () => edit(user) },
+      isOther && {
+        label: isActive ? 'حظر' : 'تفعيل',
+        danger: isActive,
+        busy: setStatus.busyWith(user.id),
+        onPress: () => setStatus.run(user.id, isActive ? 'BLOCKED' : 'ACTIVE'),
+      },
+      ...relatedPages.filter(({ href }) => opens(href)),
+      isOther && { label: 'حذف', danger: true, busy: remove.busyWith(user.id), onPress: () => deleteUser(user) },
+    ]
+  }
+}
+
+function organizationText({ organizations, organizationName, organizationType }: AdminUser) {
+  if (!organizations.length) return organizationName
+  const others = organizations.length > 1 ? ` (+${organizations.length - 1})` : ''
+  return `${organizationTypeLabel(organizationType)}: ${organizationName}${others}`
+}
+
+/** None for somebody without a store, a request or a plan: five badges that all say "none" would bury the list. */
+function providerBadges(user: AdminUser): AppCardStatusProps[] {
+  const { verificationStatus: request, subscriptionStatus: subscription, documentsCount, hasPaymentProof } = user
+  if (!user.organizations.length && request === 'NONE' && subscription === 'NONE') return []
+  return [
+    { label: verificationLabels[request] ?? request, tone: linkedStatusTone(request) },
+    { label: `وثائق: ${documentsCount}`, tone: documentsCount ? 'info' : 'neutral' },
+    { label: subscriptionLabels[subscription] ?? subscription, tone: linkedStatusTone(subscription) },
+    { label: `الباقة: ${user.subscriptionPlan}`, tone: 'primary' },
+    hasPaymentProof ? { label: 'سند الدفع موجود', tone: 'success' } : { label: 'لا يوجد سند دفع', tone: 'error' },
+  ]
+}
+
+const ProviderFacts = ({ user }: { user: AdminUser }) => (
+  <div className="grid grid-cols-1 gap-1 text-sm">
+    <p className={user.organizations.length ? 'font-bold' : 'text-muted'}>{isolate(organizationText(user))}</p>
+    <AppCardStatusList items={providerBadges(user)} />
+  </div>
+)
+
+const Contact = ({ user }: { user: AdminUser }) => (
+  <span className="flex flex-wrap gap-x-3 wrap-anywhere">
+    {isolate(user.phone || '-')}
+    {isolate(user.email)}
+  </span>
+)
+
+function Status({ user }: { user: AdminUser }) {
+  const { label, tone } = accountStatus(user.status)
+  return <AppCardStatus label={label} tone={tone} />
+}
+
+interface UsersListProps {
+  users: readonly AdminUser[]
+  roles: readonly AdminRole[] | undefined
+  empty: ReactNode
+}
+
+export function UsersList({ users, roles, empty }: UsersListProps) {
+  const actionsOf = useUserActions()
+  const rolesText = ({ roles: codes }: AdminUser) =>
+    codes
+      .slice(0, 3)
+      .map(code => friendlyRoleLabel(code, roles))
+      .join('، ') + (codes.length > 3 ? ` +${codes.length - 3}` : '')
+
+  return (
+    <AppList
+      label="قائمة المستخدمين"
+      rows={users}
+      keyOf={user => user.id}
+      onOpen={edit}
+      actions={actionsOf}
+      empty={empty}
+      columns={[
+        { title: 'المستخدم', cell: nameOf, note: user => <Contact user={user} />, sortBy: nameOf },
+        { title: 'الصلاحية', cell: rolesText, note: user => user.segment !== 'all' && segments[user.segment].label },
+        { title: 'الجهة', cell: user => <ProviderFacts user={user} /> },
+        { title: 'الحالة', cell: user => <Status user={user} /> },
+      ]}
+      card={user => (
+        <AppCard
+          label={`المستخدم ${nameOf(user)} - ${accountStatus(user.status).label}`}
+          tone={user.status === 'ACTIVE' ? 'standard' : 'warning'}
+          onPress={() => edit(user)}
+          padding="px-4 py-3"
+          className="flex flex-col gap-2"
+        >
+          <div>
+            <div className="flex items-start justify-between gap-3 font-bold">
+              {isolate(nameOf(user))}
+              <Status user={user} />
+            </div>
+            <div className="text-sm text-muted">
+              <Contact user={user} />
+            </div>
+            <div className="text-sm">
+              <Joined parts={[user.segment === 'all' ? '' : segments[user.segment].label, rolesText(user)]} />
+            </div>
+          </div>
+          <ProviderFacts user={user} />
+          <AppActions actions={actionsOf(user)} className="mt-auto flex-wrap" />
+        </AppCard>
+      )}
+    />
+  )
+}

@@ -1,0 +1,137 @@
+import { create } from 'zustand'
+import { wantFullQueue } from '@/data/admin/verifications/admin-verifications-queries'
+import {
+  type Decision,
+  adminVerificationsRepository as repository,
+} from '@/data/admin/verifications/admin-verifications-repository'
+import type { VerificationRequest } from '@/data/admin/verifications/verification-request'
+import { FormDialog } from '@/shell/forms/form-dialog'
+import { type Asked, ask } from '@/ui/dialogs/ask'
+import { AppDropdown } from '@/ui/fields/app-dropdown'
+import { AppTextField } from '@/ui/fields/app-text-field'
+import { required } from '@/ui/fields/checks'
+import { useFields } from '@/ui/fields/use-fields'
+import type { RowAction } from '@/ui/lists/app-actions'
+import { useWide } from '@/ui/use-wide'
+import { DocumentReader } from './documents'
+import { typeLabel } from './labels'
+
+interface Verdict {
+  button: string
+  title: string
+  note: string
+  danger?: boolean
+  send: (request: VerificationRequest, decision: Decision) => Promise<unknown>
+}
+
+const approve: Verdict = {
+  button: 'اعتماد الحساب والاشتراك',
+  title: 'اعتماد الحساب والاشتراك',
+  note: 'اعتماد نهائي واحد: اعتماد المنشأة وتفعيل الباقة المختارة وفتح لوحة التحكم.',
+  send: ({ id, organizationStatus }, decision) =>
+    repository.approveVerification(id, decision, { wasApproved: organizationStatus === 'APPROVED' }),
+}
+
+const requireDocuments: Verdict = {
+  button: 'مستندات',
+  title: 'طلب مستندات إضافية',
+  note: 'يرجى رفع مستندات أو بيانات إضافية لاستكمال المراجعة.',
+  send: ({ id }, decision) => repository.requireDocuments(id, decision),
+}
+
+const reject: Verdict = {
+  button: 'رفض',
+  title: 'رفض الطلب',
+  note: 'تم رفض طلب الاعتماد. يرجى مراجعة البيانات والمستندات.',
+  danger: true,
+  send: ({ id }, decision) => repository.rejectVerification(id, decision),
+}
+
+const suspend: Verdict = {
+  button: 'تعليق',
+  title: 'تعليق الحساب',
+  note: 'تم تعليق الحساب مؤقتًا من الإدارة.',
+  danger: true,
+  send: ({ id }, decision) => repository.suspendVerification(id, decision),
+}
+
+const channels = [
+  { value: 'SMS', label: 'SMS' },
+  { value: 'EMAIL', label: 'Email' },
+  { value: 'BOTH', label: 'SMS + Email' },
+]
+
+/** The requests whose decision is on its way. It outlives a sheet that was closed meanwhile. */
+const useDeciding = create<Record<string, boolean>>(() => ({}))
+
+/** The decisions that a request is open to, as buttons. */
+export function useDecisionActions(onDecided?: () => void) {
+  const deciding = useDeciding()
+  return (request: VerificationRequest): RowAction[] =>
+    [
+      ...(request.canReview ? [approve, requireDocuments, reject] : []),
+      ...(request.status === 'APPROVED' ? [suspend] : []),
+    ].map(verdict => ({
+      label: verdict.button,
+      danger: verdict.danger,
+      busy: deciding[request.id],
+      onPress: deciding[request.id]
+        ? undefined
+        : async () => (await ask(ReviewDecisionSheet, { request, verdict })) && onDecided?.(),
+    }))
+}
+
+interface ReviewDecisionSheetProps extends Asked<true> {
+  request: VerificationRequest
+  verdict: Verdict
+}
+
+function ReviewDecisionSheet({ request, verdict, answer }: ReviewDecisionSheetProps) {
+  const form = useFields({ notes: verdict.note, channel: 'BOTH' }, { notes: required() })
+  const isWide = useWide()
+
+  async function send({ notes, channel }: Decision) {
+    useDeciding.setState({ [request.id]: true })
+    try {
+      return await verdict.send(request, { notes: notes.trim(), channel })
+    } finally {
+      wantFullQueue()
+      useDeciding.setState({ [request.id]: false })
+    }
+  }
+
+  function done(outcome: unknown) {
+    if (verdict !== approve) return 'تم حفظ قرار المراجعة بنجاح'
+    return outcome === 'readBack'
+      ? 'تم اعتماد الحساب والاشتراك المرتبط به وتحديث الحالة من السيرفر.'
+      : 'تم اعتماد الحساب والاشتراك المرتبط به بنجاح.'
+  }
+
+  return (
+    <FormDialog
+      wide={isWide}
+      title={verdict.title}
+      form={form}
+      send={send}
+      done={done}
+      danger={verdict.danger}
+      submitLabel="تأكيد القرار"
+      answer={answer}
+    >
+      <div className="grid grid-cols-1 content-start gap-4">
+        <div>
+          <p className="text-lg font-bold">{request.organizationName}</p>
+          <p className="text-sm text-muted">{`${typeLabel(request.organizationType)} • ${request.applicant || '-'}`}</p>
+        </div>
+        <AppTextField
+          label="ملاحظة الإدارة"
+          hint="اكتب سبب القرار بشكل واضح للمستخدم"
+          lines={4}
+          {...form.field('notes')}
+        />
+        <AppDropdown label="وسيلة الإشعار" choices={channels} {...form.choice('channel')} />
+      </div>
+      {isWide && <DocumentReader requestId={request.id} />}
+    </FormDialog>
+  )
+}
