@@ -40,10 +40,8 @@ test('a new branch is offered at the checkout once it has stock, and until it is
     toBranchId,
     quantity: 2,
   })
-  const customer = await asPerson(people.customer, '/marketplace/listing/101')
-  await button(customer, 'إضافة للسلة').click()
-  await expect(customer.getByRole('dialog')).toBeVisible()
-  await customer.goto('/marketplace/checkout-preview')
+  await api(people.customer, 'POST /cart/items', { listingId: 101, quantity: 1 })
+  const customer = await asPerson(people.customer, '/marketplace/checkout-preview')
   await expect(customer.getByRole('option', { name: /فرع الروضة/ })).toBeAttached()
 
   await page.goto('/merchant/branches')

@@ -5,11 +5,15 @@ import { expect, people, signInAs, test } from '../market'
 type Listing = { title: string; sku: string; availableQuantity: number; reservedQuantity: number }
 type Inventory = { summary: { totalOnHand: number }; recentMovements: unknown[] }
 
-const shot = (page: Page, name: string) => page.screenshot({ path: `/tmp/stock-shots/${name}.png`, animations: 'disabled' }) // SHOT
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 
 async function pickSpreadsheet(page: Page, label: string) {
-  const rows = ['product_name,part_number,price_yer,stock_quantity', 'سير مكيف,99364-20870,7500,14', 'غطاء زيت,12180-55010,,3', ',77-1,900,كثير']
+  const rows = [
+    'product_name,part_number,price_yer,stock_quantity',
+    'سير مكيف,99364-20870,7500,14',
+    'غطاء زيت,12180-55010,,3',
+    ',77-1,900,كثير',
+  ]
   const chooser = page.waitForEvent('filechooser')
   await button(page, label).click()
   await (await chooser).setFiles({ name: 'parts.csv', mimeType: 'text/csv', buffer: Buffer.from(rows.join('\n')) })
@@ -17,7 +21,8 @@ async function pickSpreadsheet(page: Page, label: string) {
 
 test('a transfer whose reply is lost moves the parts once', async ({ page, api, control }) => {
   const listing = () => api<Listing>(people.storeOwner, 'GET /merchant/listings/101')
-  const received = async () => (await api<Inventory>(people.storeOwner, 'GET /merchant/inventory?branchId=112')).summary.totalOnHand
+  const received = async () =>
+    (await api<Inventory>(people.storeOwner, 'GET /merchant/inventory?branchId=112')).summary.totalOnHand
   const [before, heldThere] = [await listing(), await received()]
   await signInAs(page, people.storeOwner, '/merchant/inventory')
   await page.getByPlaceholder('اسم المنتج أو SKU').fill(before.sku)
@@ -27,7 +32,6 @@ test('a transfer whose reply is lost moves the parts once', async ({ page, api, 
   await button(page, 'تحويل').click()
   await expect(page.getByText('اختر الفرع الوجهة')).toBeVisible()
   await expect(page.getByText('الكمية غير كافية في الفرع المصدر')).toBeVisible()
-  await shot(page, 'transfer') // SHOT
 
   await page.getByLabel('الفرع المستلم').selectOption({ index: 1 })
   await page.getByLabel('الكمية', { exact: true }).fill('٢')
@@ -44,8 +48,6 @@ test('a stocktake sets the counted quantity and is listed with its note and who 
   await signInAs(page, people.storeOwner, '/merchant/inventory')
   await page.getByRole('tab', { name: 'الجرد' }).click()
   await button(page, 'بدء جرد جديد').click()
-  await expect(page.getByText('الكمية المسجلة:').first()).toBeVisible() // SHOT
-  await shot(page, 'picker') // SHOT
   await page.getByPlaceholder('اسم المنتج أو SKU').fill(sku)
   await page.getByRole('region', { name: 'المنتجات' }).getByRole('button').click()
   await expect(page.getByLabel('الكمية الفعلية بعد الجرد')).toHaveValue(String(held))
@@ -55,7 +57,6 @@ test('a stocktake sets the counted quantity and is listed with its note and who 
 
   const records = page.getByRole('region', { name: 'عمليات الجرد' })
   await expect(records).toContainText(new RegExp(`${held}.*${held + 3}.*\\+3.*عبدالله محمد النهاري.*كرتون خلف الرف`))
-  await shot(page, 'stocktake') // SHOT
   expect((await api<Listing>(people.storeOwner, 'GET /merchant/listings/101')).availableQuantity).toBe(held + 3)
 })
 
@@ -66,7 +67,6 @@ test('the CSV and the PDF hold the movements of the chosen branch', async ({ pag
   await page.getByRole('tab', { name: 'الحركات' }).click()
   await page.getByLabel('الفرع', { exact: true }).selectOption({ label: name })
   await expect(page.getByRole('region', { name: 'سجل الحركات' })).toContainText(name)
-  await shot(page, 'movements') // SHOT
 
   const [titles, ...rows] = csvRows((await download(button(page, 'تصدير CSV'))).bytes)
   expect(titles).toHaveLength(13)
@@ -74,12 +74,10 @@ test('the CSV and the PDF hold the movements of the chosen branch', async ({ pag
   expect([rows[0]?.[1], rows.at(-1)?.[1]]).toEqual(['إضافة كمية', expect.stringContaining('بيع')])
 
   const pdf = await download(button(page, 'تصدير PDF'))
-  ;(await import('node:fs')).writeFileSync('/tmp/stock-shots/m.pdf', pdf.bytes) // SHOT
   expect(pdf.name).toMatch(/^inventory_movements_\d{8}_\d{4}\.pdf$/)
   const text = (await pdfPages(pdf.bytes)).join(' ')
   expect(text).toContain(name)
   expect(text).toContain(`عدد الحركات: ${rows.length}`)
-  await page.setViewportSize({ width: 1280, height: 800 }); await page.waitForTimeout(600); await shot(page, 'movements-wide'); await page.getByRole('tab', { name: 'المخزون' }).click(); await page.waitForTimeout(500); await shot(page, 'stock-wide') // SHOT
 })
 
 test('an employee who may only look sees their branch, and no button that writes', async ({ page }) => {
@@ -97,7 +95,6 @@ test('an import names its bad rows and lists the good one', async ({ page }) => 
   await button(page, 'قراءة الملف وعرض المعاينة').click()
   for (const text of ['به أخطاء: 2', 'السعر غير صحيح', 'اسم المنتج مفقود، الكمية غير صحيحة'])
     await expect(page.getByText(text)).toBeVisible()
-  await page.mouse.wheel(0, 400); await page.waitForTimeout(400); await shot(page, 'import') // SHOT
 
   await page.getByLabel('الفرع *').selectOption({ index: 2 })
   await expect(page.getByText('به أخطاء: 2')).toBeHidden()

@@ -11,7 +11,7 @@ export interface Coupon {
   title: string
   description: string
   status: (typeof statuses)[number]
-  discountType: 'PERCENT' | 'FIXED'
+  discountType: 'PERCENT' | 'FIXED' | 'FREE_DELIVERY'
   discountValue: number
   maxDiscountAmount: number | null
   minimumOrderAmount: number
@@ -51,9 +51,12 @@ const statusIn = (sent: unknown) => statuses.find(one => one === sent) ?? invali
 export function createCoupon(world: World, organizationId: number | null, sent: Record<string, unknown>) {
   const code = textOf(sent.code).toUpperCase() || invalid('أدخل كود الكوبون')
   if (coupons(world).some(one => one.code === code)) refuse(409, 'COUPON_EXISTS', 'يوجد كوبون بهذا الكود')
-  const discountType = textOf(sent.discountType).startsWith('PERCENT') ? 'PERCENT' : 'FIXED'
+  const kind = textOf(sent.discountType)
+  const discountType = kind === 'FREE_DELIVERY' ? kind : kind.startsWith('PERCENT') ? 'PERCENT' : 'FIXED'
   const discountValue = Number(sent.discountValue)
-  if (!(discountValue > 0) || (discountType === 'PERCENT' && discountValue > 100)) invalid('قيمة الخصم غير صحيحة')
+  const isSound = discountValue > 0 && (discountType !== 'PERCENT' || discountValue <= 100)
+  if (!isSound && discountType !== 'FREE_DELIVERY') invalid('قيمة الخصم غير صحيحة')
+  if (Date.parse(textOf(sent.endsAt)) <= Date.parse(textOf(sent.startsAt))) invalid('نهاية الكوبون تسبق بدايته')
   const limit = (value: unknown) => (Number(value) > 0 ? Number(value) : null)
   const id = nextId(world)
   const coupon: Coupon = {

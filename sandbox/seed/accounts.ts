@@ -5,6 +5,7 @@ import { castId } from './people'
 export interface Account {
   avatarUrl: string | null
   password: string | null
+  emailVerifiedAt: string | null
   settings: Record<string, unknown>
   settingsChangedAt: string | null
   acceptedPolicyAt: string | null
@@ -19,6 +20,7 @@ export function accountOf(world: World, personId: string) {
   const account: Account = {
     avatarUrl: null,
     password: null,
+    emailVerifiedAt: null,
     settings: {},
     settingsChangedAt: null,
     acceptedPolicyAt: null,
@@ -34,10 +36,10 @@ export const privacyPolicy = {
   version: '2026-01',
   title: 'سياسة الخصوصية',
   summary: 'نجمع ما نحتاجه لتوصيل قطعك وحماية حسابك، ولا نبيع بياناتك لأحد.',
-  body: 'نحفظ اسمك ورقم جوالك وعناوينك لتوصيل الطلبات.\nيرى المتجر اسمك وعنوان الطلب فقط.\nيمكنك طلب حذف حسابك في أي وقت من إعدادات الحساب.',
+  body: '# بياناتك في برنتوفا\n## ما نحفظه\nنحفظ اسمك ورقم جوالك وعناوينك لتوصيل الطلبات.\n## من يراه\nيرى المتجر اسمك وعنوان الطلب فقط.\n## حقوقك\nيمكنك طلب حذف حسابك في أي وقت من إعدادات الحساب.',
   effective_at: '2026-01-01T00:00:00Z',
   deletion_grace_days: deletionGraceDays,
-  retained_record_categories: ['الفواتير', 'سجل المدفوعات', 'البلاغات المفتوحة'],
+  retained_record_categories: ['orders_and_invoices', 'payments_and_refunds', 'support_returns_and_disputes'],
 }
 
 export interface Rewards {

@@ -66,6 +66,7 @@ const seeds: Seed[] = [
   {
     hoursAgo: 3,
     organizationId: 21,
+    serviceOrderId: 501,
     subject: 'صوت في الفرامل الأمامية',
     unread: true,
     lines: [customer('أسمع صفير عند الفرملة، أقدر أمر بكرة؟')],

@@ -97,7 +97,15 @@ export const reviews = perWorld(world => {
     write(type, id, 4 + (id % 3) * 3, type === 'MERCHANT' ? onMerchants : onWorkshops)
   }
   write('SERVICE', 1, 2, onWorkshops, { organizationId: 21 })
-  write('SERVICE', 2, 1, onWorkshops, { organizationId: 21, authorId: castId('customer') })
+  write('SERVICE', 2, 1, onWorkshops, {
+    organizationId: 21,
+    authorId: castId('customer'),
+    reply: {
+      text: 'شكرًا لثقتك، ونسعد بخدمتك دائمًا.',
+      personId: castId('workshopOwner'),
+      at: world.now().toISOString(),
+    },
+  })
   write('MERCHANT', 11, 1, [[1, 'لا تشتروا من هنا، اتصلوا بي وأبيعكم أرخص.']], { status: 'HIDDEN', reply: null })
   return all
 })

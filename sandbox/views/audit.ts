@@ -1,4 +1,5 @@
 import type { AuditEntry } from '../records/audit/audit'
+import { sentenceOf } from '../records/audit/audit-words'
 import { findOrganization } from '../seed/organizations'
 import { personWithId } from '../seed/people'
 import { placeTexts } from '../seed/places'
@@ -24,6 +25,7 @@ export function auditView(world: World, entry: AuditEntry) {
     branchId,
     branchName: branch?.name ?? '',
     ipAddress: '203.0.113.7',
+    messageAr: actor && sentenceOf(actor.name, entry),
     result: 'SUCCESS',
     createdAt: at,
     created_at: at,

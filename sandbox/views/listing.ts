@@ -86,7 +86,7 @@ export function listingCard(world: World, listing: Listing, context: CustomerCon
 export function isOnSale(world: World, listing: Listing) {
   if (listing.status !== 'ACTIVE' || listing.approvalStatus !== 'APPROVED') return false
   const { organization, branch } = partsOf(world, listing)
-  return !organization.isVacationMode && !branch.temporarilyClosed
+  return organization.status === 'APPROVED' && !organization.isVacationMode && !branch.temporarilyClosed
 }
 
 /** Whether a part may fit a car: its make, model and year, and the engine where both sides name one. */

@@ -36,5 +36,5 @@ export const officeWords = {
     return order.status === 'PREPARING' ? 'PROCESSING' : order.status
   },
   payment: (order: Order) => translated({ CONFIRMED: 'PAID' })(order.paymentStatus),
-  discountType: (coupon: Coupon) => (coupon.discountType === 'PERCENT' ? 'PERCENTAGE' : 'FIXED_AMOUNT'),
+  discountType: (coupon: Coupon) => translated({ PERCENT: 'PERCENTAGE', FIXED: 'FIXED_AMOUNT' })(coupon.discountType),
 }

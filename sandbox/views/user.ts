@@ -1,4 +1,5 @@
 import { verificationStatusOf } from '../records/organizations/verifications'
+import { accountOf } from '../seed/accounts'
 import { membershipsOf } from '../seed/organizations'
 import type { Person } from '../seed/people'
 import { placeNames } from '../seed/places'
@@ -16,6 +17,7 @@ const organizationHomes = { MERCHANT: '/merchant/hub', WORKSHOP: '/workshop/dash
 /** The signed-in person as every authentication reply and "/me" describe them. */
 export function userView(world: World, person: Person) {
   const memberships = membershipsOf(world, person.id)
+  const { deletion, emailVerifiedAt } = accountOf(world, person.id)
   const [first] = memberships
   const ownHome = homes.find(([role]) => person.roles.includes(role))?.[1]
   const workHome = first?.organization.status === 'APPROVED' && organizationHomes[first.organization.type]
@@ -26,7 +28,10 @@ export function userView(world: World, person: Person) {
     status: person.status,
     display_name: person.name,
     is_phone_verified: true,
-    is_email_verified: false,
+    is_email_verified: Boolean(emailVerifiedAt),
+    deletion_requested_at: deletion?.requestedAt ?? null,
+    deletion_scheduled_for: deletion?.scheduledFor ?? null,
+    deletion_reason: deletion?.reason ?? '',
     roles: person.roles,
     permissions: [...new Set([...person.permissions, ...memberships.flatMap(({ member }) => member.permissions)])],
     organizations: memberships.map(({ organization }) => ({
@@ -58,7 +63,7 @@ export function profileView(world: World, person: Person) {
   const { cityName, districtName, areaName } = placeNames(world, person.address)
   return {
     display_name: person.name,
-    avatar_url: null,
+    avatar_url: accountOf(world, person.id).avatarUrl,
     city_id: person.address?.cityId ?? null,
     city_name: cityName,
     district_id: person.address?.districtId ?? null,

@@ -188,6 +188,10 @@ const isFor = (coupon: Coupon, { organization }: QuotedMerchant) =>
 /** What a coupon takes off what it is for. */
 export function discountOf(coupon: Coupon, merchants: QuotedMerchant[]) {
   const worth = sum(merchants.filter(one => isFor(coupon, one)).map(one => one.subtotal))
+  if (coupon.discountType === 'FREE_DELIVERY') {
+    const fees = sum(merchants.filter(one => isFor(coupon, one)).map(one => one.deliveryFee))
+    return Math.min(fees, coupon.maxDiscountAmount ?? fees)
+  }
   return Math.min(
     worth,
     coupon.maxDiscountAmount ?? worth,

@@ -120,7 +120,7 @@ export function removeMember(world: World, organization: Organization, member: M
   refreshRolesOf(world, member)
 }
 
-function refreshRolesOf(world: World, { personId }: Member) {
+export function refreshRolesOf(world: World, { personId }: Member) {
   const person = people(world).find(one => one.id === personId)
   if (person) refreshRoles(world, person)
 }

@@ -34,7 +34,14 @@ export interface Part {
 type Shelf = Pick<Part, 'organizationId' | 'branchId' | 'productId'>
 type Cause = Pick<PartMovement, 'movementType' | 'reason'> & Partial<Pick<PartMovement, 'referenceId' | 'createdAt'>>
 
-const newPart = (id: number, shelf: Shelf): Part => ({ ...shelf, id, balance: 0, reserved: 0, reorderLevel: 2, movements: [] })
+const newPart = (id: number, shelf: Shelf): Part => ({
+  ...shelf,
+  id,
+  balance: 0,
+  reserved: 0,
+  reorderLevel: 2,
+  movements: [],
+})
 
 function move(world: World, part: Part, quantity: number, cause: Cause) {
   if (part.balance + quantity < part.reserved) refuse(409, 'INSUFFICIENT_STOCK', 'الكمية المتاحة في الفرع لا تكفي')
@@ -44,10 +51,11 @@ function move(world: World, part: Part, quantity: number, cause: Cause) {
 }
 
 function seededPart(world: World, id: number, branchId: number, received: number, used: number, reserved = 0) {
-  const productId = products(world)[id % products(world).length]?.id ?? 0
+  const productId = [...products(world).keys()][id % products(world).size] ?? 0
   const part = newPart(id, { organizationId: 21, branchId, productId })
   move(world, part, received, { movementType: 'RECEIPT', reason: 'رصيد افتتاحي', createdAt: fromNow(world, -days(30)) })
-  if (used) move(world, part, -used, { movementType: 'ADJUSTMENT', reason: 'جرد الشهر', createdAt: fromNow(world, -days(4)) })
+  if (used)
+    move(world, part, -used, { movementType: 'ADJUSTMENT', reason: 'جرد الشهر', createdAt: fromNow(world, -days(4)) })
   return { ...part, reserved }
 }
 
@@ -63,7 +71,7 @@ addLongList(world => {
   for (let n = 0; n < longListLength; n++) parts(world).push(seededPart(world, 1_000_000 + n, 211, 20, n % 21))
 })
 
-export const productOf = (world: World, id: unknown) => products(world).find(one => String(one.id) === String(id))
+export const productOf = (world: World, id: unknown) => products(world).get(Number(id))
 
 export const partsSeenBy = (world: World, access: Access) =>
   parts(world).filter(one => one.organizationId === access.organization.id && access.sees(one.branchId))

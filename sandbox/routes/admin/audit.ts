@@ -26,7 +26,7 @@ export function auditRoutes(app: Hono, world: World) {
   })
 
   app.post('/admin/audit-logs/integrity-checkpoint', c => {
-    inOffice(world, c, 'view_audit_logs')
+    inOffice(world, c, 'view_audit_logs', 'manage_settings')
     return reply(c, { entries: auditLog(world).length, createdAt: world.now().toISOString() }, 201)
   })
 

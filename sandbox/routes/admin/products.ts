@@ -1,9 +1,11 @@
-import type { Hono } from 'hono'
+import type { Context, Hono } from 'hono'
+import { setListingStatus } from '../../records/listings/listings'
+import { createListingAsAdmin, editListingAsAdmin } from '../../records/listings/office-listings'
 import { heldOf } from '../../records/listings/stock'
 import { organizations } from '../../seed/organizations'
 import { type Listing, listings } from '../../seed/products'
 import { inOffice } from '../../server/access'
-import { numberIn, reply } from '../../server/reply'
+import { numberIn, readBody, refuse, reply } from '../../server/reply'
 import type { World } from '../../server/world'
 import { adminProductView } from '../../views/admin/trade'
 
@@ -18,6 +20,29 @@ export function productAdminRoutes(app: Hono, world: World) {
       c,
       newestFirst.map(listing => adminProductView(world, listing)),
     )
+  })
+
+  const actOf = (c: Context) => ({ as: 'ADMIN', by: inOffice(world, c, 'admin.orders.manage') }) as const
+  const listingIn = (c: Context) =>
+    listings(world).find(one => [one.publicId, String(one.id)].includes(c.req.param('id') ?? '')) ??
+    refuse(404, 'LISTING_NOT_FOUND', 'المنتج غير موجود')
+
+  app.post('/admin/products', async c => {
+    const act = actOf(c)
+    return reply(c, adminProductView(world, createListingAsAdmin(world, await readBody(c), act)), 201)
+  })
+
+  app.patch('/admin/products/:id', async c => {
+    const act = actOf(c)
+    const listing = listingIn(c)
+    editListingAsAdmin(world, listing, await readBody(c), act)
+    return reply(c, adminProductView(world, listing))
+  })
+
+  app.delete('/admin/products/:id', c => {
+    actOf(c)
+    setListingStatus(world, listingIn(c), 'ARCHIVED')
+    return reply(c, {})
   })
 
   app.get('/admin/products/summary', c => {
@@ -35,7 +60,8 @@ export function productAdminRoutes(app: Hono, world: World) {
         .map(({ id, name }) => {
           const own = all.filter(listing => listing.organizationId === id)
           return { organizationName: name, productsCount: own.length, totalOnHand: onHand(own) }
-        }),
+        })
+        .sort((one, other) => other.productsCount - one.productsCount),
     })
   })
 }

@@ -1,11 +1,19 @@
-import type { Hono } from 'hono'
-import { organizations } from '../../seed/organizations'
+import type { Context, Hono } from 'hono'
+import { addBranch } from '../../records/organizations/branches'
+import { deleteStore, editStore, openStore, setStoreStatus } from '../../records/organizations/office-changes'
+import { findOrganization, organizations } from '../../seed/organizations'
 import { inOffice } from '../../server/access'
-import { reply } from '../../server/reply'
+import { readBody, refuse, reply } from '../../server/reply'
 import type { World } from '../../server/world'
-import { adminStoreView } from '../../views/admin/store'
+import { adminBranchView, adminStoreView } from '../../views/admin/store'
 
 export function storeAdminRoutes(app: Hono, world: World) {
+  function managedStore(c: Context) {
+    inOffice(world, c, 'manage_system')
+    // Not 404, which the app takes for a server without these paths.
+    return findOrganization(world, c.req.param('id')) ?? refuse(409, 'STORE_GONE', 'هذا المتجر لم يعد موجودًا')
+  }
+
   app.get('/admin/stores', c => {
     inOffice(world, c, 'view_admin_panel')
     return reply(
@@ -13,4 +21,27 @@ export function storeAdminRoutes(app: Hono, world: World) {
       organizations(world).map(organization => adminStoreView(world, organization)),
     )
   })
+
+  app.post('/admin/stores', async c => {
+    inOffice(world, c, 'manage_system')
+    return reply(c, adminStoreView(world, openStore(world, await readBody(c))), 201)
+  })
+
+  app.patch('/admin/stores/:id', async c =>
+    reply(c, adminStoreView(world, editStore(world, managedStore(c), await readBody(c)))),
+  )
+
+  app.patch('/admin/stores/:id/status', async c => {
+    setStoreStatus(managedStore(c), (await readBody(c)).status)
+    return reply(c, {})
+  })
+
+  app.delete('/admin/stores/:id', c => {
+    deleteStore(world, managedStore(c))
+    return reply(c, {})
+  })
+
+  app.post('/admin/stores/:id/branches', async c =>
+    reply(c, adminBranchView(world, addBranch(world, managedStore(c), await readBody(c))), 201),
+  )
 }

@@ -12,6 +12,7 @@ import { paymentIntentRoutes } from './payment-intents'
 import { paymentRoutes } from './payments'
 import { profileRoutes } from './profile'
 import { providerRoutes } from './providers'
+import { rewardRoutes } from './rewards'
 
 export const customerResources: Resource[] = [
   paymentIntentRoutes,
@@ -26,6 +27,7 @@ export const customerResources: Resource[] = [
   afterSalesRoutes,
   paymentRoutes,
   profileRoutes,
+  rewardRoutes,
   workshopDirectoryRoutes,
   customerMaintenanceRoutes,
 ]

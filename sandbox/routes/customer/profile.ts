@@ -1,6 +1,9 @@
 import type { Context, Hono } from 'hono'
-import { moveWallet, walletEntriesOf, walletOf } from '../../records/money/wallet'
-import { accountOf, deletionGraceDays, privacyPolicy, rewardsOf } from '../../seed/accounts'
+import { activeDisputeOf } from '../../records/after-sales/disputes'
+import { activeReturnOf } from '../../records/after-sales/returns'
+import { orders } from '../../records/orders/orders'
+import { accountOf, deletionGraceDays, privacyPolicy } from '../../seed/accounts'
+import { membershipsOf } from '../../seed/organizations'
 import { oneTimeCode, type Person, people } from '../../seed/people'
 import { readBody, refuse, reply, textOf } from '../../server/reply'
 import { endSessions, sessions, signedIn } from '../../server/sessions'
@@ -20,7 +23,7 @@ export function profileRoutes(app: Hono, world: World) {
     if ('locale' in sent) person.locale = sent.locale === 'en' ? 'en' : 'ar'
     return reply(c, {
       user: userView(world, person),
-      profile: { ...profileView(world, person), avatar_url: account.avatarUrl },
+      profile: profileView(world, person),
     })
   })
 
@@ -50,12 +53,12 @@ export function profileRoutes(app: Hono, world: World) {
 
   identityRoutes(app, world)
   deletionRoutes(app, world)
-  rewardRoutes(app, world)
 }
 
 function identityRoutes(app: Hono, world: World) {
   app.get('/auth/identity', c => {
     const { person, session } = signedIn(world, c)
+    const { password, emailVerifiedAt } = accountOf(world, person.id)
     return reply(c, {
       id: person.id,
       phone: person.phone,
@@ -63,12 +66,12 @@ function identityRoutes(app: Hono, world: World) {
       email: person.email,
       email_masked: person.email.replace(/^(.).*@/, '$1•••@'),
       is_phone_verified: true,
-      is_email_verified: false,
+      is_email_verified: Boolean(emailVerifiedAt),
       phone_verified_at: fromNow(world, -days(60)),
-      email_verified_at: null,
+      email_verified_at: emailVerifiedAt,
       identity_version: 1,
       status: person.status,
-      password_enabled: Boolean(accountOf(world, person.id).password),
+      password_enabled: Boolean(password),
       last_login_at: session.createdAt,
     })
   })
@@ -87,6 +90,7 @@ function identityRoutes(app: Hono, world: World) {
     const taken = people(world).some(one => one !== person && [one.phone, one.email].includes(sent.value))
     if (taken) refuse(409, 'IDENTITY_TAKEN', 'هذا الرقم أو البريد مستخدم في حساب آخر')
     person[sent.type === 'EMAIL' ? 'email' : 'phone'] = sent.value
+    if (sent.type === 'EMAIL') accountOf(world, person.id).emailVerifiedAt = world.now().toISOString()
     endSessions(world, one => one.personId === person.id, 'IDENTITY_CHANGED')
     return reply(c, {})
   })
@@ -115,20 +119,33 @@ function prove(world: World, person: Person, sent: Record<string, unknown>) {
   else if (sent.currentPassword !== password) refuse(400, 'WRONG_PASSWORD', 'كلمة المرور الحالية غير صحيحة')
 }
 
+/** What must be closed before an account can go. */
+function obligationsOf(world: World, person: Person) {
+  const own = orders(world).filter(order => order.personId === person.id)
+  const holds = {
+    active_orders: own.some(order => !['DELIVERED', 'COMPLETED', 'CANCELLED', 'REJECTED'].includes(order.status)),
+    open_refunds: own.some(activeReturnOf),
+    open_support_or_disputes: own.some(activeDisputeOf),
+    active_organization_membership: membershipsOf(world, person.id).length > 0,
+  }
+  return Object.entries(holds).flatMap(([reason, holds]) => (holds ? [reason] : []))
+}
+
 function deletionRoutes(app: Hono, world: World) {
   const status = (c: Context, person: Person) => {
     const { deletion } = accountOf(world, person.id)
+    const reasons = deletion ? obligationsOf(world, person) : []
     return reply(c, {
       status: deletion ? 'PENDING' : 'NONE',
       deletion_scheduled_for: deletion?.scheduledFor ?? null,
       grace_days: deletionGraceDays,
-      retention_hold: { active: false, reasons: [], last_checked_at: world.now().toISOString() },
+      retention_hold: { active: reasons.length > 0, reasons, last_checked_at: world.now().toISOString() },
     })
   }
   app.get('/me/delete-request', c => status(c, signedIn(world, c).person))
 
   app.post('/me/delete-request', async c => {
-    const { person } = signedIn(world, c)
+    const { person, session } = signedIn(world, c)
     const sent = await readBody(c)
     if (sent.acknowledgeRetention !== true) refuse(422, 'RETENTION_NOT_ACKNOWLEDGED', 'وافق على حفظ السجلات المطلوبة')
     prove(world, person, sent)
@@ -137,6 +154,7 @@ function deletionRoutes(app: Hono, world: World) {
       requestedAt: world.now().toISOString(),
       scheduledFor: fromNow(world, days(deletionGraceDays)),
     }
+    endSessions(world, one => one.personId === person.id && one !== session, 'USER_REVOKED_OTHER_SESSIONS')
     return status(c, person)
   })
 
@@ -157,45 +175,6 @@ function deletionRoutes(app: Hono, world: World) {
     const { version } = await readBody(c, { version: 'حدد نسخة السياسة' })
     if (version !== privacyPolicy.version) refuse(409, 'POLICY_CHANGED', 'صدرت نسخة جديدة من السياسة. اقرأها أولًا.')
     accountOf(world, person.id).acceptedPolicyAt = world.now().toISOString()
-    return reply(c, {})
-  })
-}
-
-/** What a point is worth in the wallet. */
-const rialsAPoint = 10
-
-function rewardRoutes(app: Hono, world: World) {
-  const own = (c: Context) => rewardsOf(world, signedIn(world, c).person.id)
-  app.get('/wallet/me', c => reply(c, { balance: walletOf(world, signedIn(world, c).person.id), currency: 'YER' }))
-  app.get('/wallet/me/ledger', c => {
-    const entries = walletEntriesOf(world, signedIn(world, c).person.id)
-    return reply(
-      c,
-      entries.map(({ amount, balanceAfter, type, note, createdAt }) => ({
-        amount,
-        balance_after: balanceAfter,
-        transaction_type: type,
-        entryType: type,
-        direction: amount < 0 ? 'DEBIT' : 'CREDIT',
-        note,
-        description: note,
-        created_at: createdAt,
-      })),
-    )
-  })
-  app.get('/loyalty/me', c => reply(c, { balance: own(c).points }))
-  app.get('/loyalty/me/transactions', c => reply(c, own(c).loyalty))
-
-  app.post('/loyalty/redeem-to-wallet', async c => {
-    const { person } = signedIn(world, c)
-    const rewards = own(c)
-    const points = Number((await readBody(c)).points)
-    if (!Number.isInteger(points) || points < 100) refuse(422, 'TOO_FEW_POINTS', 'أقل عدد يمكن استبداله 100 نقطة')
-    if (points > rewards.points) refuse(422, 'NOT_ENOUGH_POINTS', 'رصيد نقاطك لا يكفي')
-    const created_at = world.now().toISOString()
-    moveWallet(world, person.id, points * rialsAPoint, 'POINTS_REDEMPTION', 'استبدال نقاط')
-    rewards.points -= points
-    rewards.loyalty.unshift({ points: -points, transaction_type: 'REDEEM', reference_type: 'WALLET', created_at })
     return reply(c, {})
   })
 }

@@ -37,7 +37,8 @@ export function workshopReviewRoutes(app: Hono, world: World) {
 
 export function warrantyRoutes(app: Hono, world: World) {
   const asStaff = (c: Context) => inWorkshop(world, c, 'workshop.warranties.manage')
-  const covered = (c: Context) => repairsSeenBy(world, asStaff(c)).filter(one => one.status === 'COMPLETED' && one.warranty)
+  const covered = (c: Context) =>
+    repairsSeenBy(world, asStaff(c)).filter(one => one.status === 'COMPLETED' && one.warranty)
   function managed(c: Context) {
     const repair = repairAmong(covered(c), c.req.param('id'))
     return asStaff(c).manages(repair.booking.branchId) ? repair : forbid()

@@ -40,7 +40,10 @@ function ranking<Row>(rows: Row[], nameOf: (row: Row) => string | undefined, amo
 function comparedPeriods(world: World, { from = dayFromToday(world, -29), to = dayFromToday(world) }: Period) {
   const length = Date.parse(to) - Date.parse(from) + days(1)
   const earlier = (day: string) => dayOf(new Date(Date.parse(day) - length))
-  return [{ from, to }, { from: earlier(from), to: earlier(to) }] as const
+  return [
+    { from, to },
+    { from: earlier(from), to: earlier(to) },
+  ] as const
 }
 
 export function workshopFinanceRoutes(app: Hono, world: World) {
@@ -52,7 +55,9 @@ export function workshopFinanceRoutes(app: Hono, world: World) {
       .filter(one => one.invoice && inBranch(one.booking.branchId) && isWithin(period, one.invoice.issuedAt))
       .map(repair => ({ repair, view: invoiceView(world, repair) }))
       .filter(({ view }) => !status || view.status === status)
-      .filter(({ view }) => `${view.invoiceNumber} ${view.customer.displayName}`.toLowerCase().includes(q.toLowerCase()))
+      .filter(({ view }) =>
+        `${view.invoiceNumber} ${view.customer.displayName}`.toLowerCase().includes(q.toLowerCase()),
+      )
     const paid = found.filter(({ view }) => view.status === 'PAID').length
     const summary = {
       total: found.length,
@@ -68,8 +73,12 @@ export function workshopFinanceRoutes(app: Hono, world: World) {
     const access = inWorkshop(world, c, 'workshop.reports.view')
     const inBranch = branchFilter(c, access)
     function workIn(period: Period) {
-      const bookings = appointmentsSeenBy(world, access).filter(one => inBranch(one.branchId) && isWithin(period, one.startsAt))
-      const orders = repairsSeenBy(world, access).filter(one => inBranch(one.booking.branchId) && isWithin(period, one.openedAt))
+      const bookings = appointmentsSeenBy(world, access).filter(
+        one => inBranch(one.branchId) && isWithin(period, one.startsAt),
+      )
+      const orders = repairsSeenBy(world, access).filter(
+        one => inBranch(one.booking.branchId) && isWithin(period, one.openedAt),
+      )
       const completed = orders.filter(one => one.status === 'COMPLETED').length
       const revenue = toCents(sumOf(orders, invoiced))
       return { bookings, orders, figures: { bookings: bookings.length, orders: orders.length, completed, revenue } }
@@ -78,8 +87,11 @@ export function workshopFinanceRoutes(app: Hono, world: World) {
     const [now, before] = comparedPeriods(world, c.req.query())
     const [current, previous] = [workIn(now).figures, workIn(before).figures]
     const cancelled = orders.filter(one => one.status === 'CANCELLED').length
-    const staff = technicians(world).filter(one => one.organizationId === access.organization.id && access.sees(one.branchId))
-    const isActive = (one: { status: string; branchId: number | null }) => one.status === 'ACTIVE' && inBranch(one.branchId)
+    const staff = technicians(world).filter(
+      one => one.organizationId === access.organization.id && access.sees(one.branchId),
+    )
+    const isActive = (one: { status: string; branchId: number | null }) =>
+      one.status === 'ACTIVE' && inBranch(one.branchId)
     return reply(c, {
       ...figures,
       cancelled,
@@ -92,7 +104,11 @@ export function workshopFinanceRoutes(app: Hono, world: World) {
       comparison: Object.fromEntries(
         (['bookings', 'orders', 'completed', 'revenue'] as const).map(key => [
           key,
-          { current: current[key], previous: previous[key], changePercent: percent(current[key] - previous[key], previous[key]) },
+          {
+            current: current[key],
+            previous: previous[key],
+            changePercent: percent(current[key] - previous[key], previous[key]),
+          },
         ]),
       ),
       byBranch: ranking(orders, one => access.branch(one.booking.branchId).name, invoiced),

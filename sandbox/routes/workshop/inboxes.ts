@@ -7,7 +7,13 @@ import {
   sendMessage,
   setConversationStatus,
 } from '../../records/conversations'
-import { inboxOf, markNotificationsRead, type Notification, ownNotification, removeNotification } from '../../records/notifications'
+import {
+  inboxOf,
+  markNotificationsRead,
+  type Notification,
+  ownNotification,
+  removeNotification,
+} from '../../records/notifications'
 import { invalid } from '../../records/organizations/sent'
 import { type Access, inWorkshop } from '../../server/access'
 import { readBody, reply, textOf } from '../../server/reply'
@@ -34,7 +40,11 @@ export function workshopChatRoutes(app: Hono, world: World) {
   app.get('/workshop/chats', c => {
     const inBranch = branchFilter(c, asStaff(c))
     const chats = conversationsWhere(world, seenBy(asStaff(c))).filter(one => inBranch(branchOf(one)))
-    return inbox(c, chats.map(one => workshopChatRow(world, one)), ['OPEN', 'WAITING_CUSTOMER', 'RESOLVED'])
+    return inbox(
+      c,
+      chats.map(one => workshopChatRow(world, one)),
+      ['OPEN', 'WAITING_CUSTOMER', 'RESOLVED'],
+    )
   })
 
   app.get('/workshop/chats/:id', c => reply(c, workshopChatDetail(world, own(c))))
@@ -72,7 +82,8 @@ export function workshopNotificationRoutes(app: Hono, world: World) {
 
   app.get('/workshop/notifications', c => {
     const personId = reader(c)
-    if (c.req.query('status') !== 'ARCHIVED') return inbox(c, inboxOf(world, personId, 'WORKSHOP').map(view), ['UNREAD', 'READ'])
+    if (c.req.query('status') !== 'ARCHIVED')
+      return inbox(c, inboxOf(world, personId, 'WORKSHOP').map(view), ['UNREAD', 'READ'])
     const archived = archive(world).filter(one => one.personId === personId)
     return reply(c, { items: archived.map(one => ({ ...view(one), status: 'ARCHIVED' })) })
   })

@@ -10,7 +10,7 @@ import {
   removePart,
   transferPart,
 } from '../../records/workshop/parts'
-import { products } from '../../seed/products'
+import { partBrands, products } from '../../seed/products'
 import { type Access, forbid, inWorkshop } from '../../server/access'
 import { readBody, refuse, reply } from '../../server/reply'
 import type { World } from '../../server/world'
@@ -24,6 +24,7 @@ function partView(world: World, access: Access, part: Part, movements = 3) {
     id: String(part.id),
     name: product?.nameAr,
     sku: product?.sku,
+    brand: partBrands(world).find(one => one.id === product?.partBrandId)?.nameAr,
     branchId: String(part.branchId),
     branchName: access.branch(part.branchId).name,
     status: usableQuantity <= 0 ? 'OUT_OF_STOCK' : usableQuantity <= part.reorderLevel ? 'LOW_STOCK' : 'AVAILABLE',
@@ -61,7 +62,10 @@ export function workshopInventoryRoutes(app: Hono, world: World) {
 
   app.get(`${path}/catalog`, c => {
     asKeeper(c)
-    return reply(c, products(world).map(({ id, nameAr }) => ({ id: String(id), nameAr })))
+    return reply(
+      c,
+      [...products(world).values()].map(({ id, nameAr }) => ({ id: String(id), nameAr })),
+    )
   })
 
   app.get(`${path}/:id`, c => reply(c, partView(world, asKeeper(c), seen(c), 200)))

@@ -66,6 +66,7 @@ export function adminBranchView(world: World, branch: Branch) {
     phone: branch.phone,
     latitude: branch.latitude,
     longitude: branch.longitude,
+    mapUrl: branch.mapUrl,
     isHeadOffice: branch.isHeadOffice,
     supportsPickup: branch.supportsPickup,
     supportsDelivery: branch.supportsDelivery,

@@ -183,4 +183,74 @@ export const customerPages: PageTable = {
     () => import('@/features/customer/after-sales/disputes/dispute-detail-page'),
     (file, { id }) => <file.CustomerDisputeDetailPage key={id} id={id} />,
   ),
+  '/customer/maintenance': page(
+    () => import('@/features/customer/maintenance/customer-maintenance-page'),
+    file => <file.CustomerMaintenancePage />,
+  ),
+  '/customer/workshops': page(
+    () => import('@/features/customer/maintenance/directory/workshops-directory-page'),
+    file => <file.WorkshopsDirectoryPage />,
+  ),
+  '/customer/workshops/:id': page(
+    () => import('@/features/customer/maintenance/directory/workshop-directory-detail-page'),
+    (file, { id }) => <file.WorkshopDirectoryDetailPage key={id} id={id} />,
+  ),
+  '/customer/workshop-booking': page(
+    () => import('@/features/customer/maintenance/booking/customer-workshop-booking-page'),
+    (file, _, query) => (
+      <file.CustomerWorkshopBookingPage
+        key={String(query)}
+        organizationId={query.get('organizationId') ?? ''}
+        serviceId={query.get('serviceId') ?? ''}
+      />
+    ),
+  ),
+  '/customer/workshop-appointments': page(
+    () => import('@/features/customer/maintenance/appointments/customer-workshop-appointments-page'),
+    file => <file.CustomerWorkshopAppointmentsPage />,
+  ),
+  '/customer/workshop-appointments/:id': page(
+    () => import('@/features/customer/maintenance/appointments/customer-workshop-appointment-detail-page'),
+    (file, { id }) => <file.CustomerWorkshopAppointmentDetailPage key={id} id={id} />,
+  ),
+  '/customer/maintenance-orders': page(
+    () => import('@/features/customer/maintenance/orders/customer-maintenance-orders-page'),
+    file => <file.CustomerMaintenanceOrdersPage />,
+  ),
+  '/customer/maintenance-orders/:id': page(
+    () => import('@/features/customer/maintenance/orders/customer-maintenance-order-detail-page'),
+    (file, { id }) => <file.CustomerMaintenanceOrderDetailPage key={id} id={id} />,
+  ),
+  '/customer/vehicles/:vehicleId/maintenance-history': page(
+    () => import('@/features/customer/maintenance/orders/vehicle-maintenance-history-page'),
+    (file, { vehicleId }) => <file.VehicleMaintenanceHistoryPage vehicleId={vehicleId} />,
+  ),
+  '/customer/profile': page(
+    () => import('@/features/customer/profile/customer-profile-page'),
+    file => <file.CustomerProfilePage />,
+  ),
+  '/customer/settings': page(
+    () => import('@/features/customer/profile/settings/customer-settings-page'),
+    file => <file.CustomerSettingsPage />,
+  ),
+  '/customer/identity-security': page(
+    () => import('@/features/customer/profile/identity/identity-security-page'),
+    file => <file.IdentitySecurityPage />,
+  ),
+  '/customer/account-deletion': page(
+    () => import('@/features/customer/profile/deletion/account-deletion-page'),
+    file => <file.AccountDeletionPage />,
+  ),
+  '/customer/privacy-policy': page(
+    () => import('@/features/customer/profile/privacy-policy-page'),
+    file => <file.PrivacyPolicyPage />,
+  ),
+  '/customer/rewards': page(
+    () => import('@/features/customer/wallet/customer-rewards-page'),
+    file => <file.CustomerRewardsPage />,
+  ),
+  '/customer/wallet': page(
+    () => import('@/features/customer/wallet/wallet-page'),
+    file => <file.WalletPage />,
+  ),
 }

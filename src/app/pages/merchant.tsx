@@ -140,4 +140,8 @@ export const merchantPages: ConsoleTable<'merchant'> = {
     () => import('@/features/merchant/after-sales/merchant-reviews-page'),
     file => <file.MerchantReviewsPage />,
   ),
+  '/merchant/retention': page(
+    () => import('@/features/merchant/retention/retention-campaigns-page'),
+    file => <file.RetentionCampaignsPage />,
+  ),
 }

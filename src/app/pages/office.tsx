@@ -45,6 +45,18 @@ export const officePages: ConsoleTable<'office'> = {
     () => import('@/features/office/admin/users/admin-users-page'),
     file => <file.AdminUsersPage />,
   ),
+  '/admin/stores': page(
+    () => import('@/features/office/admin/stores/admin-stores-page'),
+    file => <file.AdminStoresPage />,
+  ),
+  '/admin/orders': page(
+    () => import('@/features/office/admin/orders/admin-orders-page'),
+    file => <file.AdminOrdersPage />,
+  ),
+  '/admin/orders/:id': page(
+    () => import('@/features/office/admin/orders/admin-order-details-page'),
+    (file, { id }) => <file.AdminOrderDetailsPage id={id} />,
+  ),
   '/admin/notifications': page(
     () => import('@/features/shared/notifications/unified-notifications-page'),
     file => <file.UnifiedNotificationsPage title="إشعارات الإدارة" area="admin" />,
@@ -72,5 +84,9 @@ export const officePages: ConsoleTable<'office'> = {
   '/admin/delivery': page(
     () => import('@/features/shared/shipments/shipments-page'),
     file => <file.ShipmentsPage adminMode />,
+  ),
+  '/admin/coupons': page(
+    () => import('@/features/office/admin/coupons/admin-coupons-page'),
+    file => <file.AdminCouponsPage />,
   ),
 }

@@ -33,4 +33,52 @@ export const workshopPages: ConsoleTable<'workshop'> = {
     () => import('@/features/workshop/profile/workshop-profile-management-page'),
     file => <file.WorkshopProfileManagementPage />,
   ),
+  '/workshop/bookings': page(
+    () => import('@/features/workshop/bookings/workshop-appointments-management-page'),
+    file => <file.WorkshopAppointmentsManagementPage />,
+  ),
+  '/workshop/bookings/:id': page(
+    () => import('@/features/workshop/bookings/workshop-appointment-detail-page'),
+    (file, { id }) => <file.WorkshopAppointmentDetailPage key={id} id={id} />,
+  ),
+  '/workshop/maintenance-orders': page(
+    () => import('@/features/workshop/maintenance/workshop-maintenance-orders-page'),
+    (file, _, query) => <file.WorkshopMaintenanceOrdersPage bookingId={query.get('bookingId') ?? ''} />,
+  ),
+  '/workshop/maintenance-orders/:id': page(
+    () => import('@/features/workshop/maintenance/workshop-maintenance-order-detail-page'),
+    (file, { id }) => <file.WorkshopMaintenanceOrderDetailPage key={id} id={id} />,
+  ),
+  '/workshop/finance': page(
+    () => import('@/features/workshop/finance/workshop-finance-page'),
+    file => <file.WorkshopFinancePage />,
+  ),
+  '/workshop/reports': page(
+    () => import('@/features/workshop/finance/workshop-reports-page'),
+    file => <file.WorkshopReportsPage />,
+  ),
+  '/workshop/inventory': page(
+    () => import('@/features/workshop/inventory/workshop-inventory-page'),
+    file => <file.WorkshopInventoryPage />,
+  ),
+  '/workshop/notifications': page(
+    () => import('@/features/workshop/sections/workshop-notifications-page'),
+    file => <file.WorkshopNotificationsPage />,
+  ),
+  '/workshop/reviews': page(
+    () => import('@/features/workshop/sections/workshop-reviews-page'),
+    file => <file.WorkshopReviewsPage />,
+  ),
+  '/workshop/warranties': page(
+    () => import('@/features/workshop/sections/workshop-warranties-page'),
+    file => <file.WorkshopWarrantiesPage />,
+  ),
+  '/workshop/chats': page(
+    () => import('@/features/workshop/chat/workshop-chats-page'),
+    file => <file.WorkshopChatsPage />,
+  ),
+  '/workshop/chats/:id': page(
+    () => import('@/features/workshop/chat/workshop-chat-detail-page'),
+    (file, { id }) => <file.WorkshopChatDetailPage key={id} chatId={id} />,
+  ),
 }

@@ -187,7 +187,8 @@ export class ApiClient {
   }
 }
 
-const randomKey = () => Array.from(crypto.getRandomValues(new Uint32Array(4)), part => part.toString(36)).join('-')
+export const randomKey = () =>
+  Array.from(crypto.getRandomValues(new Uint32Array(4)), part => part.toString(36)).join('-')
 
 const mayHaveHappened = ({ errorCode, statusCode = 0 }: ApiException) =>
   errorCode === 'badResponse' ? statusCode === 408 || (statusCode >= 500 && statusCode !== 501) : errorCode !== 'cancel'

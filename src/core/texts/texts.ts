@@ -36,7 +36,11 @@ export function addTexts(language: Language, texts: Readonly<Record<string, stri
 
 /** The texts that the administrators reworded on the server. They win over the app's own. */
 export const TranslationCatalog = {
-  value: (localeCode: string, key: string) => fromServer[languageOf(localeCode)].get(key) ?? null,
+  /** A blank text counts as none, so that no label loses its word. */
+  value(localeCode: string, key: string) {
+    const text = fromServer[languageOf(localeCode)].get(key)
+    return text?.trim() ? text : null
+  },
   merge: (localeCode: string, texts: Readonly<Record<string, string>>) =>
     put(fromServer[languageOf(localeCode)], texts),
 }

@@ -55,12 +55,14 @@ export const CustomerCouponModel = {
 }
 
 export const isPercent = ({ discountType }: Pick<CustomerCouponModel, 'discountType'>) =>
-  discountType.toUpperCase() === 'PERCENT'
+  ['PERCENT', 'PERCENTAGE'].includes(discountType.toUpperCase())
 
 export const discountLabel = (coupon: Pick<CustomerCouponModel, 'discountType' | 'discountValue'>) =>
   isPercent(coupon)
     ? `${formatNumber(coupon.discountValue, { decimals: 1 })}%`
-    : `${formatNumber(coupon.discountValue)} ر.ي`
+    : coupon.discountType === 'FREE_DELIVERY'
+      ? 'توصيل مجاني'
+      : `${formatNumber(coupon.discountValue)} ر.ي`
 
 export const isExpired = ({ expiresAt }: CustomerCouponModel, now = new Date()) => expiresAt !== null && expiresAt < now
 

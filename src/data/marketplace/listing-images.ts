@@ -32,7 +32,7 @@ function* fromLists(...lists: unknown[]) {
 }
 
 /** As the merchant sorted them. Where nobody did, the newest is first, and without dates the last one counts as that. */
-function inOrder(rows: JsonMap[]) {
+export function inOrder(rows: JsonMap[]) {
   const known = rows.map(row => ({
     row,
     place: toWhole(row.sortOrder) ?? 0,
@@ -57,7 +57,7 @@ function* offered(source: unknown) {
 }
 
 /** The pictures that were written into a text, or into any other value, as data. */
-function embeddedImages(value: unknown): string[] {
+export function embeddedImages(value: unknown): string[] {
   const text = isMap(value) || Array.isArray(value) ? JSON.stringify(value) : toText(value)
   if (!text.includes('data:image')) return []
   // Inside JSON, slashes and line ends may be escaped, once or twice.

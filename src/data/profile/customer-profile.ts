@@ -27,6 +27,9 @@ function readVehicle(vehicle: JsonMap) {
 }
 export type CustomerVehicleInfo = ReturnType<typeof readVehicle>
 
+export const accountStatusLabel = (status: string) =>
+  ({ ACTIVE: 'نشط', BLOCKED: 'موقوف' })[status.toUpperCase()] ?? status
+
 /** The customer as "/me" describes them, with place and vehicles. */
 export type CustomerProfileModel = ReturnType<typeof CustomerProfileModel.fromApi>
 
@@ -50,7 +53,7 @@ export const CustomerProfileModel = {
       deletionReason: firstText(user, 'deletion_reason'),
       location: readLocation(profile),
       vehicles: toMaps(payload.vehicles).map(readVehicle),
-      accountStatusLabel: { ACTIVE: 'نشط', BLOCKED: 'موقوف' }[status.toUpperCase()] ?? status,
+      accountStatusLabel: accountStatusLabel(status),
       /** Stands where a picture would. */
       displayInitial: Array.from(displayName)[0] ?? 'ب',
     }

@@ -2,6 +2,8 @@ import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { ApiException } from '@/core/http/api-exception'
 import { dataOf } from '@/core/http/reply'
+import { writeOrConfirm } from '@/core/http/write-or-confirm'
+import { normalizeDigits } from '@/core/phone/yemen-phone'
 import { isMap, type JsonMap, toMap, toMaps } from '@/core/read/read'
 import { type LocalStorageService, localStorageService } from '@/core/storage/local-storage-service'
 import { type SecureStorageService, secureStorageService } from '@/core/storage/secure-storage-service'
@@ -17,7 +19,7 @@ interface Proof {
   otpCode?: string
 }
 
-interface Identity {
+export interface Identity {
   type: 'PHONE' | 'EMAIL'
   value: string
   channel: 'SMS' | 'EMAIL'
@@ -148,7 +150,7 @@ export class ProfileRepository {
 
   /** The server ends every session with it. */
   async confirmIdentityVerification({ type, value, channel, otpCode }: Identity & { otpCode: string }) {
-    const data = { type, value: value.trim(), channel, otpCode: otpCode.trim() }
+    const data = { type, value: value.trim(), channel, otpCode: normalizeDigits(otpCode).trim() }
     await this.api.post(ApiEndpoints.authConfirmVerification, { data })
   }
 
@@ -175,11 +177,21 @@ export class ProfileRepository {
       acknowledgeRetention,
       ...proofToApi(proof),
     }
-    return dataOf(await this.api.post(ApiEndpoints.meDeleteRequest, { data }))
+    return writeOrConfirm(
+      async () =>
+        AccountDeletionStatusModel.fromApi(dataOf(await this.api.post(ApiEndpoints.meDeleteRequest, { data }))),
+      async () => {
+        const status = await this.getAccountDeletionStatus()
+        return status.isPending && status
+      },
+    )
   }
 
   async cancelAccountDeletion(proof: Proof) {
-    return dataOf(await this.api.post(ApiEndpoints.meDeleteRequestCancel, { data: proofToApi(proof) }))
+    await writeOrConfirm(
+      () => this.api.post(ApiEndpoints.meDeleteRequestCancel, { data: proofToApi(proof) }),
+      async () => !(await this.getAccountDeletionStatus()).isPending,
+    )
   }
 
   async getPrivacyPolicy() {
@@ -199,7 +211,8 @@ export class ProfileRepository {
 
 /** A password goes out as it was typed; blanks around a code are slips of the finger. */
 function proofToApi({ currentPassword, otpCode }: Proof) {
-  return { ...(currentPassword && { currentPassword }), ...(otpCode?.trim() && { otpCode: otpCode.trim() }) }
+  const code = normalizeDigits(otpCode ?? '').trim()
+  return { ...(currentPassword && { currentPassword }), ...(code && { otpCode: code }) }
 }
 
 function savedAddress(reply: JsonMap) {

@@ -1,6 +1,7 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { dataOf } from '@/core/http/reply'
+import { writeOrConfirm } from '@/core/http/write-or-confirm'
 import { firstText, type JsonMap, toMap, toNumber } from '@/core/read/read'
 
 const amount = (value: unknown) => toNumber(value) ?? 0
@@ -15,7 +16,9 @@ export interface CustomerRewardsSummary {
 const readWalletTransaction = (entry: JsonMap) => ({
   amount: amount(entry.amount),
   balanceAfter: amount(entry.balance_after),
-  transactionType: firstText(entry, 'transaction_type'),
+  transactionType: firstText(entry, 'transaction_type', 'entryType'),
+  direction: firstText(entry, 'direction'),
+  description: firstText(entry, 'description'),
 })
 export type WalletTransaction = ReturnType<typeof readWalletTransaction>
 
@@ -31,9 +34,8 @@ export class CustomerRepository {
   constructor(private readonly api: ApiClient) {}
 
   async rewardsSummary(): Promise<CustomerRewardsSummary> {
-    const loyalty = dataOf(await this.api.get(ApiEndpoints.loyaltyMe))
-    const wallet = dataOf(await this.api.get(ApiEndpoints.walletMe))
-    return { pointsBalance: points(loyalty.balance), walletBalance: amount(wallet.balance) }
+    const [pointsBalance, wallet] = await Promise.all([this.pointsBalance(), this.api.get(ApiEndpoints.walletMe)])
+    return { pointsBalance, walletBalance: amount(dataOf(wallet).balance) }
   }
 
   async walletTransactions() {
@@ -46,8 +48,16 @@ export class CustomerRepository {
 
   /** The new balances. Nothing when they could not be read: the points are money by then, and must not be turned twice. */
   async redeemPoints(points: number): Promise<CustomerRewardsSummary | null> {
-    await this.api.post(ApiEndpoints.loyaltyRedeemToWallet, { data: { points } })
+    const before = await this.pointsBalance({ forceRefresh: true })
+    await writeOrConfirm(
+      () => this.api.post(ApiEndpoints.loyaltyRedeemToWallet, { data: { points } }),
+      async () => (await this.pointsBalance({ forceRefresh: true })) === before - points,
+    )
     return this.rewardsSummary().catch(() => null)
+  }
+
+  private async pointsBalance({ forceRefresh = false } = {}) {
+    return points(dataOf(await this.api.get(ApiEndpoints.loyaltyMe, { forceRefresh })).balance)
   }
 
   /** One map for each entry the server has, even for a damaged one: a ledger with gaps would not add up. */

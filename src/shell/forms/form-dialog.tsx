@@ -28,6 +28,8 @@ interface FormDialogProps<Values extends object, Result> {
   /** Stands before the reason of a failure ("تعذر حفظ الفرع: "), or words the whole sentence. */
   failed?: string | ((reason: string, error: unknown) => string)
   submitLabel?: string
+  /** In place of `submitLabel` while it is being sent. */
+  busyLabel?: string
   cancelLabel?: string
   danger?: boolean
   /** Sending waits, for an upload for one. */
@@ -119,7 +121,7 @@ export function FormDialog<Values extends object, Result>(props: FormDialogProps
           )}
           <AppButton
             type="submit"
-            label={submitLabel}
+            label={(save.busy && props.busyLabel) || submitLabel}
             tone={props.danger ? 'danger' : 'primary'}
             busy={save.busy}
             disabled={disabled}

@@ -21,6 +21,7 @@ interface PositionFieldProps {
   /** Without it the position is only shown. */
   onChange?: (picked: PickedMapLocation) => void
   busy?: boolean
+  error?: string
   area?: AppNavigationArea
   texts?: Partial<typeof branchTexts>
 }
@@ -30,7 +31,7 @@ interface PositionFieldProps {
  *
  *     <PositionField value={form.values} onChange={({ latitude, longitude, address }) => form.set({ latitude, longitude, address })} />
  */
-export function PositionField({ value, onChange, busy, area, ...props }: PositionFieldProps) {
+export function PositionField({ value, onChange, busy, error, area, ...props }: PositionFieldProps) {
   const texts = { ...branchTexts, ...props.texts }
   const { latitude, longitude, address } = value
   const point = latitude === null || longitude === null ? null : { latitude, longitude }
@@ -52,6 +53,11 @@ export function PositionField({ value, onChange, busy, area, ...props }: Positio
         <div className="min-w-0 text-sm">
           <p className="text-base font-bold">{point ? texts.titleWhenSet : texts.title}</p>
           <p>{(point && address.trim()) || texts.hint}</p>
+          {error && (
+            <p role="alert" aria-invalid="true" tabIndex={-1} className="font-bold text-danger outline-none">
+              {error}
+            </p>
+          )}
           {point && (
             <p className="flex flex-wrap gap-x-3 text-muted">
               <bdi dir="ltr">{`${point.latitude.toFixed(6)}, ${point.longitude.toFixed(6)}`}</bdi>

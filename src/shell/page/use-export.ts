@@ -13,6 +13,8 @@ interface ExportTexts {
   done: (savedName: string) => string
   /** `reason` is one Arabic sentence. */
   failed: string | ((reason: string) => string)
+  /** The reason when nothing reached the downloads. */
+  unsaved?: string
 }
 
 const mimeTypes = new Map([
@@ -33,7 +35,7 @@ const mimeTypes = new Map([
  */
 export function useExport<Args extends unknown[]>(
   build: (...args: Args) => ExportFile | Promise<ExportFile>,
-  { done, failed }: ExportTexts,
+  { done, failed, unsaved = 'تعذر حفظ الملف في مجلد التنزيلات' }: ExportTexts,
 ) {
   const [running, setRunning] = useState<Args | null>(null)
   const page = useRef({ isShown: true, isExporting: false }).current
@@ -51,7 +53,7 @@ export function useExport<Args extends unknown[]>(
     try {
       const { name, bytes } = await build(...args)
       const saved = await saveBytesToDownloads(bytes, name, { mimeType: mimeTypes.get(name.replace(/.*\./, '')) })
-      if (!saved.exists) throw new Error('تعذر حفظ الملف في مجلد التنزيلات')
+      if (!saved.exists) throw new Error(unsaved)
       if (page.isShown) showSnack(done(saved.fileName), { tone: 'success' })
     } catch (error) {
       const message = typeof failed === 'string' ? failed : failed(UserFacingError.message(error))

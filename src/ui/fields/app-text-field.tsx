@@ -5,7 +5,7 @@ import { hasArabic } from '@/ui/text/direction'
 import { FieldFrame, fieldLook } from './field-frame'
 import { focusNow, useControlled } from './use-controlled'
 
-type Keyboard = 'text' | 'number' | 'decimal' | 'phone' | 'email' | 'code'
+type Keyboard = 'text' | 'number' | 'decimal' | 'phone' | 'email' | 'url' | 'code' | 'password' | 'new-password'
 
 const inputModes = {
   text: 'text',
@@ -13,9 +13,24 @@ const inputModes = {
   decimal: 'decimal',
   phone: 'tel',
   email: 'email',
+  url: 'url',
   code: 'numeric',
+  password: 'text',
+  'new-password': 'text',
 } as const
-const autoCompletes: Partial<Record<Keyboard, string>> = { phone: 'tel', email: 'email', code: 'one-time-code' }
+const autoCompletes: Partial<Record<Keyboard, string>> = {
+  phone: 'tel',
+  email: 'email',
+  code: 'one-time-code',
+  password: 'current-password',
+  'new-password': 'new-password',
+}
+const inputTypes: Partial<Record<Keyboard, string>> = {
+  email: 'email',
+  phone: 'tel',
+  password: 'password',
+  'new-password': 'password',
+}
 
 export interface AppTextFieldProps {
   value: string
@@ -85,7 +100,7 @@ export function AppTextField(props: AppTextFieldProps) {
         ) : (
           <input
             {...shared}
-            type={keyboard === 'email' ? 'email' : keyboard === 'phone' ? 'tel' : 'text'}
+            type={inputTypes[keyboard] ?? 'text'}
             inputMode={inputModes[keyboard]}
             autoComplete={autoCompletes[keyboard] ?? 'off'}
             dir={isLeftToRight ? 'ltr' : undefined}

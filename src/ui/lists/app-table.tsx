@@ -17,6 +17,8 @@ interface AppTableProps<Row> extends RowProps<Row> {
   columns: Columns<Row>
   /** The order it opens in; without one, the order of `rows`. */
   sort?: Sort
+  /** For a table that is handed one page of a longer list, which must be sorted as a whole. */
+  onSort?: (sort: Sort) => void
 }
 
 /**
@@ -33,10 +35,15 @@ export function AppTable<Row extends object>({
   rows,
   columns: given,
   sort: firstSort,
+  onSort,
   ...row
 }: AppTableProps<Row>) {
   const columns = given.filter(column => column !== false)
   const [sort, setSort] = useState(firstSort)
+  function changeSort(next: Sort) {
+    setSort(next)
+    onSort?.(next)
+  }
   const sortBy = columns.find(({ title }) => title === sort?.by)?.sortBy
   // biome-ignore lint/correctness/useExhaustiveDependencies: `sortBy` is a new function at every render; `sort` names it
   const groups = useMemo(
@@ -77,7 +84,7 @@ export function AppTable<Row extends object>({
                     <button
                       type="button"
                       className="inline-flex min-h-11 items-center gap-1 font-bold -outline-offset-2"
-                      onClick={() => setSort({ by: title, descending: order === 'ascending' })}
+                      onClick={() => changeSort({ by: title, descending: order === 'ascending' })}
                     >
                       {title}
                       <SortIcon

@@ -7,10 +7,10 @@ export type Snapshot = ReturnType<typeof readSnapshot>
 
 const readSnapshot = (raw: JsonMap) => ({
   key: firstText(raw, 'metricKey'),
-  label: firstText(raw, 'metricLabelAr'),
-  group: firstText(raw, 'metricGroup'),
-  sourceModule: firstText(raw, 'sourceModule'),
-  value: firstNumber(raw, 'numericValue'),
+  label: firstText(raw, 'metricLabelAr', 'metricLabelEn', 'metricKey') || 'Metric',
+  group: firstText(raw, 'metricGroup', 'group'),
+  sourceModule: firstText(raw, 'sourceModule', 'module'),
+  value: firstText(raw, 'numericValue', 'value') || '0',
   raw,
 })
 

@@ -30,7 +30,7 @@ export function controlFigures(sources: ControlSources, now = new Date()) {
 
   const isThisYear = (date: Date) => date.getFullYear() === now.getFullYear()
   const isThisMonth = (date: Date) => isThisYear(date) && date.getMonth() === now.getMonth()
-  const revenue = (told: (number | undefined)[], isWithin: (date: Date) => boolean) =>
+  const revenue = (told: (number | undefined)[], isWithin?: (date: Date) => boolean) =>
     told.find(amount => amount !== undefined && amount > 0) ??
     (subscriptions ? subscriptionRevenueWhere(subscriptions, isWithin) : overview && 0)
 
@@ -47,27 +47,26 @@ export function controlFigures(sources: ControlSources, now = new Date()) {
     needsAttention: waiting.length ? waiting.reduce((sum, n) => sum + n) : undefined,
     monthlyRevenue: revenue([overview?.monthlySubscriptionRevenue], isThisMonth),
     yearlyRevenue: revenue([overview?.yearlySubscriptionRevenue], isThisYear),
-    totalRevenue: revenue(
-      [overview?.platformSubscriptionRevenue, overview?.platformProfit, overview?.activeRevenue],
-      () => true,
-    ),
+    totalRevenue: revenue([overview?.platformSubscriptionRevenue, overview?.platformProfit, overview?.activeRevenue]),
   }
 }
 
 const tenDays = 10 * 86_400_000
 
-const subscriptionIsPending = (row: Subscription) => row.isPending || row.status === 'UNDER_REVIEW'
-const subscriptionIsActive = (row: Subscription) => (row.isActive || row.status === 'ENABLED') && !row.isExpired
+export const subscriptionIsPending = (row: Subscription) => row.isPending || row.status === 'UNDER_REVIEW'
+export const subscriptionIsActive = (row: Subscription) => (row.isActive || row.status === 'ENABLED') && !row.isExpired
 const subscriptionHasRevenue = (row: Subscription) =>
   row.revenuePosted || row.isActive || ['APPROVED', 'PAID', 'CONFIRMED'].includes(row.paymentStatus)
 
-const subscriptionExpiresWithinDays = (row: Subscription, now: Date) =>
+export const subscriptionExpiresWithinDays = (row: Subscription, now: Date) =>
   subscriptionIsActive(row) && row.endsAt !== null && row.endsAt.getTime() - now.getTime() <= tenDays
 
-function subscriptionRevenueWhere(rows: readonly Subscription[], isWithin: (date: Date) => boolean) {
+/** Without `isWithin`, all of it: also of the subscriptions that carry no date. */
+export function subscriptionRevenueWhere(rows: readonly Subscription[], isWithin?: (date: Date) => boolean) {
   return rows.filter(subscriptionHasRevenue).reduce((sum, row) => {
     const date = row.startsAt ?? row.createdAt
-    return date && isWithin(date) ? sum + (row.revenueAmount > 0 ? row.revenueAmount : row.amount) : sum
+    const counts = !isWithin || (date && isWithin(date))
+    return counts ? sum + (row.revenueAmount > 0 ? row.revenueAmount : row.amount) : sum
   }, 0)
 }
 

@@ -1,6 +1,7 @@
 import {
   firstCode,
   firstDate,
+  firstMap,
   firstMaps,
   firstNumber,
   firstRead,
@@ -8,15 +9,20 @@ import {
   type JsonMap,
   toText,
 } from '@/core/read/read'
+import { organizationOf } from '../products/provider-choices'
+
+const phoneOf = (party: JsonMap) => firstText(party, 'phoneNormalized', 'phoneE164', 'phone')
 
 export const digitsOnly = (value: unknown) => /^\d+$/.exec(toText(value).trim())?.[0] ?? null
 
 export type AdminOrder = ReturnType<typeof readOrder>
 
 function readOrder(raw: JsonMap) {
-  const codes = ['orderNumber', 'code', 'publicId'].map(key => firstText(raw, key)).filter(Boolean)
+  const codes = ['orderNumber', 'number', 'code', 'publicId'].map(key => firstText(raw, key)).filter(Boolean)
   const numericId = firstRead(raw, ['id', 'orderId', 'numericId', 'databaseId'], digitsOnly) ?? ''
   const id = numericId || firstText(raw, 'publicId', 'id', 'orderNumber', 'code')
+  const customer = firstMap(raw, 'user', 'customer', 'buyer')
+  const provider = organizationOf(raw)
   return {
     id,
     /** The only identifier that the server takes in a path; empty when the row has none. */
@@ -24,23 +30,26 @@ function readOrder(raw: JsonMap) {
     /** What people and notifications may call it. */
     codes,
     number: codes[0] ?? id,
-    status: firstCode(raw, 'status'),
+    status: firstCode(raw, 'status', 'orderStatus'),
     paymentStatus: firstCode(raw, 'paymentStatus'),
-    total: firstNumber(raw, 'totalAmount', 'total'),
+    total: firstNumber(raw, 'totalAmount', 'grandTotal', 'total', 'amount'),
     currency: firstText(raw, 'currency') || 'YER',
-    customerName: firstText(raw, 'customerName', 'user.displayName', 'customer.displayName'),
-    customerPhone: firstText(raw, 'customerPhone', 'user.phoneNormalized', 'customer.phone'),
-    organizationId: firstText(
-      raw,
-      'organizationPublicId',
-      'organization.publicId',
-      'organizationId',
-      'organization.id',
-    ),
-    organizationName: firstText(raw, 'organizationName', 'storeName', 'organization.displayName'),
+    customerName: firstText(customer, 'displayName', 'fullName', 'name') || firstText(raw, 'customerName'),
+    customerPhone: phoneOf(customer) || firstText(raw, 'customerPhone'),
+    customerEmail: firstText(customer, 'email'),
+    organizationId:
+      firstText(raw, 'organizationPublicId') ||
+      firstText(provider, 'publicId') ||
+      firstText(raw, 'organizationId') ||
+      firstText(provider, 'id'),
+    organizationName:
+      firstText(provider, 'displayName', 'name', 'legalName') || firstText(raw, 'organizationName', 'storeName'),
+    organizationPhone: phoneOf(provider),
+    notes: firstText(raw, 'notes'),
+    shippingAddress: firstText(raw, 'shippingAddress'),
     branchId: firstText(raw, 'branchId', 'branch.id'),
     items: firstMaps(raw, 'items').map(item => ({
-      name: firstText(item, 'productName', 'title', 'name'),
+      name: firstText(item, 'productName', 'name', 'title'),
       quantity: firstNumber(item, 'quantity'),
     })),
     createdAt: firstDate(raw, 'createdAt'),

@@ -1,5 +1,6 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { writeOrConfirm } from '@/core/http/write-or-confirm'
 import { mapIn, readWithin, rowsAnywhere, seconds } from '../admin-requests'
 import { AdminOrder, digitsOnly } from './admin-order'
 
@@ -19,7 +20,10 @@ export class AdminOrdersRepository {
 
   async updateOrderStatus(idOrCode: string, status: string, note = '') {
     const path = ApiEndpoints.adminOrderStatus(await this.resolveNumericOrderId(idOrCode))
-    await this.api.patch(path, { data: { status, ...(note && { note }) }, receiveTimeout: seconds(8) })
+    await writeOrConfirm(
+      () => this.api.patch(path, { data: { status, ...(note && { note }) }, receiveTimeout: seconds(8) }),
+      async () => (await this.orderDetail(idOrCode)).status === status,
+    )
   }
 
   private async resolveNumericOrderId(idOrCode: string) {

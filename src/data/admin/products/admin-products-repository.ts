@@ -19,8 +19,8 @@ export class AdminProductsRepository {
     return AdminProductsSummary.fromMap({ ...toMap(reply.data), ...dataOf(reply) })
   }
 
-  async createAdminProduct(data: JsonMap) {
-    const reply = await this.api.post(ApiEndpoints.adminProducts, { data, receiveTimeout: seconds(12) })
+  async createAdminProduct(data: JsonMap, idempotencyKey?: string) {
+    const reply = await this.api.post(ApiEndpoints.adminProducts, { data, idempotencyKey, receiveTimeout: seconds(12) })
     return AdminProduct.fromMap(dataOf(reply))
   }
 
@@ -30,7 +30,20 @@ export class AdminProductsRepository {
   }
 
   async deleteAdminProduct(productId: string) {
+    if (!productId) throw new Error('تعذر حذف المنتج')
     await this.api.delete(ApiEndpoints.adminProduct(productId), { receiveTimeout: seconds(10) })
+  }
+
+  /** Four at a time, and on past those that fail. Answers with the identifiers of those that are gone. */
+  async deleteAdminProducts(productIds: readonly string[]) {
+    const deleted: string[] = []
+    const deleteOne = async (id: string) => {
+      await this.deleteAdminProduct(id)
+      deleted.push(id)
+    }
+    for (let from = 0; from < productIds.length; from += 4)
+      await Promise.allSettled(productIds.slice(from, from + 4).map(deleteOne))
+    return deleted
   }
 
   /** Answers with the picture's address. */

@@ -1,23 +1,29 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
-import { firstCode, firstText, type JsonMap } from '@/core/read/read'
+import { first, firstText, type JsonMap, toText } from '@/core/read/read'
 import { mapIn, mapsIn, readWithin } from '../admin-requests'
 
 export type Readiness = ReturnType<typeof readReadiness>
 
-const readReadiness = (raw: JsonMap) => ({
-  status: firstCode(raw, 'status'),
-  raw,
-})
+function readReadiness(raw: JsonMap) {
+  const missingTables = first(raw, 'missingTables')
+  const blockers = first(raw, 'blockers')
+  return {
+    status: firstText(raw, 'status') || 'UNKNOWN',
+    blockers: Array.isArray(blockers) ? String(blockers.length) : toText(blockers) || '0',
+    missingTables: Array.isArray(missingTables) ? missingTables.map(toText).filter(Boolean) : [],
+    raw,
+  }
+}
 
 export type QualityRun = ReturnType<typeof readQualityRun>
 
 const readQualityRun = (raw: JsonMap) => ({
-  title: firstText(raw, 'title'),
+  title: firstText(raw, 'title', 'runKey'),
   runKey: firstText(raw, 'runKey'),
   environment: firstText(raw, 'environment'),
   scope: firstText(raw, 'scope'),
-  status: firstCode(raw, 'status'),
+  status: firstText(raw, 'status'),
   raw,
 })
 
@@ -25,10 +31,10 @@ export type ChecklistItem = ReturnType<typeof readChecklistItem>
 
 const readChecklistItem = (raw: JsonMap) => ({
   itemKey: firstText(raw, 'itemKey'),
-  title: firstText(raw, 'titleAr', 'titleEn'),
+  title: firstText(raw, 'titleAr', 'titleEn', 'itemKey'),
   moduleCode: firstText(raw, 'moduleCode'),
   description: firstText(raw, 'description'),
-  status: firstCode(raw, 'status'),
+  status: firstText(raw, 'status'),
   raw,
 })
 
@@ -38,7 +44,7 @@ const readDeployment = (raw: JsonMap) => ({
   deploymentKey: firstText(raw, 'deploymentKey'),
   version: firstText(raw, 'version'),
   environment: firstText(raw, 'environment'),
-  status: firstCode(raw, 'status'),
+  status: firstText(raw, 'status'),
   raw,
 })
 

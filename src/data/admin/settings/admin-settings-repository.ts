@@ -1,26 +1,7 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
-import { firstText, firstTruth, type JsonMap } from '@/core/read/read'
 import { mapIn, mapsIn, readWithin } from '../admin-requests'
-
-export type Setting = ReturnType<typeof readSetting>
-
-const readSetting = (raw: JsonMap) => ({
-  key: firstText(raw, 'key'),
-  valueText: firstText(raw, 'valueText', 'value'),
-  description: firstText(raw, 'description'),
-  isPublic: firstTruth(raw, 'isPublic') ?? false,
-  raw,
-})
-
-export type FeatureFlag = ReturnType<typeof readFeatureFlag>
-
-const readFeatureFlag = (raw: JsonMap) => ({
-  key: firstText(raw, 'key'),
-  description: firstText(raw, 'description'),
-  enabled: firstTruth(raw, 'enabled') ?? false,
-  raw,
-})
+import { readFeatureFlag, readSetting } from './setting'
 
 export class AdminSettingsRepository {
   constructor(private readonly api: ApiClient) {}

@@ -1,9 +1,24 @@
 import { firstCode, firstDate, firstMaps, firstText, firstTruth, type JsonMap } from '@/core/read/read'
 
+/** A place comes as a record, as a name beside its number, or as a bare text. */
+const placeKeys = (...levels: string[]) => [
+  ...levels.flatMap(level => [`${level}.nameAr`, `${level}.name`, `${level}.nameEn`]),
+  ...levels.flatMap(level => [`${level}Name`, `${level}Ar`]),
+  ...levels,
+]
+
+const keys = {
+  governorate: placeKeys('governorate', 'state'),
+  city: placeKeys('city'),
+  district: placeKeys('district'),
+  area: placeKeys('area'),
+}
+
 const placeOf = (raw: JsonMap) => ({
-  governorate: firstText(raw, 'governorateName', 'governorate', 'governorate.nameAr', 'stateName'),
-  city: firstText(raw, 'cityName', 'city', 'city.nameAr'),
-  district: firstText(raw, 'districtName', 'district', 'district.nameAr'),
+  governorate: firstText(raw, ...keys.governorate),
+  city: firstText(raw, ...keys.city),
+  district: firstText(raw, ...keys.district),
+  area: firstText(raw, ...keys.area),
 })
 
 export type AdminBranch = ReturnType<typeof readBranch>
@@ -11,8 +26,9 @@ export type AdminBranch = ReturnType<typeof readBranch>
 function readBranch(raw: JsonMap) {
   return {
     id: firstText(raw, 'publicId', 'id'),
-    name: firstText(raw, 'branchName', 'name'),
-    phone: firstText(raw, 'phone'),
+    name: firstText(raw, 'branchName', 'displayName', 'name'),
+    phone: firstText(raw, 'phone', 'primaryPhone'),
+    address: firstText(raw, 'addressLine1', 'address_line_1', 'address'),
     ...placeOf(raw),
     isHeadOffice: firstTruth(raw, 'isHeadOffice') ?? false,
     raw,
@@ -30,13 +46,13 @@ function readStore(raw: JsonMap) {
     id: firstText(raw, 'publicId', 'id', 'organizationId'),
     /** Other records may know it by either. */
     ids: [firstText(raw, 'publicId'), firstText(raw, 'id')].filter(Boolean),
-    name: firstText(raw, 'displayName', 'name', 'legalName'),
-    type: firstCode(raw, 'organizationType', 'type'),
+    name: firstText(raw, 'displayName', 'businessName', 'legalName', 'name', 'organizationName'),
+    type: firstCode(raw, 'organizationType', 'accountType', 'type'),
     status: firstCode(raw, 'status'),
     phone: firstText(raw, 'primaryPhone', 'phone'),
     ownerName: firstText(raw, 'owner.displayName', 'owner.name', 'ownerName'),
     ...placeOf(raw),
-    branches: firstMaps(raw, 'branches').map(readBranch),
+    branches: firstMaps(raw, 'branches', 'organizationBranches', 'locations').map(readBranch),
     createdAt: firstDate(raw, 'createdAt'),
     raw,
   }

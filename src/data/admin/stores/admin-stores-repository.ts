@@ -16,9 +16,10 @@ export class AdminStoresRepository {
     return rowsAnywhere(reply, 'stores', 'organizations').map(AdminStore.fromMap)
   }
 
-  async createStore(data: JsonMap) {
+  /** With the form's own key, a form that was corrected after a lost reply still makes one store. */
+  async createStore(data: JsonMap, idempotencyKey?: string) {
     const reply = await atEither(ApiEndpoints.adminStores, ApiEndpoints.organizations, path =>
-      this.api.post(path, { data, receiveTimeout: seconds(12) }),
+      this.api.post(path, { data, idempotencyKey, receiveTimeout: seconds(12) }),
     )
     return AdminStore.fromMap(savedIn(reply))
   }
@@ -42,11 +43,11 @@ export class AdminStoresRepository {
     )
   }
 
-  async createStoreBranch(storeId: string, data: JsonMap) {
+  async createStoreBranch(storeId: string, data: JsonMap, idempotencyKey?: string) {
     const reply = await atEither(
       ApiEndpoints.adminStoreBranches(storeId),
       ApiEndpoints.organizationBranches(storeId),
-      path => this.api.post(path, { data, receiveTimeout: seconds(10) }),
+      path => this.api.post(path, { data, idempotencyKey, receiveTimeout: seconds(10) }),
     )
     return AdminBranch.fromMap(savedIn(reply))
   }

@@ -2,15 +2,16 @@ import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { firstCode, firstText, type JsonMap } from '@/core/read/read'
 import { mapsIn, readWithin } from '../admin-requests'
+import type { TranslationEntry } from './translation-entries'
 
 /** One text in one language. */
 export type Translation = ReturnType<typeof readTranslation>
 
 const readTranslation = (raw: JsonMap) => ({
-  key: firstText(raw, 'key'),
-  locale: firstText(raw, 'locale'),
-  value: firstText(raw, 'value'),
-  namespace: firstText(raw, 'namespace'),
+  key: firstText(raw, 'key', 'translationKey'),
+  locale: firstText(raw, 'locale', 'language'),
+  value: firstText(raw, 'value', 'text'),
+  namespace: firstText(raw, 'namespace') || 'app',
   status: firstCode(raw, 'status'),
   raw,
 })
@@ -32,6 +33,13 @@ export class AdminTranslationsRepository {
         status,
       },
     })
+  }
+
+  /** Both texts of a key, the Arabic one first. */
+  async saveEntry({ key, namespace, status, arabic, english }: TranslationEntry) {
+    const entry = { key: key.trim(), namespace: namespace.trim() || 'app', status }
+    await this.upsertTranslation({ ...entry, locale: 'ar', value: arabic.trim() })
+    await this.upsertTranslation({ ...entry, locale: 'en', value: english.trim() })
   }
 }
 

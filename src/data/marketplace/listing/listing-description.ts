@@ -1,7 +1,7 @@
 import { toText } from '@/core/read/read'
 import { embeddedImage, imageBlockMark } from '../listing-images'
 
-const imageBlock = new RegExp(`(\\[\\[)?${imageBlockMark}[\\s\\S]*?(\\]\\]+|$)`, 'g')
+export const imageBlock = new RegExp(`(\\[\\[)?${imageBlockMark}[\\s\\S]*?(\\]\\]+|$)`, 'g')
 const storedFile = /[[{]?["\\]*(https?:\/\/[^\s/"]+)?(\/api\/v1)?\/files\/uploaded-files\/[^\s"\\\]}]*["\\]*[\]}]?/g
 const edges = /^[\s[\]{}"\\:؛;،,\-–—]+|[\s[\]{}"\\:؛;،,\-–—]+$/g
 

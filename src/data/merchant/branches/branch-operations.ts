@@ -53,15 +53,15 @@ function build(listings: readonly MerchantListingModel[], orders: readonly Merch
     /** The lists may be incomplete, so a larger counter of the server's holds. */
     resolve(branch: MerchantBranchModel): MerchantBranchMetrics {
       const keys = branchKeys(branch)
-      const quantities = listingsOf(keys).map(listing => listing.availableQuantity)
-      const held = quantities.reduce((sum, quantity) => sum + quantity, 0)
+      const offered = listingsOf(keys)
+      const held = offered.reduce((sum, listing) => sum + listing.availableQuantity, 0)
       const own = ordersOf(keys)
       return {
-        productsCount: Math.max(branch.productsCount, quantities.length),
+        productsCount: Math.max(branch.productsCount, offered.length),
         ordersCount: Math.max(branch.ordersCount, own.length),
         openOrdersCount: own.filter(order => !closedStatuses.includes(order.status)).length,
         inventoryQuantity: Math.max(branch.inventoryQuantity, held),
-        lowStockCount: Math.max(branch.lowStockCount, quantities.filter(quantity => quantity <= 5).length),
+        lowStockCount: Math.max(branch.lowStockCount, offered.filter(listing => listing.needsStockAttention).length),
       }
     },
   }

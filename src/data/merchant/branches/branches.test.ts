@@ -12,6 +12,7 @@ test('listings and orders count once for their branch, however they name it', ()
   const listings = [
     { id: 1, branchId: 12, branchName: 'فرع إب', availableQuantity: 5 },
     { id: 2, branchPublicId: 'br-a', availableQuantity: 6 },
+    { id: 4, branchId: 12, availableQuantity: 0, status: 'ARCHIVED' },
     { id: 3, branchId: 13, availableQuantity: 1 },
   ]
   const orders = [
@@ -26,7 +27,7 @@ test('listings and orders count once for their branch, however they name it', ()
   )
   const own = { id: 12, publicId: 'br-a', name: 'فرع إب' }
   expect(snapshot.resolve(branch(own))).toEqual({
-    productsCount: 2,
+    productsCount: 3,
     ordersCount: 3,
     openOrdersCount: 2,
     inventoryQuantity: 11,

@@ -6,6 +6,3 @@ export const workshopInventoryQuery = (branchId: string, q: string) =>
 
 export const stockItemQuery = (id: string) =>
   queryOptions({ queryKey: ['workshop', 'stock-item', id], queryFn: () => repository.inventoryItem(id) })
-
-export const inventoryCatalogQuery = () =>
-  queryOptions({ queryKey: ['workshop', 'inventory-catalog'], queryFn: () => repository.inventoryCatalog() })

@@ -16,7 +16,7 @@ export class WorkshopInventoryRepository {
   constructor(private readonly api: ApiClient) {}
 
   async inventory(branchId = '', q = '') {
-    const reply = await this.api.get(ApiEndpoints.workshopInventory, { query: givenFilters({ branchId, q }) })
+    const reply = await this.api.get(ApiEndpoints.workshopInventory, { queryParameters: givenFilters({ branchId, q }) })
     const figure = (key: string) => firstAmount(dataOf(reply), `summary.${key}`)
     return {
       summary: {
@@ -61,7 +61,7 @@ export class WorkshopInventoryRepository {
 
   /** When the answer is lost, the item's history says whether the stock has moved. */
   private async move(item: StockItem, after: number, path: string, data: Movement | Transfer) {
-    await writeOrConfirm<unknown>(
+    await writeOrConfirm(
       () => this.api.post(path, { data }),
       async () => hasMoved(item, await this.inventoryItem(item.id), after),
     )

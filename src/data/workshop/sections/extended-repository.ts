@@ -42,7 +42,7 @@ export class WorkshopExtendedRepository {
   }
 
   async report(filters: SectionFilters = {}) {
-    const reply = await this.api.get(ApiEndpoints.workshopReports, { query: givenFilters(filters) })
+    const reply = await this.api.get(ApiEndpoints.workshopReports, { queryParameters: givenFilters(filters) })
     return WorkshopReport.fromMap(dataOf(reply))
   }
 
@@ -91,7 +91,7 @@ export class WorkshopExtendedRepository {
   }
 
   private async load<Item>(path: string, filters: SectionFilters, read: (record: JsonMap) => Item) {
-    const reply = await this.api.get(path, { query: givenFilters(filters) })
+    const reply = await this.api.get(path, { queryParameters: givenFilters(filters) })
     const summary = Object.entries(firstMap(dataOf(reply), 'summary')).filter(
       (entry): entry is [string, string | number] => ['string', 'number'].includes(typeof entry[1]),
     )

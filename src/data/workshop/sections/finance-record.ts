@@ -3,7 +3,16 @@ import { sectionLabel, ymd } from './labels'
 
 export type FinanceRecord = ReturnType<typeof readFinanceRecord>
 
-const titleKeys = ['invoiceNumber', 'serviceOrderNumber', 'bookingNumber', 'subject', 'title', 'name', 'displayName', 'code']
+const titleKeys = [
+  'invoiceNumber',
+  'serviceOrderNumber',
+  'bookingNumber',
+  'subject',
+  'title',
+  'name',
+  'displayName',
+  'code',
+]
 
 export const recordId = (record: JsonMap) => firstText(record, 'publicId', 'id')
 export const recordTitle = (record: JsonMap) => firstText(record, ...titleKeys) || `سجل #${firstText(record, 'id')}`

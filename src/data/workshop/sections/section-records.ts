@@ -1,13 +1,5 @@
 import { rowsOf } from '@/core/http/reply'
-import {
-  first,
-  firstCode,
-  firstDate,
-  firstMap,
-  firstText,
-  firstWhole,
-  type JsonMap,
-} from '@/core/read/read'
+import { first, firstCode, firstDate, firstMap, firstText, firstWhole, type JsonMap } from '@/core/read/read'
 import type { Address } from '@/core/routes/address'
 import { RouteNames } from '@/core/routes/route-names'
 import { personName, recordId, recordText, recordTitle } from './finance-record'

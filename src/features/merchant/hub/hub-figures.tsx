@@ -44,7 +44,7 @@ export function PrimaryKpis({ hub }: { hub: Hub }) {
       <DashboardMetricCard
         label="المنتجات"
         icon={BoxIcon}
-        value={<Figure value={hub.listings?.length} caption={`${published} منشور`} />}
+        value={<Figure value={hub.listings?.length} caption={`(${published} منشور)`} />}
       />
       <DashboardMetricCard
         label="تنبيه مخزون"
@@ -70,7 +70,7 @@ export function BranchScopeKpis({ hub }: { hub: Hub }) {
       <DashboardMetricCard
         label="منتجات النطاق"
         icon={BoxIcon}
-        value={<Figure value={hub.listings?.length} caption={`${lowStockOf(hub)} منخفض`} />}
+        value={<Figure value={hub.listings?.length} caption={`(${lowStockOf(hub)} منخفض)`} />}
       />
     </EnterpriseResponsiveGrid>
   )
@@ -99,7 +99,7 @@ export function AttentionStrip({ hub }: { hub: Hub }) {
   const waiting = entries.filter(([count]) => count)
   if (!waiting.length) return null
   return (
-    <section aria-label="يحتاج انتباهك" className="grid grid-cols-2 gap-2 md:flex md:flex-wrap">
+    <section aria-label="يحتاج انتباهك" className="grid grid-cols-2 gap-2 md:grid-cols-4">
       {waiting.map(([count, text, Icon, to, isPressing]) => (
         <AppCard
           key={text}

@@ -1,4 +1,4 @@
-import { useEffect, useMemo, useRef } from 'react'
+import { useMemo } from 'react'
 import type { SecureUploadedFile } from '@/core/files/secure-files'
 import { formatDate } from '@/core/time/time'
 import type { CustomerConversation } from '@/data/chat/chat-models'
@@ -6,14 +6,12 @@ import { chatEvents, chatKeys, conversationQuery } from '@/data/chat/chat-querie
 import { customerChatRepository as repository } from '@/data/chat/chat-repository'
 import { chatPolicy } from '@/data/chat/chat-rules'
 import { queryClient } from '@/data/query/query-client'
-import { runWrite } from '@/data/query/run-write'
-import { appLifecycle } from '@/platform/lifecycle'
 import { sendChatDraft, useChatDraft } from '@/shell/chat/chat-drafts'
 import { Composer } from '@/shell/chat/composer'
 import { MessageList } from '@/shell/chat/message-list'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { useAction } from '@/shell/page/use-action'
-import { type PageData, usePageData } from '@/shell/page/use-page-data'
+import { usePageData } from '@/shell/page/use-page-data'
 import { AppChip, AppChipRow } from '@/ui/fields/toggles'
 import BoltIcon from '~icons/material-symbols/bolt-rounded'
 import { ConversationHeader } from './conversation-header'
@@ -21,11 +19,15 @@ import { DeliveryAnswerButtons } from './delivery-answer-buttons'
 import { backToInbox, ChatPolicyBanner, hiddenWhenLow } from './parts/chat-header'
 import { ConversationState } from './parts/conversation-state'
 import { useFollowConversation } from './parts/use-follow-conversation'
+import { useMarkRead } from './parts/use-mark-read'
 
 export function Conversation({ id, driverMode }: { id: string; driverMode: boolean }) {
   const page = usePageData(conversationQuery(id, driverMode), { every: driverMode ? 20_000 : 60_000, on: chatEvents })
   useFollowConversation(page.data?.id)
-  useMarkRead(id, page, driverMode)
+  const fromOthers = page.data?.messages.filter(message => message.sender !== (driverMode ? 'driver' : 'customer'))
+  useMarkRead(page, fromOthers?.length ?? 0, () =>
+    driverMode ? repository.markDriverRead(id) : repository.markRead(id),
+  )
   const back = () => backToInbox(driverMode ? '/driver/chat' : '/customer/chat')
 
   const messages = useMemo(
@@ -63,25 +65,6 @@ export function Conversation({ id, driverMode }: { id: string; driverMode: boole
       </ConversationState>
     </AppScaffold>
   )
-}
-
-/** Tells the server what has been seen: only what it has just sent, and only while the app is in sight. */
-function useMarkRead(id: string, { data, error, reloading }: PageData<CustomerConversation>, driverMode: boolean) {
-  const markedUpTo = useRef(-1)
-  useEffect(() => {
-    if (!data || error || reloading) return
-    const others = data.messages.filter(message => message.sender !== (driverMode ? 'driver' : 'customer')).length
-    function mark() {
-      if (markedUpTo.current === others) return
-      markedUpTo.current = others
-      // A failure only leaves the badge as it is.
-      runWrite(() => (driverMode ? repository.markDriverRead(id) : repository.markRead(id)), { stale: chatKeys }).catch(
-        () => {},
-      )
-    }
-    if (appLifecycle.visible) mark()
-    else return appLifecycle.onResume(mark)
-  }, [id, data, error, reloading, driverMode])
 }
 
 function DeliveryQuestion({ chat: { orderId, deliveryConfirmation } }: { chat: CustomerConversation }) {

@@ -9,7 +9,7 @@ import { showSnack } from '@/ui/feedback/snack'
 export const usePushDevice = () => useStore(appNotificationDeviceManager.store)
 
 /** Asks for the permission, registers this device and says how that ended. True when push now reaches it. */
-export async function enablePush() {
+export async function enablePush({ refused = 'لم تُمنح الصلاحية. افتح إعدادات النظام لتفعيل الإشعارات.' } = {}) {
   const isHere = watchPage()
   const permission = await appNotificationDeviceManager.requestPermissionAndRegister(
     authController.state.user?.id ?? '',
@@ -18,7 +18,7 @@ export async function enablePush() {
   afterWrite([['push-devices']])
   if (!isHere()) return false
   if (registered) showSnack('تم تفعيل إشعارات هذا الجهاز.', { tone: 'success' })
-  else if (!isGranted(permission)) showSnack('لم تُمنح الصلاحية. افتح إعدادات النظام لتفعيل الإشعارات.')
+  else if (!isGranted(permission)) showSnack(refused)
   else if (error) showSnack(error, { tone: 'danger' })
   return registered
 }

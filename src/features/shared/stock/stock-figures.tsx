@@ -3,7 +3,7 @@ import { cx } from '@/ui/cx'
 
 interface FiguresProps {
   /** `alarm` is a class such as "text-danger", worn while the figure is not zero. */
-  figures: readonly (readonly [label: string, value: number, alarm?: string])[]
+  figures: readonly (readonly [label: string, value: number | string, alarm?: string])[]
 }
 
 /** Up to five figures in one row; more take rows of four on a phone. */

@@ -32,11 +32,20 @@ export function MovementList({ columns, ...list }: MovementListProps) {
       keyOf={row => row.id || list.rows.indexOf(row)}
       cardHeight={230}
       columns={[
-        { title: 'المنتج', cell: row => row.productName, note: row => `${row.sku ? `رقم القطعة: ${row.sku} • ` : ''}الفرع: ${row.branchName}` },
+        {
+          title: 'المنتج',
+          cell: row => row.productName,
+          note: row => `${row.sku ? `رقم القطعة: ${row.sku} • ` : ''}الفرع: ${row.branchName}`,
+        },
         ...columns,
         { title: 'بواسطة', cell: row => row.performer },
         { title: 'الملاحظة', cell: row => row.note, note: row => row.reference && `المرجع: ${row.reference}` },
-        { title: 'التاريخ', cell: row => dayOf(row.createdAt), note: row => row.createdAt && `الوقت: ${clockOf(row.createdAt)}`, sortBy: row => row.createdAt },
+        {
+          title: 'التاريخ',
+          cell: row => dayOf(row.createdAt),
+          note: row => row.createdAt && `الوقت: ${clockOf(row.createdAt)}`,
+          sortBy: row => row.createdAt,
+        },
       ]}
     />
   )

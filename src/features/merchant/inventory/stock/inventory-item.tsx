@@ -8,7 +8,7 @@ import {
   stockStatus,
 } from '@/data/merchant/inventory/stock-rules'
 import type { MerchantListingModel as Listing } from '@/data/merchant/listings/merchant-listing'
-import { ListingPicture } from '@/features/merchant/listings/listing-parts'
+import { ListingPicture } from '@/features/shared/listings/listing-picture'
 import { FigureRow } from '@/features/shared/stock/stock-figures'
 import { AppCard } from '@/ui/cards/app-card'
 import { AppCardStatus } from '@/ui/cards/app-card-details'
@@ -29,8 +29,18 @@ const quantities: [string, (listing: Listing) => number][] = [
 
 export const stockColumns: Columns<Listing> = [
   { title: 'المنتج', cell: listing => listing.title, note: codeOf, sortBy: listing => listing.title },
-  { title: 'المخزون', cell: listing => listing.availableQuantity, note: listing => `المحجوز: ${listing.reservedQuantity}`, sortBy: listing => listing.availableQuantity },
-  { title: 'المتاح للبيع', cell: forSaleOf, note: listing => !listing.isSellableNow && `المتاح غير المحجوز: ${freeOf(listing)}`, sortBy: forSaleOf },
+  {
+    title: 'المخزون',
+    cell: listing => listing.availableQuantity,
+    note: listing => `المحجوز: ${listing.reservedQuantity}`,
+    sortBy: listing => listing.availableQuantity,
+  },
+  {
+    title: 'المتاح للبيع',
+    cell: forSaleOf,
+    note: listing => !listing.isSellableNow && `المتاح غير المحجوز: ${freeOf(listing)}`,
+    sortBy: forSaleOf,
+  },
   { title: 'الحالة', cell: listing => <Badges listing={listing} /> },
 ]
 

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { type CompatibilityDraft, compatibilityTextOf } from '@/data/merchant/listings/compatibility-draft'
 import { listingCategoriesQuery, partBrandsQuery } from '@/data/merchant/listings/listings-queries'
+import { ConditionField, Pair } from '@/features/shared/listings/listing-fields'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppPanel } from '@/ui/cards/app-panel'
@@ -18,7 +19,6 @@ import ProductIcon from '~icons/material-symbols/inventory-2-outline-rounded'
 import { AsyncDropdown } from '../form/async-dropdown'
 import { CarFields, carProblem, noCar } from '../form/car-fields'
 import { chosenAmong, type ListingForm } from '../form/listing-values'
-import { ConditionField, Pair } from '../form/offer-fields'
 
 /** Every category, each followed by those below it. */
 export function useCategoryChoices() {
@@ -55,7 +55,7 @@ export function BasicsPanel({ form }: { form: ListingForm }) {
           value={categories.chosen(categoryId)}
           {...fixed}
         />
-        <ConditionField form={form} label="حالة المنتج *" />
+        <ConditionField label="حالة المنتج *" {...form.choice('condition')} />
       </Pair>
       <AppExpander
         title="تفاصيل اختيارية"

@@ -4,6 +4,7 @@ import { personalDraft } from '@/data/auth/personal-draft'
 import { editListingQuery } from '@/data/merchant/listings/listings-queries'
 import type { MerchantListingModel } from '@/data/merchant/listings/merchant-listing'
 import { merchantListingsRepository } from '@/data/merchant/listings/merchant-listings-repository'
+import { ConditionField, FormColumns, Pair } from '@/features/shared/listings/listing-fields'
 import { MerchantManagementScaffold } from '@/shell/consoles/merchant-scaffold'
 import { PageState } from '@/shell/page/page-state'
 import { useAction } from '@/shell/page/use-action'
@@ -23,7 +24,7 @@ import SaveIcon from '~icons/material-symbols/save-outline-rounded'
 import ReviewIcon from '~icons/material-symbols/task-alt-rounded'
 import { BranchField, useListingBranch } from '../form/branch-field'
 import { type ListingForm, type ListingValues, offerChecks } from '../form/listing-values'
-import { ConditionField, FormColumns, Pair, SalePanel, useDraftNotice } from '../form/offer-fields'
+import { SalePanel, useDraftNotice } from '../form/offer-fields'
 import { PicturePanel } from '../form/picture-panel'
 import { detailsAddress } from '../listing-parts'
 import { type CarEditing, CompatibilitySection } from './compatibility-section'
@@ -180,7 +181,7 @@ function OfferPanels({ listing, form }: { listing: MerchantListingModel; form: L
       >
         <Pair>
           <AppTextField label="أقل كمية طلب" keyboard="number" {...form.field('minOrder')} />
-          <ConditionField form={form} label="حالة المنتج" />
+          <ConditionField label="حالة المنتج" {...form.choice('condition')} />
         </Pair>
       </SalePanel>
     </>

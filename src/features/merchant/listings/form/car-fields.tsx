@@ -1,10 +1,10 @@
 import { CompatibilityDraft } from '@/data/merchant/listings/compatibility-draft'
 import { makesQuery, modelsQuery } from '@/data/vehicles/vehicles-queries'
+import { Pair } from '@/features/shared/listings/listing-fields'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppTextField } from '@/ui/fields/app-text-field'
 import { AsyncDropdown } from './async-dropdown'
-import { Pair } from './offer-fields'
 
 export const noCar = CompatibilityDraft.fromMap({})
 

@@ -1,4 +1,5 @@
 import { type ReactNode, useState } from 'react'
+import { Pair } from '@/features/shared/listings/listing-fields'
 import { AppPanel } from '@/ui/cards/app-panel'
 import { AppNotice } from '@/ui/feedback/app-notice'
 import { AppDropdown, type Choice } from '@/ui/fields/app-dropdown'
@@ -7,23 +8,6 @@ import { AppSwitchRow } from '@/ui/fields/toggles'
 import { AppExpander } from '@/ui/layout/app-expander'
 import SaleIcon from '~icons/material-symbols/point-of-sale-rounded'
 import type { ListingForm } from './listing-values'
-
-/** Fields side by side where there is room. */
-export function Pair({ children }: { children: ReactNode }) {
-  return <div className="grid grid-cols-[repeat(auto-fit,minmax(min(100%,9rem),1fr))] gap-3">{children}</div>
-}
-
-/** The sections of a form, in two columns on a wide screen. */
-export function FormColumns({ first, second }: { first: ReactNode; second: ReactNode }) {
-  return (
-    <div className="@container">
-      <div className="grid grid-cols-1 items-start gap-4 *:grid *:grid-cols-1 *:gap-4 @3xl:grid-cols-2">
-        <div>{first}</div>
-        <div>{second}</div>
-      </div>
-    </div>
-  )
-}
 
 /** A notice that the form opened with changes from an earlier visit, which might else be taken for what is stored. */
 export function useDraftNotice(form: ListingForm) {
@@ -37,24 +21,6 @@ export function useDraftNotice(form: ListingForm) {
     <AppNotice actionLabel="تجاهلها" onAction={discard}>
       استعدنا بيانات كتبتها ولم تُحفظ بعد.
     </AppNotice>
-  )
-}
-
-const conditionChoices = [
-  { value: 'NEW', label: 'جديد' },
-  { value: 'USED', label: 'مستخدم' },
-  { value: 'REFURBISHED', label: 'مجدد' },
-]
-
-export function ConditionField({ form, label }: { form: ListingForm; label: string }) {
-  const held = conditionChoices.find(({ value }) => value === form.values.condition.toUpperCase())
-  return (
-    <AppDropdown
-      label={label}
-      choices={conditionChoices}
-      heldLabel={held?.label ?? 'الحالة المحفوظة'}
-      {...form.choice('condition')}
-    />
   )
 }
 

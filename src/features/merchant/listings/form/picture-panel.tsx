@@ -1,3 +1,4 @@
+import { ListingPicture } from '@/features/shared/listings/listing-picture'
 import { toBase64 } from '@/platform/base64'
 import { pickImage } from '@/platform/pick-files'
 import { AppButton } from '@/ui/buttons/app-button'
@@ -6,7 +7,6 @@ import { showSnack } from '@/ui/feedback/snack'
 import ImageIcon from '~icons/material-symbols/image-outline-rounded'
 import CameraIcon from '~icons/material-symbols/photo-camera-outline-rounded'
 import GalleryIcon from '~icons/material-symbols/photo-library-outline-rounded'
-import { ListingPicture } from '../listing-parts'
 import type { ListingForm } from './listing-values'
 
 interface PicturePanelProps {

@@ -1,4 +1,5 @@
 import type { MerchantListingModel as Listing } from '@/data/merchant/listings/merchant-listing'
+import { ListingPicture } from '@/features/shared/listings/listing-picture'
 import { AppCard } from '@/ui/cards/app-card'
 import { AppCardStatus, type AppCardStatusProps } from '@/ui/cards/app-card-details'
 import { cx } from '@/ui/cx'
@@ -6,7 +7,7 @@ import { AppActions, type RowActions } from '@/ui/lists/app-actions'
 import type { Columns } from '@/ui/lists/columns'
 import { isolate } from '@/ui/text/isolate'
 import { Joined } from '@/ui/text/joined'
-import { detailsAddress, ListingCodes, ListingPicture, listingMoney } from '../listing-parts'
+import { detailsAddress, ListingCodes, listingMoney } from '../listing-parts'
 
 function statusOf(listing: Listing): AppCardStatusProps {
   if (listing.isRejected) return { label: 'مرفوض', tone: 'error' }

@@ -1,0 +1,107 @@
+import { code, expect, people, signIn, signInAs, test } from '../market'
+
+test('points become credit once though the reply is lost, and the credit pays an order', async ({
+  page,
+  control,
+  api,
+}) => {
+  await signInAs(page, people.customer, '/customer/rewards')
+  const redeem = page.getByRole('button', { name: 'تحويل إلى المحفظة' })
+  await page.getByLabel('عدد النقاط').fill('641')
+  await redeem.click()
+  await expect(page.getByText('أدخل عدد نقاط صحيح ومتاح')).toBeVisible()
+
+  await control({ loseReply: { path: '/loyalty/redeem-to-wallet' } })
+  await page.getByLabel('عدد النقاط').fill('٣٠٠')
+  await redeem.dblclick()
+  await expect(page.getByText('تم تحويل النقاط إلى المحفظة')).toBeVisible()
+  await expect(page.getByText('28000 YER')).toBeVisible()
+  expect(await api(people.customer, 'GET /loyalty/me')).toEqual({ balance: 340 })
+
+  await api(people.customer, 'DELETE /cart')
+  await api(people.customer, 'POST /cart/items', { listingId: 109 })
+  await page.goto('/marketplace/cart')
+  await page.getByRole('button', { name: 'إتمام الطلب' }).click()
+  await page.getByRole('radio', { name: 'تحويل بنكي أو محفظة الآن' }).check()
+  await page.getByRole('radio', { name: /محفظة برنتوفا \(28000/ }).check()
+  await page.getByLabel('أوافق على شروط الشراء').check()
+  await page.getByRole('button', { name: /^تأكيد/ }).click()
+  await expect(page).toHaveURL(/payment-result/)
+
+  const { balance } = await api<{ balance: number }>(people.customer, 'GET /wallet/me')
+  await page.goto('/customer/wallet')
+  await expect(page.getByText(`دفع - ${28_000 - balance}`)).toBeVisible()
+})
+
+test('a request to delete the account says what holds it back, and is withdrawn with new proof', async ({
+  page,
+  control,
+}) => {
+  await signInAs(page, people.customer, '/customer/profile')
+  await page.getByRole('link', { name: 'حذف الحساب' }).click()
+  await page.getByLabel('سبب الحذف').fill('بعت السيارة')
+  await page.getByLabel('اكتب: حذف الحساب').fill('حذف الحساب')
+  await page.getByRole('button', { name: 'إرسال الرمز' }).click()
+  await page.getByLabel('رمز التحقق').fill('١٢٣٤')
+  await page.getByLabel('أقر بأن').check()
+  await control({ loseReply: { path: '/me/delete-request' } })
+  await page.getByRole('button', { name: 'تأكيد حذف الحساب' }).click()
+  await page.getByRole('button', { name: 'متابعة الحذف' }).click()
+  await expect(page.getByRole('dialog')).toContainText(/تنتهي فترة السماح في \W?\d{4}-\d\d-\d\d/)
+  await page.getByRole('button', { name: 'حسنًا' }).click()
+  await expect(page.getByText('يوجد طلب شراء لم يصل إلى حالة نهائية بعد.')).toBeVisible()
+  await expect(page.getByLabel('رمز التحقق لإلغاء الطلب')).toHaveValue('')
+  await page.screenshot({ path: '/tmp/acc-pending.png' })
+
+  await page.goto('/customer/profile')
+  await expect(page.getByText('السبب: بعت السيارة')).toBeVisible()
+  await page.getByRole('button', { name: 'إدارة' }).click()
+  await page.getByRole('button', { name: 'إرسال الرمز' }).click()
+  await page.getByLabel('رمز التحقق لإلغاء الطلب').fill(code)
+  await page.getByRole('button', { name: 'إلغاء طلب حذف الحساب' }).click()
+  await page.getByRole('button', { name: 'إلغاء الطلب', exact: true }).click()
+  await expect(page.getByText('تم إلغاء طلب حذف الحساب بنجاح')).toBeVisible()
+  await expect(page.getByRole('button', { name: 'تأكيد حذف الحساب' })).toBeVisible()
+})
+
+test('a new e-mail and a new password each end at the sign-in page, with their word', async ({ page }) => {
+  await signInAs(page, people.customer, '/customer/identity-security')
+  await page.getByRole('button', { name: 'إدارة', exact: true }).last().click()
+  const dialog = page.getByRole('dialog')
+  await dialog.getByLabel('البريد الإلكتروني').fill('ahmed@example.com')
+  await dialog.getByRole('button', { name: 'إرسال الرمز' }).click()
+  await dialog.getByLabel('رمز التحقق').fill('0000')
+  await dialog.getByRole('button', { name: 'تأكيد' }).click()
+  await expect(dialog.getByText('رمز التحقق غير صحيح')).toBeVisible()
+  await dialog.getByLabel('رمز التحقق').fill(code)
+  await dialog.getByRole('button', { name: 'تأكيد' }).click()
+  await expect(page.getByText('تم تحديث الهوية. سجل الدخول مرة أخرى لحماية الحساب')).toBeVisible()
+  await expect(page).toHaveURL(/\/login/)
+  await expect(dialog).toHaveCount(0)
+
+  await signIn(page, people.customer)
+  await page.goto('/customer/identity-security')
+  await page.getByRole('button', { name: 'إنشاء كلمة مرور' }).click()
+  await dialog.getByLabel('كلمة المرور الجديدة').fill('Sanaa2026')
+  await dialog.getByLabel('تأكيد كلمة المرور').fill('Sanaa2026')
+  await dialog.getByRole('button', { name: 'إرسال رمز التحقق' }).click()
+  await dialog.getByLabel('رمز التحقق').fill(code)
+  await page.screenshot({ path: '/tmp/acc-password.png' })
+  await dialog.getByRole('button', { name: 'حفظ' }).click()
+  await expect(page.getByText('تم تغيير كلمة المرور. سجل الدخول مرة أخرى')).toBeVisible()
+  await expect(page).toHaveURL(/\/login/)
+  await expect(dialog).toHaveCount(0)
+})
+
+test('saving the settings keeps what was changed elsewhere meanwhile', async ({ page, api }) => {
+  await signInAs(page, people.customer, '/customer/settings')
+  await page.getByRole('switch', { name: 'واتساب' }).check()
+  await page.getByLabel('من', { exact: true }).fill('22:30')
+  await page.screenshot({ path: '/tmp/acc-settings.png' })
+  await api(people.customer, 'PUT /me/settings', { promotions: true })
+  await page.getByRole('button', { name: 'حفظ الإعدادات' }).click()
+  await expect(page.getByText('تم حفظ الإعدادات بنجاح')).toBeVisible()
+  expect(await api(people.customer, 'GET /me/settings')).toMatchObject({
+    settings: { whatsappEnabled: true, promotions: true, quietHoursStart: '22:30' },
+  })
+})

@@ -1,0 +1,86 @@
+import type { Page } from '@playwright/test'
+import { expect, people, signInAs, tapMap, test } from '../market'
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+
+async function chooseAction(page: Page, name: string) {
+  await page.getByRole('main').getByRole('button', { name: 'المزيد' }).click()
+  await page.getByRole('dialog').getByText(name, { exact: true }).click()
+}
+
+test('an administrator creates a store for a user, once, who signs in and finds it', async ({
+  page,
+  control,
+  asPerson,
+}) => {
+  test.slow()
+  await signInAs(page, people.administrator, '/admin/stores')
+  await button(page, 'إضافة متجر').click()
+  await button(page, 'حفظ').click()
+  for (const text of ['اختيار مالك الحساب مطلوب', 'الاسم مطلوب ولا يقل عن 3 أحرف', 'من الخريطة أولًا'])
+    await expect(page.getByRole('dialog')).toContainText(text)
+
+  await page.getByLabel('بحث باسم التاجر').fill('٠٧٧١٠٠٠٠٠١')
+  await expect(page.getByLabel('اختر مالك الحساب').locator('option')).toHaveCount(2)
+  await page.getByLabel('اختر مالك الحساب').selectOption({ index: 1 })
+  await page.getByLabel('اسم المتجر / الورشة').fill('قطع المقطري')
+  for (const level of ['المحافظة', 'المدينة', 'المديرية']) await page.getByLabel(level).selectOption({ index: 1 })
+  await button(page, 'تحديد الموقع على الخريطة').click()
+  await tapMap(page, 150, 200)
+  await expect(page.getByRole('dialog').last()).toContainText('صنعاء')
+  await button(page, 'تأكيد الموقع').click()
+
+  await control({ failAfterWrite: { path: '/admin/stores', method: 'POST', status: 504 } })
+  await button(page, 'حفظ').click()
+  await expect(page.getByText('قد تكون العملية تمت')).toBeVisible()
+  await page.getByLabel('رقم التواصل').fill('777000999')
+  await button(page, 'حفظ').click()
+  await expect(page.getByText('تمت العملية بنجاح')).toBeVisible()
+  await page.getByRole('searchbox').fill('قطع المقطري')
+  await expect(page.getByText('قطع المقطري', { exact: true })).toHaveCount(1)
+  await expect(page.getByRole('main')).toContainText('777000999')
+
+  const owner = await asPerson(people.customer, '/merchant/hub')
+  await expect(owner.getByText('قطع المقطري').first()).toBeVisible()
+})
+
+test('the offers of a suspended store leave the market, and come back with it', async ({ page, api }) => {
+  const name = 'متجر النور لقطع الغيار'
+  const market = async () => JSON.stringify(await api(people.customer, 'GET /listings/customer-home'))
+  expect(await market()).toContain(name)
+
+  await signInAs(page, people.administrator, '/admin/stores')
+  await page.getByRole('searchbox').fill(name)
+  await chooseAction(page, 'تعطيل')
+  await expect(page.getByText('تم تعطيل المتجر')).toBeVisible()
+  expect(await market()).not.toContain(name)
+
+  await chooseAction(page, 'تفعيل')
+  await expect(page.getByText('تم تفعيل المتجر')).toBeVisible()
+  expect(await market()).toContain(name)
+
+  await chooseAction(page, 'حذف')
+  await expect(page.getByRole('dialog')).toContainText(`هل تريد حذف ${name}؟`)
+})
+
+test('an untouched store is sent back as it was, and takes a branch in its own city', async ({ page, api }) => {
+  test.slow()
+  const stores = () => api(people.administrator, 'GET /admin/stores')
+  const before = await stores()
+  await signInAs(page, people.administrator, '/admin/stores')
+  await page.getByRole('searchbox').fill('متجر النور')
+  await button(page, 'تعديل').click()
+  await button(page, 'حفظ').click()
+  await expect(page.getByText('تمت العملية بنجاح')).toBeVisible()
+  expect(await stores()).toEqual(before)
+
+  await button(page, 'فرع').click()
+  await page.getByLabel('المديرية').selectOption({ index: 1 })
+  await button(page, 'تحديد الموقع على الخريطة').click()
+  await tapMap(page, 150, 200)
+  await expect(page.getByRole('dialog').last()).toContainText('صنعاء')
+  await button(page, 'تأكيد الموقع').click()
+  await button(page, 'إضافة الفرع').click()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  expect(JSON.stringify(await stores())).toContain('فرع جديد')
+})

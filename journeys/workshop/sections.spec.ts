@@ -1,0 +1,100 @@
+import type { Page } from '@playwright/test'
+import { download, pdfPages, xlsRows } from '../downloads'
+import { expect, people, signInAs, test } from '../market'
+
+const button = (within: Pick<Page, 'getByRole'>, name: string) => within.getByRole('button', { name, exact: true })
+const messages = (page: Page) => page.getByRole('log', { name: 'الرسائل' })
+
+test('a report and an invoice are exported and read back', async ({ page, api }) => {
+  await signInAs(page, people.workshopOwner, '/workshop/reports')
+  await page.getByLabel('الفرع', { exact: true }).selectOption({ label: 'ورشة الستين' })
+  const report = await api<{ revenue: number }>(people.workshopOwner, 'GET /workshop/reports?branchId=211')
+  await expect(page.getByLabel('الإيرادات', { exact: true })).toContainText(String(report.revenue))
+
+  await button(page, 'تصدير').click()
+  const sheet = await download(button(page, 'تصدير Excel'))
+  expect(sheet.name).toMatch(/^workshop-report-\d{4}-\d\d-\d\d\.xls$/)
+  expect(xlsRows(sheet.bytes)).toContainEqual(['الإيرادات', String(report.revenue)])
+  await button(page, 'تصدير').click()
+  const pdf = await download(button(page, 'تصدير PDF'))
+  expect((await pdfPages(pdf.bytes)).join(' ')).toContain(String(report.revenue))
+
+  await page.goto('/workshop/finance')
+  await page.getByRole('searchbox').fill('INV-W508')
+  await expect(page.getByText('النتائج: 1', { exact: true })).toBeVisible()
+  await button(page, 'INV-W508').click()
+  const invoice = await download(button(page, 'تحميل PDF'))
+  const { items } = await api<{ items: { grandTotal: number }[] }>(people.workshopOwner, 'GET /workshop/finance?q=W508')
+  expect(invoice.name).toBe('workshop-invoice-INV-W508.pdf')
+  const [text] = await pdfPages(invoice.bytes)
+  expect(text).toContain('INV-W508')
+  expect(text).toContain(`${items[0]?.grandTotal} YER`)
+})
+
+test('a customer and the workshop chat, and a message whose reply fails arrives once', async ({
+  page,
+  asPerson,
+  control,
+}) => {
+  async function say(speaker: Page, text: string) {
+    await speaker.getByRole('textbox').fill(text)
+    await button(speaker, 'إرسال').click()
+  }
+  const customer = await asPerson(people.customer, '/customer/chat?chatId=409')
+  await signInAs(page, people.workshopOwner, '/workshop/chats')
+  await page.getByRole('link', { name: 'صوت في الفرامل الأمامية' }).click()
+  await expect(messages(page)).toContainText('أسمع صفير عند الفرملة')
+
+  await control({ failAfterWrite: { path: '/workshop/chats/*/messages', status: 504 } })
+  await say(page, 'تفضل الساعة التاسعة')
+  await expect(page.getByText('تعذر إرسال الرسالة')).toBeVisible()
+  await page.getByRole('textbox').press('Control+Enter')
+  await expect(page.getByRole('textbox')).toHaveValue('')
+  await expect(messages(customer).getByText('تفضل الساعة التاسعة')).toHaveCount(1)
+
+  await say(customer, 'تمام، شكرًا')
+  await expect(messages(page)).toContainText('تمام، شكرًا')
+  await button(page, 'الحالة: مفتوحة').click()
+  await button(page, 'تم الحل').click()
+  await expect(button(page, 'الحالة: تم الحل')).toBeVisible()
+})
+
+test('a stock transfer whose reply is lost moves once', async ({ page, api, control }) => {
+  type Stock = { items: { name: string; branchId: string; availableQuantity: number }[] }
+  const { name } = await api<{ name: string }>(people.workshopOwner, 'GET /workshop/inventory/1')
+  await signInAs(page, people.workshopOwner, '/workshop/inventory')
+  await button(page, 'المزيد').first().click()
+  await button(page, 'تحويل فرع').click()
+  const form = page.getByRole('dialog', { name: 'تحويل مخزون بين الفروع' })
+  await form.getByLabel('الفرع المستلم').selectOption({ index: 1 })
+  await form.getByLabel('الكمية').fill('١١')
+  await button(form, 'تحويل').click()
+  await expect(form.getByRole('alert')).toContainText('لا تكفي')
+
+  await form.getByLabel('الكمية').fill('٣')
+  await control({ loseReply: { path: '/workshop/inventory/*/transfer' } })
+  await button(form, 'تحويل').click()
+  await expect(form).toBeHidden()
+  await expect(page.getByText('متاح 7')).toBeVisible()
+  const { items } = await api<Stock>(people.workshopOwner, 'GET /workshop/inventory')
+  expect(items.filter(item => item.name === name)).toMatchObject([
+    { branchId: '212', availableQuantity: 3 },
+    { branchId: '211', availableQuantity: 9 },
+  ])
+
+  await button(page, name).click({ position: { x: 20, y: 20 } })
+  await button(page, 'كل الحركات').click()
+  await expect(page.getByRole('dialog').getByText('الرصيد: 12 ← 9')).toHaveCount(1)
+})
+
+test('parts are issued to a maintenance order', async ({ page, api }) => {
+  await signInAs(page, people.workshopOwner, '/workshop/inventory')
+  await button(page, 'صرف لأمر').first().click()
+  await page.getByLabel('أمر الصيانة', { exact: true }).selectOption({ label: 'MO-501' })
+  await page.getByLabel('الكمية').fill('2')
+  await button(page, 'حفظ الحركة').click()
+  await expect(page.getByText('متاح 8')).toBeVisible()
+  expect(await api(people.workshopOwner, 'GET /workshop/maintenance-orders/501')).toMatchObject({
+    compatibilityJson: { partsUsage: [{ type: 'ISSUE', quantity: 2 }] },
+  })
+})

@@ -1,0 +1,158 @@
+import type { FigureName, ReportFigures } from './report-figures'
+import { formatNumber, money, textIn } from './report-words'
+
+/** A figure as the screen and every export write it. */
+export function figureText(figures: ReportFigures, name: FigureName, arabic = true) {
+  const figure = figures[name]
+  if (figure === undefined) return arabic ? 'غير متاح' : 'N/A'
+  return name.endsWith('Revenue') ? money(figure) : formatNumber(figure)
+}
+
+export type Metric = readonly [figure: FigureName, ar: string, en: string]
+
+export const metricLines = (figures: ReportFigures, metrics: readonly Metric[], arabic = true) =>
+  metrics.map(([figure, ar, en]) => ({ figure, label: arabic ? ar : en, value: figureText(figures, figure, arabic) }))
+
+export const subscriptionMetrics: Metric[] = [
+  ['totalSubscriptions', 'إجمالي الاشتراكات', 'Total subscriptions'],
+  ['activeSubscriptions', 'الاشتراكات النشطة', 'Active subscriptions'],
+  ['pendingSubscriptions', 'قيد المراجعة', 'Pending review'],
+  ['expiringSubscriptions', 'قرب الانتهاء', 'Expiring soon'],
+  ['subscriptionMonthlyRevenue', 'إيراد الشهر', 'Monthly revenue'],
+  ['subscriptionYearlyRevenue', 'إيراد العام', 'Yearly revenue'],
+  ['subscriptionCollectedRevenue', 'رصيد المنصة', 'Platform balance'],
+]
+
+export const providerMetrics: Metric[] = [
+  ['stores', 'المتاجر المسجلة', 'Registered stores'],
+  ['workshops', 'الورش المسجلة', 'Registered workshops'],
+  ['providers', 'إجمالي المزودين', 'Total providers'],
+]
+
+export const financeMetrics: Metric[] = [
+  ['subscriptionCollectedRevenue', 'رصيد المنصة', 'Platform Balance'],
+  ['subscriptionMonthlyRevenue', 'إيراد الشهر', 'Monthly Revenue'],
+  ['subscriptionYearlyRevenue', 'إيراد العام', 'Yearly Revenue'],
+  ['subscriptionCollectedRevenue', 'ربح المنصة من الاشتراكات', 'Subscription Platform Profit'],
+  ['activeSubscriptions', 'اشتراكات نشطة', 'Active Subscriptions'],
+  ['pendingSubscriptions', 'طلبات اشتراك قيد المراجعة', 'Pending Subscription Reviews'],
+]
+
+export type AdminKpi = ReturnType<typeof kpis>[number]
+
+export function kpis(figures: ReportFigures, arabic = true) {
+  const text = textIn(arabic)
+  const kpi = (figure: FigureName, label: string, hint: string) => ({
+    figure,
+    label,
+    value: figureText(figures, figure, arabic),
+    hint,
+  })
+  return [
+    kpi(
+      'subscriptionCollectedRevenue',
+      text('رصيد المنصة', 'Platform Balance'),
+      text('إجمالي مبالغ الاشتراكات المعتمدة', 'Approved subscription collections'),
+    ),
+    kpi(
+      'subscriptionMonthlyRevenue',
+      text('إيراد الشهر', 'Monthly Revenue'),
+      text('اشتراكات هذا الشهر', 'This month subscription revenue'),
+    ),
+    kpi(
+      'subscriptionYearlyRevenue',
+      text('إيراد العام', 'Yearly Revenue'),
+      text('اشتراكات هذا العام', 'This year subscription revenue'),
+    ),
+    kpi(
+      'activeSubscriptions',
+      text('الاشتراكات النشطة', 'Active Subscriptions'),
+      text('حسابات مزودين مفعلة', 'Activated provider accounts'),
+    ),
+    kpi(
+      'pendingSubscriptions',
+      text('قيد المراجعة', 'Pending Review'),
+      text('سندات اشتراك تنتظر قرار الإدارة', 'Subscription proofs awaiting admin decision'),
+    ),
+    kpi(
+      'expiringSubscriptions',
+      text('تنتهي خلال 10 أيام', 'Expiring within 10 days'),
+      text('اشتراكات تحتاج تنبيه أو تجديد', 'Subscriptions needing renewal follow-up'),
+    ),
+    kpi(
+      'stores',
+      text('المتاجر المسجلة', 'Registered Stores'),
+      text('مزودو قطع الغيار المسجلون', 'Registered spare-parts providers'),
+    ),
+    kpi(
+      'workshops',
+      text('الورش المسجلة', 'Registered Workshops'),
+      text('ورش الصيانة المسجلة', 'Registered maintenance workshops'),
+    ),
+    kpi(
+      'totalUsers',
+      text('إجمالي المستخدمين', 'Total Users'),
+      text('حسابات النظام من API', 'System accounts from API'),
+    ),
+    kpi(
+      'auditRecords',
+      text('سجلات الإدارة', 'Admin Events'),
+      text('عمليات وسجلات تدقيق حقيقية', 'Real audit and admin events'),
+    ),
+  ]
+}
+
+export interface SmartInsight {
+  figure: FigureName
+  title: string
+  message: string
+  tone: 'good' | 'warning' | 'info'
+}
+
+export function insights(figures: ReportFigures, arabic = true) {
+  const text = textIn(arabic)
+  const { pendingSubscriptions: pending = 0, expiringSubscriptions: expiring = 0, stores, workshops } = figures
+  const balance = figures.subscriptionCollectedRevenue ?? 0
+  const all: (SmartInsight | false)[] = [
+    pending > 0 && {
+      figure: 'pendingSubscriptions',
+      title: text('اشتراكات تنتظر المراجعة', 'Subscriptions awaiting review'),
+      message: text(
+        `يوجد ${pending} طلب اشتراك يحتاج اعتماد أو رفض من الإدارة.`,
+        `${pending} subscription requests need an admin decision.`,
+      ),
+      tone: 'warning',
+    },
+    expiring > 0 && {
+      figure: 'expiringSubscriptions',
+      title: text('اشتراكات قرب الانتهاء', 'Expiring subscriptions'),
+      message: text(
+        `يوجد ${expiring} اشتراك يحتاج تنبيه أو متابعة تجديد.`,
+        `${expiring} subscriptions need renewal follow-up.`,
+      ),
+      tone: 'info',
+    },
+    balance > 0 && {
+      figure: 'subscriptionCollectedRevenue',
+      title: text('رصيد المنصة', 'Platform balance'),
+      message: text(
+        `تم تحصيل ${money(balance)} من الاشتراكات المعتمدة.`,
+        `${money(balance)} collected from approved subscriptions.`,
+      ),
+      tone: 'good',
+    },
+    {
+      figure: 'stores',
+      title: text('قاعدة المزودين', 'Provider base'),
+      message:
+        stores === undefined
+          ? figureText(figures, 'stores', arabic)
+          : text(
+              `يوجد ${stores} متجر و ${workshops} ورشة مسجلة في النظام.`,
+              `${stores} stores and ${workshops} workshops are registered.`,
+            ),
+      tone: 'info',
+    },
+  ]
+  return all.filter(insight => insight !== false)
+}

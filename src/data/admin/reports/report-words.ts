@@ -1,0 +1,79 @@
+import { formatNumber as writeNumber } from '@/core/format/number'
+import { formatDate as writeDate } from '@/core/time/time'
+import { friendlyRoleLabel } from '../users/user-labels'
+
+/** Picks one of a text's two languages. */
+export const textIn = (arabic: boolean) => (ar: string, en: string) => (arabic ? ar : en)
+
+export const formatNumber = (value: number) => writeNumber(value, { decimals: 2, grouped: true })
+
+export const money = (value: number) => `${formatNumber(value)} ريال يمني`
+
+export function formatCompact(value: number) {
+  if (Math.abs(value) >= 1e6) return `${formatNumber(value / 1e6)} مليون`
+  return Math.abs(value) >= 1e3 ? `${formatNumber(value / 1e3)} ألف` : formatNumber(value)
+}
+
+export const formatDate = (date: Date) => writeDate(date, 'dd MM yyyy')
+
+export const formatDateTime = (date: Date | null) => (date ? writeDate(date, 'dd MM yyyy HH mm') : '')
+
+export const partialDataText = (arabic: boolean) =>
+  arabic
+    ? 'بعض مصادر البيانات لم ترجع نتيجة، وتم عرض البيانات المتاحة فقط من API الحقيقي.'
+    : 'Some data sources did not respond; showing only available real API data.'
+
+export const filterReachText = (arabic: boolean) =>
+  arabic
+    ? 'الفلاتر تسري على المتاجر والورش وقائمة الحسابات. الاشتراكات وإيراداتها وإجمالي المستخدمين وسجل الإدارة للمنصة كلها.'
+    : 'Filters apply to stores, workshops and the list of accounts. Subscriptions, their revenue, total users and the audit log cover the whole platform.'
+
+const statusLabels: Record<string, string> = {
+  PENDING: 'قيد الانتظار',
+  PROCESSING: 'قيد المعالجة',
+  DELIVERED: 'مكتمل',
+  COMPLETED: 'مكتمل',
+  CANCELLED: 'ملغي',
+  CANCELED: 'ملغي',
+  RETURNED: 'مرتجع',
+  PAID: 'مدفوع',
+  UNPAID: 'غير مدفوع',
+  ACTIVE: 'نشط',
+  APPROVED: 'نشط',
+  SUSPENDED: 'موقوف',
+  INACTIVE: 'غير نشط',
+  BLOCKED: 'محظور',
+  DRAFT: 'مسودة',
+  SUBMITTED: 'مرسل للمراجعة',
+  PENDING_REVIEW: 'قيد المراجعة',
+  UNDER_REVIEW: 'قيد المراجعة',
+  DOCUMENTS_REQUIRED: 'مطلوب مستندات',
+  REJECTED: 'مرفوض',
+  CONFIRMED: 'مؤكد',
+  READY_FOR_PICKUP: 'جاهز للاستلام',
+  OUT_FOR_DELIVERY: 'خرج للتوصيل',
+  RETURN_REQUESTED: 'طلب إرجاع',
+  REFUNDED: 'مسترد',
+  PARTIALLY_REFUNDED: 'مسترد جزئيًا',
+  FAILED: 'فشل',
+}
+
+export function statusLabel(status: string, arabic = true) {
+  if (!status.trim()) return arabic ? 'غير محدد' : 'N/A'
+  return (arabic && statusLabels[status.trim().toUpperCase()]) || status
+}
+
+const roleLabels: Record<string, string> = {
+  admin_super: 'إدارة النظام',
+  admin_operations: 'إدارة العمليات',
+  finance_manager: 'المالية',
+  support_agent: 'الدعم',
+  merchant_owner: 'تاجر',
+  merchant_employee: 'موظف متجر',
+  workshop_employee: 'موظف ورشة',
+  warehouse_owner: 'صاحب مستودع',
+  warehouse_employee: 'موظف مستودع',
+  driver: 'سائق',
+}
+
+export const roleLabel = (role: string) => roleLabels[role.toLowerCase()] ?? friendlyRoleLabel(role)

@@ -1,0 +1,114 @@
+import { type ApiClient, apiClient } from '@/core/http/api-client'
+import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { dataOf, rowsOf } from '@/core/http/reply'
+import { firstMaps, firstText } from '@/core/read/read'
+import { unlessBlank, type Versioned } from '../versioned'
+import { Appointment } from './appointment'
+import { readBookableWorkshop, readBookingDay, readBookingOptions } from './booking-offer'
+
+export type OfferChoice = { organizationId: string; serviceId: string; branchId: string }
+export type TimeChoice = OfferChoice & { date: string; technicianId: string }
+/** `from` and `to` are days, both included. */
+export type AppointmentFilters = { branchId?: string; status?: string; q?: string; from?: string; to?: string }
+
+export interface NewBooking extends OfferChoice {
+  /** Empty for any technician. */
+  technicianId: string
+  vehicleId: string
+  slot: { id: string; startsAt: string }
+  problemDescription: string
+  customerNote: string
+  attachmentFileIds: string[]
+}
+
+export type AppointmentAction =
+  'accept' | 'reject' | 'reschedule' | 'set-service-location' | 'depart' | 'arrive' | 'check-in' | 'no-show' | 'cancel'
+export type ActionDetails = { reason?: string; startsAt?: string; arrivalReference?: string; serviceLocation?: string }
+
+/** Bookings of workshop services, for the customer who makes them and the workshop that works them. */
+export class WorkshopAppointmentsRepository {
+  constructor(private readonly api: ApiClient) {}
+
+  async catalog(organizationId = '') {
+    const queryParameters = { organizationId: unlessBlank(organizationId) }
+    const reply = await this.api.get(ApiEndpoints.customerWorkshopAppointmentCatalog, { queryParameters })
+    return rowsOf(reply).map(readBookableWorkshop)
+  }
+
+  async options(choice: OfferChoice) {
+    const queryParameters = { ...choice, branchId: unlessBlank(choice.branchId) }
+    const reply = await this.api.get(ApiEndpoints.customerWorkshopAppointmentOptions, { queryParameters })
+    return readBookingOptions(dataOf(reply))
+  }
+
+  async availability(choice: TimeChoice) {
+    const queryParameters = { ...choice, days: 7, technicianId: unlessBlank(choice.technicianId) }
+    const reply = await this.api.get(ApiEndpoints.customerWorkshopAppointmentAvailability, { queryParameters })
+    return firstMaps(dataOf(reply), 'days').map(readBookingDay)
+  }
+
+  async create({ organizationId, serviceId, branchId, technicianId, slot, ...booking }: NewBooking) {
+    const data = {
+      organizationId,
+      serviceId,
+      branchId,
+      technicianId: unlessBlank(technicianId),
+      anyTechnician: !technicianId,
+      vehicleId: unlessBlank(booking.vehicleId),
+      startsAt: slot.startsAt,
+      bookingSlotId: unlessBlank(slot.id),
+      timezone: 'Asia/Aden',
+      problemDescription: unlessBlank(booking.problemDescription),
+      customerNote: unlessBlank(booking.customerNote),
+      attachmentFileIds: booking.attachmentFileIds,
+    }
+    const idempotencyKey = `workshop-appointment-${organizationId}-${serviceId}-${slot.id || slot.startsAt}`
+    const created = dataOf(await this.api.post(ApiEndpoints.customerWorkshopAppointments, { data, idempotencyKey }))
+    return { id: firstText(created, 'id'), code: firstText(created, 'code') }
+  }
+
+  async mine(status = '') {
+    const queryParameters = { status: unlessBlank(status) }
+    const reply = await this.api.get(ApiEndpoints.customerWorkshopAppointments, { queryParameters })
+    return rowsOf(reply).map(Appointment.fromMap)
+  }
+
+  async customerDetail(id: string) {
+    return Appointment.fromMap(dataOf(await this.api.get(ApiEndpoints.customerWorkshopAppointment(id))))
+  }
+
+  async cancelCustomer({ id, statusVersion }: Versioned, reason: string) {
+    const data = { reason: reason.trim(), statusVersion }
+    await this.api.patch(ApiEndpoints.customerWorkshopAppointmentCancel(id), { data })
+  }
+
+  async respondToReschedule({ id, statusVersion }: Versioned, proposalId: string, decision: 'ACCEPT' | 'REJECT') {
+    const path = ApiEndpoints.customerWorkshopAppointmentRescheduleResponse(id, proposalId)
+    await this.api.post(path, { data: { decision, statusVersion } })
+  }
+
+  async workshopList({ branchId, status, q, from, to }: AppointmentFilters = {}) {
+    const queryParameters = {
+      branchId: unlessBlank(branchId),
+      status: unlessBlank(status),
+      from: from ? `${from}T00:00:00.000` : undefined,
+      to: to ? `${to}T23:59:59.000` : undefined,
+      q: unlessBlank(q),
+      limit: 100,
+    }
+    const reply = await this.api.get(ApiEndpoints.workshopAppointments, { queryParameters })
+    return rowsOf(reply).map(Appointment.fromWorkshopMap)
+  }
+
+  async workshopDetail(id: string) {
+    return Appointment.fromWorkshopMap(dataOf(await this.api.get(ApiEndpoints.workshopAppointment(id))))
+  }
+
+  async workshopAction({ id, statusVersion }: Versioned, action: AppointmentAction, details: ActionDetails = {}) {
+    const given = Object.entries(details).map(([name, text]) => [name, unlessBlank(text)])
+    const data = { statusVersion, ...Object.fromEntries(given) }
+    await this.api.post(ApiEndpoints.workshopAppointmentAction(id, action), { data })
+  }
+}
+
+export const workshopAppointmentsRepository = new WorkshopAppointmentsRepository(apiClient)

@@ -1,0 +1,130 @@
+import { expect, test } from 'vitest'
+import { testMarket } from '@/data/sandbox.fixture'
+import { Appointment, dateTimeLabel } from './appointments/appointment'
+import { WorkshopAppointmentsRepository } from './appointments/appointments-repository'
+import { newEstimateLine } from './orders/estimate-form'
+import { MaintenanceOrder } from './orders/maintenance-order'
+import { MaintenanceOrdersRepository } from './orders/maintenance-repository'
+import { writingOn } from './versioned'
+import { distanceText } from './workshop-directory'
+
+async function workshopMarket() {
+  const market = testMarket({ now: () => new Date('2026-05-04T06:00:00Z') })
+  const side = async (name: 'customer' | 'workshopOwner') => {
+    const { api, call } = await market.signIn(name)
+    return { call, bookings: new WorkshopAppointmentsRepository(api), orders: new MaintenanceOrdersRepository(api) }
+  }
+  return { market, customer: await side('customer'), workshop: await side('workshopOwner') }
+}
+
+const started = { execution: { startedAt: '2026-05-05T08:00:00Z' } }
+
+test.each([
+  ['OPEN', { inspection: {} }, 'DRAFT'],
+  ['OPEN', '{"inspection":{"text":"x"}}', 'DRAFT'],
+  ['OPEN', { inspection: { text: 'x' } }, 'INSPECTION'],
+  ['WAITING_CUSTOMER_APPROVAL', {}, 'DIAGNOSIS'],
+  ['WAITING_PARTS', started, 'APPROVED'],
+  ['IN_REPAIR', { qualityChecks: [{ result: 'PASSED' }] }, 'QUALITY_CHECK'],
+  ['IN_REPAIR', { ...started, qualityChecks: [{ result: 'PASSED' }, { result: 'FAILED' }] }, 'IN_PROGRESS'],
+  ['ON_HOLD', {}, 'ON_HOLD'],
+])('an order %s with %j is %s', (status, compatibilityJson, folded) =>
+  expect(MaintenanceOrder.fromMap({ status, compatibilityJson }).status).toBe(folded),
+)
+
+test.each([
+  [1500.3, [1000.1], 500.2],
+  [300.3, [100.1, '200.2'], 0],
+])('an invoice of %d with %j paid leaves %d', (grandTotal, amounts, balance) => {
+  const payments = [...amounts.map(amount => ({ amount, status: 'PAID' })), { amount: 9, status: 'PENDING' }]
+  expect(MaintenanceOrder.fromMap({ invoice: { grandTotal }, payments }).balance).toBe(balance)
+})
+
+test('older words of the server are understood', () => {
+  const record = { id: 7, status: 'IN_PROGRESS', workshopService: { data: { nameAr: 'زيت' } }, serviceMode: 'mobile' }
+  const expected = { code: '7', status: 'CHECKED_IN', service: { name: 'زيت' }, isAtCustomer: true, statusVersion: 1 }
+  expect(Appointment.fromWorkshopMap(record)).toMatchObject(expected)
+  expect(Appointment.fromMap({ status: 'REQUESTED' }).status).toBe('PENDING')
+  expect(['2026-05-01T22:30:00Z', '2026-05-02T01:30:00', ''].map(dateTimeLabel)).toEqual([
+    '2026-05-02  01:30',
+    '2026-05-02  01:30',
+    'غير محدد',
+  ])
+  expect([0.35, '2.46', 9.96, 12.6, null].map(distanceText)).toEqual(['350 م', '2.5 كم', '10.0 كم', '13 كم', ''])
+})
+
+test('a repeated booking is one booking, and a cancelled one can be made anew', async () => {
+  const { bookings } = (await workshopMarket()).customer
+  const choice = { organizationId: '21', serviceId: '3', branchId: '211', technicianId: '', date: '2026-05-05' }
+  const freeSlots = async () => (await bookings.availability(choice))[0]?.slots ?? []
+  const [slot = { id: '', startsAt: '' }] = await freeSlots()
+  const wanted = { ...choice, slot, vehicleId: '701', problemDescription: '', customerNote: '', attachmentFileIds: [] }
+  await expect(bookings.create({ ...wanted, branchId: '212' })).rejects.toMatchObject({ statusCode: 422 })
+  const first = await bookings.create(wanted)
+  expect(await bookings.create(wanted)).toEqual(first)
+  expect(await freeSlots()).toEqual([])
+  await bookings.cancelCustomer(await bookings.customerDetail(first.id), 'سفر')
+  expect((await bookings.create(wanted)).id).not.toBe(first.id)
+})
+
+test.each([
+  ['ACCEPT', 'CONFIRMED', '2026-05-20  09:05'],
+  ['REJECT', 'CONFIRMED', '2026-05-09  11:00'],
+] as const)('another time answered with %s', async (decision, status, time) => {
+  const { customer, workshop } = await workshopMarket()
+  const proposal = { reason: 'ازدحام', startsAt: '2026-05-20T09:05:00+03:00' }
+  await workshop.bookings.workshopAction(await workshop.bookings.workshopDetail('303'), 'reschedule', proposal)
+  const asked = await customer.bookings.customerDetail('303')
+  await customer.bookings.respondToReschedule(asked, asked.proposal?.id ?? '', decision)
+  const after = await workshop.bookings.workshopDetail('303')
+  expect([after.status, dateTimeLabel(after.startsAt), after.proposal]).toEqual([status, time, undefined])
+})
+
+test('an estimate that was replaced while the customer read it cannot be approved', async () => {
+  const { customer, workshop } = await workshopMarket()
+  const seen = await customer.orders.customerOrder('501')
+  const lines = [{ ...newEstimateLine(0), description: 'فحص', quantity: '١٫٥', unitPrice: '1,000.10' }]
+  await workshop.orders.createEstimate(await workshop.orders.workshopOrder('501'), { lines, discount: 0.05, tax: 0 })
+  const revised = await workshop.orders.workshopOrder('501')
+  await workshop.orders.sendEstimate(revised, revised.estimates[1]?.id ?? '')
+
+  const write = writingOn(seen, id => customer.orders.customerOrder(id))
+  const approve = (id = '') => write(at => customer.orders.respondToEstimate(at, id, 'APPROVE'))
+  await expect(approve(seen.estimates[0]?.id)).rejects.toMatchObject({ statusCode: 409 })
+  await expect(approve(seen.estimates[0]?.id)).rejects.toMatchObject({ statusCode: 409 })
+  await approve(revised.estimates[1]?.id)
+  expect(await customer.orders.customerOrder('501')).toMatchObject({ status: 'APPROVED', total: 1500.1 })
+})
+
+test('a payment whose answer was lost is recorded once', async () => {
+  const { market, workshop } = await workshopMarket()
+  const write = writingOn(await workshop.orders.workshopOrder('508'), id => workshop.orders.workshopOrder(id))
+  const pay = () => write(at => workshop.orders.recordPayment(at, { amount: 1000.1, provider: 'CASH' }))
+  await market.control({ failAfterWrite: { path: '/workshop/maintenance-orders/508/record-payment' } })
+  await expect(pay()).rejects.toThrow()
+  await pay()
+  expect((await workshop.orders.workshopOrder('508')).paid).toBe(1000.1)
+})
+
+test('a second payment made before the page has reloaded is not taken for the first', async () => {
+  const { orders } = (await workshopMarket()).workshop
+  const shown = await orders.workshopOrder('508')
+  for (const amount of [100, 200])
+    await writingOn(shown, id => orders.workshopOrder(id))(at => orders.recordPayment(at, { amount, provider: 'CASH' }))
+  expect((await orders.workshopOrder('508')).paid).toBe(300)
+})
+
+test("only one's own finished repair entitles to a review", async () => {
+  const { call } = (await workshopMarket()).customer
+  const review = async (serviceOrderId: number) =>
+    (
+      await call('POST', '/reviews/workshops', {
+        organizationId: 21,
+        serviceOrderId,
+        rating: 4,
+        title: 'جيد',
+        body: 'شغل نظيف',
+      })
+    ).status
+  expect([await review(501), await review(512), await review(511), await review(511)]).toEqual([422, 422, 201, 409])
+})

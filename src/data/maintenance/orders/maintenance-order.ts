@@ -1,0 +1,167 @@
+import {
+  first,
+  firstAmount,
+  firstDate,
+  firstMap,
+  firstMaps,
+  firstNumber,
+  firstText,
+  type JsonMap,
+  wholePart,
+} from '@/core/read/read'
+import { readParties } from '../parties'
+import { orderStatusLabel } from './maintenance-labels'
+
+const whole = (record: JsonMap, ...keys: string[]) => wholePart(first(record, ...keys)) ?? 0
+const filled = (record: JsonMap) => (Object.keys(record).length ? record : null)
+/** The workshop's replies keep most of the work under "compatibilityJson". */
+const anywhere = (key: string) => [key, `compatibilityJson.${key}`]
+
+/** Sums of decimal fractions leave dust, which would keep an invoice open for ever. */
+export const toCents = (amount: number) => Math.round(amount * 100) / 100
+
+function foldedStatus(order: JsonMap) {
+  const status = firstText(order, 'status')
+  const work = firstMap(order, 'compatibilityJson')
+  switch (status) {
+    case 'OPEN':
+      return filled(firstMap(work, 'inspection')) ? 'INSPECTION' : 'DRAFT'
+    case 'DIAGNOSIS_IN_PROGRESS':
+    case 'WAITING_CUSTOMER_APPROVAL':
+      return 'DIAGNOSIS'
+    case 'WAITING_PARTS':
+      return 'APPROVED'
+    case 'IN_REPAIR':
+      if (firstMaps(work, 'qualityChecks').at(-1)?.result === 'PASSED') return 'QUALITY_CHECK'
+      return firstText(work, 'execution.startedAt') ? 'IN_PROGRESS' : 'APPROVED'
+    case 'COMPLETED':
+      return 'DELIVERED'
+    default:
+      return status
+  }
+}
+
+export type Estimate = ReturnType<typeof readEstimate>
+
+const readEstimate = (estimate: JsonMap) => ({
+  id: firstText(estimate, 'id'),
+  status: firstText(estimate, 'status'),
+  revisionNumber: whole(estimate, 'revisionNumber'),
+  currency: firstText(estimate, 'currency') || 'YER',
+  notes: firstText(estimate, 'notes'),
+  laborTotal: firstAmount(estimate, 'laborTotal'),
+  partsTotal: firstAmount(estimate, 'partsTotal'),
+  discountAmount: firstAmount(estimate, 'discountAmount'),
+  taxAmount: firstAmount(estimate, 'taxAmount'),
+  grandTotal: firstAmount(estimate, 'grandTotal'),
+  lines: firstMaps(estimate, 'lines').map(line => ({
+    isPart: line.lineType === 'PART',
+    description: firstText(line, 'description'),
+    partSource: firstText(line, 'partSource'),
+    warrantyDays: whole(line, 'warrantyDays'),
+    warrantyTerms: firstText(line, 'warrantyTerms'),
+    lineTotal: firstAmount(line, 'lineTotal'),
+  })),
+})
+
+function readWarranty(warranty: JsonMap) {
+  const days = whole(warranty, 'days')
+  const start = firstDate(warranty, 'startsAt')
+  const until = firstDate(warranty, 'until') ?? (start && new Date(start.getTime() + days * 86_400_000))
+  return { days, terms: firstText(warranty, 'terms'), until }
+}
+
+export type ServiceRecord = ReturnType<typeof readServiceRecord>
+
+/** An entry in a car's history. */
+export const readServiceRecord = (record: JsonMap) => ({
+  orderId: firstText(record, 'maintenanceOrder.id'),
+  summary: firstText(record, 'summary'),
+  serviceDate: firstDate(record, 'serviceDate'),
+  odometerValue: whole(record, 'odometerValue'),
+  totalAmount: firstAmount(record, 'totalAmount'),
+  currency: firstText(record, 'currency') || 'YER',
+  nextServiceDate: firstDate(record, 'nextServiceDate'),
+  nextServiceOdometer: whole(record, 'nextServiceOdometer'),
+})
+
+function readBill(order: JsonMap) {
+  const invoice = filled(firstMap(order, 'invoice'))
+  const total = invoice
+    ? firstAmount(order, 'invoice.grandTotal', 'estimatedAmount', 'totals.total')
+    : firstAmount(order, 'totals.total', 'finalAmount', 'approvedAmount', 'estimatedAmount')
+  const payments = firstMaps(order, 'payments').filter(payment => payment.status === 'PAID')
+  const summed = payments.reduce((sum, payment) => sum + firstAmount(payment, 'amount'), 0)
+  const summary = Array.isArray(order.payments) ? {} : firstMap(order, 'paymentSummary')
+  const paid = toCents(firstNumber(summary, 'paid') ?? summed)
+  return {
+    total,
+    currency: firstText(order, 'invoice.currency', 'totals.currency') || 'YER',
+    paid,
+    balance: toCents(firstNumber(summary, 'balance') ?? total - paid),
+    invoice: invoice && {
+      number: firstText(invoice, 'number', 'invoiceNumber'),
+      issuedAt: firstDate(invoice, 'issuedAt'),
+      snapshotHash: firstText(invoice, 'snapshotHash'),
+    },
+  }
+}
+
+export type MaintenanceOrder = ReturnType<typeof readOrder>
+
+function readOrder(order: JsonMap) {
+  const status = foldedStatus(order)
+  const list = (key: string) => firstMaps(order, ...anywhere(key))
+  const warranty = filled(firstMap(order, ...anywhere('warranty')))
+  const delivery = filled(firstMap(order, ...anywhere('delivery')))
+  const serviceRecord = filled(firstMap(order, 'serviceRecord'))
+  return {
+    ...readParties(order),
+    ...readBill(order),
+    id: firstText(order, 'id'),
+    code: firstText(order, 'code', 'publicId', 'id'),
+    status,
+    statusLabel: (status === order.status && firstText(order, 'statusLabel')) || orderStatusLabel(status),
+    statusVersion: wholePart(first(order, 'statusVersion')) ?? 1,
+    openedAt: firstDate(order, 'openedAt', 'createdAt'),
+    odometerIn: whole(order, ...anywhere('odometerIn')),
+    customerComplaint: firstText(order, 'customerComplaint'),
+    initialInspection: firstText(order, 'initialInspection', 'compatibilityJson.inspection.text'),
+    diagnosis: firstText(order, 'diagnosis', 'compatibilityJson.diagnosis.text', 'diagnosisSummary'),
+    testResult: firstText(order, 'testResult'),
+    qualityNotes: firstText(order, 'qualityNotes'),
+    estimates: list('estimates').map(readEstimate),
+    technicianIds: list('assignments').map(one => firstText(one, 'technicianId')),
+    media: list('media').map(one => ({ type: firstText(one, 'mediaType'), fileName: firstText(one, 'fileName') })),
+    progressUpdates: list('progressUpdates').map(one => ({
+      note: firstText(one, 'note'),
+      createdAt: firstDate(one, 'createdAt'),
+    })),
+    partsUsage: list('partsUsage').map(one => ({
+      isReturn: one.type === 'RETURN',
+      productName: firstText(one, 'productName'),
+      quantity: whole(one, 'quantity'),
+    })),
+    qualityChecks: list('qualityChecks').map(one => ({
+      passed: one.result === 'PASSED',
+      testResult: firstText(one, 'testResult'),
+      notes: firstText(one, 'notes'),
+      checkedAt: firstDate(one, 'checkedAt'),
+    })),
+    warranty: warranty && readWarranty(warranty),
+    delivery: delivery && {
+      otpIssuedAt: firstDate(delivery, 'otpIssuedAt'),
+      deliveredAt: firstDate(delivery, 'deliveredAt'),
+    },
+    serviceRecord: serviceRecord && readServiceRecord(serviceRecord),
+    isRated: order.rating != null,
+    timeline: firstMaps(order, 'timeline', 'statusHistory').map(event => ({
+      eventCode: firstText(event, 'eventCode'),
+      actorName: firstText(event, 'actorName'),
+      note: firstText(event, 'note'),
+      createdAt: firstDate(event, 'createdAt'),
+    })),
+  }
+}
+
+export const MaintenanceOrder = { fromMap: readOrder }

@@ -1,0 +1,87 @@
+import { type ApiClient, apiClient } from '@/core/http/api-client'
+import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { dataOf, rowsOf } from '@/core/http/reply'
+import type { ApiResponse } from '@/core/http/transport'
+import { writeOrConfirm } from '@/core/http/write-or-confirm'
+import { firstAmount, firstMaps, firstText, isMap } from '@/core/read/read'
+import { AdminCoupon, type NewCoupon } from '@/data/admin/coupons/admin-coupon'
+import { Campaign, type NewCampaign } from './campaign'
+
+/** The wallet's top-ups, referrals, and the coupons and campaigns that keep customers. */
+export class WalletLoyaltyRepository {
+  constructor(private readonly api: ApiClient) {}
+
+  async myWallet() {
+    const wallet = dataOf(await this.read(ApiEndpoints.walletMe))
+    return { balance: firstAmount(wallet, 'balance'), currency: firstText(wallet, 'currency') || 'YER' }
+  }
+
+  /** A request for review: no money moves yet. */
+  async topUpWallet(amount: number) {
+    await this.api.post(ApiEndpoints.walletTopups, { data: { amount, currency: 'YER' } })
+  }
+
+  async referralDashboard() {
+    const dashboard = dataOf(await this.read(ApiEndpoints.referralsMe))
+    return {
+      code: firstText(dashboard, 'code.code'),
+      relationships: firstMaps(dashboard, 'relationships').map(one => ({
+        status: firstText(one, 'status'),
+        rewards: Array.isArray(one.rewards) ? one.rewards.length : 0,
+      })),
+    }
+  }
+
+  async applyReferralCode(code: string) {
+    await this.api.post(ApiEndpoints.referralsApply, { data: { code: code.trim() } })
+  }
+
+  async adminCoupons() {
+    return rowsOf(await this.read(ApiEndpoints.couponsManage)).map(AdminCoupon.fromMap)
+  }
+
+  async createCoupon(coupon: NewCoupon) {
+    await this.api.post(ApiEndpoints.coupons, { data: withoutBlanks(coupon) })
+  }
+
+  async updateCouponStatus(id: number, status: string) {
+    await this.api.patch(ApiEndpoints.couponStatus(id), { data: { status } })
+  }
+
+  async campaigns() {
+    return rowsOf(await this.read(ApiEndpoints.retentionCampaignsManage)).map(Campaign.fromMap)
+  }
+
+  async createCampaign(campaign: NewCampaign) {
+    const { title, audienceType = 'ALL_CUSTOMERS', messageTitle, messageBody, channel = 'IN_APP', ...rest } = campaign
+    const data = {
+      title: title.trim(),
+      audienceType,
+      messageTitle: messageTitle.trim(),
+      messageBody: messageBody.trim(),
+      channel,
+      ...withoutBlanks(rest),
+    }
+    await this.api.post(ApiEndpoints.retentionCampaigns, { data })
+  }
+
+  /** It reaches every customer of its audience, so an unclear outcome is read back. */
+  async dispatchCampaign(id: number) {
+    await writeOrConfirm(
+      () => this.api.post(ApiEndpoints.retentionCampaignDispatch(id)),
+      async () => (await this.campaigns()).some(one => one.id === id && one.status === 'SENT'),
+    )
+  }
+
+  /** Anything but an object would pass for an empty wallet or an empty list. */
+  private async read(path: string): Promise<ApiResponse> {
+    const reply = await this.api.get(path)
+    if (!isMap(reply.data)) throw new TypeError('The reply is no object')
+    return reply
+  }
+}
+
+const withoutBlanks = (fields: object) =>
+  Object.fromEntries(Object.entries(fields).filter(([, value]) => String(value ?? '').trim() !== ''))
+
+export const walletLoyaltyRepository = new WalletLoyaltyRepository(apiClient)

@@ -1,0 +1,51 @@
+import { expect, test } from 'vitest'
+import { testMarket } from '@/data/sandbox.fixture'
+import { WorkshopInventoryRepository } from './inventory-repository'
+import { hasMoved, type MovementType, StockItem } from './stock-item'
+
+async function stockroom() {
+  const client = await testMarket().signIn('workshopOwner')
+  const stock = new WorkshopInventoryRepository(client.api)
+  async function move(type: MovementType, quantity: number, serviceOrderId: string | null = null) {
+    await stock.createInventoryMovement(await stock.inventoryItem('4'), {
+      type,
+      quantity,
+      serviceOrderId,
+      unitCost: 0,
+      note: '',
+    })
+    return (await stock.inventoryItem('4')).balance
+  }
+  return { ...client, stock, move }
+}
+
+test('every kind of movement changes the balance, and only an empty item is deleted', async () => {
+  const { stock, move } = await stockroom()
+  expect(await move('RECEIPT', 5)).toBe(35)
+  expect(await move('ISSUE', 3, '501')).toBe(32)
+  await expect(move('RETURN', 4, '501')).rejects.toMatchObject({ statusCode: 409 })
+  expect(await move('RETURN', 1, '501')).toBe(33)
+  expect(await move('DAMAGED', 2)).toBe(31)
+  await expect(stock.deleteInventoryItem('4')).rejects.toMatchObject({ statusCode: 409 })
+  expect(await move('ADJUSTMENT', 0)).toBe(0)
+  await stock.deleteInventoryItem('4')
+  expect((await stock.inventory('211', ' ')).summary.products).toBe(3)
+})
+
+test('a transfer that ends in a 504 is read back as done', async () => {
+  const { stock, control, api } = await stockroom()
+  const item = await stock.inventoryItem('4')
+  await control({ failAfterWrite: { path: '/workshop/inventory/*/transfer', status: 504 } })
+  await api.once(() => stock.transferInventory(item, { targetBranchId: '212', quantity: 4, note: '' }))
+  expect((await stock.inventory('', item.sku)).items.map(one => [one.branchId, one.balance])).toEqual([
+    ['212', 4],
+    ['211', 26],
+  ])
+})
+
+test('an older movement between the same balances is not taken for the new one', () => {
+  const old = { quantityBefore: 10, quantityAfter: 8, createdAt: '2025-01-01T08:00:00Z' }
+  const item = (...movements: object[]) => StockItem.fromMap({ availableQuantity: 10, movements })
+  expect(hasMoved(item(old), item(old), 8)).toBe(false)
+  expect(hasMoved(item(old), item({ ...old, createdAt: '2025-01-02T08:00:00Z' }, old), 8)).toBe(true)
+})

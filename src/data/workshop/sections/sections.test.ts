@@ -1,0 +1,101 @@
+import { expect, test } from 'vitest'
+import { testMarket } from '@/data/sandbox.fixture'
+import { WorkshopExtendedRepository } from './extended-repository'
+import { FinanceRecord, financeFacts } from './finance-record'
+import { WorkshopReport } from './report'
+import { WorkshopChat, WorkshopNotification, WorkshopReview, WorkshopWarranty } from './section-records'
+import { buildWorkshopReportExcel, invoiceFileName, workshopReportRows } from './workshop-reports-export'
+
+async function workshopOf(person: 'workshopOwner' | 'bookingClerk' = 'workshopOwner') {
+  return new WorkshopExtendedRepository((await testMarket().signIn(person)).api)
+}
+
+test.each([
+  ['paid', '5000.5 YER', '0 YER'],
+  ['ISSUED', '0 YER', '5000.5 YER'],
+  ['REFUNDED', '0 YER', '0 YER'],
+])('of an invoice that is %s, %s is collected and %s is owed', (status, collected, owed) => {
+  const facts = Object.fromEntries(financeFacts(FinanceRecord.fromMap({ status, grandTotal: 5000.5 })))
+  expect(facts).toMatchObject({ المحصل: collected, المتبقي: owed, الضريبة: '' })
+})
+
+test.each([
+  [{ invoiceNumber: 'INV/2024/001', id: 4 }, 'workshop-invoice-INV-2024-001.pdf'],
+  [{}, 'workshop-invoice-invoice.pdf'],
+])('%j is saved as %s', (record, name) => expect(invoiceFileName(FinanceRecord.fromMap(record))).toBe(name))
+
+test('the exported report holds the lists that the screen shows, escaped', () => {
+  expect(workshopReportRows(WorkshopReport.fromMap({ byBranch: [] }))).toHaveLength(12)
+  const report = WorkshopReport.fromMap({ byBranch: { data: [{ name: 'R&D <A/B>', count: '7' }, 'x'] } })
+  expect(workshopReportRows(report).slice(12)).toEqual([
+    [],
+    ['أداء الفروع', 'الأوامر', 'القيمة'],
+    ['R&D <A/B>', '7', ''],
+  ])
+  expect(new TextDecoder().decode(buildWorkshopReportExcel(report))).toContain('<td>R&amp;D &lt;A&#47;B&gt;</td>')
+})
+
+test('a hidden reply is passed over, and its file is not', () => {
+  const interactions = [
+    { interaction_type: 'reply', body: 'شكرًا' },
+    { interactionType: 'REPLY', body: 'مخفي', isVisible: false, fileAsset: { publicId: 'f1' } },
+  ]
+  expect(WorkshopReview.fromMap({ interactions })).toMatchObject({ reply: 'شكرًا', files: [{ id: 'f1' }] })
+})
+
+test('a warranty without an end runs for its days', () => {
+  const warranty = WorkshopWarranty.fromMap({
+    warranty: { startsAt: '2025-01-01', days: '30' },
+    rework: { status: 'open' },
+  })
+  expect(warranty).toMatchObject({ period: '2025-01-01 — 2025-01-31 (30 يوم)', isReworkOpen: true })
+})
+
+test.each([
+  [{ dataJson: { booking_id: 'a/b', service_order_id: 5 } }, '/workshop/bookings/a%2Fb'],
+  [{ data: { serviceOrderId: 5 } }, '/workshop/maintenance-orders/5'],
+  [{ dataJson: { review_id: 1 } }, '/workshop/reviews'],
+  [{}, null],
+])('the notification %j leads to %s', (sent, target) => expect(WorkshopNotification.fromMap(sent).target).toBe(target))
+
+test("the customer's messages are not the workshop's", () => {
+  const chat = WorkshopChat.fromMap({
+    requester: { id: 7 },
+    messages: { items: [{ authorUserId: '7' }, { authorUserId: 8 }, {}] },
+  })
+  expect(chat.messages.map(message => message.mine)).toEqual([false, true, false])
+})
+
+test('finance and report agree, and follow their filters', async () => {
+  const workshop = await workshopOf()
+  const all = await workshop.finance()
+  const { figures } = await workshop.report()
+  expect(Object.fromEntries(all.summary).collected).toBe(figures.find(one => one.key === 'paidRevenue')?.value)
+  expect((await workshop.finance({ q: ' inv-w508 ', status: 'ISSUED', branchId: '' })).items).toMatchObject([
+    { orderId: 'MO-508' },
+  ])
+  expect((await workshop.finance({ to: '2020-01-01' })).items).toEqual([])
+  await expect((await workshopOf('bookingClerk')).finance()).rejects.toMatchObject({ statusCode: 403 })
+})
+
+test('a rework is opened and closed, a reply written and removed, a notification archived', async () => {
+  const workshop = await workshopOf()
+  const warranty = async () => (await workshop.warranties()).items.find(one => one.id === 'MO-511')
+  await workshop.reopenWarranty('MO-511', 'عاد الصوت')
+  expect(await warranty()).toMatchObject({ isReworkOpen: true, reworkReason: 'عاد الصوت' })
+  await workshop.closeWarrantyRework('MO-511', 'تم الشد')
+  expect(await warranty()).toMatchObject({ isReworkOpen: false, reworkResolution: 'تم الشد' })
+
+  const review = async () => (await workshop.reviews()).items[0]
+  const { id = '' } = (await review()) ?? {}
+  await workshop.replyToReview(id, 'أهلًا بك')
+  expect((await review())?.reply).toBe('أهلًا بك')
+  await workshop.deleteReviewReply(id)
+  expect((await review())?.reply).toBeNull()
+
+  const [newest] = (await workshop.notifications()).items
+  await workshop.archiveNotification(newest?.id ?? '')
+  await workshop.markAllNotificationsRead()
+  expect((await workshop.notifications({ status: 'ARCHIVED' })).items).toMatchObject([{ id: newest?.id }])
+  expect((await workshop.notifications({ status: 'UNREAD' })).items).toEqual([])
+})

@@ -1,0 +1,89 @@
+import { type Appointment, canCancel } from '@/data/maintenance/appointments/appointment'
+import { customerAppointmentQuery } from '@/data/maintenance/appointments/appointments-queries'
+import { workshopAppointmentsRepository as repository } from '@/data/maintenance/appointments/appointments-repository'
+import { writingOn } from '@/data/maintenance/versioned'
+import {
+  AppointmentHeader,
+  AppointmentTime,
+  DetailsCard,
+  TimelineCard,
+} from '@/features/shared/maintenance/appointment-cards'
+import { CardColumns } from '@/features/shared/maintenance/order-cards'
+import { askReason } from '@/shell/forms/ask-reason'
+import { AppScaffold } from '@/shell/frame/app-scaffold'
+import { PageState } from '@/shell/page/page-state'
+import { useAction } from '@/shell/page/use-action'
+import { usePageData } from '@/shell/page/use-page-data'
+import { AppButton } from '@/ui/buttons/app-button'
+import { AppPanel } from '@/ui/cards/app-panel'
+import { isolate } from '@/ui/text/isolate'
+import CancelIcon from '~icons/material-symbols/cancel-outline-rounded'
+import CheckIcon from '~icons/material-symbols/check-rounded'
+import CloseIcon from '~icons/material-symbols/close-rounded'
+
+export function CustomerWorkshopAppointmentDetailPage({ id }: { id: string }) {
+  const appointment = usePageData(customerAppointmentQuery(id), { on: ['workshop.'] })
+  return (
+    <AppScaffold title="تفاصيل الحجز" onRefresh={appointment.reload}>
+      <PageState of={appointment} errorTitle="تعذر التحميل">
+        {loaded => <Details appointment={loaded} />}
+      </PageState>
+    </AppScaffold>
+  )
+}
+
+function askCancellation(appointment: Appointment) {
+  const write = writingOn(appointment, id => repository.customerDetail(id))
+  return askReason({
+    title: 'إلغاء الحجز',
+    label: 'السبب',
+    cancelLabel: 'تراجع',
+    required: true,
+    danger: true,
+    send: reason => write(at => repository.cancelCustomer(at, reason)),
+  })
+}
+
+function Details({ appointment }: { appointment: Appointment }) {
+  const { proposal } = appointment
+  const respond = useAction((decision: 'ACCEPT' | 'REJECT', proposalId: string) =>
+    repository.respondToReschedule(appointment, proposalId, decision),
+  )
+  const answering = (decision: 'ACCEPT' | 'REJECT', proposalId: string) => ({
+    busy: respond.busyWith(decision),
+    disabled: respond.busy,
+    onPress: () => respond.run(decision, proposalId),
+  })
+  return (
+    <div className="grid grid-cols-1 gap-3">
+      <AppointmentHeader appointment={appointment} />
+      {proposal && (
+        <AppPanel stack tone="warning" title="اقترحت الورشة موعدًا بديلًا">
+          <div>
+            <AppointmentTime startsAt={proposal.startsAt} />
+            <p>{isolate(proposal.reason)}</p>
+          </div>
+          <div className="flex flex-wrap gap-2">
+            <AppButton icon={CheckIcon} label="قبول الموعد" {...answering('ACCEPT', proposal.id)} />
+            <AppButton outlined icon={CloseIcon} label="رفض الموعد" {...answering('REJECT', proposal.id)} />
+          </div>
+        </AppPanel>
+      )}
+      <CardColumns>
+        <DetailsCard appointment={appointment} customerView />
+        <TimelineCard events={appointment.timeline} />
+      </CardColumns>
+      {canCancel(appointment) && (
+        <AppButton
+          outlined
+          tone="danger"
+          icon={CancelIcon}
+          label="إلغاء الحجز"
+          disabled={respond.busy}
+          onPress={() => askCancellation(appointment)}
+          className="sm:justify-self-start"
+        />
+      )}
+    </div>
+  )
+}

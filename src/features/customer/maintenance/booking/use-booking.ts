@@ -1,0 +1,76 @@
+import { addDays, adenDay } from '@/core/time/aden-time'
+import { personalDraft } from '@/data/auth/personal-draft'
+import { availabilityQuery, bookingOptionsQuery } from '@/data/maintenance/appointments/appointments-queries'
+import type { TimeChoice } from '@/data/maintenance/appointments/appointments-repository'
+import type { BookableWorkshop, FreeSlot } from '@/data/maintenance/appointments/booking-offer'
+import { usePageData } from '@/shell/page/use-page-data'
+import { type Fields, same, useFields } from '@/ui/fields/use-fields'
+
+/** What the address names. */
+export type BookingWish = { organizationId: string; serviceId: string }
+
+const blank = {
+  organizationId: '',
+  serviceId: '',
+  branchId: '',
+  vehicleId: '',
+  anyTechnician: true,
+  technicianId: '',
+  date: '',
+  /** The slot, with what it was offered for. */
+  picked: null as { slot: FreeSlot; under: TimeChoice } | null,
+  problemDescription: '',
+  customerNote: '',
+}
+
+const withId = <Row extends { id: string }>(rows: readonly Row[] = [], id: string) => rows.find(row => row.id === id)
+const onlyOne = <Row>(rows: readonly Row[] = []) => (rows.length === 1 ? rows[0] : undefined)
+
+/**
+ * The form holds what the customer chose; whatever they have not chosen follows from the server's answers. A slot
+ * counts only for the branch, technician and day that it was offered for.
+ */
+export function useBooking(catalog: BookableWorkshop[], wish: BookingWish) {
+  const form: Fields<typeof blank> = useFields(
+    { ...blank, ...wish },
+    {
+      organizationId: (): string | false => !workshop && 'اختر الورشة',
+      serviceId: (): string | false => !service && 'اختر الخدمة',
+      branchId: (): string | false => !branch && 'اختر الفرع',
+      vehicleId: (): string | false =>
+        !!options.data?.requiresVehicle && !vehicle && 'اختر السيارة المطلوبة لهذه الخدمة',
+      technicianId: (): string | false => choosesTechnician && !technician && 'اختر الفني أو فعّل أي فني',
+    },
+    { draft: personalDraft(`brintova.booking.${wish.organizationId}.${wish.serviceId}`) },
+  )
+  const { values } = form
+
+  // An address may name the workshop by its public identifier; the catalog then holds that one alone.
+  const workshop = withId(catalog, values.organizationId) ?? onlyOne(catalog)
+  const service = withId(workshop?.services, values.serviceId) ?? onlyOne(workshop?.services)
+  const offer = { organizationId: workshop?.id ?? '', serviceId: service?.id ?? '' }
+
+  const options = usePageData(bookingOptionsQuery({ ...offer, branchId: values.branchId }))
+  const { branches = [], vehicles = [], technicians = [] } = options.data ?? {}
+  const branch = withId(branches, values.branchId) ?? branches[0]
+  const vehicle = withId(vehicles, values.vehicleId) ?? vehicles.find(one => one.isDefault) ?? vehicles[0]
+  const allowsTechnicianSelection = branch?.allowsTechnicianSelection ?? true
+  const choosesTechnician = allowsTechnicianSelection && !values.anyTechnician
+  const technician = choosesTechnician ? withId(technicians, values.technicianId) : undefined
+
+  const date = values.date >= adenDay() ? values.date : addDays(adenDay(), 1)
+  const choice = { ...offer, branchId: branch?.id ?? '', technicianId: technician?.id ?? '', date }
+  const days = usePageData(availabilityQuery(choice))
+
+  return {
+    ...{ form, catalog, workshop, service, options, branch, vehicle, technician, choice, days },
+    allowsTechnicianSelection,
+    choosesTechnician,
+    slot: values.picked && same(values.picked.under, choice) ? values.picked.slot : null,
+    pick: (slot: FreeSlot) => form.set({ picked: { slot, under: choice } }),
+    /** A change of what the slots depend on. */
+    choose: (changes: Partial<typeof blank>) => form.set({ ...changes, picked: null }),
+  }
+}
+
+export type Booking = ReturnType<typeof useBooking>

@@ -1,0 +1,137 @@
+import { useEffect, useState } from 'react'
+import { go } from '@/core/routes/go'
+import { formatDate } from '@/core/time/time'
+import type { CustomerProfileModel } from '@/data/profile/customer-profile'
+import { customerProfileQuery } from '@/data/profile/profile-queries'
+import { profileRepository } from '@/data/profile/profile-repository'
+import { appLocaleController } from '@/data/translations/locale-controller'
+import { AppScaffold } from '@/shell/frame/app-scaffold'
+import { BrintovaSmartImage } from '@/shell/images/brintova-smart-image'
+import { PageState } from '@/shell/page/page-state'
+import { useAction } from '@/shell/page/use-action'
+import { usePageData } from '@/shell/page/use-page-data'
+import { AppButton } from '@/ui/buttons/app-button'
+import { AppPanel } from '@/ui/cards/app-panel'
+import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
+import { AppNotice } from '@/ui/feedback/app-notice'
+import { AppTextField } from '@/ui/fields/app-text-field'
+import { minLength } from '@/ui/fields/checks'
+import { useFields } from '@/ui/fields/use-fields'
+import { isolate } from '@/ui/text/isolate'
+import SecurityIcon from '~icons/material-symbols/security-rounded'
+import VerifiedIcon from '~icons/material-symbols/verified-rounded'
+import WarningIcon from '~icons/material-symbols/warning-outline-rounded'
+import { AccountActions, Readiness, Services } from './profile-links'
+
+type WithProfile = { profile: CustomerProfileModel }
+
+export function CustomerProfilePage() {
+  const page = usePageData(customerProfileQuery())
+  const [pulls, setPulls] = useState(0)
+  async function refresh() {
+    await page.reload()
+    setPulls(count => count + 1)
+  }
+  return (
+    <AppScaffold title="الملف الشخصي" onRefresh={refresh}>
+      <PageState of={page} errorTitle="تعذر تحميل الملف الشخصي">
+        {profile => (
+          <div className="@container grid grid-cols-1 gap-3">
+            <ProfileHeader profile={profile} />
+            {profile.deletionRequestedAt && <DeletionNotice profile={profile} />}
+            <div className="grid grid-cols-1 items-start gap-3 @3xl:grid-cols-2">
+              <div className="grid grid-cols-1 gap-3">
+                <AccountForm key={pulls} profile={profile} />
+                <Readiness profile={profile} />
+              </div>
+              <div className="grid grid-cols-1 gap-3">
+                <Services />
+                <AccountActions profile={profile} />
+              </div>
+            </div>
+          </div>
+        )}
+      </PageState>
+    </AppScaffold>
+  )
+}
+
+function ProfileHeader({ profile }: WithProfile) {
+  const initial = <span className="grid size-full place-items-center text-2xl font-bold">{profile.displayInitial}</span>
+  return (
+    <AppCommerceHero
+      title={profile.displayName || 'عميل برنتوفا'}
+      subtitle={`${profile.accountStatusLabel} • ${profile.isPhoneVerified ? 'الجوال موثق' : 'الجوال غير موثق'}`}
+      trailing={
+        <div className="size-14 shrink-0 overflow-hidden rounded-full bg-white/15">
+          {profile.avatarUrl ? (
+            <BrintovaSmartImage eager source={profile.avatarUrl} errorView={initial} className="size-full" />
+          ) : (
+            initial
+          )}
+        </div>
+      }
+    >
+      <p className="text-sm">{isolate(profile.phone || profile.email)}</p>
+    </AppCommerceHero>
+  )
+}
+
+function DeletionNotice({ profile: { deletionScheduledFor, deletionReason } }: WithProfile) {
+  const when = deletionScheduledFor ? ` ومجدول في ${formatDate(deletionScheduledFor, 'yyyy-MM-dd')}` : ''
+  return (
+    <AppNotice tone="danger" actionLabel="إدارة" onAction={() => go('/customer/account-deletion')}>
+      {`لديك طلب حذف حساب قيد التنفيذ${when}. ${deletionReason && `السبب: ${deletionReason}`}`}
+    </AppNotice>
+  )
+}
+
+function AccountForm({ profile }: WithProfile) {
+  const { displayName, avatarUrl } = profile
+  const form = useFields({ displayName, avatarUrl }, { displayName: minLength(3, 'اكتب اسمًا لا يقل عن 3 أحرف') })
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only news from the server refills the form
+  useEffect(() => form.refill({ displayName, avatarUrl }), [displayName, avatarUrl])
+  const save = useAction(
+    async () => {
+      await profileRepository.updateCustomerProfile(form.values)
+      await appLocaleController.setLocale()
+    },
+    { done: 'تم حفظ الملف الشخصي بنجاح', onDone: form.markSaved },
+  )
+  const verified = <VerifiedIcon role="img" aria-label="موثق" className="m-2.5 size-6 text-success" />
+  const unverified = <WarningIcon role="img" aria-label="غير موثق" className="m-2.5 size-6 text-warning" />
+  return (
+    <AppPanel stack title="بيانات الحساب" subtitle="هذه البيانات تظهر في الطلبات والمحادثات والدعم.">
+      <AppTextField label="الاسم الكامل" readOnly={save.busy} {...form.field('displayName')} />
+      <AppTextField
+        label="رقم الجوال"
+        keyboard="phone"
+        value={profile.phone}
+        trailing={profile.isPhoneVerified && verified}
+      />
+      <AppTextField
+        label="البريد الإلكتروني"
+        keyboard="email"
+        value={profile.email}
+        trailing={profile.isEmailVerified ? verified : unverified}
+      />
+      <div className="-my-2 flex justify-end">
+        <AppButton
+          small
+          tone="ghost"
+          icon={SecurityIcon}
+          label="توثيق أو تغيير بيانات الدخول"
+          href="/customer/identity-security"
+        />
+      </div>
+      <AppTextField
+        label="رابط الصورة الشخصية"
+        hint="https://..."
+        keyboard="url"
+        readOnly={save.busy}
+        {...form.field('avatarUrl')}
+      />
+      <AppButton label="حفظ التعديلات" busy={save.busy} onPress={() => form.check() && save.run()} />
+    </AppPanel>
+  )
+}

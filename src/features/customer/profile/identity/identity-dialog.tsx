@@ -1,0 +1,49 @@
+import { type Identity, profileRepository } from '@/data/profile/profile-repository'
+import { FormDialog } from '@/shell/forms/form-dialog'
+import type { Asked } from '@/ui/dialogs/ask'
+import { AppTextField } from '@/ui/fields/app-text-field'
+import { required } from '@/ui/fields/checks'
+import { useFields } from '@/ui/fields/use-fields'
+import { identityOf } from '../account-rules'
+import { signOut } from '../sign-out'
+import { codeSentText } from '../use-proof-code'
+
+/** Proves the phone or the e-mail, or a new one in its place: first the code is sent, then it is confirmed. */
+export function IdentityDialog({ type, value, answer }: Pick<Identity, 'type' | 'value'> & Asked<true>) {
+  // A sent code counts as a change, so that a stray tap beside the dialog does not lose it.
+  const form = useFields(
+    { value, otpCode: '', codeSent: false },
+    { value: required(), otpCode: (code, { codeSent }) => codeSent && !code.trim() && 'أدخل رمز التحقق' },
+  )
+  const { codeSent } = form.values
+  const isEmail = type === 'EMAIL'
+
+  async function send({ value, otpCode }: typeof form.values) {
+    const identity = identityOf(type, value)
+    if (!codeSent) return codeSentText(await profileRepository.requestIdentityVerification(identity))
+    await profileRepository.confirmIdentityVerification({ ...identity, otpCode })
+    signOut('تم تحديث الهوية. سجل الدخول مرة أخرى لحماية الحساب')
+    return ''
+  }
+
+  return (
+    <FormDialog
+      title={isEmail ? 'إدارة البريد الإلكتروني' : 'إدارة رقم الجوال'}
+      form={form}
+      send={send}
+      done={codeSent ? undefined : text => text}
+      submitLabel={codeSent ? 'تأكيد' : 'إرسال الرمز'}
+      onDone={() => form.set({ codeSent: true })}
+      answer={answer}
+    >
+      <AppTextField
+        label={isEmail ? 'البريد الإلكتروني' : 'رقم الجوال بصيغة +967'}
+        keyboard={isEmail ? 'email' : 'phone'}
+        help={!isEmail && 'سيتم إرسال رمز التحقق عبر SMS'}
+        disabled={codeSent}
+        {...form.field('value')}
+      />
+      {codeSent && <AppTextField autoFocus label="رمز التحقق" keyboard="code" {...form.field('otpCode')} />}
+    </FormDialog>
+  )
+}

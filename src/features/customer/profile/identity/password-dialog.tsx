@@ -1,0 +1,63 @@
+import type { CustomerIdentityModel } from '@/data/profile/account-models'
+import { profileRepository } from '@/data/profile/profile-repository'
+import { FormDialog } from '@/shell/forms/form-dialog'
+import { AppButton } from '@/ui/buttons/app-button'
+import type { Asked } from '@/ui/dialogs/ask'
+import { AppTextField } from '@/ui/fields/app-text-field'
+import { useFields } from '@/ui/fields/use-fields'
+import SendIcon from '~icons/material-symbols/sms-outline-rounded'
+import { isStrongPassword } from '../account-rules'
+import { signOut } from '../sign-out'
+import { useProofCode } from '../use-proof-code'
+
+const passwordRule = 'استخدم 8 أحرف على الأقل مع حرف كبير وصغير ورقم'
+
+export function PasswordDialog({ identity, answer }: { identity: CustomerIdentityModel } & Asked<true>) {
+  const { passwordEnabled } = identity
+  const code = useProofCode(identity, 'رمز التطوير: ')
+  const form = useFields(
+    { currentPassword: '', newPassword: '', confirmation: '', otpCode: '' },
+    {
+      newPassword: password => !isStrongPassword(password) && passwordRule,
+      confirmation: (again, { newPassword }) => again !== newPassword && 'تأكيد كلمة المرور غير مطابق',
+    },
+  )
+
+  async function send({ confirmation, ...change }: typeof form.values) {
+    await profileRepository.changePassword(change)
+    signOut('تم تغيير كلمة المرور. سجل الدخول مرة أخرى')
+  }
+
+  return (
+    <FormDialog
+      title={passwordEnabled ? 'تغيير كلمة المرور' : 'إنشاء كلمة مرور'}
+      form={form}
+      send={send}
+      disabled={code.busy}
+      answer={answer}
+    >
+      {passwordEnabled && (
+        <AppTextField label="كلمة المرور الحالية" keyboard="password" {...form.field('currentPassword')} />
+      )}
+      <AppTextField
+        label="كلمة المرور الجديدة"
+        keyboard="new-password"
+        help={passwordRule}
+        {...form.field('newPassword')}
+      />
+      <AppTextField label="تأكيد كلمة المرور" keyboard="new-password" {...form.field('confirmation')} />
+      {!passwordEnabled && (
+        <>
+          <AppTextField label="رمز التحقق" keyboard="code" {...form.field('otpCode')} />
+          <AppButton
+            outlined
+            icon={SendIcon}
+            label={code.sent ? 'تم إرسال الرمز' : 'إرسال رمز التحقق'}
+            busy={code.busy}
+            onPress={code.sent ? undefined : code.send}
+          />
+        </>
+      )}
+    </FormDialog>
+  )
+}

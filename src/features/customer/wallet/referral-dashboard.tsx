@@ -1,0 +1,50 @@
+import { normalizeDigits } from '@/core/phone/yemen-phone'
+import { labelIn, referralStatuses } from '@/data/rewards/reward-labels'
+import { referralDashboardQuery } from '@/data/rewards/rewards-queries'
+import { walletLoyaltyRepository } from '@/data/rewards/wallet-loyalty-repository'
+import { PageState } from '@/shell/page/page-state'
+import { useAction } from '@/shell/page/use-action'
+import { usePageData } from '@/shell/page/use-page-data'
+import { AppCopyButton } from '@/ui/buttons/app-copy-button'
+import { AppPanel } from '@/ui/cards/app-panel'
+import { AppTile } from '@/ui/cards/app-tile'
+import { AppCardSkeletonList } from '@/ui/feedback/skeletons'
+import { AppTextField } from '@/ui/fields/app-text-field'
+import { required } from '@/ui/fields/checks'
+import { useFields } from '@/ui/fields/use-fields'
+import { OneFieldForm } from './one-field-form'
+
+export function ReferralDashboardContent() {
+  const dashboard = usePageData(referralDashboardQuery())
+  const form = useFields({ code: '' }, { code: required() })
+  const apply = useAction(() => walletLoyaltyRepository.applyReferralCode(normalizeDigits(form.values.code)), {
+    done: 'تم ربط كود الإحالة',
+  })
+  return (
+    <PageState of={dashboard} errorTitle="تعذر تحميل الإحالات" loading={<AppCardSkeletonList count={1} />}>
+      {({ code, relationships }) => (
+        <AppPanel
+          title={`كودك: ${code || '-'}`}
+          subtitle="شارك الكود مع أصدقائك. المكافأة تضاف بعد أول نشاط مؤهل."
+          trailing={code && <AppCopyButton text={code} />}
+        >
+          <OneFieldForm
+            outlined
+            label={apply.busy ? 'جاري التنفيذ...' : 'تطبيق كود الإحالة'}
+            busy={apply.busy}
+            onSubmit={() => form.check() && apply.run()}
+          >
+            <AppTextField label="لديك كود إحالة؟" {...form.field('code')} />
+          </OneFieldForm>
+          <h3 className="mt-4 font-bold">الإحالات الخاصة بك</h3>
+          <div className="divide-y divide-line">{relationships.map(referralRow)}</div>
+          {!relationships.length && <p className="text-muted">لا توجد إحالات بعد.</p>}
+        </AppPanel>
+      )}
+    </PageState>
+  )
+}
+
+const referralRow = ({ status, rewards }: { status: string; rewards: number }, key: number) => (
+  <AppTile key={key} title={`الحالة: ${labelIn(referralStatuses, status || '-')}`} text={`المكافآت: ${rewards}`} />
+)

@@ -1,0 +1,77 @@
+import { formatMoney, formatNumber, parseTypedNumber } from '@/core/format/number'
+import type { WalletTransaction } from '@/data/rewards/customer-repository'
+import { labelIn, walletDirections, walletEntryTypes } from '@/data/rewards/reward-labels'
+import { walletQuery, walletTransactionsQuery } from '@/data/rewards/rewards-queries'
+import { walletLoyaltyRepository } from '@/data/rewards/wallet-loyalty-repository'
+import { AppScaffold } from '@/shell/frame/app-scaffold'
+import { PageState } from '@/shell/page/page-state'
+import { useAction } from '@/shell/page/use-action'
+import { usePageData } from '@/shell/page/use-page-data'
+import { AppCard } from '@/ui/cards/app-card'
+import { AppCardStatus } from '@/ui/cards/app-card-details'
+import { AppPanel } from '@/ui/cards/app-panel'
+import { AppTile } from '@/ui/cards/app-tile'
+import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
+import { AppTextField } from '@/ui/fields/app-text-field'
+import { number } from '@/ui/fields/checks'
+import { useFields } from '@/ui/fields/use-fields'
+import WalletIcon from '~icons/material-symbols/account-balance-wallet-outline-rounded'
+import { OneFieldForm } from './one-field-form'
+
+export function WalletPage() {
+  const wallet = usePageData(walletQuery(), { on: ['wallet.'] })
+  const ledger = usePageData(walletTransactionsQuery(), { on: ['wallet.'] })
+  return (
+    <AppScaffold title="محفظتي" onRefresh={() => Promise.all([wallet.reload(), ledger.reload()])}>
+      <PageState of={wallet} errorTitle="تعذر تحميل المحفظة">
+        {({ balance, currency }) => (
+          <div className="mx-auto grid max-w-3xl grid-cols-1 gap-3">
+            <AppCommerceHero
+              icon={WalletIcon}
+              title={formatMoney(balance, currency, { decimals: 2 })}
+              subtitle="الرصيد المتاح في المحفظة"
+            />
+            <TopUpForm />
+            <AppPanel title="آخر العمليات">
+              <PageState of={ledger} empty={<p className="text-muted">لا توجد عمليات حتى الآن.</p>}>
+                {entries => <div className="divide-y divide-line">{entries.map(ledgerRow)}</div>}
+              </PageState>
+            </AppPanel>
+          </div>
+        )}
+      </PageState>
+    </AppScaffold>
+  )
+}
+
+function TopUpForm() {
+  const form = useFields({ amount: '' }, { amount: number({ above: 0 }) })
+  const topUp = useAction(() => walletLoyaltyRepository.topUpWallet(parseTypedNumber(form.values.amount) ?? 0), {
+    done: 'تم إرسال طلب الشحن للمراجعة',
+  })
+  return (
+    <AppCard>
+      <OneFieldForm
+        label={topUp.busy ? 'جاري الإرسال...' : 'طلب شحن المحفظة'}
+        busy={topUp.busy}
+        onSubmit={() => form.check() && topUp.run()}
+      >
+        <AppTextField label="مبلغ الشحن" keyboard="decimal" {...form.field('amount')} />
+      </OneFieldForm>
+    </AppCard>
+  )
+}
+
+function ledgerRow({ transactionType, amount, description, direction }: WalletTransaction, key: number) {
+  // Beside a direction the sign would say the same twice.
+  const shown = formatNumber(direction ? Math.abs(amount) : amount, { decimals: 2 })
+  const tone = direction.toUpperCase() === 'CREDIT' ? 'success' : 'neutral'
+  return (
+    <AppTile
+      key={key}
+      title={`${labelIn(walletEntryTypes, transactionType)} - ${shown}`}
+      text={description}
+      trailing={direction && <AppCardStatus tone={tone} label={labelIn(walletDirections, direction)} />}
+    />
+  )
+}

@@ -1,0 +1,75 @@
+import { type Campaign, campaignAudiences, campaignStatuses } from '@/data/rewards/campaign'
+import { labelIn } from '@/data/rewards/reward-labels'
+import { campaignsQuery } from '@/data/rewards/rewards-queries'
+import { walletLoyaltyRepository } from '@/data/rewards/wallet-loyalty-repository'
+import { AppScaffold } from '@/shell/frame/app-scaffold'
+import { PageState } from '@/shell/page/page-state'
+import { useAction } from '@/shell/page/use-action'
+import { usePageData } from '@/shell/page/use-page-data'
+import { AppButton } from '@/ui/buttons/app-button'
+import { AppCard } from '@/ui/cards/app-card'
+import { AppPanel } from '@/ui/cards/app-panel'
+import { AppTile } from '@/ui/cards/app-tile'
+import { AppEmptyState } from '@/ui/feedback/states'
+import { AppTextField } from '@/ui/fields/app-text-field'
+import { required } from '@/ui/fields/checks'
+import { useFields } from '@/ui/fields/use-fields'
+import { AppList } from '@/ui/lists/app-list'
+import CampaignIcon from '~icons/material-symbols/campaign-outline-rounded'
+
+export function RetentionCampaignsPage() {
+  const campaigns = usePageData(campaignsQuery())
+  return (
+    <AppScaffold title="حملات الاحتفاظ" onRefresh={campaigns.reload}>
+      <div className="@container">
+        <div className="grid grid-cols-1 items-start gap-3 @3xl:grid-cols-2">
+          <CampaignForm />
+          <div>
+            <PageState of={campaigns} errorTitle="تعذر تحميل الحملات">
+              {rows => (
+                <AppList
+                  label="الحملات"
+                  rows={rows}
+                  keyOf={row => row.id ?? row.title}
+                  card={campaignCard}
+                  cardHeight={80}
+                  empty={<AppEmptyState icon={CampaignIcon} title="لا توجد حملات." />}
+                />
+              )}
+            </PageState>
+          </div>
+        </div>
+      </div>
+    </AppScaffold>
+  )
+}
+
+function CampaignForm() {
+  const form = useFields(
+    { title: '', messageTitle: '', messageBody: '' },
+    { title: required(), messageTitle: required(), messageBody: required() },
+  )
+  const create = useAction(() => walletLoyaltyRepository.createCampaign(form.values), { done: 'تم إنشاء الحملة' })
+  return (
+    <AppPanel stack title="حملات العملاء" subtitle="أنشئ حملة برسالة فعلية من اختيارك. لا توجد بيانات وهمية هنا.">
+      <AppTextField label="اسم الحملة" {...form.field('title')} />
+      <AppTextField label="عنوان الرسالة" {...form.field('messageTitle')} />
+      <AppTextField label="نص الرسالة" lines={3} {...form.field('messageBody')} />
+      <AppButton
+        label={create.busy ? 'جاري الإنشاء...' : 'إنشاء حملة'}
+        busy={create.busy}
+        onPress={() => form.check() && create.run()}
+      />
+    </AppPanel>
+  )
+}
+
+const campaignCard = ({ title, audienceType, status }: Campaign) => (
+  <AppCard padding="px-4 py-1">
+    <AppTile
+      icon={CampaignIcon}
+      title={title}
+      text={`${labelIn(campaignAudiences, audienceType)} - ${labelIn(campaignStatuses, status)}`}
+    />
+  </AppCard>
+)

@@ -1,0 +1,70 @@
+import { useState } from 'react'
+import { adminOrdersQuery } from '@/data/admin/orders/admin-orders-queries'
+import { adminFilterProviderChoices, type GoodsFilters, passes, placeLevels } from '@/data/admin/orders/goods-filters'
+import { orderStatusChoices } from '@/data/admin/orders/order-status'
+import { adminProductsQuery } from '@/data/admin/products/admin-products-queries'
+import { productStatusChoices, stockLooks } from '@/data/admin/products/product-labels'
+import { adminStoresQuery } from '@/data/admin/stores/admin-stores-queries'
+import { queryClient } from '@/data/query/query-client'
+import { Pair } from '@/features/shared/listings/listing-fields'
+import type { Filters } from '@/shell/lists/use-filters'
+import { isWithin, ProviderChooser } from '@/ui/field-groups/provider-chooser'
+import { AppDropdown, type Choice } from '@/ui/fields/app-dropdown'
+import { ProviderTypeField } from '../products/provider-picker'
+
+export const filterSheetTexts = {
+  title: 'فلاتر الإدارة الذكية',
+  subtitle: 'فلترة حسب المتجر/الورشة، نوع المزود، المحافظة، المدينة، المديرية، الفرع، حالة المنتج والمخزون والطلبات.',
+  applyLabel: 'تطبيق',
+  resetLabel: 'مسح',
+}
+
+const orAll = (label: string, choices: Choice<string>[]) => [{ value: 'ALL', label }, ...choices]
+const stockChoices = Object.entries(stockLooks).map(([value, { label }]) => ({ value, label }))
+
+const loadedProviders = () =>
+  adminFilterProviderChoices(
+    queryClient.getQueryData(adminStoresQuery().queryKey)?.map(store => store.raw) ?? [],
+    queryClient.getQueryData(adminProductsQuery().queryKey) ?? [],
+    queryClient.getQueryData(adminOrdersQuery().queryKey) ?? [],
+  )
+
+export function GoodsFilterFields({ filters }: { filters: Filters<GoodsFilters> }) {
+  const [providers] = useState(loadedProviders)
+  const { values } = filters
+  const setAboveProvider = (changes: Partial<GoodsFilters>) => filters.set({ ...changes, provider: 'ALL' })
+  const matching = providers.filter(
+    one => passes(values.providerType, one.providerType) && isWithin(one.place, values, placeLevels),
+  )
+  return (
+    <>
+      <Pair>
+        <ProviderTypeField value={values.providerType} onChange={setAboveProvider} />
+        <ProviderChooser
+          places={providers.map(one => one.place)}
+          levels={placeLevels}
+          value={values}
+          onChange={setAboveProvider}
+        />
+        <ProviderChooser
+          places={matching.map(one => one.place)}
+          levels={['provider']}
+          labels={{ provider: ['المتجر / الورشة', 'كل المتاجر والورش المطابقة'] }}
+          value={values}
+          onChange={filters.set}
+        />
+      </Pair>
+      <AppDropdown
+        label="حالة المنتج"
+        choices={orAll('كل الحالات', productStatusChoices)}
+        {...filters.field('productStatus')}
+      />
+      <AppDropdown label="حالة المخزون" choices={orAll('كل المخزون', stockChoices)} {...filters.field('stockStatus')} />
+      <AppDropdown
+        label="حالة طلبات المنتجات"
+        choices={orAll('كل حالات الطلب', orderStatusChoices)}
+        {...filters.field('orderStatus')}
+      />
+    </>
+  )
+}

@@ -1,0 +1,39 @@
+import type { AdminOrder } from '@/data/admin/orders/admin-order'
+import {
+  nextOrderStatus,
+  orderNumber,
+  orderStatusChoices,
+  orderStatusLabel,
+  orderStoreName,
+} from '@/data/admin/orders/order-status'
+import { failureMessage } from '@/data/query/run-write'
+import { FormDialog } from '@/shell/forms/form-dialog'
+import type { Asked } from '@/ui/dialogs/ask'
+import { AppDropdown } from '@/ui/fields/app-dropdown'
+import { required } from '@/ui/fields/checks'
+import { useFields } from '@/ui/fields/use-fields'
+import { Joined } from '@/ui/text/joined'
+import { changeOrderStatus, isFinalStatus } from './change-order-status'
+
+export function OrderStatusSheet({ order, answer }: { order: AdminOrder } & Asked<true>) {
+  const form = useFields({ status: nextOrderStatus(order.status) }, { status: required() })
+  return (
+    <FormDialog
+      title="تحديث حالة طلب منتج"
+      message={<Joined parts={[orderNumber(order), orderStoreName(order)]} />}
+      form={form}
+      send={({ status }) => changeOrderStatus(order.numericId, status, 'Updated from admin product orders page')}
+      done={`تم تحديث الطلب إلى ${orderStatusLabel(form.values.status)}`}
+      failed={(_reason, error) => failureMessage(error, 'تعذر تحديث حالة الطلب')}
+      submitLabel="تحديث الحالة"
+      danger={isFinalStatus(form.values.status)}
+      answer={answer}
+    >
+      <AppDropdown
+        label="الحالة الجديدة"
+        choices={orderStatusChoices.filter(({ value }) => value !== order.status)}
+        {...form.choice('status')}
+      />
+    </FormDialog>
+  )
+}

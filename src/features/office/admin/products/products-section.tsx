@@ -1,0 +1,155 @@
+import type { AdminProduct, AdminProductsSummary } from '@/data/admin/products/admin-product'
+import {
+  productPrice,
+  productSku,
+  productStatusLabel,
+  productTitle,
+  stockLooks,
+} from '@/data/admin/products/product-labels'
+import { productStoreName, providerTypeLabel, providerTypeOf } from '@/data/admin/products/provider-choices'
+import { ListingPicture } from '@/features/shared/listings/listing-picture'
+import { AppButton } from '@/ui/buttons/app-button'
+import { AppCard } from '@/ui/cards/app-card'
+import { AppCardStatus } from '@/ui/cards/app-card-details'
+import { AppEmptyState } from '@/ui/feedback/states'
+import { AppExpander } from '@/ui/layout/app-expander'
+import { AppFacts } from '@/ui/layout/app-facts'
+import { SectionTitle } from '@/ui/layout/section-title'
+import { AppActions, type RowActions } from '@/ui/lists/app-actions'
+import { AppList } from '@/ui/lists/app-list'
+import { isolate } from '@/ui/text/isolate'
+import { Joined } from '@/ui/text/joined'
+import AddIcon from '~icons/material-symbols/add-rounded'
+import DeleteSweepIcon from '~icons/material-symbols/delete-sweep-outline-rounded'
+import type { ProductActions } from './use-product-actions'
+
+interface ProductsSectionProps {
+  products: readonly AdminProduct[]
+  summary: AdminProductsSummary | undefined
+  actions: ProductActions
+}
+
+const skuOf = (product: AdminProduct) => <bdi className="whitespace-nowrap">{productSku(product) || 'غير محدد'}</bdi>
+const stockOf = (product: AdminProduct) => <AppCardStatus {...stockLooks[product.stockStatus]} />
+const statusOf = (product: AdminProduct) => productStatusLabel(product.status)
+
+export function ProductsSection({ products, summary, actions }: ProductsSectionProps) {
+  const add = () => actions.openForm()
+  const actionsOf = (product: AdminProduct): RowActions => [
+    { label: 'تعديل', onPress: () => actions.openForm(product) },
+    {
+      label: 'حذف',
+      danger: true,
+      busy: actions.isDeleting(product.id),
+      onPress: () => actions.archiveProduct(product),
+    },
+  ]
+  return (
+    <div className="grid grid-cols-1 gap-2">
+      <StoreBreakdownCard stores={summary?.storeBreakdown.slice(0, 5) ?? []} />
+      <div className="flex flex-wrap items-center gap-x-6 gap-y-2">
+        <div className="min-w-0 flex-[1_1_20rem]">
+          <SectionTitle
+            title="إدارة المنتجات"
+            subtitle="إضافة، تعديل، حذف، ومراقبة مخزون منتجات المتاجر والورش حسب الفلاتر الحالية."
+            trailing={<AppCardStatus label={`${products.length} منتج`} tone="neutral" />}
+          />
+        </div>
+        <div className="flex flex-wrap gap-2">
+          <AppButton small outlined icon={AddIcon} label="إضافة منتج" disabled={actions.isDeletingAll} onPress={add} />
+          <AppButton
+            small
+            outlined
+            tone="danger"
+            icon={DeleteSweepIcon}
+            label={`حذف حسب الفلترة (${products.length})`}
+            busy={actions.isDeletingAll}
+            disabled={!products.length}
+            onPress={() => actions.deleteFilteredProducts(products)}
+          />
+        </div>
+      </div>
+      <AppList
+        label="المنتجات"
+        rows={products}
+        keyOf={product => product.id}
+        onOpen={actions.openForm}
+        actions={actionsOf}
+        columns={[
+          { title: 'المنتج', cell: product => <ProductName product={product} />, sortBy: productTitle },
+          { title: 'السعر', cell: productPrice, note: skuOf, sortBy: product => product.unitPrice },
+          {
+            title: 'المتاح',
+            cell: product => product.availableQuantity,
+            note: product => `محجوز: ${product.reservedQuantity}`,
+            sortBy: product => product.availableQuantity,
+          },
+          { title: 'طلبات عليه', cell: product => product.ordersCount, sortBy: product => product.ordersCount },
+          { title: 'الحالة', cell: stockOf, note: statusOf },
+        ]}
+        card={product => (
+          <AppCard
+            label={`المنتج ${productTitle(product)} - ${stockLooks[product.stockStatus].label}`}
+            tone={product.stockStatus === 'IN_STOCK' ? 'standard' : 'warning'}
+            onPress={() => actions.openForm(product)}
+            padding="px-4 py-3"
+            className="flex flex-col gap-2"
+          >
+            <ProductName product={product} />
+            <AppFacts
+              dense
+              facts={[
+                ['SKU', skuOf(product)],
+                ['السعر', productPrice(product)],
+                ['المتاح', product.availableQuantity],
+                ['محجوز', product.reservedQuantity],
+                ['الحالة', statusOf(product)],
+                ['طلبات عليه', product.ordersCount],
+              ]}
+            />
+            <div className="mt-auto flex flex-wrap items-center justify-between gap-2">
+              {stockOf(product)}
+              <AppActions actions={actionsOf(product)} />
+            </div>
+          </AppCard>
+        )}
+        empty={
+          <AppEmptyState
+            title="لا توجد منتجات مطابقة"
+            message="جرّب تغيير البحث أو الفلاتر، أو أضف منتجًا لمتجر/ورشة."
+            actionLabel="إضافة منتج"
+            onAction={add}
+          />
+        }
+      />
+    </div>
+  )
+}
+
+function ProductName({ product }: { product: AdminProduct }) {
+  return (
+    <span className="flex items-center gap-3">
+      <ListingPicture source={product.imageUrl} size="size-12" />
+      <span className="min-w-0">
+        <span className="block font-bold">{isolate(productTitle(product))}</span>
+        <span className="block text-sm font-normal text-muted">
+          <Joined parts={[productStoreName(product.raw), providerTypeLabel(providerTypeOf(product.raw))]} />
+        </span>
+      </span>
+    </span>
+  )
+}
+
+function StoreBreakdownCard({ stores }: { stores: AdminProductsSummary['storeBreakdown'] }) {
+  if (!stores.length) return null
+  return (
+    <AppExpander title="أكثر المتاجر والورش حسب عدد المنتجات">
+      <AppFacts
+        facts={stores.map(store => [
+          store.organizationName,
+          `${store.productsCount ?? 0} منتج • ${store.totalOnHand ?? 0} بالمخزون`,
+        ])}
+      />
+    </AppExpander>
+  )
+}

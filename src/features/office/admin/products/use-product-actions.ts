@@ -1,0 +1,67 @@
+import type { AdminProduct } from '@/data/admin/products/admin-product'
+import { adminProductsQuery } from '@/data/admin/products/admin-products-queries'
+import { adminProductsRepository } from '@/data/admin/products/admin-products-repository'
+import { withSaved } from '@/data/admin/products/product-form'
+import { productTitle } from '@/data/admin/products/product-labels'
+import { queryClient } from '@/data/query/query-client'
+import { useAction } from '@/shell/page/use-action'
+import { ask } from '@/ui/dialogs/ask'
+import { confirm } from '@/ui/dialogs/confirm'
+import { AdminProductFormPage } from './admin-product-form-page'
+
+/** What the server has accepted shows at once; the long list takes seconds to come again. */
+const changeList = (change: (products: AdminProduct[]) => AdminProduct[]) =>
+  queryClient.setQueryData(adminProductsQuery().queryKey, products => products && change(products))
+
+const dropFromList = (ids: string[]) => changeList(all => all.filter(product => !ids.includes(product.id)))
+
+/** When some are left it is a failure, which is told even to somebody who has moved on. */
+async function deleteAll(ids: string[]) {
+  const deleted = await adminProductsRepository.deleteAdminProducts(ids)
+  dropFromList(deleted)
+  if (deleted.length < ids.length)
+    throw new Error(`تم حذف ${deleted.length} منتج، وتعذر حذف ${ids.length - deleted.length} منتج`)
+  return deleted.length
+}
+
+export type ProductActions = ReturnType<typeof useProductActions>
+
+export function useProductActions() {
+  const remove = useAction((id: string) => adminProductsRepository.deleteAdminProduct(id), {
+    done: 'تم حذف المنتج',
+    fallback: 'تعذر حذف المنتج',
+    onDone: (_result, id) => dropFromList([id]),
+  })
+  const removeAll = useAction(deleteAll, { done: count => `تم حذف ${count} منتج مطابق للفلاتر` })
+
+  return {
+    isDeleting: remove.busyWith,
+    isDeletingAll: removeAll.busy,
+
+    async openForm(product?: AdminProduct) {
+      if (removeAll.busy) return
+      const saved = await ask(AdminProductFormPage, { product })
+      if (saved) changeList(all => withSaved(all, saved, product?.id))
+    },
+
+    async archiveProduct(product: AdminProduct) {
+      const sure = await confirm({
+        title: 'حذف المنتج',
+        message: `هل تريد حذف "${productTitle(product)}"؟ سيتم إخفاؤه من السوق مع بقاء أثره في الطلبات السابقة وسجل التدقيق.`,
+        confirmLabel: 'حذف',
+        danger: true,
+      })
+      if (sure) await remove.run(product.id)
+    },
+
+    async deleteFilteredProducts(products: readonly AdminProduct[]) {
+      const sure = await confirm({
+        title: 'حذف المنتجات حسب الفلترة',
+        message: `سيتم حذف ${products.length} منتج مطابق للفلاتر الحالية فقط، ولن يتم حذف المنتجات غير الظاهرة في هذه القائمة. هل تريد المتابعة؟`,
+        confirmLabel: 'حذف المطابق فقط',
+        danger: true,
+      })
+      if (sure) await removeAll.run(products.map(product => product.id))
+    },
+  }
+}

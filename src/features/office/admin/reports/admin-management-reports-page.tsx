@@ -1,0 +1,78 @@
+import { useQueryClient } from '@tanstack/react-query'
+import { useMemo, useState } from 'react'
+import { cachedReport, reportFilterOptions, reportQueries } from '@/data/admin/reports/report-bundle'
+import { clearedFilters, filtersForPreset } from '@/data/admin/reports/report-filters'
+import { partialDataText } from '@/data/admin/reports/report-words'
+import { useAuth } from '@/data/auth/auth-controller'
+import { AppScaffold } from '@/shell/frame/app-scaffold'
+import { useFilters } from '@/shell/lists/use-filters'
+import { PageState } from '@/shell/page/page-state'
+import { useSources } from '@/shell/page/use-sources'
+import { AppIconButton } from '@/ui/buttons/app-button'
+import { AppPanel } from '@/ui/cards/app-panel'
+import { StaleNotice } from '@/ui/feedback/stale-notice'
+import { AppEmptyState } from '@/ui/feedback/states'
+import { AppTabs } from '@/ui/layout/app-tabs'
+import LockIcon from '~icons/material-symbols/lock-outline'
+import RefreshIcon from '~icons/material-symbols/refresh-rounded'
+import { FiltersPanel } from './filters-panel'
+import { ManagementHero } from './management-hero'
+import { type AdminManagementReportScope, ScopeBody, scopes } from './scopes'
+
+export function AdminManagementReportsPage() {
+  const user = useAuth(auth => auth.user)
+  const mayRead =
+    user?.permissions.some(right => right === 'view_reports' || right === 'manage_system') ||
+    user?.roles.some(role => /admin/i.test(role))
+  const page = useSources(reportQueries())
+
+  const [thisMonth] = useState(() => filtersForPreset('thisMonth', clearedFilters))
+  const filters = useFilters('admin-management-reports', thisMonth)
+  const view = useFilters('admin-management-scope', { scope: 'dashboard' as AdminManagementReportScope })
+
+  const client = useQueryClient()
+  const report = page.data && cachedReport(client, filters.values)
+  const { stores, orders, users } = page.data ?? {}
+  const options = useMemo(() => reportFilterOptions({ stores, orders, users }), [stores, orders, users])
+
+  return (
+    <AppScaffold
+      title="التقارير الإدارية"
+      onRefresh={page.reload}
+      actions={<AppIconButton icon={RefreshIcon} label="تحديث" busy={page.reloading} onPress={page.reload} />}
+    >
+      {mayRead ? (
+        <div className="@container grid grid-cols-1 gap-3">
+          <ManagementHero
+            filters={filters.values}
+            generatedBy={user?.displayName.trim() || 'مستخدم الإدارة'}
+            isLive={report?.warnings.length === 0}
+          />
+          <FiltersPanel
+            filters={filters}
+            options={options}
+            loading={page.loading}
+            listsFailed={page.failed.some(source => ['stores', 'orders', 'users'].includes(source))}
+          />
+          <AppTabs label="أقسام التقرير" tabs={scopes} {...view.field('scope')} />
+          <div>
+            <PageState of={{ ...page, data: report }}>
+              {report => (
+                <>
+                  {report.warnings.length > 0 && !page.error && (
+                    <StaleNotice message={partialDataText(true)} onRetry={page.reload} retrying={page.reloading} />
+                  )}
+                  <ScopeBody scope={view.values.scope} report={report} />
+                </>
+              )}
+            </PageState>
+          </div>
+        </div>
+      ) : (
+        <AppPanel icon={LockIcon} title="غير مصرح" subtitle="هذه الصفحة تحتاج صلاحية عرض التقارير أو إدارة النظام.">
+          <AppEmptyState title="راجع صلاحيات المستخدم من لوحة الإدارة." />
+        </AppPanel>
+      )}
+    </AppScaffold>
+  )
+}

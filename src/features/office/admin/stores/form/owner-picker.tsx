@@ -1,0 +1,49 @@
+import { useState } from 'react'
+import { UserFacingError } from '@/core/http/api-exception'
+import type { StoreRow } from '@/data/admin/stores/store-row'
+import { adminUsersQuery } from '@/data/admin/users/admin-users-queries'
+import { useSearch } from '@/shell/lists/use-search'
+import { usePageData } from '@/shell/page/use-page-data'
+import { AppPanel } from '@/ui/cards/app-panel'
+import { StaleNotice } from '@/ui/feedback/stale-notice'
+import { AppDropdown } from '@/ui/fields/app-dropdown'
+import { AppTextField } from '@/ui/fields/app-text-field'
+import type { Fields } from '@/ui/fields/use-fields'
+import SearchIcon from '~icons/material-symbols/search-rounded'
+import type { StoreForm } from './store-form'
+
+const mostChoices = 80
+
+/** An option holds no markup, so marks of direction keep the phone's "+" in front. */
+function labelOf({ name, phone, email }: { name: string; phone: string; email: string }) {
+  const contact = phone || email
+  return (name || 'مستخدم') + (contact && ` • \u2066${contact}\u2069`)
+}
+
+export function OwnerPicker({ form, present }: { form: Fields<StoreForm>; present: StoreRow['owner'] }) {
+  const users = usePageData(adminUsersQuery())
+  const [query, setQuery] = useState('')
+  const found = useSearch(users.data, query, user => [user.name, user.phone, user.email, ...user.roles])
+  const chosen = users.data?.find(user => user.id === form.values.ownerId) ?? present
+
+  return (
+    <AppPanel title="مالك المتجر / الورشة من قائمة المستخدمين" className="col-span-full">
+      {users.error && (
+        <StaleNotice message={UserFacingError.message(users.error)} onRetry={users.reload} retrying={users.reloading} />
+      )}
+      <div className="grid grid-cols-1 gap-3 sm:grid-cols-2">
+        <AppTextField label="بحث باسم التاجر أو الهاتف أو البريد" icon={SearchIcon} value={query} onChange={setQuery} />
+        <AppDropdown
+          label="اختر مالك الحساب"
+          hint={users.loading ? 'جاري التحميل...' : users.data && !found.length ? 'لا توجد نتائج مطابقة' : undefined}
+          choices={found.slice(0, mostChoices).map(user => ({ value: user.id, label: labelOf(user) }))}
+          heldLabel={chosen && labelOf(chosen)}
+          {...form.choice('ownerId')}
+        />
+      </div>
+      <p className="mt-2 text-sm text-muted">
+        الربط هنا يجعل المتجر يظهر مباشرة مع حساب التاجر في صفحة المستخدمين والاشتراكات والاعتمادات.
+      </p>
+    </AppPanel>
+  )
+}

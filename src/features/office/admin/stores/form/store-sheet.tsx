@@ -1,0 +1,87 @@
+import { useRef, useState } from 'react'
+import { randomKey } from '@/core/http/api-client'
+import { ApiException } from '@/core/http/api-exception'
+import { phoneCharacters } from '@/core/phone/phone-field'
+import { tr } from '@/core/texts/texts'
+import { adminStoresRepository } from '@/data/admin/stores/admin-stores-repository'
+import { choicesOf, storeStatusLabels, storeTypeLabel, storeTypeLabels } from '@/data/admin/stores/store-labels'
+import type { StoreRow } from '@/data/admin/stores/store-row'
+import { FormDialog } from '@/shell/forms/form-dialog'
+import type { Asked } from '@/ui/dialogs/ask'
+import { AppDropdown } from '@/ui/fields/app-dropdown'
+import { AppTextField } from '@/ui/fields/app-text-field'
+import { minLength } from '@/ui/fields/checks'
+import { same, useFields } from '@/ui/fields/use-fields'
+import { showSavedStore } from '../shown-stores'
+import { OwnerPicker } from './owner-picker'
+import { SiteFields, siteChecks } from './site-fields'
+import { type StoreForm, storeFormOf, storePayload } from './store-form'
+
+/** Without a store it adds one. */
+export function StoreSheet({ store, answer }: { store?: StoreRow } & Asked<true>) {
+  const [formKey] = useState(() => randomKey())
+  const start = storeFormOf(store)
+  const form = useFields(start, {
+    ownerId: id => !store && !id && 'اختيار مالك الحساب مطلوب',
+    name: minLength(3, 'الاسم مطلوب ولا يقل عن 3 أحرف'),
+    ...siteChecks,
+  })
+
+  const unanswered = useRef<StoreForm[]>([])
+  async function create(values: StoreForm) {
+    const payload = storePayload(values)
+    const saved = await adminStoresRepository.createStore(payload, formKey).catch(error => {
+      if (error instanceof ApiException && error.unknownOutcome) unanswered.current.push(values)
+      throw error
+    })
+    // A try whose reply was lost may have made the store already; what was corrected since follows as an edit.
+    const isCorrected = unanswered.current.some(sent => !same(sent, values))
+    return isCorrected && saved.id ? adminStoresRepository.updateStore(saved.id, payload) : saved
+  }
+
+  const send = (values: StoreForm) =>
+    store
+      ? adminStoresRepository.updateStore(store.id, storePayload(values, { store, changes: form.changes }))
+      : create(values)
+
+  return (
+    <FormDialog
+      wide
+      title={store ? 'تعديل متجر' : 'إضافة متجر'}
+      message={store ? 'حدّث بيانات المتجر والموقع من القوائم الرسمية.' : 'أضف متجر أو ورشة جديدة من بيانات النظام.'}
+      form={form}
+      send={send}
+      busyLabel="جارٍ الحفظ..."
+      done={tr('common.success')}
+      onDone={saved => {
+        showSavedStore(saved)
+        answer(true)
+      }}
+      answer={answer}
+    >
+      <AppDropdown
+        label="نوع الحساب"
+        choices={choicesOf(storeTypeLabels)}
+        heldLabel={storeTypeLabel(form.values.type)}
+        {...form.choice('type')}
+      />
+      <AppDropdown
+        label="الحالة"
+        choices={choicesOf(storeStatusLabels)}
+        heldLabel={form.values.status}
+        {...form.choice('status')}
+      />
+      <OwnerPicker form={form} present={store?.owner} />
+      <AppTextField label="اسم المتجر / الورشة" className="col-span-full" {...form.field('name')} />
+      <AppTextField label="الاسم القانوني" {...form.field('legalName')} />
+      <AppTextField label="رقم التواصل" keyboard="phone" allow={phoneCharacters} {...form.field('phone')} />
+      <SiteFields
+        form={form}
+        stored={start.place}
+        errors={{ place: form.field('place').error, position: form.field('position').error }}
+        title="موقع المتجر الأساسي الثابت"
+        subtitle="اضغط تحديد الموقع، اختر النقطة على الخريطة، وسيتم حفظ الإحداثيات وتحويلها لعنوان تلقائيًا."
+      />
+    </FormDialog>
+  )
+}

@@ -1,0 +1,146 @@
+import { adminStoresRepository } from '@/data/admin/stores/admin-stores-repository'
+import {
+  activeStatuses,
+  badgeOf,
+  storeStatusLabels,
+  storeSubscriptionLabels,
+  storeTypeLabel,
+  storeVerificationLabels,
+} from '@/data/admin/stores/store-labels'
+import { type StoreRow, switchedStatus } from '@/data/admin/stores/store-row'
+import { NothingFound } from '@/shell/lists/filter-bar'
+import { useAction } from '@/shell/page/use-action'
+import { AppCard } from '@/ui/cards/app-card'
+import { AppCardStatus, AppCardStatusList } from '@/ui/cards/app-card-details'
+import { ask } from '@/ui/dialogs/ask'
+import { confirm } from '@/ui/dialogs/confirm'
+import { AppActions, type RowActions } from '@/ui/lists/app-actions'
+import { AppList } from '@/ui/lists/app-list'
+import { isolate } from '@/ui/text/isolate'
+import { Joined } from '@/ui/text/joined'
+import { BranchSheet } from './form/branch-sheet'
+import { StoreSheet } from './form/store-sheet'
+import { IntegrationSheet } from './integration-sheet'
+import { showChangedStore, showWithoutStore } from './shown-stores'
+
+const showIntegration = (store: StoreRow) => ask(IntegrationSheet, { store })
+
+function useStoreActions() {
+  const setStatus = useAction((id: string, status: string) => adminStoresRepository.updateStoreStatus(id, status), {
+    done: (_result, _id, status) => (status === 'ACTIVE' ? 'تم تفعيل المتجر' : 'تم تعطيل المتجر'),
+    onDone: (_result, id, status) => showChangedStore(id, { status }),
+  })
+  const remove = useAction((id: string) => adminStoresRepository.deleteStore(id), {
+    done: 'تم حذف المتجر',
+    onDone: (_result, id) => showWithoutStore(id),
+  })
+
+  async function deleteStore(store: StoreRow) {
+    const sure = await confirm({
+      title: 'حذف متجر',
+      message: `هل تريد حذف ${store.title}؟ لا تنفذ هذه العملية إلا إذا كان المتجر تجريبياً أو بدون معاملات مهمة.`,
+      confirmLabel: 'حذف',
+      danger: true,
+    })
+    if (sure) await remove.run(store.id)
+  }
+
+  return (store: StoreRow): RowActions => {
+    const details = { label: 'تفاصيل الربط', onPress: () => showIntegration(store) }
+    if (!store.id) return [details]
+    const status = switchedStatus(store)
+    return [
+      { label: 'تعديل', onPress: () => ask(StoreSheet, { store }) },
+      { label: 'فرع', onPress: () => ask(BranchSheet, { store }) },
+      details,
+      status && {
+        label: status === 'ACTIVE' ? 'تفعيل' : 'تعطيل',
+        danger: status !== 'ACTIVE',
+        busy: setStatus.busyWith(store.id),
+        onPress: () => setStatus.run(store.id, status),
+      },
+      { label: 'حذف', danger: true, busy: remove.busyWith(store.id), onPress: () => deleteStore(store) },
+    ]
+  }
+}
+
+const orUnknown = (text: string) => text || 'غير محدد'
+const statusOf = (store: StoreRow) => badgeOf(store.status, storeStatusLabels)
+const contactOf = (store: StoreRow) => <Joined parts={[storeTypeLabel(store.type), orUnknown(store.phone)]} />
+
+function Places({ store: { city, governorate, branches } }: { store: StoreRow }) {
+  return (
+    <div className="text-sm">
+      <Joined parts={[orUnknown(city), orUnknown(governorate), `${branches.length} فرع`]} />
+      <ul className="text-muted">
+        {branches.slice(0, 2).map(branch => (
+          <li key={branch.id || branch.title}>
+            <Joined parts={[branch.title, branch.city]} />
+          </li>
+        ))}
+        {branches.length > 2 && <li>{isolate(`+${branches.length - 2} فروع أخرى`)}</li>}
+      </ul>
+    </div>
+  )
+}
+
+function Standing({ store: { verification, subscription } }: { store: StoreRow }) {
+  const badges = [
+    badgeOf(verification.status, storeVerificationLabels),
+    badgeOf(subscription.status, storeSubscriptionLabels),
+  ]
+  const facts = [
+    `الباقة: ${subscription.planName}`,
+    `${verification.documentsCount} وثيقة اعتماد`,
+    subscription.hasPaymentProof ? 'سند الدفع موجود' : 'سند الدفع غير واضح',
+  ]
+  return (
+    <div className="grid grid-cols-1 gap-1">
+      <AppCardStatusList items={badges} />
+      <p className="text-sm text-muted">
+        <Joined parts={facts} />
+      </p>
+    </div>
+  )
+}
+
+export function StoresList({ stores }: { stores: readonly StoreRow[] }) {
+  const actionsOf = useStoreActions()
+  return (
+    <AppList
+      label="نتائج المتاجر والورش"
+      rows={stores}
+      keyOf={store => store.id || store.title}
+      onOpen={showIntegration}
+      actions={actionsOf}
+      cardHeight={250}
+      empty={<NothingFound title="لا توجد متاجر مطابقة للفلاتر الحالية." />}
+      columns={[
+        { title: 'الجهة', cell: store => store.title, note: contactOf, sortBy: store => store.title },
+        { title: 'الموقع والفروع', cell: store => <Places store={store} />, sortBy: store => store.city },
+        { title: 'الاعتماد والاشتراك', cell: store => <Standing store={store} /> },
+        { title: 'الحالة', cell: store => <AppCardStatus {...statusOf(store)} /> },
+      ]}
+      card={store => (
+        <AppCard
+          label={`متجر ${store.title} - ${statusOf(store).label}`}
+          tone={activeStatuses.includes(store.status) ? 'standard' : 'warning'}
+          onPress={() => showIntegration(store)}
+          padding="px-4 py-3"
+          className="flex flex-col gap-2"
+        >
+          <div>
+            <div className="flex flex-wrap items-start justify-between gap-x-3">
+              <span className="min-w-0 flex-[1_1_8rem] font-bold">{isolate(store.title)}</span>
+              <AppCardStatus {...statusOf(store)} />
+            </div>
+            <div className="text-sm text-muted">{contactOf(store)}</div>
+          </div>
+          <Places store={store} />
+          <Standing store={store} />
+          <AppActions actions={actionsOf(store)} className="mt-auto flex-wrap" />
+        </AppCard>
+      )}
+    />
+  )
+}

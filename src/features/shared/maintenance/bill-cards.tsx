@@ -1,0 +1,111 @@
+import { dateLabel, estimateStatus, money, partSource } from '@/data/maintenance/orders/maintenance-labels'
+import type { Estimate } from '@/data/maintenance/orders/maintenance-order'
+import type { EstimateDecision } from '@/data/maintenance/orders/maintenance-repository'
+import { AppButton } from '@/ui/buttons/app-button'
+import { AppPanel } from '@/ui/cards/app-panel'
+import { AppAmountRow } from '@/ui/commerce/app-amount-row'
+import { AppExpander } from '@/ui/layout/app-expander'
+import { AppFacts } from '@/ui/layout/app-facts'
+import { isolate } from '@/ui/text/isolate'
+import AddCardIcon from '~icons/material-symbols/add-card-outline-rounded'
+import CheckIcon from '~icons/material-symbols/check-rounded'
+import CloseIcon from '~icons/material-symbols/close-rounded'
+import type { OrderProps } from './order-cards'
+
+/** Only the customer answers an estimate. */
+type Answering = { onAnswer?: (estimate: Estimate, decision: EstimateDecision) => void }
+
+export function EstimatesCard({ order, onAnswer }: OrderProps & Answering) {
+  return (
+    <AppPanel stack title="تقديرات التكلفة المعتمدة بالإصدارات">
+      {!order.estimates.length && <p className="text-muted">لم يُنشأ تقدير بعد.</p>}
+      {order.estimates.map(estimate => (
+        <EstimateSection key={`${estimate.id} ${estimate.status}`} estimate={estimate} onAnswer={onAnswer} />
+      ))}
+    </AppPanel>
+  )
+}
+
+const lineNote = (line: Estimate['lines'][number]) =>
+  line.isPart
+    ? `المصدر: ${partSource(line.partSource)} • الضمان: ${line.warrantyDays} يوم\n${line.warrantyTerms}`
+    : 'أجور عمل'
+
+function EstimateSection({ estimate, onAnswer }: { estimate: Estimate } & Answering) {
+  const amount = (value: number) => money(value, estimate.currency)
+  return (
+    <AppExpander
+      title={`الإصدار ${estimate.revisionNumber} • ${amount(estimate.grandTotal)}`}
+      subtitle={estimateStatus(estimate.status)}
+      open={estimate.status === 'SENT' || estimate.status === 'APPROVED'}
+    >
+      <div className="grid grid-cols-1 gap-3">
+        {estimate.lines.map((line, position) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: the lines of an estimate never change
+          <div key={position} className="flex items-start justify-between gap-3">
+            <div className="min-w-0 break-words">
+              <p className="font-bold">{isolate(line.description)}</p>
+              <p className="text-sm whitespace-pre-line text-muted">{isolate(lineNote(line))}</p>
+            </div>
+            <bdi className="shrink-0">{amount(line.lineTotal)}</bdi>
+          </div>
+        ))}
+        {estimate.notes && <p className="whitespace-pre-line text-muted">{isolate(estimate.notes)}</p>}
+        <div className="border-t border-line pt-2">
+          <AppAmountRow label="الأجور: " amount={amount(estimate.laborTotal)} />
+          <AppAmountRow label="القطع: " amount={amount(estimate.partsTotal)} />
+          <AppAmountRow label="الخصم: " amount={amount(estimate.discountAmount)} />
+          <AppAmountRow label="الضريبة: " amount={amount(estimate.taxAmount)} />
+          <AppAmountRow total label="الإجمالي: " amount={amount(estimate.grandTotal)} />
+        </div>
+        {onAnswer && estimate.status === 'SENT' && (
+          <div className="grid gap-2 sm:flex sm:flex-wrap">
+            <AppButton icon={CheckIcon} label="اعتماد كامل التقدير" onPress={() => onAnswer(estimate, 'APPROVE')} />
+            <AppButton
+              outlined
+              tone="danger"
+              icon={CloseIcon}
+              label="رفض وإعادة للورشة"
+              onPress={() => onAnswer(estimate, 'REJECT')}
+            />
+          </div>
+        )}
+      </div>
+    </AppExpander>
+  )
+}
+
+export function InvoiceCard({ order, onRecordPayment }: OrderProps & { onRecordPayment?: () => void }) {
+  const { invoice, warranty, currency } = order
+  if (!invoice) return null
+  return (
+    <AppPanel stack title="الفاتورة والضمان">
+      <AppFacts
+        blank="—"
+        facts={[
+          ['رقم الفاتورة', invoice.number],
+          ['تاريخ الإصدار', dateLabel(invoice.issuedAt)],
+          ['الإجمالي', money(order.total, currency)],
+          ['المحصّل', money(order.paid, currency)],
+          ['المتبقي', money(order.balance, currency)],
+          ['الضمان حتى', dateLabel(warranty?.until ?? null)],
+          ['شروط الضمان', warranty?.terms],
+        ]}
+      />
+      {invoice.snapshotHash && (
+        <p className="text-sm break-all text-muted">
+          بصمة الفاتورة: <bdi>{invoice.snapshotHash}</bdi>
+        </p>
+      )}
+      {onRecordPayment && (
+        <AppButton
+          tone="soft"
+          icon={AddCardIcon}
+          label="تسجيل دفعة"
+          onPress={onRecordPayment}
+          className="justify-self-end"
+        />
+      )}
+    </AppPanel>
+  )
+}

@@ -1,0 +1,126 @@
+import type { ReactNode } from 'react'
+import { dateLabel, mediaType, money, timelineLabel } from '@/data/maintenance/orders/maintenance-labels'
+import type { MaintenanceOrder } from '@/data/maintenance/orders/maintenance-order'
+import { AppCard } from '@/ui/cards/app-card'
+import { AppCardStatus, AppCardStatusList, type AppCardStatusTone } from '@/ui/cards/app-card-details'
+import { AppPanel } from '@/ui/cards/app-panel'
+import { AppFacts } from '@/ui/layout/app-facts'
+import { AppTimeline } from '@/ui/layout/app-timeline'
+import type { Columns } from '@/ui/lists/columns'
+import { isolate } from '@/ui/text/isolate'
+import { Joined } from '@/ui/text/joined'
+import ImageIcon from '~icons/material-symbols/image-outline-rounded'
+
+export type OrderProps = { order: MaintenanceOrder }
+
+const tones = new Map<string, AppCardStatusTone>([
+  ['DELIVERED', 'success'],
+  ['CANCELLED', 'error'],
+  ['REJECTED', 'error'],
+  ['AWAITING_APPROVAL', 'warning'],
+  ['READY_FOR_DELIVERY', 'primary'],
+  ['IN_PROGRESS', 'info'],
+  ['QUALITY_CHECK', 'info'],
+])
+
+const OrderStatus = ({ order }: OrderProps) => (
+  <AppCardStatus label={order.statusLabel} tone={tones.get(order.status)} />
+)
+
+export const orderColumns = ({ customerView = false } = {}): Columns<MaintenanceOrder> => [
+  {
+    title: 'رقم الأمر',
+    cell: order => order.code || 'أمر صيانة',
+    note: order => (customerView ? order.workshop : order.customer).name,
+  },
+  { title: 'السيارة', cell: order => order.vehicle.shortLabel || '—' },
+  { title: 'الإجمالي', cell: order => money(order.total, order.currency), sortBy: order => order.total },
+  { title: 'الحالة', cell: order => <OrderStatus order={order} />, onCard: 'corner' },
+]
+
+/** Cards under each other on a phone, two abreast where there is room. */
+export const CardColumns = ({ children }: { children: ReactNode }) => (
+  <div className="grid grid-cols-1 items-start gap-3 lg:grid-cols-2">{children}</div>
+)
+
+export const OrderSummary = ({ order }: OrderProps) => (
+  <AppCard>
+    <AppFacts
+      dense
+      blank="—"
+      facts={[
+        ['رقم الأمر', order.code],
+        ['الحالة', <OrderStatus key="status" order={order} />],
+        ['العداد عند الدخول', `${order.odometerIn} كم`],
+        ['الإجمالي المعتمد', money(order.total, order.currency)],
+        ['فتح الأمر', dateLabel(order.openedAt)],
+      ]}
+    />
+  </AppCard>
+)
+
+export function VehicleAndWorkshopCard({ order, showCustomer }: OrderProps & { showCustomer?: boolean }) {
+  const { customer, vehicle } = order
+  const plate = (
+    <>
+      <bdi>{vehicle.plateNumber || '—'}</bdi> / <bdi>{vehicle.vin || '—'}</bdi>
+    </>
+  )
+  return (
+    <AppPanel title={showCustomer ? 'العميل والسيارة والفرع' : 'الورشة والسيارة'}>
+      <AppFacts
+        blank="—"
+        facts={[
+          showCustomer && ['العميل', `${customer.name || '—'} ${customer.phone}`],
+          ['السيارة', vehicle.fullLabel],
+          ['اللوحة / VIN', plate],
+          ['الورشة والفرع', `${order.workshop.name || '—'} • ${order.branch.name || '—'}`],
+          ['الفني الأساسي', order.technician.name || 'لم يُسند بعد'],
+        ]}
+      />
+    </AppPanel>
+  )
+}
+
+export function TextDetailsCard({ order }: OrderProps) {
+  const texts = [
+    ['شكوى العميل', order.customerComplaint],
+    ['الفحص الأولي', order.initialInspection],
+    ['التشخيص', order.diagnosis],
+    ['نتيجة الاختبار', order.testResult],
+    ['ملاحظات الجودة', order.qualityNotes],
+  ].filter(([, text]) => text)
+  return (
+    <AppPanel stack title="الفحص والتشخيص">
+      {texts.map(([heading, text]) => (
+        <div key={heading}>
+          <h3 className="text-sm font-bold text-muted">{heading}</h3>
+          <p className="break-words whitespace-pre-line">{isolate(text)}</p>
+        </div>
+      ))}
+    </AppPanel>
+  )
+}
+
+export function MediaCard({ order }: OrderProps) {
+  if (!order.media.length) return null
+  const items = order.media.map(one => ({ icon: ImageIcon, label: `${mediaType(one.type)}: ${one.fileName}` }))
+  return (
+    <AppPanel stack title="صور الصيانة">
+      <AppCardStatusList items={items} />
+    </AppPanel>
+  )
+}
+
+export function TimelineCard({ order }: OrderProps) {
+  const steps = order.timeline.map(({ eventCode, actorName, note, createdAt }) => ({
+    title: timelineLabel(eventCode),
+    note: <Joined parts={[actorName, note]} />,
+    time: dateLabel(createdAt),
+  }))
+  return (
+    <AppPanel stack title="السجل الزمني غير القابل للحذف">
+      {steps.length ? <AppTimeline steps={steps} /> : <p className="text-muted">لا توجد حركات بعد.</p>}
+    </AppPanel>
+  )
+}

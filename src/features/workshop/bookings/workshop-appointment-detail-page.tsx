@@ -1,0 +1,39 @@
+import { dateTimeLabel } from '@/data/maintenance/appointments/appointment'
+import { workshopAppointmentQuery } from '@/data/maintenance/appointments/appointments-queries'
+import { AppointmentHeader, DetailsCard, TimelineCard } from '@/features/shared/maintenance/appointment-cards'
+import { CardColumns } from '@/features/shared/maintenance/order-cards'
+import { WorkshopScaffold } from '@/shell/consoles/workshop-scaffold'
+import { PageState } from '@/shell/page/page-state'
+import { usePageData } from '@/shell/page/use-page-data'
+import { AppNotice } from '@/ui/feedback/app-notice'
+import { useManagesBranch } from '../use-manages-branch'
+import { BookingActions } from './booking-actions'
+
+export function WorkshopAppointmentDetailPage({ id }: { id: string }) {
+  const page = usePageData(workshopAppointmentQuery(id), { on: ['workshop.'] })
+  const mayManage = useManagesBranch(page.data?.branch.id)
+  return (
+    <WorkshopScaffold
+      title="إدارة الحجز"
+      subtitle={page.data?.code || 'تفاصيل الموعد وإجراءاته'}
+      onRefresh={page.reload}
+    >
+      <PageState of={page} errorTitle="تعذر التحميل">
+        {booking => (
+          <div className="grid grid-cols-1 gap-3">
+            <AppointmentHeader appointment={booking}>
+              {booking.proposal && (
+                <AppNotice tone="warning">{`بانتظار رد العميل على ${dateTimeLabel(booking.proposal.startsAt)}`}</AppNotice>
+              )}
+              {mayManage && <BookingActions booking={booking} />}
+            </AppointmentHeader>
+            <CardColumns>
+              <DetailsCard appointment={booking} />
+              <TimelineCard events={booking.timeline} />
+            </CardColumns>
+          </div>
+        )}
+      </PageState>
+    </WorkshopScaffold>
+  )
+}

@@ -1,0 +1,53 @@
+import type { Address } from '@/core/routes/address'
+import { go } from '@/core/routes/go'
+import { type FinanceRecord, financeFacts } from '@/data/workshop/sections/finance-record'
+import { buildWorkshopInvoicePdf, invoiceFileName } from '@/data/workshop/sections/workshop-reports-export'
+import { useExport } from '@/shell/page/use-export'
+import { AppButton } from '@/ui/buttons/app-button'
+import { AppDialog } from '@/ui/dialogs/app-dialog'
+import { type Asked, ask } from '@/ui/dialogs/ask'
+import { AppFacts } from '@/ui/layout/app-facts'
+import ToolIcon from '~icons/material-symbols/build-outline-rounded'
+import PdfIcon from '~icons/material-symbols/picture-as-pdf-outline-rounded'
+import { useOrderLink } from '../sections/use-order-link'
+
+function FinanceDetails({ record, answer }: { record: FinanceRecord } & Asked<Address>) {
+  const order = useOrderLink()(record.orderId)
+  const exportInvoice = useExport(
+    async () => ({ name: invoiceFileName(record), bytes: await buildWorkshopInvoicePdf(record) }),
+    {
+      done: name => `تم حفظ الفاتورة: ${name}`,
+      unsaved: 'تعذر حفظ الفاتورة',
+      failed: reason => `تعذر تصدير الفاتورة: ${reason}`,
+    },
+  )
+  return (
+    <AppDialog
+      kind="sheet"
+      title="تفاصيل السجل المالي"
+      onDismiss={() => answer()}
+      actions={
+        (record.isInvoice || order) && (
+          <>
+            {record.isInvoice && (
+              <AppButton
+                icon={PdfIcon}
+                label="تحميل PDF"
+                busy={exportInvoice.busy}
+                onPress={() => exportInvoice.run()}
+              />
+            )}
+            {order && <AppButton outlined icon={ToolIcon} label="فتح أمر الصيانة" onPress={() => answer(order)} />}
+          </>
+        )
+      }
+    >
+      <AppFacts facts={financeFacts(record)} blank="—" />
+    </AppDialog>
+  )
+}
+
+export async function showFinanceDetails(record: FinanceRecord) {
+  const order = await ask<{ record: FinanceRecord }, Address>(FinanceDetails, { record })
+  if (order) go(order)
+}

@@ -1,0 +1,69 @@
+import { ymd } from '@/data/workshop/sections/labels'
+import type { WorkshopReport } from '@/data/workshop/sections/report'
+import { workshopReportQuery } from '@/data/workshop/sections/sections-queries'
+import { buildWorkshopReportExcel, buildWorkshopReportPdf } from '@/data/workshop/sections/workshop-reports-export'
+import { WorkshopScaffold } from '@/shell/consoles/workshop-scaffold'
+import { useFilters } from '@/shell/lists/use-filters'
+import { PageState } from '@/shell/page/page-state'
+import { useExport } from '@/shell/page/use-export'
+import { usePageData } from '@/shell/page/use-page-data'
+import { AppButton } from '@/ui/buttons/app-button'
+import { choose } from '@/ui/dialogs/choose'
+import DownloadIcon from '~icons/material-symbols/download-rounded'
+import { BranchFilter, DaysFilter, daysOf, FilterRow } from '../sections/section-filters'
+import { ReportOverview } from './report-overview'
+
+const formats = [
+  { value: 'pdf', label: 'تصدير PDF' },
+  { value: 'xls', label: 'تصدير Excel' },
+]
+
+export function WorkshopReportsPage() {
+  const filters = useFilters('workshop-reports', { branchId: '', from: '', to: '' })
+  const page = usePageData(workshopReportQuery({ ...filters.values, ...daysOf(filters.values) }))
+  const { data: report } = page
+
+  const exportReport = useExport(
+    async (format: string, shown: WorkshopReport) => ({
+      name: `workshop-report-${ymd(new Date())}.${format}`,
+      bytes: format === 'pdf' ? await buildWorkshopReportPdf(shown) : buildWorkshopReportExcel(shown),
+    }),
+    {
+      done: name => `تم تصدير التقرير: ${name}`,
+      unsaved: 'تعذر حفظ التقرير',
+      failed: reason => `تعذر تصدير التقرير: ${reason}`,
+    },
+  )
+
+  async function chooseFormat(shown: WorkshopReport) {
+    const format = await choose({ title: 'تصدير التقرير', options: formats })
+    if (format) await exportReport.run(format, shown)
+  }
+
+  return (
+    <WorkshopScaffold
+      title="تقارير الورشة"
+      subtitle="مؤشرات الحجوزات والإنجاز والإيرادات والأداء"
+      onRefresh={page.reload}
+      actions={
+        <AppButton
+          small
+          icon={DownloadIcon}
+          label="تصدير"
+          busy={exportReport.busy}
+          onPress={report && (() => chooseFormat(report))}
+        />
+      }
+    >
+      <FilterRow filters={filters}>
+        <BranchFilter {...filters.field('branchId')} />
+        <div className="flex-[2_1_20rem]!">
+          <DaysFilter value={filters.values} onChange={filters.set} />
+        </div>
+      </FilterRow>
+      <PageState of={page} errorTitle="تعذر تحميل البيانات">
+        {loaded => <ReportOverview report={loaded} />}
+      </PageState>
+    </WorkshopScaffold>
+  )
+}

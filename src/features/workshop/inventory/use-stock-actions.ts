@@ -1,0 +1,88 @@
+import { useState } from 'react'
+import { UserFacingError } from '@/core/http/api-exception'
+import { watchPage } from '@/core/routes/watch-page'
+import { maintenanceOrdersRepository } from '@/data/maintenance/orders/maintenance-repository'
+import { workshopInventoryRepository as repository } from '@/data/workshop/inventory/inventory-repository'
+import { isEmptied, type StockItem } from '@/data/workshop/inventory/stock-item'
+import type { WorkshopBranch } from '@/data/workshop/operations/workshop-branch'
+import { useAction } from '@/shell/page/use-action'
+import { useBranchScope } from '@/shell/rights/use-rights'
+import { ask } from '@/ui/dialogs/ask'
+import { confirm } from '@/ui/dialogs/confirm'
+import { showSnack } from '@/ui/feedback/snack'
+import type { RowActions } from '@/ui/lists/app-actions'
+import { InventoryHistoryDialog } from './inventory-history-dialog'
+import { AddInventoryDialog, askMovement, askReorderLevel, askTransfer } from './stock-dialogs'
+
+export function useStockActions(branches: readonly WorkshopBranch[] = []) {
+  const scope = useBranchScope(branches)
+  const managed = branches.filter(branch => scope.manages(branch.id))
+  const [opening, setOpening] = useState('')
+  const remove = useAction((id: string) => repository.deleteInventoryItem(id))
+
+  /** Opens a form once its choices have come; the button named by `key` is busy meanwhile. */
+  async function openWith<Choices>(key: string, load: () => Promise<Choices>, open: (choices: Choices) => unknown) {
+    if (opening) return
+    const isHere = watchPage()
+    setOpening(key)
+    try {
+      const choices = await load()
+      if (isHere()) open(choices)
+    } catch (error) {
+      if (isHere()) showSnack(UserFacingError.message(error), { tone: 'danger' })
+    } finally {
+      setOpening('')
+    }
+  }
+
+  const forOrder = (label: string, item: StockItem, type: 'ISSUE' | 'RETURN') => ({
+    label,
+    busy: opening === `${type} ${item.id}`,
+    onPress: () =>
+      openWith(
+        `${type} ${item.id}`,
+        () => maintenanceOrdersRepository.workshopOrders({ branchId: item.branchId }),
+        orders =>
+          askMovement(
+            item,
+            type,
+            orders.map(({ id, code }) => ({ id, name: code || 'أمر صيانة' })),
+          ),
+      ),
+  })
+
+  async function deleteItem(item: StockItem) {
+    if (!isEmptied(item)) return showSnack('لا يمكن حذف الصنف قبل تصفير الرصيد والمحجوز. استخدم التسوية أولًا.')
+    const message = `سيتم إزالة ${item.name || 'الصنف'} من مخزون هذا الفرع فقط. السجل التاريخي للحركات سيبقى محفوظًا عند وجوده.`
+    if (await confirm({ title: 'حذف صنف المخزون', message, confirmLabel: 'حذف', danger: true }))
+      await remove.run(item.id)
+  }
+
+  function actionsOf(item: StockItem): RowActions {
+    const history = { label: 'كل الحركات', onPress: () => ask(InventoryHistoryDialog, { item, whole: true }) }
+    if (!scope.manages(item.branchId)) return [history]
+    return [
+      { label: 'استلام', onPress: () => askMovement(item, 'RECEIPT') },
+      forOrder('صرف لأمر', item, 'ISSUE'),
+      forOrder('إرجاع', item, 'RETURN'),
+      { label: 'تسوية', onPress: () => askMovement(item, 'ADJUSTMENT') },
+      { label: 'تالف', onPress: () => askMovement(item, 'DAMAGED') },
+      { label: 'تحويل فرع', onPress: () => askTransfer(item, branches) },
+      { label: 'حد التنبيه', onPress: () => askReorderLevel(item) },
+      history,
+      { label: 'حذف الصنف', danger: true, onPress: () => deleteItem(item), busy: remove.busyWith(item.id) },
+    ]
+  }
+
+  const add = managed.length > 0 && {
+    busy: opening === 'add',
+    onPress: () =>
+      openWith(
+        'add',
+        () => repository.inventoryCatalog(),
+        catalog => ask(AddInventoryDialog, { catalog, branches: managed }),
+      ),
+  }
+
+  return { actionsOf, add }
+}

@@ -1,0 +1,130 @@
+import { type EstimateLineForm, newEstimateLine } from '@/data/maintenance/orders/estimate-form'
+import { maintenanceOrdersRepository } from '@/data/maintenance/orders/maintenance-repository'
+import { FormDialog } from '@/shell/forms/form-dialog'
+import { AppButton, AppIconButton } from '@/ui/buttons/app-button'
+import { AppCard } from '@/ui/cards/app-card'
+import { AppDropdown } from '@/ui/fields/app-dropdown'
+import { AppTextField } from '@/ui/fields/app-text-field'
+import { number, optional, required } from '@/ui/fields/checks'
+import { type Check, useFields } from '@/ui/fields/use-fields'
+import AddIcon from '~icons/material-symbols/add-rounded'
+import DeleteIcon from '~icons/material-symbols/delete-outline-rounded'
+import { draftOf, numberIn, type StepProps } from './step'
+
+const lineTypes = [
+  { value: 'LABOR', label: 'أجور عمل' },
+  { value: 'PART', label: 'قطعة غيار' },
+]
+
+const partSources = [
+  { value: 'WORKSHOP_INVENTORY', label: 'مخزون الورشة' },
+  { value: 'CUSTOMER_SUPPLIED', label: 'من العميل' },
+  { value: 'EXTERNAL_PURCHASE', label: 'شراء خارجي' },
+  { value: 'MERCHANT_ORDER', label: 'طلب تاجر' },
+]
+
+type LineField = Exclude<keyof EstimateLineForm, 'key'>
+
+const laborChecks = { description: required(), quantity: number({ above: 0 }), unitPrice: number({ min: 0 }) }
+const partChecks = {
+  ...laborChecks,
+  sourceReference: required(),
+  warrantyDays: number({ min: 0, whole: true }),
+  warrantyTerms: required(),
+}
+
+function errorIn(line: EstimateLineForm, name: LineField) {
+  const checks: Partial<Record<LineField, Check>> = line.lineType === 'PART' ? partChecks : laborChecks
+  return checks[name]?.(line[name], line) || undefined
+}
+
+const hasErrors = (line: EstimateLineForm) => (Object.keys(partChecks) as LineField[]).some(name => errorIn(line, name))
+
+export function EstimateEditorDialog({ order, write, answer }: StepProps) {
+  const amount = optional(number({ min: 0 }))
+  const form = useFields(
+    { lines: [newEstimateLine(0)], discount: '0', tax: '0', notes: '' },
+    { lines: lines => lines.some(hasErrors) && 'تحقق من البنود', discount: amount, tax: amount },
+    draftOf(order, 'estimate'),
+  )
+  const { value: lines, onChange: setLines, error } = form.field('lines')
+  const estimate = { ...form.values, discount: numberIn(form.values.discount), tax: numberIn(form.values.tax) }
+  return (
+    <FormDialog
+      wide
+      title="إنشاء نسخة تقدير جديدة"
+      message="كل بند قطعة يجب أن يتضمن المصدر والمرجع والضمان. بعد الإرسال تصبح النسخة غير قابلة للتعديل."
+      submitLabel="حفظ المسودة"
+      cancelLabel="تراجع"
+      form={form}
+      send={() => write(at => maintenanceOrdersRepository.createEstimate(at, estimate))}
+      done="تم إنشاء نسخة تقدير جديدة"
+      answer={answer}
+    >
+      {lines.map((line, position) => (
+        <EstimateLineEditor
+          key={line.key}
+          line={line}
+          position={position}
+          showErrors={!!error}
+          onChange={changed => setLines(lines.map(one => (one === line ? changed : one)))}
+          onRemove={lines.length > 1 ? () => setLines(lines.filter(one => one !== line)) : undefined}
+        />
+      ))}
+      <AppButton
+        outlined
+        icon={AddIcon}
+        label="إضافة بند"
+        onPress={() => setLines([...lines, newEstimateLine((lines.at(-1)?.key ?? 0) + 1)])}
+        className="col-span-full sm:justify-self-start"
+      />
+      <div className="col-span-full grid grid-cols-2 items-start gap-3">
+        <AppTextField label="الخصم" keyboard="decimal" {...form.field('discount')} />
+        <AppTextField label="الضريبة" keyboard="decimal" {...form.field('tax')} />
+      </div>
+      <AppTextField label="ملاحظات التقدير" lines={3} className="col-span-full" {...form.field('notes')} />
+    </FormDialog>
+  )
+}
+
+interface LineEditorProps {
+  line: EstimateLineForm
+  position: number
+  showErrors: boolean
+  onChange: (line: EstimateLineForm) => void
+  onRemove?: () => void
+}
+
+function EstimateLineEditor({ line, position, showErrors, onChange, onRemove }: LineEditorProps) {
+  const field = (name: LineField) => ({
+    value: line[name],
+    onChange: (value: string | null) => onChange({ ...line, [name]: value ?? line[name] }),
+    error: showErrors ? errorIn(line, name) : undefined,
+  })
+  const wholeRow = 'max-sm:col-span-full'
+  return (
+    <AppCard label={`البند ${position + 1}`} padding="p-3" className="col-span-full grid grid-cols-2 items-start gap-3">
+      <div className={`flex items-end gap-1 ${wholeRow}`}>
+        <AppDropdown
+          label={`نوع البند ${position + 1}`}
+          choices={lineTypes}
+          className="min-w-0 flex-1"
+          {...field('lineType')}
+        />
+        {onRemove && <AppIconButton icon={DeleteIcon} label={`حذف البند ${position + 1}`} onPress={onRemove} />}
+      </div>
+      <AppTextField label="الوصف" className={wholeRow} {...field('description')} />
+      <AppTextField label="الكمية" keyboard="decimal" {...field('quantity')} />
+      <AppTextField label="سعر الوحدة" keyboard="decimal" {...field('unitPrice')} />
+      {line.lineType === 'PART' && (
+        <>
+          <AppDropdown label="مصدر القطعة" choices={partSources} className={wholeRow} {...field('partSource')} />
+          <AppTextField label="مرجع المصدر / رقم الشراء / المخزون" className={wholeRow} {...field('sourceReference')} />
+          <AppTextField label="OEM اختياري" {...field('oemNumber')} />
+          <AppTextField label="أيام الضمان" keyboard="number" {...field('warrantyDays')} />
+          <AppTextField label="شروط ضمان القطعة" className="col-span-full" {...field('warrantyTerms')} />
+        </>
+      )}
+    </AppCard>
+  )
+}

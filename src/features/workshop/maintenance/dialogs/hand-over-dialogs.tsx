@@ -1,0 +1,103 @@
+import { parseTypedNumber } from '@/core/format/number'
+import { normalizeDigits } from '@/core/phone/yemen-phone'
+import { addDays, adenDay } from '@/core/time/aden-time'
+import { money } from '@/data/maintenance/orders/maintenance-labels'
+import { toCents } from '@/data/maintenance/orders/maintenance-order'
+import { maintenanceOrdersRepository as repository } from '@/data/maintenance/orders/maintenance-repository'
+import { FormDialog } from '@/shell/forms/form-dialog'
+import { AppDateField } from '@/ui/fields/app-date-field'
+import { AppDropdown } from '@/ui/fields/app-dropdown'
+import { AppTextField } from '@/ui/fields/app-text-field'
+import { number, optional, required } from '@/ui/fields/checks'
+import { useFields } from '@/ui/fields/use-fields'
+import { draftOf, numberIn, type StepProps } from './step'
+
+export function WarrantyDialog({ order, write, answer }: StepProps) {
+  const count = number({ min: 0, whole: true })
+  const form = useFields(
+    { days: '30', terms: '', nextDate: '', nextOdometer: '' },
+    { days: count, terms: required(), nextOdometer: optional(count) },
+    draftOf(order, 'warranty'),
+  )
+  const { days, nextOdometer } = form.values
+  const warranty = { ...form.values, days: numberIn(days), nextOdometer: parseTypedNumber(nextOdometer) ?? undefined }
+  return (
+    <FormDialog
+      title="الضمان والصيانة القادمة"
+      submitLabel="إصدار الفاتورة والجاهزية"
+      cancelLabel="تراجع"
+      form={form}
+      send={() => write(at => repository.readyForDelivery(at, warranty))}
+      done="تم إصدار الفاتورة وأصبح الأمر جاهزًا للتسليم"
+      answer={answer}
+    >
+      <AppTextField label="مدة الضمان بالأيام" keyboard="number" {...form.field('days')} />
+      <AppTextField label="شروط الضمان" lines={4} {...form.field('terms')} />
+      <AppDateField
+        label="تاريخ الصيانة القادمة (اختياري)"
+        clearable
+        min={adenDay()}
+        max={addDays(adenDay(), 3650)}
+        {...form.field('nextDate')}
+      />
+      <AppTextField label="عداد الصيانة القادمة (اختياري)" keyboard="number" {...form.field('nextOdometer')} />
+    </FormDialog>
+  )
+}
+
+const methods = [
+  { value: 'CASH', label: 'نقداً' },
+  { value: 'BANK_TRANSFER', label: 'تحويل بنكي' },
+  { value: 'MANUAL', label: 'تحصيل يدوي آخر' },
+]
+
+export function PaymentDialog({ order, write, answer }: StepProps) {
+  const form = useFields(
+    { amount: order.balance.toFixed(2), provider: 'CASH', reference: '', note: '' },
+    { amount: number({ min: 0.01, max: order.balance, message: 'أدخل مبلغاً صحيحاً لا يتجاوز الرصيد' }) },
+  )
+  return (
+    <FormDialog
+      title="تسجيل دفعة على الفاتورة"
+      message={`الرصيد المستحق: ${money(order.balance, order.currency)}`}
+      submitLabel="تأكيد التحصيل"
+      cancelLabel="تراجع"
+      form={form}
+      send={payment =>
+        write(at => repository.recordPayment(at, { ...payment, amount: toCents(numberIn(payment.amount)) }))
+      }
+      done="تم تسجيل الدفعة وتحديث رصيد الفاتورة"
+      answer={answer}
+    >
+      <AppTextField label="المبلغ المحصّل" keyboard="decimal" {...form.field('amount')} />
+      <AppDropdown label="طريقة التحصيل" choices={methods} {...form.choice('provider')} />
+      <AppTextField label="مرجع العملية - اختياري" {...form.field('reference')} />
+      <AppTextField label="ملاحظة - اختيارية" lines={2} {...form.field('note')} />
+    </FormDialog>
+  )
+}
+
+export function DeliveryDialog({ order, write, answer }: StepProps) {
+  const form = useFields(
+    { otp: '', odometer: String(order.odometerIn) },
+    {
+      otp: otp => !/^\d{6}$/.test(normalizeDigits(otp).trim()) && 'أدخل الرمز المكوّن من 6 أرقام',
+      odometer: number({ min: order.odometerIn, whole: true }),
+    },
+  )
+  return (
+    <FormDialog
+      title="تأكيد تسليم السيارة"
+      message={order.balance > 0 && `الرصيد المستحق: ${money(order.balance, order.currency)}`}
+      submitLabel="تأكيد التسليم"
+      cancelLabel="تراجع"
+      form={form}
+      send={({ otp, odometer }) => write(at => repository.deliver(at, normalizeDigits(otp), numberIn(odometer)))}
+      done="تم التسليم وإنشاء سجل صيانة السيارة"
+      answer={answer}
+    >
+      <AppTextField label="رمز التسليم OTP" keyboard="number" maxLength={6} {...form.field('otp')} />
+      <AppTextField label="قراءة العداد عند الخروج" keyboard="number" {...form.field('odometer')} />
+    </FormDialog>
+  )
+}

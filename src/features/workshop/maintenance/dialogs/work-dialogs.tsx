@@ -1,0 +1,105 @@
+import { maintenanceOrdersRepository as repository } from '@/data/maintenance/orders/maintenance-repository'
+import { useUpload } from '@/shell/files/use-attachments'
+import { FormDialog } from '@/shell/forms/form-dialog'
+import { AppDropdown } from '@/ui/fields/app-dropdown'
+import { AppTextField } from '@/ui/fields/app-text-field'
+import { required } from '@/ui/fields/checks'
+import { useFields } from '@/ui/fields/use-fields'
+import { idsOf, type Photo, PhotosField } from './photos-field'
+import { draftOf, type StepProps } from './step'
+
+const noPhotos: Photo[] = []
+
+const findings = {
+  inspection: { title: 'الفحص الأولي', label: 'نتائج الفحص والملاحظات', done: 'تم حفظ الفحص الأولي' },
+  diagnosis: { title: 'التشخيص', label: 'التشخيص الفني التفصيلي', done: 'تم حفظ التشخيص' },
+}
+
+function FindingDialog({
+  step,
+  text,
+  order,
+  write,
+  answer,
+}: StepProps & { step: keyof typeof findings; text: string }) {
+  const { label, ...texts } = findings[step]
+  const upload = useUpload()
+  const form = useFields({ text, photos: noPhotos }, { text: required() }, draftOf(order, step))
+  return (
+    <FormDialog
+      {...texts}
+      submitLabel="تأكيد"
+      cancelLabel="تراجع"
+      form={form}
+      disabled={upload.busy}
+      send={({ text, photos }) => write(at => repository[step](at, text, idsOf(photos)))}
+      answer={answer}
+    >
+      <AppTextField label={label} lines={5} {...form.field('text')} />
+      <PhotosField order={order} upload={upload} {...form.field('photos')} />
+    </FormDialog>
+  )
+}
+
+export const InspectionDialog = (props: StepProps) => (
+  <FindingDialog {...props} step="inspection" text={props.order.initialInspection} />
+)
+
+export const DiagnosisDialog = (props: StepProps) => (
+  <FindingDialog {...props} step="diagnosis" text={props.order.diagnosis} />
+)
+
+export function AfterMediaDialog({ order, write, answer }: StepProps) {
+  const upload = useUpload()
+  const form = useFields(
+    { photos: noPhotos, caption: '' },
+    { photos: required('أضف صورة واحدة على الأقل') },
+    draftOf(order, 'media'),
+  )
+  return (
+    <FormDialog
+      title="صور ما بعد الصيانة"
+      submitLabel="تأكيد"
+      cancelLabel="تراجع"
+      form={form}
+      disabled={upload.busy}
+      send={({ photos, caption }) => write(at => repository.addMedia(at, idsOf(photos), caption))}
+      done="تمت إضافة صور ما بعد الصيانة"
+      answer={answer}
+    >
+      <PhotosField order={order} upload={upload} {...form.field('photos')} />
+      <AppTextField label="وصف اختياري" lines={2} {...form.field('caption')} />
+    </FormDialog>
+  )
+}
+
+const results = [
+  { value: 'PASSED', label: 'ناجح' },
+  { value: 'FAILED', label: 'فشل' },
+  { value: 'REQUIRES_REWORK', label: 'يحتاج إعادة عمل' },
+]
+
+export function QualityDialog({ order, write, answer }: StepProps) {
+  const upload = useUpload()
+  const form = useFields(
+    { result: 'PASSED', test: '', notes: '', photos: noPhotos },
+    { test: required() },
+    draftOf(order, 'quality'),
+  )
+  return (
+    <FormDialog
+      title="الاختبار وفحص الجودة"
+      cancelLabel="تراجع"
+      form={form}
+      disabled={upload.busy}
+      send={check => write(at => repository.qualityCheck(at, check, idsOf(check.photos)))}
+      done={form.values.result === 'PASSED' ? 'نجح فحص الجودة' : 'تمت إعادة الأمر للتنفيذ'}
+      answer={answer}
+    >
+      <AppDropdown label="النتيجة" choices={results} {...form.choice('result')} />
+      <AppTextField label="نتائج الاختبار" lines={4} {...form.field('test')} />
+      <AppTextField label="ملاحظات الجودة" lines={3} {...form.field('notes')} />
+      <PhotosField order={order} upload={upload} {...form.field('photos')} />
+    </FormDialog>
+  )
+}

@@ -1,0 +1,99 @@
+import { money } from '@/data/maintenance/orders/maintenance-labels'
+import { maintenanceOrdersRepository as repository } from '@/data/maintenance/orders/maintenance-repository'
+import type { OrderProps } from '@/features/shared/maintenance/order-cards'
+import { askReason } from '@/shell/forms/ask-reason'
+import { useAction } from '@/shell/page/use-action'
+import { AppPanel } from '@/ui/cards/app-panel'
+import { choose } from '@/ui/dialogs/choose'
+import { StepButtons } from '../step-buttons'
+import { EstimateEditorDialog } from './dialogs/estimate-editor-dialog'
+import { DeliveryDialog, WarrantyDialog } from './dialogs/hand-over-dialogs'
+import { askStep, writerOf } from './dialogs/step'
+import { TechniciansDialog } from './dialogs/technicians-dialog'
+import { AfterMediaDialog, DiagnosisDialog, InspectionDialog, QualityDialog } from './dialogs/work-dialogs'
+
+export function OrderActions({ order }: OrderProps) {
+  const send = useAction((estimateId: string) => writerOf(order)(at => repository.sendEstimate(at, estimateId)), {
+    done: 'تم إرسال التقدير للعميل',
+  })
+  const start = useAction(() => writerOf(order)(at => repository.start(at)), { done: 'بدأ التنفيذ' })
+  const sendCode = useAction(() => writerOf(order)(at => repository.issueDeliveryOtp(at)), {
+    done: 'تم إرسال رمز التسليم للعميل',
+  })
+  const drafts = order.estimates.filter(one => one.status === 'DRAFT')
+
+  async function sendEstimate() {
+    const options = drafts.map((draft, position) => ({
+      value: draft.id,
+      label: `التقدير رقم ${draft.revisionNumber || position + 1}`,
+      description: `الإجمالي: ${money(draft.grandTotal, draft.currency)}`,
+    }))
+    const id = drafts.length === 1 ? drafts[0]?.id : await choose({ title: 'اختر نسخة التقدير', options })
+    if (id) await send.run(id)
+  }
+
+  function noteProgress() {
+    const write = writerOf(order)
+    return askReason({
+      title: 'تحديث التنفيذ',
+      label: 'ما الذي تم إنجازه؟',
+      lines: 4,
+      required: true,
+      cancelLabel: 'تراجع',
+      send: note => write(at => repository.progress(at, note)),
+      done: 'تم تسجيل تقدم العمل',
+    })
+  }
+
+  function cancel() {
+    const write = writerOf(order)
+    return askReason({
+      title: 'إلغاء أمر الصيانة',
+      label: 'سبب الإلغاء',
+      required: true,
+      danger: true,
+      cancelLabel: 'تراجع',
+      send: reason => write(at => repository.cancel(at, reason)),
+      done: 'تم إلغاء أمر الصيانة',
+    })
+  }
+
+  const is = (...statuses: string[]) => statuses.includes(order.status)
+  if (is('DELIVERED', 'CANCELLED')) return null
+  const opening = (dialog: Parameters<typeof askStep>[0]) => ({ onPress: () => askStep(dialog, order) })
+  const canPrice = is('DIAGNOSIS', 'APPROVED', 'IN_PROGRESS')
+  const awaitsCustomer = order.estimates.some(one => one.status === 'SENT')
+  const hasNewDraft = order.estimates.at(-1)?.status === 'DRAFT'
+  const needsEstimate = is('DIAGNOSIS') && !hasNewDraft && !awaitsCustomer
+  const [isWorking, isReady] = [is('IN_PROGRESS'), is('READY_FOR_DELIVERY')]
+  return (
+    <AppPanel stack title="الإجراءات المتاحة" subtitle={awaitsCustomer ? 'التقدير بانتظار رد العميل.' : undefined}>
+      <StepButtons
+        steps={[
+          is('DRAFT', 'INSPECTION') && {
+            label: 'الفحص الأولي والصور قبل',
+            next: is('DRAFT'),
+            ...opening(InspectionDialog),
+          },
+          (is('INSPECTION') || canPrice) && { label: 'التشخيص', next: is('INSPECTION'), ...opening(DiagnosisDialog) },
+          canPrice && { label: 'نسخة تقدير جديدة', next: needsEstimate, ...opening(EstimateEditorDialog) },
+          drafts.length > 0 && {
+            label: 'إرسال التقدير للعميل',
+            next: canPrice && hasNewDraft,
+            onPress: sendEstimate,
+            busy: send.busy,
+          },
+          is('APPROVED', 'IN_PROGRESS') && { label: 'إسناد الفنيين', ...opening(TechniciansDialog) },
+          is('APPROVED') && { label: 'بدء التنفيذ', next: true, onPress: start.run, busy: start.busy },
+          isWorking && { label: 'تحديث تقدم العمل', onPress: noteProgress },
+          isWorking && { label: 'صور بعد الصيانة', ...opening(AfterMediaDialog) },
+          isWorking && { label: 'الاختبار وفحص الجودة', next: true, ...opening(QualityDialog) },
+          is('QUALITY_CHECK') && { label: 'الضمان والفاتورة والجاهزية', next: true, ...opening(WarrantyDialog) },
+          isReady && { label: 'إرسال OTP التسليم', next: !order.delivery, onPress: sendCode.run, busy: sendCode.busy },
+          isReady && { label: 'تأكيد التسليم', next: true, ...opening(DeliveryDialog) },
+          { label: 'إلغاء الأمر', danger: true, onPress: cancel },
+        ]}
+      />
+    </AppPanel>
+  )
+}

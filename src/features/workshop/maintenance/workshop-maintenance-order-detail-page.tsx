@@ -1,0 +1,71 @@
+import { useState } from 'react'
+import { workshopMaintenanceOrderQuery } from '@/data/maintenance/orders/maintenance-queries'
+import { EstimatesCard, InvoiceCard } from '@/features/shared/maintenance/bill-cards'
+import {
+  CardColumns,
+  MediaCard,
+  OrderSummary,
+  TextDetailsCard,
+  TimelineCard,
+  VehicleAndWorkshopCard,
+} from '@/features/shared/maintenance/order-cards'
+import { WorkshopScaffold } from '@/shell/consoles/workshop-scaffold'
+import { PageState } from '@/shell/page/page-state'
+import { usePageData } from '@/shell/page/use-page-data'
+import { useMay } from '@/shell/rights/use-rights'
+import { AppTabs } from '@/ui/layout/app-tabs'
+import { useManagesBranch } from '../use-manages-branch'
+import { PaymentDialog } from './dialogs/hand-over-dialogs'
+import { askStep } from './dialogs/step'
+import { OperationalRecordsCard } from './operational-records-card'
+import { OrderActions } from './order-actions'
+
+const sections = [
+  { value: 'overview', label: 'الملخص' },
+  { value: 'diagnosis', label: 'الفحص والتشخيص' },
+  { value: 'estimate', label: 'التقدير والفاتورة' },
+  { value: 'execution', label: 'التنفيذ والجودة' },
+  { value: 'history', label: 'السجل' },
+] as const
+
+export function WorkshopMaintenanceOrderDetailPage({ id }: { id: string }) {
+  const page = usePageData(workshopMaintenanceOrderQuery(id), { on: ['maintenance.'] })
+  const [section, setSection] = useState<(typeof sections)[number]['value']>('overview')
+  const managesBranch = useManagesBranch(page.data?.branch.id)
+  const mayManage = useMay('workshop.service_orders.manage') && managesBranch
+  return (
+    <WorkshopScaffold
+      title={`أمر الصيانة ${page.data?.code ?? ''}`}
+      subtitle={page.data?.statusLabel || 'دورة الصيانة الكاملة'}
+      onRefresh={page.reload}
+    >
+      <PageState of={page} errorTitle="تعذر تحميل البيانات">
+        {order => (
+          <div className="grid grid-cols-1 gap-3">
+            <CardColumns>
+              <OrderSummary order={order} />
+              {mayManage && <OrderActions order={order} />}
+            </CardColumns>
+            <AppTabs label="أقسام أمر الصيانة" tabs={sections} value={section} onChange={setSection} />
+            <CardColumns>
+              {section === 'overview' && <VehicleAndWorkshopCard order={order} showCustomer />}
+              {(section === 'overview' || section === 'diagnosis') && <TextDetailsCard order={order} />}
+              {section === 'estimate' && (
+                <>
+                  <EstimatesCard order={order} />
+                  <InvoiceCard
+                    order={order}
+                    onRecordPayment={mayManage && order.balance > 0 ? () => askStep(PaymentDialog, order) : undefined}
+                  />
+                </>
+              )}
+              {section === 'execution' && <OperationalRecordsCard order={order} />}
+              {(section === 'diagnosis' || section === 'execution') && <MediaCard order={order} />}
+              {section === 'history' && <TimelineCard order={order} />}
+            </CardColumns>
+          </div>
+        )}
+      </PageState>
+    </WorkshopScaffold>
+  )
+}

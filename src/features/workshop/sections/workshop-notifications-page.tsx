@@ -1,0 +1,85 @@
+import { go } from '@/core/routes/go'
+import { runWrite } from '@/data/query/run-write'
+import { workshopExtendedRepository as repository } from '@/data/workshop/sections/extended-repository'
+import { sectionLabel, ymd } from '@/data/workshop/sections/labels'
+import type { WorkshopNotification } from '@/data/workshop/sections/section-records'
+import { workshopNotificationsQuery } from '@/data/workshop/sections/sections-queries'
+import { useFilters } from '@/shell/lists/use-filters'
+import { useAction } from '@/shell/page/use-action'
+import { usePageData } from '@/shell/page/use-page-data'
+import { useOpens } from '@/shell/rights/use-rights'
+import { AppButton } from '@/ui/buttons/app-button'
+import { AppCardStatus } from '@/ui/cards/app-card-details'
+import { AppList } from '@/ui/lists/app-list'
+import type { Columns } from '@/ui/lists/columns'
+import DoneAllIcon from '~icons/material-symbols/done-all-rounded'
+import BellIcon from '~icons/material-symbols/notifications-active-outline-rounded'
+import { FilterRow, StatusFilter } from './section-filters'
+import { SectionPage } from './section-page'
+
+const stale = [['notifications']]
+
+const columns: Columns<WorkshopNotification> = [
+  { title: 'الإشعار', cell: one => one.title, note: one => one.text },
+  { title: 'التاريخ', cell: one => ymd(one.createdAt) },
+  {
+    title: 'الحالة',
+    cell: ({ status }) =>
+      status && <AppCardStatus label={sectionLabel(status)} tone={status === 'UNREAD' ? 'primary' : 'neutral'} />,
+    onCard: 'corner',
+  },
+]
+
+export function WorkshopNotificationsPage() {
+  const filters = useFilters('workshop-notifications', { status: '' })
+  const page = usePageData(workshopNotificationsQuery(filters.values), { on: ['notification'] })
+  const opens = useOpens()
+  const read = useAction((id: string) => repository.markNotificationRead(id), { stale })
+  const archive = useAction((id: string) => repository.archiveNotification(id), { stale })
+  const readAll = useAction(() => repository.markAllNotificationsRead(), { stale })
+
+  function open({ id, status, target }: WorkshopNotification) {
+    // The page that it leads to neither waits for the mark nor depends on it.
+    if (status === 'UNREAD') runWrite(() => repository.markNotificationRead(id), { stale }).catch(() => {})
+    if (target && opens(target)) go(target)
+  }
+
+  return (
+    <SectionPage
+      title="إشعارات الورشة"
+      subtitle="إشعارات الورشة الحالية ضمن الفروع المسموحة فقط"
+      icon={BellIcon}
+      of={page}
+      actions={
+        <AppButton
+          small
+          outlined
+          icon={DoneAllIcon}
+          label="تعليم الكل كمقروء"
+          busy={readAll.busy}
+          onPress={() => readAll.run()}
+        />
+      }
+      filters={
+        <FilterRow filters={filters}>
+          <StatusFilter codes={['UNREAD', 'READ', 'ARCHIVED']} {...filters.field('status')} />
+        </FilterRow>
+      }
+    >
+      {(notifications, empty) => (
+        <AppList
+          label="الإشعارات"
+          rows={notifications}
+          keyOf={one => one.id}
+          columns={columns}
+          onOpen={open}
+          empty={empty}
+          actions={({ id, status }) => [
+            status === 'UNREAD' && { label: 'مقروء', onPress: () => read.run(id), busy: read.busyWith(id) },
+            status !== 'ARCHIVED' && { label: 'أرشفة', onPress: () => archive.run(id), busy: archive.busyWith(id) },
+          ]}
+        />
+      )}
+    </SectionPage>
+  )
+}
