@@ -33,6 +33,28 @@ test('a reorder that was carried out but answered with an error fills the cart o
   expect(await inCart()).toBeGreaterThan(once)
 })
 
+for (const seenAt of ['/marketplace/cart', '/marketplace/checkout-preview']) {
+  test(`an unanswered addition that was seen at ${seenAt} does not swallow the next`, async ({
+    page,
+    control,
+    api,
+  }) => {
+    const add = () => page.getByRole('button', { name: 'إضافة للسلة' }).click()
+    await api(people.customer, 'DELETE /cart')
+    await signInAs(page, people.customer, '/marketplace/listing/109')
+    await control({ failAfterWrite: { path: '/cart/items', status: 504 } })
+    await add()
+    await expect(page.getByText('قد تكون العملية تمت')).toBeVisible()
+    await page.goto(seenAt)
+    await expect(page.getByRole('button', { name: /إتمام الطلب|تأكيد الطلب/ })).toBeVisible()
+    await api(people.customer, 'DELETE /cart')
+    await page.goto('/marketplace/listing/109')
+    await add()
+    await expect(page.getByRole('dialog')).toBeVisible()
+    expect(await api(people.customer, 'GET /cart')).toMatchObject({ items: [{ quantity: 1 }] })
+  })
+}
+
 test('an open tab follows the sign-in and the sign-out of another', async ({ page, context }) => {
   await page.goto('/login')
   await expect(page.getByLabel('رقم الجوال')).toBeVisible()

@@ -1,10 +1,34 @@
 export const findings = [
-  ['CRITICAL', 'الجلسات', 'جلسات بلا انتهاء', 'بعض جلسات الموظفين القديمة ليس لها تاريخ انتهاء.', 'أنهِ الجلسات الأقدم من 30 يوماً.'],
-  ['HIGH', 'النسخ الاحتياطي', 'لم تُجرَّب استعادة النسخة الاحتياطية', 'آخر تجربة استعادة كانت قبل ثلاثة أشهر.', 'جرّب الاستعادة على بيئة الاختبار.'],
-  ['MEDIUM', 'قاعدة البيانات', 'فهرس ناقص في جدول الطلبات', 'البحث برقم الجوال يقرأ الجدول كله.', 'أضف فهرساً لرقم جوال العميل.'],
+  [
+    'CRITICAL',
+    'الجلسات',
+    'جلسات بلا انتهاء',
+    'بعض جلسات الموظفين القديمة ليس لها تاريخ انتهاء.',
+    'أنهِ الجلسات الأقدم من 30 يوماً.',
+  ],
+  [
+    'HIGH',
+    'النسخ الاحتياطي',
+    'لم تُجرَّب استعادة النسخة الاحتياطية',
+    'آخر تجربة استعادة كانت قبل ثلاثة أشهر.',
+    'جرّب الاستعادة على بيئة الاختبار.',
+  ],
+  [
+    'MEDIUM',
+    'قاعدة البيانات',
+    'فهرس ناقص في جدول الطلبات',
+    'البحث برقم الجوال يقرأ الجدول كله.',
+    'أضف فهرساً لرقم جوال العميل.',
+  ],
   ['LOW', 'قاعدة البيانات', 'ملفات مرفوعة غير مستخدمة', 'توجد ملفات لا يشير إليها أي سجل.', ''],
   ['INFO', '', 'تتجدد شهادة الموقع تلقائياً', '', ''],
-].map(([severity, category, title, description, suggestion]) => ({ severity, category, title, description, suggestion }))
+].map(([severity, category, title, description, suggestion]) => ({
+  severity,
+  category,
+  title,
+  description,
+  suggestion,
+}))
 
 export const namingViolations = [
   { name: 'userProfile', reason: 'اسم الجدول لا يتبع snake_case' },
@@ -17,7 +41,13 @@ export const systemModules = [
   ['payments', 'المدفوعات', 'المالية', 'manage_payments'],
   ['settings', 'الإعدادات', '', 'manage_settings'],
   ['campaigns', 'الحملات', 'التسويق', 'manage_campaigns'],
-].map(([code, title, groupCode, permissionCode]) => ({ code, title, groupCode, permissionCode, isEnabled: code !== 'campaigns' }))
+].map(([code, title, groupCode, permissionCode]) => ({
+  code,
+  title,
+  groupCode,
+  permissionCode,
+  isEnabled: code !== 'campaigns',
+}))
 
 export const releaseChecklist = [
   ['checkout', 'إتمام الشراء والدفع', 'ORDERS', 'شراء كامل بكل طرق الدفع.', 'PASSED'],

@@ -15,9 +15,12 @@ export interface Variant {
   model_id: number
   trim_name: string
   year_from: number
-  year_to: number
+  /** None while it is still being made. */
+  year_to: number | null
   engine_code: string
   engine_displacement_cc: number
+  /** As an administrator typed it. */
+  engine_size?: string
   fuel_type: string
   transmission_type: string
   name_en?: string
@@ -148,6 +151,7 @@ export const vehicleCatalogue = perWorld(() => {
       }
     }
   }
+  makes.push({ id: makes.length + 1, name_ar: 'دايو', name_en: 'Daewoo', isActive: false })
   return { makes, models, variants }
 })
 
@@ -192,7 +196,7 @@ export function catalogueFacts(world: World, { makeId, modelId, variantId }: Veh
 function describeVehicle(world: World, id: number, name: string, year: number, own: object) {
   const { make, model } = modelNamed(world, name)
   const variant = vehicleCatalogue(world).variants.find(
-    one => one.model_id === model.id && one.year_from <= year && one.year_to >= year,
+    one => one.model_id === model.id && one.year_from <= year && (one.year_to ?? year) >= year,
   )
   const facts = catalogueFacts(world, { makeId: make.id, modelId: model.id, variantId: variant?.id })
   if (!facts) throw new Error(`Not in the catalogue: ${name}`)

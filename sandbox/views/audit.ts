@@ -5,6 +5,14 @@ import { personWithId } from '../seed/people'
 import { placeTexts } from '../seed/places'
 import type { World } from '../server/world'
 
+/** For the roles whose names do not say where their people work. */
+const actorTypes: Record<string, string> = {
+  finance: 'ADMIN',
+  support: 'ADMIN',
+  driver: 'EMPLOYEE',
+  warehouse: 'EMPLOYEE',
+}
+
 /** An entry as all three logs read it. */
 export function auditView(world: World, entry: AuditEntry) {
   const { personId, organizationId, branchId, at, ...own } = entry
@@ -19,7 +27,7 @@ export function auditView(world: World, entry: AuditEntry) {
     actorUserId: personId,
     actorName: actor?.name,
     actor_name: actor?.name,
-    actorRole: actor?.roles[0],
+    actorRole: actor?.roles.find(role => role === 'branch_manager') ?? actor?.roles[0],
     organizationId,
     providerName: organization?.name ?? '',
     branchId,
@@ -29,6 +37,9 @@ export function auditView(world: World, entry: AuditEntry) {
     result: 'SUCCESS',
     createdAt: at,
     created_at: at,
-    metadata: { actor_snapshot: { name: actor?.name, roles: actor?.roles } },
+    metadata: {
+      actorType: actorTypes[actor?.roles[0] ?? ''],
+      actor_snapshot: { name: actor?.name, roles: actor?.roles },
+    },
   }
 }

@@ -10,7 +10,11 @@ const singular = (word: string) =>
     .replace(/([^su])s$/, '$1')
 
 /** What is addressed by a key of any shape, in place of an id. */
-const keyed = { '/admin/i18n/catalog/': 'TRANSLATION', '/admin/settings/': 'SETTING', '/admin/feature-flags/': 'FEATURE_FLAG' }
+const keyed = {
+  '/admin/i18n/catalog/': 'TRANSLATION',
+  '/admin/settings/': 'SETTING',
+  '/admin/feature-flags/': 'FEATURE_FLAG',
+}
 
 /**
  * What a write is called in the log, from its path alone: PATCH /merchant/listings/12/status is UPDATE_LISTING_STATUS
@@ -18,9 +22,13 @@ const keyed = { '/admin/i18n/catalog/': 'TRANSLATION', '/admin/settings/': 'SETT
  */
 export function describeWrite(method: string, path: string) {
   for (const [start, entityType] of Object.entries(keyed)) {
-    if (path.startsWith(start)) return { action: `UPDATE_${entityType}`, entityType, entityId: path.slice(start.length) }
+    if (path.startsWith(start))
+      return { action: `UPDATE_${entityType}`, entityType, entityId: path.slice(start.length) }
   }
-  const segments = path.split('/').filter(Boolean)
+  const segments = path
+    .replace(/\/organizations\/[^/]+(?=\/inventory)/, '')
+    .split('/')
+    .filter(Boolean)
   const words = segments.filter(one => !isId(one) && !areas.includes(one))
   const thing =
     words.findLast(word => singular(word) !== word || isId(segments[segments.indexOf(word) + 1] ?? '')) ??

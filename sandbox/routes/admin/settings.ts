@@ -13,7 +13,8 @@ const seededSettings: [key: string, value: unknown, description: string, isPubli
 ]
 
 const settings = perWorld(
-  () => new Map(seededSettings.map(([key, value, description, isPublic]) => [key, { key, value, description, isPublic }])),
+  () =>
+    new Map(seededSettings.map(([key, value, description, isPublic]) => [key, { key, value, description, isPublic }])),
 )
 
 const featureFlags = perWorld(
@@ -40,7 +41,10 @@ export function settingsAdminRoutes(app: Hono, world: World) {
   app.get('/admin/settings', c => {
     inOffice(world, c, 'manage_settings')
     const rows = [...settings(world).values()]
-    return reply(c, rows.map(row => ({ ...row, valueText: typeof row.value === 'object' ? null : String(row.value) })))
+    return reply(
+      c,
+      rows.map(row => ({ ...row, valueText: typeof row.value === 'object' ? null : String(row.value) })),
+    )
   })
 
   app.put('/admin/settings/:key', async c => {

@@ -7,6 +7,7 @@ import {
   changeAccount,
 } from '../../records/organizations/bank-accounts'
 import { decideSubscription, isRunning } from '../../records/organizations/subscriptions'
+import { dayOf } from '../../records/workshop/clock'
 import { files } from '../../seed/files'
 import { organizations } from '../../seed/organizations'
 import { planFeatures } from '../../seed/plan-features'
@@ -16,6 +17,7 @@ import { isRecord, numberIn, readBody, refuse, reply, textOf } from '../../serve
 import { days, fromNow, nextId, type World } from '../../server/world'
 import { accountView } from '../../views/payment-account'
 import { planView, subscriptionView } from '../../views/subscription'
+import { revenueByDay } from './analytics'
 
 export function subscriptionAdminRoutes(app: Hono, world: World) {
   const office = (c: Context) => inOffice(world, c, 'view_admin_panel')
@@ -45,14 +47,17 @@ export function subscriptionAdminRoutes(app: Hono, world: World) {
     const rows = subscriptions(world)
     const views = rows.flatMap(viewOf)
     const earned = (some: typeof views) => some.reduce((sum, one) => sum + (one.revenue_amount ?? 0), 0)
+    const today = dayOf(world.now())
+    const earnedIn = (monthOrYear: string) =>
+      revenueByDay(world).reduce((sum, { date, revenue }) => (date.startsWith(monthOrYear) ? sum + revenue : sum), 0)
     const active = views.filter(one => one.status === 'ACTIVE')
     return reply(c, {
       subscriptionTotal: rows.length,
       pendingSubscriptions: rows.filter(row => row.status === 'PENDING_REVIEW').length,
       activeSubscriptions: active.length,
       expiringSubscriptions: endingWithin(10).length,
-      monthlySubscriptionRevenue: earned(active.filter(one => one.billing_period === 'MONTHLY')),
-      yearlySubscriptionRevenue: earned(active.filter(one => one.billing_period === 'YEARLY')),
+      monthlySubscriptionRevenue: earnedIn(today.slice(0, 7)),
+      yearlySubscriptionRevenue: earnedIn(today.slice(0, 4)),
       platformSubscriptionRevenue: earned(views),
       activeRevenue: earned(active),
       platformProfit: earned(views),

@@ -2,7 +2,14 @@ import type { Hono } from 'hono'
 import { orders } from '../../records/orders/orders'
 import { organizations } from '../../seed/organizations'
 import { people } from '../../seed/people'
-import { deployments, findings, namingViolations, qualityRuns, releaseChecklist, systemModules } from '../../seed/system-health'
+import {
+  deployments,
+  findings,
+  namingViolations,
+  qualityRuns,
+  releaseChecklist,
+  systemModules,
+} from '../../seed/system-health'
 import { inOffice } from '../../server/access'
 import { reply } from '../../server/reply'
 import { perWorld, type World } from '../../server/world'

@@ -19,11 +19,6 @@ export function locationRoutes(app: Hono, world: World) {
   app.get('/locations/cities', c => list(c, places(world).cities, 'stateId'))
   app.get('/locations/districts', c => list(c, places(world).districts, 'cityId'))
   app.get('/locations/areas', c => list(c, places(world).areas, 'districtId'))
-  for (const level of ['states', 'cities'] as const)
-    app.get(`/locations/admin/${level}`, c => {
-      inOffice(world, c, 'view_admin_panel', 'manage_location')
-      return reply(c, places(world)[level])
-    })
   app.get('/locations/delivery-zones', c => list(c, coverage(world), 'cityId'))
 
   app.get('/locations/reverse-geocode', c => {

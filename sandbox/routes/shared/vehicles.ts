@@ -124,8 +124,9 @@ function catalogueRoutes(app: Hono, world: World) {
 
   const variantsOf = (modelId?: number) => offeredVehicles(world).variants.filter(one => one.model_id === modelId)
   app.get('/vehicles/years', c => {
+    const thisYear = world.now().getFullYear()
     const years = variantsOf(numberIn(c, 'modelId')).flatMap(({ year_from: from, year_to: to }) =>
-      Array.from({ length: to - from + 1 }, (_, index) => from + index),
+      Array.from({ length: (to ?? Math.max(from, thisYear)) - from + 1 }, (_, index) => from + index),
     )
     return reply(c, [...new Set(years)])
   })
@@ -134,7 +135,7 @@ function catalogueRoutes(app: Hono, world: World) {
     const variants = variantsOf(numberIn(c, 'modelId'))
     return reply(
       c,
-      variants.filter(one => !year || (one.year_from <= year && one.year_to >= year)),
+      variants.filter(one => !year || (one.year_from <= year && (one.year_to ?? year) >= year)),
     )
   })
 }

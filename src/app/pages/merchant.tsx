@@ -33,6 +33,22 @@ export const merchantPages: ConsoleTable<'merchant'> = {
     () => import('@/features/merchant/branches/form/branch-form-pages'),
     (file, { id }) => <file.MerchantBranchEditLoaderPage id={id} />,
   ),
+  '/merchant/team': page(
+    () => import('@/features/merchant/team/merchant-team-page'),
+    file => <file.MerchantTeamPage />,
+  ),
+  '/merchant/employees': page(
+    () => import('@/features/merchant/team/employees/merchant-employees-page'),
+    file => <file.MerchantEmployeesPage />,
+  ),
+  '/merchant/roles-permissions': page(
+    () => import('@/features/merchant/team/merchant-roles-permissions-page'),
+    file => <file.MerchantRolesPermissionsPage />,
+  ),
+  '/merchant/audit-log': page(
+    () => import('@/features/merchant/team/merchant-audit-log-page'),
+    file => <file.MerchantAuditLogPage />,
+  ),
   '/merchant/status': page(
     () => import('@/features/merchant/store/verification/merchant-status-page'),
     file => <file.MerchantStatusPage />,

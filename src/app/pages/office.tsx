@@ -33,6 +33,10 @@ export const officePages: ConsoleTable<'office'> = {
     () => import('@/features/office/admin/control-center/admin-dashboard-page'),
     file => <file.AdminDashboardPage />,
   ),
+  '/admin/management-reports': page(
+    () => import('@/features/office/admin/reports/admin-management-reports-page'),
+    file => <file.AdminManagementReportsPage />,
+  ),
   '/admin/subscriptions': page(
     () => import('@/features/office/admin/subscriptions/admin-subscriptions-page'),
     file => <file.AdminSubscriptionsPage />,
@@ -56,6 +60,26 @@ export const officePages: ConsoleTable<'office'> = {
   '/admin/orders/:id': page(
     () => import('@/features/office/admin/orders/admin-order-details-page'),
     (file, { id }) => <file.AdminOrderDetailsPage id={id} />,
+  ),
+  '/admin/audit-logs': page(
+    () => import('@/features/office/admin/audit/admin-audit-logs-page'),
+    file => <file.AdminAuditLogsPage />,
+  ),
+  '/admin/translations': page(
+    () => import('@/features/office/admin/translations/admin-translations-page'),
+    file => <file.AdminTranslationsPage />,
+  ),
+  '/admin/quality-release': page(
+    () => import('@/features/office/admin/release/admin-quality-release-page'),
+    file => <file.AdminQualityReleasePage />,
+  ),
+  '/admin/settings': page(
+    () => import('@/features/office/admin/settings/admin-settings-page'),
+    file => <file.AdminSettingsPage />,
+  ),
+  '/admin/system-hardening': page(
+    () => import('@/features/office/admin/hardening/admin-system-hardening-page'),
+    file => <file.AdminSystemHardeningPage />,
   ),
   '/admin/notifications': page(
     () => import('@/features/shared/notifications/unified-notifications-page'),
@@ -84,6 +108,14 @@ export const officePages: ConsoleTable<'office'> = {
   '/admin/delivery': page(
     () => import('@/features/shared/shipments/shipments-page'),
     file => <file.ShipmentsPage adminMode />,
+  ),
+  '/admin/locations': page(
+    () => import('@/features/office/admin/locations/admin-locations-page'),
+    file => <file.AdminLocationsPage />,
+  ),
+  '/admin/vehicle-catalog': page(
+    () => import('@/features/office/admin/vehicle-catalog/admin-vehicle-catalog-page'),
+    file => <file.AdminVehicleCatalogPage />,
   ),
   '/admin/coupons': page(
     () => import('@/features/office/admin/coupons/admin-coupons-page'),

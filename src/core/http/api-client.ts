@@ -48,9 +48,17 @@ export class ApiClient {
     this.ledger = new WriteLedger(shelf)
   }
 
-  /** Runs one action of a person. Tried again after a failure, its writes are not carried out twice: see `WriteLedger`. */
-  once<Result>(work: () => Promise<Result>) {
-    return this.ledger.run(work)
+  /**
+   * Runs one action of a person. Tried again after a failure, its writes are not carried out twice: see `WriteLedger`.
+   * `onLateRetry` is called when it counted as such a try although the person had done other things in between.
+   */
+  once<Result>(work: () => Promise<Result>, onLateRetry?: () => void) {
+    return this.ledger.run(work, onLateRetry)
+  }
+
+  /** The person has seen what became of the unanswered writes to these paths: the same again is a new write. */
+  outcomeSeen(isSeen: (path: string) => boolean) {
+    this.ledger.settle(isSeen)
   }
 
   get(path: string, options: GetOptions = {}): Promise<ApiResponse> {

@@ -7,6 +7,13 @@ export function dataOf({ data: body }: ApiResponse): JsonMap {
   return isMap(map.data) ? map.data : map
 }
 
+/** As `dataOf`, where a list or a text under "data" must fail instead of passing for an empty record. */
+export function strictDataOf({ data: body }: ApiResponse): JsonMap {
+  const data = toMap(body).data ?? {}
+  if (!isMap(data)) throw new TypeError('Not an object under "data"')
+  return data
+}
+
 /**
  * The rows that a reply brings, bare or in their envelopes: under one of `keys`, or under "data", "items", "rows",
  * "results" or "records".

@@ -11,6 +11,8 @@ export interface Action {
   sent: string[]
   accepted: string[]
   hasFailedRequest: boolean
+  /** It was taken for a second try, though the person had done other things since the first. */
+  isLateRetry?: boolean
 }
 
 interface OpenWrite {
@@ -18,11 +20,13 @@ interface OpenWrite {
   method: string
   path: string
   at: number
+  /** Another action has written something since this was last sent. */
+  isLeftBehind?: boolean
   response?: ApiResponse
 }
 
 const shelfKey = 'brintova.open-writes'
-/** The same request after this long is a new wish rather than a second try. */
+/** The same request after this long is a new write rather than a second try. */
 const keptFor = 60 * 60_000
 
 /**
@@ -30,7 +34,8 @@ const keptFor = 60 * 60_000
  * content, so a second try finds its key again without anybody handing it on:
  * - no answer, or a 5xx: the key stays, and the same request goes out under it again;
  * - accepted: it stays until the whole action has succeeded, so a second try does not repeat the first steps;
- * - refused, or the action succeeded: it is forgotten, and the same request is a new write.
+ * - refused, or the action succeeded: it is forgotten, and the same request is a new write;
+ * - undone by a later write, or its outcome was shown to the person: forgotten too.
  */
 export class WriteLedger {
   private readonly open: Map<string, OpenWrite>
@@ -42,13 +47,14 @@ export class WriteLedger {
     this.open = load(shelf)
   }
 
-  async run<Result>(work: () => Promise<Result>): Promise<Result> {
+  async run<Result>(work: () => Promise<Result>, onLateRetry?: () => void): Promise<Result> {
     const action: Action = { waiting: 0, sent: [], accepted: [], hasFailedRequest: false }
     this.running.push(action)
     this.wake(action)
     try {
       const result = await work()
       this.close(...action.accepted)
+      if (action.isLateRetry) onLateRetry?.()
       return result
     } catch (error) {
       // With every request answered, it is an answer that the action did not like, and a second try must get a new one.
@@ -92,6 +98,8 @@ export class WriteLedger {
     for (const [other, write] of this.open) if (Date.now() - write.at > keptFor) this.open.delete(other)
     const isRetry = this.open.has(id)
     const write = this.open.get(id) ?? { key: newKey, method, path, at: Date.now() }
+    if (write.isLeftBehind) action.isLateRetry = true
+    write.isLeftBehind = false
     this.open.set(id, write)
     this.save()
     return {
@@ -109,23 +117,26 @@ export class WriteLedger {
     }
   }
 
-  /**
-   * A later write has changed or removed what an open one was about: sending that one again is then a new wish (on, off,
-   * on again). A POST may add money or stock, so it gives way to a removal only.
-   */
-  overtake({ method, path }: TransportRequest, action: Action | undefined) {
-    const isOvertaken = ([id, write]: [string, OpenWrite]) =>
-      !action?.sent.includes(id) &&
-      (write.method === 'POST'
-        ? method === 'DELETE' && areNested(path, write.path)
-        : areNested(recordOf(path), recordOf(write.path)))
-    const overtaken = [...this.open].filter(isOvertaken)
-    if (overtaken.length) this.close(...overtaken.map(([id]) => id))
+  /** A write has gone through: what it undid of an open one is meant anew when it is sent again (on, off, on again). */
+  overtake(later: TransportRequest, action: Action | undefined) {
+    const others = [...this.open].filter(([id]) => !action?.sent.includes(id))
+    if (action) for (const [id, write] of others) write.isLeftBehind ||= !this.isUnderWay(id)
+    if (others.length) this.close(...others.filter(([, write]) => undoes(later, write)).map(([id]) => id))
+  }
+
+  /** The person has seen what became of the writes to these paths. */
+  settle(isSeen: (path: string) => boolean) {
+    const seen = [...this.open].filter(([id, { path }]) => isSeen(path) && !this.isUnderWay(id))
+    if (seen.length) this.close(...seen.map(([id]) => id))
   }
 
   /** Another person's equal request is not a second try. */
   clear() {
     this.close(...this.open.keys())
+  }
+
+  private isUnderWay(id: string) {
+    return this.running.some(action => action.sent.includes(id))
   }
 
   private wake(action: Action) {
@@ -159,8 +170,23 @@ function load(shelf?: KeyShelf) {
   }
 }
 
+type Write = Pick<TransportRequest, 'method' | 'path'>
+
+/** Endings of POSTs that put a record into a state. Carried out twice, they move nothing twice. */
+const stateVerb =
+  /\/((de|re)?activate|enable|disable|suspend|(un)?block|close|reopen|restore|approve|reject|assign|set-default)$/
+const setsState = ({ method, path }: Write) => method !== 'POST' || stateVerb.test(path)
+
+function undoes(later: Write, earlier: Write) {
+  // Any other POST may add money or stock, so it gives way to a removal only.
+  if (!setsState(earlier)) return later.method === 'DELETE' && areNested(later.path, earlier.path)
+  // One record's becoming the default ends another's.
+  if (later.path.endsWith('default') && earlier.path.endsWith('default')) return true
+  return areNested(recordOf(later.path), recordOf(earlier.path))
+}
+
 /** "/users/7/status" is about "/users/7". */
-const recordOf = (path: string) => /^.*\d[^/]*/.exec(path)?.[0] ?? path
+const recordOf = (path: string) => /^.*\d[^/]*/.exec(path)?.[0] ?? path.replace(stateVerb, '')
 const areNested = (one: string, other: string) => `${one}/`.startsWith(`${other}/`) || `${other}/`.startsWith(`${one}/`)
 
 async function fingerprint({ method, path, query, data }: TransportRequest) {

@@ -138,6 +138,45 @@ test.each([
   expect(carriedOut).toHaveLength(times)
 })
 
+test.each([
+  ['/members/7/suspend', '/members/7/activate'],
+  ['/members/abc/suspend', '/members/abc/activate'],
+  ['/cars/1/set-default', '/cars/2/set-default'],
+])('an unanswered POST %s is meant anew after %s', async (path, between) => {
+  trouble[path] = ['lost']
+  for (const next of [path, between, path]) await press(() => api.post(next))
+  expect(carriedOut).toHaveLength(3)
+})
+
+test('a key ends when its outcome was seen, but not while its request is under way', async () => {
+  trouble['/stock/1/adjust'] = ['lost', 'lost']
+  gates['/stock/1/adjust'] = new Promise(resolve => setTimeout(resolve, 30))
+  const slow = press(adjust)
+  await pause()
+  api.outcomeSeen(() => true)
+  await slow
+  api.outcomeSeen(path => path === '/other')
+  await press(adjust)
+  expect(carriedOut).toHaveLength(1)
+  api.outcomeSeen(() => true)
+  await press(adjust)
+  expect(carriedOut).toHaveLength(2)
+})
+
+test.each([
+  [false, 0],
+  [true, 1],
+])('a second try is pointed out when something else was done in between: %s', async (isLate, times) => {
+  const onLateRetry = vi.fn()
+  trouble['/stock/1/adjust'] = ['lost']
+  await press(adjust)
+  if (isLate) await press(() => adjust(-2))
+  api = openPage()
+  await api.once(adjust, onLateRetry)
+  await api.once(adjust, onLateRetry)
+  expect(onLateRetry).toHaveBeenCalledTimes(times)
+})
+
 test('a question by POST is always asked anew', async () => {
   const order = () => api.post('/quote', { onlyAsks: true }).then(() => api.post('/orders'))
   trouble['/orders'] = [410]

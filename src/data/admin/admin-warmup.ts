@@ -4,6 +4,7 @@ import { queryClient } from '@/data/query/query-client'
 import { seconds } from './admin-requests'
 import { auditLogsQuery } from './audit/admin-audit-queries'
 import { adminDashboardSummaryQuery } from './dashboard/admin-dashboard-queries'
+import { adminPlacesQuery } from './locations/admin-locations-queries'
 import { adminOrdersQuery } from './orders/admin-orders-queries'
 import { adminSettingsQuery, featureFlagsQuery, localizationQuery } from './settings/admin-settings-queries'
 import { adminStoresQuery } from './stores/admin-stores-queries'
@@ -25,6 +26,9 @@ const lessUsed: Loader[] = [
   () => queryClient.prefetchQuery(adminSettingsQuery()),
   () => queryClient.prefetchQuery(featureFlagsQuery()),
   () => queryClient.prefetchQuery(localizationQuery()),
+  ...(['states', 'cities', 'districts', 'areas', 'zones'] as const).map(
+    level => () => queryClient.prefetchQuery(adminPlacesQuery(level)),
+  ),
 ]
 
 /**

@@ -35,7 +35,7 @@ export const permissionAliases = [
   `finance.payments.review merchant.finance.view merchant.finance.manage ${seesMoney} ${handlesMoney}`,
 ].map(row => row.split(' '))
 
-const isViewing = (key: string) => /^view_|\.(view|export)$/.test(key)
+export const isViewing = (key: string) => /^view_|\.(view|export)$/.test(key)
 
 /** The keys with all names of the rows they stand in. Who may only look does not gain the names for changing. */
 export function withAliases(keys: readonly string[]): ReadonlySet<string> {

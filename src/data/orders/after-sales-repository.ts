@@ -1,7 +1,8 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { strictDataOf } from '@/core/http/reply'
 import { isMap, type JsonMap, toMap, toMaps } from '@/core/read/read'
-import { strictDataOf, lists, texts } from './orders-repository'
+import { lists, texts } from './orders-repository'
 
 type FileIds = readonly string[]
 

@@ -1,7 +1,8 @@
-import { type ApiClient, type ApiResponse, apiClient } from '@/core/http/api-client'
+import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { ApiException } from '@/core/http/api-exception'
-import { first, givenText, isMap, type JsonMap, toMap, toMaps, toTruth, wholePart } from '@/core/read/read'
+import { dataOf, strictDataOf } from '@/core/http/reply'
+import { first, givenText, type JsonMap, toMap, toMaps, toTruth, wholePart } from '@/core/read/read'
 import { DeliveryProof } from './delivery-proof'
 import { CancellationOptions } from './order-cancellation'
 import { OrderDetail } from './order-detail'
@@ -52,7 +53,7 @@ export class OrdersRepository {
     OrderDetail.fromMap(strictDataOf(await this.api.get(ApiEndpoints.customerOrderDetail(orderId))))
 
   async getOrderInvoice(orderId: string) {
-    return InvoiceBundle.fromMap(payloadOf(await this.api.get(ApiEndpoints.customerOrderInvoice(orderId))))
+    return InvoiceBundle.fromMap(dataOf(await this.api.get(ApiEndpoints.customerOrderInvoice(orderId))))
   }
 
   async getOrderShipmentTracking(orderId: string) {
@@ -95,7 +96,7 @@ export class OrdersRepository {
   }
 
   async getCancellationOptions(orderId: string) {
-    const payload = payloadOf(await this.api.get(ApiEndpoints.customerOrderCancellationOptions(orderId)))
+    const payload = dataOf(await this.api.get(ApiEndpoints.customerOrderCancellationOptions(orderId)))
     const order = toMap(payload.order)
     const organization = toMap(order.organization)
     const either = (...keys: string[]) => first(payload, ...keys) ?? first(order, ...keys) ?? null
@@ -170,18 +171,6 @@ async function carryOut(write: () => Promise<unknown>, isDone: (isConflict: bool
     const isRefused = status >= 400 && status < 500 && !isConflict
     if (isRefused || !(await isDone(isConflict).catch(() => false))) throw error
   }
-}
-
-/** The map under "data"; anything but a map or nothing there is no answer to what was asked. */
-export function strictDataOf({ data: body }: ApiResponse): JsonMap {
-  const data = toMap(body).data ?? {}
-  if (!isMap(data)) throw new TypeError('Not an object under "data"')
-  return data
-}
-
-function payloadOf({ data: body }: ApiResponse) {
-  const map = toMap(body)
-  return 'data' in map ? toMap(map.data) : map
 }
 
 /** Trimmed, and only those that say something. */

@@ -110,7 +110,7 @@ export class OrganizationManagementRepository {
     await this.api.patch(ApiEndpoints.organizationMemberPermissions(organizationId, employeeId), { data: values })
   }
 
-  async updateEmployeeStatus(organizationId: string, employeeId: string, status: 'ACTIVE' | 'SUSPENDED') {
+  async updateEmployeeStatus(organizationId: string, employeeId: string, status: string) {
     await this.api.patch(ApiEndpoints.organizationEmployeeStatus(organizationId, employeeId), { data: { status } })
   }
 

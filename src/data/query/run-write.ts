@@ -8,6 +8,8 @@ interface RunWriteOptions<Result> {
   stale?: readonly QueryKey[]
   /** Runs when it worked, before anything loads anew. */
   onDone?: (result: Result) => unknown
+  /** See `ApiClient.once`. Runs before `onDone`. */
+  onLateRetry?: () => void
 }
 
 /**
@@ -16,11 +18,12 @@ interface RunWriteOptions<Result> {
  *
  *     await runWrite(() => chatRepository.markRead(id), { stale: [['chats']] })
  */
-export async function runWrite<Result>(work: () => Promise<Result>, { stale, onDone }: RunWriteOptions<Result> = {}) {
+export async function runWrite<Result>(work: () => Promise<Result>, options: RunWriteOptions<Result> = {}) {
+  const { stale, onDone, onLateRetry } = options
   const { writeCount } = apiClient
   let result: Result
   try {
-    result = await apiClient.once(work)
+    result = await apiClient.once(work, onLateRetry)
   } catch (error) {
     // A conflict says that things are no longer as the page shows them.
     const isConflict = error instanceof ApiException && error.statusCode === 409

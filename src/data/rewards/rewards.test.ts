@@ -46,6 +46,6 @@ test("a store's campaign is sent by the administration, once, though the reply i
 
   await market.control({ loseReply: { path: '/retention/campaigns/*' } })
   await admin.api.once(() => office.dispatchCampaign(id))
-  const inbox = await (await market.signIn('customer')).call('GET', '/notifications')
+  const inbox = await (await market.signIn('customer')).call('GET', '/notifications/my')
   expect(JSON.stringify(inbox.data).split('عرض الشتاء')).toHaveLength(2)
 })

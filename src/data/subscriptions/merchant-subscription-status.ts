@@ -1,8 +1,8 @@
-import { type JsonMap, toMaps } from '@/core/read/read'
+import { first, firstCode, firstText, type JsonMap, toMaps } from '@/core/read/read'
 import { keys } from '@/data/auth/user-rights'
 import { allModules, modulesIn, opensEverything, withAliases } from './plan-modules'
 import { MerchantSubscriptionModel, subscriptionNames } from './subscription-models'
-import { codeOf, entryOf, isOn, mapIn, mapOf, textOf } from './subscription-readers'
+import { isOn, mapIn, mapOf } from './subscription-readers'
 
 interface StatusFields {
   organization?: JsonMap
@@ -42,15 +42,15 @@ export class MerchantSubscriptionStatus {
   static fromMap(map: JsonMap) {
     const root = mapIn(map.data ?? map)
     const told = mapOf(root, subscriptionNames)
-    const upgrade = mapIn(entryOf(root, 'pending_upgrade'))
+    const upgrade = mapIn(first(root, 'pending_upgrade'))
     const subscription = subscriptionIn(told)
     const pendingUpgrade = subscriptionIn(upgrade)
     return new MerchantSubscriptionStatus({
       organization: mapIn(root.organization),
       subscription,
       pendingUpgrade,
-      subscriptionRequired: isOn(entryOf(root, 'subscription_required'), true),
-      canUpgrade: isOn(entryOf(root, 'can_upgrade'), Boolean(subscription?.isActive && !pendingUpgrade)),
+      subscriptionRequired: isOn(first(root, 'subscription_required'), true),
+      canUpgrade: isOn(first(root, 'can_upgrade'), Boolean(subscription?.isActive && !pendingUpgrade)),
       entitlements: { ...mapIn(told.entitlements), ...mapIn(root.entitlements) },
     })
   }
@@ -60,7 +60,7 @@ export class MerchantSubscriptionStatus {
     const organization = mapIn(map.data ?? map)
     const verification = firstFilled(
       mapOf(organization, 'latest_verification verification_request'),
-      toMaps(entryOf(organization, 'verification_requests'))[0],
+      toMaps(first(organization, 'verification_requests'))[0],
     )
     const told = firstFilled(
       mapOf(organization, 'active_subscription subscription latest_subscription pending_subscription'),
@@ -70,14 +70,15 @@ export class MerchantSubscriptionStatus {
       ),
     )
     const said =
-      codeOf(told, 'status subscription_status') ||
-      codeOf(verification, 'subscription_status') ||
-      codeOf(organization, 'subscription_status')
-    const namesPlan = textOf(told, 'plan_id plan_name plan_code') || isFilled(mapOf(told, 'plan subscriptionPlan'))
+      firstCode(told, 'status', 'subscription_status') ||
+      firstCode(verification, 'subscription_status') ||
+      firstCode(organization, 'subscription_status')
+    const namesPlan =
+      firstText(told, 'plan_id', 'plan_name', 'plan_code') || isFilled(mapOf(told, 'plan subscriptionPlan'))
     const isApprovedWithPlan =
       namesPlan &&
-      codeOf(organization, 'status organization_status') === 'APPROVED' &&
-      codeOf(verification, 'request_status verification_status status') === 'APPROVED'
+      firstCode(organization, 'status', 'organization_status') === 'APPROVED' &&
+      firstCode(verification, 'request_status', 'verification_status', 'status') === 'APPROVED'
     const status = isApprovedWithPlan && undecided.includes(said) ? 'ACTIVE' : said
 
     const subscription = subscriptionIn(isFilled(told) ? { organization, ...told, ...(status && { status }) } : {})

@@ -1,6 +1,6 @@
-import { type JsonMap, toDate } from '@/core/read/read'
+import { first, firstAmount, firstCode, firstText, firstWhole, type JsonMap, toDate } from '@/core/read/read'
 import { isPro, modulesOfPlan } from './plan-modules'
-import { codeOf, entryOf, isOn, mapIn, mapOf, numberOf, rowsIn, textOf, textsIn, wholeOf } from './subscription-readers'
+import { isOn, mapIn, mapOf, rowsIn, textsIn } from './subscription-readers'
 
 const day = 86_400_000
 const waiting = ['PENDING_REVIEW', 'PENDING']
@@ -50,52 +50,52 @@ export class MerchantSubscriptionModel {
   private constructor(told: JsonMap) {
     const root = mapIn(told.data ?? told)
     const row = { ...root, ...mapOf(root, subscriptionNames) }
-    const organization = mapIn(root.organization ?? row.organization ?? entryOf(root, 'providerOrganization'))
-    const plan = mapIn(entryOf(row, 'plan subscriptionPlan') ?? entryOf(root, 'plan subscriptionPlan'))
+    const organization = mapIn(root.organization ?? row.organization ?? first(root, 'providerOrganization'))
+    const plan = mapIn(first(row, 'plan', 'subscriptionPlan') ?? first(root, 'plan', 'subscriptionPlan'))
     const offer = { ...plan, ...row }
-    const proof = (names: string) => textOf(row, names).replace(/^null$/i, '')
-    const date = (names: string) => toDate(entryOf(row, names) ?? entryOf(root, names))
+    const proof = (...names: string[]) => firstText(row, ...names).replace(/^null$/i, '')
+    const date = (...names: string[]) => toDate(first(row, ...names) ?? first(root, ...names))
 
-    this.id = textOf(row, 'id public_id')
-    this.organizationId = textOf(row, 'organization_id') || textOf(organization, 'id public_id')
+    this.id = firstText(row, 'id', 'public_id')
+    this.organizationId = firstText(row, 'organization_id') || firstText(organization, 'id', 'public_id')
     this.organizationName =
-      textOf(row, 'organization_name') || textOf(organization, 'display_name legal_name name') || 'منشأة'
-    this.organizationType = textOf(row, 'organization_type') || textOf(organization, 'organization_type type')
-    this.planName = textOf(offer, 'plan_name plan_name_ar name_ar name') || 'اشتراك'
-    this.planCode = textOf(offer, 'plan_code code')
-    this.status = codeOf(row, 'status subscription_status') || 'PENDING_REVIEW'
+      firstText(row, 'organization_name') || firstText(organization, 'display_name', 'legal_name', 'name') || 'منشأة'
+    this.organizationType = firstText(row, 'organization_type') || firstText(organization, 'organization_type', 'type')
+    this.planName = firstText(offer, 'plan_name', 'plan_name_ar', 'name_ar', 'name') || 'اشتراك'
+    this.planCode = firstText(offer, 'plan_code', 'code')
+    this.status = firstCode(row, 'status', 'subscription_status') || 'PENDING_REVIEW'
     this.paymentStatus =
-      codeOf(row, 'payment_status') || codeOf(root, 'payment_status') || (this.isActive ? 'PAID' : 'PENDING_REVIEW')
-    this.billingPeriod = codeOf(row, 'billing_period') || 'MONTHLY'
-    this.amount = numberOf(offer, 'amount price_amount')
-    this.currency = textOf(offer, 'currency') || 'YER'
-    this.senderName = textOf(row, 'sender_name')
-    this.senderPhone = textOf(row, 'sender_phone')
-    this.proofReference = textOf(row, 'proof_reference')
+      firstCode(row, 'payment_status') ||
+      firstCode(root, 'payment_status') ||
+      (this.isActive ? 'PAID' : 'PENDING_REVIEW')
+    this.billingPeriod = firstCode(row, 'billing_period') || 'MONTHLY'
+    this.amount = firstAmount(offer, 'amount', 'price_amount')
+    this.currency = firstText(offer, 'currency') || 'YER'
+    this.senderName = firstText(row, 'sender_name')
+    this.senderPhone = firstText(row, 'sender_phone')
+    this.proofReference = firstText(row, 'proof_reference')
     this.proofDataUrl = proof('proof_data_url')
     this.proofFileUrl = proof('proof_file_url')
     this.proofFileName = proof('proof_file_name')
     this.proofMimeType = proof('proof_mime_type')
-    this.reviewNote = textOf(row, 'review_note')
+    this.reviewNote = firstText(row, 'review_note')
     this.startsAt = date('starts_at')
     this.endsAt = date('ends_at')
     this.createdAt = date('created_at')
-    this.features = textsIn(entryOf(row, 'features plan_features') ?? entryOf(plan, 'features features_json'))
-    this.featureCodes = textsIn(entryOf(row, 'feature_codes'))
-    this.allowedModules = textsIn(
-      entryOf(row, 'allowed_modules') ?? entryOf(mapIn(row.entitlements), 'allowed_modules'),
-    )
-    this.limits = mapIn(entryOf(row, 'limits plan_limits') ?? entryOf(plan, 'limits limits_json'))
-    this.revenuePosted = isOn(entryOf(row, 'revenue_posted'))
-    this.revenueAmount = numberOf(row, 'revenue_amount')
-    this.requestType = codeOf(row, 'request_type') || codeOf(root, 'request_type') || 'NEW'
+    this.features = textsIn(first(row, 'features', 'plan_features') ?? first(plan, 'features', 'features_json'))
+    this.featureCodes = textsIn(first(row, 'feature_codes'))
+    this.allowedModules = textsIn(first(row, 'allowed_modules') ?? first(mapIn(row.entitlements), 'allowed_modules'))
+    this.limits = mapIn(first(row, 'limits', 'plan_limits') ?? first(plan, 'limits', 'limits_json'))
+    this.revenuePosted = isOn(first(row, 'revenue_posted'))
+    this.revenueAmount = firstAmount(row, 'revenue_amount')
+    this.requestType = firstCode(row, 'request_type') || firstCode(root, 'request_type') || 'NEW'
     this.requestSource =
-      textOf(row, 'request_source') || textOf(mapIn(row.meta), 'source') || textOf(root, 'request_source')
-    this.initialSignup = isOn(entryOf(row, 'initial_signup') ?? entryOf(root, 'initial_signup'))
-    this.previousPlanName = textOf(row, 'previous_plan_name')
-    this.previousPlanCode = textOf(row, 'previous_plan_code')
-    this.noRefund = isOn(entryOf(row, 'no_refund'))
-    this.creditApplied = numberOf(row, 'credit_applied')
+      firstText(row, 'request_source') || firstText(mapIn(row.meta), 'source') || firstText(root, 'request_source')
+    this.initialSignup = isOn(first(row, 'initial_signup') ?? first(root, 'initial_signup'))
+    this.previousPlanName = firstText(row, 'previous_plan_name')
+    this.previousPlanCode = firstText(row, 'previous_plan_code')
+    this.noRefund = isOn(first(row, 'no_refund'))
+    this.creditApplied = firstAmount(row, 'credit_applied')
   }
 
   static fromMap(map: JsonMap) {
@@ -154,14 +154,14 @@ export class SubscriptionFeatureOptionModel {
   readonly description: string
 
   private constructor(map: JsonMap) {
-    this.code = textOf(map, 'code id key')
-    this.titleAr = textOf(map, 'title_ar label name name_ar') || 'ميزة'
-    this.titleEn = textOf(map, 'title_en name_en')
-    this.group = textOf(map, 'group group_ar') || 'أخرى'
-    this.targetTypes = textsIn(entryOf(map, 'target_types'))
-    this.moduleIds = textsIn(entryOf(map, 'module_ids allowed_modules'))
-    this.defaultEnabledFor = textsIn(entryOf(map, 'default_enabled_for'))
-    this.description = textOf(map, 'description_ar description')
+    this.code = firstText(map, 'code', 'id', 'key')
+    this.titleAr = firstText(map, 'title_ar', 'label', 'name', 'name_ar') || 'ميزة'
+    this.titleEn = firstText(map, 'title_en', 'name_en')
+    this.group = firstText(map, 'group', 'group_ar') || 'أخرى'
+    this.targetTypes = textsIn(first(map, 'target_types'))
+    this.moduleIds = textsIn(first(map, 'module_ids', 'allowed_modules'))
+    this.defaultEnabledFor = textsIn(first(map, 'default_enabled_for'))
+    this.description = firstText(map, 'description_ar', 'description')
   }
 
   static fromMap(map: JsonMap) {
@@ -191,20 +191,20 @@ export class SubscriptionPlanModel {
   readonly status: string
 
   private constructor(map: JsonMap) {
-    this.id = textOf(map, 'id public_id')
-    this.numericId = wholeOf(map, 'numeric_id id')
-    this.code = textOf(map, 'code')
-    this.nameAr = textOf(map, 'name_ar name') || 'اشتراك'
-    this.targetType = codeOf(map, 'target_type') || 'MERCHANT'
-    this.billingPeriod = codeOf(map, 'billing_period') || 'MONTHLY'
-    this.priceAmount = numberOf(map, 'price_amount amount')
-    this.currency = textOf(map, 'currency') || 'YER'
-    this.durationDays = wholeOf(map, 'duration_days', 30)
-    this.features = textsIn(entryOf(map, 'features features_json'))
-    this.featureItems = rowsIn(entryOf(map, 'feature_items')).map(SubscriptionFeatureOptionModel.fromMap)
-    this.featureCodes = textsIn(entryOf(map, 'feature_codes'))
-    this.limits = mapIn(entryOf(map, 'limits limits_json'))
-    this.status = textOf(map, 'status') || 'ACTIVE'
+    this.id = firstText(map, 'id', 'public_id')
+    this.numericId = firstWhole(map, 'numeric_id', 'id') ?? 0
+    this.code = firstText(map, 'code')
+    this.nameAr = firstText(map, 'name_ar', 'name') || 'اشتراك'
+    this.targetType = firstCode(map, 'target_type') || 'MERCHANT'
+    this.billingPeriod = firstCode(map, 'billing_period') || 'MONTHLY'
+    this.priceAmount = firstAmount(map, 'price_amount', 'amount')
+    this.currency = firstText(map, 'currency') || 'YER'
+    this.durationDays = firstWhole(map, 'duration_days') ?? 30
+    this.features = textsIn(first(map, 'features', 'features_json'))
+    this.featureItems = rowsIn(first(map, 'feature_items')).map(SubscriptionFeatureOptionModel.fromMap)
+    this.featureCodes = textsIn(first(map, 'feature_codes'))
+    this.limits = mapIn(first(map, 'limits', 'limits_json'))
+    this.status = firstText(map, 'status') || 'ACTIVE'
   }
 
   static fromMap(map: JsonMap) {
@@ -237,15 +237,15 @@ export class PaymentAccountModel {
   readonly isPrimary: boolean
 
   private constructor(map: JsonMap) {
-    this.id = wholeOf(map, 'id bankAccountId')
-    this.bankName = textOf(map, 'bank_name provider_name') || 'حساب دفع'
-    this.accountName = textOf(map, 'account_name') || '-'
-    this.accountNumber = textOf(map, 'account_number account_identifier') || '-'
-    this.providerType = codeOf(map, 'provider_type type') || 'BANK'
-    this.governorate = textOf(map, 'governorate')
-    this.visibleToCustomer = isOn(entryOf(map, 'visible_to_customer'), true)
-    this.isActive = isOn(entryOf(map, 'is_active'), true)
-    this.isPrimary = isOn(entryOf(map, 'is_primary'))
+    this.id = firstWhole(map, 'id', 'bankAccountId') ?? 0
+    this.bankName = firstText(map, 'bank_name', 'provider_name') || 'حساب دفع'
+    this.accountName = firstText(map, 'account_name') || '-'
+    this.accountNumber = firstText(map, 'account_number', 'account_identifier') || '-'
+    this.providerType = firstCode(map, 'provider_type', 'type') || 'BANK'
+    this.governorate = firstText(map, 'governorate')
+    this.visibleToCustomer = isOn(first(map, 'visible_to_customer'), true)
+    this.isActive = isOn(first(map, 'is_active'), true)
+    this.isPrimary = isOn(first(map, 'is_primary'))
   }
 
   static fromMap(map: JsonMap) {
@@ -258,7 +258,7 @@ export class MerchantPaymentProofModel {
   readonly id: string
 
   private constructor(map: JsonMap) {
-    this.id = textOf(map, 'id public_id')
+    this.id = firstText(map, 'id', 'public_id')
   }
 
   static fromMap(map: JsonMap) {

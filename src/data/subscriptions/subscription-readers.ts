@@ -1,28 +1,9 @@
-import {
-  first,
-  firstRead,
-  firstText,
-  isMap,
-  type JsonMap,
-  toMap,
-  toNumber,
-  toText,
-  toTruth,
-  toWhole,
-} from '@/core/read/read'
+import { first, firstText, isMap, type JsonMap, toMap, toText, toTruth } from '@/core/read/read'
 
 // Subscriptions reach the app in many wrappings: under "data" or not, as JSON or as the text of it, with flags and
 // numbers as words. These readers take them all, and give nothing where there is nothing.
 
 const named = (names: string) => names.split(' ')
-
-export const entryOf = (map: JsonMap, names: string) => first(map, ...named(names))
-export const textOf = (map: JsonMap, names: string) => firstText(map, ...named(names))
-export const codeOf = (map: JsonMap, names: string) => textOf(map, names).toUpperCase()
-
-export const numberOf = (map: JsonMap, names: string) => firstRead(map, named(names), toNumber) ?? 0
-export const wholeOf = (map: JsonMap, names: string, otherwise = 0) =>
-  firstRead(map, named(names), toWhole) ?? otherwise
 
 export function isOn(value: unknown, otherwise = false): boolean {
   const word = toText(value).trim().toLowerCase()
@@ -83,9 +64,9 @@ export function textsIn(value: unknown): string[] {
 }
 
 const namesOf = (feature: JsonMap) => [
-  textOf(feature, 'code feature_code id key'),
-  textOf(feature, 'title_ar label name'),
-  ...textsIn(entryOf(feature, 'module_ids')),
+  firstText(feature, 'code', 'feature_code', 'id', 'key'),
+  firstText(feature, 'title_ar', 'label', 'name'),
+  ...textsIn(first(feature, 'module_ids')),
 ]
 
 const distinct = (texts: string[]) => [...new Set(texts.map(text => text.trim()))].filter(Boolean)

@@ -33,7 +33,7 @@ export function DashboardShell({
   if (opened.current) {
     return (
       <AreaFrame {...frame} place={place} actions={actions} footer={footer} onRefresh={onRefresh}>
-        {subtitle && <p className="mb-4 text-muted">{subtitle}</p>}
+        {subtitle && <p className="mb-3 text-sm text-muted">{subtitle}</p>}
         {children}
       </AreaFrame>
     )

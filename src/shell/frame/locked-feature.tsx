@@ -1,4 +1,3 @@
-import { go } from '@/core/routes/go'
 import { useAuth } from '@/data/auth/auth-controller'
 import type { MerchantSubscriptionStatus } from '@/data/subscriptions/merchant-subscription-status'
 import type { AppNavigationArea } from '@/shell/navigation/navigation-config'
@@ -22,7 +21,7 @@ export function LockedFeature({ status, area }: LockedFeatureProps) {
       title={title}
       message={isOwner ? message : `تواصل مع ${owner} لفتح هذه الصفحة.`}
       actionLabel={action}
-      onAction={isOwner ? () => go('/provider-onboarding/subscription') : undefined}
+      actionHref={isOwner ? '/provider-onboarding/subscription' : undefined}
     />
   )
 }

@@ -128,7 +128,7 @@ export const workshopItems = items(
   ['workshop.services', 'workshops.services', 'build', '/workshop/services'],
   ['workshop.bookings', 'bookings.title', 'event-note', '/workshop/bookings'],
   ['workshop.booking_slots', 'مواعيد التوفر', 'schedule', '/workshop/booking-slots'],
-  ['workshop.orders', 'orders.title', 'assignment', '/workshop/maintenance-orders'],
+  ['workshop.orders', 'أوامر الصيانة', 'assignment', '/workshop/maintenance-orders'],
   ['workshop.technicians', 'workshop.technicians', 'engineering', '/workshop/technicians'],
   ['workshop.branches', 'workshop.branches', 'store', '/workshop/branches', { secondary }],
   ['workshop.profile', 'ملف الورشة', 'storefront', '/workshop/profile'],

@@ -48,13 +48,18 @@ export function useAction<Args extends unknown[], Result>(
     const isSamePerson = () => authController.state.user?.id === person
     const isSamePage = watchPage()
     let isHere = false
+    let note = ''
     try {
       await runWrite(() => work(...args), {
         stale,
+        onLateRetry() {
+          note = lateRetryNote
+        },
         onDone(result) {
           isHere = isSamePerson() && isSamePage()
           if (!isHere) return
-          if (done) showSnack(typeof done === 'string' ? done : done(result, ...args), { tone: 'success' })
+          const said = [typeof done === 'function' ? done(result, ...args) : done, note].filter(Boolean).join(' — ')
+          if (said) showSnack(said, { tone: 'success' })
           return onDone?.(result, ...args)
         },
       })
@@ -74,6 +79,9 @@ export function useAction<Args extends unknown[], Result>(
 
   return { run, busy: busy.length > 0, busyWith: (subject: string | number) => busy.includes(subject) }
 }
+
+/** Whoever meant it as a second, equal write must learn that there is only one. */
+const lateRetryNote = 'حُسبت هذه العملية مع محاولتك السابقة التي انقطع ردها، فنُفذت مرة واحدة فقط.'
 
 const subjectOf = (argument: unknown) =>
   typeof argument === 'string' || typeof argument === 'number' ? argument : null

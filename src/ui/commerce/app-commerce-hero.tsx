@@ -40,7 +40,7 @@ export function AppCommerceHero(props: AppCommerceHeroProps) {
     <section
       data-theme="dark"
       className={cx(
-        'flex flex-wrap items-center gap-x-6 gap-y-2 rounded-card bg-dark-card px-4 py-3 text-ink',
+        'flex flex-wrap items-center gap-x-6 gap-y-2 rounded-card bg-dark-card px-4 py-3 text-ink [--surface:var(--dark-card)]',
         props.className,
       )}
     >

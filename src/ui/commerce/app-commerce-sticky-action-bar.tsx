@@ -7,6 +7,8 @@ import ChatIcon from '~icons/material-symbols/chat-outline-rounded'
 interface AppCommerceStickyActionBarProps {
   label: string
   onPress?: () => void
+  /** In place of `onPress`, where the action opens a page. */
+  href?: Address
   icon?: Icon
   busy?: boolean
   /** The chat button; without a label there is none. */
@@ -35,6 +37,7 @@ export function AppCommerceStickyActionBar(props: AppCommerceStickyActionBarProp
         label={label}
         icon={icon}
         onPress={onPress}
+        href={props.href}
         busy={busy}
         className="max-sm:grow max-sm:px-3 max-sm:text-sm sm:min-w-56"
       />

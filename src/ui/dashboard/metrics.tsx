@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react'
+import { Children, type ReactNode } from 'react'
 import type { Address } from '@/core/routes/address'
 import { AppCard } from '@/ui/cards/app-card'
 import { type AppCardStatusTone, AppIconContainer } from '@/ui/cards/app-card-details'
@@ -43,12 +43,16 @@ interface EnterpriseResponsiveGridProps {
   children: ReactNode
 }
 
-/** Equal tiles, as many in a row as fit, five at most. */
+/** Equal tiles, as many in a row as fit, five at most; six stand in threes and eight in fours. */
 export function EnterpriseResponsiveGrid({ tile = 150, children }: EnterpriseResponsiveGridProps) {
+  const count = Children.toArray(children).length
+  const most = count > 5 ? Math.ceil(count / Math.ceil(count / 5)) : 5
   return (
     <div
       className="grid gap-3"
-      style={{ gridTemplateColumns: `repeat(auto-fit, minmax(max(min(${tile / 16}rem, 100%), 20% - 1rem), 1fr))` }}
+      style={{
+        gridTemplateColumns: `repeat(auto-fit, minmax(max(min(${tile / 16}rem, 100%), ${100 / most}% - 1rem), 1fr))`,
+      }}
     >
       {children}
     </div>

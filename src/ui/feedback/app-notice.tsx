@@ -1,4 +1,6 @@
 import type { ReactNode } from 'react'
+import type { Address } from '@/core/routes/address'
+import { AppLink } from '@/ui/buttons/app-link'
 import { cx } from '@/ui/cx'
 import type { Icon } from '@/ui/icon'
 import { isolate } from '@/ui/text/isolate'
@@ -14,12 +16,17 @@ const tones: Record<AppNoticeTone, string> = {
   danger: 'bg-danger-soft text-danger',
 }
 
+const actionLook =
+  'relative -my-3 ms-auto max-w-full -me-2 min-h-11 shrink-0 rounded-field px-2 font-bold underline underline-offset-4'
+
 interface AppNoticeProps {
   children: ReactNode
   tone?: AppNoticeTone
   icon?: Icon
   actionLabel?: string
   onAction?: () => void
+  /** In place of `onAction`, where the action opens a page. */
+  actionHref?: Address
   busy?: boolean
   /** Read out when it appears. */
   live?: boolean
@@ -36,12 +43,13 @@ export function AppNotice(props: AppNoticeProps) {
     >
       <Icon aria-hidden className="size-5 shrink-0" />
       <div className="min-w-0 flex-[1_1_6rem] self-center">{isolate(children)}</div>
-      {actionLabel && (
-        <button
-          type="button"
-          onClick={() => !busy && onAction?.()}
-          className="relative -my-3 ms-auto max-w-full -me-2 min-h-11 shrink-0 rounded-field px-2 font-bold underline underline-offset-4"
-        >
+      {actionLabel && props.actionHref && (
+        <AppLink href={props.actionHref} className={cx(actionLook, 'content-center')}>
+          {actionLabel}
+        </AppLink>
+      )}
+      {actionLabel && !props.actionHref && (
+        <button type="button" onClick={() => !busy && onAction?.()} className={actionLook}>
           <span className={cx(busy && 'invisible')}>{actionLabel}</span>
           {busy && <Spinner className="absolute inset-0 m-auto" />}
         </button>

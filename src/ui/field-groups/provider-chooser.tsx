@@ -1,5 +1,6 @@
 import { useMemo } from 'react'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
+import { allLevels, isWithin, type ProviderFilter, type ProviderLevel, type ProviderPlace } from './provider-filter'
 
 const usualLabels = {
   governorate: ['المحافظة', 'كل المحافظات'],
@@ -7,20 +8,7 @@ const usualLabels = {
   district: ['المديرية', 'كل المديريات'],
   branch: ['الفرع', 'كل الفروع'],
   provider: ['المتجر / الورشة', 'كل المزودين'],
-} satisfies Record<string, [label: string, all: string]>
-
-export type ProviderLevel = keyof typeof usualLabels
-const allLevels = Object.keys(usualLabels) as ProviderLevel[]
-
-/** Where a loaded record belongs, by name. A `provider` that is an identifier has its `providerName` beside it. */
-export type ProviderPlace = { readonly [Level in ProviderLevel | 'providerName']?: string }
-
-export type ProviderFilter = { [Level in ProviderLevel]?: string }
-
-export const anyProvider = { governorate: 'ALL', city: 'ALL', district: 'ALL', branch: 'ALL', provider: 'ALL' }
-
-export const isWithin = (place: ProviderPlace, filter: ProviderFilter, levels: readonly ProviderLevel[] = allLevels) =>
-  levels.every(level => (filter[level] ?? 'ALL') === 'ALL' || filter[level] === place[level])
+} satisfies Record<ProviderLevel, [label: string, all: string]>
 
 interface ProviderChooserProps {
   /** Only what occurs in these is offered. */

@@ -35,7 +35,12 @@ export function describeAudit(entry: AuditEntry) {
     durationLabel: entry.duration && `${entry.duration} ms`,
     endpointLabel: joined(' ', entry.method, entry.path),
     resultLabel: resultLabels[entry.result] ?? entry.result,
-    searchText: joined(' ', ...Object.values(texts), actorType, ...Object.values(metadata).map(plainText)).toLowerCase(),
+    searchText: joined(
+      ' ',
+      ...Object.values(texts),
+      actorType,
+      ...Object.values(metadata).map(plainText),
+    ).toLowerCase(),
   }
 }
 

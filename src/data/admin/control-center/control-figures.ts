@@ -30,7 +30,7 @@ export function controlFigures(sources: ControlSources, now = new Date()) {
 
   const isThisYear = (date: Date) => date.getFullYear() === now.getFullYear()
   const isThisMonth = (date: Date) => isThisYear(date) && date.getMonth() === now.getMonth()
-  const revenue = (told: (number | undefined)[], isWithin?: (date: Date) => boolean) =>
+  const revenue = (told: (number | undefined)[], isWithin: (date: Date) => boolean) =>
     told.find(amount => amount !== undefined && amount > 0) ??
     (subscriptions ? subscriptionRevenueWhere(subscriptions, isWithin) : overview && 0)
 
@@ -47,7 +47,10 @@ export function controlFigures(sources: ControlSources, now = new Date()) {
     needsAttention: waiting.length ? waiting.reduce((sum, n) => sum + n) : undefined,
     monthlyRevenue: revenue([overview?.monthlySubscriptionRevenue], isThisMonth),
     yearlyRevenue: revenue([overview?.yearlySubscriptionRevenue], isThisYear),
-    totalRevenue: revenue([overview?.platformSubscriptionRevenue, overview?.platformProfit, overview?.activeRevenue]),
+    totalRevenue: revenue(
+      [overview?.platformSubscriptionRevenue, overview?.platformProfit, overview?.activeRevenue],
+      () => true,
+    ),
   }
 }
 

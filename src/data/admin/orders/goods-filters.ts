@@ -1,5 +1,5 @@
 import type { JsonMap } from '@/core/read/read'
-import { anyProvider, isWithin } from '@/ui/field-groups/provider-chooser'
+import { anyProvider, isWithin } from '@/ui/field-groups/provider-filter'
 import { type AdminProduct, productDetails } from '../products/admin-product'
 import { productStatusLabel, productTitle, stockLooks } from '../products/product-labels'
 import {

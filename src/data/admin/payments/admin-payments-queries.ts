@@ -1,5 +1,8 @@
 import { queryOptions } from '@tanstack/react-query'
 import type { FinanceQuery } from '@/data/finance/finance-repository'
+import { queryClient } from '@/data/query/query-client'
+import { adminPlacesQuery } from '../locations/admin-locations-queries'
+import type { PlaceLevel } from '../locations/admin-place'
 import { bankAccountsRepository } from './accounts/bank-accounts-repository'
 import { adminPaymentsRepository } from './admin-payments-repository'
 import type { PaymentList } from './payment-record'
@@ -13,8 +16,15 @@ export const paymentListQuery = (list: PaymentList, query: FinanceQuery) =>
 export const financeDashboardQuery = () =>
   queryOptions({ queryKey: key('dashboard'), queryFn: () => adminPaymentsRepository.dashboard() })
 
-export const placeNamesQuery = () =>
-  queryOptions({ queryKey: key('places'), queryFn: () => adminPaymentsRepository.placeNames() })
+/** They only lengthen lists of choices, so one that cannot be read is empty. */
+async function placeNames() {
+  const namesOn = async (level: PlaceLevel) =>
+    (await queryClient.fetchQuery(adminPlacesQuery(level)).catch(() => [])).map(place => place.name)
+  const [governorate, city, district] = await Promise.all([namesOn('states'), namesOn('cities'), namesOn('districts')])
+  return { governorate, city, district: district.length ? district : await namesOn('areas') }
+}
+
+export const placeNamesQuery = () => queryOptions({ queryKey: key('places'), queryFn: placeNames })
 
 export const paymentPolicyQuery = () =>
   queryOptions({ queryKey: key('policy'), queryFn: () => paymentPolicyRepository.policy() })

@@ -2,7 +2,7 @@ import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { dataOf, rowsOf } from '@/core/http/reply'
 import { writeOrConfirm } from '@/core/http/write-or-confirm'
-import { firstText, toWhole } from '@/core/read/read'
+import { toWhole } from '@/core/read/read'
 import { FinanceRecord } from '@/data/finance/finance-record'
 import { type FinanceQuery, FinanceRepository } from '@/data/finance/finance-repository'
 import type { Period } from './payment-filters'
@@ -30,21 +30,6 @@ export class AdminPaymentsRepository {
 
   async dashboard() {
     return FinanceDashboard.fromMap(dataOf(await this.api.get(ApiEndpoints.financeDashboard)))
-  }
-
-  /** They only lengthen lists of choices, so one that cannot be read is empty. */
-  async placeNames() {
-    const namesAt = (path: string) =>
-      this.api.get(path).then(
-        reply => rowsOf(reply).map(row => firstText(row, 'name', 'title', 'nameAr')),
-        (): string[] => [],
-      )
-    const [governorate, city, district] = await Promise.all([
-      namesAt(ApiEndpoints.adminLocationStates),
-      namesAt(ApiEndpoints.adminLocationCities),
-      namesAt(ApiEndpoints.locationDistricts),
-    ])
-    return { governorate, city, district: district.length ? district : await namesAt(ApiEndpoints.locationAreas) }
   }
 
   /** When the answer is lost, a settlement of this amount that was not there before tells that it was made. */

@@ -1,4 +1,5 @@
 import { parseTypedNumber } from '@/core/format/number'
+import { randomKey } from '@/core/http/api-client'
 import { imageBlock } from '@/data/marketplace/listing/listing-description'
 import type { PickedFile } from '@/platform/pick-files'
 import { AdminProduct, usualLowStock } from './admin-product'
@@ -71,7 +72,7 @@ export function productPayload(values: ProductValues, provider: ProviderChoice, 
 
 /** The saving of one opened form: however often it is tried, a picture goes up once and one product is made. */
 export function productSaver(repository: AdminProductsRepository, product?: AdminProduct) {
-  const key = crypto.randomUUID()
+  const key = randomKey()
   const uploaded = new WeakMap<PickedFile, string>()
 
   async function upload(file: PickedFile) {

@@ -11,12 +11,12 @@ function decoded(value: unknown): unknown {
   }
 }
 
-const valueOf = (row: JsonMap, keys: string) => firstRead(row, keys.split(' '), value => value ?? null)
+const valueIn = (row: JsonMap, keys: string) => firstRead(row, keys.split(' '), value => value ?? null)
 
-export const mapOf = (row: JsonMap, keys: string) => toMap(decoded(valueOf(row, keys)))
+export const mapOf = (row: JsonMap, keys: string) => toMap(decoded(valueIn(row, keys)))
 
 export function listOfMaps(row: JsonMap, keys: string): JsonMap[] {
-  const value = decoded(valueOf(row, keys))
+  const value = decoded(valueIn(row, keys))
   if (!isMap(value)) return toMaps(value)
   const lists = ['items', 'rows', 'results', 'records', 'data', 'list', 'values', 'branches'].map(key => value[key])
   return toMaps(lists.find(Array.isArray) ?? [value])
@@ -38,7 +38,7 @@ export const numFrom = (row: JsonMap, keys: string) => firstRead(row, keys.split
 
 /** An ISO text, seconds or milliseconds since 1970, or a day written as 20260305. */
 export function dateFrom(row: JsonMap, keys: string) {
-  const value = valueOf(row, keys)
+  const value = valueIn(row, keys)
   if (typeof value === 'number' && Number.isInteger(value) && value > 1e9) {
     return toDate(new Date(value > 1e12 ? value : value * 1000))
   }

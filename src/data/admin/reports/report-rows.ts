@@ -1,4 +1,6 @@
 import type { JsonMap } from '@/core/read/read'
+import { AuditEntry } from '../audit/audit-entry'
+import { actionPhrase } from '../audit/audit-rules'
 import { dateFrom, filterKey, listOfMaps, mapOf, numFrom, shortJson, textFrom } from './report-readers'
 
 const personName = 'name fullName displayName'
@@ -91,6 +93,7 @@ export const normalizeAuditRow = (raw: JsonMap) => ({
     textFrom(raw, 'userName actorName adminName') ||
     textFrom(mapOf(raw, 'user actor admin'), `${personName} email phone`),
   action: textFrom(raw, 'action event operation activity type'),
+  phrase: actionPhrase(AuditEntry.fromMap(raw)),
   module: textFrom(raw, 'module entity resource table screen entityType'),
   oldValue: textFrom(raw, 'oldValue before') || shortJson(raw.before),
   newValue: textFrom(raw, 'newValue after') || shortJson(raw.after),

@@ -18,6 +18,9 @@ export const formatDate = (date: Date) => writeDate(date, 'dd MM yyyy')
 
 export const formatDateTime = (date: Date | null) => (date ? writeDate(date, 'dd MM yyyy HH mm') : '')
 
+/** Plain blanks between its numbers would turn a date round inside an Arabic line on screen. */
+export const keepDatesWhole = (text: string) => text.replace(/(\d) (?=\d)/g, '$1\u00A0')
+
 export const partialDataText = (arabic: boolean) =>
   arabic
     ? 'بعض مصادر البيانات لم ترجع نتيجة، وتم عرض البيانات المتاحة فقط من API الحقيقي.'
@@ -38,6 +41,7 @@ const statusLabels: Record<string, string> = {
   RETURNED: 'مرتجع',
   PAID: 'مدفوع',
   UNPAID: 'غير مدفوع',
+  PENDING_COD: 'الدفع عند الاستلام',
   ACTIVE: 'نشط',
   APPROVED: 'نشط',
   SUSPENDED: 'موقوف',
@@ -66,13 +70,12 @@ export function statusLabel(status: string, arabic = true) {
 const roleLabels: Record<string, string> = {
   admin_super: 'إدارة النظام',
   admin_operations: 'إدارة العمليات',
-  finance_manager: 'المالية',
-  support_agent: 'الدعم',
+  finance: 'المالية',
+  support: 'الدعم',
   merchant_owner: 'تاجر',
   merchant_employee: 'موظف متجر',
   workshop_employee: 'موظف ورشة',
-  warehouse_owner: 'صاحب مستودع',
-  warehouse_employee: 'موظف مستودع',
+  warehouse: 'مستودع',
   driver: 'سائق',
 }
 

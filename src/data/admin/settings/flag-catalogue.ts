@@ -29,16 +29,26 @@ export const notificationFlags = [
   toggle('notifications.order_updates.enabled', 'تحديثات الطلبات', 'إشعار العملاء والتجار عند تغير حالة الطلب.'),
   toggle('notifications.payments.enabled', 'المدفوعات والمركز المالي', 'تنبيهات الدفع، الاسترداد، والتسويات.'),
   toggle('notifications.support.enabled', 'الدعم والشكاوى', 'تنبيهات التذاكر والشكاوى والتقييمات.'),
-  toggle('notifications.marketing.enabled', 'الحملات والعروض', 'إرسال تنبيهات العروض والكوبونات.', { fallback: () => false }),
+  toggle('notifications.marketing.enabled', 'الحملات والعروض', 'إرسال تنبيهات العروض والكوبونات.', {
+    fallback: () => false,
+  }),
 ]
 
 export const securityFlags = [
   toggle('security.otp_login.enabled', 'تأكيد OTP للدخول', 'تفعيل حماية إضافية عند تسجيل الدخول.'),
   toggle('security.audit_logs.enabled', 'سجلات التدقيق', 'تسجيل عمليات الدخول، الطلبات، المدفوعات، وإدارة النظام.'),
-  toggle('security.risk_alerts.enabled', 'تنبيهات العمليات الخطيرة', 'تنبيه الإدارة عند العمليات الحساسة أو عالية الخطورة.'),
+  toggle(
+    'security.risk_alerts.enabled',
+    'تنبيهات العمليات الخطيرة',
+    'تنبيه الإدارة عند العمليات الحساسة أو عالية الخطورة.',
+  ),
   toggle('security.session_guard.enabled', 'حماية الجلسات', 'مراقبة الجلسات والأجهزة غير المعتادة.'),
   toggle('finance.manual_review_required', 'مراجعة المدفوعات يدوياً', 'إلزام مراجعة إثباتات الدفع قبل الاعتماد.'),
-  toggle('admin.danger_actions.confirmation_required', 'تأكيد العمليات الحساسة', 'طلب تأكيد عند الحذف والتعطيل والتغييرات الحساسة.'),
+  toggle(
+    'admin.danger_actions.confirmation_required',
+    'تأكيد العمليات الحساسة',
+    'طلب تأكيد عند الحذف والتعطيل والتغييرات الحساسة.',
+  ),
 ]
 
 export const systemFlags = [

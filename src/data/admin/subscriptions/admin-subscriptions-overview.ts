@@ -1,5 +1,5 @@
-import type { JsonMap } from '@/core/read/read'
-import { entryOf, mapIn, numberOf, wholeOf } from '@/data/subscriptions/subscription-readers'
+import { first, firstAmount, firstWhole, type JsonMap } from '@/core/read/read'
+import { mapIn } from '@/data/subscriptions/subscription-readers'
 
 /** What the administration earns with subscriptions, and how many there are. */
 export class AdminSubscriptionsOverview {
@@ -14,33 +14,62 @@ export class AdminSubscriptionsOverview {
 
   private constructor(told: JsonMap) {
     const root = mapIn(told.data ?? told)
-    const map = { ...root, ...mapIn(entryOf(root, 'overview summary metrics')) }
-    this.subscriptionTotal = wholeOf(
+    const map = { ...root, ...mapIn(first(root, 'overview', 'summary', 'metrics')) }
+    this.subscriptionTotal =
+      firstWhole(
+        map,
+        'subscriptionTotal',
+        'totalSubscriptions',
+        'subscriptions_total',
+        'total_count',
+        'count',
+        'total',
+      ) ?? 0
+    this.pendingSubscriptions =
+      firstWhole(
+        map,
+        'pendingSubscriptions',
+        'pendingReviewSubscriptions',
+        'pending_review_count',
+        'pending_count',
+        'pendingReview',
+        'pending',
+      ) ?? 0
+    this.activeSubscriptions =
+      firstWhole(
+        map,
+        'activeSubscriptions',
+        'activeSubscriptionCount',
+        'active_count',
+        'approved_count',
+        'active',
+        'approved',
+      ) ?? 0
+    this.monthlySubscriptionRevenue = firstAmount(
       map,
-      'subscriptionTotal totalSubscriptions subscriptions_total total_count count total',
+      'monthlySubscriptionRevenue',
+      'subscriptionMonthlyRevenue',
+      'monthlyRevenue',
+      'monthly_amount',
     )
-    this.pendingSubscriptions = wholeOf(
+    this.yearlySubscriptionRevenue = firstAmount(
       map,
-      'pendingSubscriptions pendingReviewSubscriptions pending_review_count pending_count pendingReview pending',
+      'yearlySubscriptionRevenue',
+      'subscriptionYearlyRevenue',
+      'yearlyRevenue',
+      'yearly_amount',
+      'annualRevenue',
     )
-    this.activeSubscriptions = wholeOf(
+    this.platformSubscriptionRevenue = firstAmount(
       map,
-      'activeSubscriptions activeSubscriptionCount active_count approved_count active approved',
+      'platformSubscriptionRevenue',
+      'subscriptionRevenue',
+      'collectedRevenue',
+      'total_balance',
+      'balance',
     )
-    this.monthlySubscriptionRevenue = numberOf(
-      map,
-      'monthlySubscriptionRevenue subscriptionMonthlyRevenue monthlyRevenue monthly_amount',
-    )
-    this.yearlySubscriptionRevenue = numberOf(
-      map,
-      'yearlySubscriptionRevenue subscriptionYearlyRevenue yearlyRevenue yearly_amount annualRevenue',
-    )
-    this.platformSubscriptionRevenue = numberOf(
-      map,
-      'platformSubscriptionRevenue subscriptionRevenue collectedRevenue total_balance balance',
-    )
-    this.activeRevenue = numberOf(map, 'activeRevenue active_amount')
-    this.platformProfit = numberOf(map, 'platformProfit profit collectedRevenue')
+    this.activeRevenue = firstAmount(map, 'activeRevenue', 'active_amount')
+    this.platformProfit = firstAmount(map, 'platformProfit', 'profit', 'collectedRevenue')
   }
 
   static fromMap(map: JsonMap) {

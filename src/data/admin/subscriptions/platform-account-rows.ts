@@ -1,8 +1,10 @@
-import { isMap, type JsonMap } from '@/core/read/read'
-import { textOf } from '@/data/subscriptions/subscription-readers'
+import { firstText, isMap, type JsonMap } from '@/core/read/read'
 
 const isAccount = (map: JsonMap) =>
-  Boolean(textOf(map, 'account_number account_identifier') && textOf(map, 'bank_name provider_name account_name'))
+  Boolean(
+    firstText(map, 'account_number', 'account_identifier') &&
+      firstText(map, 'bank_name', 'provider_name', 'account_name'),
+  )
 
 const likelyNames = [
   ...['data', 'items', 'rows', 'accounts', 'bankAccounts', 'bank_accounts', 'paymentAccounts', 'payment_accounts'],

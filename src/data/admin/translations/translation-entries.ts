@@ -87,7 +87,10 @@ export const noTranslationFilters = { q: '', namespace: 'all', language: 'all', 
 export type TranslationFilters = typeof noTranslationFilters
 
 /** Everything but the search text. */
-export function applyFilters(entries: readonly TranslationEntry[], { namespace, language, quality }: TranslationFilters) {
+export function applyFilters(
+  entries: readonly TranslationEntry[],
+  { namespace, language, quality }: TranslationFilters,
+) {
   const chosen = [
     ...languageFilters.filter(filter => filter.value === language),
     ...qualityFilters.filter(filter => filter.value === quality),

@@ -1,6 +1,8 @@
+import { useEffect } from 'react'
 import { useStore } from 'zustand'
 import { type CartModel, invalidItems, providerGroups } from '@/data/cart/cart-models'
 import { cartQuery } from '@/data/cart/cart-queries'
+import { cartRepository } from '@/data/cart/cart-repository'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
@@ -21,6 +23,10 @@ export function CartPage() {
   const edits = useStore(cartFlow.store, ({ edits }) => edits)
   const cart = loaded.data && withEdits(loaded.data, edits)
   const isFilled = Boolean(cart?.items.length)
+  const isCurrent = Boolean(loaded.data) && !loaded.reloading && !loaded.error
+  useEffect(() => {
+    if (isCurrent) cartRepository.markSeen()
+  }, [isCurrent])
   return (
     <AppScaffold title="السلة" onRefresh={loaded.reload} footer={cart && isFilled && <CheckoutBar cart={cart} />}>
       {cart && (loaded.reloading || edits.length > 0) && <LoadingLine />}
@@ -41,7 +47,13 @@ function FilledCart({ cart }: { cart: CartModel }) {
           {`توجد ${invalid} قطع تحتاج تعديل قبل إتمام الطلب: كمية غير متاحة أو عرض غير نشط.`}
         </AppNotice>
       )}
-      <CheckoutFlowSteps current={1} />
+      <div className="grid max-w-xl gap-1">
+        <div className="flex flex-wrap justify-between gap-x-3 text-xs text-muted">
+          <h2 className="font-bold">خطوات الطلب</h2>
+          {`${cart.items.length} منتجات`}
+        </div>
+        <CheckoutFlowSteps current={1} />
+      </div>
       <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-[3fr_2fr]">
         <div className="grid grid-cols-1 gap-4">
           {providerGroups(cart).map(group => (

@@ -7,6 +7,7 @@ import { queryClient } from '@/data/query/query-client'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
+import { AppNotice } from '@/ui/feedback/app-notice'
 import { LoadingLine } from '@/ui/feedback/loading-line'
 import { AppCardSkeletonList, AppSkeletonBox } from '@/ui/feedback/skeletons'
 import { AppLoadingState } from '@/ui/feedback/states'
@@ -22,6 +23,7 @@ import { ProviderCheckoutOptionsCard } from './cards/provider-options-card'
 import { TotalsCard } from './cards/totals-card'
 import { checkout } from './checkout'
 import { CheckoutBar } from './checkout-bar'
+import { addressesUnread } from './flow/checkout-errors'
 import { checkoutRoute, closeAddressMap } from './flow/checkout-routes'
 import type { CheckoutData } from './flow/checkout-state'
 import { useCheckout, useDelivers } from './use-checkout'
@@ -83,7 +85,12 @@ function CheckoutCards({ data, pricing }: { data: CheckoutData; pricing: boolean
       <div className="grid grid-cols-1 gap-4">
         <CheckoutHeader />
         <CheckoutFlowSteps current={isAddressMissing ? 2 : 3} />
-        {isAddressMissing && <MissingAddressNotice />}
+        {data.addressesFailed && (
+          <AppNotice tone="warning" actionLabel="إعادة المحاولة" onAction={checkout.refresh} busy={pricing}>
+            {addressesUnread}
+          </AppNotice>
+        )}
+        {isAddressMissing && !data.addressesFailed && <MissingAddressNotice />}
         <CheckoutInfoCard preview={preview} />
         <ProviderCheckoutOptionsCard merchants={preview.merchants} notice={data.deliveryNotice} />
         <PaymentMethodsCard preview={preview} />

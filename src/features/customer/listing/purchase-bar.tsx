@@ -13,8 +13,6 @@ import CarIcon from '~icons/material-symbols/directions-car-outline-rounded'
 import CartIcon from '~icons/material-symbols/shopping-cart-checkout-rounded'
 import { AddedToCart } from './added-to-cart'
 
-export const changeVehicle = () => go('/customer/vehicles')
-
 /** Puts an offer into the cart and then asks where to go on. Busy until that is answered. */
 export function useAddToCart() {
   return useAction(({ summary }: ListingDetail, quantity: number) => cartRepository.addItem(summary.id, quantity), {
@@ -39,12 +37,13 @@ export function PurchaseBar({ detail, verdict, quantity, busy, onAdd, isCustomer
   const { summary } = detail
   const isInStock = summary.availableQuantity > 0
   const canAdd = isInStock && verdict.canOrder
-  const completeVehicle = isCustomer && verdict.status === 'insufficientInformation' ? changeVehicle : undefined
+  const lacksCarData = isCustomer && verdict.status === 'insufficientInformation'
   return (
     <AppCommerceStickyActionBar
       label={isInStock ? labels[verdict.status] : 'غير متوفر'}
       icon={canAdd ? CartIcon : CarIcon}
-      onPress={canAdd ? onAdd : completeVehicle}
+      onPress={canAdd ? onAdd : undefined}
+      href={isInStock && !canAdd && lacksCarData ? '/customer/vehicles' : undefined}
       busy={busy}
       secondaryLabel={isCustomer ? 'اسأل المزود' : undefined}
       secondaryHref={chatPath(summary)}

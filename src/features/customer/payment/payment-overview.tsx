@@ -7,6 +7,7 @@ import { AppPanel } from '@/ui/cards/app-panel'
 import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
 import { AppHeroFigures } from '@/ui/commerce/app-hero-figures'
 import { AppFacts } from '@/ui/layout/app-facts'
+import { isolate } from '@/ui/text/isolate'
 import CheckIcon from '~icons/material-symbols/check-circle-outline-rounded'
 import ErrorIcon from '~icons/material-symbols/error-outline-rounded'
 import WaitIcon from '~icons/material-symbols/hourglass-top-rounded'
@@ -48,7 +49,7 @@ export function PaymentInfoCard({ summary }: { summary: CustomerPaymentSummary }
     [
       'المبلغ المطلوب',
       <span key="sum" className="text-lg text-primary-ink">
-        {sum(summary)}
+        {isolate(sum(summary))}
       </span>,
     ],
   ]
@@ -91,7 +92,7 @@ export function DestinationCard({ destination }: { destination: CustomerPaymentD
 
 const Copyable = ({ value }: { value: string }) => (
   <span className="inline-flex max-w-full flex-wrap items-center gap-1 wrap-anywhere">
-    {value}
+    {isolate(value)}
     <AppCopyButton text={value} className="-my-3 -me-3" />
   </span>
 )
@@ -110,6 +111,6 @@ export function InstructionsCard({ instructions }: Pick<CustomerPaymentSummary, 
 const Instruction = ({ text }: { text: string }) => (
   <p className="flex items-start gap-2 py-1.5">
     <InfoIcon aria-hidden className="mt-0.5 size-5 shrink-0 text-primary-ink" />
-    {text}
+    <span>{isolate(text)}</span>
   </p>
 )

@@ -1,5 +1,4 @@
 import { useEffect, useState } from 'react'
-import { go } from '@/core/routes/go'
 import { formatDate } from '@/core/time/time'
 import type { CustomerProfileModel } from '@/data/profile/customer-profile'
 import { customerProfileQuery } from '@/data/profile/profile-queries'
@@ -11,8 +10,8 @@ import { PageState } from '@/shell/page/page-state'
 import { useAction } from '@/shell/page/use-action'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppButton } from '@/ui/buttons/app-button'
+import { AppCard } from '@/ui/cards/app-card'
 import { AppPanel } from '@/ui/cards/app-panel'
-import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
 import { AppNotice } from '@/ui/feedback/app-notice'
 import { AppTextField } from '@/ui/fields/app-text-field'
 import { minLength } from '@/ui/fields/checks'
@@ -59,28 +58,27 @@ export function CustomerProfilePage() {
 function ProfileHeader({ profile }: WithProfile) {
   const initial = <span className="grid size-full place-items-center text-2xl font-bold">{profile.displayInitial}</span>
   return (
-    <AppCommerceHero
-      title={profile.displayName || 'عميل برنتوفا'}
-      subtitle={`${profile.accountStatusLabel} • ${profile.isPhoneVerified ? 'الجوال موثق' : 'الجوال غير موثق'}`}
-      trailing={
-        <div className="size-14 shrink-0 overflow-hidden rounded-full bg-white/15">
-          {profile.avatarUrl ? (
-            <BrintovaSmartImage eager source={profile.avatarUrl} errorView={initial} className="size-full" />
-          ) : (
-            initial
-          )}
-        </div>
-      }
-    >
-      <p className="text-sm">{isolate(profile.phone || profile.email)}</p>
-    </AppCommerceHero>
+    <AppCard tone="dark" className="flex items-center gap-3">
+      <div className="size-15 shrink-0 overflow-hidden rounded-full bg-white/15">
+        {profile.avatarUrl ? (
+          <BrintovaSmartImage eager source={profile.avatarUrl} errorView={initial} className="size-full" />
+        ) : (
+          initial
+        )}
+      </div>
+      <div className="min-w-0 text-sm">
+        <h2 className="truncate text-lg font-bold">{profile.displayName || 'عميل برنتوفا'}</h2>
+        <p>{`${profile.accountStatusLabel} • ${profile.isPhoneVerified ? 'الجوال موثق' : 'الجوال غير موثق'}`}</p>
+        <p>{isolate(profile.phone || profile.email)}</p>
+      </div>
+    </AppCard>
   )
 }
 
 function DeletionNotice({ profile: { deletionScheduledFor, deletionReason } }: WithProfile) {
   const when = deletionScheduledFor ? ` ومجدول في ${formatDate(deletionScheduledFor, 'yyyy-MM-dd')}` : ''
   return (
-    <AppNotice tone="danger" actionLabel="إدارة" onAction={() => go('/customer/account-deletion')}>
+    <AppNotice tone="danger" actionLabel="إدارة" actionHref="/customer/account-deletion">
       {`لديك طلب حذف حساب قيد التنفيذ${when}. ${deletionReason && `السبب: ${deletionReason}`}`}
     </AppNotice>
   )

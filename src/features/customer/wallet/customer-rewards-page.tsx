@@ -103,7 +103,7 @@ function RedeemPanel({ balance }: { balance: number }) {
     onDone: form.reset,
   })
   return (
-    <AppPanel title="استبدال النقاط">
+    <AppPanel stack title="استبدال النقاط">
       <OneFieldForm
         label={redeem.busy ? 'جار الاستبدال...' : 'تحويل إلى المحفظة'}
         busy={redeem.busy}

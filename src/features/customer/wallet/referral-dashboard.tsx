@@ -24,6 +24,7 @@ export function ReferralDashboardContent() {
     <PageState of={dashboard} errorTitle="تعذر تحميل الإحالات" loading={<AppCardSkeletonList count={1} />}>
       {({ code, relationships }) => (
         <AppPanel
+          stack
           title={`كودك: ${code || '-'}`}
           subtitle="شارك الكود مع أصدقائك. المكافأة تضاف بعد أول نشاط مؤهل."
           trailing={code && <AppCopyButton text={code} />}
@@ -36,9 +37,11 @@ export function ReferralDashboardContent() {
           >
             <AppTextField label="لديك كود إحالة؟" {...form.field('code')} />
           </OneFieldForm>
-          <h3 className="mt-4 font-bold">الإحالات الخاصة بك</h3>
-          <div className="divide-y divide-line">{relationships.map(referralRow)}</div>
-          {!relationships.length && <p className="text-muted">لا توجد إحالات بعد.</p>}
+          <div>
+            <h3 className="font-bold">الإحالات الخاصة بك</h3>
+            <div className="divide-y divide-line">{relationships.map(referralRow)}</div>
+            {!relationships.length && <p className="text-muted">لا توجد إحالات بعد.</p>}
+          </div>
         </AppPanel>
       )}
     </PageState>

@@ -32,7 +32,7 @@ interface RegistrationState extends Registration {
   busy: 'code' | 'registration' | null
 }
 
-interface Surroundings {
+interface RegistrationServices {
   auth: Pick<AuthController, 'state' | 'requestOtp' | 'registerCustomer' | 'registerBusiness'>
   storage: DraftStorage
   tell: typeof showSnack
@@ -59,7 +59,7 @@ export class RegistrationFlow {
   private unanswered = ''
   private readonly draft: DraftKeeper
 
-  constructor(private readonly outside: Surroundings) {
+  constructor(private readonly outside: RegistrationServices) {
     this.draft = new DraftKeeper(outside.storage, () => this.state)
   }
 

@@ -1,6 +1,6 @@
-import { go } from '@/core/routes/go'
 import { usePageTitle } from '@/shell/frame/page-frame'
 import { AppButton } from '@/ui/buttons/app-button'
+import { AppLink } from '@/ui/buttons/app-link'
 import { Logo } from '@/ui/layout/logo'
 import CarRepairIcon from '~icons/material-symbols/car-repair-outline-rounded'
 import LoginIcon from '~icons/material-symbols/login-rounded'
@@ -40,13 +40,12 @@ export function SetupCompletePage() {
           />
           <p className="text-center">
             ليس لديك حساب؟{' '}
-            <button
-              type="button"
-              className="min-h-12 px-2 font-bold underline"
-              onClick={() => go('/provider-onboarding/type')}
+            <AppLink
+              href="/provider-onboarding/type"
+              className="inline-flex min-h-12 items-center px-2 font-bold underline"
             >
               إنشاء حساب
-            </button>
+            </AppLink>
           </p>
         </div>
         <div className="mx-auto grid aspect-square w-full max-w-[32.5rem] place-items-center rounded-[2rem] bg-white/10">

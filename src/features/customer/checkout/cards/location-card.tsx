@@ -25,7 +25,8 @@ export function LocationCard({ data }: { data: CheckoutData }) {
   const delivers = useDelivers()
   const addressId = useCheckout(state => state.addressId)
   const isMissing = delivers && !(address && isOnMap(address))
-  const place = address ? `${address.label} • ${address.fullAddress}` : placeLabel(data)
+  const withoutAddress = data.addressesFailed ? 'تعذر تحميل عناوينك المحفوظة' : placeLabel(data)
+  const place = address ? `${address.label} • ${address.fullAddress}` : withoutAddress
   const Icon = place ? PlaceIcon : AddLocationIcon
   const shown = addresses.some(one => one.id === addressId) ? addressId : address?.id
   return (

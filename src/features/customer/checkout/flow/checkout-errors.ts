@@ -11,6 +11,7 @@ export const isDeliveryUnsupported = saying(/branch_delivery_not_supported|لا 
 /** Only where a code was sent: the same words are said of quantities and addresses. */
 export const isCouponRefused = saying(/coupon|كوبون|الحد ال[أا]دنى|منتهي|غير صالح/)
 
+export const addressesUnread = 'تعذر تحميل عناوينك المحفوظة. أعد المحاولة، أو اختر الاستلام من الفرع.'
 export const deliveryUnavailable = 'التوصيل غير متاح إلى هذا العنوان. اختر عنوانًا آخر أو الاستلام من الفرع.'
 
 /** Why the order is shown without its coupon. */

@@ -171,6 +171,17 @@ test('a delivery waits for its address, and the one that is saved for it is take
   expect(merchant('11').fulfillmentMethod).toBe('DELIVERY')
 })
 
+test('addresses that cannot be read are not taken for none', async () => {
+  await buyer.control({ fail: { path: '/locations/addresses/my', status: 500, times: 2 } })
+  await openPage()
+  await flow.chooseMode(merchant('11'), 'delivery')
+  expect([data().addressesFailed, opened]).toEqual([true, []])
+  await flow.place()
+  expect(state().problem).toContain('تعذر تحميل عناوينك')
+  await flow.refresh()
+  expect([data().addressesFailed, merchant('11').fulfillmentMethod]).toEqual([false, 'DELIVERY'])
+})
+
 test('where nobody delivers the order is shown for pickup, with the reason', async () => {
   await addSecondStore()
   await openPage()

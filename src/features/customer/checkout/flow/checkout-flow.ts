@@ -7,7 +7,7 @@ import type { Transfer } from '@/data/cart/checkout/order-placement'
 import { UnknownPaymentOutcome } from '@/data/cart/checkout/payment-repository'
 import type { PickedFile } from '@/platform/pick-files'
 import { loginRouteForNext } from '@/shell/navigation/paths'
-import { checkoutProblem } from './checkout-errors'
+import { addressesUnread, checkoutProblem } from './checkout-errors'
 import { checkoutRoute } from './checkout-routes'
 import type { CheckoutServices } from './checkout-services'
 import {
@@ -77,7 +77,8 @@ export class CheckoutFlow {
   chooseMode(merchant: CheckoutMerchantPreview, mode: Fulfillment['mode']) {
     const { branchId = merchant.selectedBranchId } = this.state.fulfillments[merchant.organizationId] ?? {}
     const priced = this.setFulfillment(merchant, { branchId, mode })
-    if (mode === 'delivery' && this.data && !this.data.address) this.services.openAddressMap()
+    const { data } = this
+    if (mode === 'delivery' && data && !data.address && !data.addressesFailed) this.services.openAddressMap()
     return priced
   }
 
@@ -170,11 +171,12 @@ export class CheckoutFlow {
 
   /** The choices as the quote has them. What was typed meanwhile stays. */
   private settle(data: CheckoutData, askedCoupon: string) {
-    const { coupon, senderName, senderIdentifier } = this.state
+    const { coupon, senderName, senderIdentifier, problem } = this.state
     this.knownAddresses = data.addresses.map(one => one.id)
     this.set({
       fulfillments: data.fulfillments,
       addressId: data.addressId,
+      problem: problem === addressesUnread && !data.addressesFailed ? '' : problem,
       coupon: data.couponNotice && coupon === askedCoupon ? '' : coupon,
       senderName: senderName?.trim() ? senderName : null,
       senderIdentifier: senderIdentifier?.trim() ? senderIdentifier : null,

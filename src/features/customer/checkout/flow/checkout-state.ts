@@ -31,6 +31,8 @@ export interface CheckoutState extends CheckoutChoices {
 /** The quote, and what the page shows beside it. */
 export interface CheckoutData extends PricedCart {
   addresses: readonly CustomerAddressModel[]
+  /** They could not be read, so none in the list does not mean that the customer has none. */
+  addressesFailed: boolean
   /** The chosen one, which may be out of sight as long as the list cannot be had. */
   addressId: string | null
   cityName: string

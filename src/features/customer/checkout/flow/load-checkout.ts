@@ -11,10 +11,9 @@ export async function loadCheckout(
   knownAddresses: readonly string[],
   held?: CheckoutData,
 ): Promise<CheckoutData> {
-  const [addresses, kept] = await Promise.all([
-    services.addresses().catch(() => held?.addresses ?? []),
-    keptBy(services.local),
-  ])
+  const [read, kept] = await Promise.all([services.addresses().catch(() => null), keptBy(services.local)])
+  // A pickup can be ordered without them.
+  const addresses = read ?? held?.addresses ?? []
   const address = pickAddress(addresses, choices.addressId, knownAddresses)
   const { cityId, districtId } = address?.cityId ? address : kept
   const priced = await priceCart(choice => services.checkout.checkoutPreview(choice), {
@@ -32,6 +31,7 @@ export async function loadCheckout(
   return {
     ...priced,
     addresses,
+    addressesFailed: !read && !addresses.length,
     addressId,
     cityName,
     districtName,

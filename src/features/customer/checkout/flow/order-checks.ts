@@ -1,6 +1,6 @@
 import { quoteExpired } from '@/data/cart/checkout/checkout-models'
 import type { OrderChoice } from '@/data/cart/checkout/order-placement'
-import { deliveryUnavailable } from './checkout-errors'
+import { addressesUnread, deliveryUnavailable } from './checkout-errors'
 import type { CheckoutData, CheckoutState } from './checkout-state'
 import { areChangesAccepted, isPriced, senderOf } from './checkout-state'
 import { selectionsFor, wantsDelivery } from './fulfillment'
@@ -28,6 +28,7 @@ export function orderProblem(data: CheckoutData, state: CheckoutState): OrderPro
   const { preview, address } = data
   const { paymentOptions, merchants } = preview
   if (wantsDelivery(state.fulfillments)) {
+    if (data.addressesFailed) return { text: addressesUnread }
     if (!address) return { text: 'اختر عنوان توصيل واضح قبل تأكيد الطلب', at: 'address' }
     if (!isOnMap(address)) {
       const text = 'عنوان التوصيل لا يحتوي دبوسًا دقيقًا. افتح العنوان وحدد موقع العميل على الخريطة أولًا.'

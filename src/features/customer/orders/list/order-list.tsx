@@ -12,6 +12,9 @@ import { dateLabel, isPaid, OrderCard, orderSummary } from './order-card'
 import { deliveryQuestion } from './order-card-parts'
 import { orderStatusLook } from './order-status-look'
 
+const nextStepOf = ({ nextStep, responsiblePartyLabel }: OrderSummaryModel) =>
+  nextStep && `المسؤول الآن: ${responsiblePartyLabel || 'المنصة'} • ${nextStep}`
+
 const columns: Columns<OrderSummaryModel> = [
   {
     title: 'الطلب',
@@ -22,13 +25,18 @@ const columns: Columns<OrderSummaryModel> = [
   {
     title: 'المتجر',
     cell: order => order.merchantName || 'متجر برنتوفا',
-    note: order => order.items.map(({ name }) => name).join('، '),
+    note: order => order.branchName,
+  },
+  {
+    title: 'القطع',
+    cell: order => `${order.totalQuantity || order.itemCount} قطع`,
+    note: order => order.items.map(({ name, quantity }) => `${name} × ${quantity}`).join('، '),
   },
   {
     title: 'الحالة',
     cell: ({ status }) => <AppCardStatus label={cardLabels.status(status)} tone={orderStatusLook(status).tone} />,
     note: order =>
-      order.requiresDeliveryConfirmation ? deliveryQuestion(order) : order.cancellationReason || order.nextStep,
+      order.requiresDeliveryConfirmation ? deliveryQuestion(order) : order.cancellationReason || nextStepOf(order),
   },
   {
     title: 'الدفع',

@@ -96,6 +96,7 @@ function Obstacles({ status }: Pick<DeletionStepProps, 'status'>) {
   const checkedAt = status.retentionHoldLastCheckedAt
   return (
     <AppPanel
+      stack
       edge="warning"
       title="الأسباب التي تؤجل التنفيذ"
       subtitle={checkedAt && `آخر فحص: ${formatDate(checkedAt, 'yyyy-MM-dd HH:mm')}`}

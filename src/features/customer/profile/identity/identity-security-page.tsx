@@ -89,7 +89,7 @@ function SecurityCard({ identity }: { identity: CustomerIdentityModel }) {
     ? 'كلمة المرور مفعلة. تغييرها ينهي جميع الجلسات لحماية الحساب.'
     : 'يمكنك إنشاء كلمة مرور لاستخدام نسخة سطح المكتب.'
   return (
-    <AppPanel title="كلمة المرور والجلسات" subtitle={note}>
+    <AppPanel stack title="كلمة المرور والجلسات" subtitle={note}>
       <div className="flex flex-wrap gap-2 max-sm:*:grow">
         <AppButton
           label={identity.passwordEnabled ? 'تغيير كلمة المرور' : 'إنشاء كلمة مرور'}

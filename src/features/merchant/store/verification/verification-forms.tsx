@@ -1,4 +1,3 @@
-import { go } from '@/core/routes/go'
 import { personalDraft } from '@/data/auth/personal-draft'
 import { merchantVerificationRepository } from '@/data/merchant/verification/verification-repository'
 import type { MerchantVerificationRequestModel } from '@/data/merchant/verification/verification-request'
@@ -40,7 +39,7 @@ export function SubmitPanel({ bundle }: { bundle: VerificationBundle }) {
     >
       {reason && (
         // The store's own pages are closed until it is approved; the wizard is where the rest can be filled in.
-        <AppNotice tone="warning" actionLabel="استكمال البيانات" onAction={() => go('/provider-onboarding/status')}>
+        <AppNotice tone="warning" actionLabel="استكمال البيانات" actionHref="/provider-onboarding/status">
           <b className="block">لا يمكن الإرسال الآن</b>
           {reason}
         </AppNotice>

@@ -142,11 +142,7 @@ function Campaigns({ page, filters }: { page: PageData<Campaign[]> } & WithFilte
         found={page.data && found.length}
         action={<AppButton small label="إضافة حملة" onPress={() => ask(CampaignEditor, {})} />}
       />
-      <PageState
-        of={page}
-        errorTitle="تعذر تحميل الحملات"
-        loading={<AppLoadingState text="جاري تحميل الحملات..." />}
-      >
+      <PageState of={page} errorTitle="تعذر تحميل الحملات" loading={<AppLoadingState text="جاري تحميل الحملات..." />}>
         {() => <CampaignList campaigns={found} />}
       </PageState>
     </>

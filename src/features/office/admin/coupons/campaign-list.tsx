@@ -1,5 +1,7 @@
+import { queryClient } from '@/data/query/query-client'
 import { type Campaign, campaignAudiences, campaignChannels, campaignStatuses } from '@/data/rewards/campaign'
 import { labelIn } from '@/data/rewards/reward-labels'
+import { campaignsQuery } from '@/data/rewards/rewards-queries'
 import { walletLoyaltyRepository } from '@/data/rewards/wallet-loyalty-repository'
 import { NothingFound } from '@/shell/lists/filter-bar'
 import { useAction } from '@/shell/page/use-action'
@@ -43,6 +45,11 @@ export function CampaignList({ campaigns }: { campaigns: readonly Campaign[] }) 
   const dispatch = useAction((id: number) => walletLoyaltyRepository.dispatchCampaign(id), {
     done: 'تم إرسال الحملة للعملاء المستهدفين',
     failed: 'تعذر إرسال الحملة: ',
+    // At once: until the list has loaded anew, a second press would message everybody again.
+    onDone: (_, id) =>
+      queryClient.setQueryData(campaignsQuery().queryKey, all =>
+        all?.map(one => (one.id === id ? { ...one, status: 'SENT' } : one)),
+      ),
   })
 
   function sendAction({ id, status }: Campaign) {

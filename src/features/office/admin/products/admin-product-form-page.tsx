@@ -107,7 +107,9 @@ function ProductForm({ product, providers, answer }: ProductFormProps & { provid
       answer={() => answer()}
       onDone={answer}
     >
-      <AppSteps label={texts.title} steps={['بيانات المنتج', 'البيع والمخزون', 'الصورة', 'الحفظ']} current={0} />
+      <div className="*:gap-1 *:text-xs">
+        <AppSteps label={texts.title} steps={['بيانات المنتج', 'البيع والمخزون', 'الصورة', 'الحفظ']} current={0} />
+      </div>
       <FormColumns
         first={
           <AppPanel title="بيانات المنتج الأساسية" icon={DescriptionIcon} stack>

@@ -96,17 +96,7 @@ export function ProductsSection({ products, summary, actions }: ProductsSectionP
             className="flex flex-col gap-2"
           >
             <ProductName product={product} />
-            <AppFacts
-              dense
-              facts={[
-                ['SKU', skuOf(product)],
-                ['السعر', productPrice(product)],
-                ['المتاح', product.availableQuantity],
-                ['محجوز', product.reservedQuantity],
-                ['الحالة', statusOf(product)],
-                ['طلبات عليه', product.ordersCount],
-              ]}
-            />
+            <ProductFigures product={product} />
             <div className="mt-auto flex flex-wrap items-center justify-between gap-2">
               {stockOf(product)}
               <AppActions actions={actionsOf(product)} />
@@ -137,6 +127,27 @@ function ProductName({ product }: { product: AdminProduct }) {
         </span>
       </span>
     </span>
+  )
+}
+
+function ProductFigures({ product }: { product: AdminProduct }) {
+  const figures = {
+    السعر: productPrice(product),
+    المتاح: product.availableQuantity,
+    محجوز: product.reservedQuantity,
+    SKU: skuOf(product),
+    الحالة: statusOf(product),
+    'طلبات عليه': product.ordersCount,
+  }
+  return (
+    <dl className="flex flex-wrap gap-y-1 text-sm">
+      {Object.entries(figures).map(([label, value]) => (
+        <div key={label} className="min-w-1/3 pe-2">
+          <dt className="text-xs text-muted">{label}</dt>
+          <dd className="font-bold">{isolate(value)}</dd>
+        </div>
+      ))}
+    </dl>
   )
 }
 

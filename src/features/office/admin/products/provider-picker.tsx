@@ -5,12 +5,14 @@ import { Pair } from '@/features/shared/listings/listing-fields'
 import { useSearch } from '@/shell/lists/use-search'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppNotice } from '@/ui/feedback/app-notice'
-import { anyProvider, isWithin, ProviderChooser } from '@/ui/field-groups/provider-chooser'
+import { ProviderChooser } from '@/ui/field-groups/provider-chooser'
+import { anyProvider, isWithin } from '@/ui/field-groups/provider-filter'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
-import { AppSearchField } from '@/ui/fields/app-search-field'
+import { AppTextField } from '@/ui/fields/app-text-field'
 import { AppExpander } from '@/ui/layout/app-expander'
 import { Joined } from '@/ui/text/joined'
 import CheckIcon from '~icons/material-symbols/check-circle-outline-rounded'
+import SearchIcon from '~icons/material-symbols/search-rounded'
 
 const providerTypes = [
   { value: 'ALL', label: 'كل الأنواع' },
@@ -58,7 +60,15 @@ export function ProviderSmartFilterCard({ filter, value, ...field }: ProviderPic
         subtitle="ابحث عن المتجر/الورشة أو حدد المحافظة والمدينة والمديرية والفرع."
       >
         <div className="grid grid-cols-1 gap-3">
-          <AppSearchField compact hint="بحث سريع عن مزود أو فرع أو منطقة" value={values.q} onChange={q => set({ q })} />
+          {/* Enter would send the product's form, and here it only ends the search. */}
+          <search onKeyDown={event => event.key === 'Enter' && event.preventDefault()}>
+            <AppTextField
+              label="بحث سريع عن مزود أو فرع أو منطقة"
+              icon={SearchIcon}
+              value={values.q}
+              onChange={q => set({ q })}
+            />
+          </search>
           <Pair>
             <ProviderTypeField value={values.providerType} onChange={set} />
             <ProviderChooser places={all.map(one => one.place)} levels={placeLevels} value={values} onChange={set} />

@@ -8,10 +8,9 @@ import {
   filtersForPreset,
   periodLabel,
 } from '@/data/admin/reports/report-filters'
-import { filterReachText } from '@/data/admin/reports/report-words'
+import { filterReachText, keepDatesWhole } from '@/data/admin/reports/report-words'
 import type { Filters } from '@/shell/lists/use-filters'
 import { AppButton } from '@/ui/buttons/app-button'
-import { AppCard } from '@/ui/cards/app-card'
 import { AppCardStatus } from '@/ui/cards/app-card-details'
 import { ask } from '@/ui/dialogs/ask'
 import { AppNotice } from '@/ui/feedback/app-notice'
@@ -52,7 +51,7 @@ export function FiltersPanel({ filters, options, loading, listsFailed }: Filters
   }
 
   return (
-    <AppCard label="فلاتر التقارير الإدارية" padding="px-4 py-1">
+    <div>
       <AppExpander icon={FilterIcon} title="فلاتر التقارير الإدارية" open={useWide()}>
         <div className="grid grid-cols-1 gap-2">
           <p role="status" className="text-sm text-muted">
@@ -76,7 +75,13 @@ export function FiltersPanel({ filters, options, loading, listsFailed }: Filters
                 onChange={choosePeriod}
               />
               {isCustom && (
-                <AppButton small outlined icon={RangeIcon} label={periodLabel(values)} onPress={pickCustomDateRange} />
+                <AppButton
+                  small
+                  outlined
+                  icon={RangeIcon}
+                  label={keepDatesWhole(periodLabel(values))}
+                  onPress={pickCustomDateRange}
+                />
               )}
             </div>
             <AppTextField label="بحث إداري" {...filters.field('query')} />
@@ -95,15 +100,15 @@ export function FiltersPanel({ filters, options, loading, listsFailed }: Filters
           </div>
         </div>
       </AppExpander>
-      <div className="flex items-center gap-2">
+      <div className="mt-1 flex items-center gap-2">
         <div className="flex min-w-0 flex-1 flex-wrap gap-1.5">
           {activeFilterItems(values).map(({ label, value }) => (
-            <AppCardStatus key={label} label={`${label}: ${value}`} tone="primary" />
+            <AppCardStatus key={label} label={`${label}: ${keepDatesWhole(value)}`} tone="primary" />
           ))}
         </div>
         <AppButton small tone="ghost" icon={ClearIcon} label="مسح" onPress={() => filters.set(clearedFilters)} />
       </div>
-      <p className="pb-2 text-xs text-muted">{filterReachText(true)}</p>
-    </AppCard>
+      <p className="text-xs text-muted">{filterReachText(true)}</p>
+    </div>
   )
 }

@@ -2,6 +2,7 @@ import { useQueryClient } from '@tanstack/react-query'
 import { type ExportKind, exportReport } from '@/data/admin/reports/exports/export-report'
 import { loadReport } from '@/data/admin/reports/report-bundle'
 import { type AdminManagementFilters, periodLabel } from '@/data/admin/reports/report-filters'
+import { keepDatesWhole } from '@/data/admin/reports/report-words'
 import { useExport } from '@/shell/page/use-export'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
@@ -26,7 +27,7 @@ export function ManagementHero({ filters, generatedBy, isLive }: ManagementHeroP
   )
   const exportAs = (kind: ExportKind) => ({ busy: exporting.busyWith(kind), onPress: () => exporting.run(kind) })
   const facts = [
-    ['الفترة', periodLabel(filters)],
+    ['الفترة', keepDatesWhole(periodLabel(filters))],
     ['المصدر', 'واجهات برنتوفا الحقيقية'],
     ['تم الإنشاء بواسطة', generatedBy],
   ]

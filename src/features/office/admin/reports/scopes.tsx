@@ -1,3 +1,4 @@
+import { entityLabel } from '@/data/admin/audit/audit-rules'
 import type { AdminManagementReportBundle } from '@/data/admin/reports/report-bundle'
 import { financeMetrics, providerMetrics, subscriptionMetrics } from '@/data/admin/reports/report-metrics'
 import type { AuditRow, UserRow } from '@/data/admin/reports/report-rows'
@@ -154,8 +155,8 @@ function UsersScope({ report }: ScopeProps) {
 
 const auditColumns: ReportColumn<AuditRow>[] = [
   { title: 'المستخدم', cell: entry => entry.user },
-  { title: 'الإجراء', cell: entry => entry.action },
-  { title: 'الوحدة', cell: entry => entry.module },
+  { title: 'الإجراء', cell: entry => entry.phrase, note: entry => entry.action.replaceAll('_', ' ') },
+  { title: 'الوحدة', cell: entry => entry.module && entityLabel(entry.module) },
   { title: 'القيمة السابقة', cell: entry => entry.oldValue },
   { title: 'القيمة الجديدة', cell: entry => entry.newValue },
   { title: 'IP', cell: entry => entry.ip },

@@ -1,0 +1,68 @@
+import type { Page } from '@playwright/test'
+import type { JsonMap } from '@/core/read/read'
+import { expect, people, signInAs, test } from '../market'
+
+const button = (within: Pick<Page, 'getByRole'>, name: string) => within.getByRole('button', { name, exact: true })
+
+test("a product's price is edited and nothing else moves", async ({ page, api }) => {
+  const products = () => api<JsonMap[]>(people.administrator, 'GET /admin/products')
+  const before = await products()
+  const paused = before.find(product => product.status === 'PAUSED') ?? {}
+
+  await signInAs(page, people.administrator, '/admin/orders')
+  await page.getByRole('searchbox').fill(`${paused.sku} موقوف`)
+  await button(page, 'تعديل').click()
+  const form = page.getByRole('dialog')
+  await form.getByLabel('السعر (ر.ي)').fill('١٤٩٩٩٫٦')
+  await button(form, 'حفظ التعديلات').click()
+  await expect(page.getByText('تم تعديل المنتج بنجاح')).toBeVisible()
+  await expect(page.getByText('14999.60')).toBeVisible()
+  expect(await products()).toEqual(before.map(one => (one === paused ? { ...one, unitPrice: 14999.6 } : one)))
+})
+
+test('a product is added for a provider, and deleted by the filter that finds it', async ({ page, api }) => {
+  const products = () => api<JsonMap[]>(people.administrator, 'GET /admin/products')
+  const before = await products()
+  await signInAs(page, people.administrator, '/admin/orders')
+  await button(page, 'إضافة منتج لمزود').click()
+  const form = page.getByRole('dialog')
+  await form.getByLabel('اسم المنتج').fill('مظلة تجريبية')
+  await form.getByLabel('السعر (ر.ي)').fill('900')
+  await form.getByText('اختيار المزود بفلترة ذكية').click()
+  await form.getByLabel('بحث سريع عن مزود').press('Enter')
+  await form.getByLabel('نوع المزود').selectOption({ label: 'ورش' })
+  await form.getByLabel('المتجر / الورشة').selectOption({ index: 2 })
+  await button(form, 'إضافة المنتج').click()
+  await expect(form).toBeHidden()
+  expect((await products())[0]).toMatchObject({ title: 'مظلة تجريبية', organizationType: 'WORKSHOP' })
+
+  await button(page, 'تصفية النتائج').click()
+  await page.getByLabel('نوع المزود').selectOption({ label: 'ورش' })
+  await button(page, 'تطبيق').click()
+  await page.getByRole('searchbox').fill('مظله')
+  await button(page, 'حذف حسب الفلترة (1)').click()
+  await button(page, 'حذف المطابق فقط').click()
+  await expect(page.getByText('تم حذف 1 منتج مطابق للفلاتر')).toBeVisible()
+  expect(await products()).toEqual(before)
+})
+
+test('a double tap advances an order by one step', async ({ page, api, control }) => {
+  await control({ selfWalking: { on: false } })
+  const order = () => api(people.administrator, 'GET /admin/orders/7094')
+  await signInAs(page, people.administrator, '/admin/orders')
+  await page.getByRole('tab', { name: 'طلبات المنتجات' }).click()
+  await page.getByRole('searchbox').fill(String((await order()).orderNumber))
+  await page.getByRole('link', { name: 'تفاصيل', exact: true }).click()
+
+  await button(page, 'قيد التجهيز').dblclick({ delay: 120 })
+  await expect(button(page, 'جاهز للاستلام')).toBeEnabled()
+  expect((await order()).status).toBe('PROCESSING')
+
+  // The list is as it was left, knows the step, and proposes the next.
+  await page.goBack()
+  await button(page, 'تحديث الحالة').click()
+  await button(page.getByRole('dialog'), 'تحديث الحالة').click()
+  await expect(page.getByText('تم تحديث الطلب إلى جاهز للاستلام')).toBeVisible()
+  await page.getByRole('link', { name: 'تفاصيل', exact: true }).click()
+  await expect(button(page, 'تم التسليم')).toBeVisible()
+})

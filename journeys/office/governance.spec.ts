@@ -1,0 +1,70 @@
+import type { Page } from '@playwright/test'
+import { expect, people, signInAs, test } from '../market'
+
+const button = (within: Pick<Page, 'getByRole'>, name: string) => within.getByRole('button', { name, exact: true })
+
+test('an administrator rewords a text, a customer sees it, and the audit log has it', async ({ page, asPerson }) => {
+  await signInAs(page, people.administrator, '/admin/translations')
+  await page.getByRole('searchbox').fill('settings.title')
+  await expect(page.getByText('1 من 7 مفتاح')).toBeVisible()
+  await button(page, 'تعديل').click()
+  const editor = page.getByRole('dialog', { name: 'تعديل مفتاح الترجمة' })
+  await editor.getByLabel('النص العربي').fill('ضبط التطبيق')
+  await button(editor, 'حفظ الترجمة').click()
+  await expect(editor).toBeHidden()
+  await expect(page.getByRole('main').getByText('ضبط التطبيق')).toBeVisible()
+
+  const customer = await asPerson(people.customer, '/settings')
+  await expect(customer.getByRole('heading', { name: 'ضبط التطبيق' })).toBeVisible()
+
+  await page.goto('/admin/audit-logs')
+  await page.getByRole('searchbox').fill('settings.title')
+  await expect(page.getByText('2 سجل', { exact: true })).toBeVisible()
+  await page.getByRole('button', { name: /عدّل نصاً في الترجمة/ }).first().click()
+  await expect(page.getByRole('dialog')).toContainText('PUT /admin/i18n/catalog/settings.title')
+  await expect(page.getByRole('dialog')).toContainText('• إدارة')
+  await page.screenshot({ path: '/tmp/g-a.png' }) //SHOT
+  await page.keyboard.press('Escape') //SHOT
+  await page.getByRole('button', { name: /فلا?تر|تصفية/ }).first().click() //SHOT
+  await page.getByLabel('التاريخ').selectOption({ label: 'تاريخ مخصص' }) //SHOT
+  await page.waitForTimeout(500); await page.screenshot({ path: '/tmp/g-b.png' }) //SHOT
+})
+
+test('an edited setting keeps the type of its value', async ({ page, api, control }) => {
+  const stored = async (key: string) =>
+    (await api<{ key: string; value: unknown }[]>(people.administrator, 'GET /admin/settings')).find(one => one.key === key)
+  const before = await stored('support.hours')
+  await signInAs(page, people.administrator, '/admin/settings')
+  await page.getByRole('tab', { name: 'النظام' }).click()
+  await page.getByRole('switch', { name: 'وضع الصيانة' }).click()
+  await expect(page.getByRole('switch', { name: 'وضع الصيانة' })).toBeChecked()
+  await page.screenshot({ path: '/tmp/g-c.png' }) //SHOT
+
+  await page.getByRole('searchbox').fill('support.hours')
+  await expect(page.getByText('النتائج: 1')).toBeVisible()
+  await button(page, 'تعديل').click()
+  const form = page.getByRole('dialog', { name: 'تعديل الإعداد' })
+  await form.getByLabel('الوصف').fill('دوام الدعم')
+  await control({ failAfterWrite: { path: '/admin/settings/*', method: 'PUT' } })
+  await button(form, 'حفظ').click()
+  await expect(form.getByRole('alert')).toBeVisible()
+  await page.screenshot({ path: '/tmp/g-d.png' }) //SHOT
+  await button(form, 'حفظ').click()
+  await expect(form).toBeHidden()
+  expect(await stored('support.hours')).toEqual({ ...before, description: 'دوام الدعم' })
+
+  // Adding a key that exists leads to its stored value.
+  await button(page, 'إضافة إعداد').click()
+  await page.getByLabel('مفتاح الإعداد').fill(' subscriptions.reminder_days ')
+  await button(page, 'حفظ').click()
+  await expect(form.getByLabel('القيمة')).toHaveValue('7')
+  await form.getByLabel('القيمة').fill('عشرة')
+  await button(form, 'حفظ').click()
+  await expect(form.getByText('أدخل رقماً')).toBeVisible()
+  await form.getByLabel('القيمة').fill('١٠')
+  await button(form, 'حفظ').click()
+  await expect(form).toBeHidden()
+  expect(await stored('subscriptions.reminder_days')).toMatchObject({ value: 10 })
+  await page.goto('/admin/system-hardening') //SHOT
+  for (const t of ['الموديولات', 'الترجمة']) { await page.getByRole('tab', { name: t }).click(); await page.waitForTimeout(500); await page.screenshot({ path: `/tmp/g-e${t.length}.png` }) } //SHOT
+})

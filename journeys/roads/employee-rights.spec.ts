@@ -1,0 +1,110 @@
+import type { Page } from '@playwright/test'
+import { expect, people, signInAs, test } from '../market'
+
+const button = (within: Pick<Page, 'getByRole'>, name: string) => within.getByRole('button', { name, exact: true })
+const card = (page: Page, name: string) => page.getByLabel(name, { exact: true })
+const name = 'هشام الوصابي'
+const phone = '770555123'
+
+async function manage(page: Page) {
+  await page.getByRole('searchbox').fill(name)
+  await button(card(page, name), 'إدارة').click()
+  return page.getByRole('dialog', { name: `إدارة ${name}` })
+}
+
+test('an employee invited to look at one branch has no write buttons, until the owner gives more', async ({
+  page,
+  control,
+  asPerson,
+}) => {
+  test.slow()
+  await control({ selfWalking: { on: false } })
+  await signInAs(page, people.storeOwner, '/organization/branches-employees')
+  await button(page, 'إضافة موظف').click()
+  const form = page.getByRole('dialog', { name: 'موظف جديد' })
+  await form.getByLabel('اسم الموظف').fill(name)
+  await form.getByLabel('جوال الموظف').fill(phone)
+  for (const label of ['جميع الفروع', 'فرع حدة', 'فرع الحصبة']) await form.getByLabel(label).uncheck()
+  await form.getByLabel('عرض المخزون').check()
+  await button(form, 'إضافة موظف بصلاحيات مبدئية').click()
+  await expect(form).toBeHidden()
+
+  const employee = await asPerson(phone, '/merchant/orders')
+  const main = employee.getByRole('main')
+  const places = [
+    { path: '/merchant/orders', list: 'الطلبات', writes: /^(قبول|رفض|بدء|إسناد موصل)/ },
+    { path: '/merchant/listings', list: 'المنتجات', writes: /^(تعديل|إضافة منتج|حذف)/ },
+    { path: '/merchant/inventory', list: 'المخزون', writes: /^إضافة كمية/ },
+  ]
+  async function visit({ path, list, writes }: (typeof places)[number]) {
+    await employee.goto(path)
+    await expect(main.getByRole('region', { name: list, exact: true })).toContainText(/\d/)
+    await expect(main).toContainText('الفرع الرئيسي')
+    await expect(main).not.toContainText(/فرع حدة|فرع الحصبة/)
+    return main.getByRole('button', { name: writes }).or(main.getByRole('link', { name: writes }))
+  }
+  for (const place of places) await expect(await visit(place)).toHaveCount(0)
+
+  await page.goto('/merchant/employees')
+  const sheet = await manage(page)
+  await expect(sheet.getByRole('checkbox', { name: /^عرض/, checked: true })).toHaveCount(3)
+  for (const right of [/^إدارة الطلبات/, /^إدارة المنتجات/, /^إدارة المخزون/])
+    await sheet.getByRole('checkbox', { name: right }).check()
+  await button(sheet, 'حفظ التعديلات').click()
+  await expect(sheet).toBeHidden()
+
+  for (const place of places) await expect((await visit(place)).first()).toBeVisible()
+})
+
+test('a branch manager invites a colleague once, takes back a half-saved change, and removes them', async ({
+  page,
+  control,
+  api,
+}) => {
+  await signInAs(page, people.branchManager, '/merchant/employees')
+  await expect(card(page, 'وليد ناصر الآنسي')).toBeVisible()
+  await expect(button(page, 'إدارة')).toHaveCount(0)
+
+  await button(page, 'إضافة موظف').click()
+  const form = page.getByRole('dialog', { name: 'إضافة موظف' })
+  await expect(form.getByRole('checkbox')).toHaveCount(1)
+  await form.getByLabel('اسم الموظف').fill(name)
+  await button(form, 'إضافة الموظف').click()
+  await expect(form).toContainText('أدخل رقم الجوال أو البريد الإلكتروني')
+  await form.getByLabel('رقم الجوال').fill('٧٧٠ ٥٥٥ ١٢٣')
+  await control({ failAfterWrite: { path: '/organizations/*/employees', method: 'POST' } })
+  await button(form, 'إضافة الموظف').click()
+  await expect(form.getByRole('alert')).toBeVisible()
+  await button(form, 'إضافة الموظف').click()
+  await expect(page.getByText('تم حفظ الموظف بنجاح')).toBeVisible()
+
+  const sheet = await manage(page)
+  const right = sheet.getByRole('checkbox', { name: /^إدارة الطلبات/ })
+  await right.uncheck()
+  await sheet.getByLabel('الحالة').selectOption({ label: 'موقوف' })
+  await control({ fail: { path: '/organizations/*/employees/*/status', status: 403 } })
+  await button(sheet, 'حفظ التعديلات').click()
+  await expect(sheet.getByRole('alert')).toContainText('ليس لديك صلاحية لإدارة الموظفين')
+  await right.check()
+  await button(sheet, 'حفظ التعديلات').click()
+  await expect(card(page, name)).toContainText('موقوف')
+  expect(await api(people.storeOwner, 'GET /organizations/11/employees')).toContainEqual(
+    expect.objectContaining({ display_name: name, permissions: expect.arrayContaining(['merchant.orders.manage']) }),
+  )
+
+  await button(await manage(page), 'إزالة من الفريق').click()
+  await button(page, 'إزالة').click()
+  await expect(page.getByText('غيّر البحث أو الفلاتر لعرض الموظفين.')).toBeVisible()
+})
+
+test('who may only see the team is offered no change', async ({ page }) => {
+  await signInAs(page, people.viewer, '/merchant/team')
+  await expect(page.getByText('آخر أعضاء الفريق')).toBeVisible()
+  await expect(page.getByRole('link', { name: /الأدوار والصلاحيات|سجل النشاط/ })).toHaveCount(0)
+  await page
+    .getByRole('main')
+    .getByRole('link', { name: /^الموظفون/ })
+    .click()
+  await expect(card(page, 'مروان عبده القدسي')).toBeVisible()
+  await expect(page.getByRole('button', { name: /^(إدارة|إضافة موظف)$/ })).toHaveCount(0)
+})

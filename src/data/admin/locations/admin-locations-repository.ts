@@ -1,0 +1,57 @@
+import { type ApiClient, apiClient } from '@/core/http/api-client'
+import { ApiEndpoints as to } from '@/core/http/api-endpoints'
+import { dataOf, rowsOf } from '@/core/http/reply'
+import { firstWhole, type JsonMap } from '@/core/read/read'
+import { readWithin } from '../admin-requests'
+import { AdminPlace } from './admin-place'
+
+export class AdminLocationsRepository {
+  constructor(private readonly api: ApiClient) {}
+
+  states = () => this.list(to.adminLocationStates).catch(() => this.list(to.locationStates))
+  cities = () => this.list(to.adminLocationCities)
+  districts = () => this.list(to.locationDistricts)
+  areas = () => this.list(to.locationAreas)
+  deliveryZones = () => this.list(to.adminDeliveryZones)
+
+  createState = (data: JsonMap) => this.create(to.adminLocationStates, data)
+  updateState = (id: number, data: JsonMap) => this.api.patch(to.adminLocationState(id), { data })
+  deleteState = (id: number) => this.api.delete(to.adminLocationState(id))
+
+  createCity = (data: JsonMap) => this.create(to.adminLocationCities, data)
+  updateCity = (id: number, data: JsonMap) => this.api.patch(to.adminLocationCity(id), { data })
+  deleteCity = (id: number) => this.api.delete(to.adminLocationCity(id))
+
+  createDistrict = (cityId: number, data: JsonMap) => this.create(to.adminLocationCityDistricts(cityId), data)
+  updateDistrict = (id: number, data: JsonMap) => this.api.patch(to.adminLocationDistrict(id), { data })
+  deleteDistrict = (id: number) => this.api.delete(to.adminLocationDistrict(id))
+
+  createArea = (districtId: number, data: JsonMap) => this.create(to.adminLocationDistrictAreas(districtId), data)
+  updateArea = (id: number, data: JsonMap) => this.api.patch(to.adminLocationArea(id), { data })
+  deleteArea = (id: number) => this.api.delete(to.adminLocationArea(id))
+
+  createDeliveryZone = (data: JsonMap) => this.create(to.adminDeliveryZones, data)
+  updateDeliveryZone = (id: number, data: JsonMap) => this.api.patch(to.adminDeliveryZone(id), { data })
+  deleteDeliveryZone = (id: number) => this.api.delete(to.adminDeliveryZone(id))
+
+  async saveCityDeliveryFee(
+    cityId: number,
+    deliveryFee: number,
+    { isDeliveryAvailable = true, estimatedMinDays = 1, estimatedMaxDays = 3 } = {},
+  ) {
+    const data = { deliveryFee, currency: 'YER', isDeliveryAvailable, estimatedMinDays, estimatedMaxDays }
+    await this.api.put(to.adminLocationCityDeliveryFee(cityId), { data })
+  }
+
+  private async list(path: string) {
+    const reply = await readWithin(this.api, path)
+    return rowsOf(reply, 'items', 'rows', 'states', 'cities', 'districts', 'areas', 'zones').map(AdminPlace.fromMap)
+  }
+
+  /** The id of the new place, where the server tells it. */
+  private async create(path: string, data: JsonMap) {
+    return firstWhole(dataOf(await this.api.post(path, { data })), 'id')
+  }
+}
+
+export const adminLocationsRepository = new AdminLocationsRepository(apiClient)

@@ -1,0 +1,97 @@
+import { expect, test } from 'vitest'
+import { testMarket } from '@/data/sandbox.fixture'
+import { AdminLocationsRepository } from './admin-locations-repository'
+import { AdminPlace, type PlaceLevel } from './admin-place'
+import { liesWithin, noParents, placeTree, withUpperParents } from './place-tree'
+import { type PlaceForm, placeForm, placeSaver, removePlace, saveCityFee, togglePlace } from './place-writes'
+
+async function office() {
+  const market = testMarket()
+  const client = await market.signIn('placesClerk')
+  const places = new AdminLocationsRepository(client.api)
+  const list = (level: PlaceLevel) => places[level === 'zones' ? 'deliveryZones' : level]()
+  const named = async (level: PlaceLevel, name: string) => {
+    const place = (await list(level)).find(one => one.name === name)
+    if (!place) throw new Error(`No such place: ${name}`)
+    return place
+  }
+  const edit = async (level: PlaceLevel, name: string, changes: Partial<PlaceForm>) => {
+    const place = await named(level, name)
+    await placeSaver(places, level, [], place)({ ...placeForm(place), ...changes })
+    return named(level, changes.name ?? name)
+  }
+  return { market, client, places, list, named, edit }
+}
+
+test.each([
+  [{ id: '12', name_ar: 'عدن', state: { id: '3' } }, { id: 12, name: 'عدن', stateId: 3, isActive: false, fee: 0 }],
+  [{ id: 7.5, deliveryFee: '1500.5' }, { id: 0, fee: 1500.5, isDeliveryAvailable: true, minDays: null }],
+  [{ deliveryFee: { delivery_fee: 9, is_delivery_available: false } }, { fee: 9, isDeliveryAvailable: false }],
+])('reads %j', (map, place) => expect(AdminPlace.fromMap(map)).toMatchObject(place))
+
+test('editing a city or its fee never switches its delivery back on', async () => {
+  const { places, named, edit } = await office()
+  const city = await named('cities', 'عدن')
+  await saveCityFee(places, city.id, { ...placeForm(city), maxDays: '٧', isDeliveryAvailable: false })
+  const terms = { isDeliveryAvailable: false, maxDays: 7 }
+  expect(await edit('cities', 'عدن', { nameEn: 'Aden' })).toMatchObject({ ...terms, fee: city.fee, nameEn: 'Aden' })
+  const changed = await edit('cities', 'عدن', { fee: '١٥٠٠٫٥', nameEn: '' })
+  expect(changed).toMatchObject({ ...terms, fee: 1500.5, nameEn: '' })
+})
+
+test.each([true, false])('a new city gets its fee, also at a second try (id told: %s)', async tellsId => {
+  const { places, list, named } = await office()
+  const { createCity } = places
+  if (!tellsId) places.createCity = body => createCity(body).then(() => null)
+  const save = placeSaver(places, 'cities', await list('cities'))
+  const form = { ...placeForm(), stateId: 3, name: ' الشعب ', fee: '1500' }
+  await expect(save({ ...form, minDays: '9' })).rejects.toThrow()
+  await save(form)
+  expect(await named('cities', 'الشعب')).toMatchObject({ stateId: 3, fee: 1500, minDays: 1, maxDays: 3 })
+})
+
+test('a zone keeps its days through a toggle, and can be widened to its whole city', async () => {
+  const { places, named, edit } = await office()
+  const zone = await named('zones', 'السبعين')
+  await togglePlace(places, 'zones', zone)
+  expect(await edit('zones', 'السبعين', { districtId: null })).toEqual({ ...zone, isActive: false, districtId: null })
+})
+
+test('days that a zone does not tell are not made up', async () => {
+  const { client, places, named } = await office()
+  const zone = { ...(await named('zones', 'السبعين')), minDays: null, maxDays: null }
+  await placeSaver(places, 'zones', [], zone)({ ...placeForm(zone), maxDays: '5' })
+  expect(client.sent.at(-1)).toHaveProperty('estimatedMaxDays', 5)
+  expect(client.sent.at(-1)).not.toHaveProperty('estimatedMinDays')
+})
+
+test('a deleted district leaves the public list, and the office can enable it again', async () => {
+  const { market, places, named } = await office()
+  const offered = async () => JSON.stringify((await market.guest().call('GET', '/locations/districts?cityId=1')).data)
+  await removePlace(places, 'districts', (await named('districts', 'السبعين')).id)
+  expect(await offered()).not.toContain('السبعين')
+  await togglePlace(places, 'districts', await named('districts', 'السبعين'))
+  expect(await offered()).toContain('السبعين')
+})
+
+test('without the right, governorates come from the public list and writes are refused', async () => {
+  const places = new AdminLocationsRepository((await testMarket().signIn('customer')).api)
+  expect(await places.states()).toHaveLength(22)
+  await expect(places.saveCityDeliveryFee(1, 0)).rejects.toMatchObject({ statusCode: 403 })
+})
+
+test('filters follow the chain of parents, and a whole-city zone lies in no district', () => {
+  const rows = (...maps: Record<string, unknown>[]) => maps.map(AdminPlace.fromMap)
+  const tree = placeTree({
+    states: rows({ id: 1 }, { id: 2 }),
+    cities: rows({ id: 5, stateId: 1 }, { id: 6, stateId: 2 }),
+    districts: rows({ id: 7, cityId: 5 }),
+    areas: rows({ id: 8, districtId: 7 }, { id: 9, districtId: 99 }),
+    zones: rows({ id: 10, cityId: 5 }, { id: 11, cityId: 5, districtId: 7 }),
+  })
+  const ids = (level: PlaceLevel, chosen: object) =>
+    tree[level].filter(row => liesWithin(level, row, { ...noParents, ...chosen })).map(row => row.id)
+  expect([ids('states', { stateId: 1 }), ids('cities', { cityId: 5 })].flat()).toEqual([1, 2, 5, 6])
+  expect([ids('areas', { stateId: 1 }), ids('zones', { districtId: 7 })].flat()).toEqual([8, 11])
+  expect(withUpperParents(tree, { ...noParents, districtId: 7 })).toEqual({ stateId: 1, cityId: 5, districtId: 7 })
+})

@@ -1,0 +1,63 @@
+import { expect, test } from 'vitest'
+import { searchFor, searchTextOf } from '@/core/search/row-search'
+import { signedInAs } from '@/data/sandbox.fixture'
+import { AdminProduct } from '../products/admin-product'
+import { providerChoices } from '../products/provider-choices'
+import { AdminOrder } from './admin-order'
+import { AdminOrdersRepository } from './admin-orders-repository'
+import {
+  filteredOrders,
+  filteredProducts,
+  noGoodsFilters,
+  orderSearchFields,
+  productSearchFields,
+} from './goods-filters'
+
+const branches = [
+  { id: 'B4', name: 'حدة' },
+  { id: 'B5', name: 'كريتر', city: 'عدن' },
+]
+const stores = [
+  { publicId: 'O7', id: 7, name: 'الأمل', city: { nameAr: 'صنعاء' }, branches: { data: branches } },
+  { id: 17, name: 'النور', type: 'ورشة سيارات', address: { city: 'تعز' } },
+  { name: 'بلا معرف', branches },
+]
+
+test('a store gives a choice for each branch, which inherits its place', () => {
+  expect(providerChoices(stores).map(choice => [choice.key, choice.dropdownLabel])).toEqual([
+    ['O7::B4', 'الأمل • متجر / صنعاء / حدة'],
+    ['O7::B5', 'الأمل • متجر / عدن / كريتر'],
+    ['17::النور', 'النور • ورشة / تعز / النور'],
+  ])
+})
+
+test.each([
+  [{ city: 'عدن' }, ['1']],
+  // Record 17 names no provider, and does not belong to store 17.
+  [{ city: 'تعز' }, ['2']],
+  [{ providerType: 'WORKSHOP' }, ['2']],
+  [{ provider: 'O7' }, ['1']],
+  [{ provider: 'O7', branch: 'حدة' }, []],
+])('the filter %j', (chosen, ids) => {
+  const rows = [{ id: 1, store: { publicId: 'O7' }, branchId: 'B5' }, { id: 2, organization_id: 17 }, { id: 17 }]
+  const filters = { ...noGoodsFilters, ...chosen }
+  expect(filteredOrders(rows.map(AdminOrder.fromMap), stores, filters).map(row => row.id)).toEqual(ids)
+  expect(filteredProducts(rows.map(AdminProduct.fromMap), stores, filters).map(row => row.id)).toEqual(ids)
+})
+
+test('search finds what its hints promise', () => {
+  const buyer = { full_name: 'أحمد ناصر', phone: '+967733000111' }
+  const order = AdminOrder.fromMap({ orderNumber: '1041', code: 'X', notes: 'عاجل', status: 'cancelled', buyer })
+  const product = AdminProduct.fromMap({ sku: 'BR-1', categoryName: 'فرامل', brandName: 'Zed', oemNumber: '04465-0K' })
+  const text = searchTextOf([...orderSearchFields(order), ...productSearchFields(product)])
+  const queries = ['#1041', '١٠٤١', 'ناصر احمد', '0733000111', '00967 733', 'ملغي', 'عاجل', 'zed', '04465-0k', 'سالم']
+  expect(queries.filter(query => !searchFor(query)?.(text))).toEqual(['سالم'])
+})
+
+test('a step whose answer is lost is read back, and a refused one stays refused', async () => {
+  const { api, control } = await signedInAs('admin')
+  const orders = new AdminOrdersRepository(api)
+  await control({ failAfterWrite: { path: '/admin/orders/*', status: 504 } })
+  await orders.updateOrderStatus('7094', 'PROCESSING')
+  await expect(orders.updateOrderStatus('7094', 'PENDING')).rejects.toMatchObject({ statusCode: 409 })
+})

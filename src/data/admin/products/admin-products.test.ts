@@ -1,0 +1,84 @@
+import { describe, expect, test } from 'vitest'
+import type { JsonMap } from '@/core/read/read'
+import { imageBlockMark } from '@/data/marketplace/listing-images'
+import { signedInAs } from '@/data/sandbox.fixture'
+import { AdminProduct } from './admin-product'
+import { AdminProductsRepository } from './admin-products-repository'
+import { type ProductValues, productPayload, productSaver, productValues } from './product-form'
+import { type ProviderChoice, providerChoiceFromProduct, providerChoices } from './provider-choices'
+
+const ownChoice = (raw: JsonMap) => providerChoiceFromProduct(raw) as ProviderChoice
+
+test.each([
+  [{ availableQuantity: 3 }, 'LOW_STOCK'],
+  [{ stock: '4' }, 'IN_STOCK'],
+  [{ quantity: -1 }, 'OUT_OF_STOCK'],
+  [{ quantity: 2, lowStockThreshold: 0 }, 'LOW_STOCK'],
+  [{ quantity: 0, stock_status: 'in_stock' }, 'IN_STOCK'],
+  [{ availableQuantity: '12.5', stockStatus: 'LIMITED' }, 'OUT_OF_STOCK'],
+])('the stock of %j', (raw, status) => expect(AdminProduct.fromMap(raw).stockStatus).toBe(status))
+
+test.each([
+  [{ imageUrl: '/own', product: { media: { data: [{ url: '/b' }, { url: '/a', is_primary: true }] } } }, '/a'],
+  [{ photo_url: 'uploads/a.jpg' }, '/uploads/a.jpg'],
+  [{ imageUrl: 'javascript:alert(1)', images: [{ mediaUrl: '', url: '/a' }] }, ''],
+  [{ description: `نص [[${imageBlockMark}:["https://x.test/a.png"]]]` }, 'https://x.test/a.png'],
+])('the picture of %j', (raw, url) => expect(AdminProduct.fromMap(raw).imageUrl).toBe(url))
+
+describe('an edit', () => {
+  const block = `[[${imageBlockMark}:["data:image/png;base64,AAAA"]]]`
+  const stored = { title: 'فحمات', unitPrice: 1499.6, lowStockThreshold: 0, status: 'SUSPENDED', condition: 'OPEN_BOX' }
+  const raw = { ...stored, description: `أصلي  ${block}`, organization: { publicId: 'O7' }, branchId: 'B4' }
+  const product = AdminProduct.fromMap(raw)
+  const payload = (changes: Partial<ProductValues>, provider = ownChoice(raw)) =>
+    productPayload({ ...productValues(product), ...changes }, provider, product)
+
+  test('sends back what nobody touched as it was, and neither stock nor picture', () => {
+    expect(productValues(product).description).toBe('أصلي')
+    const untouched = { description: raw.description, availableQuantity: undefined, imageUrl: undefined }
+    expect(payload({})).toMatchObject({ ...stored, ...untouched, organizationId: 'O7', branchId: 'B4' })
+  })
+
+  test('keeps the pictures inside a description until the picture is changed', () => {
+    expect(payload({ description: 'بديل' }).description).toBe(`بديل\n${block}`)
+    expect(payload({ imageUrl: '' })).toMatchObject({ description: 'أصلي', imageUrl: '' })
+  })
+
+  test('leaves the old branch behind in a store without branches', () => {
+    expect(payload({}, providerChoices([{ id: 8, name: 'النور' }])[0]).branchId).toBeNull()
+  })
+})
+
+describe('with the server', () => {
+  async function office() {
+    const client = await signedInAs('admin')
+    const repository = new AdminProductsRepository(client.api)
+    return { ...client, repository, before: await repository.adminProducts() }
+  }
+
+  test('one form makes one product and one upload, through a refusal and a lost answer', async () => {
+    const { repository, before, control, sent } = await office()
+    const save = productSaver(repository)
+    const provider = ownChoice(before[0]?.raw ?? {})
+    const picture = { name: 'a.PNG', type: '', bytes: Uint8Array.of(137, 80, 78, 71, 13, 10, 26, 10) }
+    const values = { ...productValues(), title: 'مساحات', price: '٢٬٥٠٠٫٥', quantity: '٧', picture }
+    await expect(save({ ...values, price: '0' }, provider)).rejects.toMatchObject({ statusCode: 422 })
+    await control({ failAfterWrite: { path: '/admin/products', method: 'POST', status: 504 } })
+    await expect(save(values, provider)).rejects.toMatchObject({ statusCode: 504 })
+    await save(values, provider)
+
+    const [added, ...others] = await repository.adminProducts()
+    expect(others).toHaveLength(before.length)
+    expect(added).toMatchObject({ title: 'مساحات', unitPrice: 2500.5, availableQuantity: 7, status: 'ACTIVE' })
+    expect(added?.imageUrl).toContain('/files/')
+    expect(sent.filter(request => request.path.endsWith('/files'))).toHaveLength(1)
+  })
+
+  test('deleting many goes on past those that fail', async () => {
+    const { repository, before } = await office()
+    const ids = before.slice(0, 7).map(product => product.id)
+    const deleted = await repository.deleteAdminProducts(['', 'unknown', ...ids])
+    expect(deleted.toSorted()).toEqual(ids.toSorted())
+    expect(await repository.adminProducts()).toEqual(before.slice(7))
+  })
+})

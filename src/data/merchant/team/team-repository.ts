@@ -1,0 +1,103 @@
+import { apiClient } from '@/core/http/api-client'
+import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { ApiException } from '@/core/http/api-exception'
+import { OrganizationManagementRepository } from '@/data/organizations/organizations-repository'
+import { listOf, MerchantMarketRepository } from '../merchant-market-repository'
+import { StoreAuditEntry } from './audit-entry'
+import { distinct, MerchantPermissionOptionModel } from './permission-policy'
+import { MerchantTeamMemberModel } from './team-member'
+import type { MemberAspect, MemberValues } from './team-rules'
+
+interface NewEmployee {
+  displayName: string
+  phone: string
+  email: string
+  memberRole: string
+  permissions: readonly string[]
+  /** None means all of them. */
+  branchIds: readonly string[]
+}
+
+/** The team of the signed-in person's store. What every organisation does alike is left to the common repository. */
+export class MerchantTeamRepository extends MerchantMarketRepository {
+  private readonly organizations = new OrganizationManagementRepository(this.api)
+
+  async getOrganizationPermissions() {
+    const path = ApiEndpoints.organizationPermissions(await this.requireMerchantOrganizationId())
+    return listOf(await this.api.get(path)).map(MerchantPermissionOptionModel.fromMap)
+  }
+
+  async getMerchantTeam() {
+    const path = ApiEndpoints.organizationInvitations(await this.requireMerchantOrganizationId())
+    return listOf(await this.api.get(path)).map(MerchantTeamMemberModel.fromMap)
+  }
+
+  async getAuditLogs() {
+    const path = ApiEndpoints.organizationAuditLogs(await this.requireMerchantOrganizationId())
+    return listOf(await this.api.get(path, { queryParameters: { limit: 50 } })).map(StoreAuditEntry.fromMap)
+  }
+
+  async addEmployee(employee: NewEmployee) {
+    const storeId = await this.requireMerchantOrganizationId()
+    const branchIds = distinct(employee.branchIds)
+    const body = {
+      displayName: employee.displayName.trim(),
+      phone: employee.phone.trim() || undefined,
+      email: employee.email.trim() || undefined,
+      memberRole: employee.memberRole.trim() || undefined,
+      permissions: distinct(employee.permissions).sort(),
+      allBranches: !branchIds.length,
+      branchIds,
+    }
+    try {
+      await this.organizations.addEmployee(storeId, body)
+    } catch (error) {
+      // Older servers know no roles and refuse the field.
+      const refusesRole =
+        error instanceof ApiException && error.statusCode === 400 && /role|property/i.test(error.message)
+      if (!refusesRole || !body.memberRole) throw error
+      await this.organizations.addEmployee(storeId, { ...body, memberRole: undefined })
+    }
+  }
+
+  async removeMember(memberId: string) {
+    await this.organizations.removeEmployee(await this.requireMerchantOrganizationId(), memberId)
+  }
+
+  async updateMemberStatus(memberId: string, status: string) {
+    await this.organizations.updateEmployeeStatus(await this.requireMerchantOrganizationId(), memberId, status)
+  }
+
+  async updateMemberBranchAccess(
+    memberId: string,
+    items: { branchId: string; canView: boolean; canManage: boolean }[],
+  ) {
+    const path = ApiEndpoints.organizationMemberBranchAccess(await this.requireMerchantOrganizationId(), memberId)
+    await this.api.put(path, { data: { items } })
+  }
+
+  async updateMemberPermissions(memberId: string, permissions: readonly string[], role: string) {
+    const path = ApiEndpoints.organizationMemberPermissions(await this.requireMerchantOrganizationId(), memberId)
+    await this.api.put(path, { data: { permissions, memberRole: role.trim() || undefined } })
+  }
+
+  /**
+   * One request for each of `aspects`; what went through before one fails stays saved. The others are not restated:
+   * that would undo what a colleague changed meanwhile, and turn "all branches" into today's list.
+   */
+  async saveMember(member: MerchantTeamMemberModel, values: MemberValues, aspects: ReadonlySet<MemberAspect>) {
+    if (aspects.has('rights')) {
+      const role = values.role === member.statedRole ? member.serverRole : values.role
+      await this.updateMemberPermissions(member.id, [...values.permissions].sort(), role)
+    }
+    if (aspects.has('branches')) {
+      await this.updateMemberBranchAccess(
+        member.id,
+        values.branches.map(grant => ({ ...grant, canView: true })),
+      )
+    }
+    if (aspects.has('status')) await this.updateMemberStatus(member.id, values.status)
+  }
+}
+
+export const merchantTeamRepository = new MerchantTeamRepository(apiClient)

@@ -1,0 +1,94 @@
+import type { BranchIds } from '@/data/auth/member-scope'
+import type { MerchantOrganizationModel } from '@/data/organizations/models/organization'
+import { type MerchantPermissionOptionModel, MerchantPermissionPolicy } from './permission-policy'
+import { permissionsOfRole } from './role-templates'
+import { MerchantTeamMemberModel } from './team-member'
+
+type Member = MerchantTeamMemberModel
+
+export function employeeStatusLabel({ status, isActive, isSuspended, isRemoved }: Member) {
+  if (isActive) return 'نشط'
+  if (isSuspended) return 'موقوف'
+  if (isRemoved) return 'تمت إزالته'
+  return ['PENDING', 'INVITED', 'WAITING_FIRST_LOGIN'].includes(status) ? 'بانتظار أول دخول' : status || 'غير محدد'
+}
+
+function sameMemberIdentity(one: Member, other: Member, facts: readonly ('userId' | 'id' | 'email' | 'phone')[]) {
+  return facts.some(fact => one[fact] && one[fact].toLowerCase() === other[fact]?.toLowerCase())
+}
+
+/**
+ * The owner apart from the employees. Where the server lists no owner, one is made of `signedInOwner`, or else of the
+ * store; the store's own phone and e-mail hide nobody, since an employee may well be the one who answers them.
+ */
+export function resolveOwnerMember(
+  members: readonly Member[],
+  store: Pick<MerchantOrganizationModel, 'id' | 'primaryPhone' | 'contactEmail'>,
+  signedInOwner: { id: string; displayName: string; phone: string } | null,
+) {
+  const listed = members.find(member => member.isOwner)
+  const known =
+    listed ??
+    MerchantTeamMemberModel.fromMap({
+      id: `owner:${store.id}`,
+      role: 'owner',
+      userId: signedInOwner?.id,
+      displayName: signedInOwner?.displayName.trim() || 'مالك المتجر',
+      phone: signedInOwner?.phone,
+    })
+  return {
+    owner: listed ?? { ...known, phone: known.phone ?? store.primaryPhone, email: store.contactEmail },
+    employees: members.filter(
+      one => !one.isOwner && !sameMemberIdentity(one, known, ['userId', 'id', 'email', 'phone']),
+    ),
+  }
+}
+
+const isBranch = (branch: BranchIds, id: string) => branch.id === id || branch.publicId === id
+
+export const passesFilters = (member: Member, status: string, role: string, branch: BranchIds | undefined) =>
+  (status === 'ALL' || (status === 'SUSPENDED' ? member.isSuspended : member.status === status)) &&
+  (role === 'ALL' || member.role === role) &&
+  (!branch || member.branchAccess.some(grant => isBranch(branch, grant.branchId)))
+
+/** What can be changed of an employee. */
+export interface MemberValues {
+  status: string
+  role: string
+  permissions: readonly string[]
+  branches: readonly { branchId: string; canManage: boolean }[]
+}
+
+/** Grants for branches that are not among `branches` stay in the values, and so go back as they came. */
+export function valuesOfMember(
+  member: Member,
+  options: readonly MerchantPermissionOptionModel[],
+  branches: readonly BranchIds[],
+): MemberValues {
+  return {
+    status: member.isSuspended ? 'SUSPENDED' : member.status,
+    role: member.statedRole,
+    permissions: member.grantedPermissions.length
+      ? MerchantPermissionPolicy.heldAmong(member.grantedPermissions, options)
+      : permissionsOfRole(member.statedRole, options),
+    branches: member.branchAccess.map(({ branchId, canManage }) => ({
+      branchId: branches.find(branch => isBranch(branch, branchId))?.id ?? branchId,
+      canManage,
+    })),
+  }
+}
+
+export type MemberAspect = 'rights' | 'branches' | 'status'
+
+export function changedAspects(before: MemberValues, after: MemberValues) {
+  const textsOf = ({ status, role, permissions, branches }: MemberValues) => ({
+    rights: [role, ...[...permissions].sort()].join(),
+    branches: branches
+      .map(one => `${one.branchId}:${one.canManage}`)
+      .sort()
+      .join(),
+    status,
+  })
+  const [was, is] = [textsOf(before), textsOf(after)]
+  return (Object.keys(was) as MemberAspect[]).filter(aspect => was[aspect] !== is[aspect])
+}

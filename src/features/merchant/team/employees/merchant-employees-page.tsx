@@ -1,0 +1,122 @@
+import { roleOptions } from '@/data/merchant/team/role-templates'
+import { passesFilters } from '@/data/merchant/team/team-rules'
+import { MerchantManagementScaffold } from '@/shell/consoles/merchant-scaffold'
+import { FilterBar, NothingFound } from '@/shell/lists/filter-bar'
+import { useFilters } from '@/shell/lists/use-filters'
+import { useSearch } from '@/shell/lists/use-search'
+import { PageState } from '@/shell/page/page-state'
+import { AppButton } from '@/ui/buttons/app-button'
+import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
+import { AppHeroFigures } from '@/ui/commerce/app-hero-figures'
+import { ask } from '@/ui/dialogs/ask'
+import { AppEmptyState } from '@/ui/feedback/states'
+import { AppDropdown } from '@/ui/fields/app-dropdown'
+import { SectionTitle } from '@/ui/layout/section-title'
+import PersonAddIcon from '~icons/material-symbols/person-add-outline-rounded'
+import { roleOf } from '../member-parts'
+import { InviteEmployeeSheet } from './invite-employee-sheet'
+import { MemberList, OwnerCard } from './member-list'
+import { type Team, useTeam } from './use-team'
+
+const statuses = [
+  { value: 'ALL', label: 'كل الحالات' },
+  { value: 'ACTIVE', label: 'نشط' },
+  { value: 'SUSPENDED', label: 'موقوف' },
+]
+const roles = [{ value: 'ALL', label: 'كل الأدوار' }, ...roleOptions]
+
+const invite = (team: Team) => ask(InviteEmployeeSheet, { team })
+
+export function MerchantEmployeesPage() {
+  const page = useTeam()
+  return (
+    <MerchantManagementScaffold
+      title="إدارة الموظفين"
+      subtitle="فريق المتجر، الأدوار، الفروع والصلاحيات"
+      onRefresh={page.reload}
+    >
+      <PageState of={page} errorTitle="تعذر تحميل الموظفين">
+        {team => (
+          <>
+            <TeamHeader team={team} />
+            <OwnerCard owner={team.owner} />
+            <Employees team={team} />
+          </>
+        )}
+      </PageState>
+    </MerchantManagementScaffold>
+  )
+}
+
+function TeamHeader({ team }: { team: Team }) {
+  const { owner, members, branches } = team
+  const allMembers = [owner, ...members]
+  return (
+    <AppCommerceHero
+      title="فريق المتجر"
+      subtitle={`${members.length} موظف • ${branches.length} فرع`}
+      trailing={team.mayAdd && <AppButton small icon={PersonAddIcon} label="إضافة موظف" onPress={() => invite(team)} />}
+    >
+      <AppHeroFigures
+        figures={[
+          [allMembers.length, 'الأعضاء'],
+          [allMembers.filter(member => member.isActive).length, 'نشطون'],
+          [allMembers.filter(member => member.isSuspended).length, 'موقوفون'],
+          [allMembers.filter(member => member.isOwner || member.branchAccess.length).length, 'مرتبطون بفروع'],
+        ]}
+      />
+    </AppCommerceHero>
+  )
+}
+
+function Employees({ team }: { team: Team }) {
+  const filters = useFilters('merchant-employees', { q: '', status: 'ALL', role: 'ALL', branch: 'ALL' })
+  const { q, status, role } = filters.values
+  const branch = team.branches.find(one => one.id === filters.values.branch)
+  const found = useSearch(team.members, q, member => [
+    member.displayName,
+    member.phone,
+    member.email,
+    member.role,
+    roleOf(member),
+    ...member.permissions,
+  ]).filter(member => passesFilters(member, status, role, branch))
+
+  const branches = [
+    { value: 'ALL', label: 'كل الفروع' },
+    ...team.branches.map(one => ({ value: one.id, label: one.branchName })),
+  ]
+  const dropdown = (name: 'status' | 'role' | 'branch') => ({
+    value: filters.values[name],
+    onChange: (value: string | null) => filters.field(name).onChange(value ?? 'ALL'),
+  })
+
+  return (
+    <div className="grid grid-cols-1 gap-1">
+      <SectionTitle title="الموظفون" trailing={<span className="text-sm text-muted">{found.length} موظف</span>} />
+      <FilterBar filters={filters} hint="بحث بالاسم أو الهاتف أو الدور أو الصلاحية">
+        <div className="grid max-w-2xl grid-cols-2 gap-2 sm:grid-cols-3">
+          <AppDropdown aria-label="الحالة" choices={statuses} {...dropdown('status')} />
+          <AppDropdown aria-label="الدور" choices={roles} {...dropdown('role')} />
+          <AppDropdown aria-label="الفرع" className="max-sm:col-span-2" choices={branches} {...dropdown('branch')} />
+        </div>
+      </FilterBar>
+      <MemberList
+        team={team}
+        members={found}
+        empty={
+          team.members.length ? (
+            <NothingFound title="لا توجد نتائج" message="غيّر البحث أو الفلاتر لعرض الموظفين." />
+          ) : (
+            <AppEmptyState
+              title="لا توجد نتائج"
+              message="أضف أول موظف وحدد دوره والفروع المسموحة له."
+              actionLabel={team.mayAdd ? 'إضافة موظف' : undefined}
+              onAction={() => invite(team)}
+            />
+          )
+        }
+      />
+    </div>
+  )
+}

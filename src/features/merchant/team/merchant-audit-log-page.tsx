@@ -1,0 +1,53 @@
+import { UserFacingError } from '@/core/http/api-exception'
+import type { StoreAuditEntry } from '@/data/merchant/team/audit-entry'
+import { storeAuditLogQuery } from '@/data/merchant/team/team-queries'
+import { StockFigures } from '@/features/shared/stock/stock-figures'
+import { MerchantManagementScaffold } from '@/shell/consoles/merchant-scaffold'
+import { PageState } from '@/shell/page/page-state'
+import { usePageData } from '@/shell/page/use-page-data'
+import { AppEmptyState, AppErrorState } from '@/ui/feedback/states'
+import { AppList } from '@/ui/lists/app-list'
+import type { Columns } from '@/ui/lists/columns'
+
+const columns: Columns<StoreAuditEntry> = [
+  { title: 'العملية', cell: entry => entry.action, note: entry => entry.actor && `بواسطة: ${entry.actor}` },
+  { title: 'العنصر', cell: entry => entry.entity },
+  { title: 'الوقت', cell: entry => entry.time },
+]
+
+export function MerchantAuditLogPage() {
+  const log = usePageData(storeAuditLogQuery())
+  return (
+    <MerchantManagementScaffold
+      title="سجل النشاط"
+      subtitle="تتبع العمليات الحساسة مثل تعديل الأسعار والمخزون"
+      onRefresh={log.reload}
+    >
+      {log.error && !log.data ? (
+        <AppErrorState
+          title="تعذر تحميل سجل النشاط"
+          message={`قد تحتاج هذه الصفحة صلاحية إدارية أعلى. التفاصيل: ${UserFacingError.message(log.error)}`}
+          onRetry={log.reload}
+          retrying={log.reloading}
+        />
+      ) : (
+        <PageState
+          of={log}
+          empty={
+            <AppEmptyState
+              title="لا توجد عمليات مسجلة"
+              message="عند تنفيذ عمليات حساسة ستظهر هنا حسب إعدادات التدقيق في الباك اند."
+            />
+          }
+        >
+          {entries => (
+            <>
+              <StockFigures figures={[['آخر السجلات', entries.length]]} />
+              <AppList label="سجل النشاط" rows={entries} keyOf={entry => entry.position} columns={columns} />
+            </>
+          )}
+        </PageState>
+      )}
+    </MerchantManagementScaffold>
+  )
+}

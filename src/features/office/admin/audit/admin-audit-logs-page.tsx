@@ -1,0 +1,147 @@
+import { tr } from '@/core/texts/texts'
+import { auditLogsQuery } from '@/data/admin/audit/admin-audit-queries'
+import { adminAuditRepository } from '@/data/admin/audit/admin-audit-repository'
+import { activeFiltersCount, filteredLogs, noAuditFilters } from '@/data/admin/audit/audit-filters'
+import { type AuditRecord, auditRecordsOf } from '@/data/admin/audit/audit-record'
+import type { AuditCategory } from '@/data/admin/audit/audit-rules'
+import { auditStats } from '@/data/admin/audit/audit-stats'
+import { AppScaffold } from '@/shell/frame/app-scaffold'
+import { FilterBar, FilterChips } from '@/shell/lists/filter-bar'
+import { useFilters } from '@/shell/lists/use-filters'
+import { useSearch } from '@/shell/lists/use-search'
+import { PageState } from '@/shell/page/page-state'
+import { useAction } from '@/shell/page/use-action'
+import { usePageData } from '@/shell/page/use-page-data'
+import { AppIconButton } from '@/ui/buttons/app-button'
+import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
+import { AppHeroFigures } from '@/ui/commerce/app-hero-figures'
+import { AppProgressBar } from '@/ui/feedback/app-progress-bar'
+import { AppCardSkeletonList } from '@/ui/feedback/skeletons'
+import { AppEmptyState } from '@/ui/feedback/states'
+import { SectionTitle } from '@/ui/layout/section-title'
+import SearchIcon from '~icons/material-symbols/manage-search-rounded'
+import RefreshIcon from '~icons/material-symbols/refresh-rounded'
+import CheckpointIcon from '~icons/material-symbols/verified-user-outline-rounded'
+import { AuditFilterFields } from './audit-filter-fields'
+import { AuditList } from './audit-list'
+import { auditTabs } from './audit-tabs'
+import { SeverityBadge, severityLook } from './severity'
+
+const filterSheet = {
+  title: 'فلاتر التدقيق الذكية',
+  subtitle: 'التاريخ والموقع والمتجر/الورشة والفرع تأتي كقوائم من بيانات قاعدة البيانات عند توفرها.',
+  resetLabel: 'مسح',
+}
+
+export function AdminAuditLogsPage() {
+  const logs = usePageData({ ...auditLogsQuery({ take: 200 }), select: auditRecordsOf, refetchOnMount: 'always' })
+  const filters = useFilters('admin-audit', noAuditFilters)
+  // Apart from the others, because clearing the sheet leaves it chosen.
+  const tab = useFilters('admin-audit-tab', { chosen: 'ALL' as AuditCategory })
+  const resetFilters = () => {
+    filters.clear()
+    tab.clear()
+  }
+
+  const searched = useSearch(logs.data, filters.values.q, record => [record.searchText])
+  const found = filteredLogs(searched, filters.values, tab.values.chosen)
+
+  const checkpoint = useAction(() => adminAuditRepository.createAuditIntegrityCheckpoint(), {
+    done: 'تم إنشاء نقطة تحقق لسجل التدقيق',
+    failed: 'تعذر إنشاء نقطة التحقق: ',
+  })
+
+  return (
+    <AppScaffold
+      title="سجلات التدقيق"
+      onRefresh={logs.reload}
+      actions={
+        <>
+          <AppIconButton
+            icon={CheckpointIcon}
+            label="نقطة تحقق"
+            busy={checkpoint.busy}
+            onPress={() => checkpoint.run()}
+          />
+          <AppIconButton icon={RefreshIcon} label="تحديث" busy={logs.reloading} onPress={logs.reload} />
+        </>
+      }
+    >
+      {logs.data && <AuditCommandCenter found={found} total={logs.data.length} />}
+      <FilterBar
+        filters={{
+          ...filters,
+          count: activeFiltersCount(filters.values),
+          active: filters.active || tab.active,
+          clear: resetFilters,
+        }}
+        hint={tr('audit.search_hint')}
+        fields={AuditFilterFields}
+        sheet={filterSheet}
+      >
+        <FilterChips label="نوع السجلات" choices={auditTabs} {...tab.field('chosen')} />
+      </FilterBar>
+      <PageState of={logs} loading={<AppCardSkeletonList count={6} />} errorTitle="تعذر تحميل سجلات التدقيق">
+        {() => (
+          <div className="grid grid-cols-1 gap-2">
+            <SectionTitle
+              title="تدفق الأحداث"
+              subtitle="كل عملية مفهومة: من قام بها، أين حدثت، ومتى ودرجة خطورتها."
+              trailing={<span className="text-sm font-bold">{found.length} سجل</span>}
+            />
+            <AuditList
+              records={found}
+              empty={
+                <AppEmptyState
+                  icon={SearchIcon}
+                  title="لا توجد سجلات مطابقة"
+                  message="جرّب تغيير التاريخ أو الموقع أو نوع العملية."
+                  actionLabel="مسح الفلاتر"
+                  onAction={resetFilters}
+                />
+              }
+            />
+          </div>
+        )}
+      </PageState>
+    </AppScaffold>
+  )
+}
+
+function AuditCommandCenter({ found, total }: { found: readonly AuditRecord[]; total: number }) {
+  const stats = auditStats(found)
+  const { colour } = severityLook(stats.overallSeverity)
+  return (
+    <AppCommerceHero
+      title="لوحة مراقبة السجلات"
+      subtitle="تتبع الدخول والطلبات والدفع والمنتجات والصلاحيات لحظة بلحظة."
+      trailing={<SeverityBadge severity={stats.overallSeverity} />}
+      className="mb-3"
+    >
+      <AppHeroFigures
+        figures={[
+          [found.length, 'ظاهر'],
+          [total, 'الإجمالي'],
+          [stats.today, 'اليوم'],
+          [stats.highRisk, 'عالية'],
+        ]}
+      />
+      <AppHeroFigures
+        figures={[
+          [stats.auth, 'دخول'],
+          [stats.finance, 'مالية'],
+          [stats.orders, 'طلبات'],
+          [stats.accounts, 'حسابات'],
+        ]}
+      />
+      <div className="flex flex-wrap items-center gap-x-2 text-xs font-bold">
+        مؤشر خطورة السجلات
+        <AppProgressBar label="مؤشر خطورة السجلات" value={stats.riskScore} className={`h-1.5 flex-1 ${colour}`} />
+        <bdi dir="ltr" className={colour}>
+          {stats.riskScore}%
+        </bdi>
+        <p className="basis-full font-normal">{stats.riskMessage}</p>
+      </div>
+    </AppCommerceHero>
+  )
+}

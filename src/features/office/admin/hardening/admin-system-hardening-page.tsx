@@ -1,0 +1,169 @@
+import { useState } from 'react'
+import { tr } from '@/core/texts/texts'
+import { adminAnalyticsRepository } from '@/data/admin/analytics/admin-analytics-repository'
+import { adminAuditRepository } from '@/data/admin/audit/admin-audit-repository'
+import { hardeningScores } from '@/data/admin/hardening/hardening-reports'
+import { AppScaffold } from '@/shell/frame/app-scaffold'
+import { FilterBar } from '@/shell/lists/filter-bar'
+import { type Filters, useFilters } from '@/shell/lists/use-filters'
+import { PageState } from '@/shell/page/page-state'
+import { useAction } from '@/shell/page/use-action'
+import { AppButton, AppIconButton } from '@/ui/buttons/app-button'
+import { AppPanel } from '@/ui/cards/app-panel'
+import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
+import { AppHeroFigures } from '@/ui/commerce/app-hero-figures'
+import { AppProgressBar } from '@/ui/feedback/app-progress-bar'
+import { AppCardSkeletonList } from '@/ui/feedback/skeletons'
+import { AppDropdown } from '@/ui/fields/app-dropdown'
+import { type AppTab, AppTabs } from '@/ui/layout/app-tabs'
+import RefreshIcon from '~icons/material-symbols/refresh-rounded'
+import SyncIcon from '~icons/material-symbols/sync-rounded'
+import CheckpointIcon from '~icons/material-symbols/verified-user-outline-rounded'
+import { severityChoices } from '../audit/severity'
+import {
+  AnalyticsSection,
+  FindingsSection,
+  ModulesSection,
+  NamingSection,
+  OverviewSection,
+  scoreColour,
+  TranslationsSection,
+} from './hardening-sections'
+import {
+  type HardeningData,
+  type HardeningFilters,
+  noHardeningFilters,
+  useFiltered,
+  useHardening,
+} from './use-hardening'
+
+type HardeningSection = 'overview' | 'findings' | 'modules' | 'naming' | 'analytics' | 'i18n'
+
+export function AdminSystemHardeningPage() {
+  const page = useHardening()
+  return (
+    <AppScaffold
+      title={tr('admin.system_hardening')}
+      onRefresh={page.reload}
+      actions={<AppIconButton icon={RefreshIcon} label="تحديث" busy={page.reloading} onPress={page.reload} />}
+    >
+      <PageState of={page} loading={<AppCardSkeletonList count={6} />}>
+        {data => <HardeningMonitor data={data} />}
+      </PageState>
+    </AppScaffold>
+  )
+}
+
+function HardeningMonitor({ data }: { data: HardeningData }) {
+  const [section, setSection] = useState<HardeningSection>('overview')
+  const filters = useFilters('admin-hardening', noHardeningFilters)
+  const found = useFiltered(data, filters.values)
+  const checkpoint = useAction(() => adminAuditRepository.createAuditIntegrityCheckpoint(), {
+    done: 'تم إنشاء نقطة تحقق لسجلات التدقيق',
+  })
+  const refreshSnapshots = useAction(() => adminAnalyticsRepository.refreshAnalyticsSnapshots(), {
+    done: 'تم تحديث مؤشرات التحليلات بنجاح',
+  })
+  const checkpointButton = { small: true, icon: CheckpointIcon, busy: checkpoint.busy, onPress: () => checkpoint.run() }
+
+  const { overview, naming } = data
+  const { readiness } = hardeningScores(data)
+  const tabs: AppTab<HardeningSection>[] = [
+    { value: 'overview', label: 'الملخص', count: overview.findings.length },
+    { value: 'findings', label: 'المخاطر', count: found.findings.length },
+    { value: 'modules', label: 'الموديولات', count: data.modules.length },
+    { value: 'naming', label: 'التسمية', count: naming.violationCount },
+    { value: 'analytics', label: 'التحليلات', count: data.snapshots.length },
+    { value: 'i18n', label: 'الترجمة', count: data.translations.length },
+  ]
+
+  return (
+    <div className="@container grid grid-cols-1 gap-3">
+      <AppCommerceHero
+        title="تقسية النظام"
+        subtitle="مراقبة الجاهزية، المخاطر، الترجمة، الموديولات، وسلامة السجلات."
+        actions={<AppButton {...checkpointButton} label="إنشاء نقطة تحقق للتدقيق" />}
+      >
+        <AppProgressBar label="جاهزية" value={readiness} className={`h-1.5 ${scoreColour(readiness)}`} />
+        <AppHeroFigures
+          figures={[
+            [`${readiness}%`, 'جاهزية', scoreColour(readiness)],
+            [overview.critical, 'حرجة'],
+            [overview.high, 'عالية'],
+            [overview.findings.length, 'المخاطر'],
+            [naming.violationCount, 'مخالفات'],
+          ]}
+        />
+        <AppHeroFigures
+          figures={[
+            [overview.tableCount, 'الجداول'],
+            [data.modules.length, 'الموديولات'],
+            [data.translations.length, 'الترجمة'],
+            [data.snapshots.length, 'التحليلات'],
+          ]}
+        />
+      </AppCommerceHero>
+      <div className="-mb-3">
+        <FilterBar
+          filters={filters}
+          hint="ابحث في المخاطر، الموديولات، الترجمة، التحليلات..."
+          fields={HardeningFilterFields}
+        >
+          <AppTabs label="أقسام التقسية" tabs={tabs} value={section} onChange={setSection} />
+        </FilterBar>
+      </div>
+      {section === 'overview' && <OverviewSection data={data} />}
+      {section === 'findings' && <FindingsSection findings={found.findings} />}
+      {section === 'modules' && <ModulesSection modules={found.modules} />}
+      {section === 'naming' && <NamingSection naming={naming} />}
+      {section === 'analytics' && <AnalyticsSection snapshots={found.snapshots} />}
+      {section === 'i18n' && <TranslationsSection rows={found.translations} />}
+      <AppPanel title="إجراءات التقسية" subtitle="عمليات سريعة لضبط سلامة النظام وتحديث المؤشرات.">
+        <div className="mt-2 flex flex-wrap gap-2">
+          <AppButton
+            small
+            outlined
+            icon={SyncIcon}
+            label="تحديث المؤشرات"
+            busy={refreshSnapshots.busy}
+            onPress={() => refreshSnapshots.run()}
+          />
+          <AppButton {...checkpointButton} outlined label="تحقق التدقيق" />
+        </div>
+      </AppPanel>
+    </div>
+  )
+}
+
+const choicesOf = (all: string, values: string[]) => [
+  { value: 'all', label: all },
+  ...[...new Set(values)]
+    .filter(Boolean)
+    .sort()
+    .map(value => ({ value, label: value })),
+]
+
+function HardeningFilterFields({ filters }: { filters: Filters<HardeningFilters> }) {
+  const { data } = useHardening()
+  return (
+    <>
+      <AppDropdown
+        label="مستوى الخطورة"
+        choices={[{ value: 'all', label: 'كل المستويات' }, ...severityChoices, { value: 'INFO', label: 'معلومات' }]}
+        {...filters.field('severity')}
+      />
+      <AppDropdown
+        label="تصنيف المخاطر"
+        choices={choicesOf('كل التصنيفات', data?.overview.findings.map(finding => finding.category) ?? [])}
+        heldLabel={filters.values.category}
+        {...filters.field('category')}
+      />
+      <AppDropdown
+        label="مجموعة الموديولات"
+        choices={choicesOf('كل المجموعات', data?.modules.map(one => one.group) ?? [])}
+        heldLabel={filters.values.group}
+        {...filters.field('group')}
+      />
+    </>
+  )
+}

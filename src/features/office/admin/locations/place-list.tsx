@@ -1,0 +1,86 @@
+import { adminLocationsRepository } from '@/data/admin/locations/admin-locations-repository'
+import type { PlaceRow, PlaceTree } from '@/data/admin/locations/place-tree'
+import { removePlace, togglePlace } from '@/data/admin/locations/place-writes'
+import { NothingFound } from '@/shell/lists/filter-bar'
+import { useAction } from '@/shell/page/use-action'
+import { AppCardStatus } from '@/ui/cards/app-card-details'
+import { ask } from '@/ui/dialogs/ask'
+import { confirm } from '@/ui/dialogs/confirm'
+import type { RowActions } from '@/ui/lists/app-actions'
+import { AppList } from '@/ui/lists/app-list'
+import type { Column, Columns } from '@/ui/lists/columns'
+import { Code } from '@/ui/text/code'
+import { type LocationTab, levelOf, levels, tabs } from './levels'
+import { FeeSheet, PlaceSheet } from './place-sheets'
+
+const text = (title: string, cell: (row: PlaceRow) => string): Column<PlaceRow> => ({ title, cell, sortBy: cell })
+const named = (title: string, note?: (row: PlaceRow) => string) => ({ ...text(title, row => row.name), note })
+
+const state = text('المحافظة', row => row.stateName || 'غير محددة')
+const city = text('المدينة', row => row.cityName)
+const fee: Column<PlaceRow> = { title: 'الرسوم', cell: row => `${row.fee} ${row.currency}`, sortBy: row => row.fee }
+const status: Column<PlaceRow> = {
+  title: 'الحالة',
+  cell: row => <AppCardStatus label={row.isActive ? 'نشط' : 'معطل'} tone={row.isActive ? 'success' : 'warning'} />,
+  sortBy: row => Number(row.isActive),
+  onCard: 'corner',
+}
+const availability: Column<PlaceRow> = {
+  title: 'التوصيل',
+  cell: ({ isDeliveryAvailable: yes }) => (
+    <AppCardStatus label={yes ? 'متاح' : 'غير متاح'} tone={yes ? 'success' : 'warning'} />
+  ),
+  onCard: 'corner',
+}
+
+const columns: Record<LocationTab, Columns<PlaceRow>> = {
+  states: [
+    named('المحافظة', row => `${row.childCount} مدينة`),
+    { title: 'الكود', cell: row => (row.code ? <Code>{row.code}</Code> : 'غير محدد') },
+    status,
+  ],
+  cities: [named('المدينة', row => `${row.childCount} مديرية`), state, fee, status],
+  districts: [named('المديرية', row => `${row.childCount} فرع/حي`), city, status],
+  areas: [named('الفرع/الحي', () => 'فرع/حي داخل نطاق التوصيل'), text('المديرية', row => row.districtName), status],
+  fees: [named('المدينة', row => row.stateName), fee, availability],
+  zones: [named('النطاق'), city, text('المديرية', row => row.districtName || 'كل المدينة'), fee, status],
+}
+
+export function PlaceList({ tab, rows, tree }: { tab: LocationTab; rows: readonly PlaceRow[]; tree: PlaceTree }) {
+  const level = levelOf(tab)
+  const toggle = useAction((_id: number, place: PlaceRow) => togglePlace(adminLocationsRepository, level, place))
+  const remove = useAction((id: number) => removePlace(adminLocationsRepository, level, id), {
+    done: 'تم تنفيذ العملية بنجاح',
+  })
+
+  async function askToRemove(id: number) {
+    const { remove: title, warning: message } = levels[level]
+    if (await confirm({ title, message, confirmLabel: 'متابعة', danger: true })) await remove.run(id)
+  }
+
+  function actions(place: PlaceRow): RowActions {
+    const editFee = () => ask(FeeSheet, { city: place })
+    if (tab === 'fees') return [{ label: 'تعديل', onPress: editFee }]
+    return [
+      { label: 'تعديل', onPress: () => ask(PlaceSheet, { level, tree, place }) },
+      tab === 'cities' && { label: 'الرسوم', onPress: editFee },
+      {
+        label: place.isActive ? 'تعطيل' : 'تفعيل',
+        onPress: () => toggle.run(place.id, place),
+        busy: toggle.busyWith(place.id),
+      },
+      { label: 'حذف', danger: true, onPress: () => askToRemove(place.id), busy: remove.busyWith(place.id) },
+    ]
+  }
+
+  return (
+    <AppList
+      label={tabs[tab].label}
+      rows={rows}
+      keyOf={place => place.id || place.name}
+      columns={columns[tab]}
+      actions={actions}
+      empty={<NothingFound title={tabs[tab].empty} />}
+    />
+  )
+}

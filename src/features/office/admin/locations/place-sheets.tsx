@@ -1,0 +1,97 @@
+import { useState } from 'react'
+import { adminLocationsRepository } from '@/data/admin/locations/admin-locations-repository'
+import type { AdminPlace, PlaceLevel } from '@/data/admin/locations/admin-place'
+import { choicesFor, choosing, type Parents, type PlaceTree, parentKeys } from '@/data/admin/locations/place-tree'
+import { type PlaceForm, placeForm, placeSaver, saveCityFee } from '@/data/admin/locations/place-writes'
+import { FormDialog } from '@/shell/forms/form-dialog'
+import type { Asked } from '@/ui/dialogs/ask'
+import { AppDropdown } from '@/ui/fields/app-dropdown'
+import { AppTextField } from '@/ui/fields/app-text-field'
+import { allOf, minLength, number, optional, required } from '@/ui/fields/checks'
+import { AppSwitchRow } from '@/ui/fields/toggles'
+import { type Fields, useFields } from '@/ui/fields/use-fields'
+import { AppFacts } from '@/ui/layout/app-facts'
+import { levels, parentLabels, tabs } from './levels'
+
+const days = optional(number({ min: 0, whole: true }))
+const termChecks = { fee: optional(number({ min: 0 })), minDays: days, maxDays: days }
+
+const neededParent = { states: null, cities: 'stateId', districts: 'cityId', areas: 'districtId', zones: 'cityId' }
+
+interface PlaceSheetProps {
+  level: PlaceLevel
+  tree: PlaceTree
+  /** Without it a new place is added, at first under `parents`. */
+  place?: AdminPlace
+  parents?: Parents
+}
+
+export function PlaceSheet({ level, tree, place, parents, answer }: PlaceSheetProps & Asked<true>) {
+  const texts = levels[level]
+  const isZone = level === 'zones'
+  const hasCode = level !== 'districts' && level !== 'areas'
+  // The server has no call that moves a district or an area.
+  const isFixed = Boolean(place) && !hasCode
+  const parentCheck = (key: keyof Parents) => (id: unknown) =>
+    !isFixed && neededParent[level] === key && required()(id, null)
+
+  const form = useFields(placeForm(place, parents), {
+    stateId: parentCheck('stateId'),
+    cityId: parentCheck('cityId'),
+    districtId: parentCheck('districtId'),
+    name: allOf<string, PlaceForm>(required(), minLength(2, 'اكتب حرفين على الأقل')),
+    ...termChecks,
+  })
+  const [save] = useState(() => placeSaver(adminLocationsRepository, level, tree[level], place))
+
+  return (
+    <FormDialog title={place ? texts.edit : tabs[level].add} form={form} send={save} done={saved} answer={answer}>
+      {parentKeys[level].map(key => {
+        const isOptional = isZone && key === 'districtId'
+        return (
+          <AppDropdown
+            key={key}
+            label={isOptional ? 'المديرية اختياري' : parentLabels[key]}
+            hint={isOptional ? 'كل المدينة' : undefined}
+            clearable={isOptional}
+            choices={isOptional && form.values.cityId === null ? [] : choicesFor(tree, key, form.values)}
+            {...form.field(key)}
+            onChange={isFixed ? undefined : (id: number | null) => form.set(choosing(key, id))}
+          />
+        )
+      })}
+      <AppTextField label={texts.name} {...form.field('name')} />
+      <AppTextField label="الاسم بالإنجليزية" {...form.field('nameEn')} />
+      {hasCode && <AppTextField label="الكود اختياري" {...form.field('code')} />}
+      {level === 'cities' && <AppTextField label="رسوم التوصيل الافتراضية" keyboard="decimal" {...form.field('fee')} />}
+      {isZone && <DeliveryTerms form={form} feeLabel="رسوم التوصيل" />}
+      <AppSwitchRow label={texts.active} {...form.toggle('isActive')} />
+    </FormDialog>
+  )
+}
+
+export function FeeSheet({ city, answer }: { city: AdminPlace } & Asked<true>) {
+  const form = useFields(placeForm(city), termChecks)
+  const save = (values: PlaceForm) => saveCityFee(adminLocationsRepository, city.id, values)
+  return (
+    <FormDialog title={`رسوم توصيل ${city.name}`} form={form} send={save} done={saved} answer={answer}>
+      <AppFacts facts={[['المدينة', city.name]]} />
+      <DeliveryTerms form={form} feeLabel="رسوم التوصيل بالريال اليمني" />
+      <AppSwitchRow label="التوصيل متاح" {...form.toggle('isDeliveryAvailable')} />
+    </FormDialog>
+  )
+}
+
+const saved = 'تم تنفيذ العملية بنجاح'
+
+function DeliveryTerms({ form, feeLabel }: { form: Fields<PlaceForm>; feeLabel: string }) {
+  return (
+    <>
+      <AppTextField label={feeLabel} keyboard="decimal" {...form.field('fee')} />
+      <div className="grid grid-cols-2 items-start gap-3">
+        <AppTextField label="أقل مدة" help="بالأيام" keyboard="number" {...form.field('minDays')} />
+        <AppTextField label="أقصى مدة" help="بالأيام" keyboard="number" {...form.field('maxDays')} />
+      </div>
+    </>
+  )
+}

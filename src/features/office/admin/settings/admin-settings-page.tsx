@@ -1,0 +1,177 @@
+import { useState } from 'react'
+import { tr } from '@/core/texts/texts'
+import { adminSettingsQuery, featureFlagsQuery, localizationQuery } from '@/data/admin/settings/admin-settings-queries'
+import { adminSettingsRepository } from '@/data/admin/settings/admin-settings-repository'
+import {
+  activeNotificationCount,
+  type Configuration,
+  isSwitchedOn,
+  notificationFlags,
+  securityFlags,
+  systemFlags,
+  type ToggleSpec,
+} from '@/data/admin/settings/flag-catalogue'
+import { AppScaffold } from '@/shell/frame/app-scaffold'
+import { PageState } from '@/shell/page/page-state'
+import { useAction } from '@/shell/page/use-action'
+import { useSources } from '@/shell/page/use-sources'
+import { AppIconButton } from '@/ui/buttons/app-button'
+import { AppCard } from '@/ui/cards/app-card'
+import { AppCardStatus } from '@/ui/cards/app-card-details'
+import { AppPanel } from '@/ui/cards/app-panel'
+import { AppTile } from '@/ui/cards/app-tile'
+import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
+import { AppHeroFigures } from '@/ui/commerce/app-hero-figures'
+import { AppCardSkeletonList } from '@/ui/feedback/skeletons'
+import { AppSwitchRow } from '@/ui/fields/toggles'
+import { type AppTab, AppTabs } from '@/ui/layout/app-tabs'
+import DevicesIcon from '~icons/material-symbols/devices-outline-rounded'
+import HardeningIcon from '~icons/material-symbols/health-and-safety-outline-rounded'
+import BellIcon from '~icons/material-symbols/notifications-outline-rounded'
+import RefreshIcon from '~icons/material-symbols/refresh-rounded'
+import SecurityIcon from '~icons/material-symbols/security-rounded'
+import TranslateIcon from '~icons/material-symbols/translate-rounded'
+import TuneIcon from '~icons/material-symbols/tune-rounded'
+import { StoredSettings } from './stored-settings'
+
+type SettingsSection = 'overview' | 'notifications' | 'security' | 'system'
+
+const tabs: AppTab<SettingsSection>[] = [
+  { value: 'overview', label: 'نظرة عامة' },
+  { value: 'notifications', label: 'الإشعارات' },
+  { value: 'security', label: 'الأمان' },
+  { value: 'system', label: 'النظام' },
+]
+
+export function AdminSettingsPage() {
+  const page = useSources(
+    { settings: adminSettingsQuery(), flags: featureFlagsQuery(), localization: localizationQuery() },
+    { needs: ['settings', 'flags', 'localization'] },
+  )
+  const [section, setSection] = useState<SettingsSection>('overview')
+  const toggleFlag = useAction(
+    (key: string, enabled: boolean, description: string) =>
+      adminSettingsRepository.upsertFeatureFlag(key, { enabled, description }),
+    { done: tr('common.success') },
+  )
+
+  const switches = (specs: ToggleSpec[], configuration: Configuration) => (
+    <div className="grid grid-cols-1 gap-x-10 @3xl:grid-cols-2">
+      {specs.map(spec => (
+        <AppSwitchRow
+          key={spec.key}
+          label={spec.title}
+          help={spec.subtitle}
+          checked={isSwitchedOn(spec, configuration)}
+          onChange={enabled => toggleFlag.run(spec.key, enabled, spec.description)}
+        />
+      ))}
+    </div>
+  )
+
+  return (
+    <AppScaffold
+      title="إعدادات التطبيق"
+      onRefresh={page.reload}
+      actions={<AppIconButton icon={RefreshIcon} label="تحديث" busy={page.reloading} onPress={page.reload} />}
+    >
+      <PageState of={page} loading={<AppCardSkeletonList count={5} />}>
+        {configuration => (
+          <div className="@container grid grid-cols-1 gap-3">
+            <SettingsHero configuration={configuration} saving={toggleFlag.busy} />
+            <AppTabs label="أقسام الإعدادات" tabs={tabs} value={section} onChange={setSection} />
+            {section === 'overview' && <OverviewSection open={setSection} />}
+            {section === 'notifications' && (
+              <AppPanel
+                title="إعدادات الإشعارات والتنبيهات"
+                subtitle="تحكم بالقنوات ونوع الأحداث التي ترسل تنبيهات للمستخدمين والإدارة."
+              >
+                <div className="divide-y divide-line">
+                  <AppTile
+                    icon={DevicesIcon}
+                    title="إشعارات حساب الإدارة وأجهزتي"
+                    text="إدارة Push والبريد والأجهزة المرتبطة بهذا الحساب."
+                    href="/settings/notifications"
+                  />
+                  {switches(notificationFlags, configuration)}
+                </div>
+              </AppPanel>
+            )}
+            {section === 'security' && (
+              <AppPanel
+                title="الأمان والتنبيهات الحساسة"
+                subtitle="إعدادات تحمي النظام وتساعد الإدارة على مراقبة الأحداث الحرجة."
+              >
+                {switches(securityFlags, configuration)}
+              </AppPanel>
+            )}
+            {section === 'system' && (
+              <>
+                <AppPanel
+                  title="إعدادات التشغيل العامة"
+                  subtitle="تفعيل أو تعطيل خصائص التطبيق الرئيسية بدون تعديل الكود."
+                >
+                  {switches(systemFlags, configuration)}
+                </AppPanel>
+                <StoredSettings settings={configuration.settings} />
+              </>
+            )}
+          </div>
+        )}
+      </PageState>
+    </AppScaffold>
+  )
+}
+
+function SettingsHero({ configuration, saving }: { configuration: Configuration; saving: boolean }) {
+  return (
+    <AppCommerceHero
+      title="مركز إعدادات برنتوفا"
+      eyebrow="العربية"
+      subtitle="تحكم من هنا باللغة، الإشعارات، التنبيهات، الأمان، إعدادات التسجيل، والصلاحيات التشغيلية للتطبيق."
+      trailing={
+        saving ? <AppCardStatus label="Saving" tone="warning" /> : <AppCardStatus label="Live" tone="success" />
+      }
+    >
+      <AppHeroFigures
+        figures={[
+          [activeNotificationCount(configuration), 'الإشعارات'],
+          [configuration.flags.length, 'الميزات'],
+          [configuration.settings.length, 'الإعدادات'],
+          ['AR', 'اللغة'],
+        ]}
+      />
+    </AppCommerceHero>
+  )
+}
+
+function OverviewSection({ open }: { open: (section: SettingsSection) => void }) {
+  return (
+    <div className="grid grid-cols-1 items-start gap-3 @3xl:grid-cols-[2fr_1fr]">
+      <AppCard padding="px-4" className="divide-y divide-line">
+        <AppTile
+          icon={BellIcon}
+          title="الإشعارات والتنبيهات"
+          text="تفعيل إشعارات التطبيق، البريد، SMS، الطلبات، المدفوعات، والدعم."
+          onPress={() => open('notifications')}
+        />
+        <AppTile
+          icon={SecurityIcon}
+          title="الأمان والتنبيهات الحساسة"
+          text="تسجيل التدقيق، تنبيهات المخاطر، مراجعة المدفوعات، وحماية الجلسات."
+          onPress={() => open('security')}
+        />
+        <AppTile
+          icon={TuneIcon}
+          title="إعدادات النظام العامة"
+          text="وضع الصيانة، التسجيل، وضع الزائر، والإعدادات القابلة للتعديل."
+          onPress={() => open('system')}
+        />
+      </AppCard>
+      <AppCard padding="px-4" className="divide-y divide-line">
+        <AppTile icon={TranslateIcon} title="كاتلوج الترجمة" href="/admin/translations" />
+        <AppTile icon={HardeningIcon} title="تقسية النظام" href="/admin/system-hardening" />
+      </AppCard>
+    </div>
+  )
+}

@@ -1,0 +1,48 @@
+import { adminTranslationsRepository } from '@/data/admin/translations/admin-translations-repository'
+import type { TranslationEntry } from '@/data/admin/translations/translation-entries'
+import { localeController } from '@/data/translations/locale-controller'
+import { FormDialog } from '@/shell/forms/form-dialog'
+import type { Asked } from '@/ui/dialogs/ask'
+import { AppDropdown } from '@/ui/fields/app-dropdown'
+import { AppTextField } from '@/ui/fields/app-text-field'
+import { required } from '@/ui/fields/checks'
+import { useFields } from '@/ui/fields/use-fields'
+
+export const statusChoices = [
+  { value: 'PUBLISHED', label: 'منشور' },
+  { value: 'DRAFT', label: 'مسودة' },
+]
+
+const newEntry: TranslationEntry = { key: '', namespace: 'app', arabic: '', english: '', status: 'PUBLISHED' }
+
+async function save(entry: TranslationEntry) {
+  await adminTranslationsRepository.saveEntry(entry)
+  await localeController.refreshCatalog()
+}
+
+export function TranslationEditor({ entry, answer }: { entry?: TranslationEntry } & Asked<true>) {
+  const form = useFields(entry ?? newEntry, { key: required('اكتب مفتاح الترجمة أولاً') })
+  return (
+    <FormDialog
+      wide
+      title={entry ? 'تعديل مفتاح الترجمة' : 'إضافة مفتاح ترجمة'}
+      message="أضف النص العربي والإنجليزي ليظهر في النظام مباشرة."
+      form={form}
+      send={save}
+      submitLabel="حفظ الترجمة"
+      answer={answer}
+    >
+      <AppTextField
+        label="مفتاح الترجمة"
+        hint="مثال: admin.orders.title"
+        readOnly={Boolean(entry)}
+        className="col-span-full"
+        {...form.field('key')}
+      />
+      <AppTextField label="المساحة / Namespace" {...form.field('namespace')} />
+      <AppDropdown label="الحالة" choices={statusChoices} heldLabel={entry?.status} {...form.choice('status')} />
+      <AppTextField label="النص العربي" lines={3} {...form.field('arabic')} />
+      <AppTextField label="النص الإنجليزي" lines={3} {...form.field('english')} />
+    </FormDialog>
+  )
+}

@@ -1,0 +1,93 @@
+import { useMemo } from 'react'
+import { showNodeStatus } from '@/data/admin/vehicle-catalog/admin-vehicle-catalog-queries'
+import { adminVehicleCatalogRepository } from '@/data/admin/vehicle-catalog/admin-vehicle-catalog-repository'
+import {
+  type AdminVehicleCatalogNode,
+  type AdminVehicleCatalogSnapshot,
+  type CatalogLevel,
+  fuelTypes,
+  namesById,
+  transmissionTypes,
+  yearsText,
+} from '@/data/admin/vehicle-catalog/catalog-node'
+import { NothingFound } from '@/shell/lists/filter-bar'
+import { useSearch } from '@/shell/lists/use-search'
+import { useAction } from '@/shell/page/use-action'
+import { AppCardStatus } from '@/ui/cards/app-card-details'
+import { ask } from '@/ui/dialogs/ask'
+import { AppList } from '@/ui/lists/app-list'
+import type { Columns } from '@/ui/lists/columns'
+import { Joined } from '@/ui/text/joined'
+import { levels } from './levels'
+import { NodeDialog } from './node-dialog'
+
+type Row = AdminVehicleCatalogNode & { parentName: string }
+
+const labelIn = (labels: Record<string, string>, code: string) => labels[code.toUpperCase()] ?? code
+
+const variantColumns: Columns<Row> = [
+  { title: 'السنوات', cell: yearsText, sortBy: row => row.yearFrom },
+  {
+    title: 'المحرك',
+    cell: row => (row.engineSize || row.engineCode) && <Joined parts={[row.engineSize, row.engineCode]} />,
+  },
+  { title: 'نوع الوقود', cell: row => labelIn(fuelTypes, row.fuelType) },
+  { title: 'ناقل الحركة', cell: row => labelIn(transmissionTypes, row.transmissionType) },
+]
+
+function columnsOf(level: CatalogLevel): Columns<Row> {
+  const { one, parent } = levels[level]
+  return [
+    { title: one, cell: row => row.nameAr, note: row => row.nameEn, sortBy: row => row.nameAr },
+    parent !== null && { title: levels[parent.level].one, cell: row => row.parentName, sortBy: row => row.parentName },
+    ...(level === 'variants' ? variantColumns : []),
+    {
+      title: 'الحالة',
+      cell: row => <AppCardStatus label={row.isActive ? 'نشط' : 'معطل'} tone={row.isActive ? 'success' : 'neutral'} />,
+      onCard: 'corner',
+    },
+  ]
+}
+
+interface NodeListProps {
+  level: CatalogLevel
+  catalog: AdminVehicleCatalogSnapshot
+  search: string
+}
+
+export function NodeList({ level, catalog, search }: NodeListProps) {
+  const rows = useMemo(() => {
+    const { parent } = levels[level]
+    const names = namesById(parent ? catalog[parent.level] : [])
+    return catalog[level].map(node => ({ ...node, parentName: names.get(node.parentId) ?? '' }))
+  }, [catalog, level])
+  const columns = useMemo(() => columnsOf(level), [level])
+  // Variants are called "2.7 بترول" under every model, so the parent's name is what finds one.
+  const found = useSearch(rows, search, row => [row.nameAr, row.nameEn, row.parentName])
+
+  const setActive = useAction(
+    (id: number, isActive: boolean) => adminVehicleCatalogRepository.setActive(id, isActive),
+    {
+      done: (_reply, _id, isActive) => (isActive ? 'تم تفعيل البيان.' : 'تم تعطيل البيان.'),
+      onDone: (_reply, id, isActive) => showNodeStatus(level, id, isActive),
+    },
+  )
+
+  return (
+    <AppList
+      label={levels[level].label}
+      rows={found}
+      keyOf={node => node.id}
+      columns={columns}
+      actions={node => [
+        { label: 'تعديل', onPress: () => ask(NodeDialog, { level, catalog, node }) },
+        {
+          label: node.isActive ? 'تعطيل' : 'تفعيل',
+          onPress: () => setActive.run(node.id, !node.isActive),
+          busy: setActive.busyWith(node.id),
+        },
+      ]}
+      empty={<NothingFound title="لا توجد بيانات مطابقة." />}
+    />
+  )
+}
