@@ -6,6 +6,7 @@ import { sandbox } from './sandbox/vite-plugin'
 import { chunkGroups } from './tools/vite/chunks'
 import { compileAhead } from './tools/vite/compile-ahead'
 import { finishDocument } from './tools/vite/document'
+import { iconCopies } from './tools/vite/icon-copies'
 import { releaseFiles } from './tools/vite/release'
 import { faultOfSettings, settingPrefixes } from './tools/vite/settings'
 
@@ -61,6 +62,7 @@ export default defineConfig(({ mode }) => ({
   worker: { format: 'es' },
   plugins: [
     tailwindcss(),
+    iconCopies(),
     icons({ compiler: 'jsx', jsx: 'react', scale: 1 }),
     compileAhead(['start', 'pages', 'home']),
     checkSettings(loadEnv(mode, process.cwd(), settingPrefixes)),

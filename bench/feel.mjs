@@ -1,25 +1,11 @@
 // How the search feels on a cheap phone once a thousand offers are found: `node bench/feel.mjs http://localhost:4173`.
 // The address is that of a built app with the sandbox behind it (`vite build --mode sandbox`, `vite preview`).
-import { chromium } from '@playwright/test'
-import { findChromium } from '../tools/install.mjs'
+import { cpuSlowdown, openPhone } from './phone.mjs'
 
 const url = process.argv[2] ?? 'http://localhost:4173'
-const cpuSlowdown = 4
 const wanted = 1000
 
-const browser = await chromium.launch({ executablePath: findChromium() })
-const context = await browser.newContext({
-  viewport: { width: 412, height: 915 },
-  deviceScaleFactor: 1.75,
-  isMobile: true,
-  hasTouch: true,
-  locale: 'ar',
-  baseURL: url,
-  serviceWorkers: 'block',
-})
-await context.addCookies([{ name: 'sandbox-world', value: `feel-${Date.now()}-large`, url }])
-const page = await context.newPage()
-const phone = await context.newCDPSession(page)
+const { browser, page, phone, memory, slowestLetter } = await openPhone(url, `feel-${Date.now()}-large`)
 
 let found = 0
 page.on('response', response => {
@@ -42,13 +28,6 @@ const watchFrames = () =>
   })
 const frames = () => page.evaluate(() => window.feel.frames.splice(0).slice(1))
 
-async function memory() {
-  await phone.send('HeapProfiler.collectGarbage')
-  const { usedSize } = await phone.send('Runtime.getHeapUsage')
-  const nodes = await page.evaluate(() => document.querySelectorAll('*').length)
-  return { megabytes: usedSize / 1048576, nodes }
-}
-
 /** Flings through the list as far as it goes, until so many offers are there. */
 async function scrollThrough() {
   const { width, height } = page.viewportSize()
@@ -62,23 +41,6 @@ async function scrollThrough() {
     })
   }
   if (found < wanted) throw new Error(`Only ${found} offers came`)
-}
-
-/** Types at a quick pace, with a rest in which the results change, and tells how long the slowest letter took to show. */
-async function slowestLetter() {
-  await page.evaluate(() => {
-    window.letters = []
-    new PerformanceObserver(list => {
-      for (const { name, duration } of list.getEntries()) if (/^key|input/.test(name)) window.letters.push(duration)
-    }).observe({ type: 'event', durationThreshold: 16 })
-  })
-  await page.getByRole('searchbox').focus()
-  for (const part of ['فحم', 'ات ف', 'رامل']) {
-    await page.keyboard.type(part, { delay: 90 })
-    await page.waitForTimeout(320)
-  }
-  await page.waitForTimeout(1000)
-  return page.evaluate(() => Math.max(16, ...window.letters))
 }
 
 /** From the tap on a result until its page names it; nothing when that page never does. */
@@ -102,7 +64,7 @@ async function tapToListing() {
       { once: true, capture: true },
     )
   }, title)
-  await page.getByRole('button', { name: title, exact: true }).first().tap()
+  await page.getByRole('link', { name: title, exact: true }).first().tap()
   const shown = await page.waitForFunction(() => window.listingShown, null, { timeout: 5000 }).catch(() => null)
   return shown?.jsonValue()
 }
@@ -124,7 +86,7 @@ try {
   const scrolled = (await frames()).sort((one, other) => one - other)
   const after = await memory()
   const offers = found
-  const letter = await slowestLetter()
+  const letter = await slowestLetter(['فحم', 'ات ف', 'رامل'])
   const listing = await tapToListing()
 
   const ms = value => `${Math.round(value)} ms`

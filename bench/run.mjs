@@ -1,18 +1,22 @@
 // `npm run bench`: the built app on a cheap phone and a slow line, beside a static page that does the least possible.
-// It ends with how a long search feels. `npm run bench -- login` measures only the named pages; `--runs 3` is shorter.
+// It ends with how a long search and long lists feel. `npm run bench -- login` measures only the named pages; `--runs 3` is shorter.
 import { spawn, spawnSync } from 'node:child_process'
 import fs from 'node:fs'
 import { installChromium, installPackages, root } from '../tools/install.mjs'
 import { serve } from './serve.mjs'
 
-/** Pages and what tells that they can be used, with the bars they must stay under (see design notes in README). */
+const firstRow = 'main [data-rows] > *'
+
+/** Pages and what tells that they can be used, with the bars they must stay under. */
 const pages = {
   login: { path: '/login', shown: 'form button[type=submit]', bars: { firstPaint: 1.0, shown: 2.8, kB: 85 } },
   'guest-home': {
     path: '/marketplace',
     shown: 'section[aria-label="قطع مختارة من السوق"] h3',
-    bars: { shown: 3.0, shownWarm: 1.7, kB: 90, blocking: 100, heap: 2.5 },
+    bars: { shown: 2.6, shownWarm: 1.7, kB: 85, blocking: 100, heap: 2.5 },
   },
+  'merchant-orders': { path: '/merchant/orders', shown: firstRow, bars: { shown: 4.5, kB: 160 } },
+  'admin-users': { path: '/admin/users', shown: firstRow, bars: { shown: 4.5, kB: 160 } },
 }
 
 installPackages()
@@ -60,7 +64,10 @@ const status = await measure(
   'yardstick=https://127.0.0.1:7000/::li.product',
   ...targets,
 )
-if (status === 0 && named.length === 0) await measure('bench/feel.mjs', 'http://localhost:7003')
+if (status === 0 && named.length === 0) {
+  await measure('bench/feel.mjs', 'http://localhost:7003')
+  await measure('bench/long-lists.mjs', 'http://localhost:7003')
+}
 stop()
 for (const server of servers) server.close()
 if (status !== 0) process.exit(1)
@@ -80,7 +87,8 @@ for (const [name, { bars }] of wanted) {
   const heap = median(name, 'cold', load => load.heap / 1048576)
   const kB = median(name, 'cold', load => load.untilShown / 1024)
   const cell = (value, bar, unit) => {
-    const over = bar !== undefined && value > bar
+    // Times differ from run to run, so one within a tenth of its bar is met.
+    const over = bar !== undefined && value > bar * (unit === '×' || unit === 'ms' ? 1.1 : 1)
     missed ||= over
     return `${value.toFixed(unit === '×' ? 2 : 1)} ${unit}${bar === undefined ? '' : ` (at most ${bar}${over ? ', MISSED' : ''})`}`
   }

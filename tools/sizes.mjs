@@ -3,7 +3,7 @@ import { readFileSync } from 'node:fs'
 import { brotliCompressSync } from 'node:zlib'
 
 const folder = process.argv[2] ?? 'dist'
-const { files } = JSON.parse(readFileSync(`${folder}/release.json`, 'utf8'))
+const { files, firstRows } = JSON.parse(readFileSync(`${folder}/release.json`, 'utf8'))
 const listed = list => Object.keys(files).filter(file => files[file].includes(list))
 const sizeOf = file => brotliCompressSync(readFileSync(folder + file)).length / 1024
 
@@ -11,6 +11,7 @@ const figures = [
   ['kept offline by every visitor', ['/index.html', '/sw.js', ...listed('base')], 200],
   ['the common chunk', Object.keys(files).filter(file => /\/common-[\w-]{8}\.js$/.test(file)), 35],
   ["a guest's home: script and CSS", listed('start'), 85],
+  ...firstRows.map(([page, needed]) => [page, needed.map(file => `/${file}`), 160]),
 ]
 const roleLists = new Set(
   Object.values(files)

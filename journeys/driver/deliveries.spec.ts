@@ -1,4 +1,5 @@
 import { expect, people, signInAs, test } from '../market'
+import { tapUntilChanged } from '../tapping'
 import { findDelivery, takeNextStep, withLocation } from './driving'
 
 test.use(withLocation)
@@ -7,7 +8,9 @@ test('a double tap or a lost reply is one step', async ({ page, control, api }) 
   await control({ order: { id: 7094, to: 'ASSIGNED' } })
   await signInAs(page, people.driver, '/driver/deliveries')
   const card = await findDelivery(page, 7094)
-  await card.getByRole('button', { name: 'الحالة التالية' }).dblclick({ delay: 120 })
+  await control({ slow: { ms: 500 } })
+  await tapUntilChanged(card.getByRole('button', { name: 'الحالة التالية' }))
+  await control({ slow: { ms: 0 } })
   await expect(page.getByText('حالة الشحنة الآن: تم الاستلام')).toBeVisible()
 
   await control({ failAfterWrite: { path: '/delivery/shipments/*/status', status: 504 } })

@@ -70,7 +70,7 @@ test('a part is listed with a picture and two cars, a customer finds that it fit
     await expect(page.getByText(text, { exact: true })).toBeVisible()
 })
 
-test('a publication that breaks half-way outlives a reload, goes on where it stopped and makes one listing', async ({
+test('a publication that breaks half-way outlives a reload and a correction, goes on where it stopped and makes one listing', async ({
   page,
   api,
   control,
@@ -83,10 +83,13 @@ test('a publication that breaks half-way outlives a reload, goes on where it sto
   await page.reload()
   await expect(page.getByLabel('الفرع *')).toHaveValue('0')
   await expect(page.getByLabel('الفئة')).toHaveValue('1')
+  await page.getByLabel('اسم المنتج').fill(`${title} أصلية`)
   await page.getByRole('button', { name: 'إرسال للنشر' }).click()
   await expect(page).toHaveURL('/merchant/listings')
   const listings = await api<Listing[]>(people.storeOwner, 'GET /merchant/listings')
-  expect(listings.filter(one => one.title === title)).toMatchObject([{ status: 'ACTIVE', availableQuantity: 9 }])
+  expect(listings.filter(one => one.title.startsWith(title))).toMatchObject([
+    { title: `${title} أصلية`, status: 'ACTIVE', availableQuantity: 9 },
+  ])
   await page.getByRole('link', { name: 'إضافة منتج' }).click()
   await expect(page.getByLabel('اسم المنتج')).toHaveValue('')
 })
@@ -101,8 +104,9 @@ test('a long list stays light, only what the search shows is deleted, and a view
   await expect(page.getByRole('link', { name: /^المنتج / }).first()).toBeVisible()
   expect(await page.locator('*').count()).toBeLessThan(3000)
   await page.getByRole('button', { name: /^مسودة/ }).click()
+  await page.getByTitle('يحذف المنتجات الظاهرة فقط').getByRole('button').click()
   await page.getByRole('button', { name: /^حذف حسب الفلترة \(\d\)/ }).click()
-  await page.getByRole('dialog').getByRole('button', { name: 'حذف حسب الفلترة' }).click()
+  await page.getByRole('button', { name: 'حذف حسب الفلترة', exact: true }).click()
   await expect(page.getByText('لا توجد منتجات مطابقة')).toBeVisible()
   await expect(page.getByRole('button', { name: /^منشور \(\d{4}\)/ })).toBeVisible()
 

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, people, signInAs, test } from '../market'
+import { tapUntilChanged } from '../tapping'
 
 const button = (within: Pick<Page, 'getByRole'>, name: string) => within.getByRole('button', { name, exact: true })
 
@@ -27,15 +28,10 @@ test('an order is accepted, prepared and assigned: a double tap or a lost reply 
   const { orderNumber } = await order()
   const card = await findOrder(page, await order())
 
-  // The second tap comes when the next step's button already stands in the first one's place.
-  await page.clock.pauseAt(Date.now() + 1000)
-  await button(card, 'مقبول').click()
-  await expect(async () => {
-    await page.clock.runFor(20)
-    await button(card, 'قيد التجهيز').dispatchEvent('click', {}, { timeout: 200 })
-  }).toPass({ intervals: [50] })
-  await page.clock.resume()
-  await page.clock.fastForward(1000)
+  await control({ slow: { ms: 500 } })
+  await tapUntilChanged(button(card, 'مقبول'))
+  await control({ slow: { ms: 0 } })
+  await expect(button(card, 'قيد التجهيز')).toBeEnabled()
   expect((await order()).status).toBe('CONFIRMED')
 
   await control({ failAfterWrite: { path: '/merchant/orders/*/status', status: 504 } })
@@ -70,7 +66,7 @@ test('a pickup order paid by transfer is accepted only after its proof was seen'
   await page.getByRole('checkbox').check()
 
   for (const step of ['مقبول', 'قيد التجهيز', 'جاهز', 'تم التسليم']) {
-    await button(page, step).click({ delay: 750 })
+    await button(page, step).click()
     await expect(page.getByText(`تم تحديث الحالة إلى ${step}`)).toBeVisible()
   }
   await expect(button(page, 'لا إجراء')).toBeDisabled()
@@ -136,4 +132,41 @@ test('a shipment is created, given to a company, sent out, fails and gets a new 
   await expect(card).toContainText('مسندة')
   await button(card, 'التفاصيل').click()
   await expect(dialog).toContainText('الطريق مغلق')
+})
+
+test('a new rate is saved as typed, and its description follows it', async ({ page }) => {
+  await signInAs(page, people.storeOwner, '/merchant/shipments')
+  await page.getByText('الموصلون ورسوم التوصيل').click()
+  await button(page, 'تعديل سعر المتر').click()
+  await page.getByLabel('سعر المتر بالريال').fill('٠٫٥')
+  await button(page, 'حفظ').click()
+  await expect(page.getByText('المسافة بالمتر × 0.5 ريال')).toBeVisible()
+})
+
+test('a shipment that was delivered meanwhile cannot fail: the merchant reads why, and sees it', async ({
+  page,
+  api,
+}) => {
+  await signInAs(page, people.storeOwner, '/merchant/shipments')
+  await page.getByRole('searchbox').fill('BR-7091')
+  const card = page.getByRole('group', { name: 'طلب BR-7091' })
+  await button(card, 'المزيد').click()
+  await page.getByRole('dialog').getByText('فشل', { exact: true }).click()
+  await page.getByLabel('سبب فشل التسليم').fill('لم يرد المستلم')
+  await api(people.driver, 'PATCH /delivery/shipments/57091/status', { status: 'DELIVERED' })
+  await button(page, 'تأكيد').click()
+  await expect(page.getByRole('dialog')).toContainText('من «تم التسليم» إلى «فشلت»')
+  await expect(card).toContainText('تم التسليم')
+})
+
+test('a proof without a file needs only the tick', async ({ page, control }) => {
+  await control({ order: { id: 7096, to: 'PROOF' } })
+  await page.route('**/api/v1/merchant/orders/7096', async route => {
+    const json = await (await route.fetch()).json()
+    await route.fulfill({ json: { data: { ...json.data, paymentProofs: [{ id: 1, reference: '4471' }] } } })
+  })
+  await signInAs(page, people.storeOwner, '/merchant/orders/7096')
+  await expect(button(page, 'أكد مطابقة السند ووصول المبلغ')).toBeDisabled()
+  await page.getByRole('checkbox').check()
+  await expect(button(page, 'مقبول')).toBeEnabled()
 })

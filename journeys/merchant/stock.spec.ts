@@ -112,3 +112,14 @@ test('a warehouse uploads a spreadsheet and confirms it', async ({ page }) => {
   await button(page, 'تأكيد الاستيراد').click()
   await expect(page.getByText('تم التأكيد. المستورد: 1')).toBeVisible()
 })
+
+test('2,000 listings keep the stock page and the stocktake sheet light', async ({ page, control }) => {
+  await control({ longLists: {} })
+  await signInAs(page, people.storeOwner, '/merchant/inventory')
+  await expect(button(page, 'إضافة كمية').first()).toBeVisible()
+  expect(await page.locator('*').count()).toBeLessThan(3000)
+  await page.getByRole('tab', { name: 'الجرد' }).click()
+  await button(page, 'بدء جرد جديد').click()
+  await expect(page.getByRole('region', { name: 'المنتجات' }).getByRole('button').first()).toBeVisible()
+  expect(await page.locator('*').count()).toBeLessThan(3000)
+})

@@ -46,6 +46,30 @@ test("a proof is refused, sent again and approved, and the customer's page follo
   await expect(button(customer, 'رفع الإثبات')).toBeHidden()
 })
 
+test('a slow double click decides one proof, though the next one moves under the pointer', async ({
+  page,
+  api,
+  control,
+}) => {
+  await control({ selfWalking: { on: false } })
+  const waiting = async () =>
+    (await api<{ status: string }[]>(people.finance, 'GET /finance/payment-proofs')).filter(
+      one => one.status === 'PENDING_REVIEW',
+    ).length
+  const before = await waiting()
+  await signInAs(page, people.finance, '/finance/review')
+  await page.getByRole('searchbox').fill('PENDING_REVIEW')
+  await openTab(page, 'المدفوعات')
+  await expect(button(page, 'اعتماد')).toHaveCount(before)
+  await button(page, 'اعتماد').first().click()
+  await expect(button(page, 'اعتماد')).toHaveCount(before - 1)
+  await page.mouse.down({ clickCount: 2 })
+  await page.mouse.up({ clickCount: 2 })
+  await button(page, 'تحديث').click()
+  await expect(button(page, 'تحديث')).not.toHaveAttribute('aria-busy')
+  expect(await waiting()).toBe(before - 1)
+})
+
 test('a refund reaches the wallet', async ({ page, api }) => {
   type Refund = { refundNumber: string; status: string; amount: number; orderId: number }
   const refund = (await api<Refund[]>(people.finance, 'GET /finance/refunds')).find(one => one.status === 'REQUESTED')
@@ -57,12 +81,12 @@ test('a refund reaches the wallet', async ({ page, api }) => {
 
   await signInAs(page, people.finance, '/finance/refunds')
   const waiting = page.getByRole('row').filter({ has: page.getByText(refund.refundNumber, { exact: true }) })
-  await button(waiting, 'تنفيذ الاسترداد').click()
-  await expect(page.getByText('اعتمد الاسترداد أولًا')).toBeVisible()
+  await expect(button(waiting, 'تنفيذ الاسترداد')).toBeDisabled()
   await button(waiting, 'اعتماد').click()
-  await expect(waiting).toContainText('معتمد')
+  await expect(button(waiting, 'اعتماد')).toBeDisabled()
   await button(waiting, 'تنفيذ الاسترداد').click()
   await expect(waiting).toContainText('مسترد')
+  await expect(waiting.getByRole('button')).toHaveCount(0)
   expect(await wallet()).toBe(before + refund.amount)
 })
 

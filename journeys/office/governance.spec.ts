@@ -19,26 +19,32 @@ test('an administrator rewords a text, a customer sees it, and the audit log has
 
   await page.goto('/admin/audit-logs')
   await page.getByRole('searchbox').fill('settings.title')
+  await page
+    .getByRole('button', { name: /فلا?تر|تصفية/ })
+    .first()
+    .click()
+  await page.getByLabel('التاريخ').selectOption({ label: 'اليوم' })
+  await page.getByLabel('نوع المستخدم').selectOption({ label: 'الإدارة' })
+  await button(page, 'تطبيق الفلاتر').click()
   await expect(page.getByText('2 سجل', { exact: true })).toBeVisible()
-  await page.getByRole('button', { name: /عدّل نصاً في الترجمة/ }).first().click()
+  await page
+    .getByRole('button', { name: /عدّل نصاً في الترجمة/ })
+    .first()
+    .click()
   await expect(page.getByRole('dialog')).toContainText('PUT /admin/i18n/catalog/settings.title')
   await expect(page.getByRole('dialog')).toContainText('• إدارة')
-  await page.screenshot({ path: '/tmp/g-a.png' }) //SHOT
-  await page.keyboard.press('Escape') //SHOT
-  await page.getByRole('button', { name: /فلا?تر|تصفية/ }).first().click() //SHOT
-  await page.getByLabel('التاريخ').selectOption({ label: 'تاريخ مخصص' }) //SHOT
-  await page.waitForTimeout(500); await page.screenshot({ path: '/tmp/g-b.png' }) //SHOT
 })
 
 test('an edited setting keeps the type of its value', async ({ page, api, control }) => {
   const stored = async (key: string) =>
-    (await api<{ key: string; value: unknown }[]>(people.administrator, 'GET /admin/settings')).find(one => one.key === key)
+    (await api<{ key: string; value: unknown }[]>(people.administrator, 'GET /admin/settings')).find(
+      one => one.key === key,
+    )
   const before = await stored('support.hours')
   await signInAs(page, people.administrator, '/admin/settings')
   await page.getByRole('tab', { name: 'النظام' }).click()
   await page.getByRole('switch', { name: 'وضع الصيانة' }).click()
   await expect(page.getByRole('switch', { name: 'وضع الصيانة' })).toBeChecked()
-  await page.screenshot({ path: '/tmp/g-c.png' }) //SHOT
 
   await page.getByRole('searchbox').fill('support.hours')
   await expect(page.getByText('النتائج: 1')).toBeVisible()
@@ -48,7 +54,6 @@ test('an edited setting keeps the type of its value', async ({ page, api, contro
   await control({ failAfterWrite: { path: '/admin/settings/*', method: 'PUT' } })
   await button(form, 'حفظ').click()
   await expect(form.getByRole('alert')).toBeVisible()
-  await page.screenshot({ path: '/tmp/g-d.png' }) //SHOT
   await button(form, 'حفظ').click()
   await expect(form).toBeHidden()
   expect(await stored('support.hours')).toEqual({ ...before, description: 'دوام الدعم' })
@@ -65,6 +70,4 @@ test('an edited setting keeps the type of its value', async ({ page, api, contro
   await button(form, 'حفظ').click()
   await expect(form).toBeHidden()
   expect(await stored('subscriptions.reminder_days')).toMatchObject({ value: 10 })
-  await page.goto('/admin/system-hardening') //SHOT
-  for (const t of ['الموديولات', 'الترجمة']) { await page.getByRole('tab', { name: t }).click(); await page.waitForTimeout(500); await page.screenshot({ path: `/tmp/g-e${t.length}.png` }) } //SHOT
 })

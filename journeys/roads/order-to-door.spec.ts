@@ -19,7 +19,7 @@ test('from the order to the door, with the customer watching the map', async ({ 
 
   const merchant = await asPerson(people.storeOwner, `/merchant/orders/${orderId}`)
   for (const step of ['مقبول', 'قيد التجهيز']) {
-    await button(merchant, step).click({ delay: 750 })
+    await button(merchant, step).click()
     await expect(merchant.getByText(`تم تحديث الحالة إلى ${step}`)).toBeVisible()
   }
   await merchant

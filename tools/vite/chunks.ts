@@ -29,7 +29,9 @@ export function chunkGroups() {
 const namesPages = /\/index\.html$|\/src\/(main\.tsx|app\/(?!router\/page\.ts|fonts\.ts))/
 /** Reached through an index file by the first pages too, though only later ones call them. */
 const notForFirstPages =
-  /\/(queriesObserver|useQueries|infiniteQueryObserver|useInfiniteQuery)\.js$|\/api-endpoints\/(admin|chats|delivery|finance|merchant|organizations|support|workshop)\.ts$/
+  /\/(queriesObserver|useQueries|infiniteQueryObserver|useInfiniteQuery)\.js$|\/api-endpoints\/(?!all|auth|marketplace)\w+\.ts$/
+/** A kit piece with fewer users is a file of its own, which only their pages fetch. */
+const manyUsers = 12
 const isConsole = (role: Role) => consoleNames.some(name => name === role)
 const isIcon = (id: string) => id.includes('~icons/')
 
@@ -64,7 +66,7 @@ function nameChunks(graph: ModuleGraph) {
   const rolesOf = (id: string) => reach.filter(({ ids }) => ids.has(id)).map(({ role }) => role)
   const users = usersOfModules(graph)
   const sharedKit = [...users]
-    .filter(([id, lazyFiles]) => lazyFiles.length > 1 && (isIcon(id) || /\/src\/(ui|shell)\//.test(id)))
+    .filter(([id, lazyFiles]) => lazyFiles.length >= manyUsers && (isIcon(id) || /\/src\/(ui|shell)\//.test(id)))
     .map(([id]) => id)
 
   for (const id of graph.loadedWith(sharedKit)) {
@@ -73,7 +75,7 @@ function nameChunks(graph: ModuleGraph) {
     if (owners.length === 1) claim(`common-${owners[0]}`, [id])
     else if (owners.every(isConsole)) claim('common-consoles', [id])
     // What is left becomes a file of its own, so that a customer fetches the consoles' table only with a page that has one.
-    else if (usesOutsideConsoles >= 3 || isIcon(id)) claim('common', [id])
+    else if (usesOutsideConsoles >= 3) claim('common', [id])
   }
   return names
 }

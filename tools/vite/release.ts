@@ -1,4 +1,5 @@
 import { createHash } from 'node:crypto'
+import { existsSync } from 'node:fs'
 import type { Plugin, Rollup } from 'vite'
 import type { ListName, Release } from '../../src/app/offline/release'
 import { ModuleGraph, roles, source, tableOf } from './module-graph'
@@ -17,6 +18,28 @@ const notForEverybody: [RegExp, ListName | null][] = [
   [/\/(live-session|live-reload|app-alert-actions)\./, 'shared'],
 ]
 
+/** Two list pages whose weight is held, with what each fetches on the way to its first rows. */
+const consolePages = {
+  "a merchant's orders": [
+    'app/pages/merchant.tsx',
+    'features/merchant/orders/list/merchant-orders-page.tsx',
+    'data/subscriptions/subscriptions-repository.ts',
+  ],
+  "the administrator's users": [
+    'app/pages/office.tsx',
+    'features/office/admin/users/admin-users-page.tsx',
+    'core/texts/arabic/admin.ts',
+  ],
+}
+/** The frame and the session of whoever is signed in. */
+const aroundConsolePages = [
+  'shell/frame/sidebar.tsx',
+  'shell/frame/more-navigation-icons.ts',
+  'shell/frame/app-alert-actions.tsx',
+  'shell/page/live-reload.ts',
+  'data/auth/auth-server.ts',
+]
+
 /**
  * Finds which files each role needs. `plugin` writes that to release.json, for tools/sizes.mjs; `workerPlugin` writes it
  * into the service worker, which is built afterwards.
@@ -31,7 +54,11 @@ export function releaseFiles() {
       order: 'post',
       handler(_options, bundle) {
         release = describeRelease(new ModuleGraph(this), bundle)
-        this.emitFile({ type: 'asset', fileName: 'release.json', source: JSON.stringify(release) })
+        const firstRows = Object.entries(consolePages).map(([name, own]) => [
+          name,
+          startFiles(bundle, [...aroundConsolePages, ...own]),
+        ])
+        this.emitFile({ type: 'asset', fileName: 'release.json', source: JSON.stringify({ ...release, firstRows }) })
       },
     },
   }
@@ -49,18 +76,13 @@ function describeRelease(graph: ModuleGraph, bundle: Rollup.OutputBundle): Relea
   const add = (list: ListName, files: Iterable<string>) => {
     for (const file of files) lists.get(file)?.add(list)
   }
-  const filesOf = (modules: Set<string>) => {
-    const found = new Set(chunks.filter(chunk => chunk.moduleIds.some(id => modules.has(id))))
-    for (const { imports } of found) for (const chunk of chunks) if (imports.includes(chunk.fileName)) found.add(chunk)
-    return [...found].flatMap(chunk => [chunk.fileName, ...(chunk.viteMetadata?.importedCss ?? [])])
-  }
+  const filesOf = (modules: Set<string>) => filesHolding(bundle, modules)
   const brings = (lazy: string, pattern: RegExp) => [...graph.loadedWith([lazy])].some(id => pattern.test(id))
   const tables = roles.map(tableOf)
   const isForEverybody = (lazy: string) => !notForEverybody.some(([pattern]) => brings(lazy, pattern))
   const isKept = (lazy: string) => !brings(lazy, heavyPackages) && isForEverybody(lazy)
 
-  const first = ['main.tsx', 'app/page-providers.tsx', 'features/customer/home/marketplace-home-page.tsx']
-  const start = [...filesOf(new Set(first.map(source))), ...assets.filter(isPageStyles)]
+  const start = startFiles(bundle, ['features/customer/home/marketplace-home-page.tsx'])
   add('start', start)
 
   const base = graph.reachedFrom([source('main.tsx')], (lazy, importer) => {
@@ -85,6 +107,22 @@ function describeRelease(graph: ModuleGraph, bundle: Rollup.OutputBundle): Relea
       [...lists].map(([file, names]) => [`/${file}`, names.has('base') ? [...names].filter(isEverybodys) : [...names]]),
     ),
   }
+}
+
+/** The files that hold these modules, with the files and stylesheets that they import. */
+function filesHolding(bundle: Rollup.OutputBundle, modules: Set<string>) {
+  const chunks = Object.values(bundle).filter(file => file.type === 'chunk')
+  const found = new Set(chunks.filter(chunk => chunk.moduleIds.some(id => modules.has(id))))
+  for (const { imports } of found) for (const chunk of chunks) if (imports.includes(chunk.fileName)) found.add(chunk)
+  return [...found].flatMap(chunk => [chunk.fileName, ...(chunk.viteMetadata?.importedCss ?? [])])
+}
+
+/** What a visit with an empty cache fetches to run these source files. */
+function startFiles(bundle: Rollup.OutputBundle, files: string[]) {
+  const modules = ['main.tsx', 'app/page-providers.tsx', ...files].map(source)
+  const gone = modules.find(module => !existsSync(module))
+  if (gone) throw new Error(`${gone} is weighed, but is no longer there`)
+  return [...new Set([...filesHolding(bundle, new Set(modules)), ...Object.keys(bundle).filter(isPageStyles)])]
 }
 
 const isEverybodys = (list: ListName) => list === 'start' || list === 'base'

@@ -20,9 +20,9 @@ export function setFeePolicy(world: World, organizationId: number, sent: Record<
   const ratePerMeter = Number(sent.ratePerMeter)
   if (![ratePerMeter, minFee ?? 0, maxFee ?? 0].every(one => one >= 0))
     refuse(422, 'VALIDATION_FAILED', 'أدخل سعر المتر وحدود الرسوم بأرقام صحيحة')
-  if (maxFee !== null && maxFee < (minFee ?? 0)) refuse(422, 'VALIDATION_FAILED', 'الحد الأعلى أقل من الحد الأدنى')
+  if (maxFee && maxFee < (minFee ?? 0)) refuse(422, 'VALIDATION_FAILED', 'الحد الأعلى أقل من الحد الأدنى')
   policies(world).set(organizationId, { ratePerMeter, minFee, maxFee, label: textOf(sent.label) })
 }
 
 export const feeFor = ({ ratePerMeter, minFee, maxFee }: FeePolicy, meters: number) =>
-  Math.min(maxFee ?? Infinity, Math.max(minFee ?? 0, Math.round(meters * ratePerMeter)))
+  Math.min(maxFee || Infinity, Math.max(minFee ?? 0, Math.round(meters * ratePerMeter)))

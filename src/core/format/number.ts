@@ -21,6 +21,6 @@ export function formatMoney(amount: number, currency = 'YER', format?: NumberFor
 /** A number as people type it, in Arabic, Persian or Western digits: ١٬٥٠٠٫٥ or 1,500.5. Anything else is null. */
 export function parseTypedNumber(typed: string) {
   const text = normalizeDigits(typed).replaceAll('٬', ',').replace('٫', '.')
-  if (!/^[+-]?(\d{1,3}(,\d{3})+|\d*)(\.\d*)?$/.test(text) || !/\d/.test(text)) return null
+  if (!/^[+-]?([1-9]\d{0,2}(,\d{3})+|\d*)(\.\d*)?$/.test(text) || !/\d/.test(text)) return null
   return Number(text.replaceAll(',', ''))
 }

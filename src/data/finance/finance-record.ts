@@ -46,7 +46,9 @@ function moneySplitOf({ amount }: Reach, gross: number) {
   const base = gross - discount
   const isStated = stated > 0 && stated < gross / 2
   const impliedRate = isStated && base > 0 ? stated / base : tierRate(gross)
-  const commissionRate = statedRate > 1 ? statedRate / 100 : statedRate > 0 ? statedRate : impliedRate
+  // A rate of exactly 1 is 1% or 100%: the stated commission tells which.
+  const isRateClear = statedRate > 0 && !(statedRate === 1 && isStated)
+  const commissionRate = isRateClear ? (statedRate > 1 ? statedRate / 100 : statedRate) : impliedRate
   const commission = isStated ? stated : Math.max(0, base * commissionRate)
   const providerNet = statedNet > 0 && gross - statedNet > 0.01 ? statedNet : Math.max(0, base - commission)
   return { gross, discount, commission, providerNet, commissionRate }

@@ -5,7 +5,7 @@ export type Records = readonly FinanceRecord[]
 /** A list that could not be read is undefined. */
 export type FinanceBundle = Record<FinanceList, Records | undefined>
 
-export const timeOf = (record: FinanceRecord) => record.date?.getTime() ?? 0
+const timeOf = (record: FinanceRecord) => record.date?.getTime() ?? 0
 export const newestFirst = (...lists: (Records | undefined)[]) =>
   lists.flatMap(list => list ?? []).sort((one, other) => timeOf(other) - timeOf(one))
 

@@ -28,6 +28,7 @@ test.each([
     { amount: 100, commission: 60, netAmount: 100 },
     { commission: 10, providerNet: 90 },
   ],
+  [{ amount: 1000, commission: 10, commissionRate: 1 }, { commissionRate: 0.01 }],
   [{ paidAmount: 0, order: { total_amount: 150_000 }, platform_fee: 15_000 }, { commissionRate: 0.1 }],
 ])('the split of %j', (map, split) => expect(FinanceRecord.fromMap(map, 'payment').split).toMatchObject(split))
 

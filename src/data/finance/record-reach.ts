@@ -35,7 +35,7 @@ export function reachInto(record: JsonMap) {
 export type Reach = ReturnType<typeof reachInto>
 
 /** Fields that hold a file itself, or a copy of the record: neither shown nor searched. */
-export const isFileContent = (path: string) =>
+const isFileContent = (path: string) =>
   /base64|data_?url|\.bytes(\[|$)/i.test(path) || /(^|[._])raw(?![a-z])|Raw(?![a-z])/.test(path)
 
 /** The plain values of a record in its order, each under its path: "items[0].name". */
@@ -46,3 +46,6 @@ export function fieldsOf(value: unknown, path = ''): [path: string, text: string
   const text = filledText(value)
   return text && !text.startsWith('data:') ? [[path, text]] : []
 }
+
+/** What a record is searched in. */
+export const searchFieldsOf = ({ raw }: { raw: JsonMap }) => [...new Set(fieldsOf(raw).map(([, text]) => text))]

@@ -33,7 +33,7 @@ export function PdfView({ bytes }: { bytes: Uint8Array }) {
 /** One page, drawn when it comes near the screen. */
 function PdfPage({ document: file, number }: { document: PDFDocumentProxy; number: number }) {
   const canvas = useRef<HTMLCanvasElement>(null)
-  const [drawn, setDrawn] = useState(false)
+  const [state, setState] = useState<'drawing' | 'drawn' | 'failed'>('drawing')
 
   useEffect(() => {
     const element = canvas.current
@@ -48,13 +48,13 @@ function PdfPage({ document: file, number }: { document: PDFDocumentProxy; numbe
       element.width = viewport.width
       element.height = viewport.height
       await page.render({ canvas: element, viewport }).promise
-      setDrawn(true)
+      setState('drawn')
     }
     const near = new IntersectionObserver(
       entries => {
         if (!entries.some(entry => entry.isIntersecting)) return
         near.disconnect()
-        draw().catch(() => {})
+        draw().catch(() => setState('failed'))
       },
       { rootMargin: '600px' },
     )
@@ -65,10 +65,11 @@ function PdfPage({ document: file, number }: { document: PDFDocumentProxy; numbe
     }
   }, [file, number])
 
+  if (state === 'failed') return <AppErrorState message={`تعذر عرض الصفحة ${number} من الملف.`} />
   return (
     <div className="relative min-h-40 bg-white shadow-card">
       <canvas ref={canvas} role="img" aria-label={`صفحة ${number} من ${file.numPages}`} className="block w-full" />
-      {!drawn && <AppSkeletonBox className="absolute inset-0 rounded-none" />}
+      {state === 'drawing' && <AppSkeletonBox className="absolute inset-0 rounded-none" />}
     </div>
   )
 }

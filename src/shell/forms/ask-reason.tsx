@@ -16,8 +16,8 @@ interface ReasonProps extends Pick<AppTextFieldProps, 'label' | 'hint' | 'help' 
   /** The write, with the trimmed text. */
   send: (text: string) => Promise<unknown>
   done?: string
-  /** Stands before the reason of a failure. */
-  failed?: string
+  /** Stands before the reason of a failure, or words the whole sentence. */
+  failed?: string | ((reason: string) => string)
   submitLabel?: string
   cancelLabel?: string
   danger?: boolean

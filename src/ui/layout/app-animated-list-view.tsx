@@ -41,6 +41,7 @@ function Group({ first, isNearAtStart, guess, columns, children }: GroupProps) {
   const { ref, isNear, height = guess } = useNearScreen<HTMLDivElement>(first, isNearAtStart)
   return (
     <div
+      data-rows
       ref={ref}
       className={cx(isNear && 'grid grid-cols-1 gap-3', isNear && columns)}
       style={isNear ? undefined : { height: `${height}px` }}

@@ -52,7 +52,8 @@ export function AppActions({ actions, shown = 2, className = 'flex-wrap' }: AppA
           small
           outlined={danger}
           tone={danger ? 'danger' : index ? 'outline' : 'soft'}
-          onPress={onPress && (() => onPress())}
+          // By the second click of a double click the list may have moved another record under the pointer.
+          onPress={onPress && (event => event.detail < 2 && onPress())}
         />
       ))}
       {more.length > 0 && (

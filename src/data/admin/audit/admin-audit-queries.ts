@@ -1,18 +1,11 @@
 import { queryOptions } from '@tanstack/react-query'
 import type { JsonMap } from '@/core/read/read'
 import { freshFor } from '../admin-requests'
-import { adminAuditRepository, filtersInUse, type PlaceLevel } from './admin-audit-repository'
+import { adminAuditRepository, filtersInUse } from './admin-audit-repository'
 
 export const auditLogsQuery = (filters: JsonMap = {}) =>
   queryOptions({
     queryKey: ['admin', 'audit', filtersInUse(filters)],
     queryFn: () => adminAuditRepository.auditLogs(filters),
     ...freshFor(45),
-  })
-
-export const auditPlacesQuery = (level: PlaceLevel) =>
-  queryOptions({
-    queryKey: ['admin', 'audit-places', level],
-    queryFn: () => adminAuditRepository.places(level),
-    ...freshFor(600),
   })

@@ -1,4 +1,5 @@
 import { toDate } from '@/core/read/read'
+import type { AdminPlace } from '../locations/admin-place'
 import type { AuditRecord } from './audit-record'
 import type { AuditCategory } from './audit-rules'
 
@@ -75,21 +76,15 @@ export function filteredLogs(
 export const optionsFromValues = (values: readonly string[]) =>
   [...new Set(values)].filter(value => !['', '-', 'ALL'].includes(value)).sort()
 
-export interface LookupPlace {
-  id: number | string | null
-  name: string
-  parentId?: number | string | null
-}
-
 /** The places inside the chosen one; when it is unknown or holds none, all that the lookup and the records name. */
 export function placesWithin(
   chosen: string,
-  parents: readonly LookupPlace[],
-  places: readonly LookupPlace[],
+  parents: readonly AdminPlace[],
+  places: readonly AdminPlace[],
   inRecords: readonly string[],
 ) {
-  const parentIds = parents.filter(parent => parent.name === chosen && parent.id != null).map(parent => parent.id)
-  const inside = places.filter(place => parentIds.includes(place.parentId ?? null))
+  const parentIds = parents.filter(parent => parent.name === chosen).map(parent => parent.id)
+  const inside = places.filter(place => parentIds.some(id => id === (place.cityId ?? place.stateId)))
   return optionsFromValues(
     inside.length ? inside.map(place => place.name) : [...inRecords, ...places.map(place => place.name)],
   )

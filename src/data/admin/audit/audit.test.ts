@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { signedInAs } from '@/data/sandbox.fixture'
+import { AdminLocationsRepository } from '../locations/admin-locations-repository'
 import { AdminAuditRepository } from './admin-audit-repository'
 import { AuditEntry } from './audit-entry'
 import { filteredLogs, noAuditFilters, placesWithin } from './audit-filters'
@@ -72,11 +73,13 @@ test.each([
 })
 
 test('the sandbox names real people, and a governorate narrows its cities', async () => {
-  const audit = new AdminAuditRepository((await signedInAs('admin')).api)
+  const { api } = await signedInAs('admin')
+  const audit = new AdminAuditRepository(api)
+  const locations = new AdminLocationsRepository(api)
   const types = new Set(auditRecordsOf(await audit.auditLogs()).map(one => one.actorType))
   expect([...types].sort()).toEqual(['ADMIN', 'EMPLOYEE', 'MERCHANT', 'WORKSHOP'])
 
-  const [states, cities] = [await audit.places('states'), await audit.places('cities')]
+  const [states, cities] = [await locations.states(), await locations.cities()]
   expect(placesWithin('عدن', states, cities, ['تعز'])).toContain('عدن')
   expect(placesWithin('عدن', states, cities, ['تعز'])).not.toContain('تعز')
   expect(placesWithin('مجهولة', states, cities, ['قرية'])).toEqual(expect.arrayContaining(['قرية', 'عدن']))

@@ -14,7 +14,7 @@ export const AdminPlace = {
       nameEn: firstText(map, 'nameEn'),
       code: firstText(map, 'code'),
       isActive: map.isActive === true || map.is_active === true,
-      stateId: firstWhole(map, 'stateId', 'state.id'),
+      stateId: firstWhole(map, 'stateId', 'governorateId', 'state.id'),
       cityId: firstWhole(map, 'cityId', 'city.id'),
       districtId: firstWhole(map, 'districtId', 'district.id'),
       fee: firstNumber(feeRecord, 'deliveryFee') ?? toNumber(first(map, 'deliveryFee')) ?? 0,

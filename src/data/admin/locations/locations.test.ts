@@ -24,8 +24,14 @@ async function office() {
 }
 
 test.each([
-  [{ id: '12', name_ar: 'عدن', state: { id: '3' } }, { id: 12, name: 'عدن', stateId: 3, isActive: false, fee: 0 }],
-  [{ id: 7.5, deliveryFee: '1500.5' }, { id: 0, fee: 1500.5, isDeliveryAvailable: true, minDays: null }],
+  [
+    { id: '12', name_ar: 'عدن', state: { id: '3' } },
+    { id: 12, name: 'عدن', stateId: 3, isActive: false, fee: 0 },
+  ],
+  [
+    { id: 7.5, deliveryFee: '1500.5' },
+    { id: 0, fee: 1500.5, isDeliveryAvailable: true, minDays: null },
+  ],
   [{ deliveryFee: { delivery_fee: 9, is_delivery_available: false } }, { fee: 9, isDeliveryAvailable: false }],
 ])('reads %j', (map, place) => expect(AdminPlace.fromMap(map)).toMatchObject(place))
 

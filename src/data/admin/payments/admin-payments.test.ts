@@ -1,6 +1,8 @@
 import { describe, expect, test } from 'vitest'
 import type { JsonMap } from '@/core/read/read'
 import { FinanceRecord } from '@/data/finance/finance-record'
+import { FinanceRepository } from '@/data/finance/finance-repository'
+import { FinanceStats } from '@/data/finance/finance-stats'
 import { signedInAs } from '@/data/sandbox.fixture'
 import { AdminPaymentsRepository } from './admin-payments-repository'
 import { buildServerQuery, matcherOf, noFilters, periodOf } from './payment-filters'
@@ -51,6 +53,24 @@ describe('figures', () => {
       settlements: 20_000,
       availableBalances: 42_550,
       confirmedCount: 3,
+    })
+  })
+
+  test("agree with the finance centre's, which leaves out what was paid without a proof", async () => {
+    const { api } = await signedInAs('finance')
+    const [repository, finance] = [new AdminPaymentsRepository(api), new FinanceRepository(api)]
+    const unread = { settlements: undefined, balances: undefined, transactions: undefined, journalEntries: undefined }
+    const paymentProofs = await finance.list('paymentProofs')
+    const centre = FinanceStats.fromBundle({ ...unread, paymentProofs, refunds: await finance.list('refunds') })
+    const proven = new Set(paymentProofs.filter(one => one.status === 'APPROVED').map(one => one.paymentId))
+    const payments = (await repository.list('payments')).filter(one => proven.has(one.paymentId))
+    expect(payments.length).toBeGreaterThan(20)
+    expect(financeStats({ payments, refunds: await repository.list('refunds') })).toMatchObject({
+      totalPaid: centre.totalPayments,
+      discounts: centre.totalDiscounts,
+      commissions: centre.totalCommission,
+      providerNet: centre.totalProviderNet,
+      refunds: centre.totalRefunds,
     })
   })
 

@@ -1,4 +1,5 @@
 import { formatDate } from '@/core/time/time'
+import { withinDays } from '@/data/finance/day-range'
 import type { BankAccount } from './accounts/bank-account'
 import { isUnpaid } from './payment-labels'
 import type { PaymentRecord } from './payment-record'
@@ -35,17 +36,16 @@ const isWithin = (place: Whereabouts, filters: PaymentFilters) =>
   contains(place.providerType, filters.providerType) &&
   exactly.every(name => filters[name] === 'all' || filters[name] === place[name])
 
-/** Every filter but the search text. Both days of the range count, and a record without a date is always in it. */
+/** Every filter but the search text. */
 export function matcherOf(filters: PaymentFilters) {
-  const from = filters.from ? new Date(`${filters.from}T00:00:00`) : null
-  const to = filters.to ? new Date(`${filters.to}T23:59:59.999`) : null
+  const isInRange = withinDays(filters)
   const wantsPaid = /paid/i.test(filters.status) && !isUnpaid(filters.status)
   return (record: PaymentRecord) =>
     contains(record.status, filters.status) &&
     !(wantsPaid && isUnpaid(record.status)) &&
     contains(record.method, filters.method) &&
     isWithin(record, filters) &&
-    !(record.date && ((from && record.date < from) || (to && record.date > to)))
+    isInRange(record.date)
 }
 
 /** Status, method and dates say nothing about an account. */

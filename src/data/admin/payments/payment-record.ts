@@ -112,7 +112,7 @@ function readRecord(record: FinanceRecord, list: PaymentList, position = 0) {
     commission,
     providerNet: providerNetOf(raw, amount, commission, discount),
     isCommissionMovement: list === 'transactions' && fieldsOf(raw).some(([, text]) => /commission|عمولة/i.test(text)),
-    orderNumber: firstText(raw, 'orderId', 'orderNumber'),
+    orderNumber: record.orderNumber,
     paymentId: firstText(raw, 'paymentId', 'transactionId'),
     file,
 

@@ -64,8 +64,6 @@ export function financeStats(lists: PaymentLists, dashboard?: FinanceDashboard) 
   }
 }
 
-export type PaymentStats = ReturnType<typeof financeStats>
-
 /** Who should be paid out: of the server's suggestions, or of the balances where it makes none. */
 export function dueSettlements({ suggestions, balances }: PaymentLists, minPayout: number) {
   const candidates = suggestions?.length ? suggestions : (balances ?? suggestions)

@@ -30,7 +30,7 @@ test.each([
 })
 
 test('an edit of a variant keeps a gearbox that the form does not know, and clears what was emptied', async () => {
-  const { api, call } = await signedInAs('administrator')
+  const { api, call } = await signedInAs('admin')
   const repository = new AdminVehicleCatalogRepository(api)
   const newest = async () => (await repository.getCatalog()).variants.at(-1)
   const modelId = (await repository.getCatalog()).models[0]?.id
@@ -45,7 +45,7 @@ test('an edit of a variant keeps a gearbox that the form does not know, and clea
 })
 
 test('a make loses an emptied English name, and customers are not offered a disabled one', async () => {
-  const { api, call } = await signedInAs('administrator')
+  const { api, call } = await signedInAs('admin')
   const repository = new AdminVehicleCatalogRepository(api)
   const [make] = (await repository.getCatalog()).makes
   await saveNode(repository, 'makes', { ...nodeForm(make), nameEn: ' ' }, make)

@@ -56,6 +56,18 @@ describe('changing stock', () => {
     },
   )
 
+  test('a quantity corrected after a lost answer is added only once the person knows of the first', async () => {
+    const { api, line, writer, moved } = await stockOf(withLine)
+    const press = (quantity: number) => api.once(() => writer.adjust('IN', quantity, ''))
+    line.breaksAt = '/merchant/organizations/11/inventory/adjust'
+    await expect(press(5)).rejects.toThrow()
+    Object.assign(line, { breaksAt: '', isBroken: false })
+    await expect(press(6)).rejects.toThrow('نُفذت محاولتك السابقة')
+    expect(await moved()).toBe(5)
+    await press(1)
+    expect(await moved()).toBe(6)
+  })
+
   test('a 504 is a success only when the transfer was carried out', async () => {
     const { api, control, writer, moved } = await stockOf(withLine)
     const press = () => api.once(() => writer.transfer('113', 3, ''))

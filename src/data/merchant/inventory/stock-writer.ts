@@ -13,13 +13,16 @@ interface Step {
   after: number
 }
 
+const movedAlready = ({ before, after }: Step) =>
+  `نُفذت محاولتك السابقة وتغيّر المخزون من ${before} إلى ${after}. لم ننفذ هذه الحركة؛ أكّدها مرة أخرى إن أردتها حركة إضافية.`
+
 /**
  * Changes one listing's stock, for one opening of a dialog. Every try starts from the stock as the server holds it now,
  * and one whose outcome nobody knows is looked for before anything is sent again. Each change gives the signature of
  * the movement that it made.
  */
 export class StockWriter {
-  private readonly unclear = new Map<string, Step & { confirm: () => void }>()
+  private unclear?: Step & { intent: string; confirm: () => void }
 
   constructor(
     private readonly inventory: MerchantInventoryRepository,
@@ -71,10 +74,13 @@ export class StockWriter {
     write: (total: number, reserved: number) => Promise<void>,
   ) {
     const { availableQuantity: held, reservedQuantity } = await this.readListing()
-    const earlier = this.unclear.get(intent)
+    const earlier = this.unclear
     if (earlier && (await this.hasHappened(earlier, held))) {
       earlier.confirm()
-      return this.signature(earlier)
+      this.unclear = undefined
+      if (earlier.intent === intent) return this.signature(earlier)
+      // A corrected quantity or branch was meant in place of the first try; only a count can simply replace it.
+      if (!intent.startsWith('count')) throw new Error(movedAlready(earlier))
     }
 
     const step = { before: held, after: totalFrom(held) }
@@ -85,7 +91,7 @@ export class StockWriter {
       )
     } catch (error) {
       if (error instanceof ApiException && error.unknownOutcome)
-        this.unclear.set(intent, { ...step, ...error.unknownOutcome })
+        this.unclear = { ...step, ...error.unknownOutcome, intent }
       throw error
     }
     return this.signature(step)

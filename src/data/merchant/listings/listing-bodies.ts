@@ -155,16 +155,25 @@ export const listingReflectsUpdate = (listing: MerchantListingModel, update: Lis
 
 const plain = (text: string | null) => text?.trim().toLowerCase() ?? ''
 
-/** Whether a listing is the one whose creation began at `since`, and not an older twin of it. */
-export const isCreatedListing = (
-  listing: MerchantListingModel,
-  sent: Pick<NewListing, 'name' | 'partNumber' | 'branchId'>,
-  since: number,
-) =>
+/** What a listing that was sent is recognised by when its answer is lost. */
+export interface SentListing extends Pick<NewListing, 'name' | 'partNumber' | 'branchId'> {
+  productId: string
+  /** The store's listings of that product before this one. */
+  twinIds: string[]
+  /** By the phone's clock, which may be wrong: it decides only where the server's list names no product. */
+  since: number
+  /** Once it is known. */
+  id?: string
+}
+
+/** Whether a listing is the one that was sent, and not an older twin of it. */
+export function isCreatedListing(listing: MerchantListingModel, sent: SentListing) {
+  if (sent.id) return listing.id === sent.id
+  if (plain(sent.name) !== plain(listing.title) || !isInBranch(listing, sent)) return false
+  if (listing.productId) return listing.productId === sent.productId && !sent.twinIds.includes(listing.id)
   // Without a part number only the time tells the two apart.
-  (plain(sent.partNumber)
+  const isSamePart = plain(sent.partNumber)
     ? plain(sent.partNumber) === plain(listing.partNumber ?? listing.sku)
-    : !!listing.createdAt) &&
-  plain(sent.name) === plain(listing.title) &&
-  isInBranch(listing, sent) &&
-  (listing.createdAt?.getTime() ?? since) >= since
+    : !!listing.createdAt
+  return isSamePart && (listing.createdAt?.getTime() ?? sent.since) >= sent.since
+}

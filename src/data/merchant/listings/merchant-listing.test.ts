@@ -41,7 +41,14 @@ test('an older twin is not taken for the listing that is being created', () => {
     createdAt: '2026-05-01T10:00:00Z',
   })
   const isIt = (since: string, branchId = 'all') =>
-    isCreatedListing(twin, { name: 'فلتر ', partNumber: 'AB-1', branchId }, Date.parse(since))
+    isCreatedListing(twin, {
+      name: 'فلتر ',
+      partNumber: 'AB-1',
+      branchId,
+      productId: '9',
+      twinIds: [],
+      since: Date.parse(since),
+    })
   expect([isIt('2026-05-01T09:59:00Z'), isIt('2026-05-01T10:01:00Z'), isIt('2026-05-01T09:59:00Z', '5')]).toEqual([
     true,
     false,

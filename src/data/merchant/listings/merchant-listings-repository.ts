@@ -14,6 +14,7 @@ import {
   listingReflectsUpdate,
   type NewListing,
   productBody,
+  type SentListing,
   updateBody,
   uploadedImageUrl,
 } from './listing-bodies'
@@ -53,22 +54,34 @@ export class MerchantListingsRepository extends ListingReads {
     super(api)
   }
 
-  /** Makes the catalogue product where there is none, then the listing, and publishes it if asked. Gives its id. */
-  async createMerchantProduct(listing: NewListing) {
-    const since = Date.now()
+  /**
+   * Makes the catalogue product where there is none, then the listing, and publishes it if asked. Gives its id.
+   * `madeProductId` is the product of an earlier try. `onSent` is told before the listing leaves, and again with its id.
+   */
+  async createMerchantProduct(
+    listing: NewListing,
+    { madeProductId, onSent }: { madeProductId?: string; onSent?: (sent: SentListing) => void } = {},
+  ) {
     const organizationId = await this.requireMerchantOrganizationId()
-    const productId = listing.existingProductId.trim() || (await this.createCatalogProduct(listing))
+    const existing = listing.existingProductId.trim()
+    const twins = existing ? (await this.getMyListings()).filter(one => one.productId === existing) : []
+    const productId = existing || madeProductId || (await this.createCatalogProduct(listing))
+    const { name, partNumber, branchId } = listing
+    const sent = { name, partNumber, branchId, productId, twinIds: twins.map(one => one.id), since: Date.now() }
+    onSent?.(sent)
+
     const request = patiently(90, listingBody(listing, productId, organizationId), `${listing.creationKey}-listing`)
     const id = await writeOrConfirm(
       async () => idIn(await this.api.post(ApiEndpoints.merchantListings, request), 'تم حفظ المنتج دون إرجاع معرفه'),
-      () => this.lookAgain([0, 800, 1150, 1500, 1850], () => this.findCreatedListing(listing, since)),
+      () => this.lookAgain([0, 800, 1150, 1500, 1850], async () => (await this.findCreatedListing(sent))?.id),
     )
+    onSent?.({ ...sent, id })
     await this.completeListing(id, listing)
     return id
   }
 
-  async findCreatedListing(sent: Pick<NewListing, 'name' | 'partNumber' | 'branchId'>, since: number) {
-    return (await this.getMyListings({ forceRefresh: true })).find(one => isCreatedListing(one, sent, since))?.id
+  async findCreatedListing(sent: SentListing) {
+    return (await this.getMyListings({ forceRefresh: true })).find(one => isCreatedListing(one, sent))
   }
 
   /** The steps of a creation that follow once the listing is saved. */

@@ -70,9 +70,11 @@ const approvalsIn = (status: string) =>
     .filter(([, denial]) => !denial)
     .map(([, , word]) => word)
 
+const isRefused = (status: string) => /REJECTED|FAILED/.test(status)
+
 export function proofStatusLook(status: string) {
   if (approvalsIn(status).some(word => word !== 'VERIFIED')) return { label: 'معتمد', tone: 'success' } as const
-  if (/REJECTED|FAILED/.test(status)) return { label: 'مرفوض', tone: 'error' } as const
+  if (isRefused(status)) return { label: 'مرفوض', tone: 'error' } as const
   return { label: status.includes('REVIEW') ? 'قيد المراجعة' : 'بانتظار الإدارة', tone: 'info' } as const
 }
 
@@ -133,6 +135,8 @@ export function paymentRules(order: PaymentFacts) {
       !/COD|CASH|PICKUP/.test(method) &&
       /BANK|WALLET|TRANSFER|ONLINE|MANUAL|MOBILE_MONEY/.test(method),
     hasPaymentProof: order.paymentProofs.length > 0,
+    hasProofFile: order.paymentProofs.some(proof => (proof.fileUrl + proof.downloadUrl + proof.fileDataUrl).trim()),
+    areProofsRefused: order.paymentProofs.length > 0 && order.paymentProofs.every(proof => isRefused(proof.status)),
     hasApprovedPaymentProof: order.paymentProofs.some(proof => approvalsIn(proof.status).length > 0),
     paymentCollectionLabel: label(),
     paymentCollectionDescription: description(),

@@ -6,6 +6,7 @@ import { listOf, MerchantMarketRepository } from '../merchant-market-repository'
 import type { MerchantOrderModel } from '../orders/merchant-order'
 import { MerchantDeliveryDriver, withBranch } from './delivery-driver'
 import { findMerchantShipmentForOrder, MerchantShipment, MerchantShipmentsResponse } from './merchant-shipment'
+import { normalizeShipmentStatus } from './shipment-status'
 
 export interface ShipmentFilters {
   status?: string
@@ -76,7 +77,10 @@ export class MerchantShipmentsRepository extends MerchantMarketRepository {
   }
 
   async updateMerchantShipmentStatus(shipmentId: string, status: string, note = '') {
-    await this.api.patch(ApiEndpoints.shipmentStatus(shipmentId), { data: { status, ...filled({ note }) } })
+    await writeOrConfirm(
+      () => this.api.patch(ApiEndpoints.shipmentStatus(shipmentId), { data: { status, ...filled({ note }) } }),
+      async () => normalizeShipmentStatus((await this.getMerchantShipmentDetail(shipmentId)).status) === status,
+    )
   }
 
   async rescheduleMerchantShipment(shipmentId: string, scheduledAt: string, note = '') {
@@ -104,10 +108,21 @@ export class MerchantShipmentsRepository extends MerchantMarketRepository {
       .filter(driver => driver.id && driver.isActive)
   }
 
-  async createMerchantDriver(fullName: string, phone = '', vehicleType = '', vehiclePlate = '') {
+  /** A driver cannot be removed, so after a lost reply one of this name is looked for, beside those `listed` before. */
+  async createMerchantDriver(
+    fullName: string,
+    phone = '',
+    vehicleType = '',
+    vehiclePlate = '',
+    listed: readonly { id: string }[] = [],
+  ) {
     const known = filled({ phone, vehicleType, vehiclePlate })
     const data = { fullName: fullName.trim(), ...known, driverType: 'INTERNAL', isAvailable: true }
-    await this.api.post(ApiEndpoints.deliveryDrivers, { data })
+    const isNew = ({ id }: { id: string }) => !listed.some(one => one.id === id)
+    await writeOrConfirm(
+      () => this.api.post(ApiEndpoints.deliveryDrivers, { data }),
+      async () => (await this.getMerchantShipments()).drivers.some(one => one.title === data.fullName && isNew(one)),
+    )
   }
 }
 

@@ -9,6 +9,7 @@ test.each([
   [{}, { canAssign: true, canFail: false, currency: 'YER' }],
   [{ status: 'completed' }, { isFinal: true, canFail: false, canReschedule: false }],
   [{ status: 'IN_TRANSIT' }, { canGoOut: false, canFail: true, canReschedule: true }],
+  [{ status: 'READY_FOR_PICKUP' }, { isAssigned: true, canGoOut: true }],
   [{ status: 'FAILED' }, { isFinal: false, canAssign: false, canReschedule: false }],
   [
     { driver_name: 'null', driver: { user: { fullName: 'سالم' } } },
@@ -60,4 +61,18 @@ test('a bound of the fee stays when it is left out, and goes when it is null', a
   await repository.updateMerchantDeliveryFeePolicy(0.4, null)
   const { feePolicy } = await repository.getMerchantShipments()
   expect(feePolicy).toMatchObject({ ratePerMeter: 0.4, minFee: null, maxFee: 3000, description: 'تسعيرة الصيف' })
+})
+
+test('after a lost reply a new driver and a failed delivery are read back; a namesake proves nothing', async () => {
+  const { api, control } = await signedInAs('merchantOwner')
+  const repository = new MerchantShipmentsRepository(api)
+  const { drivers, shipments } = await repository.getMerchantShipments({ status: 'OUT_FOR_DELIVERY' })
+  const addNamesake = () => repository.createMerchantDriver(drivers[0]?.title ?? '', '', '', '', drivers)
+  await control({ fail: { path: '/delivery/drivers', status: 504 } })
+  await expect(api.once(addNamesake)).rejects.toThrow()
+
+  await control({ failAfterWrite: { path: '/delivery/*', status: 504, times: 2 } })
+  await api.once(addNamesake)
+  await api.once(() => repository.updateMerchantShipmentStatus(shipments[0]?.id ?? '', 'FAILED', 'الطريق مغلق'))
+  expect((await repository.getMerchantShipments()).drivers).toHaveLength(drivers.length + 1)
 })

@@ -3,7 +3,7 @@ import { toCode } from '@/core/read/read'
 const aliases = new Map(
   Object.entries({
     CREATED: ['', 'NEW', 'PENDING'],
-    ASSIGNED: ['ASSIGNED_TO_DRIVER', 'DRIVER_ASSIGNED'],
+    ASSIGNED: ['ASSIGNED_TO_DRIVER', 'DRIVER_ASSIGNED', 'READY_FOR_PICKUP'],
     PICKED_UP: ['PICKED', 'PICKED_UP_FROM_STORE'],
     OUT_FOR_DELIVERY: ['ON_THE_WAY', 'IN_TRANSIT'],
     DELIVERED: ['COMPLETED'],

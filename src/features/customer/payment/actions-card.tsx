@@ -2,6 +2,7 @@ import { formatMoney } from '@/core/format/number'
 import type { CustomerPaymentSummary } from '@/data/cart/checkout/payment-models'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppPanel } from '@/ui/cards/app-panel'
+import { isolate } from '@/ui/text/isolate'
 import type { Payment } from './use-payment'
 
 interface ActionsCardProps {
@@ -15,7 +16,7 @@ export function ActionsCard({ summary, payment: { wallet, busy } }: ActionsCardP
   return (
     <AppPanel title="إجراءات الدفع">
       {walletBalance > 0 && (
-        <p className="text-sm text-muted">{`رصيد محفظة برنتوفا: ${formatMoney(walletBalance, currency)}`}</p>
+        <p className="text-sm text-muted">{isolate(`رصيد محفظة برنتوفا: ${formatMoney(walletBalance, currency)}`)}</p>
       )}
       {canPayFromWallet ? (
         <AppButton

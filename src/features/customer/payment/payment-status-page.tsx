@@ -66,7 +66,7 @@ function ProofForm({ paymentId }: { paymentId: string }) {
       }}
     >
       <AppButton tone="outline" icon={AttachIcon} label="اختيار ملف السند" busy={upload.busy} onPress={attach} />
-      <AppTextField label="رابط صورة/ملف إثبات التحويل" {...form.field('link')} />
+      <AppTextField label="رابط صورة/ملف إثبات التحويل" keyboard="url" {...form.field('link')} />
       <AppTextField label="رقم مرجع العملية" {...form.field('reference')} />
       <AppButton
         type="submit"

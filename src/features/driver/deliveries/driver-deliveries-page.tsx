@@ -58,13 +58,16 @@ function DriverDashboard() {
       onRefresh={refresh}
       actions={
         <>
-          <AppCountBadge count={unread} label="">
-            <AppIconButton
-              icon={ChatsIcon}
-              label={unread ? `دردشات طلباتي — ${unread} غير مقروءة` : 'دردشات طلباتي'}
-              href="/driver/chat"
-            />
-          </AppCountBadge>
+          {/* A wider top bar has the frame's own chat button. */}
+          <span className="flex sm:hidden">
+            <AppCountBadge count={unread} label="">
+              <AppIconButton
+                icon={ChatsIcon}
+                label={unread ? `دردشات طلباتي — ${unread} غير مقروءة` : 'دردشات طلباتي'}
+                href="/driver/chat"
+              />
+            </AppCountBadge>
+          </span>
           <AppIconButton icon={RefreshIcon} label="تحديث" onPress={refresh} busy={shipments.reloading} />
         </>
       }

@@ -61,7 +61,7 @@ export const DriverShipmentCard = memo(({ shipment, now }: { shipment: ShipmentM
         ]}
       />
       <p className="flex flex-wrap justify-between gap-x-3 text-sm">
-        <b className="text-primary-ink">{isolate(feeOf(shipment))}</b>
+        <b className="text-primary-ink">{isolate(`رسوم التوصيل: ${feeOf(shipment)}`)}</b>
         {trackingNumber && <span className="text-muted">{isolate(`تتبع ${trackingNumber}`)}</span>}
       </p>
       {!chatCanSend && <AppNotice icon={LockIcon}>تم تسجيل التسليم — المحادثة للقراءة فقط.</AppNotice>}
@@ -121,8 +121,7 @@ function Steps({ shipment }: { shipment: ShipmentModel }) {
       )}
       <AppButton
         label={`الحالة التالية: ${next.label}`}
-        // The list is sorted anew after a step, so the second tap of a double tap could land on another card.
-        onPress={event => event.detail < 2 && next.run()}
+        onPress={next.run}
         busy={running === 'status'}
         className="min-h-13! max-w-none! min-w-0 flex-1 px-2!"
       />

@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useLayoutEffect, useState } from 'react'
 import { ApiException } from '@/core/http/api-exception'
 import { useAuth } from '@/data/auth/auth-controller'
 import { may } from '@/data/auth/member-scope'
@@ -7,6 +7,7 @@ import { merchantOrdersRepository } from '@/data/merchant/orders/merchant-orders
 import { nextOrderStatus } from '@/data/merchant/orders/order-rules'
 import { orderStatusLabel } from '@/data/merchant/orders/order-status'
 import { afterWrite } from '@/data/query/query-client'
+import { restSteps, useStepsResting } from '@/shell/page/step-rest'
 import { useAction } from '@/shell/page/use-action'
 import { showSnack } from '@/ui/feedback/snack'
 
@@ -19,10 +20,6 @@ export const useMayAssignDrivers = () =>
       may(state, 'manage_shipments') ||
       (may(state, 'delivery.shipments.manage') && may(state, 'delivery.drivers.manage')),
   )
-
-// On a quick line the second tap of a double tap finds the next step's button, or another order's, under the finger.
-const doubleTap = 700
-let lastStepAt = Number.NEGATIVE_INFINITY
 
 interface StepTexts {
   /** Stands before the new status. */
@@ -45,14 +42,12 @@ export function useOrderStep(order: MerchantOrderModel, { done, failed }: StepTe
     },
   })
   const next = nextOrderStatus(order)
+  const isResting = useStepsResting()
+  const busy = step.busy || leftStatus === order.status
+  // As a clean-up, since the card may have left the list by the time its step shows.
+  useLayoutEffect(() => (busy ? restSteps : undefined), [busy])
 
-  function advance() {
-    if (!next || performance.now() - lastStepAt < doubleTap) return
-    lastStepAt = performance.now()
-    void step.run(next)
-  }
-
-  return { next, advance, busy: step.busy || leftStatus === order.status }
+  return { next, advance: next && !isResting ? () => void step.run(next) : undefined, busy }
 }
 
 /** The driver on the order's shipment; one who was just assigned here shows until the shipment is read anew. */

@@ -18,6 +18,7 @@ import { Joined } from '@/ui/text/joined'
 import DriverIcon from '~icons/material-symbols/two-wheeler-rounded'
 
 const driversAtOnce = 30
+const plainLabel = 'سعر التوصيل لكل متر'
 
 export function DriversAndFeePolicyCard({
   desk,
@@ -45,7 +46,7 @@ export function DriversAndFeePolicyCard({
         </AppNotice>
         <AppActions
           actions={[
-            mayHire && { label: 'إضافة موصل', onPress: () => ask(DriverFormDialog, {}) },
+            mayHire && { label: 'إضافة موصل', onPress: () => ask(DriverFormDialog, { drivers }) },
             maySetFees && { label: 'تعديل سعر المتر', onPress: () => ask(FeePolicyFormDialog, { policy }) },
           ]}
         />
@@ -68,14 +69,14 @@ export function DriversAndFeePolicyCard({
   )
 }
 
-function DriverFormDialog({ answer }: Asked<true>) {
+function DriverFormDialog({ drivers, answer }: Pick<MerchantShipmentsResponse, 'drivers'> & Asked<true>) {
   const form = useFields({ name: '', phone: '', vehicleType: '', plate: '' }, { name: minLength(2, 'أدخل اسم الموصل') })
   return (
     <FormDialog
       title="إضافة موصل"
       form={form}
       send={({ name, phone, vehicleType, plate }) =>
-        repository.createMerchantDriver(name, normalizeDigits(phone), vehicleType, plate)
+        repository.createMerchantDriver(name, normalizeDigits(phone), vehicleType, plate, drivers)
       }
       done="تم إضافة الموصل"
       answer={answer}
@@ -95,19 +96,26 @@ function FeePolicyFormDialog({ policy, answer }: { policy: MerchantDeliveryFeePo
       rate: String(policy.ratePerMeter),
       min: String(policy.minFee ?? ''),
       max: String(policy.maxFee ?? ''),
-      label: policy.hasOwnDescription ? policy.description : 'سعر التوصيل لكل متر',
+      label: policy.hasOwnDescription ? policy.description : plainLabel,
     },
     { rate: fee, min: optional(fee), max: optional(fee) },
   )
   const bound = (name: 'min' | 'max') =>
     form.emptied(name) ? null : (parseTypedNumber(form.values[name]) ?? undefined)
+  // The server's own description quotes the rate: sent back as a label, it would quote the old one for good.
+  const labelToSend = (label: string) => (label === policy.description ? '' : label.trim() || plainLabel)
   return (
     <FormDialog
       title="تعديل رسوم التوصيل"
       message="سيتم حساب رسوم التوصيل للعميل حسب المسافة بين موقع الفرع وعنوان العميل."
       form={form}
       send={({ rate, label }) =>
-        repository.updateMerchantDeliveryFeePolicy(parseTypedNumber(rate) ?? 0, bound('min'), bound('max'), label)
+        repository.updateMerchantDeliveryFeePolicy(
+          parseTypedNumber(rate) ?? 0,
+          bound('min'),
+          bound('max'),
+          labelToSend(label),
+        )
       }
       done="تم تحديث سعر التوصيل لكل متر"
       answer={answer}

@@ -1,8 +1,10 @@
 import { memo } from 'react'
 import { formatMoney } from '@/core/format/number'
+import { withStatusLabels } from '@/data/logistics/shipment-rules'
 import type { MerchantShipment, MerchantShipmentsResponse } from '@/data/merchant/shipments/merchant-shipment'
 import { merchantShipmentsRepository } from '@/data/merchant/shipments/merchant-shipments-repository'
 import { isStopped, shipmentStatusLabel } from '@/data/merchant/shipments/shipment-status'
+import { afterWrite } from '@/data/query/query-client'
 import { askReason } from '@/shell/forms/ask-reason'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCard } from '@/ui/cards/app-card'
@@ -50,6 +52,11 @@ export const ShipmentCard = memo(({ shipment, desk, mayShip }: ShipmentCardProps
       danger: to === 'FAILED',
       send: note => merchantShipmentsRepository.updateMerchantShipmentStatus(shipment.id, to, note),
       done: 'تم تحديث حالة الشحنة',
+      failed(reason) {
+        // Mostly the driver has moved the shipment meanwhile.
+        afterWrite([['merchant', 'shipments']])
+        return withStatusLabels(reason)
+      },
     })
   const reschedule = { label: 'إعادة جدولة', onPress: () => ask(RescheduleShipmentDialog, { shipment }) }
   const nextStep =

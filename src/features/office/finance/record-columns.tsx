@@ -2,6 +2,7 @@ import { dateTimeText, money, statusLabel, statusTone } from '@/data/finance/fin
 import type { FinanceRecord } from '@/data/finance/finance-record'
 import { AppCardStatus } from '@/ui/cards/app-card-details'
 import type { Column } from '@/ui/lists/columns'
+import { dotted, moneyColumns } from './parts/figures'
 
 export type RecordColumn = Column<FinanceRecord>
 
@@ -15,8 +16,7 @@ export function keyOf(record: FinanceRecord) {
   return `stray:${strayKeys.get(record)}`
 }
 
-const placeOf = ({ governorate, city, branch }: FinanceRecord) =>
-  [...new Set([governorate, city, branch])].filter(Boolean).join(' • ')
+const placeOf = ({ governorate, city, branch }: FinanceRecord) => dotted(...new Set([governorate, city, branch]))
 
 export const RecordStatus = ({ status }: Pick<FinanceRecord, 'status'>) => (
   <AppCardStatus label={statusLabel(status)} tone={statusTone(status)} />
@@ -36,11 +36,7 @@ export const providerColumn: RecordColumn = {
   sortBy: record => record.providerName,
 }
 
-export const moneyColumn = (title: string, amountOf: (record: FinanceRecord) => number): RecordColumn => ({
-  title,
-  cell: record => <span className="whitespace-nowrap">{money(amountOf(record))}</span>,
-  sortBy: amountOf,
-})
+export const moneyColumn = moneyColumns<FinanceRecord>(money)
 
 export const amountColumn = moneyColumn('المبلغ', record => record.amount)
 

@@ -90,7 +90,7 @@ function LiveTrackingStrip({ shipment, now }: OfShipment & { now: Date }) {
     <button
       type="button"
       onClick={() => openLiveTracking(shipment.id)}
-      className={cx('min-h-11 rounded-field px-3 py-1 text-start text-xs', look)}
+      className={cx('min-h-11 min-w-44 rounded-field px-3 py-1 text-start text-xs', look)}
     >
       <b className="block">{state}</b>
       <Joined

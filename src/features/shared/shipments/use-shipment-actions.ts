@@ -5,15 +5,13 @@ import { logisticsRepository } from '@/data/logistics/logistics-repository'
 import type { ShipmentModel } from '@/data/logistics/shipment'
 import { nextStatus, statusLabel, withStatusLabels } from '@/data/logistics/shipment-rules'
 import { afterWrite, queryClient } from '@/data/query/query-client'
+import { restSteps, useStepsResting } from '@/shell/page/step-rest'
 import { useAction } from '@/shell/page/use-action'
 import { confirm } from '@/ui/dialogs/confirm'
 import { showSnack } from '@/ui/feedback/snack'
 
 /** The shipments that are being changed. Not a card's own state: a card is drawn anew when its list is sorted. */
 const useInFlight = create<Record<number, 'accept' | 'status' | undefined>>(() => ({}))
-
-/** The second tap of a double tap must not find the button ready for the step after. */
-const doubleTap = 600
 
 const confirmDelivered = () =>
   confirm({
@@ -26,6 +24,7 @@ const confirmDelivered = () =>
 
 export function useShipmentActions({ id, status }: ShipmentModel, mode: ShipmentsMode) {
   const running = useInFlight(all => all[id])
+  const isResting = useStepsResting()
   const onFail = (message: string) => {
     showSnack(withStatusLabels(message), { tone: 'danger' })
     // A refusal mostly means that somebody else has moved the shipment.
@@ -50,11 +49,10 @@ export function useShipmentActions({ id, status }: ShipmentModel, mode: Shipment
     if (useInFlight.getState()[id]) return
     if (!id) return showSnack('تعذر تحديد رقم هذه الشحنة. حدّث القائمة ثم حاول مرة أخرى.', { tone: 'danger' })
     useInFlight.setState({ [id]: kind })
-    const rest = new Promise(resolve => setTimeout(resolve, doubleTap))
     try {
       if (await action()) await queryClient.refetchQueries(shipmentsQuery(mode), { cancelRefetch: false })
-      await rest
     } finally {
+      if (kind === 'status') restSteps()
       useInFlight.setState({ [id]: undefined })
     }
   }
@@ -69,8 +67,8 @@ export function useShipmentActions({ id, status }: ShipmentModel, mode: Shipment
   return {
     running,
     setStatus,
-    accept: () => runAction('accept', accept.run),
+    accept: isResting ? undefined : () => runAction('accept', accept.run),
     /** Nothing where the shipment has no next step. */
-    next: next && { label: statusLabel(next), run: () => setStatus(next) },
+    next: next && { label: statusLabel(next), run: isResting ? undefined : () => setStatus(next) },
   }
 }

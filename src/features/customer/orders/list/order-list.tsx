@@ -24,13 +24,8 @@ const columns: Columns<OrderSummaryModel> = [
   },
   {
     title: 'المتجر',
-    cell: order => order.merchantName || 'متجر برنتوفا',
-    note: order => order.branchName,
-  },
-  {
-    title: 'القطع',
-    cell: order => `${order.totalQuantity || order.itemCount} قطع`,
-    note: order => order.items.map(({ name, quantity }) => `${name} × ${quantity}`).join('، '),
+    cell: order => [order.merchantName || 'متجر برنتوفا', order.branchName].filter(Boolean).join(' • '),
+    note: order => order.items.map(({ name, quantity }) => `${name} (× ${quantity})`).join('، '),
   },
   {
     title: 'الحالة',
@@ -48,6 +43,7 @@ const columns: Columns<OrderSummaryModel> = [
   {
     title: 'الإجمالي',
     cell: order => formatMoney(order.totalAmount, order.currency),
+    note: order => `${order.totalQuantity || order.itemCount} قطع`,
     sortBy: order => order.totalAmount,
   },
 ]

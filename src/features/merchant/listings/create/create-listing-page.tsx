@@ -11,8 +11,8 @@ import { useListingBranch } from '../form/branch-field'
 import { emptyListing, type ListingValues, offerChecks } from '../form/listing-values'
 import { useDraftNotice } from '../form/offer-fields'
 import { ExcelImportCard } from '../imports/excel-import-card'
-import { ListingCreation } from './listing-creation'
-import { ManualForm, useSubmit } from './manual-form'
+import { ListingCreation, type OpenTry } from './listing-creation'
+import { ManualForm, SubmitActions, useSubmit } from './manual-form'
 import { useCategoryChoices } from './product-panels'
 import { quickFill } from './quick-fill'
 import { QuickFillCard } from './quick-fill-card'
@@ -24,6 +24,7 @@ const modes = [
 ] as const
 
 const draft = personalDraft<Partial<ListingValues>>('brintova.new-listing')
+const openTry = personalDraft<Partial<OpenTry>>('brintova.new-listing-try')
 
 function useNewListingForm() {
   const { branches } = useListingBranch()
@@ -50,8 +51,8 @@ function useNewListingForm() {
 /** `code` is handled as if it had been typed into the quick fill. */
 export function CreateListingPage({ code }: { code: string }) {
   const form = useNewListingForm()
-  const draftNotice = useDraftNotice(form)
-  const [creation] = useState(() => new ListingCreation(merchantListingsRepository))
+  const [creation] = useState(() => new ListingCreation(merchantListingsRepository, openTry))
+  const draftNotice = useDraftNotice(form, () => creation.forget())
   const save = useSubmit(form, creation)
   const [mode, setMode] = useState<(typeof modes)[number]['value']>(code ? 'barcode' : 'manual')
   const [lookingUp, setLookingUp] = useState(false)
@@ -74,11 +75,15 @@ export function CreateListingPage({ code }: { code: string }) {
   useEffect(() => void (code && fillFrom(code)), [code])
 
   return (
-    <MerchantManagementScaffold title="إضافة منتج جديد" subtitle="بيانات واضحة وسريعة لإضافة المنتج ونشره">
+    <MerchantManagementScaffold
+      title="إضافة منتج جديد"
+      subtitle="بيانات واضحة وسريعة لإضافة المنتج ونشره"
+      footer={mode === 'manual' && <SubmitActions save={save} />}
+    >
       <AppSteps label="خطوات الإضافة" steps={['طريقة الإضافة', 'البيانات', 'البيع', 'اختياري']} current={1} />
       <AppTabs label="طريقة الإضافة" tabs={modes} value={mode} onChange={setMode} />
       {draftNotice}
-      {mode === 'manual' && <ManualForm form={form} save={save} />}
+      {mode === 'manual' && <ManualForm form={form} busy={save.busy} />}
       {mode === 'barcode' && (
         <QuickFillCard lookingUp={lookingUp} partNumber={form.values.partNumber} onCode={fillFrom} />
       )}

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { emptyListing, type ListingValues } from '../form/listing-values'
 import { inStore, newPicture } from '../store.fixture'
 import { ListingCreation } from './listing-creation'
@@ -17,12 +17,23 @@ async function newListing() {
     quantity: '4',
     picture: newPicture(),
   }
-  const creation = new ListingCreation(store.repository)
+  let kept = '{}'
+  const shelf = {
+    read: () => JSON.parse(kept),
+    keep: (open: object) => {
+      kept = JSON.stringify(open)
+    },
+  }
   return {
     ...store,
-    publish: (own: Partial<ListingValues> = {}) =>
-      store.api.once(() => creation.save({ ...values, ...own }, store.branch, { publishNow: true })),
-    made: async () => (await store.repository.getMyListings()).filter(one => one.title === values.title),
+    /** Every press is the first after a reload. */
+    publish: (own: Partial<ListingValues> = {}, branch = store.branch) =>
+      store.api.once(() =>
+        new ListingCreation(store.repository, shelf).save(structuredClone({ ...values, ...own }), branch, {
+          publishNow: true,
+        }),
+      ),
+    made: async () => (await store.repository.getMyListings()).filter(one => one.title.startsWith(values.title)),
     products: async () => (await store.call('GET', '/catalog/products?partNumber=NEW-1')).data.items,
   }
 }
@@ -40,13 +51,46 @@ test.each(['/files', '/catalog/products', '/merchant/listings'])(
   },
 )
 
-test('a form that is corrected after a lost answer corrects the listing, and makes no second one', async () => {
-  const { line, publish, made } = await newListing()
-  line.breaksAt = '/merchant/listings'
-  await expect(publish()).rejects.toThrow()
-  Object.assign(line, { breaksAt: '', isBroken: false })
+async function afterLostAnswer(own: Partial<ListingValues> = {}) {
+  const store = await newListing()
+  store.line.breaksAt = '/merchant/listings'
+  await expect(store.publish(own)).rejects.toThrow()
+  Object.assign(store.line, { breaksAt: '', isBroken: false })
+  return store
+}
+
+test('a price, title and branch corrected after a lost answer correct the one listing', async () => {
+  const { publish, made, branches, writes } = await afterLostAnswer()
+  await publish({ price: '1700', title: 'مضخة جديدة أصلية' }, branches[1])
+  expect(await made()).toMatchObject([
+    { status: 'ACTIVE', unitPrice: 1700, title: 'مضخة جديدة أصلية', branchName: branches[1]?.name },
+  ])
+  expect([writes('/files').length, writes('/catalog/products').length]).toEqual([1, 1])
+})
+
+test('a corrected part number puts the first listing away, and its stock is not counted twice', async () => {
+  const { publish, made } = await afterLostAnswer()
+  expect((await publish({ partNumber: 'NEW-2' })).message).toContain('أُرشفت')
+  expect(await made()).toMatchObject([
+    { status: 'ACTIVE', partNumber: 'NEW-2', availableQuantity: 4 },
+    { status: 'ARCHIVED', availableQuantity: 0 },
+  ])
+})
+
+test('a listing that was published from the list meanwhile is not overwritten by the next part', async () => {
+  const { publish, made, repository } = await afterLostAnswer()
+  await repository.updateListingStatus((await made())[0]?.id ?? '', 'ACTIVE')
+  await publish({ title: 'مضخة جديدة أخرى' })
+  expect(await made()).toMatchObject([{ title: 'مضخة جديدة أخرى' }, { title: 'مضخة جديدة', status: 'ACTIVE' }])
+})
+
+test('a phone whose clock is ahead still finds its listing', async () => {
+  const { now } = Date
+  const ahead = vi.spyOn(Date, 'now').mockImplementation(() => now() + 120_000)
+  onTestFinished(() => ahead.mockRestore())
+  const { publish, made } = await afterLostAnswer()
   await publish({ price: '1700' })
-  expect(await made()).toMatchObject([{ status: 'ACTIVE', unitPrice: 1700 }])
+  expect(await made()).toMatchObject([{ unitPrice: 1700 }])
 })
 
 test('a 504 after the listing was stored is found out by reading; a refused publication leaves a draft', async () => {
@@ -66,6 +110,17 @@ test('a product of the catalogue is offered as it is', async () => {
   await publish({ ...filled, title: 'مضخة جديدة' })
   expect(await made()).toMatchObject([{ productId: filled.existingProductId, partNumber: '04465-0K340' }])
   expect([...writes('/files'), ...writes('/catalog/products')]).toEqual([])
+})
+
+test('an older listing of the same catalogue product is not taken for one that never arrived', async () => {
+  const { repository, publish, made, control } = await newListing()
+  const { filled } = await quickFill('04465-0k340', code => repository.lookupProductByCode(code))
+  const offer = { ...filled, title: 'مضخة جديدة' }
+  await publish(offer)
+  await control({ fail: { path: '/merchant/listings', method: 'POST', status: 504 } })
+  await expect(publish(offer)).rejects.toThrow('لم يصل تأكيد الحفظ بعد')
+  await publish({ ...offer, price: '1700' })
+  expect(await made()).toMatchObject([{ unitPrice: 1700 }, { unitPrice: 1500 }])
 })
 
 test('a code that names no product clears the last one, and a failed search is not "not found"', async () => {

@@ -62,47 +62,50 @@ export function useSubmit(form: ListingForm, creation: ListingCreation) {
   return { ...save, submit }
 }
 
-export function ManualForm({ form, save }: { form: ListingForm; save: ReturnType<typeof useSubmit> }) {
+export function ManualForm({ form, busy }: { form: ListingForm; busy: boolean }) {
   const { existingProductId, picture } = form.values
   return (
-    <>
-      <fieldset disabled={save.busy} className="min-w-0">
-        <FormColumns
-          first={
-            <>
-              <BasicsPanel form={form} />
-              <SalePanel
-                form={form}
-                branch={<BranchField form={form} />}
-                optionsSubtitle="سعر عرض، ضمان والاستلام أو التوصيل"
-                warranty={warranty}
-              />
-            </>
-          }
-          second={
-            <>
-              <CarsPanel form={form} />
-              {!existingProductId && <PicturePanel form={form} texts={pictureTexts(picture !== null)} />}
-              {!existingProductId && <DatesPanel form={form} />}
-            </>
-          }
-        />
-      </fieldset>
-      <div className="flex flex-wrap gap-3 *:grow sm:*:grow-0">
-        <AppButton
-          icon={PublishIcon}
-          label="إرسال للنشر"
-          busy={save.busyWith('publish')}
-          onPress={() => save.submit('publish')}
-        />
-        <AppButton
-          outlined
-          icon={SaveIcon}
-          label="حفظ كمسودة"
-          busy={save.busyWith('draft')}
-          onPress={() => save.submit('draft')}
-        />
-      </div>
-    </>
+    <fieldset disabled={busy} className="min-w-0">
+      <FormColumns
+        first={
+          <>
+            <BasicsPanel form={form} />
+            <SalePanel
+              form={form}
+              branch={<BranchField form={form} />}
+              optionsSubtitle="سعر عرض، ضمان والاستلام أو التوصيل"
+              warranty={warranty}
+            />
+          </>
+        }
+        second={
+          <>
+            <CarsPanel form={form} />
+            {!existingProductId && <PicturePanel form={form} texts={pictureTexts(picture !== null)} />}
+            {!existingProductId && <DatesPanel form={form} />}
+          </>
+        }
+      />
+    </fieldset>
+  )
+}
+
+export function SubmitActions({ save }: { save: ReturnType<typeof useSubmit> }) {
+  return (
+    <div className="flex flex-wrap gap-2 max-sm:*:grow">
+      <AppButton
+        icon={PublishIcon}
+        label="إرسال للنشر"
+        busy={save.busyWith('publish')}
+        onPress={() => save.submit('publish')}
+      />
+      <AppButton
+        outlined
+        icon={SaveIcon}
+        label="حفظ كمسودة"
+        busy={save.busyWith('draft')}
+        onPress={() => save.submit('draft')}
+      />
+    </div>
   )
 }

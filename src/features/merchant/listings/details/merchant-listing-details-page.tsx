@@ -61,7 +61,7 @@ export function MerchantListingDetailsPage({ id }: { id: string }) {
                   <AppCardStatusList items={[statusOf(listing), approvalOf(listing)]} />
                 </div>
               </div>
-              {rights.manages(listing) && <Actions id={listing.id} />}
+              {rights.manages(listing) && <Actions listing={listing} />}
             </AppCard>
             <Figures listing={listing} />
             {listing.imageUrls.length > 1 && (
@@ -130,7 +130,8 @@ function Figures({ listing }: { listing: Listing }) {
   )
 }
 
-function Actions({ id }: { id: string }) {
+function Actions({ listing }: { listing: Listing }) {
+  const { id } = listing
   const change = useAction((status: string) => merchantListingsRepository.updateListingStatus(id, status), {
     done: 'تم تحديث حالة المنتج',
     failed: 'تعذر تحديث الحالة: ',
@@ -153,9 +154,9 @@ function Actions({ id }: { id: string }) {
         shown={4}
         actions={[
           { label: 'تعديل', icon: EditIcon, href: addressOf('/merchant/listings/:id/edit', { id }) },
-          step('نشر', 'ACTIVE'),
-          step('إيقاف', 'PAUSED'),
-          { ...step('أرشفة', 'ARCHIVED', archive), danger: true },
+          !listing.isCurrentlyPublished && step('نشر', 'ACTIVE'),
+          !listing.isPaused && step('إيقاف', 'PAUSED'),
+          !listing.isArchived && { ...step('أرشفة', 'ARCHIVED', archive), danger: true },
         ]}
       />
     </section>

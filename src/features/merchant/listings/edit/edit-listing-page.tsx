@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { type ReactNode, useState } from 'react'
 import { go } from '@/core/routes/go'
 import { personalDraft } from '@/data/auth/personal-draft'
 import { editListingQuery } from '@/data/merchant/listings/listings-queries'
@@ -8,7 +8,7 @@ import { ConditionField, FormColumns, Pair } from '@/features/shared/listings/li
 import { MerchantManagementScaffold } from '@/shell/consoles/merchant-scaffold'
 import { PageState } from '@/shell/page/page-state'
 import { useAction } from '@/shell/page/use-action'
-import { usePageData } from '@/shell/page/use-page-data'
+import { type PageData, usePageData } from '@/shell/page/use-page-data'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCardStatusList } from '@/ui/cards/app-card-details'
 import { AppPanel } from '@/ui/cards/app-panel'
@@ -58,23 +58,34 @@ const checkTexts = {
 
 export function EditListingPage({ id }: { id: string }) {
   const page = usePageData(editListingQuery(id))
+  return page.data ? <EditForm key={page.data.id} page={page} listing={page.data} /> : <EditFrame page={page} />
+}
+
+interface EditFrameProps {
+  page: PageData<MerchantListingModel>
+  footer?: ReactNode
+  children?: ReactNode
+}
+
+function EditFrame({ page, footer, children }: EditFrameProps) {
   return (
     <MerchantManagementScaffold
       title="تعديل المنتج"
       subtitle="نفس نموذج الإضافة: البيانات، البيع، التوافق، الصورة ثم الحفظ"
+      footer={footer}
     >
       <PageState
         of={page}
         errorTitle="تعذر تحميل بيانات المنتج."
         loading={<AppLoadingState text="يتم تحميل بيانات المنتج والفروع..." />}
       >
-        {listing => <EditForm key={listing.id} listing={listing} />}
+        {() => children}
       </PageState>
     </MerchantManagementScaffold>
   )
 }
 
-function EditForm({ listing }: { listing: MerchantListingModel }) {
+function EditForm({ page, listing }: { page: PageData<MerchantListingModel>; listing: MerchantListingModel }) {
   const { id } = listing
   const { branches } = useListingBranch()
   const draft = personalDraft<Partial<ListingValues>>(`brintova.listing.${id}`)
@@ -105,8 +116,19 @@ function EditForm({ listing }: { listing: MerchantListingModel }) {
     else if (form.check()) save.run()
   }
 
+  const saveButton = (
+    <AppButton
+      wide
+      icon={SaveIcon}
+      label={save.busy ? 'جاري الحفظ...' : 'حفظ جميع التعديلات'}
+      busy={save.busy}
+      onPress={submit}
+      className="sm:max-w-xs"
+    />
+  )
+
   return (
-    <>
+    <EditFrame page={page} footer={saveButton}>
       <div className="max-sm:*:gap-1 max-sm:*:text-xs">
         <AppSteps label="خطوات التعديل" steps={['البيانات', 'البيع', 'التوافق', 'الصورة', 'الحفظ']} current={1} />
       </div>
@@ -125,24 +147,15 @@ function EditForm({ listing }: { listing: MerchantListingModel }) {
         />
       </fieldset>
       <AppPanel title="مراجعة وحفظ" icon={ReviewIcon} stack>
-        <div className="flex flex-wrap items-center justify-between gap-3">
-          <AppCardStatusList
-            items={[
-              { label: `${form.values.cars?.length ?? '-'} توافق`, tone: form.changes.cars ? 'primary' : 'neutral' },
-              form.values.picture ? { label: 'صورة جديدة', tone: 'primary' } : { label: 'الصورة الحالية' },
-              { label: 'حفظ موحد' },
-            ]}
-          />
-          <AppButton
-            icon={SaveIcon}
-            label={save.busy ? 'جاري الحفظ...' : 'حفظ جميع التعديلات'}
-            busy={save.busy}
-            onPress={submit}
-            className="max-sm:w-full"
-          />
-        </div>
+        <AppCardStatusList
+          items={[
+            { label: `${form.values.cars?.length ?? '-'} توافق`, tone: form.changes.cars ? 'primary' : 'neutral' },
+            form.values.picture ? { label: 'صورة جديدة', tone: 'primary' } : { label: 'الصورة الحالية' },
+            { label: 'حفظ موحد' },
+          ]}
+        />
       </AppPanel>
-    </>
+    </EditFrame>
   )
 }
 

@@ -10,11 +10,12 @@ import SaleIcon from '~icons/material-symbols/point-of-sale-rounded'
 import type { ListingForm } from './listing-values'
 
 /** A notice that the form opened with changes from an earlier visit, which might else be taken for what is stored. */
-export function useDraftNotice(form: ListingForm) {
+export function useDraftNotice(form: ListingForm, onDiscard?: () => void) {
   const [isRestored, setRestored] = useState(form.changed)
   if (!isRestored) return null
   const discard = () => {
     form.reset()
+    onDiscard?.()
     setRestored(false)
   }
   return (

@@ -2,9 +2,9 @@ import { applyCachedStatus } from '@/data/merchant/listings/listings-queries'
 import type { MerchantListingModel } from '@/data/merchant/listings/merchant-listing'
 import { merchantListingsRepository } from '@/data/merchant/listings/merchant-listings-repository'
 import { useAction } from '@/shell/page/use-action'
-import { AppButton } from '@/ui/buttons/app-button'
 import { confirm } from '@/ui/dialogs/confirm'
 import { showSnack } from '@/ui/feedback/snack'
+import { AppActions } from '@/ui/lists/app-actions'
 import SweepIcon from '~icons/material-symbols/delete-sweep-outline-rounded'
 import { useListingRights } from '../use-listing-rights'
 import { type ListingFilters, statusFilters } from './listing-filters'
@@ -43,17 +43,13 @@ export function BulkDeleteButton({
       await archive.run(ids)
   }
 
+  const label = `حذف حسب الفلترة (${ids.length})`
   return (
-    <span title="يحذف المنتجات الظاهرة فقط حسب البحث والفلترة الحالية">
-      <AppButton
-        small
-        outlined
-        tone="danger"
-        icon={SweepIcon}
-        label={`حذف حسب الفلترة (${ids.length})`}
-        busy={archive.busy}
-        onPress={askAndDelete}
+    <div title="يحذف المنتجات الظاهرة فقط حسب البحث والفلترة الحالية">
+      <AppActions
+        shown={0}
+        actions={[{ label, icon: SweepIcon, danger: true, busy: archive.busy, onPress: askAndDelete }]}
       />
-    </span>
+    </div>
   )
 }

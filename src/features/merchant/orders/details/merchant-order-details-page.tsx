@@ -34,7 +34,8 @@ export function MerchantOrderDetailsPage({ id }: { id: string }) {
   // What was seen and ticked holds for these proofs only: a new one has to be looked at again.
   const proofs = order?.paymentProofs.map(proof => proof.id || proof.reference).join() ?? ''
   const [reviews, setReviews] = useState<Record<string, ProofReview>>({})
-  const review = reviews[proofs] ?? { opened: false, confirmed: false }
+  // A proof that is only a reference has no file to open; the tick is all that can be asked for.
+  const review = reviews[proofs] ?? { opened: !order?.hasProofFile, confirmed: false }
 
   const copyInvoice = order && (() => copyAndSay(buildInvoiceText(order), 'تم نسخ الفاتورة كنص'))
   const refusal = isPending ? (
@@ -107,7 +108,7 @@ function OrderButtons({ order, review, mayManage }: OrderButtonsProps) {
       {mayManage && (
         <AppButton
           label={blockReason ?? (step.next ? orderStatusLabel(step.next) : 'لا إجراء')}
-          onPress={step.next && !blockReason ? step.advance : undefined}
+          onPress={blockReason ? undefined : step.advance}
           busy={step.busy}
           className="max-sm:flex-[1_1_6rem] max-sm:px-2 max-sm:text-sm sm:min-w-56"
         />

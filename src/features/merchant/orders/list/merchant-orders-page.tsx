@@ -1,4 +1,4 @@
-import { useEffect, useMemo, useState } from 'react'
+import { useMemo } from 'react'
 import { branchIdsIn, branchNameIn, isInBranch } from '@/data/merchant/orders/order-branch'
 import { compareOrdersSmart, countGroup } from '@/data/merchant/orders/order-rules'
 import { findMerchantShipmentForOrder } from '@/data/merchant/shipments/merchant-shipment'
@@ -15,6 +15,7 @@ import { AppEmptyState } from '@/ui/feedback/states'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { useSettled } from '@/ui/fields/use-settled'
 import { AppList } from '@/ui/lists/app-list'
+import { useNow } from '@/ui/use-now'
 import RefreshIcon from '~icons/material-symbols/refresh-rounded'
 import { followOthers } from '../order-work'
 import { OrderCard } from './order-card'
@@ -35,7 +36,7 @@ export function MerchantOrdersPage({ branchId, branchName }: MerchantOrdersPageP
   const seesShipments = useMay('delivery.shipments.manage', 'manage_shipments')
   const shipping = usePageData({ ...merchantShipmentsQuery(), enabled: seesShipments }, followOthers)
   const reload = () => Promise.all([page.reload(), shipping.reload()])
-  const now = useMinuteClock()
+  const now = useNow()
 
   const filters = useFilters('merchant-orders', noOrderFilters)
   const { q, stage, payment, age, fulfillment } = filters.values
@@ -113,14 +114,4 @@ export function MerchantOrdersPage({ branchId, branchName }: MerchantOrdersPageP
       </PageState>
     </MerchantDashboardScaffold>
   )
-}
-
-/** Orders grow old, and overdue, without a reload. */
-function useMinuteClock() {
-  const [now, setNow] = useState(() => new Date())
-  useEffect(() => {
-    const timer = setInterval(() => setNow(new Date()), 60_000)
-    return () => clearInterval(timer)
-  }, [])
-  return now
 }

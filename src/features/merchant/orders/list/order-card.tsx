@@ -180,12 +180,16 @@ export const OrderCard = memo(({ order, now, branchName, managesBranch, ...shipm
   )
 })
 
+function paymentBadge(order: MerchantOrderModel) {
+  if (order.isPayAtReceipt)
+    return { label: order.usesAccountAtReceipt ? 'تحويل وقت الاستلام' : 'تحصيل نقدي', tone: 'success' } as const
+  if (order.areProofsRefused && !isPaid(order)) return { label: 'السند مرفوض', tone: 'error' } as const
+  if (order.hasPaymentProof) return { label: 'السند مرفوع', tone: 'success' } as const
+  return !isPaid(order) && !order.isFinal && ({ label: 'بانتظار السند', tone: 'error' } as const)
+}
+
 function PaymentOverview({ order }: { order: MerchantOrderModel }) {
-  const badge = order.isPayAtReceipt
-    ? ({ label: order.usesAccountAtReceipt ? 'تحويل وقت الاستلام' : 'تحصيل نقدي', tone: 'success' } as const)
-    : order.hasPaymentProof
-      ? ({ label: 'السند مرفوع', tone: 'success' } as const)
-      : !isPaid(order) && !order.isFinal && ({ label: 'بانتظار السند', tone: 'error' } as const)
+  const badge = paymentBadge(order)
   const account = order.paymentDestination.compactLabel
   const advice = account
     ? `تم التحويل إلى: ${account}. افتح التفاصيل لمعاينة السند قبل الموافقة.`

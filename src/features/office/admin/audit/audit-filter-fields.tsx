@@ -1,8 +1,9 @@
 import { formatDate } from '@/core/time/time'
-import { auditLogsQuery, auditPlacesQuery } from '@/data/admin/audit/admin-audit-queries'
+import { auditLogsQuery } from '@/data/admin/audit/admin-audit-queries'
 import type { AuditEntry } from '@/data/admin/audit/audit-entry'
 import { type AuditFilters, optionsFromValues, placesWithin } from '@/data/admin/audit/audit-filters'
 import { entityLabel } from '@/data/admin/audit/audit-rules'
+import { adminPlacesQuery } from '@/data/admin/locations/admin-locations-queries'
 import { adminStoresQuery } from '@/data/admin/stores/admin-stores-queries'
 import type { Filters } from '@/shell/lists/use-filters'
 import { usePageData } from '@/shell/page/use-page-data'
@@ -35,9 +36,9 @@ const actorTypes = choicesOf({
 function useFilterOptions({ governorate, city }: AuditFilters) {
   const entries = usePageData(auditLogsQuery({ take: 200 })).data ?? []
   const stores = usePageData(adminStoresQuery()).data ?? []
-  const states = usePageData(auditPlacesQuery('states')).data ?? []
-  const cities = usePageData(auditPlacesQuery('cities')).data ?? []
-  const districts = usePageData(auditPlacesQuery('districts')).data ?? []
+  const states = usePageData(adminPlacesQuery('states')).data ?? []
+  const cities = usePageData(adminPlacesQuery('cities')).data ?? []
+  const districts = usePageData(adminPlacesQuery('districts')).data ?? []
   const named = (nameOf: (entry: AuditEntry) => string, lookup: readonly { name: string }[] = []) =>
     optionsFromValues([...entries.map(nameOf), ...lookup.map(one => one.name)])
   return {

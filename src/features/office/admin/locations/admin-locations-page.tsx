@@ -33,6 +33,7 @@ import { FeeSheet, PlaceSheet } from './place-sheets'
 
 const title = 'إدارة المدن والمواقع'
 const noFilters = { q: '', ...noParents }
+type WithFilters = { filters: Filters<typeof noFilters> }
 const tabChoices = (Object.keys(tabs) as LocationTab[]).map(value => ({ value, label: tabs[value].label }))
 
 /** A city is also found by its governorate; what lies in a city, by its district and that city. */
@@ -77,7 +78,7 @@ export function AdminLocationsPage() {
       <FilterBar
         filters={filters}
         hint="بحث ذكي بالاسم أو الكود"
-        fields={tree && (({ filters }) => <ParentFilters filters={filters} tree={tree} />)}
+        fields={tree && ((sheet: WithFilters) => <ParentFilters {...sheet} tree={tree} />)}
         found={tree && found.length}
       />
       <PageState of={page} errorTitle="تعذر تحميل بيانات المواقع">
@@ -123,7 +124,7 @@ function usePlaceTree() {
   return { page, tree }
 }
 
-function ParentFilters({ filters, tree }: { filters: Filters<typeof noFilters>; tree: PlaceTree }) {
+function ParentFilters({ filters, tree }: WithFilters & { tree: PlaceTree }) {
   return parentKeys.areas.map(key => (
     <AppDropdown
       key={key}

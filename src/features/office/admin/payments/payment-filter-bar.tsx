@@ -5,12 +5,11 @@ import { calendarDay, type PaymentFilters } from '@/data/admin/payments/payment-
 import { dateLabel, methodLabel, providerTypeLabel, statusLabel } from '@/data/admin/payments/payment-labels'
 import { AdminStore } from '@/data/admin/stores/admin-store'
 import * as exactWords from '@/data/finance/finance-labels'
+import { FilterFields } from '@/features/office/finance/parts/filter-fields'
 import { FilterBar } from '@/shell/lists/filter-bar'
 import type { Filters } from '@/shell/lists/use-filters'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCardStatusList } from '@/ui/cards/app-card-details'
-import { AppDateRangeField } from '@/ui/fields/app-date-field'
-import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppChip, AppChipRow } from '@/ui/fields/toggles'
 import CheckIcon from '~icons/material-symbols/check-circle-outline-rounded'
 import type { PaymentsView } from './use-payments-page'
@@ -36,7 +35,7 @@ function codeChoices(codes: string[], labelOf: (code: string) => string, finerLa
   return values.map(value => ({ value, label: isShared(value) ? finer(value) : labelOf(value) }))
 }
 
-function FilterFields({ filters, view: { records, stores = [] } }: Props) {
+function PaymentFilterFields({ filters, view: { records, stores = [] } }: Props) {
   const places = useQuery(placeNamesQuery()).data
   const { status, method, providerType, from, to } = filters.values
   const all = [...records, ...stores]
@@ -49,49 +48,17 @@ function FilterFields({ filters, view: { records, stores = [] } }: Props) {
   const storeChoices = stores
     .filter(one => one.organizationId)
     .map(one => ({ value: one.organizationId, label: one.name }))
+  const found = (name: 'status' | 'method' | 'branch') => records.map(one => one[name])
+  const providerTypes = all.map(one => one.providerType)
   const dropdowns = [
-    [
-      'status',
-      'الحالة',
-      'الكل',
-      codeChoices(
-        records.map(one => one.status),
-        statusLabel,
-        exactWords.statusLabel,
-      ),
-    ],
-    [
-      'method',
-      'نوع التحويل',
-      'الكل',
-      codeChoices(
-        records.map(one => one.method),
-        methodLabel,
-        exactWords.codeLabel,
-      ),
-    ],
-    [
-      'providerType',
-      'نوع المزود',
-      'الكل',
-      codeChoices(
-        all.map(one => one.providerType),
-        providerTypeLabel,
-      ),
-    ],
+    ['status', 'الحالة', 'الكل', codeChoices(found('status'), statusLabel, exactWords.statusLabel)],
+    ['method', 'نوع التحويل', 'الكل', codeChoices(found('method'), methodLabel, exactWords.codeLabel)],
+    ['providerType', 'نوع المزود', 'الكل', codeChoices(providerTypes, providerTypeLabel)],
     ['organizationId', 'المتجر / الورشة / المستودع', 'كل المتاجر والورش', storeChoices],
     ['governorate', 'المحافظة', 'كل المحافظات', placeChoices('governorate')],
     ['city', 'المدينة', 'كل المدن', placeChoices('city')],
     ['district', 'المديرية', 'كل المديريات', placeChoices('district')],
-    [
-      'branch',
-      'الفرع',
-      'كل الفروع',
-      nameChoices(
-        branches,
-        records.map(one => one.branch),
-      ),
-    ],
+    ['branch', 'الفرع', 'كل الفروع', nameChoices(branches, found('branch'))],
   ] as const
   const heldLabels = {
     ...filters.values,
@@ -101,32 +68,14 @@ function FilterFields({ filters, view: { records, stores = [] } }: Props) {
     organizationId: heldStore,
   }
 
-  const now = new Date()
-  const today = calendarDay(now)
+  const today = calendarDay(new Date())
   const quickRange = (label: string, days: number) => {
     const range = { from: addDays(today, -days), to: today }
     return <AppChip label={label} selected={from === range.from && to === today} onPress={() => filters.set(range)} />
   }
   return (
     <>
-      {dropdowns.map(([name, label, allLabel, choices]) => (
-        <AppDropdown
-          key={name}
-          label={label}
-          choices={[{ value: 'all', label: allLabel }, ...choices]}
-          heldLabel={heldLabels[name]}
-          {...filters.field(name)}
-        />
-      ))}
-      <AppDateRangeField
-        clearable
-        fromLabel="من تاريخ"
-        toLabel="إلى تاريخ"
-        min={`${now.getFullYear() - 5}-01-01`}
-        max={`${now.getFullYear() + 1}-01-01`}
-        value={{ from, to }}
-        onChange={filters.set}
-      />
+      <FilterFields filters={filters} dropdowns={dropdowns} heldLabelOf={name => heldLabels[name]} />
       <AppChipRow label="فترة سريعة">
         {quickRange('اليوم', 0)}
         {quickRange('آخر 7 أيام', 7)}
@@ -148,7 +97,7 @@ export function PaymentFilterBar({ filters, view, onApply }: Props & { onApply: 
     <FilterBar
       filters={filters}
       hint="ابحث برقم العملية، العميل، المتجر، الورشة، الفرع، المدينة، المرجع..."
-      fields={draft => <FilterFields filters={draft.filters} view={view} />}
+      fields={draft => <PaymentFilterFields filters={draft.filters} view={view} />}
       sheet={{ title: 'الفلاتر المتقدمة', applyLabel: 'تطبيق', resetLabel: 'مسح' }}
       action={filters.values.q.trim() && <AppButton small tone="soft" label="تطبيق" onPress={() => onApply()} />}
     >

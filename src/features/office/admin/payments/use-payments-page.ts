@@ -1,6 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
 import { useMemo, useRef, useState } from 'react'
-import type { JsonMap } from '@/core/read/read'
 import { type BankAccount, gatherAccounts, ownerOf } from '@/data/admin/payments/accounts/bank-account'
 import {
   bankAccountsQuery,
@@ -13,13 +12,12 @@ import {
 import { accountMatches, buildServerQuery, matcherOf, noFilters } from '@/data/admin/payments/payment-filters'
 import { financeStats, type PaymentLists } from '@/data/admin/payments/payment-stats'
 import { adminStoresQuery } from '@/data/admin/stores/admin-stores-queries'
-import { fieldsOf } from '@/data/finance/record-reach'
+import { searchFieldsOf } from '@/data/finance/record-reach'
 import { useFilters } from '@/shell/lists/use-filters'
 import { useSearch } from '@/shell/lists/use-search'
 import { useSources } from '@/shell/page/use-sources'
 
-const textsOf = ({ raw }: { raw: JsonMap }) => [...new Set(fieldsOf(raw).map(([, text]) => text))]
-const accountTextsOf = (account: BankAccount) => [...textsOf(account), ...textsOf(account.owner)]
+const accountSearchFieldsOf = (account: BankAccount) => [...searchFieldsOf(account), ...searchFieldsOf(account.owner)]
 
 /** The page's sources. Filters go to the server when they are applied, the search text only with `applySearch`. */
 export function usePaymentSources() {
@@ -67,7 +65,7 @@ export function usePaymentsView(loaded: Loaded, { filters, stores, chosenStore }
     () => [payments, proofs, refunds, settlements, balances, transactions].flatMap(list => list ?? []),
     [payments, proofs, refunds, settlements, balances, transactions],
   )
-  const kept = useSearch(records, filters.values.q, textsOf).filter(matcherOf(filters.values))
+  const kept = useSearch(records, filters.values.q, searchFieldsOf).filter(matcherOf(filters.values))
   const lists: PaymentLists = { suggestions: loaded.suggestions }
   for (const list of ['payments', 'proofs', 'refunds', 'settlements', 'balances', 'transactions'] as const)
     lists[list] = loaded[list] && kept.filter(record => record.list === list)
@@ -77,7 +75,7 @@ export function usePaymentsView(loaded: Loaded, { filters, stores, chosenStore }
     const gathered = gatherAccounts(stores ?? [], accounts ?? [], chosen)
     return accounts || gathered.length ? gathered : undefined
   }, [stores, accounts, chosenStore, chosenAccounts])
-  const foundAccounts = useSearch(allAccounts, filters.values.q, accountTextsOf)
+  const foundAccounts = useSearch(allAccounts, filters.values.q, accountSearchFieldsOf)
 
   return {
     filters: filters.values,

@@ -8,8 +8,8 @@ import { AppEmptyState } from '@/ui/feedback/states'
 import { SectionTitle } from '@/ui/layout/section-title'
 import type { RowActions } from '@/ui/lists/app-actions'
 import { AppList } from '@/ui/lists/app-list'
+import { useRefundDecisions, useSettlementDecisions } from '../parts/use-decisions'
 import { keyOf, type RecordColumn, statusColumn, titleColumn } from '../record-columns'
-import { useRefundDecisions, useSettlementDecisions } from '../use-decisions'
 
 interface PayoutPageProps {
   list: 'refunds' | 'settlements'

@@ -1,31 +1,30 @@
 import { codeLabel, dateTimeText, money } from '@/data/finance/finance-labels'
-import type { FinanceRecord, ProofFile } from '@/data/finance/finance-record'
+import type { FinanceRecord } from '@/data/finance/finance-record'
 import { AppPanel } from '@/ui/cards/app-panel'
 import { AppDialog } from '@/ui/dialogs/app-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
 import { AppEmptyState } from '@/ui/feedback/states'
 import { AppFacts, ifAny } from '@/ui/layout/app-facts'
-import { ProofFilePanel } from '../proof-file-panel'
+import { PaymentDetails } from '../parts/payment-details'
 import { RecordStatus } from '../record-columns'
 import { detailFields, noteFields } from './detail-fields'
 
 interface DetailsProps {
   record: FinanceRecord
-  openFile: (file: ProofFile) => void
 }
 
-export function DetailsSheet({ title, answer, ...props }: DetailsProps & { title: string } & Asked<void>) {
-  const isProof = props.record.type === 'payment'
+export function DetailsSheet({ title, answer, record }: DetailsProps & { title: string } & Asked<void>) {
+  const isProof = record.type === 'payment'
   return (
     <AppDialog wide kind="sheet" title={isProof ? 'تفاصيل إثبات الدفع' : title} onDismiss={() => answer()}>
       <div className="grid grid-cols-1 gap-3">
-        {isProof ? <ProofDetails {...props} /> : <RecordDetails record={props.record} />}
+        {isProof ? <ProofDetails record={record} /> : <RecordDetails record={record} />}
       </div>
     </AppDialog>
   )
 }
 
-function RecordDetails({ record }: Pick<DetailsProps, 'record'>) {
+function RecordDetails({ record }: DetailsProps) {
   const fields = detailFields(record.raw)
   return (
     <>
@@ -35,54 +34,55 @@ function RecordDetails({ record }: Pick<DetailsProps, 'record'>) {
   )
 }
 
-function ProofDetails({ record, openFile }: DetailsProps) {
+const hints = {
+  withFile: 'افتح السند لمراجعة الصورة أو ملف PDF قبل الاعتماد.',
+  withoutFile: 'لا يمكن اعتماد الدفع بدون سند واضح من العميل.',
+}
+
+function ProofDetails({ record }: DetailsProps) {
   const { split, file } = record
   const notes = noteFields(record.raw)
   return (
     <>
       <p className="text-sm text-muted">ملخص واضح للسند، المبلغ، عمولة المنصة، ومستحق التاجر أو الورشة.</p>
-      <AppPanel title={record.providerName} trailing={<RecordStatus status={record.status} />}>
-        <AppFacts
-          facts={[
-            ['إجمالي الدفع', money(split.gross)],
-            ['عمولة المنصة', money(split.commission)],
-            [record.providerType === 'workshop' ? 'صافي الورشة' : 'صافي التاجر', money(split.providerNet)],
-            ['الخصومات', money(split.discount)],
-          ]}
-        />
-      </AppPanel>
-      {file ? (
-        <ProofFilePanel
-          file={file}
-          subtitle="افتح السند لمراجعة الصورة أو ملف PDF قبل الاعتماد."
-          open={() => openFile(file)}
-        />
-      ) : (
-        <AppPanel tone="warning" title="لا يوجد سند مرفق">
-          لا يمكن اعتماد الدفع بدون سند واضح من العميل.
+      <PaymentDetails
+        file={file}
+        hints={hints}
+        summary={
+          <AppPanel title={record.providerName} trailing={<RecordStatus status={record.status} />}>
+            <AppFacts
+              facts={[
+                ['إجمالي الدفع', money(split.gross)],
+                ['عمولة المنصة', money(split.commission)],
+                [record.providerType === 'workshop' ? 'صافي الورشة' : 'صافي التاجر', money(split.providerNet)],
+                ['الخصومات', money(split.discount)],
+              ]}
+            />
+          </AppPanel>
+        }
+      >
+        <AppPanel title="بيانات العملية">
+          <AppFacts
+            facts={[
+              ifAny('رقم السند', record.id),
+              ifAny('رقم الطلب', record.orderNumber),
+              ifAny('رقم الدفع', record.paymentId),
+              ['المتجر / الورشة', record.providerName],
+              ['طريقة الدفع', codeLabel(record.method) || 'تحويل بنكي / محفظة'],
+              ifAny('المحافظة', record.governorate),
+              ifAny('المدينة', record.city),
+              ifAny('الفرع', record.branch),
+              ifAny('رافع السند', record.uploader),
+              ifAny('تاريخ الرفع', dateTimeText(record.date)),
+            ]}
+          />
         </AppPanel>
-      )}
-      <AppPanel title="بيانات العملية">
-        <AppFacts
-          facts={[
-            ifAny('رقم السند', record.id),
-            ifAny('رقم الطلب', record.orderNumber),
-            ifAny('رقم الدفع', record.paymentId),
-            ['المتجر / الورشة', record.providerName],
-            ['طريقة الدفع', codeLabel(record.method) || 'تحويل بنكي / محفظة'],
-            ifAny('المحافظة', record.governorate),
-            ifAny('المدينة', record.city),
-            ifAny('الفرع', record.branch),
-            ifAny('رافع السند', record.uploader),
-            ifAny('تاريخ الرفع', dateTimeText(record.date)),
-          ]}
-        />
-      </AppPanel>
-      {notes.length > 0 && (
-        <AppPanel title="ملاحظات وبيانات إضافية">
-          <AppFacts facts={notes} />
-        </AppPanel>
-      )}
+        {notes.length > 0 && (
+          <AppPanel title="ملاحظات وبيانات إضافية">
+            <AppFacts facts={notes} />
+          </AppPanel>
+        )}
+      </PaymentDetails>
     </>
   )
 }

@@ -3,7 +3,6 @@ import type { FinanceStats } from '@/data/finance/finance-stats'
 import { AppCardStatusList } from '@/ui/cards/app-card-details'
 import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
 import { AppHeroFigures } from '@/ui/commerce/app-hero-figures'
-import { DashboardMetricCard, EnterpriseResponsiveGrid } from '@/ui/dashboard/metrics'
 import { AppNotice } from '@/ui/feedback/app-notice'
 import BankIcon from '~icons/material-symbols/account-balance-rounded'
 import HandshakeIcon from '~icons/material-symbols/handshake-rounded'
@@ -12,6 +11,7 @@ import PercentIcon from '~icons/material-symbols/percent-rounded'
 import OfferIcon from '~icons/material-symbols/sell'
 import StoreIcon from '~icons/material-symbols/storefront-rounded'
 import UndoIcon from '~icons/material-symbols/undo-rounded'
+import { MetricGrid } from '../parts/figures'
 
 const figure = (amount: number | null) => (amount === null ? '—' : money(amount))
 
@@ -45,20 +45,24 @@ export function FinanceHeader({ stats }: { stats: FinanceStats }) {
 }
 
 export function Totals({ stats }: { stats: FinanceStats }) {
-  const totals = [
-    ['إجمالي المدفوعات', stats.totalPayments, PaymentsIcon],
-    ['خصومات وكوبونات', stats.totalDiscounts, OfferIcon],
-    ['عمولات المنصة', stats.totalCommission, PercentIcon],
-    ['صافي المزودين', stats.totalProviderNet, StoreIcon],
-    ['الاستردادات', stats.totalRefunds, UndoIcon],
-    ['التسويات المدفوعة', stats.totalSettlements, HandshakeIcon],
-  ] as const
+  const { totalCommission, totalRefunds } = stats
   return (
-    <EnterpriseResponsiveGrid tile={140}>
-      {totals.map(([label, amount, icon]) => (
-        <DashboardMetricCard key={label} label={label} value={figure(amount)} icon={icon} />
-      ))}
-    </EnterpriseResponsiveGrid>
+    <>
+      <MetricGrid
+        metrics={[
+          ['إجمالي المدفوعات', figure(stats.totalPayments), PaymentsIcon],
+          ['خصومات وكوبونات', figure(stats.totalDiscounts), OfferIcon, 'warning'],
+          ['عمولات المنصة', figure(totalCommission), PercentIcon, 'info'],
+          ['صافي المزودين', figure(stats.totalProviderNet), StoreIcon, 'success'],
+          ['الاستردادات', figure(totalRefunds), UndoIcon, 'error'],
+          ['التسويات المدفوعة', figure(stats.totalSettlements), HandshakeIcon],
+        ]}
+      />
+      <p className="text-sm text-muted">
+        ربح المنصة هنا هو عمولات السندات المعتمدة بعد طرح الاستردادات كاملة، ولا يشمل عمولات الدفع النقدي.
+        {stats.platformProfit === 0 && !!totalRefunds && ' يظهر صفراً لأن الاستردادات تستغرق هذه العمولات.'}
+      </p>
+    </>
   )
 }
 

@@ -1,8 +1,7 @@
 import { useMemo, useState } from 'react'
 import { financeListQuery } from '@/data/finance/finance-queries'
-import type { FinanceRecord } from '@/data/finance/finance-record'
 import { type FinanceBundle, FinanceStats, type Records } from '@/data/finance/finance-stats'
-import { fieldsOf } from '@/data/finance/record-reach'
+import { searchFieldsOf } from '@/data/finance/record-reach'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { useFilters } from '@/shell/lists/use-filters'
 import { useSearch } from '@/shell/lists/use-search'
@@ -39,8 +38,6 @@ const tabs = [
 const countOf = (counted: (Records | undefined)[]) =>
   counted.every(Boolean) ? counted.reduce((count, list) => count + (list?.length ?? 0), 0) : undefined
 
-const searchFields = (record: FinanceRecord) => [...new Set(fieldsOf(record.raw).map(([, text]) => text))]
-
 export function FinanceReviewPage() {
   // No live reload: decisions ask no question, and a new row must not slide under a pointer that is about to press.
   const page = useSources({
@@ -73,7 +70,7 @@ function FinanceCentre(loaded: FinanceBundle) {
     () => [paymentProofs, refunds, settlements, balances, transactions, journalEntries].flatMap(list => list ?? []),
     [paymentProofs, refunds, settlements, balances, transactions, journalEntries],
   )
-  const kept = new Set(useSearch(records, filters.values.q, searchFields).filter(matcherOf(filters.values)))
+  const kept = new Set(useSearch(records, filters.values.q, searchFieldsOf).filter(matcherOf(filters.values)))
   const bundle = { ...loaded }
   if (kept.size < records.length) for (const list of lists) bundle[list] = loaded[list]?.filter(one => kept.has(one))
   const stats = FinanceStats.fromBundle(bundle)

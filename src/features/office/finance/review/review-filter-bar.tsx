@@ -2,9 +2,8 @@ import { operationTypeLabels, providerTypeLabels } from '@/data/finance/finance-
 import type { Records } from '@/data/finance/finance-stats'
 import { FilterBar } from '@/shell/lists/filter-bar'
 import type { Filters } from '@/shell/lists/use-filters'
-import { AppDateRangeField } from '@/ui/fields/app-date-field'
-import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { isolate } from '@/ui/text/isolate'
+import { FilterFields } from '../parts/filter-fields'
 import { filterSummary, optionsOf, type ReviewFilters } from './review-filters'
 
 interface Props {
@@ -25,7 +24,7 @@ const statuses = {
 
 const choicesOf = (labels: Record<string, string>) => Object.entries(labels).map(([value, label]) => ({ value, label }))
 
-function FilterFields({ filters, records }: Props) {
+function ReviewFilterFields({ filters, records }: Props) {
   const dropdowns = [
     ['status', 'الحالة', 'كل الحالات', choicesOf(statuses)],
     ['providerType', 'نوع المزود', 'كل المزودين', choicesOf(providerTypeLabels)],
@@ -35,29 +34,12 @@ function FilterFields({ filters, records }: Props) {
     ['city', 'المدينة', 'كل المدن', optionsOf(records, 'city')],
     ['branch', 'الفرع', 'كل الفروع', optionsOf(records, 'branch')],
   ] as const
-  const { from, to } = filters.values
-  const year = new Date().getFullYear()
   return (
-    <>
-      {dropdowns.map(([name, label, all, choices]) => (
-        <AppDropdown
-          key={name}
-          label={label}
-          choices={[{ value: 'all', label: all }, ...choices]}
-          heldLabel={filters.values[name].replaceAll('_', ' ')}
-          {...filters.field(name)}
-        />
-      ))}
-      <AppDateRangeField
-        clearable
-        fromLabel="من تاريخ"
-        toLabel="إلى تاريخ"
-        min={`${year - 5}-01-01`}
-        max={`${year + 1}-01-01`}
-        value={{ from, to }}
-        onChange={filters.set}
-      />
-    </>
+    <FilterFields
+      filters={filters}
+      dropdowns={dropdowns}
+      heldLabelOf={name => filters.values[name].replaceAll('_', ' ')}
+    />
   )
 }
 
@@ -67,7 +49,7 @@ export function ReviewFilterBar({ filters, records, found }: Props & { found?: n
       filters={filters}
       found={found}
       hint="بحث برقم الطلب، العميل، المتجر، المرجع أو القيد"
-      fields={draft => <FilterFields filters={draft.filters} records={records} />}
+      fields={draft => <ReviewFilterFields filters={draft.filters} records={records} />}
       sheet={{ title: 'الفلاتر المتقدمة', applyLabel: 'تطبيق', resetLabel: 'إعادة' }}
     >
       <p className="text-sm text-muted">

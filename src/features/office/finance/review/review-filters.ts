@@ -1,4 +1,4 @@
-import { formatDate } from '@/core/time/time'
+import { withinDays } from '@/data/finance/day-range'
 import { operationTypeLabels, providerTypeLabels, statusLabel } from '@/data/finance/finance-labels'
 import { type FinanceRecord, unknownProvider } from '@/data/finance/finance-record'
 
@@ -21,18 +21,14 @@ type Named = 'providerName' | 'governorate' | 'city' | 'branch'
 
 const normalizeOption = (text: string) => text.trim().toLowerCase().replace(/\s+/g, '_')
 
-/** Every filter but the search text. Both days of the range count, and a record without a date is always in it. */
+/** Every filter but the search text. */
 export function matcherOf(filters: ReviewFilters) {
   const chosen = selections.flatMap(name =>
     filters[name] === 'all' ? [] : [[name, normalizeOption(filters[name])] as const],
   )
-  const { from, to } = filters
-  return (record: FinanceRecord) => {
-    if (!chosen.every(([name, value]) => normalizeOption(record[name]) === value)) return false
-    if (!record.date || !(from || to)) return true
-    const day = formatDate(record.date, 'yyyy-MM-dd')
-    return day >= from && (!to || day <= to)
-  }
+  const isInRange = withinDays(filters)
+  return (record: FinanceRecord) =>
+    isInRange(record.date) && chosen.every(([name, value]) => normalizeOption(record[name]) === value)
 }
 
 /** The providers or places that the records name, each once however it is spelt. */

@@ -10,12 +10,14 @@ import {
   type Records,
 } from '@/data/finance/finance-stats'
 import { AppCardStatus } from '@/ui/cards/app-card-details'
-import { AppNotice } from '@/ui/feedback/app-notice'
 import { AppEmptyState } from '@/ui/feedback/states'
 import { SectionTitle } from '@/ui/layout/section-title'
 import type { RowActions } from '@/ui/lists/app-actions'
 import { AppList } from '@/ui/lists/app-list'
 import EyeIcon from '~icons/material-symbols/visibility-outline-rounded'
+import { NotLoaded } from '../parts/figures'
+import { openProofFile } from '../parts/open-proof-file'
+import { useProofDecisions, useRefundDecisions, useSettlementDecisions } from '../parts/use-decisions'
 import {
   amountColumn,
   keyOf,
@@ -25,11 +27,10 @@ import {
   statusColumn,
   titleColumn,
 } from '../record-columns'
-import { useProofDecisions, useRefundDecisions, useSettlementDecisions } from '../use-decisions'
 import { AccountingHealth, Totals } from './figures'
-import { openDetails, openProofFile } from './open-details'
+import { openDetails } from './open-details'
 
-export interface SectionProps {
+interface SectionProps {
   bundle: FinanceBundle
   stats: FinanceStats
 }
@@ -64,7 +65,7 @@ function RecordsSection(props: RecordsSectionProps) {
           empty={<AppEmptyState title={empty} />}
         />
       ) : (
-        <AppNotice tone="warning">تعذر تحميل هذه القائمة.</AppNotice>
+        <NotLoaded name={title} />
       )}
     </div>
   )

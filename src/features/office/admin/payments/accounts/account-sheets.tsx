@@ -12,6 +12,7 @@ import {
 } from '@/data/admin/payments/accounts/payment-providers'
 import { placeNamesQuery } from '@/data/admin/payments/admin-payments-queries'
 import type { PaymentFilters } from '@/data/admin/payments/payment-filters'
+import { NotLoaded } from '@/features/office/finance/parts/figures'
 import { FormDialog } from '@/shell/forms/form-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
 import { AppNotice } from '@/ui/feedback/app-notice'
@@ -19,7 +20,6 @@ import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppTextField } from '@/ui/fields/app-text-field'
 import { AppSwitchRow } from '@/ui/fields/toggles'
 import { type Fields, useFields } from '@/ui/fields/use-fields'
-import { NotLoaded } from '../common'
 
 const scopes = [
   { value: 'platform', label: 'حساب منصة يظهر للعميل عند الدفع' },

@@ -1,8 +1,6 @@
-import { previewKindOf } from '@/core/files/secure-files'
 import { dateTimeLabel, methodLabel, money, statusLabel, statusTone } from '@/data/admin/payments/payment-labels'
 import type { PaymentRecord } from '@/data/admin/payments/payment-record'
-import { ProofFilePanel } from '@/features/office/finance/proof-file-panel'
-import { openProofFile } from '@/features/office/finance/review/open-details'
+import { PaymentDetails } from '@/features/office/finance/parts/payment-details'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCardStatus } from '@/ui/cards/app-card-details'
 import { AppPanel } from '@/ui/cards/app-panel'
@@ -16,45 +14,30 @@ function compact(text: string) {
   return text.length > 52 ? `${text.slice(0, 24)}…${text.slice(-14)}` : text
 }
 
-function OperationDetailsSheet({ title, record, answer }: { title: string; record: PaymentRecord } & Asked<void>) {
+const hints = {
+  withFile: 'افتح السند لمراجعته واعتماده.',
+  withoutFile: 'هذه العملية لا تحتوي على ملف سند قابل للفتح.',
+}
+
+function Payment({ record }: { record: PaymentRecord }) {
   const { file, status, date } = record
-  const isBalance = record.list === 'balances'
+  const summary = (
+    <AppPanel title="ملخص الدفع" trailing={<AppCardStatus label={statusLabel(status)} tone={statusTone(status)} />}>
+      <AppFacts
+        facts={[
+          ['إجمالي الدفع', money(record.amount)],
+          ['عمولة المنصة', money(record.commission)],
+          ['صافي التاجر', money(record.providerNet)],
+          ['الخصومات', money(record.discount)],
+        ]}
+      />
+      <p className="text-sm text-muted">يدخل حساب المنصة أولاً</p>
+    </AppPanel>
+  )
   return (
-    <AppDialog
-      wide
-      kind="sheet"
-      title={title}
-      onDismiss={() => answer()}
-      actions={<AppButton outlined label="إغلاق" onPress={() => answer()} />}
-    >
-      <div className="grid grid-cols-1 gap-3">
-        <p className="text-sm text-muted">ملخص واضح لحالة الدفع والسند بدون عرض البيانات التقنية الطويلة.</p>
-        <AppPanel title="ملخص الدفع" trailing={<AppCardStatus label={statusLabel(status)} tone={statusTone(status)} />}>
-          <AppFacts
-            facts={[
-              isBalance && ['متاح', money(record.available)],
-              isBalance && ['معلق', money(record.held)],
-              isBalance && ['مسوى', money(record.settled)],
-              ['إجمالي الدفع', money(record.amount)],
-              ['عمولة المنصة', money(record.commission)],
-              ['صافي التاجر', money(record.providerNet)],
-              ['الخصومات', money(record.discount)],
-            ]}
-          />
-          {!isBalance && <p className="text-sm text-muted">يدخل حساب المنصة أولاً</p>}
-        </AppPanel>
-        {file ? (
-          <ProofFilePanel
-            file={file}
-            subtitle="افتح السند لمراجعته واعتماده."
-            title={previewKindOf(file) === 'pdf' ? 'ملف PDF مرفق، اضغط للمعاينة' : undefined}
-            open={() => openProofFile(file)}
-          />
-        ) : (
-          <AppPanel tone="warning" title="لا يوجد سند مرفق">
-            هذه العملية لا تحتوي على ملف سند قابل للفتح.
-          </AppPanel>
-        )}
+    <div className="grid grid-cols-1 gap-3">
+      <p className="text-sm text-muted">ملخص واضح لحالة الدفع والسند بدون عرض البيانات التقنية الطويلة.</p>
+      <PaymentDetails file={file} hints={hints} summary={summary}>
         <AppPanel title="بيانات العملية">
           <AppFacts
             facts={[
@@ -69,7 +52,33 @@ function OperationDetailsSheet({ title, record, answer }: { title: string; recor
             ]}
           />
         </AppPanel>
-      </div>
+      </PaymentDetails>
+    </div>
+  )
+}
+
+const Balance = ({ record }: { record: PaymentRecord }) => (
+  <AppFacts
+    facts={[
+      ['المتجر/الورشة', compact(record.providerName)],
+      ifAny('المدينة', compact(record.city)),
+      ['متاح', money(record.available)],
+      ['معلق', money(record.held)],
+      ['مسوى', money(record.settled)],
+    ]}
+  />
+)
+
+function OperationDetailsSheet({ title, record, answer }: { title: string; record: PaymentRecord } & Asked<void>) {
+  return (
+    <AppDialog
+      wide
+      kind="sheet"
+      title={title}
+      onDismiss={() => answer()}
+      actions={<AppButton outlined label="إغلاق" onPress={() => answer()} />}
+    >
+      {record.list === 'balances' ? <Balance record={record} /> : <Payment record={record} />}
     </AppDialog>
   )
 }

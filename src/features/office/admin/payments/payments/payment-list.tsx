@@ -10,15 +10,17 @@ import {
 import type { PaymentRecord, PaymentRecords } from '@/data/admin/payments/payment-record'
 import { useAuth } from '@/data/auth/auth-controller'
 import { mayReviewProofs } from '@/data/finance/finance-rights'
-import { useDecision } from '@/features/office/finance/use-decisions'
+import { dotted, moneyColumns } from '@/features/office/finance/parts/figures'
+import { useDecision } from '@/features/office/finance/parts/use-decisions'
 import { AppCardStatus } from '@/ui/cards/app-card-details'
 import { AppList } from '@/ui/lists/app-list'
 import type { Columns } from '@/ui/lists/columns'
-import { dotted, moneyColumn } from '../common'
 import { showDetails } from './operation-details-sheet'
 
 const isProof = (record: PaymentRecord) => record.list === 'proofs'
 export const awaitsReview = (record: PaymentRecord) => isProof(record) && isPending(record.status)
+
+const moneyColumn = moneyColumns<PaymentRecord>(money)
 
 const columns: Columns<PaymentRecord> = [
   {

@@ -1,9 +1,9 @@
+import { NotLoaded } from '@/features/office/finance/parts/figures'
 import { AppCardStatus } from '@/ui/cards/app-card-details'
 import { AppEmptyState } from '@/ui/feedback/states'
 import { AppExpander } from '@/ui/layout/app-expander'
 import { SectionTitle } from '@/ui/layout/section-title'
 import ShieldIcon from '~icons/material-symbols/verified-user-outline-rounded'
-import { NotLoaded } from '../common'
 import type { PaymentsView } from '../use-payments-page'
 import { awaitsReview, PaymentList } from './payment-list'
 

@@ -8,13 +8,13 @@ import {
 } from '@/data/admin/payments/policy/payment-policy'
 import { useAuth } from '@/data/auth/auth-controller'
 import { mayPayOut } from '@/data/finance/finance-rights'
+import { dotted, NotLoaded } from '@/features/office/finance/parts/figures'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCardStatus, AppCardStatusList } from '@/ui/cards/app-card-details'
 import { AppPanel } from '@/ui/cards/app-panel'
 import { ask } from '@/ui/dialogs/ask'
 import { AppNotice } from '@/ui/feedback/app-notice'
 import { AppEmptyState } from '@/ui/feedback/states'
-import { dotted, NotLoaded } from '../common'
 import { askOrganizationRate, PolicyEditor, useSavingPolicy } from './policy-dialogs'
 
 interface PolicyProps {

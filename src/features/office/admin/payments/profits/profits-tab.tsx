@@ -6,6 +6,7 @@ import { dueSettlements } from '@/data/admin/payments/payment-stats'
 import { defaultMinPayout } from '@/data/admin/payments/policy/payment-policy'
 import { useAuth } from '@/data/auth/auth-controller'
 import { mayPayOut } from '@/data/finance/finance-rights'
+import { dotted, MetricGrid, moneyColumns, NotLoaded } from '@/features/office/finance/parts/figures'
 import { useAction } from '@/shell/page/use-action'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppPanel } from '@/ui/cards/app-panel'
@@ -20,11 +21,12 @@ import HandshakeIcon from '~icons/material-symbols/handshake-rounded'
 import PercentIcon from '~icons/material-symbols/percent-rounded'
 import StoreIcon from '~icons/material-symbols/storefront-rounded'
 import TrendIcon from '~icons/material-symbols/trending-up-rounded'
-import { dotted, MetricGrid, moneyColumn, NotLoaded } from '../common'
 import { showDetails } from '../payments/operation-details-sheet'
 import { CommissionPolicyCard, StoreOverridesCard } from '../policy/policy-cards'
 import type { PaymentsView } from '../use-payments-page'
 import { SettlementSheet } from './settlement-sheet'
+
+const moneyColumn = moneyColumns<PaymentRecord>(money)
 
 const balanceColumns: Columns<PaymentRecord> = [
   {
@@ -59,6 +61,9 @@ export function ProfitsTab({ view }: { view: PaymentsView }) {
           ['مستحقات التجار', figure(stats.availableBalances), StoreIcon, 'warning'],
         ]}
       />
+      <p className="text-sm text-muted">
+        العمولات والربح هنا عن كل المدفوعات المؤكدة، نقداً وتحويلاً، قبل طرح الاستردادات.
+      </p>
       <SettlementSuggestions view={view} />
       {policy ? (
         <div className="grid grid-cols-1 items-start gap-3 xl:grid-cols-2">

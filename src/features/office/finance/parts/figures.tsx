@@ -1,5 +1,3 @@
-import { money } from '@/data/admin/payments/payment-labels'
-import type { PaymentRecord } from '@/data/admin/payments/payment-record'
 import type { AppCardStatusTone } from '@/ui/cards/app-card-details'
 import { DashboardMetricCard, EnterpriseResponsiveGrid } from '@/ui/dashboard/metrics'
 import { AppNotice } from '@/ui/feedback/app-notice'
@@ -21,10 +19,13 @@ export function MetricGrid({ metrics }: { metrics: readonly Metric[] }) {
 /** In place of what could not be read. The retry stands at the head of the page. */
 export const NotLoaded = ({ name }: { name: string }) => <AppNotice tone="warning">تعذر تحميل {name}.</AppNotice>
 
-export const moneyColumn = (title: string, amountOf: (record: PaymentRecord) => number): Column<PaymentRecord> => ({
-  title,
-  cell: record => <span className="whitespace-nowrap">{money(amountOf(record))}</span>,
-  sortBy: amountOf,
-})
+/** Makes sortable columns of amounts, written by `format`. */
+export const moneyColumns =
+  <Row,>(format: (amount: number) => string) =>
+  (title: string, amountOf: (row: Row) => number): Column<Row> => ({
+    title,
+    cell: row => <span className="whitespace-nowrap">{format(amountOf(row))}</span>,
+    sortBy: amountOf,
+  })
 
 export const dotted = (...parts: string[]) => parts.filter(Boolean).join(' • ')

@@ -30,19 +30,32 @@ export function useProofDecisions() {
   }
 }
 
+type Button = ReturnType<typeof useDecision>
+
+/**
+ * A payout is approved, then paid. The step that is not due keeps its place, switched off, so that "pay" never slides
+ * under a finger that has just pressed "approve". A finished payout has no buttons; an unknown status has them all.
+ */
+const step =
+  (button: Button, offWhile?: 'PENDING' | 'APPROVED') =>
+  (record: FinanceRecord, label: string, danger = false): RowAction | false => {
+    const action = !['PAID', 'REFUNDED', 'REJECTED'].includes(record.status) && button(record, label, danger)
+    return action && offWhile && record.status.startsWith(offWhile) ? { label } : action
+  }
+
 export function useRefundDecisions() {
   const may = useAuth(mayPayOut)
   return {
-    approve: useDecision('approveRefund', may, 'تم اعتماد الاسترداد'),
-    pay: useDecision('markRefunded', may, 'تم تعليم الاسترداد كمنفذ'),
-    reject: useDecision('rejectRefund', may, 'تم رفض الاسترداد'),
+    approve: step(useDecision('approveRefund', may, 'تم اعتماد الاسترداد'), 'APPROVED'),
+    pay: step(useDecision('markRefunded', may, 'تم تعليم الاسترداد كمنفذ'), 'PENDING'),
+    reject: step(useDecision('rejectRefund', may, 'تم رفض الاسترداد')),
   }
 }
 
 export function useSettlementDecisions() {
   const may = useAuth(mayPayOut)
   return {
-    approve: useDecision('approveSettlement', may, 'تم اعتماد التسوية'),
-    pay: useDecision('markSettlementPaid', may, 'تم تعليم التسوية كمدفوعة'),
+    approve: step(useDecision('approveSettlement', may, 'تم اعتماد التسوية'), 'APPROVED'),
+    pay: step(useDecision('markSettlementPaid', may, 'تم تعليم التسوية كمدفوعة'), 'PENDING'),
   }
 }

@@ -1,0 +1,58 @@
+// How the consoles' lists feel on a cheap phone when the market has 2,000 of everything:
+// `node bench/long-lists.mjs http://localhost:4173`, the address of a built app with the sandbox behind it.
+import { cpuSlowdown, openPhone } from './phone.mjs'
+import { signIn } from './profiles.mjs'
+
+const url = process.argv[2] ?? 'http://localhost:4173'
+const polls = 100
+const lists = {
+  'merchant-orders': '/merchant/orders',
+  'merchant-listings': '/merchant/listings',
+  'admin-users': '/admin/users',
+  'admin-payments': '/finance/review',
+  'admin-audit': '/admin/audit-logs',
+}
+/** The pages that are also loaded again and again, with the request that tells of it. */
+const polled = { 'merchant-orders': '/api/v1/merchant/orders', 'admin-users': '/api/v1/admin/users' }
+
+console.log(
+  `\n| long lists, processor ÷${cpuSlowdown} | slowest letter (100 ms) | elements (3,000) | memory (25 MB) | after ${polls} polls |\n|---|---|---|---|---|`,
+)
+for (const [name, path] of Object.entries(lists)) {
+  const { browser, page, phone, memory, slowestLetter } = await openPhone(url, `long-${name}-${Date.now()}`)
+  try {
+    await page.request.post('/api/v1/sandbox/control', { data: { longLists: {} } })
+    await signIn(page, name, url)
+    await page.goto(path)
+    await page.locator('main [data-rows] > *').first().waitFor({ timeout: 60_000 })
+    await page.waitForTimeout(2500)
+    const before = await memory()
+    await phone.send('Emulation.setCPUThrottlingRate', { rate: cpuSlowdown })
+    const letter = await slowestLetter(['ال', 'م', 'قط'])
+    await phone.send('Emulation.setCPUThrottlingRate', { rate: 1 })
+    await page.getByRole('searchbox').first().fill('')
+
+    const loaded = await memory()
+    const after = name in polled && (await poll(page, polled[name]).then(memory))
+    const cells = [
+      `${Math.round(letter)} ms`,
+      before.nodes,
+      `${loaded.megabytes.toFixed(1)} MB`,
+      after ? `${after.megabytes.toFixed(1)} MB` : '',
+    ]
+    console.log(`| ${name} | ${cells.join(' | ')} |`)
+  } finally {
+    await browser.close()
+  }
+}
+
+/** The refresh button takes the same way as a poll, without the wait between two. */
+async function poll(page, path) {
+  const refresh = page.getByRole('button', { name: /^تحديث/ }).first()
+  for (let round = 0; round < polls; round++) {
+    const answered = page.waitForEvent('requestfinished', request => new URL(request.url()).pathname === path)
+    await refresh.dispatchEvent('click')
+    await answered
+    await page.locator('[aria-busy=true]').first().waitFor({ state: 'detached' })
+  }
+}

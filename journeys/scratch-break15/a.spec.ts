@@ -1,0 +1,26 @@
+import { expect, people, signInAs, test } from '../market'
+test('look', async ({ page, control }) => {
+  test.slow()
+  let n=0
+  const shot = async () => { await page.waitForTimeout(600); await page.screenshot({ path: `/tmp/b15/s${n++}.png`, scale:'css' }) }
+  const b = (name:string)=>page.getByRole('button',{name,exact:true}).first()
+  await signInAs(page, people.storeOwner, '/merchant/inventory')
+  await b('إضافة كمية').waitFor(); await shot()
+  await b('صرف').click(); await shot(); await b('إلغاء').click()
+  await b('المزيد').click(); await b('تالف').click(); await page.getByLabel('الكمية',{exact:true}).fill('١'); await shot(); await b('تسجيل تالف').click()
+  await page.getByText('تم تسجيل التالف').waitFor()
+  await page.getByRole('tab', { name: 'الحركات' }).click(); await shot()
+  await page.getByRole('tab', { name: 'الجرد' }).click(); await shot()
+  await control({ longLists: {} })
+  await page.reload(); await b('إضافة كمية').waitFor(); await page.waitForTimeout(1500)
+  console.log('elements', await page.locator('*').count(), await page.locator('dl').first().innerText())
+  const cdp = await page.context().newCDPSession(page)
+  await cdp.send('Emulation.setCPUThrottlingRate',{rate:4})
+  await page.getByPlaceholder('اسم المنتج أو SKU').focus()
+  await page.evaluate(()=>{(window as any).d=[];addEventListener('input',()=>{const t=performance.now();requestAnimationFrame(()=>setTimeout(()=>(window as any).d.push(Math.round(performance.now()-t))))},true)})
+  await page.keyboard.type('فلتر زيت 1',{delay:500})
+  console.log(await page.evaluate(()=>(window as any).d))
+  await cdp.send('Emulation.setCPUThrottlingRate',{rate:1})
+  await page.getByRole('tab', { name: 'الحركات' }).click(); await page.waitForTimeout(800)
+  console.log('movements', await page.locator('*').count())
+})
