@@ -5,6 +5,7 @@ import { installChromium, installPackages, root } from './install.mjs'
 
 const steps = {
   lint: ['biome', 'check', '--error-on-warnings'],
+  unused: ['knip', '--no-progress'],
   types: ['tsc', '--noEmit'],
   unit: ['vitest', 'run'],
   build: ['vite', 'build', '--mode', 'sandbox'],

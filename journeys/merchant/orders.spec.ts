@@ -28,11 +28,13 @@ test('an order is accepted, prepared and assigned: a double tap or a lost reply 
   const { orderNumber } = await order()
   const card = await findOrder(page, await order())
 
+  const steps: string[] = []
+  page.on('request', request => request.method() === 'PATCH' && steps.push(request.postDataJSON().status))
   await control({ slow: { ms: 500 } })
   await tapUntilChanged(button(card, 'مقبول'))
   await control({ slow: { ms: 0 } })
   await expect(button(card, 'قيد التجهيز')).toBeEnabled()
-  expect((await order()).status).toBe('CONFIRMED')
+  expect(steps).toEqual(['CONFIRMED'])
 
   await control({ failAfterWrite: { path: '/merchant/orders/*/status', status: 504 } })
   await button(card, 'قيد التجهيز').click()

@@ -14,7 +14,6 @@ const forSignedIn = /\/src\/data\/(marketplace|subscriptions)\//
 const notForEverybody: [RegExp, ListName | null][] = [
   [/\/core\/texts\/arabic\/admin/, 'office'],
   [/\/core\/texts\/english/, null],
-  [/\/not-built-page\./, null],
   [/\/(live-session|live-reload|app-alert-actions)\./, 'shared'],
 ]
 

@@ -1,6 +1,8 @@
-import { type PageTable, page } from '../router/page'
+import { type CustomerTable, page } from '../router/page'
+import type { EntryPath } from './entry'
+import type { SharedPath } from './shared'
 
-export const customerPages: PageTable = {
+export const customerPages: CustomerTable<EntryPath | SharedPath> = {
   '/customer/notifications': page(
     () => import('@/features/shared/notifications/unified-notifications-page'),
     file => <file.UnifiedNotificationsPage title="الإشعارات" />,

@@ -2,7 +2,20 @@ import { EntryPage } from '@/features/entry/start/entry-page'
 import { SplashPage } from '@/features/entry/start/splash-page'
 import { type PageTable, page, startPage } from '../router/page'
 
-export const entryPages: PageTable = {
+export type EntryPath =
+  | '/splash'
+  | '/entry'
+  | '/login'
+  | '/otp'
+  | '/email-link'
+  | '/auth/email-link-callback'
+  | '/unauthorized'
+  | '/setup-complete'
+  | '/settings'
+  | '/settings/notifications'
+  | '/register'
+
+export const entryPages: PageTable<EntryPath> = {
   '/settings/notifications': page(
     () => import('@/features/shared/notifications/notification-preferences-page'),
     file => <file.AppNotificationPreferencesPage title="إعدادات الإشعارات" />,

@@ -6,8 +6,10 @@ async function homeWithOffers() {
   return file
 }
 
+export type SharedPath = '/marketplace'
+
 /** Addresses that belong to no one role; part of the first download. A shared page at a role's own address is a row of that role's table. */
-export const sharedPages: PageTable = {
+export const sharedPages: PageTable<SharedPath> = {
   // Here, so that a first visit need not wait for the customer's table.
   '/marketplace': page(homeWithOffers, file => <file.MarketplaceHomePage />),
 }

@@ -11,9 +11,11 @@ import { type Page, type PageTable, page } from './page'
 type Params = Record<string, string>
 type PageProps = { params: Params; query: URLSearchParams }
 
-const everybodysPages = { ...entryPages, ...sharedPages }
+type SomePages = Partial<PageTable<PagePath>>
 
-const lazyTables: Record<ConsoleName | 'customer', () => Promise<PageTable>> = {
+const everybodysPages: SomePages = { ...entryPages, ...sharedPages }
+
+const lazyTables: Record<ConsoleName | 'customer', () => Promise<SomePages>> = {
   customer: async () => (await import('../pages/customer')).customerPages,
   merchant: async () => (await import('../pages/merchant')).merchantPages,
   workshop: async () => (await import('../pages/workshop')).workshopPages,
@@ -22,10 +24,6 @@ const lazyTables: Record<ConsoleName | 'customer', () => Promise<PageTable>> = {
   office: async () => (await import('../pages/office')).officePages,
 }
 
-const notBuilt = page(
-  () => import('@/features/entry/access/not-built-page'),
-  file => <file.NotBuiltPage />,
-)
 const notFound = page(
   () => import('@/features/entry/access/not-found-page'),
   file => <file.NotFoundPage />,
@@ -35,7 +33,7 @@ async function rowOf(path: PagePath | null) {
   if (path === null) return notFound
   const row = everybodysPages[path] ?? (await lazyTables[consoleOf(path) ?? 'customer']())[path]
   // The router reads the parameters off the same path that typed the row.
-  return (row ?? notBuilt) as Page<Params>
+  return row as Page<Params>
 }
 
 async function loadPage({ load, isStartPage }: Page<Params>): Promise<ComponentType<PageProps>> {

@@ -10,12 +10,19 @@ export interface Page<Params> {
   isStartPage?: boolean
 }
 
-export type PageTable<Paths extends PagePath = PagePath> = { [Path in Paths]?: Page<ParamsOf<Path>> }
+/** A page for each of these addresses. Between them the tables take all, so an address without a page does not compile. */
+export type PageTable<Paths extends PagePath> = { [Path in Paths]: Page<ParamsOf<Path>> }
 
-/** A console's table takes only the addresses that it is fetched for. */
-export type ConsoleTable<Name extends ConsoleName> = PageTable<
-  Extract<PagePath, `/${(typeof consoleAreas)[Name][number]}${'' | `/${string}`}`>
+type ConsolePath<Name extends ConsoleName> = Extract<
+  PagePath,
+  `/${(typeof consoleAreas)[Name][number]}${'' | `/${string}`}`
 >
+
+/** A console's table has the addresses that it is fetched for. */
+export type ConsoleTable<Name extends ConsoleName> = PageTable<ConsolePath<Name>>
+
+/** The customer's table has all that are neither a console's nor in a table that everybody has. */
+export type CustomerTable<Everybodys> = PageTable<Exclude<PagePath, ConsolePath<ConsoleName> | Everybodys>>
 
 type Draw<File, Params> = (file: File, params: Params, query: URLSearchParams) => ReactElement
 

@@ -16,6 +16,7 @@ import { AppIconContainer } from '@/ui/cards/app-card-details'
 import { AppPanel } from '@/ui/cards/app-panel'
 import { AppTile } from '@/ui/cards/app-tile'
 import { AppFacts } from '@/ui/layout/app-facts'
+import { isolate } from '@/ui/text/isolate'
 import WorkshopIcon from '~icons/material-symbols/car-repair-outline-rounded'
 import CompareIcon from '~icons/material-symbols/compare-arrows-rounded'
 import ReviewsIcon from '~icons/material-symbols/reviews-outline-rounded'
@@ -33,7 +34,9 @@ export function OffersComparison({ detail, canCompare }: { detail: ListingDetail
   return (
     <AppPanel title="عروض التجار والمقارنة" trailing={<span className="font-bold">{`${offers.length} عروض`}</span>}>
       {cheapest && (
-        <p className="text-sm text-muted">{`أقل سعر متاح: ${priceLabels(cheapest).price} لدى ${cheapest.providerName}`}</p>
+        <p className="text-sm text-muted">
+          {isolate(`أقل سعر متاح: ${priceLabels(cheapest).price} لدى ${cheapest.providerName}`)}
+        </p>
       )}
       <div className="divide-y divide-line">
         {offers.slice(0, 3).map(offer => (

@@ -46,7 +46,7 @@ export function PendingRequest({ identity, status, code }: DeletionStepProps) {
 
   return (
     <>
-      <Standing status={status} />
+      <DeletionSchedule status={status} />
       {status.retentionHoldActive && <Obstacles status={status} />}
       <AppCard>
         <ProofField
@@ -77,7 +77,7 @@ export function PendingRequest({ identity, status, code }: DeletionStepProps) {
   )
 }
 
-function Standing({ status: { retentionHoldActive: held, scheduledFor } }: Pick<DeletionStepProps, 'status'>) {
+function DeletionSchedule({ status: { retentionHoldActive: held, scheduledFor } }: Pick<DeletionStepProps, 'status'>) {
   const end = scheduledFor ? formatDate(scheduledFor, 'yyyy-MM-dd') : 'بعد انتهاء فترة السماح'
   return (
     <AppPanel tone="warning" title={held ? 'طلب الحذف بانتظار إغلاق الالتزامات النشطة' : 'طلب حذف الحساب قيد الانتظار'}>

@@ -47,7 +47,7 @@ function ProofPanel({ file, hint }: { file: ProofFile; hint: string }) {
   const title = previewKindOf(file) === 'pdf' ? 'ملف PDF مرفق، اضغط للمعاينة' : undefined
   return (
     <AppPanel stack tone="success" title="سند الدفع مرفق" subtitle={hint}>
-      <div className="h-80 overflow-auto rounded-field bg-surface">
+      <div className="h-80 overflow-auto rounded-field bg-surface [&_img]:max-h-80">
         <Suspense fallback={<AppLoadingState />}>
           <SecureFileView {...file} title="سند الدفع" />
         </Suspense>
