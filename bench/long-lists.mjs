@@ -8,6 +8,7 @@ const polls = 100
 const lists = {
   'merchant-orders': '/merchant/orders',
   'merchant-listings': '/merchant/listings',
+  'merchant-stock': '/merchant/inventory',
   'admin-users': '/admin/users',
   'admin-payments': '/finance/review',
   'admin-audit': '/admin/audit-logs',

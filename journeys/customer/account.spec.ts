@@ -1,4 +1,4 @@
-import { code, expect, people, signIn, signInAs, test } from '../market'
+import { code, expect, people, signIn, signInAs, test, wide } from '../market'
 
 test('points become credit once though the reply is lost, and the credit pays an order', async ({
   page,
@@ -36,6 +36,11 @@ test('a request to delete the account says what holds it back, and is withdrawn 
   await signInAs(page, people.customer, '/customer/profile')
   await page.getByRole('link', { name: 'حذف الحساب' }).click()
   await page.getByLabel('سبب الحذف').fill('بعت السيارة')
+  await page.getByLabel('رمز التحقق').fill('9999')
+  await page.getByRole('link', { name: 'قراءة سياسة الخصوصية' }).click()
+  await expect(page.getByText('الحذف والاحتفاظ')).toBeVisible()
+  await page.goBack()
+  await expect(page.getByLabel('رمز التحقق')).toHaveValue('')
   await page.getByLabel('اكتب: حذف الحساب').fill('حذف الحساب')
   await page.getByRole('button', { name: 'إرسال الرمز' }).click()
   await page.getByLabel('رمز التحقق').fill('١٢٣٤')
@@ -87,14 +92,30 @@ test('a new e-mail and a new password each end at the sign-in page, with their w
   await expect(dialog).toHaveCount(0)
 })
 
-test('saving the settings keeps what was changed elsewhere meanwhile', async ({ page, api }) => {
+test('unsaved settings wait while the policy is read, and saving keeps what was changed elsewhere', async ({
+  page,
+  api,
+}) => {
   await signInAs(page, people.customer, '/customer/settings')
   await page.getByRole('switch', { name: 'واتساب' }).check()
   await page.getByLabel('من', { exact: true }).fill('22:30')
+  await page.getByRole('link', { name: 'سياسة الخصوصية' }).first().click()
+  await page.getByRole('button', { name: 'أوافق على سياسة الخصوصية' }).click()
+  await expect(page.getByText('تم قبول هذه النسخة')).toBeVisible()
+  await page.goBack()
+  await expect(page.getByRole('switch', { name: 'واتساب' })).toBeChecked()
   await api(people.customer, 'PUT /me/settings', { promotions: true })
   await page.getByRole('button', { name: 'حفظ الإعدادات' }).click()
   await expect(page.getByText('تم حفظ الإعدادات بنجاح')).toBeVisible()
   expect(await api(people.customer, 'GET /me/settings')).toMatchObject({
     settings: { whatsappEnabled: true, promotions: true, quietHoursStart: '22:30' },
   })
+})
+
+test('a new name shows in the menu at once', async ({ asPerson }) => {
+  const page = await asPerson(people.customer, '/customer/profile', wide)
+  await page.getByLabel('الاسم الكامل').fill('سالم الجديد')
+  await page.getByRole('button', { name: 'حفظ التعديلات' }).click()
+  await expect(page.getByRole('heading', { name: 'سالم الجديد' })).toBeVisible()
+  await expect(page.getByText('أحمد سالم المقطري')).toHaveCount(0)
 })

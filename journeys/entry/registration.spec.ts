@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
-import { expect, test } from '../market'
+import { expect, people, test } from '../market'
+import { soon, subscribe } from '../provider/applying'
 
 // Outside production the code that the server sends stands in its field already.
 const codeField = (page: Page) => page.getByLabel('رمز التحقق', { exact: true })
@@ -69,7 +70,11 @@ test('a new customer registers and lands where they were going', async ({ page }
   await expect(page).not.toHaveURL(/register|login/)
 })
 
-test('a merchant closes the app half-way, finds everything again and finishes', async ({ page, context }) => {
+test('a merchant closes the app half-way, finds everything again, and goes on to the hub', async ({
+  page,
+  context,
+  api,
+}) => {
   await apply(page)
   await page.close()
 
@@ -92,6 +97,12 @@ test('a merchant closes the app half-way, finds everything again and finishes', 
   await expect(again.getByText('تم إرسال طلبك بنجاح')).toBeVisible()
   await again.getByRole('button', { name: 'تأكيد' }).click()
   await expect(again).toHaveURL('/provider-onboarding/subscription')
+
+  await subscribe(again)
+  const queue = await api<{ id: string; organization_name: string }[]>(people.administrator, 'GET /admin/verifications')
+  const request = queue.find(one => one.organization_name === 'قطع العنسي')
+  await api(people.administrator, `POST /admin/verifications/${request?.id}/approve`, {})
+  await expect(again).toHaveURL('/merchant/hub', soon)
 })
 
 test('the line drops while an application is sent: nothing is lost, nothing sent twice', async ({ page, context }) => {

@@ -25,9 +25,11 @@ test('a new branch is offered at the checkout once it has stock, and until it is
   await control({ failAfterWrite: { path: '/organizations/*/branches', method: 'POST' } })
   await button(page, 'حفظ الفرع').click()
   await expect(page.getByText(/^تعذر حفظ الفرع: /)).toBeVisible()
+  await page.getByLabel('رقم الهاتف').fill('777123457')
   await button(page, 'حفظ الفرع').click()
+  await expect(card(page, 'فرع الروضة')).toHaveCount(1)
   await card(page, 'فرع الروضة').getByRole('link', { name: 'التفاصيل' }).click()
-  for (const text of ['777123456', '07:30 – 21:00', 'صنعاء']) await expect(page.getByRole('main')).toContainText(text)
+  for (const text of ['777123457', '07:30 – 21:00', 'صنعاء']) await expect(page.getByRole('main')).toContainText(text)
   const toBranchId = page.url().split('/').at(-2)
 
   await api(people.newCustomer, 'POST /cart/items', { listingId: 101, quantity: 1 })
@@ -50,6 +52,17 @@ test('a new branch is offered at the checkout once it has stock, and until it is
   await button(page.getByRole('dialog', { name: 'تعطيل الفرع' }), 'تعطيل الفرع').click()
   await expect(card(page, 'فرع الروضة')).toContainText('معطل')
   expect(await offered()).not.toContain('فرع الروضة')
+})
+
+test('who may see branches but no orders is not told of a failure that no retry can mend', async ({ page, api }) => {
+  const employee = { displayName: 'هشام', phone: '+967770555123', permissions: ['merchant.branches.view'] }
+  await api(people.storeOwner, 'POST /organizations/11/employees', { ...employee, branchIds: ['112'] })
+  const refused: string[] = []
+  page.on('response', reply => reply.status() === 403 && refused.push(reply.url()))
+  await signInAs(page, '770555123', '/merchant/branches')
+  await card(page, 'فرع حدة').getByRole('link', { name: 'التفاصيل' }).click()
+  await expect(page.getByText('التواصل والموقع')).toBeVisible()
+  expect(refused).toEqual([])
 })
 
 test('a branch manager edits his own branch and cannot touch another', async ({ page, api }) => {

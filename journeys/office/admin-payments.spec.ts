@@ -103,7 +103,7 @@ test('who may only review decides proofs and sees no button that pays', async ({
   await expect(page.getByText('لا توجد عمليات دفع أو إثباتات دفع حالياً.')).toBeVisible()
   await search.fill('')
   await row(page, 'بانتظار اعتماد الإدارة').first().getByRole('button', { name: 'إثبات دفع' }).press('Enter')
-  await expect(button(page, 'فتح سند الدفع')).toBeVisible()
+  await expect(page.getByRole('dialog').getByRole('img', { name: 'receipt.png' })).toBeInViewport()
   await page.keyboard.press('Escape')
   await button(page, 'اعتماد').first().press('Enter')
   await expect(page.getByText('تم اعتماد إثبات الدفع')).toBeVisible()

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, people, signInAs, test, wide } from '../market'
+import { soon } from '../provider/applying'
 
 const button = (within: Pick<Page, 'getByRole'>, name: string) => within.getByRole('button', { name, exact: true })
 
@@ -50,8 +51,56 @@ test('a subscription is approved once although the reply is lost', async ({ page
   })
 })
 
+test('a renewal is read and rejected, and a second tap does not hit the next request', async ({ page, api }) => {
+  const [account] = await api<{ id: number }[]>(people.expiredWorkshop, 'GET /subscriptions/platform-accounts')
+  await api(people.expiredWorkshop, 'POST /subscriptions/apply', {
+    planId: '7',
+    amount: 5000,
+    paymentAccountId: account?.id,
+    proofFileName: 'proof.pdf',
+    proofMimeType: 'application/pdf',
+    proofFileContentBase64: btoa('%PDF-1.4'),
+  })
+  await signInAs(page, people.administrator, '/admin/subscriptions')
+  await page.getByRole('tab', { name: 'ترقية/تجديد' }).click()
+  await button(page, 'معاينة السند').last().click()
+  await expect(page.getByRole('dialog').getByRole('img').first()).toBeVisible()
+  await page.keyboard.press('Escape')
+
+  await page.getByLabel('ملاحظة المراجعة').first().fill('لم تصل الحوالة')
+  await button(page, 'رفض').first().click()
+  await page.waitForFunction(() => document.querySelectorAll('main input:not([type=search])').length < 2)
+  await button(page, 'رفض').dispatchEvent('click')
+  await expect(page.getByText('تم رفض الاشتراك', { exact: true })).toBeVisible()
+  expect(await api(people.expiredWorkshop, 'GET /merchant/subscription')).toMatchObject({
+    subscription: { status: 'REJECTED', review_note: 'لم تصل الحوالة' },
+  })
+  expect((await api(people.basicStore, 'GET /merchant/subscription')).pending_upgrade).not.toBeNull()
+})
+
 test.describe('on a wide screen', () => {
   test.use(wide)
+
+  test("the queue's rows stay under a resting mouse while a colleague decides one", async ({ page, api }) => {
+    await signInAs(page, people.administrator, '/admin/verifications')
+    await page.getByRole('radio', { name: 'قيد المراجعة' }).or(button(page, 'قيد المراجعة')).click()
+    const first = page.getByRole('row').nth(1)
+    const text = await first.innerText()
+    await button(first, 'التفاصيل').hover()
+
+    const queue = await api<{ id: string; organization_name: string }[]>(
+      people.administrator,
+      'GET /admin/verifications',
+    )
+    const request = queue.find(one => text.includes(one.organization_name))
+    await api(people.administrator, `POST /admin/verifications/${request?.id}/reject`, { notes: 'ناقص' })
+    await expect(first).toContainText('مرفوض', soon)
+    await page.waitForResponse(/admin\/verifications$/)
+    await expect(first).toContainText(request?.organization_name ?? '?')
+
+    await page.mouse.move(0, 0)
+    await expect(page.getByRole('row', { name: /مرفوض/ })).toHaveCount(0, soon)
+  })
 
   test('the control centre shows no zero for a failed source, and loads ahead once it is whole', async ({
     page,

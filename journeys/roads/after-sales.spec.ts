@@ -123,6 +123,7 @@ test('a dispute is opened, answered and resolved', async ({ page, asPerson }) =>
   await button(store, 'حل لصالح العميل').click()
   await answer(store, 'نستبدلها غدًا', 'حفظ')
   await expect(row).toContainText('تم الحل')
+  await expect(button(row, 'رد')).toBeHidden()
 
   await page.reload()
   await expect(page.getByText('قبل التاجر المطالبة. نستبدلها غدًا')).toBeVisible()

@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Page, Route } from '@playwright/test'
 import { expect, people, signInAs, test, wide } from '../market'
 
 const messages = (page: Page) => page.getByRole('log', { name: 'الرسائل' })
@@ -81,4 +81,50 @@ test('a customer’s ticket is answered by support, live', async ({ page, asPers
   await say(desk, 'أصلحناها، جرّب الآن')
   await expect(messages(page).getByText('أصلحناها، جرّب الآن')).toBeVisible()
   await expect(page.getByText('بانتظار رد العميل')).toBeVisible()
+})
+
+test('the store says the same word anew after a lost reply, and leaves while it is on its way', async ({
+  page,
+  control,
+  api,
+}) => {
+  const path = '/merchant/support-tickets/404/messages'
+  const said = async (id: number) => {
+    const chat = await api<{ messages: { message: string }[] }>(
+      people.storeOwner,
+      `GET /merchant/support-tickets/${id}`,
+    )
+    return chat.messages.filter(one => one.message === 'نعم').length
+  }
+  await signInAs(page, people.storeOwner, '/merchant/customer-chats?chatId=404')
+  await control({ failAfterWrite: { path, status: 504 } })
+  await say(page, 'نعم')
+  await expect(page.getByText(/تعذر إرسال الرد/)).toBeVisible()
+  await field(page).clear()
+
+  const held = new Promise<Route>(hold => page.route(`**${path}`, hold))
+  await say(page, 'نعم')
+  await page.getByRole('main').getByRole('button', { name: 'رجوع' }).click()
+  await page.getByRole('link', { name: 'الطلب BR-7091' }).click()
+  await field(page).fill('نعم، خرج')
+  await (await held).continue()
+  await expect.poll(() => said(404)).toBe(2)
+  expect(await said(401)).toBe(0)
+  await expect(field(page)).toHaveValue('نعم، خرج')
+
+  // As when the keyboard opens on a small phone, under a long message.
+  await field(page).fill('سطر\n'.repeat(8))
+  await page.setViewportSize({ width: 360, height: 330 })
+  await expect(field(page)).toBeInViewport({ ratio: 1 })
+  await expect(messages(page).getByText(/أنا في شارع حدة/)).toBeInViewport()
+})
+
+test('without the live channel, a new ticket still reaches the desk', async ({ page, api }) => {
+  await page.routeWebSocket(/./, socket => socket.close())
+  await page.clock.install()
+  await signInAs(page, people.support, '/support/tickets')
+  await expect(page.getByText('TK-620')).toBeVisible()
+  await api(people.customer, 'POST /support/tickets', { subject: 'الفاتورة لا تفتح', description: 'صفحة بيضاء' })
+  await page.clock.fastForward(60_000)
+  await expect(page.getByText('الفاتورة لا تفتح')).toBeVisible()
 })

@@ -11,6 +11,11 @@ test("an administrator's new coupon works in the checkout, and stops when paused
   await editor.getByRole('button', { name: 'حفظ الكوبون' }).click()
   await expect(editor.getByText('أدخل رقمًا صحيحًا')).toBeVisible()
   await editor.getByLabel('عدد الاستخدامات').fill('١٠٠')
+  const end = editor.getByRole('group', { name: 'ينتهي في' }).locator('input').first()
+  await end.pressSequentially('02')
+  await editor.getByRole('button', { name: 'حفظ الكوبون' }).click()
+  await expect(end).toBeFocused()
+  await end.fill('2099-01-31')
   await editor.getByRole('button', { name: 'حفظ الكوبون' }).click()
   const list = page.getByRole('region', { name: 'الكوبونات' })
   await expect(list).toContainText(/^WINTER15.*0 \/ 100/)
@@ -46,4 +51,33 @@ test('a campaign is made with an end, and sent', async ({ page, api }) => {
   await expect(page.getByText('تم إرسال الحملة للعملاء المستهدفين')).toBeVisible()
   const [made] = await api<object[]>(people.administrator, 'GET /retention/campaigns/manage')
   expect(made).toMatchObject({ status: 'SENT', endsAt: '2099-01-31T23:59:00' })
+})
+
+test('free delivery warns on a fetched order, is good once, and costs a return nothing', async ({
+  page,
+  api,
+  control,
+}) => {
+  const coupon = { code: 'FREE', titleAr: 'توصيل', discountType: 'FREE_DELIVERY', discountValue: 0 }
+  expect(await api(people.administrator, 'POST /loyalty/coupons', coupon)).toMatchObject({ perUserLimit: 1 })
+  await control({ selfWalking: { on: false } })
+  await signInAs(page, people.customer, '/marketplace/cart')
+  await page.getByRole('button', { name: 'إتمام الطلب' }).click()
+  await page.getByLabel('كود الخصم').fill('FREE')
+  await page.getByLabel('كود الخصم').press('Enter')
+  await expect(page.getByText('هذا الكوبون لا يخصم شيئًا')).toBeVisible()
+  await page.getByRole('radio', { name: 'توصيل للعنوان' }).check()
+  await expect(page.getByText('تفاصيل حساب التوصيل')).toBeVisible()
+  await expect(page.getByText('هذا الكوبون لا يخصم شيئًا')).toBeHidden()
+
+  await expect(page.getByText('رصيدك في محفظة برنتوفا')).toBeVisible()
+  await page.getByLabel('أوافق على شروط الشراء').check()
+  await page.getByRole('button', { name: /^تأكيد/ }).click()
+  await expect(page.getByRole('button', { name: 'الدفع من محفظة برنتوفا الآن' })).toBeVisible()
+
+  const id = Number(page.url().split('/').at(-1))
+  await control({ order: { id, to: 'COMPLETED' } })
+  const { totalAmount } = await api(people.customer, `GET /orders/${id}/return-options`)
+  const made = await api(people.customer, `POST /orders/${id}/return-request`, { reason: 'القطعة تالفة' })
+  expect(made.amount).toBe(totalAmount)
 })

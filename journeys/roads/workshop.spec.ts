@@ -27,6 +27,10 @@ test.describe('on a device in another time zone', () => {
     await firstSlot(page).click()
     const offered = await page.locator('fieldset:has([aria-pressed=true]) > legend bdi').innerText()
     await page.getByLabel('وصف المشكلة', { exact: true }).fill('لمبة المحرك مضاءة')
+    const chooser = page.waitForEvent('filechooser')
+    await press(page, 'إضافة صورة')
+    await (await chooser).setFiles({ name: 'lamp.png', mimeType: 'image/png', buffer: Buffer.from('a picture') })
+    await expect(page.getByText('lamp.png')).toBeVisible()
     await page.reload()
     await press(page, 'تأكيد الحجز')
     await expect(page.getByRole('heading', { name: 'بيانات الحجز' })).toBeVisible()
@@ -34,7 +38,7 @@ test.describe('on a device in another time zone', () => {
 
     const bookingId = page.url().split('/').at(-1)
     const shop = await asPerson(people.workshopOwner, `/workshop/bookings/${bookingId}`, { timezoneId: 'Asia/Tokyo' })
-    for (const text of [`${offered} 10:30`, 'ماجد علي الحداد', 'لمبة المحرك مضاءة'])
+    for (const text of [`${offered} 10:30`, 'ماجد علي الحداد', 'لمبة المحرك مضاءة', 'lamp.png'])
       await expect(shop.getByText(text)).toBeVisible()
     await press(shop, 'قبول الحجز')
     await press(shop, 'تسجيل وصول العميل')
@@ -89,6 +93,10 @@ test('the booking clerk sees the bookings of their branch and nothing else', asy
   await expect(page.getByText('WB-304')).toBeHidden()
   await page.locator('a[href="/workshop/bookings/301"]').click()
   await press(page, 'قبول الحجز')
+  // A second tap that comes late finds the next step under the finger.
+  const arrival = () =>
+    Array.from(document.querySelectorAll('button')).find(one => one.innerText.includes('تسجيل وصول'))
+  await (await page.waitForFunction(arrival)).evaluate(button => button?.click())
   await press(page, 'تسجيل وصول العميل')
   await expect(page.getByText('تم تسجيل الوصول').first()).toBeVisible()
   await expect(page.getByRole('link', { name: 'فتح أمر صيانة' })).toBeHidden()

@@ -28,7 +28,16 @@ test('a report and an invoice are exported and read back', async ({ page, api })
   expect(invoice.name).toBe('workshop-invoice-INV-W508.pdf')
   const [text] = await pdfPages(invoice.bytes)
   expect(text).toContain('INV-W508')
+  expect(text).not.toMatch(/ISSUED|\dT\d/)
   expect(text).toContain(`${items[0]?.grandTotal} YER`)
+})
+
+test('an invoice that is paid in part shows what is left of it', async ({ page, api }) => {
+  await signInAs(page, people.workshopOwner, '/workshop/finance')
+  await button(page, 'INV-W509').click()
+  type Repair = { payments: [{ amount: number }] }
+  const { payments } = await api<Repair>(people.workshopOwner, 'GET /workshop/maintenance-orders/509')
+  await expect(page.getByRole('dialog')).toContainText(new RegExp(`المحصل\\D*${payments[0].amount} YER`))
 })
 
 test('a customer and the workshop chat, and a message whose reply fails arrives once', async ({
@@ -90,7 +99,7 @@ test('a stock transfer whose reply is lost moves once', async ({ page, api, cont
 test('parts are issued to a maintenance order', async ({ page, api }) => {
   await signInAs(page, people.workshopOwner, '/workshop/inventory')
   await button(page, 'صرف لأمر').first().click()
-  await page.getByLabel('أمر الصيانة', { exact: true }).selectOption({ label: 'MO-501' })
+  await page.getByLabel('أمر الصيانة', { exact: true }).selectOption('501')
   await page.getByLabel('الكمية').fill('2')
   await button(page, 'حفظ الحركة').click()
   await expect(page.getByText('متاح 8')).toBeVisible()

@@ -1,3 +1,4 @@
+import { heldOf } from '../records/listings/stock'
 import { orders } from '../records/orders/orders'
 import { accountsOf } from '../records/organizations/bank-accounts'
 import { verificationStatusOf, verificationsOf } from '../records/organizations/verifications'
@@ -79,7 +80,7 @@ export function branchWithFigures(world: World, organization: Organization, bran
     products_count: offered.length,
     orders_count: orders(world).filter(one => one.branchId === branch.id).length,
     inventory_quantity: offered.reduce((sum, one) => sum + one.availableQuantity, 0),
-    low_stock_count: offered.filter(one => one.availableQuantity > 0 && one.availableQuantity <= 5).length,
+    low_stock_count: offered.filter(one => heldOf(world, one) <= 5).length,
   }
 }
 

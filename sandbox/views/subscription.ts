@@ -59,7 +59,7 @@ export function subscriptionView(world: World, organization: Organization, row: 
     allowed_modules: plan?.allowed_modules,
     limits: plan?.limits,
     request_type: row.requestType,
-    request_source: row.initialSignup ? 'merchant_signup_subscription' : 'merchant_subscription_page',
+    request_source: row.initialSignup ? 'merchant_signup_subscription' : '',
     initial_signup: row.initialSignup,
     review_note: row.reviewNote,
     sender_name: row.senderName,

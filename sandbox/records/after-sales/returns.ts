@@ -1,5 +1,6 @@
 import { isRecord, refuse, textOf } from '../../server/reply'
 import { days, type World } from '../../server/world'
+import { coupons } from '../coupons'
 import { restock } from '../listings/stock'
 import { approveRefund, openRefund, payRefund, refundableOf } from '../money/refunds'
 import { isDelivered, type Order, type OrderLine, reachedAt, subtotalOf } from '../orders/order'
@@ -52,7 +53,7 @@ export function openReturn(world: World, order: Order, sent: Record<string, unkn
     returnMethod: textOf(sent.returnMethod) || 'BRANCH_DROP_OFF',
     attachments: fileIdsIn(sent.attachments),
     items,
-    amount: worth - Math.round((order.discount * worth) / subtotalOf(order)),
+    amount: worth - Math.round((discountOnParts(world, order) * worth) / subtotalOf(order)),
     merchantResponse: '',
     adminDecision: '',
     adminDecisionNote: '',
@@ -63,6 +64,10 @@ export function openReturn(world: World, order: Order, sent: Record<string, unkn
   tellStore(world, order, ['ORDER', 'RETURN_REQUESTED', 'طلب إرجاع جديد', reason], { return_id: request.publicId })
   return request
 }
+
+/** A coupon for free delivery took nothing off the parts. */
+const discountOnParts = (world: World, { couponCode, discount }: Order) =>
+  coupons(world).some(one => one.code === couponCode && one.discountType === 'FREE_DELIVERY') ? 0 : discount
 
 function itemsIn(order: Order, sent: unknown) {
   const wanted = Array.isArray(sent) ? sent.filter(isRecord) : null

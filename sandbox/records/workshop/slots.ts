@@ -44,6 +44,8 @@ const dailySlots: DailySlot[] = [
   [231, 7, 8, '10:00', 60, 2],
 ]
 
+const takenToday: Record<string, Slot['status']> = { '14:00': 'FULL', '15:00': 'CLOSED' }
+
 /** Every day but Friday, from a week ago to two weeks ahead. */
 export const slots = perWorld(world => {
   const all: Slot[] = []
@@ -61,7 +63,7 @@ export const slots = perWorld(world => {
         startAt,
         endAt: new Date(Date.parse(startAt) + minutes(length)).toISOString(),
         capacity,
-        status: offset === 0 && time === '15:00' ? 'CLOSED' : 'AVAILABLE',
+        status: (offset === 0 && takenToday[time]) || 'AVAILABLE',
       })
     }
   }

@@ -17,7 +17,8 @@ export function couponAdminRoutes(app: Hono, world: World) {
 
   app.post('/loyalty/coupons', async c => {
     guard(c)
-    return reply(c, couponView(createCoupon(world, null, await readBody(c, { titleAr: 'أدخل عنوان الكوبون' }))), 201)
+    const sent = await readBody(c, { titleAr: 'أدخل عنوان الكوبون' })
+    return reply(c, couponView(createCoupon(world, null, { perUserLimit: 1, ...sent })), 201)
   })
 
   app.patch('/loyalty/coupons/:id/status', async c => {

@@ -1,4 +1,5 @@
 import { isMap, toMap } from '@/core/read/read'
+import { currentEntry } from '@/core/routes/go'
 import { authController } from './auth-controller'
 
 const person = () => authController.state.user?.id ?? ''
@@ -24,5 +25,20 @@ export function personalDraft<Draft extends object>(key: string) {
         // A browser that keeps nothing still has it in memory.
       }
     },
+  }
+}
+
+/**
+ * A draft for one visit of a page: it is there after a reload or on the way back from a link, and a new visit starts
+ * clean. For forms over stored values, where an old unsaved change would pass for what the server holds.
+ */
+export function visitDraft<Draft extends object>(key: string) {
+  const kept = personalDraft<{ visit: string; changes: Partial<Draft> }>(key)
+  return {
+    read(): Partial<Draft> {
+      const { visit, changes = {} } = kept.read()
+      return visit === currentEntry().name ? changes : {}
+    },
+    keep: (changes: Partial<Draft>) => kept.keep({ visit: currentEntry().name, changes }),
   }
 }

@@ -4,7 +4,6 @@ import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { dataOf } from '@/core/http/reply'
 import { isMap, toMap } from '@/core/read/read'
 import { CustomerChatInbox, CustomerConversation } from './chat-models'
-import { withMessageStamp } from './client-message-id'
 
 export interface ChatInboxFilters {
   query?: string
@@ -24,8 +23,8 @@ export interface NewChatMessage {
   conversationId: string
   text: string
   attachments?: readonly SecureUploadedFile[]
-  /** A ready-made question, which may be sent while a typed message still waits for its second try. */
-  isQuick?: boolean
+  /** The same at every try of one message. */
+  stamp: string
 }
 
 // Messages come seconds apart, so no read is answered from the client's short memory.
@@ -99,15 +98,13 @@ export class CustomerChatRepository {
     return conversationIn(await this.api.patch(ApiEndpoints.customerChatStatus(id), { data: { status } }))
   }
 
-  private async send(path: string, prefix: string, { text, attachments = [], isQuick }: NewChatMessage) {
-    const content = {
+  private async send(path: string, prefix: string, { text, attachments = [], stamp }: NewChatMessage) {
+    const data = {
       ...filled({ message: text, text }),
       ...(attachments.length > 0 && { attachments: attachments.map(attachmentBody) }),
+      clientMessageId: prefix + stamp,
     }
-    const reply = await withMessageStamp(isQuick ? `${path}#quick` : path, JSON.stringify(content), stamp =>
-      this.api.post(path, { data: { ...content, clientMessageId: prefix + stamp } }),
-    )
-    return conversationIn(reply)
+    return conversationIn(await this.api.post(path, { data, idempotencyKey: stamp }))
   }
 }
 

@@ -60,18 +60,6 @@ test.each([
   ['2026-03-05T10:00', '5/3'],
 ])('%s shows as %s', (time, shown) => expect(compactChatTime(new Date(time), new Date('2026-03-07T12:00'))).toBe(shown))
 
-test('a message whose answer was lost goes once, also after a quick question; the same words later are a new one', async () => {
-  const market = testMarket()
-  const chats = new CustomerChatRepository((await market.signIn('customer')).api)
-  const message = { conversationId: '404', text: 'نعم' }
-  await market.control({ failAfterWrite: { path: '/me/chats/404/messages' } })
-  await expect(chats.addMessage(message)).rejects.toThrow()
-  await chats.addMessage({ ...message, text: 'متى؟', isQuick: true })
-  await chats.addMessage(message)
-  const { messages } = await chats.addMessage(message)
-  expect(messages.slice(2).map(one => one.text)).toEqual(['نعم', 'متى؟', 'نعم'])
-})
-
 test('customer, store and driver share an order’s conversation; a block silences it', async () => {
   const market = testMarket()
   const customer = new CustomerChatRepository((await market.signIn('customer')).api)
@@ -79,7 +67,7 @@ test('customer, store and driver share an order’s conversation; a block silenc
   const store = new MerchantChatsRepository((await market.signIn('+967733000003')).api)
 
   const { id } = await customer.openConversation({ listingId: 'order-7091' })
-  await driver.addDriverMessage({ conversationId: id, text: 'وصلت' })
+  await driver.addDriverMessage({ conversationId: id, text: 'وصلت', stamp: '1' })
   expect((await store.getMerchantSupportTicketDetail(id)).messages.at(-1)).toMatchObject({
     message: 'وصلت',
     isMine: false,

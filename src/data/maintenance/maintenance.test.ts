@@ -53,13 +53,15 @@ test('older words of the server are understood', () => {
   expect([0.35, '2.46', 9.96, 12.6, null].map(distanceText)).toEqual(['350 م', '2.5 كم', '10.0 كم', '13 كم', ''])
 })
 
-test('a repeated booking is one booking, and a cancelled one can be made anew', async () => {
-  const { bookings } = (await workshopMarket()).customer
+test('a booking whose answer was lost is found, a repeated one is the same, and a cancelled one can be made anew', async () => {
+  const { market, customer } = await workshopMarket()
+  const { bookings } = customer
   const choice = { organizationId: '21', serviceId: '3', branchId: '211', technicianId: '', date: '2026-05-05' }
   const freeSlots = async () => (await bookings.availability(choice))[0]?.slots ?? []
   const [slot = { id: '', startsAt: '' }] = await freeSlots()
   const wanted = { ...choice, slot, vehicleId: '701', problemDescription: '', customerNote: '', attachmentFileIds: [] }
   await expect(bookings.create({ ...wanted, branchId: '212' })).rejects.toMatchObject({ statusCode: 422 })
+  await market.control({ failAfterWrite: { path: '/customer/workshop-appointments' } })
   const first = await bookings.create(wanted)
   expect(await bookings.create(wanted)).toEqual(first)
   expect(await freeSlots()).toEqual([])
@@ -101,9 +103,29 @@ test('a payment whose answer was lost is recorded once', async () => {
   const write = writingOn(await workshop.orders.workshopOrder('508'), id => workshop.orders.workshopOrder(id))
   const pay = () => write(at => workshop.orders.recordPayment(at, { amount: 1000.1, provider: 'CASH' }))
   await market.control({ failAfterWrite: { path: '/workshop/maintenance-orders/508/record-payment' } })
-  await expect(pay()).rejects.toThrow()
   await pay()
   expect((await workshop.orders.workshopOrder('508')).paid).toBe(1000.1)
+})
+
+test.each([
+  ['failAfterWrite', 'ولم يُحفظ هذا التعديل', 5000],
+  ['fail', 'saved', 500],
+])('a payment corrected after %s is said to be saved only when it is', async (trouble, outcome, paid) => {
+  const { market, workshop } = await workshopMarket()
+  const write = writingOn(await workshop.orders.workshopOrder('508'), id => workshop.orders.workshopOrder(id))
+  const pay = (amount: number) =>
+    write(at => workshop.orders.recordPayment(at, { amount, provider: 'CASH' })).then(() => 'saved', String)
+  await market.control({
+    [trouble]: {
+      path: '/workshop/maintenance-orders/508/record-payment',
+      status: 504,
+      times: trouble === 'fail' ? 1 : 2,
+    },
+  })
+  expect(await pay(5000)).not.toBe('saved')
+  expect(await pay(500)).toContain(outcome)
+  if (outcome !== 'saved') expect(await pay(500)).toContain(outcome)
+  expect((await workshop.orders.workshopOrder('508')).paid).toBe(paid)
 })
 
 test('a second payment made before the page has reloaded is not taken for the first', async () => {

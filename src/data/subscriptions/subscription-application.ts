@@ -28,6 +28,26 @@ export const selectablePlans = (plans: readonly SubscriptionPlanModel[], status:
     plan => !status.hasActiveUsableSubscription || toCode(plan.code) !== toCode(status.subscription?.planCode),
   )
 
+/** A running plan is given up without a refund, so only a dearer one of the same period is chosen for its owner. */
+export function suggestedPlan(plans: readonly SubscriptionPlanModel[], status: MerchantSubscriptionStatus) {
+  const running = status.hasActiveUsableSubscription && status.subscription
+  if (!running) return plans.at(0)
+  return plans.find(
+    plan =>
+      plan.billingPeriod === running.billingPeriod && plan.priceAmount > running.amount && !isStepDown(plan, status),
+  )
+}
+
+/** Costs less than the running plan did, or lacks one of its features. */
+export function isStepDown(plan: SubscriptionPlanModel, status: MerchantSubscriptionStatus) {
+  const running = status.hasActiveUsableSubscription && status.subscription
+  if (!running) return false
+  const offered = plan.effectiveFeatureCodes
+  return (
+    plan.priceAmount < running.amount || (offered.size > 0 && running.featureCodes.some(code => !offered.has(code)))
+  )
+}
+
 /** Sends a first subscription, a renewal or an upgrade. When the answer is lost, a request that now waits is this one. */
 export function sendSubscription(
   repository: SubscriptionsRepository,

@@ -2,12 +2,29 @@ import { expect, test } from 'vitest'
 import { AdminSubscriptionsOverview } from '@/data/admin/subscriptions/admin-subscriptions-overview'
 import { accountRowsIn } from '@/data/admin/subscriptions/platform-account-rows'
 import { MerchantSubscriptionStatus } from './merchant-subscription-status'
+import { isStepDown, suggestedPlan } from './subscription-application'
 import { money, subscriptionStatusLabel } from './subscription-labels'
 import { MerchantSubscriptionModel, SubscriptionPlanModel } from './subscription-models'
 import { rowsIn, textsIn } from './subscription-readers'
 
 const inDays = (days: number) => new Date(Date.now() + days * 86_400_000).toISOString()
 const read = MerchantSubscriptionModel.fromMap
+
+test.each([
+  ['nothing', null, 'BASIC', []],
+  ['the middle plan', { amount: 14000, feature_codes: ['a', 'b'] }, 'PRO', ['BASIC']],
+  ['the best plan', { amount: 30000, feature_codes: ['a', 'b', 'c'] }, undefined, ['BASIC', 'PRO']],
+  ['a better plan as a gift', { amount: 0, feature_codes: ['a', 'b'] }, 'PRO', ['BASIC']],
+  ['a yearly plan', { amount: 5000, billing_period: 'YEARLY' }, undefined, []],
+])('whoever has %s is never steered to less', (_, running, suggested, lower) => {
+  const plans = [
+    { code: 'BASIC', price_amount: 6000, feature_codes: ['a'] },
+    { code: 'PRO', price_amount: 26000, feature_codes: ['a', 'b', 'c'] },
+  ].map(SubscriptionPlanModel.fromMap)
+  const status = MerchantSubscriptionStatus.fromMap({ subscription: running && { status: 'ACTIVE', ...running } })
+  expect(suggestedPlan(plans, status)?.code).toBe(suggested)
+  expect(plans.filter(plan => isStepDown(plan, status)).map(plan => plan.code)).toEqual(lower)
+})
 
 test('a subscription is read out of whatever envelope it comes in', () => {
   const told = {

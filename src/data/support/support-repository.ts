@@ -44,8 +44,8 @@ export class SupportRepository {
     return TicketDetails.fromMap(dataOf(await this.api.get(ApiEndpoints.supportTicket(id), { forceRefresh: true })))
   }
 
-  async addTicketMessage(id: string, body: string) {
-    await this.api.post(ApiEndpoints.supportTicketMessages(id), { data: { body } })
+  async addTicketMessage(id: string, body: string, idempotencyKey?: string) {
+    await this.api.post(ApiEndpoints.supportTicketMessages(id), { data: { body }, idempotencyKey })
   }
 
   async createComplaint(request: SupportRequest) {

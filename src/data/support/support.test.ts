@@ -47,3 +47,16 @@ test('only what was delivered can be reviewed, and the desk hides the review', a
   const own = (await customer.getMyReviews()).find(one => one.title === review.title)
   expect(own).toMatchObject({ targetType: 'MERCHANTS', status: 'HIDDEN' })
 })
+
+test('a finished repair is reviewed once for its workshop and once for its service', async () => {
+  const { customer } = await customerAndDesk()
+  const review = { serviceOrderId: 511, rating: 4, title: 'عمل متقن', body: 'سُلمت في موعدها' }
+  await expect(customer.createServiceReview({ ...review, serviceOrderId: 501 })).rejects.toMatchObject({
+    statusCode: 422,
+  })
+  await customer.createWorkshopReview({ ...review, organizationId: 21 })
+  await customer.createServiceReview(review)
+  await expect(customer.createServiceReview(review)).rejects.toMatchObject({ statusCode: 409 })
+  const own = (await customer.getMyReviews()).filter(one => one.title === review.title)
+  expect(own.map(one => one.targetType)).toEqual(['WORKSHOPS', 'SERVICES'])
+})

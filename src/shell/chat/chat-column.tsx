@@ -7,7 +7,7 @@ import { type ReactNode, useLayoutEffect, useRef } from 'react'
  *   <AppScaffold title={chat.title} bleed bottomNavigation={false}>
  *     <ChatColumn>
  *       <MessageList key={id} messages={messages} />
- *       <Composer draftKey={`chat-${id}`} send={(text, files) => repository.send(id, text, files)} />
+ *       <Composer draftKey={`chat-${id}`} send={(text, files, stamp) => repository.send(id, text, files, stamp)} />
  *     </ChatColumn>
  *   </AppScaffold>
  */

@@ -10,12 +10,13 @@ import AttachIcon from '~icons/material-symbols/attach-file-rounded'
 import LockIcon from '~icons/material-symbols/lock-outline'
 import SendIcon from '~icons/material-symbols/send-rounded'
 import { changeChatDraft, sendChatDraft, useChatDraft } from './chat-drafts'
+import { forgetMessageStamp, withMessageStamp } from './message-stamp'
 
 interface ComposerProps {
   /** Names the conversation among all kinds: `ticket-${id}`. What is typed is kept under it until it is sent. */
   draftKey: string
-  /** The write, with the trimmed text. What is on screen reloads after it. */
-  send: (text: string, files: readonly SecureUploadedFile[]) => Promise<unknown>
+  /** The write, with the trimmed text. It must give the server the `stamp`, by which a second try is known. */
+  send: (text: string, files: readonly SecureUploadedFile[], stamp: string) => Promise<unknown>
   /** Lets files be attached, `max` of them. Where one is all that fits, a new one takes its place. */
   attach?: UploadRules & { max: number; label?: string; tooMany?: string }
   /** Why nothing can be written; stands in place of the field. */
@@ -40,7 +41,9 @@ export function Composer(props: ComposerProps) {
 
   const send = useAction(
     (key: string, message: string, attached: readonly SecureUploadedFile[]) =>
-      sendChatDraft(key, { text, files: attached }, () => props.send(message, attached)),
+      sendChatDraft(key, { text, files: attached }, () =>
+        withMessageStamp(key, { text: message, files: attached }, stamp => props.send(message, attached, stamp)),
+      ),
     { failed, stale: props.stale },
   )
 
@@ -48,6 +51,12 @@ export function Composer(props: ComposerProps) {
     const message = text.trim()
     if (sending || upload.busy || message.length < minLength || (!message && !files.length)) return
     void send.run(draftKey, message, files)
+  }
+
+  function type(text: string) {
+    // Whoever empties the field has given that message up, or has seen that it arrived.
+    if (!text.trim()) forgetMessageStamp(draftKey)
+    changeChatDraft(draftKey, () => ({ text }))
   }
 
   async function addFile() {
@@ -106,9 +115,9 @@ export function Composer(props: ComposerProps) {
           value={text}
           placeholder={hint}
           aria-label={hint}
-          onChange={({ target }) => changeChatDraft(draftKey, () => ({ text: target.value }))}
+          onChange={({ target }) => type(target.value)}
           onKeyDown={event => event.key === 'Enter' && (event.ctrlKey || event.metaKey) && submit()}
-          className="field-sizing-content max-h-36 min-h-12 min-w-0 flex-1 resize-none rounded-3xl bg-sunken px-4 py-3 text-right leading-6 outline-offset-0 [unicode-bidi:plaintext] placeholder:text-muted placeholder:[unicode-bidi:normal]"
+          className="field-sizing-content max-h-[min(9rem,25dvh)] min-h-12 min-w-0 flex-1 resize-none rounded-3xl bg-sunken px-4 py-3 text-right leading-6 outline-offset-0 [unicode-bidi:plaintext] placeholder:text-muted placeholder:[unicode-bidi:normal]"
         />
         {/* biome-ignore lint/a11y/noStaticElementInteractions: the field keeps the focus, so the phone keeps its keyboard */}
         <span className="flex" onMouseDown={event => event.preventDefault()}>

@@ -5,6 +5,8 @@ import { authController } from '@/data/auth/auth-controller'
 import { showSnack } from '@/ui/feedback/snack'
 import { AfterSalesAttachmentPicker, type AttachmentPurpose } from './pick-and-upload'
 
+type Files = readonly SecureUploadedFile[]
+
 export interface UploadRules extends AttachmentPurpose {
   /** Said before the reason of a failure. */
   failed?: string
@@ -39,9 +41,19 @@ export function useUpload() {
  *
  *   const evidence = useAttachments({ purpose: 'DISPUTE_EVIDENCE', resourceType: 'RETURN_DRAFT', resourceId }, 6)
  *   <AttachmentsField of={evidence} label="إرفاق صورة أو PDF" />
+ *
+ * Given a field of a form (`form.field('photos')`), they are held there, and its draft keeps them over a reload.
  */
-export function useAttachments(rules: UploadRules, max: number) {
-  const [files, setFiles] = useState<readonly SecureUploadedFile[]>([])
+export function useAttachments(
+  rules: UploadRules,
+  max: number,
+  field?: { value: Files; onChange(files: Files): void },
+) {
+  const [own, setOwn] = useState<Files>([])
+  const { value: files, onChange } = field ?? { value: own, onChange: setOwn }
+  // One can be removed while another is being uploaded.
+  const latest = useRef(files)
+  latest.current = files
   const { pick, busy } = useUpload()
   const full = files.length >= max
   return {
@@ -51,10 +63,10 @@ export function useAttachments(rules: UploadRules, max: number) {
     full,
     async add() {
       const file = !full && (await pick(rules))
-      if (file) setFiles(now => [...now, file])
+      if (file) onChange([...latest.current, file])
     },
-    remove: (file: SecureUploadedFile) => setFiles(now => now.filter(other => other.id !== file.id)),
-    clear: () => setFiles([]),
+    remove: (file: SecureUploadedFile) => onChange(files.filter(other => other.id !== file.id)),
+    clear: () => onChange([]),
   }
 }
 

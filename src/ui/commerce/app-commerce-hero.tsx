@@ -40,7 +40,9 @@ export function AppCommerceHero(props: AppCommerceHeroProps) {
     <section
       data-theme="dark"
       className={cx(
-        'flex flex-wrap items-center gap-x-6 gap-y-2 rounded-card bg-dark-card px-4 py-3 text-ink [--surface:var(--dark-card)]',
+        'flex flex-wrap items-center gap-x-6 gap-y-2 rounded-card bg-dark-card px-4 py-3 text-ink',
+        // Chips and outlined buttons stand on the green. Important, because the theme's variables outrank every layer.
+        '[--line:#ffffff59]! [--surface:var(--dark-card)]!',
         props.className,
       )}
     >

@@ -34,6 +34,7 @@ export function AppDateField(props: AppDateFieldProps) {
   const { value, onChange, kind = 'date', min, max, label, hint, help, error, clearable, name, className } = props
   const id = useId()
   const controlled = useControlled()
+  const mayClear = clearable && value && onChange
   const Icon = kind === 'date' ? CalendarIcon : ClockIcon
   return (
     <FieldFrame id={id} label={label} error={error} help={help} className={className}>
@@ -54,6 +55,8 @@ export function AppDateField(props: AppDateFieldProps) {
           className={cx(
             fieldLook(error),
             'peer absolute inset-0 opacity-0 focus-visible:pointer-fine:z-1 focus-visible:pointer-fine:opacity-100',
+            // A physical side: some browsers lay this field out left to right, whatever the page's direction.
+            mayClear && 'pl-12',
           )}
         />
         <div
@@ -67,7 +70,7 @@ export function AppDateField(props: AppDateFieldProps) {
           <Icon className="size-6 shrink-0 text-muted" />
           {value ? <bdi>{value}</bdi> : <span className="text-muted">{hint ?? 'اختر'}</span>}
         </div>
-        {clearable && value && onChange && (
+        {mayClear && (
           <div className="absolute inset-y-0 end-0 z-2">
             <AppIconButton icon={CloseIcon} label="مسح" onPress={() => onChange('')} />
           </div>

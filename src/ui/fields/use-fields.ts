@@ -68,7 +68,7 @@ export function useFields<Values extends object>(
       setChecked(true)
       const valid = !namesOf(values).some(errorOf)
       if (!valid) focusFirstError()
-      return valid
+      return valid && !reportUnreadableDate()
     },
     /** Only the fields that differ from what the form began with. */
     changes,
@@ -108,9 +108,15 @@ function changesOf<Values extends object>({ saved, values }: { saved: Values; va
   return changes
 }
 
+const topForm = (): ParentNode => Array.from(document.querySelectorAll('dialog[open]')).at(-1) ?? document
+
 export function focusFirstError() {
-  requestAnimationFrame(() => {
-    const form = Array.from(document.querySelectorAll('dialog[open]')).at(-1) ?? document
-    form.querySelector<HTMLElement>('[aria-invalid="true"]')?.focus()
-  })
+  requestAnimationFrame(() => topForm().querySelector<HTMLElement>('[aria-invalid="true"]')?.focus())
+}
+
+/** The browser gives a half-typed or impossible date as empty, which would be saved as "no date". True when there is one. */
+function reportUnreadableDate() {
+  const field = Array.from(topForm().querySelectorAll('input')).find(input => input.validity.badInput)
+  field?.reportValidity()
+  return Boolean(field)
 }

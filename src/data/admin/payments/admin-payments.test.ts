@@ -98,6 +98,17 @@ test('without suggestions, the balances that reach the least payout are due', ()
   expect(dueSettlements({ suggestions: [], balances }, 50_000)).toEqual(balances.slice(0, 2))
 })
 
+test('what an open settlement has claimed of a balance is not due again', () => {
+  const balances = [1, 2, 3].map(organizationId => record({ organizationId, available: 90_000 }, 'balances'))
+  const settlements = [
+    { organizationId: 1, status: 'PENDING', amount: 90_000 },
+    { organizationId: 2, status: 'APPROVED', amount: 30_000 },
+    { organizationId: 3, status: 'PAID', amount: 90_000 },
+  ].map(map => record(map, 'settlements'))
+  const due = dueSettlements({ suggestions: [], balances, settlements }, 50_000)
+  expect(due?.map(one => one.amountDue)).toEqual([60_000, 90_000])
+})
+
 describe('settlements', () => {
   const settlement = { organizationId: '12', amount: 20_000, notes: '', ...periodOf(noFilters) }
 

@@ -2,7 +2,13 @@ import { expect, test } from 'vitest'
 import { MerchantSubscriptionModel } from '@/data/subscriptions/subscription-models'
 import { AdminSubscriptionsOverview } from './admin-subscriptions-overview'
 import { loadSubscriptionRows } from './load-subscription-rows'
-import { mergeSubscriptionSources, subscriptionsFromStores, subscriptionsFromUsers } from './subscription-rows'
+import {
+  mergeSubscriptionSources,
+  subscriptionsFromStores,
+  subscriptionsFromUsers,
+  waitsForVerification,
+  withRenewals,
+} from './subscription-rows'
 
 const row = (id: string, status: string) => MerchantSubscriptionModel.fromMap({ id, status })
 const counters = (total: number, active: number) =>
@@ -30,6 +36,19 @@ test('a list that fails or is wrongly empty is gathered by status, and never wip
   expect(await loadSubscriptionRows(server({ ALL: [] }, counters(1, 1)), { rows: known })).toEqual(known)
   expect(await loadSubscriptionRows(server({ ALL: [] }, counters(0, 0)), { rows: known })).toEqual([])
   await expect(loadSubscriptionRows(server({}, counters(1, 1)))).rejects.toThrow('down')
+})
+
+test.each([
+  ['still waits to be approved', 'PENDING_REVIEW', 'REJECTED', true],
+  ['was approved before it paid', 'APPROVED', 'REJECTED', false],
+  ['has had a plan, whatever the stores list says', '', 'EXPIRED', false],
+])('the unmarked request of a provider who %s', (_, status, earlier, withVerification) => {
+  const rows = [
+    { id: 'new', organization_id: '7', status: 'PENDING_REVIEW', request_type: 'NEW' },
+    { id: 'old', organization_id: '7', status: earlier },
+    { id: 'other', organization_id: '8', status: 'ACTIVE' },
+  ].map(MerchantSubscriptionModel.fromMap)
+  expect(withRenewals(rows, [{ ids: ['org-7', '7'], status }]).some(waitsForVerification)).toBe(withVerification)
 })
 
 test('rows are rebuilt from stores and users, and the fuller of two is kept', () => {

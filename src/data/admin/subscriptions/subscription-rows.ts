@@ -1,5 +1,6 @@
 import { first, firstMap, firstText, isMap, type JsonMap, toMap, toMaps } from '@/core/read/read'
 import { MerchantSubscriptionModel } from '@/data/subscriptions/subscription-models'
+import type { AdminStore } from '../stores/admin-store'
 import type { AdminSubscriptionsOverview } from './admin-subscriptions-overview'
 
 type Row = MerchantSubscriptionModel
@@ -97,6 +98,25 @@ function flatSubscriptionOf(store: JsonMap): JsonMap[] {
 /** A first subscription is decided together with its provider's verification request. */
 export const waitsForVerification = (row: Row) => row.isPending && row.isInitialSignupRequest
 
+/**
+ * A renewal is sent exactly like a first subscription, and so is the first one of a provider who was approved before
+ * paying. No verification request is left to decide these with, so they become requests of their own.
+ */
+export function withRenewals(rows: readonly Row[], stores: readonly Pick<AdminStore, 'ids' | 'status'>[] = []) {
+  const admitted = new Set([
+    ...stores.filter(store => ['APPROVED', 'ACTIVE'].includes(store.status)).flatMap(store => store.ids),
+    ...rows.filter(row => row.isActive || row.status === 'EXPIRED').map(row => row.organizationId),
+  ])
+  return rows.map(row =>
+    waitsForVerification(row) && row.organizationId && admitted.has(row.organizationId)
+      ? changed(row, { initialSignup: false, requestSource: 'renewal' })
+      : row,
+  )
+}
+
+const changed = (row: Row, changes: Partial<Row>): Row =>
+  Object.assign(MerchantSubscriptionModel.fromMap({}), row, changes)
+
 export const countsAllAsActive = (overview: AdminSubscriptionsOverview | undefined) =>
   overview !== undefined &&
   overview.subscriptionTotal > 0 &&
@@ -114,5 +134,5 @@ export function reconcileWithAuthoritativeOverview(rows: Row[], overview: AdminS
 
 function withAuthoritativeActiveStatus(row: Row) {
   const paymentStatus = ['APPROVED', 'COMPLETED'].includes(row.paymentStatus) ? row.paymentStatus : 'PAID'
-  return Object.assign(MerchantSubscriptionModel.fromMap({}), row, { status: 'ACTIVE', paymentStatus }) as Row
+  return changed(row, { status: 'ACTIVE', paymentStatus })
 }

@@ -1,9 +1,10 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { dataOf, rowsOf } from '@/core/http/reply'
+import { writeOrConfirm } from '@/core/http/write-or-confirm'
 import { firstMaps, firstText } from '@/core/read/read'
 import { unlessBlank, type Versioned } from '../versioned'
-import { Appointment } from './appointment'
+import { Appointment, canCancel, dateTimeLabel } from './appointment'
 import { readBookableWorkshop, readBookingDay, readBookingOptions } from './booking-offer'
 
 export type OfferChoice = { organizationId: string; serviceId: string; branchId: string }
@@ -63,8 +64,20 @@ export class WorkshopAppointmentsRepository {
       attachmentFileIds: booking.attachmentFileIds,
     }
     const idempotencyKey = `workshop-appointment-${organizationId}-${serviceId}-${slot.id || slot.startsAt}`
-    const created = dataOf(await this.api.post(ApiEndpoints.customerWorkshopAppointments, { data, idempotencyKey }))
-    return { id: firstText(created, 'id'), code: firstText(created, 'code') }
+    const isThisOne = (one: Appointment) =>
+      canCancel(one) &&
+      one.service.id === serviceId &&
+      one.branch.id === branchId &&
+      dateTimeLabel(one.startsAt) === dateTimeLabel(slot.startsAt)
+    // After a lost answer the slot is gone from the offer, and a customer who is not told would book a second one.
+    const { id, code } = await writeOrConfirm(
+      async () => {
+        const created = dataOf(await this.api.post(ApiEndpoints.customerWorkshopAppointments, { data, idempotencyKey }))
+        return { id: firstText(created, 'id'), code: firstText(created, 'code') }
+      },
+      async () => (await this.mine()).find(isThisOne),
+    )
+    return { id, code }
   }
 
   async mine(status = '') {

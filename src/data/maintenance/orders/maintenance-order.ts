@@ -132,7 +132,11 @@ function readOrder(order: JsonMap) {
     qualityNotes: firstText(order, 'qualityNotes'),
     estimates: list('estimates').map(readEstimate),
     technicianIds: list('assignments').map(one => firstText(one, 'technicianId')),
-    media: list('media').map(one => ({ type: firstText(one, 'mediaType'), fileName: firstText(one, 'fileName') })),
+    media: list('media').map(one => ({
+      type: firstText(one, 'mediaType'),
+      caption: firstText(one, 'caption'),
+      file: { id: firstText(one, 'fileId'), fileName: firstText(one, 'fileName') },
+    })),
     progressUpdates: list('progressUpdates').map(one => ({
       note: firstText(one, 'note'),
       createdAt: firstDate(one, 'createdAt'),

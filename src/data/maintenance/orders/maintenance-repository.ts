@@ -1,6 +1,8 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { ApiException } from '@/core/http/api-exception'
 import { dataOf, rowsOf } from '@/core/http/reply'
+import { writeOrConfirm } from '@/core/http/write-or-confirm'
 import { firstMaps, firstText } from '@/core/read/read'
 import { unlessBlank, type Versioned } from '../versioned'
 import { type EstimateLineForm, estimateLineBody } from './estimate-form'
@@ -9,8 +11,14 @@ import { MaintenanceOrder, readServiceRecord } from './maintenance-order'
 export type OrderFilters = { status?: string; branchId?: string; query?: string }
 export type EstimateDecision = 'APPROVE' | 'REJECT'
 
+const savedBeforeCorrection =
+  'يبدو أن محاولتك السابقة حُفظت كما أُرسلت، ولم يُحفظ هذا التعديل. أغلق النافذة وراجع أمر الصيانة قبل إدخاله من جديد.'
+
 /** A car's stay in a workshop, for its owner and for the workshop. */
 export class MaintenanceOrdersRepository {
+  /** What was first sent under each idempotency key whose answer never came. */
+  private readonly unanswered = new Map<string, string>()
+
   constructor(private readonly api: ApiClient) {}
 
   async customerOrders(status = '') {
@@ -42,10 +50,7 @@ export class MaintenanceOrdersRepository {
       serviceRating: rating.service,
       comment: unlessBlank(rating.comment),
     }
-    await this.api.post(ApiEndpoints.customerMaintenanceRating(id), {
-      data,
-      idempotencyKey: `maintenance-rating-${id}`,
-    })
+    await this.postForm(ApiEndpoints.customerMaintenanceRating(id), data, `maintenance-rating-${id}`)
   }
 
   async workshopOrders({ status, branchId, query }: OrderFilters = {}) {
@@ -65,11 +70,10 @@ export class MaintenanceOrdersRepository {
 
   /** Gives the new order's identifier. */
   async openFromBooking(bookingId: string, odometerIn: number, complaint = '') {
-    const reply = await this.api.post(ApiEndpoints.workshopMaintenanceFromBooking(bookingId), {
-      data: { odometerIn, customerComplaint: unlessBlank(complaint) },
-      // The identifier is typed by hand, and a header takes no Arabic letters.
-      idempotencyKey: `maintenance-open-${encodeURIComponent(bookingId)}`,
-    })
+    const data = { odometerIn, customerComplaint: unlessBlank(complaint) }
+    // The identifier is typed by hand, and a header takes no Arabic letters.
+    const key = `maintenance-open-${encodeURIComponent(bookingId)}`
+    const reply = await this.postForm(ApiEndpoints.workshopMaintenanceFromBooking(bookingId), data, key)
     return firstText(dataOf(reply), 'id')
   }
 
@@ -152,10 +156,26 @@ export class MaintenanceOrdersRepository {
   }
 
   private async postAction({ id, statusVersion }: Versioned, action: string, body: object = {}) {
-    await this.api.post(ApiEndpoints.workshopMaintenanceAction(id, action), {
-      data: { statusVersion, ...body },
-      idempotencyKey: `maintenance-${action}-${id}-${statusVersion}`,
-    })
+    const path = ApiEndpoints.workshopMaintenanceAction(id, action)
+    const send = () => this.postForm(path, { statusVersion, ...body }, `maintenance-${action}-${id}-${statusVersion}`)
+    // Once the order has moved on, a repeat changes nothing: it is answered as this step, or refused as a colleague's.
+    await writeOrConfirm(send, async () => (await this.workshopOrder(id)).statusVersion > statusVersion && send())
+  }
+
+  /**
+   * The server answers a known key with its first success, whatever is sent. So a form that was corrected after a lost
+   * answer goes without that key: it is saved if the first never arrived, and conflicts if it did.
+   */
+  private async postForm(path: string, data: object, key: string) {
+    const content = JSON.stringify(data)
+    const isCorrected = (this.unanswered.get(key) ?? content) !== content
+    try {
+      return await this.api.post(path, { data, idempotencyKey: isCorrected ? undefined : key })
+    } catch (error) {
+      if (!(error instanceof ApiException)) throw error
+      if (error.unknownOutcome && !isCorrected) this.unanswered.set(key, content)
+      throw isCorrected && error.statusCode === 409 ? new Error(savedBeforeCorrection) : error
+    }
   }
 }
 

@@ -67,7 +67,7 @@ function mergeMerchantReports(server: MerchantReportModel, device: MerchantRepor
       returnedOrdersCount: sent.returnedOrdersCount || own.returnedOrdersCount,
       cancellationRate: sent.cancellationRate || own.cancellationRate,
     },
-    ...(hasInventoryTotals(server) && { inventory: server.inventory, failedSources: [] }),
+    ...(hasInventoryTotals(server) && { inventory: server.inventory }),
     insights: device.insights.length ? device.insights : server.insights,
   }
 }

@@ -1,6 +1,10 @@
 import { expect, test } from 'vitest'
 import { ApiClient } from '@/core/http/api-client'
+import { OrganizationManagementRepository } from '@/data/organizations/organizations-repository'
 import { signedInAs } from '@/data/sandbox.fixture'
+import { MerchantDashboardRepository } from '../dashboard/merchant-dashboard-repository'
+import { sumOf } from '../finance/finance-readers'
+import { MerchantFinanceRepository } from '../finance/merchant-finance-repository'
 import { MerchantOrderModel } from '../orders/merchant-order'
 import { MerchantReportModel } from './merchant-report'
 import { MerchantReportsRepository } from './merchant-reports-repository'
@@ -27,6 +31,20 @@ test('the small store: three sales of 74,900 with a partial refund of 5,400, one
   expect(report.productPerformance.map(product => product.stockStatus)).not.toContain('UNKNOWN')
 })
 
+test('the finance page agrees with the report on money; hub, report and branches on low stock', async () => {
+  const { api } = await signedInAs('filterStoreOwner')
+  const report = await new MerchantReportsRepository(api).getMerchantReport(lastWeeks)
+  const finance = await new MerchantFinanceRepository(api).getMerchantFinanceSummary()
+  expect(finance.collected).toBe(report.summary.totalSales)
+
+  const large = (await signedInAs('merchantOwner')).api
+  const hub = (await new MerchantDashboardRepository(large).getDashboardSummary('year')).summary
+  const { inventory } = await new MerchantReportsRepository(large).getMerchantReport({ period: 'year' })
+  const { branches } = await new OrganizationManagementRepository(large).getMerchantOrganization()
+  expect(hub.lowStockProducts).toBe(inventory.lowStockProducts)
+  expect(sumOf(branches, branch => branch.lowStockCount)).toBe(hub.lowStockProducts)
+})
+
 /** A server that knows these paths, and fails at all others. */
 function reportOf(replies: Record<string, unknown>) {
   const get = async (path: string) =>
@@ -44,6 +62,8 @@ test('a source that failed is named or fails the report; it is never zero', asyn
     summary: { totalSales: 0, refundsAmount: 70, currency: 'USD' },
     failedSources: ['inventory'],
   })
+  const totalsOnly = { '/merchant/reports': { inventory: { total_products: 4 } }, '/merchant/orders': [] }
+  expect(await reportOf(totalsOnly)).toMatchObject({ inventory: { totalProducts: 4 }, failedSources: ['inventory'] })
 })
 
 test.each([

@@ -37,9 +37,9 @@ export class MerchantChatsRepository extends MerchantMarketRepository {
     await this.api.patch(ApiEndpoints.merchantSupportTicketRead(ticketId))
   }
 
-  async addMerchantTicketMessage(ticketId: string, { message, ...attachment }: MerchantReply) {
+  async addMerchantTicketMessage(ticketId: string, { message, ...attachment }: MerchantReply, idempotencyKey?: string) {
     const data = { message: message.trim(), ...filled(attachment) }
-    await this.api.post(ApiEndpoints.merchantSupportTicketMessages(ticketId), { data })
+    await this.api.post(ApiEndpoints.merchantSupportTicketMessages(ticketId), { data, idempotencyKey })
   }
 
   async updateMerchantTicketStatus(ticketId: string, status: string, note?: string) {

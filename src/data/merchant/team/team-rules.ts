@@ -1,7 +1,6 @@
 import type { BranchIds } from '@/data/auth/member-scope'
 import type { MerchantOrganizationModel } from '@/data/organizations/models/organization'
 import { type MerchantPermissionOptionModel, MerchantPermissionPolicy } from './permission-policy'
-import { permissionsOfRole } from './role-templates'
 import { MerchantTeamMemberModel } from './team-member'
 
 type Member = MerchantTeamMemberModel
@@ -68,9 +67,7 @@ export function valuesOfMember(
   return {
     status: member.isSuspended ? 'SUSPENDED' : member.status,
     role: member.statedRole,
-    permissions: member.grantedPermissions.length
-      ? MerchantPermissionPolicy.heldAmong(member.grantedPermissions, options)
-      : permissionsOfRole(member.statedRole, options),
+    permissions: MerchantPermissionPolicy.heldAmong(member.grantedPermissions, options),
     branches: member.branchAccess.map(({ branchId, canManage }) => ({
       branchId: branches.find(branch => isBranch(branch, branchId))?.id ?? branchId,
       canManage,

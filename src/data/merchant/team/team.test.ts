@@ -102,6 +102,9 @@ test('an owner whom the server does not list hides nobody but themselves', () =>
   })
 })
 
+test('a manager whose rights were all taken away gets none back from his role', () =>
+  expect(valuesOfMember(memberOf({ role: 'branch_manager', permissions: [] }), known, []).permissions).toEqual([]))
+
 test('saving an employee changes only what was changed', async () => {
   const { api, call } = await signedInAs('merchantOwner')
   const team = new MerchantTeamRepository(api)
@@ -156,6 +159,8 @@ test('an invitation is repeated without its role only when the role was refused,
 
 test.each([
   ['UPDATE_EMPLOYEE_BRANCH_ACCESS', 'تعديل فروع موظف'],
+  ['RECORD_PAYMENT_MAINTENANCE_ORDER', 'تسجيل دفعة على أمر صيانة'],
+  ['CREATE_BOOKING_SLOT', 'إضافة موعد متاح'],
   ['UPDATE_ORDER_ODD', 'UPDATE_ORDER_ODD'],
   [null, 'عملية'],
 ])('the action %s reads %s', (action, label) => expect(StoreAuditEntry.fromMap({ action }, 0).action).toBe(label))

@@ -1,4 +1,5 @@
 import { firstMap, firstMaps, firstNumber, firstText, type JsonMap } from '@/core/read/read'
+import { dateTimeLabel } from '@/data/maintenance/appointments/appointment'
 import { entityName, readNamed } from './readers'
 
 export type WorkshopDashboard = ReturnType<typeof readDashboard>
@@ -36,7 +37,7 @@ function readDashboard(dashboard: JsonMap) {
       .map((booking, position) => ({
         position,
         title: `${entityName(booking.service, 'خدمة')} — ${entityName(booking.customer, 'عميل')}`,
-        scheduledAt: firstText(booking, 'scheduledAt') || '—',
+        scheduledAt: dateTimeLabel(firstText(booking, 'scheduledAt')),
         branchName: entityName(booking.branch, '—'),
         technicianName: entityName(booking.technician, 'أي فني'),
         status: firstText(booking, 'status'),

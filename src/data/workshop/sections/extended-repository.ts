@@ -50,8 +50,9 @@ export class WorkshopExtendedRepository {
     return WorkshopChat.fromMap(dataOf(await this.api.get(ApiEndpoints.workshopChat(id))))
   }
 
-  async sendChatMessage(id: string, body: string, fileIds: string[] = []) {
-    await this.api.post(ApiEndpoints.workshopChatMessages(id), { data: fileIds.length ? { body, fileIds } : { body } })
+  async sendChatMessage(id: string, body: string, fileIds: string[] = [], idempotencyKey?: string) {
+    const data = fileIds.length ? { body, fileIds } : { body }
+    await this.api.post(ApiEndpoints.workshopChatMessages(id), { data, idempotencyKey })
   }
 
   async markChatRead(id: string) {

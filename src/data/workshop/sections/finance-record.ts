@@ -42,8 +42,7 @@ function readFinanceRecord(record: JsonMap) {
     currency: firstText(record, 'currency') || 'YER',
     createdAt: firstDate(record, 'createdAt', 'updatedAt'),
     paidAt: firstDate(record, 'paidAt'),
-    issuedAtText: firstText(record, 'issuedAt', 'createdAt'),
-    paidAtText: firstText(record, 'paidAt'),
+    issuedAt: firstDate(record, 'issuedAt', 'createdAt'),
   }
 }
 
@@ -52,11 +51,18 @@ export const FinanceRecord = { fromMap: readFinanceRecord }
 /** Empty where the server sent no amount. */
 export const moneyOf = (record: FinanceRecord, amount: string) => amount && `${amount} ${record.currency}`
 
-export function financeFacts(record: FinanceRecord): [label: string, value: string][] {
-  const total = record.grandTotal || '0'
-  const isSettled = record.status === 'PAID' || record.status === 'REFUNDED'
+/** All that the record itself tells: payments in part are known only to its maintenance order. */
+function collectionOf({ status, grandTotal }: FinanceRecord) {
+  const total = grandTotal || '0'
+  return { paid: status === 'PAID' ? total : '0', balance: status === 'PAID' || status === 'REFUNDED' ? '0' : total }
+}
+
+export function financeFacts(
+  record: FinanceRecord,
+  { paid, balance } = collectionOf(record),
+): [label: string, value: string][] {
   return [
-    ['النوع', record.type],
+    ['النوع', sectionLabel(record.type.toUpperCase())],
     ['رقم الفاتورة', record.invoiceNumber],
     ['الحالة', sectionLabel(record.status)],
     ['العميل', record.customer],
@@ -65,8 +71,8 @@ export function financeFacts(record: FinanceRecord): [label: string, value: stri
     ['الضريبة', moneyOf(record, record.taxTotal)],
     ['الخصم', moneyOf(record, record.discountTotal)],
     ['الإجمالي', moneyOf(record, record.grandTotal)],
-    ['المحصل', moneyOf(record, record.status === 'PAID' ? total : '0')],
-    ['المتبقي', moneyOf(record, isSettled ? '0' : total)],
+    ['المحصل', moneyOf(record, paid)],
+    ['المتبقي', moneyOf(record, balance)],
     ['تاريخ الإنشاء', ymd(record.createdAt)],
     ['تاريخ الدفع', ymd(record.paidAt)],
   ]

@@ -24,6 +24,8 @@ const labels = new Map(
     averageOrderValue: 'متوسط أمر الصيانة',
     completionRate: 'نسبة الإنجاز',
     cancellationRate: 'نسبة الإلغاء',
+    INVOICE: 'فاتورة',
+    SETTLEMENT: 'تسوية',
     UNREAD: 'غير مقروءة',
     READ: 'مقروءة',
     ARCHIVED: 'مؤرشفة',

@@ -1,4 +1,5 @@
 import { first, firstAmount, firstMap, firstText, type JsonMap } from '@/core/read/read'
+import { sectionLabel } from './labels'
 import { listAt } from './section-records'
 
 export type WorkshopReport = ReturnType<typeof readReport>
@@ -11,7 +12,7 @@ function figureOf(map: JsonMap, key: string, missing: 0 | '' = 0) {
 }
 
 const readRow = (row: JsonMap) => ({
-  name: firstText(row, 'name', 'status') || '—',
+  name: firstText(row, 'name') || sectionLabel(firstText(row, 'status')) || '—',
   count: figureOf(row, 'count'),
   value: figureOf(row, 'value', ''),
 })

@@ -35,6 +35,11 @@ test('the exported report holds the lists that the screen shows, escaped', () =>
   expect(new TextDecoder().decode(buildWorkshopReportExcel(report))).toContain('<td>R&amp;D &lt;A&#47;B&gt;</td>')
 })
 
+test('the exported report names the statuses of bookings', () => {
+  const report = WorkshopReport.fromMap({ bookingStatus: [{ status: 'NO_SHOW', count: 2 }] })
+  expect(workshopReportRows(report).at(-1)).toEqual(['لم يحضر العميل', 2, ''])
+})
+
 test('a hidden reply is passed over, and its file is not', () => {
   const interactions = [
     { interaction_type: 'reply', body: 'شكرًا' },

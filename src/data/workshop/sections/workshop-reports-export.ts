@@ -8,6 +8,8 @@ import type { ReportRow, WorkshopReport } from './report'
 const reportTitle = 'برنتوفا - تقرير الورشة'
 const indicatorTitles = ['المؤشر', 'القيمة']
 
+const timeOf = (moment: Date | null) => (moment ? formatDate(moment, 'yyyy-MM-dd HH:mm') : '')
+
 const indicatorRows = (report: WorkshopReport) =>
   report.figures.map(({ key, value, isRate }) => [sectionLabel(key) + (isRate ? ' %' : ''), value])
 
@@ -39,11 +41,10 @@ export const buildWorkshopReportExcel = (report: WorkshopReport) =>
   })
 
 export function buildWorkshopReportPdf(report: WorkshopReport, now = new Date()) {
-  const exportedAt = `${formatDate(now, 'yyyy-MM-dd')}T${formatDate(now, 'HH:mm:ss')}`
   const tables = [{ columns: indicatorTitles, rows: indicatorRows(report) }, ...sectionsOf(report)]
   return toPdf({
     title: reportTitle,
-    head: { title: reportTitle, lines: [`تاريخ التصدير: ${exportedAt}`] },
+    head: { title: reportTitle, lines: [`تاريخ التصدير: ${timeOf(now)}`] },
     blocks: tables.map(table => ({ kind: 'table', ...table })),
   })
 }
@@ -53,15 +54,15 @@ export function buildWorkshopInvoicePdf(invoice: FinanceRecord) {
   const money = (amount: string) => moneyOf(invoice, amount || '0')
   const rows = [
     ['رقم الفاتورة', invoice.invoiceNumber],
-    ['الحالة', invoice.status],
+    ['الحالة', sectionLabel(invoice.status)],
     ['العميل', invoice.customer],
     ['أمر الصيانة', invoice.orderNumber],
     ['المجموع قبل الضريبة', money(invoice.subtotal)],
     ['الضريبة', money(invoice.taxTotal)],
     ['الخصم', money(invoice.discountTotal)],
     ['الإجمالي', money(invoice.grandTotal)],
-    ['تاريخ الإصدار', invoice.issuedAtText],
-    ['تاريخ الدفع', invoice.paidAtText],
+    ['تاريخ الإصدار', timeOf(invoice.issuedAt)],
+    ['تاريخ الدفع', timeOf(invoice.paidAt)],
   ].map(([label, value]) => [label, value || '—'])
   return toPdf({ title, head: { title }, blocks: [{ kind: 'table', columns: ['البيان', 'القيمة'], rows }] })
 }

@@ -97,7 +97,7 @@ function CheckoutCards({ data, pricing }: { data: CheckoutData; pricing: boolean
         <SelectedPaymentDetailsCard preview={preview} />
         <CheckoutPaymentProofCard data={data} />
         <LocationCard data={data} />
-        <CouponAndNoteCard notice={data.couponNotice} />
+        <CouponAndNoteCard preview={data.preview} notice={data.couponNotice} />
       </div>
       <div className="grid grid-cols-1 gap-4">
         <CheckoutOrderReviewCard data={data} />

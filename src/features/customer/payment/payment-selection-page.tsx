@@ -26,19 +26,14 @@ export function PaymentSelectionPage({ orderId }: { orderId: string }) {
           <div className="mx-auto grid max-w-2xl grid-cols-1 gap-3">
             <SectionTitle title="الدفع الآمن" subtitle="اختر طريقة دفع. التأكيد يتم من الخادم أو المالية فقط." />
             {list.map(method => (
-              <AppPanel
-                key={method.code}
-                title={method.name}
-                subtitle={method.instructions}
-                trailing={
-                  <AppButton
-                    tone="soft"
-                    label={select.busy ? 'جاري التنفيذ...' : 'اختيار'}
-                    busy={select.busy}
-                    onPress={() => select.run(method)}
-                  />
-                }
-              />
+              <AppPanel stack key={method.code} title={method.name} subtitle={method.instructions}>
+                <AppButton
+                  tone="soft"
+                  label={select.busy ? 'جاري التنفيذ...' : 'اختيار'}
+                  busy={select.busy}
+                  onPress={() => select.run(method)}
+                />
+              </AppPanel>
             ))}
           </div>
         )}

@@ -1,5 +1,7 @@
 import { useEffect, useState } from 'react'
 import { formatDate } from '@/core/time/time'
+import { authController } from '@/data/auth/auth-controller'
+import { visitDraft } from '@/data/auth/personal-draft'
 import type { CustomerProfileModel } from '@/data/profile/customer-profile'
 import { customerProfileQuery } from '@/data/profile/profile-queries'
 import { profileRepository } from '@/data/profile/profile-repository'
@@ -24,11 +26,14 @@ import { AccountActions, Readiness, Services } from './profile-links'
 
 type WithProfile = { profile: CustomerProfileModel }
 
+const draft = visitDraft<{ displayName: string; avatarUrl: string }>('brintova.profile')
+
 export function CustomerProfilePage() {
   const page = usePageData(customerProfileQuery())
   const [pulls, setPulls] = useState(0)
   async function refresh() {
     await page.reload()
+    draft.keep({})
     setPulls(count => count + 1)
   }
   return (
@@ -86,13 +91,19 @@ function DeletionNotice({ profile: { deletionScheduledFor, deletionReason } }: W
 
 function AccountForm({ profile }: WithProfile) {
   const { displayName, avatarUrl } = profile
-  const form = useFields({ displayName, avatarUrl }, { displayName: minLength(3, 'اكتب اسمًا لا يقل عن 3 أحرف') })
+  const form = useFields(
+    { displayName, avatarUrl },
+    { displayName: minLength(3, 'اكتب اسمًا لا يقل عن 3 أحرف') },
+    { draft },
+  )
   // biome-ignore lint/correctness/useExhaustiveDependencies: only news from the server refills the form
   useEffect(() => form.refill({ displayName, avatarUrl }), [displayName, avatarUrl])
   const save = useAction(
     async () => {
       await profileRepository.updateCustomerProfile(form.values)
       await appLocaleController.setLocale()
+      // The menu shows the session's name.
+      await authController.refreshCurrentUser()
     },
     { done: 'تم حفظ الملف الشخصي بنجاح', onDone: form.markSaved },
   )

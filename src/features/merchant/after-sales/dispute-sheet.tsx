@@ -1,4 +1,5 @@
 import { disputeReasonLabel } from '@/data/after-sales/case-labels'
+import { isInStage } from '@/data/after-sales/dispute-models'
 import { merchantDisputesQuery } from '@/data/merchant/after-sales/merchant-after-sales-queries'
 import type { CaseFilters } from '@/data/merchant/after-sales/merchant-after-sales-repository'
 import { merchantDisputeLabel, merchantPriorityLabel } from '@/data/merchant/after-sales/merchant-case-labels'
@@ -11,6 +12,7 @@ import { AppPanel } from '@/ui/cards/app-panel'
 import { AppDialog } from '@/ui/dialogs/app-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
 import { AppFacts, ifAny } from '@/ui/layout/app-facts'
+import { AppActions } from '@/ui/lists/app-actions'
 import { isolate } from '@/ui/text/isolate'
 import { CaseTimeline, caseTime } from './case-parts'
 import { decideDispute, replyToDispute, reviewDispute } from './dispute-steps'
@@ -26,19 +28,27 @@ export function DisputeSheet({ opened, asked, answer }: DisputeSheetProps) {
   const { id } = opened
   const dispute = usePageData(merchantDisputesQuery(asked)).data?.items.find(one => one.id === id) ?? opened
   const closeAfter = async (step: Promise<boolean>) => (await step) && answer()
-  const actions = useMay('merchant.orders.manage') && (
-    <div className="grid w-full grid-cols-2 gap-2 sm:grid-cols-4">
-      <AppButton label="إضافة رد" onPress={() => replyToDispute(id)} />
-      <AppButton outlined label="مراجعة" onPress={() => closeAfter(reviewDispute(id))} />
-      <AppButton outlined label="حل لصالح العميل" onPress={() => closeAfter(decideDispute(id, { accepts: true }))} />
-      <AppButton
-        outlined
-        tone="danger"
-        label="رفض المطالبة"
-        onPress={() => closeAfter(decideDispute(id, { accepts: false }))}
-      />
-    </div>
-  )
+  const steps = [
+    { label: 'إضافة رد', onPress: () => replyToDispute(id) },
+    { label: 'مراجعة', onPress: () => closeAfter(reviewDispute(id)) },
+    { label: 'حل لصالح العميل', onPress: () => closeAfter(decideDispute(id, { accepts: true })) },
+    { label: 'رفض المطالبة', danger: true, onPress: () => closeAfter(decideDispute(id, { accepts: false })) },
+  ]
+  // Whether an ended dispute takes another step is for the server to say, so its steps wait in a menu.
+  const actions =
+    useMay('merchant.orders.manage') &&
+    (isInStage('ended', dispute.status) ? (
+      <div className="flex w-full items-center justify-between gap-2">
+        <p className="text-muted">انتهى هذا النزاع.</p>
+        <AppActions actions={steps} shown={0} />
+      </div>
+    ) : (
+      <div className="grid w-full grid-cols-2 gap-2 sm:grid-cols-4">
+        {steps.map(({ danger, ...step }, index) => (
+          <AppButton key={step.label} {...step} outlined={index > 0} tone={danger ? 'danger' : 'primary'} />
+        ))}
+      </div>
+    ))
   return (
     <AppDialog kind="sheet" wide title="تفاصيل النزاع" onDismiss={() => answer()} actions={actions}>
       <div className="grid grid-cols-1 gap-3">

@@ -1,5 +1,6 @@
 import { keepPreviousData } from '@tanstack/react-query'
 import { caseTone, disputeReasonLabel } from '@/data/after-sales/case-labels'
+import { isInStage } from '@/data/after-sales/dispute-models'
 import { merchantDisputesQuery } from '@/data/merchant/after-sales/merchant-after-sales-queries'
 import { merchantDisputeLabel, merchantPriorityLabel } from '@/data/merchant/after-sales/merchant-case-labels'
 import type { MerchantDisputeCase } from '@/data/merchant/after-sales/merchant-cases'
@@ -83,7 +84,7 @@ export function MerchantDisputesPage() {
             columns={columns}
             onOpen={showDetails}
             actions={one => [
-              mayManage && { label: 'رد', onPress: () => replyToDispute(one.id) },
+              mayManage && !isInStage('ended', one.status) && { label: 'رد', onPress: () => replyToDispute(one.id) },
               { label: 'التفاصيل', onPress: () => showDetails(one) },
             ]}
             empty={

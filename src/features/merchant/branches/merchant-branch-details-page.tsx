@@ -57,7 +57,7 @@ function BranchHero({ branch, metrics }: { branch: Branch; metrics: MerchantBran
     <AppCommerceHero
       title={branch.branchName}
       subtitle={branch.locationLabel || 'لم يتم تحديد عنوان الفرع'}
-      eyebrow={branch.isHeadOffice ? 'الفرع الرئيسي' : undefined}
+      eyebrow={branch.isHeadOffice && branch.branchName !== 'الفرع الرئيسي' ? 'الفرع الرئيسي' : undefined}
       trailing={
         isOpenNow(branch, now) ? (
           <AppCardStatus label="مفتوح الآن" tone="success" />

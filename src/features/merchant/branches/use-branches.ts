@@ -9,7 +9,13 @@ import { useBranchScope, useMay, useOpens } from '@/shell/rights/use-rights'
 
 /** The long lists behind the branches' figures. The pages do not wait for them. */
 export function useBranchOperations() {
-  const sources = useSources({ listings: merchantListingsQuery(), orders: merchantOrdersQuery() })
+  // Who may not read both would be refused at every try, and keeps to the branches' own counters.
+  const opens = useOpens()
+  const enabled = opens('/merchant/listings') && opens('/merchant/orders')
+  const sources = useSources({
+    listings: { ...merchantListingsQuery(), enabled },
+    orders: { ...merchantOrdersQuery(), enabled },
+  })
   const { listings, orders } = sources.data ?? {}
   const snapshot = useMemo(
     () => listings && orders && MerchantBranchOperationsSnapshot.build(listings, orders),

@@ -18,7 +18,6 @@ import { useSearch } from '@/shell/lists/use-search'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppIconButton } from '@/ui/buttons/app-button'
 import { AppSearchField } from '@/ui/fields/app-search-field'
-import { Joined } from '@/ui/text/joined'
 import PersonIcon from '~icons/material-symbols/person-outline-rounded'
 import SearchOffIcon from '~icons/material-symbols/search-off-rounded'
 import SearchIcon from '~icons/material-symbols/search-rounded'
@@ -30,7 +29,7 @@ const back = () => backToInbox('/merchant/customer-chats')
 const onlyAttachment = 'مرفق'
 
 export function MerchantConversation({ ticketId }: { ticketId: string }) {
-  const page = usePageData(merchantChatQuery(ticketId), { every: 30_000, on: chatEvents })
+  const page = usePageData(merchantChatQuery(ticketId), { every: 30_000, onResume: true, on: chatEvents })
   useFollowConversation(ticketId)
   return (
     <MerchantDashboardScaffold title="محادثات العملاء" bleed bottomNavigation={false} onRefresh={page.reload}>
@@ -46,26 +45,26 @@ function ConversationDetails({ ticketId, ticket }: { ticketId: string; ticket: M
   const [search, setSearch] = useState<string | null>(null)
   const found = useSearch(ticket.messages, search ?? '', one => [one.message, one.senderName, one.attachmentName])
   const policy = merchantChatPolicy(ticket)
-  const about = [
-    ticketStatusLabel(ticket.status),
-    ticket.productName,
-    ticket.orderNumber && `طلب ${ticket.orderNumber}`,
-  ]
+  const about = [ticket.orderNumber && `طلب ${ticket.orderNumber}`, ticket.productName]
 
-  const reply = (text: string, [file]: readonly SecureUploadedFile[]) =>
-    merchantChatsRepository.addMerchantTicketMessage(ticketId, {
-      message: text || onlyAttachment,
-      attachmentUrl: file && fileUrlOf({ id: file.id }),
-      attachmentName: file?.fileName,
-      attachmentMimeType: file?.mimeType,
-    })
+  const reply = (text: string, [file]: readonly SecureUploadedFile[], stamp: string) =>
+    merchantChatsRepository.addMerchantTicketMessage(
+      ticketId,
+      {
+        message: text || onlyAttachment,
+        attachmentUrl: file && fileUrlOf({ id: file.id }),
+        attachmentName: file?.fileName,
+        attachmentMimeType: file?.mimeType,
+      },
+      stamp,
+    )
 
   return (
     <>
       <ChatHeader
         icon={PersonIcon}
         title={ticket.customerName}
-        lines={[<Joined key="about" parts={about.filter(Boolean)} />]}
+        lines={[about.filter(Boolean).join(' • '), ticketStatusLabel(ticket.status)].filter(Boolean)}
         onBack={back}
         menu={actionsOf(ticketId, { inProgress: ticket.canSend })}
       >

@@ -1,8 +1,11 @@
+import { useQuery } from '@tanstack/react-query'
 import { toDate } from '@/core/read/read'
 import { useAuth } from '@/data/auth/auth-controller'
+import { hasBranchId } from '@/data/merchant/branches/branch-rules'
 import { merchantReportQuery } from '@/data/merchant/reports/merchant-reports-queries'
 import type { ReportType } from '@/data/merchant/reports/merchant-reports-repository'
 import type { ReportPeriod } from '@/data/merchant/reports/report-range'
+import { merchantOrganizationQuery } from '@/data/organizations/organizations-queries'
 import { MerchantManagementScaffold } from '@/shell/consoles/merchant-scaffold'
 import { FilterChips } from '@/shell/lists/filter-bar'
 import { useFilters } from '@/shell/lists/use-filters'
@@ -11,7 +14,7 @@ import { usePageData } from '@/shell/page/use-page-data'
 import { AppIconButton } from '@/ui/buttons/app-button'
 import { ask } from '@/ui/dialogs/ask'
 import { StaleNotice } from '@/ui/feedback/stale-notice'
-import { isolate } from '@/ui/text/isolate'
+import { Joined } from '@/ui/text/joined'
 import RefreshIcon from '~icons/material-symbols/refresh-rounded'
 import { DateRangeDialog } from './date-range-dialog'
 import { ReportActions } from './report-actions'
@@ -46,6 +49,11 @@ export function MerchantReportsPage() {
   const branchId = useAuth(auth => (auth.isMerchantOwner ? 'all' : auth.primaryAssignedMerchantBranchId))
   const query = merchantReportQuery({ period, type, branchId, dateFrom: toDate(from), dateTo: toDate(to) })
   const page = usePageData(branchId ? query : { ...query, queryFn: withoutBranch }, { every: 60_000, onResume: true })
+  const store = useQuery(merchantOrganizationQuery()).data
+  const knownName = useAuth(
+    auth => auth.user?.organizations.find(one => one.organizationType === 'MERCHANT')?.displayName,
+  )
+  const branchName = store?.branches.find(branch => hasBranchId(branch, branchId ?? ''))?.branchName
 
   async function choosePeriod(period: ReportPeriod) {
     const range = period === 'custom' ? await ask(DateRangeDialog, { from, to }) : { from: '', to: '' }
@@ -67,8 +75,14 @@ export function MerchantReportsPage() {
         {report => (
           <>
             <div className="-mt-2 flex flex-wrap items-center justify-between gap-2">
-              <p className="text-sm text-muted">{isolate(`الفترة: ${periodLabel(report)}`)}</p>
-              <ReportActions report={report} type={type} />
+              <p className="text-sm text-muted">
+                <Joined parts={[`الفترة: ${periodLabel(report)}`, branchName]} />
+              </p>
+              <ReportActions
+                report={report}
+                type={type}
+                subject={{ storeName: store?.displayName ?? knownName, branchName }}
+              />
             </div>
             {report.failedSources.length > 0 && (
               <StaleNotice message={failedSourcesText(report)} onRetry={page.reload} retrying={page.reloading} />

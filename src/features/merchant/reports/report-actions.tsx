@@ -1,15 +1,13 @@
-import { useQuery } from '@tanstack/react-query'
 import { formatDate } from '@/core/time/time'
 import type { MerchantReportModel } from '@/data/merchant/reports/merchant-report'
 import type { ReportType } from '@/data/merchant/reports/merchant-reports-repository'
-import { merchantOrganizationQuery } from '@/data/organizations/organizations-queries'
 import { useExport } from '@/shell/page/use-export'
 import { AppButton } from '@/ui/buttons/app-button'
 import { showSnack } from '@/ui/feedback/snack'
 import DownloadIcon from '~icons/material-symbols/download-rounded'
 import PdfIcon from '~icons/material-symbols/picture-as-pdf-outline-rounded'
 import TableIcon from '~icons/material-symbols/table-outline-rounded'
-import { buildReportPdf } from './report-pdf'
+import { buildReportPdf, type ReportSubject } from './report-pdf'
 import { buildReportExcel, reportFileKey, reportRows } from './report-sheet'
 
 const textsOf = (format: string) => ({
@@ -17,15 +15,20 @@ const textsOf = (format: string) => ({
   failed: (reason: string) => `تعذر تصدير ${format}: ${reason}`,
 })
 
-export function ReportActions({ report, type }: { report: MerchantReportModel; type: ReportType }) {
-  const storeName = useQuery(merchantOrganizationQuery()).data?.displayName ?? ''
+interface ReportActionsProps {
+  report: MerchantReportModel
+  type: ReportType
+  subject: ReportSubject
+}
+
+export function ReportActions({ report, type, subject }: ReportActionsProps) {
   const fileName = () => `${reportFileKey(type)}-${formatDate(new Date(), 'yyyy-MM-dd')}`
   const pdf = useExport(
-    async () => ({ name: `${fileName()}.pdf`, bytes: await buildReportPdf(report, type, storeName) }),
+    async () => ({ name: `${fileName()}.pdf`, bytes: await buildReportPdf(report, type, subject) }),
     textsOf('PDF'),
   )
   const excel = useExport(
-    () => ({ name: `${fileName()}.xls`, bytes: buildReportExcel(report, type) }),
+    () => ({ name: `${fileName()}.xls`, bytes: buildReportExcel(report, type, subject.branchName) }),
     textsOf('Excel'),
   )
 

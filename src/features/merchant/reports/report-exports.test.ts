@@ -2,12 +2,13 @@ import { expect, test } from 'vitest'
 import { MerchantReportsRepository } from '@/data/merchant/reports/merchant-reports-repository'
 import { signedInAs } from '@/data/sandbox.fixture'
 import { reportDocument } from './report-pdf'
-import { reportRows } from './report-sheet'
+import { buildReportExcel, reportRows } from './report-sheet'
+
+const lastWeeks = { period: 'custom', dateFrom: new Date(Date.now() - 60 * 86_400_000), dateTo: new Date() } as const
 
 test("spreadsheet and PDF say the small store's sums, and no stock where it could not be read", async () => {
   const { api, control } = await signedInAs('filterStoreOwner')
   await control({ fail: { path: '/merchant/inventory', status: 500, times: 9 } })
-  const lastWeeks = { period: 'custom', dateFrom: new Date(Date.now() - 60 * 86_400_000), dateTo: new Date() } as const
   const report = await new MerchantReportsRepository(api).getMerchantReport(lastWeeks)
 
   expect(Object.fromEntries(reportRows(report, 'profit'))).toMatchObject({
@@ -17,7 +18,18 @@ test("spreadsheet and PDF say the small store's sums, and no stock where it coul
   })
   expect(reportRows(report, 'inventory')[1]?.slice(-2)).toEqual(['', ''])
 
-  const pdf = JSON.stringify(reportDocument(report, 'profit', 'سبأ', new Date()))
+  const pdf = JSON.stringify(reportDocument(report, 'profit', { storeName: 'سبأ' }, new Date()))
   for (const text of ['74900 ريال يمني', '5400 ريال يمني', '["قيمة المخزون","-"]', 'تعذر تحميل: المخزون'])
     expect(pdf).toContain(text)
+})
+
+test("a branch's exports name it, and do not say that it had no orders when those could not be read", async () => {
+  const { api, control } = await signedInAs('merchantOwner')
+  await control({ fail: { path: '/merchant/orders', status: 500, times: 9 } })
+  const report = await new MerchantReportsRepository(api).getMerchantReport({ ...lastWeeks, branchId: '112' })
+
+  const pdf = JSON.stringify(reportDocument(report, 'sales', { storeName: 'النور', branchName: 'حدة' }, new Date()))
+  expect(pdf).toContain('المتجر: النور - حدة')
+  expect(pdf).not.toContain('لا توجد حالات')
+  expect(new TextDecoder().decode(buildReportExcel(report, 'overview', 'حدة'))).toContain('الفرع: حدة')
 })

@@ -2,7 +2,7 @@ import { formatMoney } from '@/core/format/number'
 import { formatDate } from '@/core/time/time'
 import { merchantFinanceStatusLabel } from '@/data/merchant/finance/finance-status'
 import { paymentStatusLabel } from '@/data/merchant/orders/order-status'
-import type { MerchantReportModel } from '@/data/merchant/reports/merchant-report'
+import { hasInventoryTotals, type MerchantReportModel } from '@/data/merchant/reports/merchant-report'
 
 /** 12,500 YER */
 export const reportMoney = (amount: number, currency: string) => formatMoney(amount, currency, { grouped: true })
@@ -12,6 +12,9 @@ export const periodLabel = ({ filters }: MerchantReportModel) =>
   `${reportDate(filters.dateFrom)} - ${reportDate(filters.dateTo)}`
 
 export const isStockKnown = (report: MerchantReportModel) => !report.failedSources.includes('inventory')
+/** The server's report may bring the totals even when the stock of each product could not be read. */
+export const areStockTotalsKnown = (report: MerchantReportModel) => isStockKnown(report) || hasInventoryTotals(report)
+export const areOrdersKnown = (report: MerchantReportModel) => !report.failedSources.includes('orders')
 
 /** Names what the report stands without; empty when it is whole. */
 export function failedSourcesText({ failedSources }: MerchantReportModel) {

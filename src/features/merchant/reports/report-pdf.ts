@@ -5,6 +5,8 @@ import { formatDate } from '@/core/time/time'
 import type { MerchantReportModel } from '@/data/merchant/reports/merchant-report'
 import type { ReportType } from '@/data/merchant/reports/merchant-reports-repository'
 import {
+  areOrdersKnown,
+  areStockTotalsKnown,
   failedSourcesText,
   isStockKnown,
   reportDate,
@@ -68,16 +70,24 @@ function salesChart({ salesSeries }: MerchantReportModel): PdfBlock[] {
   ]
 }
 
+/** Whose figures these are. An employee's report covers one branch, and must not pass for the whole store's. */
+export interface ReportSubject {
+  storeName?: string
+  branchName?: string
+}
+
 /** The same for every type of report; the type is only named in the head. */
 export function reportDocument(
   report: MerchantReportModel,
   type: ReportType,
-  storeName: string,
+  { storeName, branchName }: ReportSubject,
   now: Date,
 ): PdfDocument {
   const { summary, inventory, finance, filters } = report
   const money = (amount: number) => `${number(amount)} ${currencyName(summary.currency)}`
-  const stock = (value: number) => (isStockKnown(report) ? number(value) : '-')
+  const stock = (value: number) => (areStockTotalsKnown(report) ? number(value) : '-')
+  const held = (value: number) => (isStockKnown(report) ? number(value) : '-')
+  const ifOrdersKnown = (empty: string) => (areOrdersKnown(report) ? empty : undefined)
   const failed = failedSourcesText(report)
   return {
     title: reportTypeTitle(type),
@@ -85,7 +95,7 @@ export function reportDocument(
     head: {
       title: 'تقرير التاجر',
       lines: [
-        storeName.trim() !== '' && `المتجر: ${storeName.trim()}`,
+        !!storeName && `المتجر: ${[storeName, branchName].filter(Boolean).join(' - ')}`,
         `الفترة: ${reportDate(filters.dateFrom)} إلى ${reportDate(filters.dateTo)}`,
         `نوع التقرير: ${reportTypeTitle(type)}`,
         `تاريخ التصدير: ${formatDate(now, 'dd-MM-yyyy HH:mm')}`,
@@ -118,13 +128,13 @@ export function reportDocument(
         'حالات الطلبات',
         ['الحالة', 'العدد'],
         statusRows(report.orderStatusCounts, reportOrderStatusLabel),
-        'لا توجد حالات طلبات',
+        ifOrdersKnown('لا توجد حالات طلبات'),
       ),
       ...section(
         'حالات الدفع',
         ['الحالة', 'العدد'],
         statusRows(report.paymentStatusCounts, reportPaymentStatusLabel),
-        'لا توجد حالات دفع',
+        ifOrdersKnown('لا توجد حالات دفع'),
       ),
       ...section(
         'أداء الفروع',
@@ -142,8 +152,8 @@ export function reportDocument(
             one.productName,
             number(one.sales),
             one.unitsSold,
-            stock(one.availableQuantity),
-            stock(one.reservedQuantity),
+            held(one.availableQuantity),
+            held(one.reservedQuantity),
           ]),
       ),
       ...section(
@@ -170,5 +180,5 @@ export function reportDocument(
   }
 }
 
-export const buildReportPdf = (report: MerchantReportModel, type: ReportType, storeName: string) =>
-  toPdf(reportDocument(report, type, storeName, new Date()))
+export const buildReportPdf = (report: MerchantReportModel, type: ReportType, subject: ReportSubject) =>
+  toPdf(reportDocument(report, type, subject, new Date()))

@@ -61,7 +61,7 @@ export function reportRows(report: MerchantReportModel, type: ReportType): Sheet
   }
 }
 
-export function buildReportExcel(report: MerchantReportModel, type: ReportType, now = new Date()) {
+export function buildReportExcel(report: MerchantReportModel, type: ReportType, branchName?: string) {
   const failed = failedSourcesText(report)
   return toXls(reportRows(report, type), {
     opening: [
@@ -75,7 +75,8 @@ export function buildReportExcel(report: MerchantReportModel, type: ReportType, 
       'tr:nth-child(even){background:#F8FAFC;} .kpi{font-weight:bold;color:#0B1726;}',
       '</style></head><body>',
       `<div class="title">برنتوفا - ${escapeHtml(reportTypeTitle(type))}</div>`,
-      `<div class="sub">تاريخ التصدير: ${formatDate(now, 'yyyy-MM-ddTHH:mm:ss')}</div>`,
+      `<div class="sub">تاريخ التصدير: ${formatDate(new Date(), 'yyyy-MM-ddTHH:mm:ss')}</div>`,
+      ...(branchName ? [`<div class="sub">الفرع: ${escapeHtml(branchName)}</div>`] : []),
       ...(failed ? [`<div class="sub">${failed}</div>`] : []),
       '<table>',
     ],

@@ -14,6 +14,8 @@ import MoneyIcon from '~icons/material-symbols/payments-outline-rounded'
 import BranchIcon from '~icons/material-symbols/storefront-outline-rounded'
 import { FinanceRows } from '../finance/finance-rows'
 import {
+  areOrdersKnown,
+  areStockTotalsKnown,
   isStockKnown,
   reportDate,
   reportMoney,
@@ -26,14 +28,14 @@ import {
 export function ReportBreakdowns({ report }: { report: Report }) {
   const { inventory, finance, branchPerformance: branches } = report
   const money = (amount: number) => reportMoney(amount, report.summary.currency)
-  const stock = (figure: string | number) => (isStockKnown(report) ? figure : '—')
+  const stock = (figure: string | number) => (areStockTotalsKnown(report) ? figure : '—')
   const bestBranch = Math.max(0, ...branches.map(branch => branch.sales))
   const products = report.productPerformance.slice(0, 12)
 
   /** Without the orders, an empty list does not mean that there was nothing. */
   const section = (title: string, icon: Icon, rows: object, empty: string, content: ReactNode) => {
     const isEmpty = Object.keys(rows).length === 0
-    if (isEmpty && report.failedSources.includes('orders')) return null
+    if (isEmpty && !areOrdersKnown(report)) return null
     return (
       <AppPanel title={title} icon={icon}>
         {isEmpty ? <p className="py-2 text-muted">{empty}</p> : content}
@@ -68,7 +70,10 @@ export function ReportBreakdowns({ report }: { report: Report }) {
           <hr className="my-2 border-line" />
           <AppAmountRow label="إجمالي المقبوضات" amount={money(finance.grossSales)} />
           <AppAmountRow label="صافي المستحقات" amount={money(finance.netReceivable)} />
-          <AppAmountRow label="قيد الانتظار" amount={money(finance.pendingAmount)} />
+          <AppAmountRow
+            label="قيد الانتظار"
+            amount={areOrdersKnown(report) || finance.pendingAmount ? money(finance.pendingAmount) : '—'}
+          />
         </AppPanel>
       </div>
       {section(
@@ -85,7 +90,7 @@ export function ReportBreakdowns({ report }: { report: Report }) {
             { title: 'المبيعات', cell: product => money(product.sales) },
             { title: 'الوحدات', cell: product => product.unitsSold },
             { title: 'الطلبات', cell: product => product.ordersCount },
-            { title: 'المخزون', cell: product => stock(product.availableQuantity) },
+            { title: 'المخزون', cell: product => (isStockKnown(report) ? product.availableQuantity : '—') },
             { title: 'الحالة', cell: product => stockLabel(product.stockStatus) },
           ]}
         />,

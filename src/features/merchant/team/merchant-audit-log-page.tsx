@@ -1,11 +1,11 @@
 import { UserFacingError } from '@/core/http/api-exception'
 import type { StoreAuditEntry } from '@/data/merchant/team/audit-entry'
 import { storeAuditLogQuery } from '@/data/merchant/team/team-queries'
-import { StockFigures } from '@/features/shared/stock/stock-figures'
 import { MerchantManagementScaffold } from '@/shell/consoles/merchant-scaffold'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppEmptyState, AppErrorState } from '@/ui/feedback/states'
+import { SectionTitle } from '@/ui/layout/section-title'
 import { AppList } from '@/ui/lists/app-list'
 import type { Columns } from '@/ui/lists/columns'
 
@@ -42,7 +42,10 @@ export function MerchantAuditLogPage() {
         >
           {entries => (
             <>
-              <StockFigures figures={[['آخر السجلات', entries.length]]} />
+              <SectionTitle
+                title="آخر السجلات"
+                trailing={<span className="text-sm text-muted">{entries.length}</span>}
+              />
               <AppList label="سجل النشاط" rows={entries} keyOf={entry => entry.position} columns={columns} />
             </>
           )}

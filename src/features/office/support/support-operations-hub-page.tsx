@@ -57,7 +57,7 @@ export function SupportOperationsHubPage() {
       faqs: supportFaqsQuery(),
       links: whatsappLinksQuery(),
     },
-    { on: supportEvents },
+    { every: 60_000, on: supportEvents },
   )
   return (
     <AppScaffold

@@ -6,11 +6,13 @@ import { authController } from '@/data/auth/auth-controller'
 import { personalDraft } from '@/data/auth/personal-draft'
 import { isUsable, type MerchantSubscriptionStatus } from '@/data/subscriptions/merchant-subscription-status'
 import {
+  isStepDown,
   isUpgradeMode,
   proofExtensions,
   proofProblem,
   selectablePlans,
   sendSubscription,
+  suggestedPlan,
 } from '@/data/subscriptions/subscription-application'
 import type { MerchantSubscriptionModel, PaymentAccountModel } from '@/data/subscriptions/subscription-models'
 import { subscriptionPlansQuery } from '@/data/subscriptions/subscriptions-queries'
@@ -60,7 +62,7 @@ export function SubscriptionForm({ organization, status, accounts }: Subscriptio
     ...subscriptionPlansQuery(period, organization.type),
     select: all => selectablePlans(all, status),
   })
-  const plan = plans.data?.find(one => one.id === form.values.planId) ?? plans.data?.at(0)
+  const plan = plans.data?.find(one => one.id === form.values.planId) ?? suggestedPlan(plans.data ?? [], status)
   const account = accounts.data?.find(one => one.id === form.values.accountId) ?? accounts.data?.at(0)
   const hasSender = Boolean(sender.senderName && sender.senderPhone)
 
@@ -124,6 +126,11 @@ export function SubscriptionForm({ organization, status, accounts }: Subscriptio
           </div>
         )}
       </PageState>
+      {plan && isStepDown(plan, status) && (
+        <AppNotice live tone="warning">
+          هذه الباقة أقل من باقتك الحالية في المدة أو الميزات. عند اعتمادها تُلغى باقتك الحالية ولا يُسترد ما بقي منها.
+        </AppNotice>
+      )}
       <div className="grid grid-cols-[repeat(auto-fit,minmax(min(100%,22rem),1fr))] items-start gap-4">
         <AccountsCard accounts={accounts} chosen={account} onChoose={accountId => form.set({ accountId })} />
         <AppPanel title="بيانات سند دفع الاشتراك" stack>

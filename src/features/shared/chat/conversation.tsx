@@ -9,6 +9,7 @@ import { queryClient } from '@/data/query/query-client'
 import { sendChatDraft, useChatDraft } from '@/shell/chat/chat-drafts'
 import { Composer } from '@/shell/chat/composer'
 import { MessageList } from '@/shell/chat/message-list'
+import { withMessageStamp } from '@/shell/chat/message-stamp'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { useAction } from '@/shell/page/use-action'
 import { usePageData } from '@/shell/page/use-page-data'
@@ -22,7 +23,11 @@ import { useFollowConversation } from './parts/use-follow-conversation'
 import { useMarkRead } from './parts/use-mark-read'
 
 export function Conversation({ id, driverMode }: { id: string; driverMode: boolean }) {
-  const page = usePageData(conversationQuery(id, driverMode), { every: driverMode ? 20_000 : 60_000, on: chatEvents })
+  const page = usePageData(conversationQuery(id, driverMode), {
+    every: driverMode ? 20_000 : 60_000,
+    onResume: true,
+    on: chatEvents,
+  })
   useFollowConversation(page.data?.id)
   const fromOthers = page.data?.messages.filter(message => message.sender !== (driverMode ? 'driver' : 'customer'))
   useMarkRead(page, fromOthers?.length ?? 0, () =>
@@ -96,17 +101,20 @@ function Writing({ id, chat, driverMode }: { id: string; chat: CustomerConversat
   const draftKey = `${driverMode ? 'driver' : 'customer'}-chat-${id}`
   const { files, sending } = useChatDraft(draftKey)
 
-  async function send(text: string, attachments: readonly SecureUploadedFile[], isQuick = false) {
-    const message = { conversationId: id, text, attachments, isQuick }
+  async function send(text: string, attachments: readonly SecureUploadedFile[], stamp: string) {
+    const message = { conversationId: id, text, attachments, stamp }
     const answer = await (driverMode ? repository.addDriverMessage(message) : repository.addMessage(message))
     // The answer holds the new message, which spares the wait for the reload.
     if (answer.id === chat.id && answer.messages.length)
       queryClient.setQueryData(conversationQuery(id, driverMode).queryKey, shown => shown && answer)
   }
 
-  // A quick question takes the waiting files along and leaves the typed text alone.
+  // A quick question takes the waiting files along and leaves the typed text, and its stamp, alone.
   const ask = useAction(
-    (question: string) => sendChatDraft(draftKey, { text: '', files }, () => send(question, files, true)),
+    (text: string) =>
+      sendChatDraft(draftKey, { text: '', files }, () =>
+        withMessageStamp(`${draftKey}#quick`, { text, files }, stamp => send(text, files, stamp)),
+      ),
     { failed: 'تعذر إرسال الرسالة: ', stale: chatKeys },
   )
 

@@ -72,7 +72,7 @@ export function DetailsCard({ appointment, customerView }: { appointment: Appoin
       />
       {attachments.length > 0 && <h3 className="font-bold">{isolate(`المرفقات: ${attachments.length}`)}</h3>}
       {attachments.map(file => (
-        <FileCard key={file.id || file.fileName} file={file} note={file.mimeType} />
+        <FileCard key={file.id || file.fileName} file={file} />
       ))}
     </AppPanel>
   )

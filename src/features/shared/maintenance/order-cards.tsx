@@ -1,15 +1,15 @@
 import type { ReactNode } from 'react'
 import { dateLabel, mediaType, money, timelineLabel } from '@/data/maintenance/orders/maintenance-labels'
 import type { MaintenanceOrder } from '@/data/maintenance/orders/maintenance-order'
+import { FileCard } from '@/shell/files/file-card'
 import { AppCard } from '@/ui/cards/app-card'
-import { AppCardStatus, AppCardStatusList, type AppCardStatusTone } from '@/ui/cards/app-card-details'
+import { AppCardStatus, type AppCardStatusTone } from '@/ui/cards/app-card-details'
 import { AppPanel } from '@/ui/cards/app-panel'
 import { AppFacts } from '@/ui/layout/app-facts'
 import { AppTimeline } from '@/ui/layout/app-timeline'
 import type { Columns } from '@/ui/lists/columns'
 import { isolate } from '@/ui/text/isolate'
 import { Joined } from '@/ui/text/joined'
-import ImageIcon from '~icons/material-symbols/image-outline-rounded'
 
 export type OrderProps = { order: MaintenanceOrder }
 
@@ -104,10 +104,15 @@ export function TextDetailsCard({ order }: OrderProps) {
 
 export function MediaCard({ order }: OrderProps) {
   if (!order.media.length) return null
-  const items = order.media.map(one => ({ icon: ImageIcon, label: `${mediaType(one.type)}: ${one.fileName}` }))
   return (
     <AppPanel stack title="صور الصيانة">
-      <AppCardStatusList items={items} />
+      {order.media.map(({ type, caption, file }) => (
+        <FileCard
+          key={file.id || type + file.fileName}
+          file={file}
+          note={<Joined parts={[mediaType(type), caption]} />}
+        />
+      ))}
     </AppPanel>
   )
 }

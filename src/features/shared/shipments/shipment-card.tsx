@@ -72,7 +72,15 @@ export const adminColumns = (now: Date): Columns<ShipmentModel> => [
     cell: one => one.driverName || one.shippingCompanyName || 'غير محدد',
     note: one => one.liveTrackingActive && <LiveTrackingStrip shipment={one} now={now} />,
   },
-  { title: 'الحالة', cell: one => <StatusChip shipment={one} />, note: feeOf },
+  {
+    title: 'الحالة',
+    cell: one => (
+      <div className="max-w-36">
+        <StatusChip shipment={one} />
+      </div>
+    ),
+    note: feeOf,
+  },
   {
     title: 'الإجراءات',
     cell: one => <AdminActions shipment={one} shown={1} className="justify-end whitespace-nowrap" />,

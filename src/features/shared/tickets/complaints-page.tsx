@@ -16,7 +16,7 @@ const forCustomer = {
 }
 
 export function ComplaintsPage({ manageMode = false }) {
-  const complaints = usePageData(complaintsQuery(manageMode), { on: supportEvents })
+  const complaints = usePageData(complaintsQuery(manageMode), { every: 60_000, on: supportEvents })
   return (
     <AppScaffold title={manageMode ? 'إدارة الشكاوى' : 'الشكاوى'} onRefresh={complaints.reload}>
       <AppCommerceHero {...(manageMode ? forDesk : forCustomer)} className="mb-3" />

@@ -16,7 +16,7 @@ const forCustomer = {
 }
 
 export function SupportTicketsPage({ manageMode = false }) {
-  const tickets = usePageData(ticketsQuery(manageMode), { on: supportEvents })
+  const tickets = usePageData(ticketsQuery(manageMode), { every: 60_000, on: supportEvents })
   return (
     <AppScaffold title={manageMode ? 'إدارة تذاكر الدعم' : 'تذاكر الدعم'} onRefresh={tickets.reload}>
       <AppCommerceHero {...(manageMode ? forDesk : forCustomer)} className="mb-3" />

@@ -11,7 +11,7 @@ import { SectionTitle } from '@/ui/layout/section-title'
 import { ConversationState } from '../chat/parts/conversation-state'
 
 export function TicketDetailsPage({ ticketId, manageMode = false }: { ticketId: string; manageMode?: boolean }) {
-  const details = usePageData(ticketDetailsQuery(ticketId), { every: 60_000, on: supportEvents })
+  const details = usePageData(ticketDetailsQuery(ticketId), { every: 60_000, onResume: true, on: supportEvents })
   return (
     <AppScaffold title="تفاصيل التذكرة" bleed bottomNavigation={false} onRefresh={details.reload}>
       <ConversationState of={details}>
@@ -36,7 +36,7 @@ export function TicketDetailsPage({ ticketId, manageMode = false }: { ticketId: 
             <Composer
               draftKey={`ticket-${ticketId}`}
               hint="رسالة جديدة"
-              send={text => supportRepository.addTicketMessage(ticketId, text)}
+              send={(text, _files, stamp) => supportRepository.addTicketMessage(ticketId, text, stamp)}
               stale={ticketKeys}
             />
           </>

@@ -23,7 +23,7 @@ import { useAttachmentDownload } from '../sections/use-attachment-download'
 import { useOrderLink } from '../sections/use-order-link'
 
 export function WorkshopChatDetailPage({ chatId }: { chatId: string }) {
-  const page = usePageData(workshopChatQuery(chatId), { every: 20_000, on: chatEvents })
+  const page = usePageData(workshopChatQuery(chatId), { every: 20_000, onResume: true, on: chatEvents })
   const download = useAttachmentDownload('تعذر تنزيل المرفق: ')
   useFollowConversation(page.data?.number)
   useMarkRead(page, page.data?.messages.length ?? 0, () => repository.markChatRead(chatId))
@@ -45,11 +45,12 @@ export function WorkshopChatDetailPage({ chatId }: { chatId: string }) {
               draftKey={`workshop-chat-${chatId}`}
               hint="اكتب رسالة"
               stale={chatKeys}
-              send={(text, files) =>
+              send={(text, files, stamp) =>
                 repository.sendChatMessage(
                   chatId,
                   text,
                   files.map(file => file.id),
+                  stamp,
                 )
               }
               attach={{

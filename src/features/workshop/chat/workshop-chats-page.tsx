@@ -31,7 +31,7 @@ const tileOf = (chat: WorkshopChat) => (
 
 export function WorkshopChatsPage() {
   const filters = useFilters('workshop-chats', { status: '', branchId: '' })
-  const page = usePageData(workshopChatsQuery(filters.values), { on: chatEvents })
+  const page = usePageData(workshopChatsQuery(filters.values), { every: 60_000, on: chatEvents })
   return (
     <SectionPage
       title="محادثات الورشة"

@@ -11,7 +11,7 @@ import AnalyticsIcon from '~icons/material-symbols/analytics-outline-rounded'
 const onlyExported = ['activeServices', 'activeTechnicians', 'cancellationRate']
 
 export function ReportOverview({ report }: { report: WorkshopReport }) {
-  const statuses = report.bookingStatus.map(({ name, count }) => ({ label: `${sectionLabel(name)} : ${count}` }))
+  const statuses = report.bookingStatus.map(({ name, count }) => ({ label: `${name} : ${count}` }))
   return (
     <div className="@container grid grid-cols-1 gap-3">
       <div className="grid grid-cols-2 gap-3 @2xl:grid-cols-4">

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { UserFacingError } from '@/core/http/api-exception'
 import { watchPage } from '@/core/routes/watch-page'
+import type { MaintenanceOrder } from '@/data/maintenance/orders/maintenance-order'
 import { maintenanceOrdersRepository } from '@/data/maintenance/orders/maintenance-repository'
 import { workshopInventoryRepository as repository } from '@/data/workshop/inventory/inventory-repository'
 import { isEmptied, type StockItem } from '@/data/workshop/inventory/stock-item'
@@ -13,6 +14,18 @@ import { showSnack } from '@/ui/feedback/snack'
 import type { RowActions } from '@/ui/lists/app-actions'
 import { InventoryHistoryDialog } from './inventory-history-dialog'
 import { AddInventoryDialog, askMovement, askReorderLevel, askTransfer } from './stock-dialogs'
+
+/** Cars in the workshop first. A delivered one may be back under its warranty; a cancelled one only gives parts back. */
+function orderChoices(orders: MaintenanceOrder[], type: 'ISSUE' | 'RETURN') {
+  const isOver = ({ status }: MaintenanceOrder) => Number(status === 'DELIVERED' || status === 'CANCELLED')
+  return orders
+    .filter(order => type === 'RETURN' || order.status !== 'CANCELLED')
+    .sort((one, other) => isOver(one) - isOver(other))
+    .map(({ id, code, vehicle, statusLabel }) => ({
+      id,
+      name: [vehicle.shortLabel, statusLabel, code || 'أمر صيانة'].filter(Boolean).join(' • '),
+    }))
+}
 
 export function useStockActions(branches: readonly WorkshopBranch[] = []) {
   const scope = useBranchScope(branches)
@@ -42,12 +55,7 @@ export function useStockActions(branches: readonly WorkshopBranch[] = []) {
       openWith(
         `${type} ${item.id}`,
         () => maintenanceOrdersRepository.workshopOrders({ branchId: item.branchId }),
-        orders =>
-          askMovement(
-            item,
-            type,
-            orders.map(({ id, code }) => ({ id, name: code || 'أمر صيانة' })),
-          ),
+        orders => askMovement(item, type, orderChoices(orders, type)),
       ),
   })
 

@@ -63,11 +63,18 @@ export function OrderActions({ order }: OrderProps) {
   const opening = (dialog: Parameters<typeof askStep>[0]) => ({ onPress: () => askStep(dialog, order) })
   const canPrice = is('DIAGNOSIS', 'APPROVED', 'IN_PROGRESS')
   const awaitsCustomer = order.estimates.some(one => one.status === 'SENT')
-  const hasNewDraft = order.estimates.at(-1)?.status === 'DRAFT'
+  const newest = order.estimates.at(-1)
+  const hasNewDraft = newest?.status === 'DRAFT'
   const needsEstimate = is('DIAGNOSIS') && !hasNewDraft && !awaitsCustomer
   const [isWorking, isReady] = [is('IN_PROGRESS'), is('READY_FOR_DELIVERY')]
+  // What is sent can no longer be changed, so its total stands beside the button that sends it.
+  const draftNote = hasNewDraft ? `إجمالي المسودة: ${money(newest.grandTotal, newest.currency)}` : undefined
   return (
-    <AppPanel stack title="الإجراءات المتاحة" subtitle={awaitsCustomer ? 'التقدير بانتظار رد العميل.' : undefined}>
+    <AppPanel
+      stack
+      title="الإجراءات المتاحة"
+      subtitle={draftNote ?? (awaitsCustomer ? 'التقدير بانتظار رد العميل.' : undefined)}
+    >
       <StepButtons
         steps={[
           is('DRAFT', 'INSPECTION') && {

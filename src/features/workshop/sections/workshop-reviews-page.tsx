@@ -9,6 +9,7 @@ import { useAction } from '@/shell/page/use-action'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppCard } from '@/ui/cards/app-card'
 import { AppCardStatusList } from '@/ui/cards/app-card-details'
+import { confirm } from '@/ui/dialogs/confirm'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppActions } from '@/ui/lists/app-actions'
 import { AppList } from '@/ui/lists/app-list'
@@ -33,6 +34,8 @@ const replyStates = [
   { value: 'REPLIED', label: 'تم الرد' },
   { value: 'UNREPLIED', label: 'بانتظار الرد' },
 ]
+
+const deleting = { title: 'حذف الرد', message: 'سيُحذف رد الورشة على هذا التقييم.', confirmLabel: 'حذف', danger: true }
 
 export function WorkshopReviewsPage() {
   const filters = useFilters('workshop-reviews', { branchId: '', rating: '', replyState: '' })
@@ -103,7 +106,7 @@ function ReviewCard({ review }: { review: WorkshopReview }) {
           reply !== null && {
             label: 'حذف الرد',
             danger: true,
-            onPress: () => deleteReply.run(),
+            onPress: async () => (await confirm(deleting)) && deleteReply.run(),
             busy: deleteReply.busy,
           },
           href && { label: 'أمر الصيانة', href },

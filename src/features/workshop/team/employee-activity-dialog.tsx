@@ -1,4 +1,5 @@
 import { formatDate } from '@/core/time/time'
+import { auditActionLabel, auditEntityLabel } from '@/data/organizations/audit-labels'
 import type { EmployeeModel } from '@/data/organizations/models/employee'
 import { employeeActivityQuery } from '@/data/organizations/organizations-queries'
 import { PageState } from '@/shell/page/page-state'
@@ -27,8 +28,8 @@ export function EmployeeActivityDialog({ workshopId, employee, answer }: Employe
         {entries => (
           <AppTimeline
             steps={entries.map(({ action, entityType, createdAt }) => ({
-              title: action,
-              note: entityType,
+              title: auditActionLabel(action, 'الورشة'),
+              note: auditEntityLabel(entityType, 'الورشة'),
               time: formatDate(createdAt, 'yyyy-MM-dd HH:mm'),
             }))}
           />

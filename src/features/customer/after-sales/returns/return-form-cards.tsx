@@ -51,6 +51,8 @@ export function ItemsCard({ options, form }: FormCardProps) {
   )
 }
 
+const longestDetails = 700
+
 export function ReasonCard({ options, form }: FormCardProps) {
   return (
     <AppPanel stack title="سبب الطلب والتفاصيل">
@@ -63,7 +65,8 @@ export function ReasonCard({ options, form }: FormCardProps) {
         label="وصف المشكلة"
         hint="اشرح المشكلة ومتى ظهرت وهل تم تركيب القطعة"
         lines={4}
-        maxLength={700}
+        maxLength={longestDetails}
+        help={`${form.values.details.length}/${longestDetails}`}
         {...form.field('details')}
       />
       <AppTextField label="ملاحظة تواصل اختيارية" {...form.field('contactNote')} />

@@ -1,3 +1,4 @@
+import type { CheckoutPreviewModel } from '@/data/cart/checkout/checkout-models'
 import { AppButton, AppIconButton } from '@/ui/buttons/app-button'
 import { AppPanel } from '@/ui/cards/app-panel'
 import { AppNotice } from '@/ui/feedback/app-notice'
@@ -5,10 +6,12 @@ import { AppTextField } from '@/ui/fields/app-text-field'
 import CouponIcon from '~icons/material-symbols/confirmation-number-outline-rounded'
 import TagIcon from '~icons/material-symbols/sell-outline'
 import { checkout } from '../checkout'
-import { useCheckout } from '../use-checkout'
+import { useCheckout, useDelivers } from '../use-checkout'
 
 /** `notice` says why the coupon that was typed is not in the price. */
-export function CouponAndNoteCard({ notice }: { notice: string }) {
+export function CouponAndNoteCard({ preview, notice }: { preview: CheckoutPreviewModel; notice: string }) {
+  // A coupon for free delivery would be used up for nothing on an order that is fetched.
+  const isWasted = !useDelivers() && preview.coupon?.discountAmount === 0 && !preview.discount
   const coupon = useCheckout(state => state.coupon)
   const note = useCheckout(state => state.note)
   return (
@@ -32,6 +35,11 @@ export function CouponAndNoteCard({ notice }: { notice: string }) {
         {notice.trim() && (
           <AppNotice live tone="warning">
             {notice}
+          </AppNotice>
+        )}
+        {isWasted && (
+          <AppNotice live tone="warning">
+            هذا الكوبون لا يخصم شيئًا عند الاستلام من الفرع. اختر التوصيل، أو احذف الكود لتستخدمه في طلب آخر.
           </AppNotice>
         )}
         <AppTextField

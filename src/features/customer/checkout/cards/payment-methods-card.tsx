@@ -1,4 +1,4 @@
-import { formatNumber } from '@/core/format/number'
+import { formatMoney, formatNumber } from '@/core/format/number'
 import type { CheckoutPaymentOption, CheckoutPreviewModel } from '@/data/cart/checkout/checkout-models'
 import { BRN_WALLET } from '@/data/cart/checkout/payment-repository'
 import { AppCardStatusList } from '@/ui/cards/app-card-details'
@@ -44,6 +44,7 @@ export function PaymentMethodsCard({ preview }: { preview: CheckoutPreviewModel 
           onChoose={accounts.length ? () => checkout.payAt('PREPAID') : undefined}
         />
       </div>
+      <WalletHint preview={preview} />
       {isOnReceipt ? (
         <Availability
           icon={PaymentIcon}
@@ -75,6 +76,17 @@ export function PaymentMethodsCard({ preview }: { preview: CheckoutPreviewModel 
         />
       )}
     </AppPanel>
+  )
+}
+
+/** The wallet is none of the checkout's options: it pays an order once that is placed. */
+function WalletHint({ preview }: { preview: CheckoutPreviewModel }) {
+  const { walletBalance, total, currency, merchants, paymentOptions } = preview
+  if (!total || walletBalance < total || merchants.length !== 1 || !cashOption(paymentOptions)) return null
+  return (
+    <AppNotice icon={WalletIcon}>
+      {`رصيدك في محفظة برنتوفا ${formatMoney(walletBalance, currency)}. لتدفع منه اختر الدفع عند الاستلام، ثم ادفع من المحفظة في الصفحة التي تلي تأكيد الطلب.`}
+    </AppNotice>
   )
 }
 

@@ -37,6 +37,7 @@ function BookingForm({ catalog, wish }: { catalog: BookableWorkshop[]; wish: Boo
   const photos = useAttachments(
     { purpose: 'MAINTENANCE_IMAGE', resourceType: 'WORKSHOP_BOOKING_DRAFT', imagesOnly: true },
     5,
+    form.field('photos'),
   )
 
   async function send(slot: FreeSlot) {

@@ -1,3 +1,4 @@
+import type { SecureUploadedFile } from '@/core/files/secure-files'
 import { addDays, adenDay } from '@/core/time/aden-time'
 import { personalDraft } from '@/data/auth/personal-draft'
 import { availabilityQuery, bookingOptionsQuery } from '@/data/maintenance/appointments/appointments-queries'
@@ -21,6 +22,7 @@ const blank = {
   picked: null as { slot: FreeSlot; under: TimeChoice } | null,
   problemDescription: '',
   customerNote: '',
+  photos: [] as readonly SecureUploadedFile[],
 }
 
 const withId = <Row extends { id: string }>(rows: readonly Row[] = [], id: string) => rows.find(row => row.id === id)

@@ -1,4 +1,5 @@
 import { formatDate } from '@/core/time/time'
+import { visitDraft } from '@/data/auth/personal-draft'
 import { profileRepository } from '@/data/profile/profile-repository'
 import { useAction } from '@/shell/page/use-action'
 import { AppButton } from '@/ui/buttons/app-button'
@@ -19,6 +20,10 @@ import { type DeletionStepProps, ProofField, proofCheck, proofOf } from './proof
 
 const longestReason = 500
 
+const kept = visitDraft<{ reason: string }>('brintova.account-deletion')
+/** The reason waits while the policy is read. The proof is never stored. */
+const draft = { read: kept.read, keep: ({ reason }: { reason?: string }) => kept.keep({ reason }) }
+
 export function RequestForm({ identity, status: { graceDays }, code }: DeletionStepProps) {
   const form = useFields(
     { reason: '', confirmationText: '', proof: '', acknowledgeRetention: false },
@@ -26,6 +31,7 @@ export function RequestForm({ identity, status: { graceDays }, code }: DeletionS
       confirmationText: typed => !isDeletionPhrase(typed) && 'اكتب عبارة حذف الحساب كما هي',
       proof: proofCheck(identity),
     },
+    { draft },
   )
   const { proof, ...wish } = form.values
   const request = useAction(() => profileRepository.requestAccountDeletion({ ...wish, ...proofOf(identity, proof) }), {

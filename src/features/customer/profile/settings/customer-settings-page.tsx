@@ -1,6 +1,7 @@
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import { formatDate } from '@/core/time/time'
 import { authController } from '@/data/auth/auth-controller'
+import { visitDraft } from '@/data/auth/personal-draft'
 import { appNotificationDeviceManager } from '@/data/notifications/push/device-manager'
 import { customerSettingsQuery } from '@/data/profile/profile-queries'
 import { profileRepository } from '@/data/profile/profile-repository'
@@ -17,10 +18,13 @@ import { AccountLinks, Appearance, Privacy, Security } from './account-sections'
 import { Notifications } from './notifications-section'
 import type { SettingsChanges } from './setting-switch'
 
+const draft = visitDraft<SettingsChanges>('brintova.settings')
+
 export function CustomerSettingsPage() {
   const stored = usePageData(customerSettingsQuery())
   // Only what was touched is held and saved: the notification settings page edits the same record.
-  const [changes, setChanges] = useState<SettingsChanges>({})
+  const [changes, setChanges] = useState(draft.read)
+  useEffect(() => draft.keep(changes), [changes])
   const change = (more: SettingsChanges) => setChanges(now => ({ ...now, ...more }))
 
   const save = useAction(() => saveSettings(changes), {

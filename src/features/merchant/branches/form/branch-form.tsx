@@ -43,11 +43,21 @@ export function BranchForm({ store, cities, branch }: BranchFormProps) {
   const { values } = form
   // As they were when the form opened: after a lost reply, the branch just saved is no duplicate of itself.
   const [others] = useState(() => store.branches.filter(one => one.id !== branch?.id))
+  const [namesSent] = useState(() => new Set<string>())
+
+  /** A try whose reply was lost may have created the branch; what was corrected since must not make a second one. */
+  async function createOnce(sent: Parameters<typeof repository.createMerchantBranch>[0]) {
+    const stored = namesSent.size ? (await repository.getMerchantOrganization()).branches : []
+    const created = stored.find(one => namesSent.has(one.branchName) && !others.some(({ id }) => id === one.id))
+    namesSent.add(sent.branchName.trim())
+    if (created) await repository.updateMerchantBranch(created.id, { ...sent, emptied: () => true })
+    else await repository.createMerchantBranch(sent)
+  }
 
   const save = useAction(
     async (cityId: number) => {
       const sent = { ...values, cityId, organizationId: store.id, emptied: form.emptied }
-      await (branch ? repository.updateMerchantBranch(branch.id, sent) : repository.createMerchantBranch(sent))
+      await (branch ? repository.updateMerchantBranch(branch.id, sent) : createOnce(sent))
       form.markSaved()
     },
     {

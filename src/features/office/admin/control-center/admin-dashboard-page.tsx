@@ -1,4 +1,6 @@
+import { formatMoney } from '@/core/format/number'
 import { plainText } from '@/core/format/plain-text'
+import type { JsonMap } from '@/core/read/read'
 import { tr } from '@/core/texts/texts'
 import { seconds } from '@/data/admin/admin-requests'
 import { adminDashboardSummaryQuery } from '@/data/admin/dashboard/admin-dashboard-queries'
@@ -10,7 +12,7 @@ import { AppCardSkeletonList } from '@/ui/feedback/skeletons'
 import { AppEmptyState } from '@/ui/feedback/states'
 import AnalyticsIcon from '~icons/material-symbols/analytics-outline-rounded'
 
-/** The server chooses its figures. Each shows its key as sent; the usual ones are also said in Arabic. */
+/** The server chooses its figures. The usual ones are named in Arabic; any other shows its key as sent. */
 const meanings = new Map(
   Object.entries({
     usersCount: 'المستخدمون',
@@ -32,11 +34,27 @@ const meanings = new Map(
   }),
 )
 
+/** Second names of a figure, which get no card while they say the same as the first. */
+const twins: Record<string, string> = {
+  totalSubscriptions: 'subscriptionTotal',
+  platformSubscriptionRevenue: 'subscriptionRevenue',
+  profit: 'platformProfit',
+}
+
+const entriesOf = (summary: JsonMap) =>
+  Object.entries(summary).filter(([key, value]) => !twins[key] || summary[twins[key]] !== value)
+
+function valueText(key: string, value: unknown) {
+  if (value === 'SUBSCRIPTION_ONLY') return 'الاشتراكات فقط'
+  const isMoney = meanings.has(key) && /revenue|profit/i.test(key)
+  return isMoney && typeof value === 'number' ? formatMoney(value, 'ر.ي', { grouped: true }) : plainText(value)
+}
+
 const titleKey = 'admin.dashboard'
 
 export function AdminDashboardPage() {
   const summary = usePageData(
-    { ...adminDashboardSummaryQuery(), select: Object.entries<unknown>, refetchOnMount: 'always' },
+    { ...adminDashboardSummaryQuery(), select: entriesOf, refetchOnMount: 'always' },
     { every: seconds(60) },
   )
   return (
@@ -54,8 +72,7 @@ export function AdminDashboardPage() {
                 key={key}
                 icon={AnalyticsIcon}
                 label={meanings.get(key) ?? key}
-                value={value === 'SUBSCRIPTION_ONLY' ? 'الاشتراكات فقط' : plainText(value)}
-                note={meanings.has(key) && <bdi className="block truncate text-right text-xs">{key}</bdi>}
+                value={valueText(key, value)}
               />
             ))}
           </EnterpriseResponsiveGrid>

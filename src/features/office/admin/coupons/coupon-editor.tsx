@@ -49,7 +49,7 @@ export function CouponEditor({ answer }: Asked<true>) {
       <AppTextField label="حد أدنى للطلب" keyboard="decimal" {...form.field('minOrderAmount')} />
       <AppTextField label="أقصى خصم" keyboard="decimal" {...form.field('maxDiscountAmount')} />
       <AppTextField label="عدد الاستخدامات" hint="غير محدود" keyboard="number" {...form.field('usageLimit')} />
-      <AppTextField label="لكل مستخدم" keyboard="number" {...form.field('perUserLimit')} />
+      <AppTextField label="لكل مستخدم" hint="1" keyboard="number" {...form.field('perUserLimit')} />
       <MomentField label="يبدأ في" usualTime="00:00" {...form.field('startsAt')} />
       <MomentField label="ينتهي في" usualTime="23:59" {...form.field('endsAt')} />
     </FormDialog>

@@ -15,6 +15,10 @@ test.each(['1O0', '1.5', '12,5', '0', '-3'])('the limit "%s" stops the save', ty
   expect(couponChecks.perUserLimit(typed, blankCoupon)).toBeTruthy()
 })
 
+test('a greatest discount of 0 stops the save', () => {
+  expect(couponChecks.maxDiscountAmount('0', blankCoupon)).toBeTruthy()
+})
+
 test('free delivery pays no heed to the hidden value', () => {
   const form = { ...blankCoupon, discountType: 'FREE_DELIVERY', discountValue: '12,5' }
   expect(couponChecks.discountValue('12,5', blankCoupon)).toBeTruthy()

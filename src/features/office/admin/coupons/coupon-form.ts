@@ -22,7 +22,8 @@ type CouponForm = typeof blankCoupon
 
 const named = required('اكتب كود الكوبون والعنوان أولاً')
 const amount = optional(number({ min: 0 }))
-// A limit of 0 would be taken for none.
+// A ceiling or a limit of 0 would be taken for none.
+const ceiling = optional(number({ above: 0 }))
 const limit = optional(number({ whole: true, above: 0 }))
 
 /** A number that cannot be read stops the save: left out, it would make a coupon without limit. */
@@ -31,7 +32,7 @@ export const couponChecks = {
   titleAr: named,
   discountValue: (typed: string, form: CouponForm) => form.discountType !== 'FREE_DELIVERY' && amount(typed, form),
   minOrderAmount: amount,
-  maxDiscountAmount: amount,
+  maxDiscountAmount: ceiling,
   usageLimit: limit,
   perUserLimit: limit,
 }

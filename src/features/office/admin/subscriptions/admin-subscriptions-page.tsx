@@ -1,6 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { apiClient } from '@/core/http/api-client'
+import { adminStoresQuery } from '@/data/admin/stores/admin-stores-queries'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { FilterBar } from '@/shell/lists/filter-bar'
 import { type Filters, useFilters } from '@/shell/lists/use-filters'
@@ -110,7 +111,8 @@ function useRefresh() {
   async function refresh() {
     setRefreshing(true)
     apiClient.forgetReads()
-    await client.invalidateQueries({ queryKey: ['subscriptions', 'admin'] })
+    const keys = [['subscriptions', 'admin'], adminStoresQuery().queryKey]
+    await Promise.all(keys.map(queryKey => client.invalidateQueries({ queryKey })))
     setRefreshing(false)
   }
   return { refresh, refreshing }

@@ -3,6 +3,7 @@ import { formatDate } from '@/core/time/time'
 import { money, subscriptionStatusLabel } from '@/data/subscriptions/subscription-labels'
 import type { MerchantSubscriptionModel } from '@/data/subscriptions/subscription-models'
 import { showSecureFilePreview } from '@/shell/files/show-secure-file-preview'
+import { useStepsResting } from '@/shell/page/step-rest'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCard } from '@/ui/cards/app-card'
 import { AppCardStatus, AppCardStatusList } from '@/ui/cards/app-card-details'
@@ -86,6 +87,7 @@ export function SubscriptionCard({ row, reviews }: { row: Row; reviews: Reviews 
 }
 
 function Decision({ row, note, underWay, decide }: { row: Row } & ReturnType<Reviews['of']>) {
+  const isResting = useStepsResting()
   return (
     <div className="mt-auto grid grid-cols-1 gap-2">
       <AppTextField label="ملاحظة المراجعة" {...note} readOnly={Boolean(underWay)} />
@@ -95,7 +97,7 @@ function Decision({ row, note, underWay, decide }: { row: Row } & ReturnType<Rev
           icon={CheckIcon}
           label={row.isUpgradeRequest ? 'اعتماد الترقية' : 'اعتماد الاشتراك'}
           busy={underWay === 'approve'}
-          disabled={underWay === 'reject'}
+          disabled={isResting || underWay === 'reject'}
           onPress={() => decide('approve')}
         />
         <AppButton
@@ -105,7 +107,7 @@ function Decision({ row, note, underWay, decide }: { row: Row } & ReturnType<Rev
           icon={CloseIcon}
           label="رفض"
           busy={underWay === 'reject'}
-          disabled={underWay === 'approve'}
+          disabled={isResting || underWay === 'approve'}
           onPress={() => decide('reject')}
         />
       </div>

@@ -14,9 +14,12 @@ import {
   subscriptionIdentity,
   subscriptionsFromStores,
   subscriptionsFromUsers,
+  waitsForVerification,
+  withRenewals,
 } from '@/data/admin/subscriptions/subscription-rows'
 import { adminUsersQuery } from '@/data/admin/users/admin-users-queries'
 import type { MerchantSubscriptionModel } from '@/data/subscriptions/subscription-models'
+import { restSteps } from '@/shell/page/step-rest'
 import { useAction } from '@/shell/page/use-action'
 import { usePageData } from '@/shell/page/use-page-data'
 import { expiringAmong } from './subscription-lists'
@@ -37,7 +40,8 @@ export function useSubscriptions({ paused }: { paused: boolean }) {
   // Where the list gives nothing although the counters know of subscriptions, the stores and users still carry them.
   const total = overview.data?.subscriptionTotal ?? 0
   const isLacking = total > 0 && (list.data ? !list.data.length : hasFailed.current)
-  const stores = usePageData({ ...adminStoresQuery(), enabled: isLacking })
+  const mayHideRenewal = list.data?.some(waitsForVerification) ?? false
+  const stores = usePageData({ ...adminStoresQuery(), enabled: isLacking || mayHideRenewal }, { onResume: true })
   const users = usePageData({ ...adminUsersQuery(), enabled: isLacking })
   const recovered = useMemo(() => {
     if (!isLacking) return undefined
@@ -46,7 +50,8 @@ export function useSubscriptions({ paused }: { paused: boolean }) {
     return reconcileWithAuthoritativeOverview(mergeSubscriptionSources(fromStores, fromUsers), overview.data)
   }, [isLacking, stores.data, users.data, overview.data])
 
-  const rows = recovered?.length ? recovered : list.data
+  const known = recovered?.length ? recovered : list.data
+  const rows = useMemo(() => known && withRenewals(known, stores.data), [known, stores.data])
   const expiring = useMemo(() => rows && expiringAmong(rows, told.data), [rows, told.data])
   return {
     rows: { ...list, data: rows },
@@ -74,7 +79,10 @@ export function useReviews() {
         : adminSubscriptionsRepository.rejectSubscription(id, note)
     },
     {
+      done: decided => (decided.status === 'REJECTED' ? 'تم رفض الاشتراك' : 'تم اعتماد الاشتراك'),
       async onDone(decided, identity) {
+        // The next request moves into this one's place, and under the second tap of a double one.
+        restSteps()
         setNote(identity, '')
         const { queryKey } = adminSubscriptionsQuery()
         // A poll that left before the decision would bring the request back.

@@ -8,6 +8,7 @@ import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { FilterBar, FilterChips } from '@/shell/lists/filter-bar'
 import { type Filters, useFilters } from '@/shell/lists/use-filters'
 import { useSearch } from '@/shell/lists/use-search'
+import { useSteadyOrder } from '@/shell/lists/use-steady-order'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppIconButton } from '@/ui/buttons/app-button'
@@ -25,7 +26,6 @@ import VerifiedIcon from '~icons/material-symbols/verified-user-outline-rounded'
 import { useDecisionActions } from './decision-sheet'
 import { DetailsSheet } from './details-sheet'
 import { statusChoices, statusLook, typeChoices, typeLabel } from './labels'
-import { useSteadyOrder } from './use-steady-order'
 
 const noFilters = { q: '', status: 'ALL', type: 'ALL' }
 
@@ -49,13 +49,12 @@ const showDetails = (request: VerificationRequest) => ask(DetailsSheet, { reques
 
 export function AdminVerificationsPage() {
   const queue = usePageData(adminVerificationsQuery(), { every: 4000, onResume: true })
-  const steady = useSteadyOrder(queue.data)
   const decisionActions = useDecisionActions()
 
   const filters = useFilters('admin-verifications', noFilters)
   // biome-ignore lint/correctness/useExhaustiveDependencies: at leaving only; the status tab is kept for the next visit
   useEffect(() => () => filters.set({ q: '', type: 'ALL' }), [])
-  const visible = useSearch(steady.rows, filters.values.q, request => [
+  const visible = useSearch(queue.data, filters.values.q, request => [
     request.organizationName,
     request.applicant,
     request.ownerName,
@@ -64,6 +63,7 @@ export function AdminVerificationsPage() {
     request.status,
     request.organizationStatus,
   ]).filter(request => passesQueueFilters(request, filters.values))
+  const steady = useSteadyOrder(visible, JSON.stringify(filters.values), queue.data)
 
   function refresh() {
     wantFullQueue()
@@ -98,7 +98,7 @@ export function AdminVerificationsPage() {
           <div {...steady.watch}>
             <AppList
               label="طلبات الاعتماد"
-              rows={visible}
+              rows={steady.rows}
               keyOf={request => request.id}
               columns={columns}
               actions={request => [

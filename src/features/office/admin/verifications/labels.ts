@@ -39,7 +39,7 @@ const proofWaits = { label: 'قيد مراجعة سند الدفع', tone: 'info
 
 const subscriptionStatuses: Looks = {
   ACTIVE: { label: 'نشط', tone: 'success' },
-  APPROVED: { label: 'APPROVED', tone: 'success' },
+  APPROVED: { label: 'معتمد', tone: 'success' },
   PENDING: proofWaits,
   PENDING_REVIEW: proofWaits,
   REJECTED: { label: 'مرفوض', tone: 'error' },

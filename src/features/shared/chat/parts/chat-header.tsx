@@ -23,7 +23,7 @@ export function backToInbox(inbox: Address) {
 interface ChatHeaderProps {
   icon: Icon
   title: string
-  lines: readonly ReactNode[]
+  lines: readonly string[]
   onBack: () => void
   menu: RowActions
   /** Beside the menu. */

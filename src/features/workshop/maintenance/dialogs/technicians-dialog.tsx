@@ -1,5 +1,6 @@
 import { maintenanceOrdersRepository } from '@/data/maintenance/orders/maintenance-repository'
 import { techniciansQuery } from '@/data/workshop/operations/operations-queries'
+import type { Technician } from '@/data/workshop/operations/technician'
 import { FormDialog } from '@/shell/forms/form-dialog'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
@@ -15,6 +16,8 @@ export function TechniciansDialog({ order, write, answer }: StepProps) {
   const { selected } = form.values
   const tick = (id: string, on: boolean) =>
     form.set({ selected: on ? [...selected, id] : selected.filter(one => one !== id) })
+  // One who has left stays in the list while assigned, so that they can be unticked.
+  const isOffered = (one: Technician) => one.isActive || order.technicianIds.includes(one.id)
   return (
     <FormDialog
       title="إسناد الفنيين"
@@ -29,7 +32,8 @@ export function TechniciansDialog({ order, write, answer }: StepProps) {
       <PageState of={technicians}>
         {rows => (
           <div>
-            {rows.map(({ id, name, specialtyName }) => (
+            {!rows.some(isOffered) && <p className="text-muted">لا يوجد فنيون نشطون في هذا الفرع.</p>}
+            {rows.filter(isOffered).map(({ id, name, specialtyName }) => (
               <AppCheckRow
                 key={id}
                 label={name}

@@ -12,6 +12,7 @@ import { AppCardStatus } from '@/ui/cards/app-card-details'
 import { type Asked, ask } from '@/ui/dialogs/ask'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppTextField } from '@/ui/fields/app-text-field'
+import { required } from '@/ui/fields/checks'
 import { useFields } from '@/ui/fields/use-fields'
 import { AppList } from '@/ui/lists/app-list'
 import type { Columns } from '@/ui/lists/columns'
@@ -87,12 +88,15 @@ export function AccountsTab() {
 }
 
 function AccountSheet({ account, answer }: { account?: PaymentAccountModel } & Asked<true>) {
-  const form = useFields({
-    bankName: account?.bankName ?? 'بنك الكريمي',
-    accountName: account?.accountName ?? 'منصة برنتوفا',
-    accountNumber: account?.accountNumber ?? '',
-    providerType: account?.providerType ?? 'BANK',
-  })
+  const form = useFields(
+    {
+      bankName: account?.bankName ?? 'بنك الكريمي',
+      accountName: account?.accountName ?? 'منصة برنتوفا',
+      accountNumber: account?.accountNumber ?? '',
+      providerType: account?.providerType ?? 'BANK',
+    },
+    { bankName: required(), accountName: required(), accountNumber: required() },
+  )
   const send = (values: typeof form.values) =>
     adminSubscriptionsRepository.savePlatformAccount({
       ...values,
