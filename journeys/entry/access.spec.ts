@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, people, signIn, test } from '../market'
+import { expect, people, signIn, signInAs, test } from '../market'
 
 type Who = keyof typeof people | 'guest'
 
@@ -59,6 +59,8 @@ for (const [who, home, menu, forbidden, end] of doors) {
   test(`${who}: home, menu and a closed door`, async ({ page }) => {
     await enter(page, who)
     await expect(page).toHaveURL(home)
+    // The status page stands without the bottom menu.
+    if (home === application) await page.getByRole('main').getByRole('link', { name: 'مستندات التوثيق' }).click()
     await expect(mainMenu(page)).toHaveText(menu.split('، '))
     await page.evaluate(address => history.pushState(null, '', address), forbidden)
     await expect(page).toHaveURL(({ pathname }) => pathname === end)
@@ -77,23 +79,14 @@ test('a store and a workshop in one account: no console, but a way to the market
 
 test('a page outside the plan is locked, and opens by itself when the office approves a better plan', async ({
   page,
-  context,
+  api,
 }) => {
   await page.clock.install()
-  await enter(page, 'basicStore')
-  await page.goto('/merchant/inventory')
+  await signInAs(page, people.basicStore, '/merchant/inventory')
   await expect(page.getByRole('heading', { name: 'هذه الميزة ليست ضمن باقتك' })).toBeVisible()
-  await expect(page.getByRole('button', { name: 'عرض طلب الترقية' })).toBeVisible()
+  await expect(page.getByRole('link', { name: 'عرض طلب الترقية' })).toBeVisible()
 
-  const api = '/api/v1'
-  const phone = `+967${people.administrator}`
-  await context.request.post(`${api}/auth/login/start`, { data: { phone } })
-  const office = await context.request.post(`${api}/auth/login/verify-device-otp`, { data: { phone, otpCode: '1234' } })
-  const { data } = await office.json()
-  await context.request.post(`${api}/admin/subscriptions/sub-12-upgrade/approve`, {
-    data: {},
-    headers: { authorization: `Bearer ${data.access_token}` },
-  })
+  await api(people.administrator, 'POST /admin/subscriptions/sub-12-upgrade/approve', {})
   await page.clock.fastForward('00:11')
   await expect(page.getByRole('heading', { name: 'هذه الميزة ليست ضمن باقتك' })).toBeHidden()
   await expect(mainMenu(page)).toContainText(['المخزون'])

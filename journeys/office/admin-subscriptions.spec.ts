@@ -69,8 +69,11 @@ test('a renewal is read and rejected, and a second tap does not hit the next req
 
   await page.getByLabel('ملاحظة المراجعة').first().fill('لم تصل الحوالة')
   await button(page, 'رفض').first().click()
-  await page.waitForFunction(() => document.querySelectorAll('main input:not([type=search])').length < 2)
-  await button(page, 'رفض').dispatchEvent('click')
+  await page.waitForFunction(() => {
+    const left = [...document.querySelectorAll('button')].filter(one => one.textContent === 'رفض')
+    if (left.length === 1) left[0]?.click()
+    return left.length < 2
+  })
   await expect(page.getByText('تم رفض الاشتراك', { exact: true })).toBeVisible()
   expect(await api(people.expiredWorkshop, 'GET /merchant/subscription')).toMatchObject({
     subscription: { status: 'REJECTED', review_note: 'لم تصل الحوالة' },

@@ -70,6 +70,8 @@ test('an untouched store is sent back as it was, and takes a branch in its own c
   await signInAs(page, people.administrator, '/admin/stores')
   await page.getByRole('searchbox').fill('متجر النور')
   await button(page, 'تعديل').click()
+  // Enter in the search for an owner must not send the form.
+  await page.getByLabel('بحث باسم التاجر').press('Enter')
   await button(page, 'حفظ').click()
   await expect(page.getByText('تمت العملية بنجاح')).toBeVisible()
   expect(await stores()).toEqual(before)

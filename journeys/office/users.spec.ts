@@ -54,3 +54,15 @@ test('a blocked user is out, and a deletion names its subject first', async ({ p
   await page.getByRole('button', { name: 'حذف' }).click()
   await expect(page.getByText('لا توجد بيانات حالياً')).toBeVisible()
 })
+
+test('a server that sends all 2,000 users has each of them found, in a small page', async ({ page, control }) => {
+  test.slow()
+  await control({ longLists: {} })
+  await page.route('**/admin/users?take=*', route => route.continue({ url: route.request().url().split('?')[0] }))
+  await signInAs(page, people.administrator, '/admin/users')
+  await expect(page.getByText(/^2\d{3} نتيجة/)).toBeVisible({ timeout: 20_000 })
+  expect(await page.locator('*').count()).toBeLessThan(3000)
+  await page.getByRole('searchbox').fill(people.customer)
+  await expect(page.getByText('أحمد سالم المقطري')).toBeVisible()
+  await expect(page.getByRole('main')).not.toContainText(/300\+|300 مستخدم/)
+})

@@ -22,6 +22,7 @@ test.describe('on a device in another time zone', () => {
     test.slow()
     await signInAs(page, people.customer, '/customer/workshops')
     await page.locator('a[href="/customer/workshops/org-21"]').click()
+    await expect(page.getByText('يبدأ من 6000 YER')).toBeVisible()
     await follow(page, 'حجز موعد')
     await page.getByLabel('الخدمة', { exact: true }).selectOption({ label: 'فحص كمبيوتر' })
     await firstSlot(page).click()
@@ -29,6 +30,7 @@ test.describe('on a device in another time zone', () => {
     await page.getByLabel('وصف المشكلة', { exact: true }).fill('لمبة المحرك مضاءة')
     const chooser = page.waitForEvent('filechooser')
     await press(page, 'إضافة صورة')
+    await press(page, 'اختيار صورة من الملفات')
     await (await chooser).setFiles({ name: 'lamp.png', mimeType: 'image/png', buffer: Buffer.from('a picture') })
     await expect(page.getByText('lamp.png')).toBeVisible()
     await page.reload()
@@ -95,7 +97,7 @@ test('the booking clerk sees the bookings of their branch and nothing else', asy
   await press(page, 'قبول الحجز')
   // A second tap that comes late finds the next step under the finger.
   const arrival = () =>
-    Array.from(document.querySelectorAll('button')).find(one => one.innerText.includes('تسجيل وصول'))
+    Array.from(document.querySelectorAll('button')).find(one => one.textContent?.includes('تسجيل وصول'))
   await (await page.waitForFunction(arrival)).evaluate(button => button?.click())
   await press(page, 'تسجيل وصول العميل')
   await expect(page.getByText('تم تسجيل الوصول').first()).toBeVisible()

@@ -31,7 +31,8 @@ export async function showsFailure(page: Page) {
 export async function showsRawValues(page: Page) {
   const codes = await page.locator('code').allInnerTexts()
   const text = codes.reduce((shown, code) => shown.replace(code, ''), await page.locator('body').innerText())
-  const raw = /\b(NaN|undefined|null|Infinity|Invalid Date)\b|\[object \w+\]|(?<![\w@./-])[a-z]+\.[a-z0-9]+_\w+/g
+  const raw =
+    /\b(NaN|undefined|null|Infinity|Invalid Date)\b|\[object \w+\]|(?<![\w@./-])[a-z]+\.[a-z0-9]+_\w+(?![\w@])/g
   return [...new Set(text.match(raw))].map(found => `"${found}" stands on the page`)
 }
 

@@ -80,9 +80,9 @@ describe('through the routes', () => {
 
   test('the office moves an order in its own words, and its lists name stores alike', async () => {
     const market = testMarket()
-    const [admin, clerk] = [await market.signIn('admin'), await market.signIn('orderClerk')]
-    const move = (who: typeof admin, status: string) => who.call('PATCH', '/admin/orders/7094/status', { status })
-    const outcomes = [await move(clerk, 'PROCESSING'), await move(admin, 'PROCESSING'), await move(admin, 'PENDING')]
+    const [finance, clerk] = [await market.signIn('finance'), await market.signIn('orderClerk')]
+    const move = (who: typeof clerk, status: string) => who.call('PATCH', '/admin/orders/7094/status', { status })
+    const outcomes = [await move(finance, 'PROCESSING'), await move(clerk, 'PROCESSING'), await move(clerk, 'PENDING')]
     expect(outcomes.map(one => one.status)).toEqual([403, 200, 409])
     const { data: order } = await clerk.call('GET', '/admin/orders/7094')
     expect(order.status).toBe('PROCESSING')

@@ -44,7 +44,7 @@ export const cast = {
   providerAskedForPapers: ['+967711000042', 'زياد عبدالله الورافي', 'store, must send documents', 'ذمار، عنس'],
   suspendedProvider: ['+967733000043', 'ماجد علي الضبيبي', 'store, suspended', 'صنعاء، شعوب'],
   verificationClerk: ['+967771000044', 'سمية أحمد الحيمي', 'office, verifications only', 'صنعاء، الوحدة'],
-  orderClerk: ['+967771000045', 'أنور محمد العبسي', 'office, looks at orders', 'صنعاء، الوحدة'],
+  orderClerk: ['+967771000045', 'أنور محمد العبسي', 'office, handles products and orders', 'صنعاء، الوحدة'],
   reportReader: ['+967771000046', 'لطفي عبده الحكيمي', 'office, reports only', 'صنعاء، الوحدة'],
   placesClerk: ['+967771000047', 'هدى ناجي المروني', 'office, places only', 'صنعاء، الوحدة'],
   paymentReviewer: ['+967771000048', 'وفاء يحيى الآنسي', 'office, reviews payment proofs only', 'صنعاء، الوحدة'],

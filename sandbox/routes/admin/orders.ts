@@ -21,7 +21,7 @@ export function orderAdminRoutes(app: Hono, world: World) {
   })
 
   app.patch('/admin/orders/:id/status', async c => {
-    const by = inOffice(world, c, 'admin.orders.manage')
+    const by = inOffice(world, c, 'admin.orders.view')
     const { status, note } = await readBody(c, { status: 'اختر الحالة' })
     moveOrderAsAdmin(world, findIn(orders(world), c.req.param('id')), status, { as: 'ADMIN', by, note: textOf(note) })
     return reply(c, {})

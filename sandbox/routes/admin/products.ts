@@ -22,7 +22,8 @@ export function productAdminRoutes(app: Hono, world: World) {
     )
   })
 
-  const actOf = (c: Context) => ({ as: 'ADMIN', by: inOffice(world, c, 'admin.orders.manage') }) as const
+  // The page's one right covers its writes too: there is no other.
+  const actOf = (c: Context) => ({ as: 'ADMIN', by: inOffice(world, c, 'admin.orders.view') }) as const
   const listingIn = (c: Context) =>
     listings(world).find(one => [one.publicId, String(one.id)].includes(c.req.param('id') ?? '')) ??
     refuse(404, 'LISTING_NOT_FOUND', 'المنتج غير موجود')

@@ -1,5 +1,9 @@
 import { ApiException } from './api-exception'
 
+/** The write failed, but the server may have carried it out. */
+export const writeMayHaveReachedServer = (error: unknown) =>
+  error instanceof ApiException && error.unknownOutcome !== undefined
+
 /**
  * For writes that move money or stock: when nobody knows how the write ended, the server is asked whether it happened.
  * Gives the write's own result, or what `hasHappened` found. When that finds nothing (false, null, undefined) or cannot

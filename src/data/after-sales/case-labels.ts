@@ -1,4 +1,5 @@
-import { detailLabels, teller } from '@/data/orders/order-labels'
+import { teller } from '@/core/texts/labels'
+import { detailLabels } from '@/data/orders/order-labels'
 
 const returnWords = {
   PENDING_MERCHANT: 'بانتظار رد التاجر',

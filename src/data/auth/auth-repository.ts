@@ -1,3 +1,4 @@
+import { filled, present } from '@/core/http/body'
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { refreshPath } from '@/core/http/session-keeper'
@@ -254,10 +255,6 @@ const hasToken = (payload: JsonMap) => toText(first(payload, 'access_token', 'ac
 const developmentCode = (payload: JsonMap) => toText(payload.if_dev_mode_otp) || null
 const canonicalPhone = (phone: string) => YemenPhoneValidator.tryParse(phone)?.e164 ?? phone.trim()
 
-const filled = (texts: Record<string, string>) =>
-  Object.fromEntries(Object.entries(texts).flatMap(([key, text]) => (text.trim() ? [[key, text.trim()]] : [])))
-const present = (values: Record<string, unknown>) =>
-  Object.fromEntries(Object.entries(values).filter(([, value]) => value !== null && value !== undefined))
 
 function overlay(user: JsonMap, payload: JsonMap, keys: string[]): JsonMap {
   return { ...user, ...present(Object.fromEntries(keys.map(key => [key, payload[key]]))) }

@@ -1,6 +1,5 @@
-import { first, type JsonMap, toMap, toMaps, toNumber, toText, toTruth, toWhole } from '@/core/read/read'
-
-const isTrue = (map: JsonMap, ...keys: string[]) => toTruth(first(map, ...keys)) === true
+import { givenFlag, givenWhole } from '@/core/read/given'
+import { first, type JsonMap, toMap, toMaps, toNumber, toText, toWhole } from '@/core/read/read'
 
 /** One line of the cart. `unitPrice` is what the customer pays for one. */
 export type CartItemModel = ReturnType<typeof readItem>
@@ -46,26 +45,26 @@ function readItem(line: JsonMap) {
     branchId: text(first(listing, 'branchId'), first(branch, 'id')) || null,
     branchName: text(first(branch, 'nameAr', 'name')),
     cityName: text(first(city, 'nameAr'), first(listing, 'cityName')),
-    supportsPickup: isTrue(pickup, 'supportsPickup') || isTrue(pickup, 'supports_pickup'),
-    supportsDelivery: isTrue(delivery, 'supportsDelivery') || isTrue(delivery, 'supports_delivery'),
+    supportsPickup: givenFlag(pickup, 'supportsPickup') || givenFlag(pickup, 'supports_pickup'),
+    supportsDelivery: givenFlag(delivery, 'supportsDelivery') || givenFlag(delivery, 'supports_delivery'),
     supportsInstallation:
       organizationType === 'WORKSHOP' ||
-      (organizationType !== 'MERCHANT' && installs.some(key => isTrue(listing, key) || isTrue(branch, key))),
+      (organizationType !== 'MERCHANT' && installs.some(key => givenFlag(listing, key) || givenFlag(branch, key))),
     isActive,
-    priceChanged: isTrue(line, 'priceChanged', 'price_changed'),
-    stockChanged: isTrue(line, 'stockChanged', 'stock_changed'),
+    priceChanged: givenFlag(line, 'priceChanged', 'price_changed'),
+    stockChanged: givenFlag(line, 'stockChanged', 'stock_changed'),
     warningMessage: warningOf({ isActive, quantity, stock, minimum }) ?? (text(first(line, 'warningMessage')) || null),
   }
 }
 
 function stockOf(line: JsonMap, listing: JsonMap) {
-  const own = toWhole(first(line, 'availableQuantity'))
+  const own = givenWhole(line, 'availableQuantity')
   if (own !== null) return own
-  const available = toWhole(first(listing, 'availableQuantity')) ?? 0
-  const reserved = toWhole(first(listing, 'reservedQuantity')) ?? 0
+  const available = givenWhole(listing, 'availableQuantity') ?? 0
+  const reserved = givenWhole(listing, 'reservedQuantity') ?? 0
   const [shelf] = toMaps(listing.inventoryItems)
   if (available > 0 || !shelf) return available - reserved
-  return (toWhole(first(shelf, 'quantityOnHand')) ?? 0) - (toWhole(first(shelf, 'quantityReserved')) ?? 0)
+  return (givenWhole(shelf, 'quantityOnHand') ?? 0) - (givenWhole(shelf, 'quantityReserved') ?? 0)
 }
 
 function warningOf(line: { isActive: boolean; quantity: number; stock: number; minimum: number }) {
@@ -108,7 +107,7 @@ export const CartModel = {
       currency: toText(first(map, 'currency')) || 'YER',
       couponCode: toText(first(map, 'couponCode')) || null,
       couponMessage: toText(first(map, 'couponMessage')) || null,
-      version: toWhole(first(map, 'version')) ?? 1,
+      version: givenWhole(map, 'version') ?? 1,
     }
   },
 }

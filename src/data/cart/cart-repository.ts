@@ -19,7 +19,7 @@ export class CartRepository {
 
   async getCart(): Promise<CartModel> {
     if (await this.isGuest()) return this.guestCart.read()
-    await this.guestCart.moveToServer()
+    await this.guestCart.syncGuestCartToServer()
     return CartModel.fromMap(dataOf(await this.api.get(ApiEndpoints.cart)))
   }
 

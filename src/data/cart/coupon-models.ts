@@ -1,4 +1,5 @@
 import { formatNumber } from '@/core/format/number'
+import { givenWhole } from '@/core/read/given'
 import {
   first,
   firstAmount,
@@ -86,8 +87,8 @@ export const CustomerCouponResponse = {
       coupons: toMaps(first(map, 'coupons', 'items', 'data')).map(CustomerCouponModel.fromMap),
       stats: {
         available: toWhole(stats.available) ?? 0,
-        expiringSoon: toWhole(first(stats, 'expiringSoon')) ?? 0,
-        bestSavings: toWhole(first(stats, 'bestSavings')) ?? 0,
+        expiringSoon: givenWhole(stats, 'expiringSoon') ?? 0,
+        bestSavings: givenWhole(stats, 'bestSavings') ?? 0,
       },
       currency: givenText(map, 'currency') || 'YER',
     }

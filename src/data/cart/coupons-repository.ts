@@ -12,12 +12,12 @@ export class CouponsRepository {
   constructor(
     private readonly api: ApiClient,
     private readonly session: Pick<SessionStore, 'isAuthenticated'>,
-    private readonly guestCart: Pick<GuestCart, 'moveToServer'>,
+    private readonly guestCart: Pick<GuestCart, 'syncGuestCartToServer'>,
   ) {}
 
   async getCustomerCoupons(): Promise<CustomerCouponResponse> {
     if (!(await this.session.isAuthenticated())) return CustomerCouponResponse.from(null)
-    await this.guestCart.moveToServer()
+    await this.guestCart.syncGuestCartToServer()
     const { data: body } = await this.api.get(ApiEndpoints.coupons)
     return CustomerCouponResponse.from(toMap(body).data ?? body)
   }
@@ -25,7 +25,7 @@ export class CouponsRepository {
   /** A coupon that the server refuses is an answer, with the reason in `message`; only other failures are errors. */
   async validateCoupon(typed: string): Promise<CouponValidationResult> {
     if (!(await this.session.isAuthenticated())) throw new Error('سجل الدخول أولًا لاستخدام الكوبونات')
-    await this.guestCart.moveToServer()
+    await this.guestCart.syncGuestCartToServer()
     const couponCode = typed.trim()
     try {
       const reply = await this.api.post(ApiEndpoints.couponValidate, { data: { couponCode }, onlyAsks: true })

@@ -40,10 +40,12 @@ test.each([
   const api = new ApiClient(async () => {
     throw new TransportFailure('badResponse', '', { status, headers: new Headers(), data: { message } })
   })
-  const moveToServer = async () => {}
-  const checking = new CouponsRepository(api, { isAuthenticated: async () => true }, { moveToServer }).validateCoupon(
-    'A',
-  )
+  const syncGuestCartToServer = async () => {}
+  const checking = new CouponsRepository(
+    api,
+    { isAuthenticated: async () => true },
+    { syncGuestCartToServer },
+  ).validateCoupon('A')
   if (told === null) await expect(checking).rejects.toThrow(message)
   else
     expect(await checking).toEqual({

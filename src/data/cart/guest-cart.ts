@@ -2,6 +2,7 @@ import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { ApiException } from '@/core/http/api-exception'
 import { dataOf } from '@/core/http/reply'
+import { givenWhole } from '@/core/read/given'
 import { first, type JsonMap, toMap, toText, toWhole } from '@/core/read/read'
 import { type LocalStorageService, localStorageService } from '@/core/storage/local-storage-service'
 import { tellPerson } from '@/core/texts/notices'
@@ -32,8 +33,8 @@ export class GuestCart {
 
   async add(listingId: string, quantity: number) {
     const listing = dataOf(await this.api.get(ApiEndpoints.listingDetail(listingId)))
-    const availableQuantity = toWhole(first(listing, 'availableQuantity')) ?? 0
-    const minOrderQuantity = toWhole(first(listing, 'minOrderQuantity')) ?? 1
+    const availableQuantity = givenWhole(listing, 'availableQuantity') ?? 0
+    const minOrderQuantity = givenWhole(listing, 'minOrderQuantity') ?? 1
     await this.change(lines => {
       const known = lines.find(one => toText(one.listingId) === listingId)
       const line = {
@@ -64,7 +65,7 @@ export class GuestCart {
   clear = () => withLock(lock, () => this.local.clearGuestCartItems())
 
   /** Hands the lines to the cart of whoever has signed in. All who ask while it runs wait for the same run. */
-  moveToServer() {
+  syncGuestCartToServer() {
     this.moving ??= withLock(lock, () => this.move()).finally(() => {
       this.moving = null
     })
@@ -135,4 +136,4 @@ export const guestCart = new GuestCart(apiClient, sessionStore, localStorageServ
 )
 
 // Whoever fails here tries again: every call that needs the server's cart moves the lines first.
-authController.onPersonChange(() => guestCart.moveToServer().catch(() => {}))
+authController.onPersonChange(() => guestCart.syncGuestCartToServer().catch(() => {}))

@@ -1,3 +1,4 @@
+import { givenCount } from '@/core/read/given'
 import {
   first,
   firstDate,
@@ -8,14 +9,13 @@ import {
   type JsonMap,
   toMaps,
   toText,
-  wholePart,
 } from '@/core/read/read'
 import { DeliveryConfirmationState } from '@/data/orders/delivery-confirmation'
 
 export type ChatSender = 'customer' | 'provider' | 'driver' | 'support' | 'system'
 
 const textOr = (fallback: string, map: JsonMap, ...keys: string[]) => toText(first(map, ...keys) ?? fallback)
-const count = (map: JsonMap, key: string) => Math.max(0, wholePart(first(map, key)) ?? 0)
+const count = (map: JsonMap, key: string) => Math.max(0, givenCount(map, key))
 
 /** Anything but a list fails the read: an empty chat must never stand in for one that could not be understood. */
 function listIn(map: JsonMap, key: string): unknown[] {

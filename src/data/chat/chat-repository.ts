@@ -1,3 +1,4 @@
+import { filled } from '@/core/http/body'
 import type { SecureUploadedFile } from '@/core/files/secure-files'
 import { type ApiClient, type ApiResponse, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
@@ -110,9 +111,6 @@ export class CustomerChatRepository {
 
 export const customerChatRepository = new CustomerChatRepository(apiClient)
 
-/** The texts that are not blank, trimmed. */
-export const filled = (texts: Record<string, string | null | undefined>) =>
-  Object.fromEntries(Object.entries(texts).flatMap(([key, text]) => (text?.trim() ? [[key, text.trim()]] : [])))
 
 function attachmentBody({ id, fileName, mimeType, sizeBytes, downloadUrl }: SecureUploadedFile) {
   const url = `/api/v1/files/uploaded-files/${encodeURIComponent(id)}/secure-view`

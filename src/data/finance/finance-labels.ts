@@ -1,3 +1,4 @@
+import { lookUp } from '@/core/texts/labels'
 import { formatMoney } from '@/core/format/number'
 import { formatDate } from '@/core/time/time'
 
@@ -66,7 +67,7 @@ const codes: Words = {
 }
 
 /** A way to pay, an entry's source, a direction or a kind of provider; anything else as it came. */
-export const codeLabel = (code: string) => (Object.hasOwn(codes, code) && codes[code]) || code
+export const codeLabel = (code: string) => lookUp(codes, code) || code
 
 export const operationTypeLabels = {
   payment: 'مدفوعات',

@@ -1,3 +1,4 @@
+import { sumOf } from '@/core/format/amounts'
 import type { FinanceRecord } from './finance-record'
 import type { FinanceList } from './finance-repository'
 
@@ -24,7 +25,7 @@ function revenueOf(proofs: Records) {
 }
 
 const sum = (records: Records | undefined, amountOf: (record: FinanceRecord) => number) =>
-  records ? records.reduce((total, record) => total + amountOf(record), 0) : null
+  records ? sumOf(records, amountOf) : null
 
 /** A figure is null, never zero, when a list that it rests on could not be read. */
 function statsOf({ paymentProofs, refunds, settlements, balances, transactions, journalEntries }: FinanceBundle) {

@@ -1,3 +1,4 @@
+import { givenWhole } from '@/core/read/given'
 import { formatMoney } from '@/core/format/number'
 import { first, type JsonMap, toNumber, toText, toTruth, toWhole } from '@/core/read/read'
 
@@ -55,8 +56,8 @@ export class DeliveryServiceAreaModel {
       toNumber(first(area, 'fee_amount')) ?? 0,
       text('currency') || 'YER',
       toTruth(first(area, 'is_serviceable')) ?? false,
-      toWhole(first(area, 'estimated_min_minutes')),
-      toWhole(first(area, 'estimated_max_minutes')),
+      givenWhole(area, 'estimated_min_minutes'),
+      givenWhole(area, 'estimated_max_minutes'),
     )
   }
 

@@ -1,4 +1,5 @@
-import { first, firstMap, firstMaps, firstNumber, firstRead, type JsonMap, toTrimmed, toWhole } from '@/core/read/read'
+import { givenWhole } from '@/core/read/given'
+import { firstMap, firstMaps, firstNumber, firstRead, type JsonMap, toTrimmed, } from '@/core/read/read'
 
 /** The notes that the app itself sends with a change. They come back as events and say nothing of a place. */
 export const ownNotes = { status: 'تحديث حالة من تطبيق برنتوفا', accepted: 'تم قبول الشحنة من السائق' }
@@ -67,7 +68,7 @@ function readShipment(map: JsonMap) {
   const chatFlags = [map.chatCanSend, map.chat_can_send].filter(flag => flag !== undefined)
   return {
     /** 0 when the server sent no number; nothing can be done with such a shipment. */
-    id: toWhole(first(map, 'numeric_id', 'id')) ?? 0,
+    id: givenWhole(map, 'numeric_id', 'id') ?? 0,
     shipmentNumber: text('shipmentNumber', 'publicId', 'id'),
     status,
     trackingNumber: text('trackingNumber', 'externalShipmentNumber'),

@@ -5,6 +5,7 @@ import { dataOf, rowsOf } from '@/core/http/reply'
 import { firstMaps, firstText, type JsonMap, toNumber } from '@/core/read/read'
 import { type LocalStorageService, localStorageService } from '@/core/storage/local-storage-service'
 import { readMarketContext } from '@/data/marketplace/market-context'
+import { priceLabel } from './appointments/booking-offer'
 import { unlessBlank } from './versioned'
 
 export function distanceText(value: unknown) {
@@ -33,8 +34,7 @@ const readDetails = (workshop: JsonMap) => ({
   services: firstMaps(workshop, 'workshopServices').map((service, position) => ({
     position,
     name: firstText(service, 'nameOverride', 'name') || 'خدمة ورشة',
-    price:
-      firstText(service, 'priceType') === 'QUOTE_REQUIRED' ? 'حسب المعاينة' : `${firstText(service, 'price') || 0} YER`,
+    price: priceLabel(service),
     durationMinutes: firstText(service, 'durationMinutes') || '0',
   })),
 })

@@ -1,3 +1,4 @@
+import { isFilled } from '@/core/read/records'
 import {
   first,
   firstCode,
@@ -6,11 +7,11 @@ import {
   firstMaps,
   firstText,
   firstTruth,
-  isMap,
   type JsonMap,
   toCode,
 } from '@/core/read/read'
 import { MerchantOrganizationModel } from '@/data/organizations/models/organization'
+import { cameAfterReview } from '@/data/subscriptions/subscription-readers'
 
 const subscriptionKeys = ['subscription', 'latest_subscription', 'pending_subscription']
 const statusKeys = ['subscription_status', 'subscription_payment_status']
@@ -70,7 +71,7 @@ function readLinkedSubscription(organization: JsonMap, verification: JsonMap) {
     [
       ...['active_subscription', ...subscriptionKeys].map(key => first(organization, key)),
       ...['initial_subscription', 'subscription_request', ...subscriptionKeys].map(key => first(verification, key)),
-    ].find((value): value is JsonMap => isMap(value) && Object.keys(value).length > 0) ?? {}
+    ].find(isFilled) ?? {}
   const said = [
     ...['status', 'subscription_status', 'payment_status'].map(key => first(linked, key)),
     ...[verification, organization].flatMap(map => statusKeys.map(key => first(map, key))),
@@ -79,6 +80,7 @@ function readLinkedSubscription(organization: JsonMap, verification: JsonMap) {
   return {
     status: said.find(code => ['ACTIVE', 'APPROVED', 'PENDING', 'PENDING_REVIEW'].includes(code)) ?? '',
     isClosed: closedSubscriptionStatuses.includes(said.find(Boolean) ?? '') || (endsAt !== null && endsAt < new Date()),
+    cameAfterReview: cameAfterReview(linked, verification),
     hasEvidence: [linked, verification, organization].some(
       map => firstText(map, ...evidenceKeys) || firstTruth(map, 'has_payment_proof', 'payment_proof_submitted'),
     ),

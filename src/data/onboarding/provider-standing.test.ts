@@ -168,3 +168,13 @@ test.each([
 ])('the proof %s of %i bytes', (name, size, problem) => {
   expect(proofProblem({ name, bytes: new Uint8Array(size) })).toBe(problem)
 })
+
+test('a proof that is sent after the approval opens nothing until somebody has looked at it', async () => {
+  const market = testMarket()
+  const [office, app] = [await market.signIn('admin'), on(await market.signIn('+967781000016'))]
+  await office.call('POST', '/admin/subscriptions/sub-41/reject', {})
+  await office.call('POST', '/admin/verifications/541/approve', {})
+  await new Promise(later => setTimeout(later, 5))
+  await subscribe(app, 'MERCHANT')
+  expect(await app.standing()).toMatchObject({ code: 'APPROVED', subscription: 'pending', isReady: false })
+})

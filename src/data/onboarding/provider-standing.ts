@@ -40,7 +40,8 @@ export function standingOf(
     if (status?.hasActiveUsableSubscription) return 'active'
     const trustsLinked = !isClosed && !linked.isClosed
     // The first subscription is approved together with the account, even if its row does not say so yet.
-    const isLinkedActive = ['ACTIVE', 'APPROVED'].includes(linked.status) || (isApproved && linked.hasEvidence)
+    const isLinkedActive =
+      ['ACTIVE', 'APPROVED'].includes(linked.status) || (isApproved && linked.hasEvidence && !linked.cameAfterReview)
     if (trustsLinked && isLinkedActive) return 'active'
     if (own?.isPending || status?.pendingUpgrade?.isPending) return 'pending'
     if (trustsLinked && (linked.status || (isUnderReview(code) && linked.hasEvidence))) return 'pending'

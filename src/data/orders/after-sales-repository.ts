@@ -1,8 +1,9 @@
+import { filled } from '@/core/http/body'
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { strictDataOf } from '@/core/http/reply'
 import { isMap, type JsonMap, toMap, toMaps } from '@/core/read/read'
-import { lists, texts } from './orders-repository'
+import { filledLists } from './orders-repository'
 
 type FileIds = readonly string[]
 
@@ -37,7 +38,7 @@ export class AfterSalesRepository {
 
   requestReturn(orderId: string, request: ReturnRequest) {
     const { details, contactNote, conditionCode, attachments, ...always } = request
-    const data = { ...always, ...texts({ details, contactNote, conditionCode }), ...lists({ attachments }) }
+    const data = { ...always, ...filled({ details, contactNote, conditionCode }), ...filledLists({ attachments }) }
     return this.send(ApiEndpoints.orderReturnRequest(orderId), data)
   }
 
@@ -49,15 +50,19 @@ export class AfterSalesRepository {
   getDisputeDetail = (disputeId: string) => this.read(ApiEndpoints.customerDisputeDetail(disputeId))
 
   requestDispute(orderId: string, { subject, priority, attachments, ...always }: DisputeRequest) {
-    const data = { ...always, ...texts({ subject, priority }), ...lists({ attachments }) }
+    const data = { ...always, ...filled({ subject, priority }), ...filledLists({ attachments }) }
     return this.send(ApiEndpoints.customerOrderDisputeRequest(orderId), data)
   }
 
-  addDisputeMessage = (disputeId: string, message: string, attachments?: FileIds) =>
-    this.send(ApiEndpoints.customerDisputeMessages(disputeId), { message: message.trim(), ...lists({ attachments }) })
+  addDisputeMessage = (disputeId: string, message: string, attachments?: FileIds, stamp?: string) =>
+    this.send(
+      ApiEndpoints.customerDisputeMessages(disputeId),
+      { message: message.trim(), ...filledLists({ attachments }) },
+      stamp,
+    )
 
   escalateDispute = (disputeId: string, reason: string, attachments?: FileIds) =>
-    this.send(ApiEndpoints.customerDisputeEscalate(disputeId), { reason: reason.trim(), ...lists({ attachments }) })
+    this.send(ApiEndpoints.customerDisputeEscalate(disputeId), { reason: reason.trim(), ...filledLists({ attachments }) })
 
   reopenDispute = (disputeId: string, reason: string) =>
     this.send(ApiEndpoints.customerDisputeReopen(disputeId), { reason: reason.trim() })
@@ -68,7 +73,8 @@ export class AfterSalesRepository {
   getAfterSalesSummary = () => this.read(ApiEndpoints.customerAfterSalesSummary)
 
   private read = async (path: string) => strictDataOf(await this.api.get(path))
-  private send = async (path: string, data: JsonMap) => strictDataOf(await this.api.post(path, { data }))
+  private send = async (path: string, data: JsonMap, idempotencyKey?: string) =>
+    strictDataOf(await this.api.post(path, { data, idempotencyKey }))
 
   private async list(path: string) {
     const { data } = toMap((await this.api.get(path)).data)

@@ -1,3 +1,4 @@
+import { givenCount } from '@/core/read/given'
 import { first, givenText, type JsonMap, toMap, toMaps, toNumber, toText, wholePart } from '@/core/read/read'
 import { DeliveryConfirmationState } from './delivery-confirmation'
 import { firstPositive } from './order-amounts'
@@ -57,8 +58,8 @@ const readProposal = (map: JsonMap) => ({
   currency: currencyOf(map),
   merchantNote: givenText(map, 'merchantNote'),
   lines: toMaps(map.items).map(line => ({
-    requestedQuantity: wholePart(first(line, 'requestedQuantity')) ?? 0,
-    proposedQuantity: wholePart(first(line, 'proposedQuantity')) ?? 0,
+    requestedQuantity: givenCount(line, 'requestedQuantity'),
+    proposedQuantity: givenCount(line, 'proposedQuantity'),
     reason: givenText(line, 'reason'),
   })),
 })

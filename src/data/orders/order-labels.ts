@@ -1,15 +1,10 @@
+import { teller, type Labels } from '@/core/texts/labels'
 import type { OrderDetail } from './order-detail'
 
-type Words = Readonly<Record<string, string>>
 
-/** Tells a code in a page's own words, then in those it shares; a code that nobody knows is told as it came. */
-export const teller =
-  (own: Words, none: string, shared: Words = {}) =>
-  (code: string) =>
-    own[code.toUpperCase()] ?? shared[code.toUpperCase()] ?? (code || none)
 
 // Each page has words of its own for the same status, on purpose. For the rarer payment codes none of them has any.
-const payments: Words = {
+const payments: Labels = {
   PENDING: 'بانتظار الدفع',
   PENDING_COD: 'سيتم التحصيل عند الاستلام',
   UNPAID: 'غير مدفوع',

@@ -1,3 +1,4 @@
+import { givenWhole } from '@/core/read/given'
 import { first, givenText, type JsonMap, toMap, toMaps, toNumber, toText, toWhole } from '@/core/read/read'
 
 export type OrderSummaryItemModel = ReturnType<typeof readItem>
@@ -27,7 +28,7 @@ function readOrder(order: JsonMap) {
   const confirmation = toMap(first(order, 'deliveryConfirmation'))
   const items = toMaps(first(order, 'items', 'orderItems')).map(readItem)
   const pieces = items.reduce((sum, item) => sum + item.quantity, 0)
-  const whole = (...keys: string[]) => toWhole(first(order, ...keys)) ?? 0
+  const whole = (...keys: string[]) => givenWhole(order, ...keys) ?? 0
 
   const status = givenText(order, 'status')
   const code = status.toUpperCase()

@@ -1,8 +1,10 @@
+import { givenCount, givenFlag } from '@/core/read/given'
+import { filled } from '@/core/http/body'
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { ApiException } from '@/core/http/api-exception'
 import { dataOf, strictDataOf } from '@/core/http/reply'
-import { first, givenText, type JsonMap, toMap, toMaps, toTruth, wholePart } from '@/core/read/read'
+import { first, givenText, type JsonMap, toMap, toMaps, } from '@/core/read/read'
 import { DeliveryProof } from './delivery-proof'
 import { CancellationOptions } from './order-cancellation'
 import { OrderDetail } from './order-detail'
@@ -64,7 +66,7 @@ export class OrdersRepository {
 
   /** `scheduledAt` is local time without a zone. */
   async rescheduleShipment(orderId: string, { scheduledAt, note }: { scheduledAt: string; note: string }) {
-    const data = { scheduledAt, ...texts({ note }) }
+    const data = { scheduledAt, ...filled({ note }) }
     const reply = await this.api.post(ApiEndpoints.customerOrderShipmentReschedule(orderId), { data })
     return CustomerShipmentTrackingModel.fromMap(strictDataOf(reply))
   }
@@ -77,7 +79,7 @@ export class OrdersRepository {
     const reply = strictDataOf(await this.api.post(ApiEndpoints.customerOrderReorder(orderId)))
     return {
       added: givenText(reply, 'addedItems'),
-      skipped: wholePart(first(reply, 'skippedItems')) ?? 0,
+      skipped: givenCount(reply, 'skippedItems'),
     }
   }
 
@@ -109,12 +111,12 @@ export class OrdersRepository {
       total: first(payload, 'total', 'totalAmount') ?? first(order, 'totalAmount', 'total') ?? null,
       currency: either('currency') ?? 'YER',
       merchantName: first(payload, 'merchantName') ?? first(organization, 'displayName') ?? null,
-      canCancel: toTruth(first(payload, 'canCancel')) === true,
+      canCancel: givenFlag(payload, 'canCancel'),
     })
   }
 
   async cancelOrder(orderId: string, { acknowledged, reason, reasonCode, note }: OrderCancellation) {
-    const data = { reason: reason.trim(), ...texts({ reasonCode, note }), acknowledged }
+    const data = { reason: reason.trim(), ...filled({ reasonCode, note }), acknowledged }
     await carryOut(
       () => this.api.patch(ApiEndpoints.customerOrderCancel(orderId), { data }),
       async () => (await this.getOrderDetail(orderId)).isCancelled,
@@ -135,7 +137,7 @@ export class OrdersRepository {
 
   /** Says that the order came, or that it did not: then the support looks into it, and nothing is closed. */
   async respondDeliveryConfirmation(orderId: string, { confirmed, note, reason }: DeliveryAnswer) {
-    const data = { confirmed, ...texts({ reason: confirmed ? '' : reason, note }) }
+    const data = { confirmed, ...filled({ reason: confirmed ? '' : reason, note }) }
     await carryOut(
       () => this.api.post(ApiEndpoints.orderDeliveryConfirmation(orderId), { data }),
       async () => {
@@ -149,7 +151,7 @@ export class OrdersRepository {
     ReviewOptions.fromMap(strictDataOf(await this.api.get(ApiEndpoints.customerOrderReviewOptions(orderId))))
 
   async submitOrderReview(orderId: string, { comment, productReviews, attachments, ...ratings }: OrderReview) {
-    const data = { ...ratings, ...texts({ comment }), ...lists({ productReviews, attachments }) }
+    const data = { ...ratings, ...filled({ comment }), ...filledLists({ productReviews, attachments }) }
     await carryOut(
       () => this.api.post(ApiEndpoints.customerOrderReviews(orderId), { data }),
       // An order takes one review, and was open for it when this one was written. After a conflict it may be another.
@@ -173,11 +175,8 @@ async function carryOut(write: () => Promise<unknown>, isDone: (isConflict: bool
   }
 }
 
-/** Trimmed, and only those that say something. */
-export const texts = (values: Record<string, string | undefined>): JsonMap =>
-  Object.fromEntries(Object.entries(values).flatMap(([key, text]) => (text?.trim() ? [[key, text.trim()]] : [])))
 
-export const lists = (values: Record<string, readonly unknown[] | undefined>): JsonMap =>
+export const filledLists = (values: Record<string, readonly unknown[] | undefined>): JsonMap =>
   Object.fromEntries(Object.entries(values).filter(([, list]) => list?.length))
 
 export const ordersRepository = new OrdersRepository(apiClient)

@@ -30,7 +30,7 @@ async function after(seconds: number, id: string) {
   return orders.getOrderDetail(id)
 }
 const buy = async (own = {}) =>
-  (await buyer.placement.place(await buyer.checkout.checkoutPreview(inCash(own)), inCash(own))).id
+  (await buyer.placement.placeOrder(await buyer.checkout.checkoutPreview(inCash(own)), inCash(own))).id
 const home = { fulfillmentMethod: 'delivery', addressId: 401, paymentMethod: 'CASH_ON_DELIVERY' }
 async function stockOf(id: number) {
   buyer.api.forgetReads()

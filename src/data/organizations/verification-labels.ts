@@ -1,3 +1,4 @@
+import { choicesOf } from '@/core/texts/labels'
 import { toCode } from '@/core/read/read'
 
 const documentTypeNames: Record<string, string> = {
@@ -9,7 +10,7 @@ const documentTypeNames: Record<string, string> = {
   OTHER: 'أخرى',
 }
 
-export const documentTypes = Object.entries(documentTypeNames).map(([value, label]) => ({ value, label }))
+export const documentTypes = choicesOf(documentTypeNames)
 
 export const documentTypeLabel = (code: string) => documentTypeNames[toCode(code)] ?? (code || 'مستند')
 

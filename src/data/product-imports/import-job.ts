@@ -1,7 +1,8 @@
-import { first, firstCode, firstMap, firstText, givenText, type JsonMap, wholePart } from '@/core/read/read'
+import { givenCount } from '@/core/read/given'
+import { firstCode, firstMap, firstText, givenText, type JsonMap, } from '@/core/read/read'
 
 function readJob(map: JsonMap) {
-  const count = (...keys: string[]) => wholePart(first(map, ...keys)) ?? 0
+  const count = (...keys: string[]) => givenCount(map, ...keys)
   return {
     id: firstText(map, 'publicId', 'id'),
     status: givenText(map, 'status'),

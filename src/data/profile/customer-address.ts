@@ -1,4 +1,5 @@
-import { first, firstText, type JsonMap, toMap, toNumber, toTruth, toWhole } from '@/core/read/read'
+import { givenFlag, givenWhole } from '@/core/read/given'
+import { first, firstText, type JsonMap, toMap, toNumber, toWhole } from '@/core/read/read'
 import { DeliveryCoverageModel } from './delivery-coverage'
 
 // The server has one text for everything that a driver should know beside the street. We write it in lines, and
@@ -75,7 +76,7 @@ export type CustomerAddressModel = ReturnType<typeof CustomerAddressModel.fromAp
 
 export const CustomerAddressModel = {
   fromApi(map: JsonMap) {
-    const addressId = toWhole(first(map, 'id', 'addressId'))
+    const addressId = givenWhole(map, 'id', 'addressId')
     const id = firstText(map, 'public_id', 'id')
     const nameOf = (part: string, ...keys: string[]) =>
       firstText(map, ...keys) || firstText(toMap(map[part]), 'nameAr', 'name_ar', 'name')
@@ -95,9 +96,9 @@ export const CustomerAddressModel = {
       recipientName: firstText(map, 'recipient_name'),
       phone: firstText(map, 'phone'),
       alternativePhone: firstText(map, 'alternative_phone') || lines.alternativePhone,
-      cityId: toWhole(first(map, 'governorate_id', 'city_id')),
-      districtId: toWhole(first(map, 'district_id')),
-      areaId: toWhole(first(map, 'area_id')),
+      cityId: givenWhole(map, 'governorate_id', 'city_id'),
+      districtId: givenWhole(map, 'district_id'),
+      areaId: givenWhole(map, 'area_id'),
       cityName,
       districtName,
       areaName,
@@ -107,7 +108,7 @@ export const CustomerAddressModel = {
       deliveryNotes: firstText(map, 'delivery_notes') || lines.deliveryNotes,
       latitude: toNumber(map.latitude),
       longitude: toNumber(map.longitude),
-      isDefault: toTruth(first(map, 'is_default')) === true,
+      isDefault: givenFlag(map, 'is_default'),
       deliveryAvailable: coverage.available,
       coverage,
       fullAddress: [addressLine1, lines.addressLine2, landmark].filter(Boolean).join('، '),

@@ -1,4 +1,5 @@
-import { first, firstText, type JsonMap, toDate, toMap, toMaps, toTruth, toWhole } from '@/core/read/read'
+import { givenFlag, givenWhole } from '@/core/read/given'
+import { firstText, type JsonMap, toDate, toMap, toMaps, toTruth, } from '@/core/read/read'
 
 /** The customer's own place, by which the market sorts its offers. */
 function readLocation(profile: JsonMap) {
@@ -6,9 +7,9 @@ function readLocation(profile: JsonMap) {
   const districtName = firstText(profile, 'district_name')
   const areaName = firstText(profile, 'area_name')
   return {
-    cityId: toWhole(first(profile, 'city_id')),
-    districtId: toWhole(first(profile, 'district_id')),
-    areaId: toWhole(first(profile, 'area_id')),
+    cityId: givenWhole(profile, 'city_id'),
+    districtId: givenWhole(profile, 'district_id'),
+    areaId: givenWhole(profile, 'area_id'),
     cityName,
     districtName,
     areaName,
@@ -21,7 +22,7 @@ function readVehicle(vehicle: JsonMap) {
   const name = [firstText(vehicle, 'make_name'), firstText(vehicle, 'model_name'), firstText(vehicle, 'variant_name')]
   const year = firstText(vehicle, 'year_value')
   return {
-    isDefault: toTruth(first(vehicle, 'is_default')) === true,
+    isDefault: givenFlag(vehicle, 'is_default'),
     label: (name.filter(Boolean).join(' ') || 'مركبة بدون اسم') + (year && ` • ${year}`),
   }
 }

@@ -1,3 +1,4 @@
+import { givenWhole } from '@/core/read/given'
 import { formatMoney } from '@/core/format/number'
 import { first, firstText, type JsonMap, toNumber, toText, toTruth, toWhole } from '@/core/read/read'
 
@@ -50,7 +51,7 @@ export const DeliveryCoverageModel = {
       refused: told !== undefined && !available && !['NOT_CHECKED', 'LEGACY_RECHECK_REQUIRED'].includes(reason),
       status: available && status === 'NEEDS_REVIEW' ? 'AVAILABLE' : status,
       reasonCode,
-      ruleId: toWhole(first(map, 'ruleId', 'id')),
+      ruleId: givenWhole(map, 'ruleId', 'id'),
       feeAmount,
       currency,
       minOrderAmount: toNumber(first(map, 'minOrderAmount')),

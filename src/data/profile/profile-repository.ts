@@ -1,6 +1,5 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
-import { ApiException } from '@/core/http/api-exception'
 import { dataOf } from '@/core/http/reply'
 import { writeOrConfirm } from '@/core/http/write-or-confirm'
 import { normalizeDigits } from '@/core/phone/yemen-phone'
@@ -57,15 +56,13 @@ export class ProfileRepository {
     }
     const arrived = this.unanswered === mark && (await findSaved())
     if (arrived) return arrived
-    try {
-      return savedAddress(dataOf(await this.api.post(ApiEndpoints.addresses, { data })))
-    } catch (error) {
-      if (!(error instanceof ApiException && error.unknownOutcome)) throw error
-      this.unanswered = mark
-      const saved = await findSaved().catch(() => undefined)
-      if (saved) return saved
-      throw error
-    }
+    return writeOrConfirm(
+      async () => savedAddress(dataOf(await this.api.post(ApiEndpoints.addresses, { data }))),
+      () => {
+        this.unanswered = mark
+        return findSaved()
+      },
+    )
   }
 
   async updateCustomerAddress(id: string, address: CustomerAddressPayload) {

@@ -1,20 +1,21 @@
 import { queryOptions } from '@tanstack/react-query'
 import type { MarketplaceProviderProfile } from './provider-profile'
+import { providerProfileRepository } from './provider-profile-repository'
 import { reviewedKind } from './provider-reviews'
-import { providersRepository } from './providers-repository'
+import { providerReviewsRepository } from './provider-reviews-repository'
 
 /** The fallback names the provider, and fills in what the server leaves out. Show it until the answer has come. */
 export const providerProfileQuery = (fallback: MarketplaceProviderProfile) =>
   queryOptions({
     queryKey: ['providers', fallback.id],
-    queryFn: () => providersRepository.getProviderProfile(fallback),
+    queryFn: () => providerProfileRepository.getProviderProfile(fallback),
     gcTime: 300_000,
   })
 
 export const providerNameQuery = (id: string) =>
   queryOptions({
     queryKey: ['providers', id, 'name'],
-    queryFn: () => providersRepository.getProviderName(id),
+    queryFn: () => providerProfileRepository.getProviderName(id),
     gcTime: 300_000,
   })
 
@@ -23,7 +24,7 @@ export const providerReviewsQuery = ({ id, type }: { id: string; type: string })
   const kind = reviewedKind(type)
   return queryOptions({
     queryKey: ['reviews', kind, id.trim()],
-    queryFn: () => providersRepository.getReviews(id.trim(), kind),
+    queryFn: () => providerReviewsRepository.load(id.trim(), kind),
     gcTime: 300_000,
   })
 }

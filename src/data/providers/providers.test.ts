@@ -1,15 +1,16 @@
 import { expect, test } from 'vitest'
 import { shopper } from '../cart/shopper.fixture'
 import { MarketplaceProviderProfile } from './provider-profile'
+import { ProviderProfileRepository } from './provider-profile-repository'
 import { readReviews, reviewedKind } from './provider-reviews'
-import { ProvidersRepository } from './providers-repository'
+import { ProviderReviewsRepository } from './provider-reviews-repository'
 
 const { fallback, fromMap } = MarketplaceProviderProfile
 const facts = { id: 'org-21', providerName: 'ورشة', providerTypeLabel: 'ورشة صيانة', serviceLabel: '', cityName: null }
 
 test('a provider and its reviews come from the server', async () => {
-  const providers = new ProvidersRepository(shopper().api)
-  const profile = await providers.getProviderProfile(fallback(facts))
+  const { api } = shopper()
+  const profile = await new ProviderProfileRepository(api).getProviderProfile(fallback(facts))
   expect(profile).toMatchObject({
     id: 'org-21',
     internalId: '21',
@@ -18,7 +19,10 @@ test('a provider and its reviews come from the server', async () => {
     capacityPerDay: 14,
   })
   expect(profile.businessHours.slice(4, 6)).toEqual(['الخميس: 08:00 - 18:00', 'الجمعة: مغلق'])
-  const { reviews, totalReviews, averageRating } = await providers.getReviews(profile.internalId, 'WORKSHOP')
+  const { reviews, totalReviews, averageRating } = await new ProviderReviewsRepository(api).load(
+    profile.internalId,
+    'WORKSHOP',
+  )
   expect(reviews).toHaveLength(totalReviews)
   expect(averageRating).toBeGreaterThan(3)
   expect(reviews.map(one => one.verifiedPurchase)).toEqual(

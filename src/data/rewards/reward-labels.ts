@@ -1,6 +1,3 @@
-/** A code in a table's words. One that the table lacks stays as it is. */
-export const labelIn = (labels: Readonly<Record<string, string>>, code: string) =>
-  labels[code.toUpperCase()] ?? (code || 'غير محدد')
 
 export const walletEntryTypes = {
   TOPUP: 'شحن',

@@ -1,4 +1,5 @@
-import { first, firstText, type JsonMap, toDate, toMap, toMaps, toText, toTruth, toWhole } from '@/core/read/read'
+import { givenWhole } from '@/core/read/given'
+import { first, firstText, type JsonMap, toDate, toMap, toMaps, toText, toTruth, } from '@/core/read/read'
 
 const isTrue = (value: unknown) => (typeof value === 'string' && /^y$/i.test(value)) || toTruth(value) === true
 
@@ -78,7 +79,7 @@ function readDevice(map: JsonMap): SecurityDeviceModel {
     disabledAt: date('disabled_at', 'disabledAt'),
     lastLoginAt: date('last_login_at', 'lastLoginAt'),
     lastSeenAt: date('last_seen_at', 'lastSeenAt'),
-    activeSessionCount: toWhole(first(map, 'active_session_count')) ?? 0,
+    activeSessionCount: givenWhole(map, 'active_session_count') ?? 0,
     isCurrent: isTrue(first(map, 'is_current')),
   }
 }

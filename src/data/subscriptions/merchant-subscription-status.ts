@@ -1,8 +1,9 @@
+import { isFilled } from '@/core/read/records'
 import { first, firstCode, firstText, type JsonMap, toMaps } from '@/core/read/read'
 import { keys } from '@/data/auth/user-rights'
 import { allModules, modulesIn, opensEverything, withAliases } from './plan-modules'
 import { MerchantSubscriptionModel, subscriptionNames } from './subscription-models'
-import { isOn, mapIn, mapOf } from './subscription-readers'
+import { cameAfterReview, isOn, unwrapMap, firstUnwrapped } from './subscription-readers'
 
 interface StatusFields {
   organization?: JsonMap
@@ -40,31 +41,31 @@ export class MerchantSubscriptionStatus {
   }
 
   static fromMap(map: JsonMap) {
-    const root = mapIn(map.data ?? map)
-    const told = mapOf(root, subscriptionNames)
-    const upgrade = mapIn(first(root, 'pending_upgrade'))
+    const root = unwrapMap(map.data ?? map)
+    const told = firstUnwrapped(root, subscriptionNames)
+    const upgrade = unwrapMap(first(root, 'pending_upgrade'))
     const subscription = subscriptionIn(told)
     const pendingUpgrade = subscriptionIn(upgrade)
     return new MerchantSubscriptionStatus({
-      organization: mapIn(root.organization),
+      organization: unwrapMap(root.organization),
       subscription,
       pendingUpgrade,
       subscriptionRequired: isOn(first(root, 'subscription_required'), true),
       canUpgrade: isOn(first(root, 'can_upgrade'), Boolean(subscription?.isActive && !pendingUpgrade)),
-      entitlements: { ...mapIn(told.entitlements), ...mapIn(root.entitlements) },
+      entitlements: { ...unwrapMap(told.entitlements), ...unwrapMap(root.entitlements) },
     })
   }
 
   /** The same from an organisation's own page, which also knows the plan that it was approved with. */
   static fromProviderOrganizationDetail(map: JsonMap) {
-    const organization = mapIn(map.data ?? map)
+    const organization = unwrapMap(map.data ?? map)
     const verification = firstFilled(
-      mapOf(organization, 'latest_verification verification_request'),
+      firstUnwrapped(organization, 'latest_verification verification_request'),
       toMaps(first(organization, 'verification_requests'))[0],
     )
     const told = firstFilled(
-      mapOf(organization, 'active_subscription subscription latest_subscription pending_subscription'),
-      mapOf(
+      firstUnwrapped(organization, 'active_subscription subscription latest_subscription pending_subscription'),
+      firstUnwrapped(
         verification,
         'subscription initial_subscription subscription_request latestSubscription pendingSubscription',
       ),
@@ -74,9 +75,10 @@ export class MerchantSubscriptionStatus {
       firstCode(verification, 'subscription_status') ||
       firstCode(organization, 'subscription_status')
     const namesPlan =
-      firstText(told, 'plan_id', 'plan_name', 'plan_code') || isFilled(mapOf(told, 'plan subscriptionPlan'))
+      firstText(told, 'plan_id', 'plan_name', 'plan_code') || isFilled(firstUnwrapped(told, 'plan subscriptionPlan'))
     const isApprovedWithPlan =
       namesPlan &&
+      !cameAfterReview(told, verification) &&
       firstCode(organization, 'status', 'organization_status') === 'APPROVED' &&
       firstCode(verification, 'request_status', 'verification_status', 'status') === 'APPROVED'
     const status = isApprovedWithPlan && undecided.includes(said) ? 'ACTIVE' : said
@@ -87,7 +89,7 @@ export class MerchantSubscriptionStatus {
       subscription,
       subscriptionRequired: !subscription?.isActive,
       canUpgrade: isUsable(subscription),
-      entitlements: { ...mapIn(told.entitlements), ...mapIn(organization.entitlements) },
+      entitlements: { ...unwrapMap(told.entitlements), ...unwrapMap(organization.entitlements) },
     })
   }
 
@@ -126,7 +128,6 @@ export class MerchantSubscriptionStatus {
   }
 }
 
-const isFilled = (map: JsonMap) => Object.keys(map).length > 0
 const firstFilled = (...maps: (JsonMap | undefined)[]) => maps.find(map => map && isFilled(map)) ?? {}
 const subscriptionIn = (map: JsonMap) => (isFilled(map) ? MerchantSubscriptionModel.fromMap(map) : null)
 

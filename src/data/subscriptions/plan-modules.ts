@@ -1,6 +1,6 @@
 import { isMap, type JsonMap } from '@/core/read/read'
 import type { MerchantSubscriptionModel } from './subscription-models'
-import { isOn, textsIn } from './subscription-readers'
+import { isOn, listedTexts } from './subscription-readers'
 
 // What a plan opens. Plans name their modules one by one, or by features in Arabic or English words, or only by what
 // the plan itself is called; whatever they say is turned into module ids here.
@@ -123,7 +123,7 @@ function modulesInText(text: string): string[] {
 
 /** The modules that a value of whatever form speaks of. */
 export function modulesIn(value: unknown): string[] {
-  return isMap(value) ? modulesInMap(value) : textsIn(value).flatMap(modulesInText)
+  return isMap(value) ? modulesInMap(value) : listedTexts(value).flatMap(modulesInText)
 }
 
 function modulesInMap(map: JsonMap) {

@@ -1,6 +1,6 @@
 import { first, firstAmount, firstCode, firstText, firstWhole, type JsonMap, toDate } from '@/core/read/read'
 import { isPro, modulesOfPlan } from './plan-modules'
-import { isOn, mapIn, mapOf, rowsIn, textsIn } from './subscription-readers'
+import { isOn, unwrapMap, firstUnwrapped, rowsIn, listedTexts } from './subscription-readers'
 
 const day = 86_400_000
 const waiting = ['PENDING_REVIEW', 'PENDING']
@@ -48,10 +48,10 @@ export class MerchantSubscriptionModel {
   readonly creditApplied: number
 
   private constructor(told: JsonMap) {
-    const root = mapIn(told.data ?? told)
-    const row = { ...root, ...mapOf(root, subscriptionNames) }
-    const organization = mapIn(root.organization ?? row.organization ?? first(root, 'providerOrganization'))
-    const plan = mapIn(first(row, 'plan', 'subscriptionPlan') ?? first(root, 'plan', 'subscriptionPlan'))
+    const root = unwrapMap(told.data ?? told)
+    const row = { ...root, ...firstUnwrapped(root, subscriptionNames) }
+    const organization = unwrapMap(root.organization ?? row.organization ?? first(root, 'providerOrganization'))
+    const plan = unwrapMap(first(row, 'plan', 'subscriptionPlan') ?? first(root, 'plan', 'subscriptionPlan'))
     const offer = { ...plan, ...row }
     const proof = (...names: string[]) => firstText(row, ...names).replace(/^null$/i, '')
     const date = (...names: string[]) => toDate(first(row, ...names) ?? first(root, ...names))
@@ -82,15 +82,15 @@ export class MerchantSubscriptionModel {
     this.startsAt = date('starts_at')
     this.endsAt = date('ends_at')
     this.createdAt = date('created_at')
-    this.features = textsIn(first(row, 'features', 'plan_features') ?? first(plan, 'features', 'features_json'))
-    this.featureCodes = textsIn(first(row, 'feature_codes'))
-    this.allowedModules = textsIn(first(row, 'allowed_modules') ?? first(mapIn(row.entitlements), 'allowed_modules'))
-    this.limits = mapIn(first(row, 'limits', 'plan_limits') ?? first(plan, 'limits', 'limits_json'))
+    this.features = listedTexts(first(row, 'features', 'plan_features') ?? first(plan, 'features', 'features_json'))
+    this.featureCodes = listedTexts(first(row, 'feature_codes'))
+    this.allowedModules = listedTexts(first(row, 'allowed_modules') ?? first(unwrapMap(row.entitlements), 'allowed_modules'))
+    this.limits = unwrapMap(first(row, 'limits', 'plan_limits') ?? first(plan, 'limits', 'limits_json'))
     this.revenuePosted = isOn(first(row, 'revenue_posted'))
     this.revenueAmount = firstAmount(row, 'revenue_amount')
     this.requestType = firstCode(row, 'request_type') || firstCode(root, 'request_type') || 'NEW'
     this.requestSource =
-      firstText(row, 'request_source') || firstText(mapIn(row.meta), 'source') || firstText(root, 'request_source')
+      firstText(row, 'request_source') || firstText(unwrapMap(row.meta), 'source') || firstText(root, 'request_source')
     this.initialSignup = isOn(first(row, 'initial_signup') ?? first(root, 'initial_signup'))
     this.previousPlanName = firstText(row, 'previous_plan_name')
     this.previousPlanCode = firstText(row, 'previous_plan_code')
@@ -158,9 +158,9 @@ export class SubscriptionFeatureOptionModel {
     this.titleAr = firstText(map, 'title_ar', 'label', 'name', 'name_ar') || 'ميزة'
     this.titleEn = firstText(map, 'title_en', 'name_en')
     this.group = firstText(map, 'group', 'group_ar') || 'أخرى'
-    this.targetTypes = textsIn(first(map, 'target_types'))
-    this.moduleIds = textsIn(first(map, 'module_ids', 'allowed_modules'))
-    this.defaultEnabledFor = textsIn(first(map, 'default_enabled_for'))
+    this.targetTypes = listedTexts(first(map, 'target_types'))
+    this.moduleIds = listedTexts(first(map, 'module_ids', 'allowed_modules'))
+    this.defaultEnabledFor = listedTexts(first(map, 'default_enabled_for'))
     this.description = firstText(map, 'description_ar', 'description')
   }
 
@@ -200,10 +200,10 @@ export class SubscriptionPlanModel {
     this.priceAmount = firstAmount(map, 'price_amount', 'amount')
     this.currency = firstText(map, 'currency') || 'YER'
     this.durationDays = firstWhole(map, 'duration_days') ?? 30
-    this.features = textsIn(first(map, 'features', 'features_json'))
+    this.features = listedTexts(first(map, 'features', 'features_json'))
     this.featureItems = rowsIn(first(map, 'feature_items')).map(SubscriptionFeatureOptionModel.fromMap)
-    this.featureCodes = textsIn(first(map, 'feature_codes'))
-    this.limits = mapIn(first(map, 'limits', 'limits_json'))
+    this.featureCodes = listedTexts(first(map, 'feature_codes'))
+    this.limits = unwrapMap(first(map, 'limits', 'limits_json'))
     this.status = firstText(map, 'status') || 'ACTIVE'
   }
 

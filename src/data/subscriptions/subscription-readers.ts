@@ -1,4 +1,5 @@
-import { first, firstText, isMap, type JsonMap, toMap, toText, toTruth } from '@/core/read/read'
+import { distinct } from '@/core/read/records'
+import { first, firstDate, firstText, isMap, type JsonMap, toMap, toText, toTruth } from '@/core/read/read'
 
 // Subscriptions reach the app in many wrappings: under "data" or not, as JSON or as the text of it, with flags and
 // numbers as words. These readers take them all, and give nothing where there is nothing.
@@ -22,19 +23,25 @@ const object = /^\{.*\}$/s
 const objectOrList = /^(\{.*\}|\[.*\])$/s
 
 /** A map, taken out of its envelope, or the text of one. */
-export function mapIn(value: unknown): JsonMap {
+export function unwrapMap(value: unknown): JsonMap {
   if (typeof value === 'string') return toMap(parsed(value, object))
   const map = toMap(value)
   return isMap(map.data) ? map.data : map
 }
 
 /** The first of these that holds a map with something in it. */
-export function mapOf(map: JsonMap, names: string): JsonMap {
+export function firstUnwrapped(map: JsonMap, names: string): JsonMap {
   return (
     named(names)
-      .map(name => mapIn(first(map, name)))
+      .map(name => unwrapMap(first(map, name)))
       .find(found => Object.keys(found).length) ?? {}
   )
+}
+
+/** A first subscription is approved together with its account. One that was sent after that decision was not. */
+export function cameAfterReview(subscription: JsonMap, verification: JsonMap) {
+  const [sent, reviewed] = [firstDate(subscription, 'created_at'), firstDate(verification, 'reviewed_at')]
+  return sent !== null && reviewed !== null && sent > reviewed
 }
 
 const listNames = ['data', 'items', 'rows', 'subscriptions', 'records', 'results', 'payload', 'result']
@@ -53,20 +60,19 @@ export function rowsIn(value: unknown, depth = 0): JsonMap[] {
 }
 
 /** Texts as a list, as a map of switches, or in one line with separators. A feature told as a map gives all its names. */
-export function textsIn(value: unknown): string[] {
+export function listedTexts(value: unknown): string[] {
   if (Array.isArray(value)) return distinct(value.flatMap(item => (isMap(item) ? namesOf(item) : toText(item))))
   if (isMap(value)) {
     return distinct(Object.keys(value).filter(name => isOn(value[name], value[name] !== false)))
   }
   const text = toText(value)
   const inner = parsed(text, objectOrList)
-  return inner === undefined ? distinct(text.split(/[\n،,;|]+/)) : textsIn(inner)
+  return inner === undefined ? distinct(text.split(/[\n،,;|]+/)) : listedTexts(inner)
 }
 
 const namesOf = (feature: JsonMap) => [
   firstText(feature, 'code', 'feature_code', 'id', 'key'),
   firstText(feature, 'title_ar', 'label', 'name'),
-  ...textsIn(first(feature, 'module_ids')),
+  ...listedTexts(first(feature, 'module_ids')),
 ]
 
-const distinct = (texts: string[]) => [...new Set(texts.map(text => text.trim()))].filter(Boolean)

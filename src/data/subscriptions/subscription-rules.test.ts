@@ -5,7 +5,7 @@ import { MerchantSubscriptionStatus } from './merchant-subscription-status'
 import { isStepDown, suggestedPlan } from './subscription-application'
 import { money, subscriptionStatusLabel } from './subscription-labels'
 import { MerchantSubscriptionModel, SubscriptionPlanModel } from './subscription-models'
-import { rowsIn, textsIn } from './subscription-readers'
+import { rowsIn, listedTexts } from './subscription-readers'
 
 const inDays = (days: number) => new Date(Date.now() + days * 86_400_000).toISOString()
 const read = MerchantSubscriptionModel.fromMap
@@ -67,10 +67,10 @@ test.each([
 })
 
 test('lists come as lists, maps of switches, or one line of text', () => {
-  expect(textsIn('منتجات، طلبات;تقارير | فروع')).toEqual(['منتجات', 'طلبات', 'تقارير', 'فروع'])
-  expect(textsIn('["a", "b"]')).toEqual(['a', 'b'])
-  expect(textsIn({ a: true, b: false, c: null, d: 'لا' })).toEqual(['a', 'c'])
-  expect(textsIn([{ code: 'orders', title_ar: 'الطلبات', module_ids: ['merchant.orders'] }, 'orders'])).toEqual([
+  expect(listedTexts('منتجات، طلبات;تقارير | فروع')).toEqual(['منتجات', 'طلبات', 'تقارير', 'فروع'])
+  expect(listedTexts('["a", "b"]')).toEqual(['a', 'b'])
+  expect(listedTexts({ a: true, b: false, c: null, d: 'لا' })).toEqual(['a', 'c'])
+  expect(listedTexts([{ code: 'orders', title_ar: 'الطلبات', module_ids: ['merchant.orders'] }, 'orders'])).toEqual([
     'orders',
     'الطلبات',
     'merchant.orders',

@@ -35,7 +35,7 @@ test('an expired subscription is renewed: applied for, refused, applied for agai
       senderPhone: '',
     })
   const refused = await apply()
-  expect(refused).toMatchObject({ isPending: true, isInitialSignupRequest: false })
+  expect(refused).toMatchObject({ isPending: true, initialSignup: false })
   await office.rejectSubscription(refused.id, 'السند غير واضح')
   expect((await current()).subscription).toMatchObject({ isPending: false, reviewNote: 'السند غير واضح' })
 
@@ -108,4 +108,15 @@ test('the office: plans are made and changed, and accounts are found wherever th
   expect(await office.adminPlatformAccounts()).toHaveLength(2)
   await api.post('/sandbox/control', { data: { fail: { path: '*accounts', status: 503, times: 2 } } })
   await expect(office.adminPlatformAccounts()).rejects.toMatchObject({ statusCode: 503 })
+})
+
+test('a platform account that is corrected after a lost reply is one account, with the corrected number', async () => {
+  const office = new AdminSubscriptionsRepository(await clientOf('admin'))
+  const create = office.platformAccountCreator()
+  const account = { bankName: 'بنك جديد', accountName: 'المنصة', providerType: 'BANK' }
+  await market.control({ failAfterWrite: { path: '/admin/subscriptions/accounts', status: 504 } })
+  await expect(create({ ...account, accountNumber: '111' })).rejects.toThrow()
+  await create({ ...account, accountNumber: '112' })
+  const saved = (await office.adminPlatformAccounts()).filter(one => one.bankName === account.bankName)
+  expect(saved).toMatchObject([{ accountNumber: '112', isActive: true }])
 })

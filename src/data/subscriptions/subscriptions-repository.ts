@@ -1,3 +1,4 @@
+import { filled } from '@/core/http/body'
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { isUsable, MerchantSubscriptionStatus } from './merchant-subscription-status'
@@ -7,7 +8,7 @@ import {
   PaymentAccountModel,
   SubscriptionPlanModel,
 } from './subscription-models'
-import { mapIn, rowsIn } from './subscription-readers'
+import { unwrapMap, rowsIn } from './subscription-readers'
 
 interface OfOrganization {
   /** Without one the server takes the person's own. */
@@ -49,7 +50,7 @@ export class SubscriptionsRepository {
     const reply = await this.api.get(ApiEndpoints.merchantSubscription, {
       queryParameters: filled({ organizationId }),
     })
-    return MerchantSubscriptionStatus.fromMap(mapIn(reply.data))
+    return MerchantSubscriptionStatus.fromMap(unwrapMap(reply.data))
   }
 
   async subscriptionHistory({ organizationId }: OfOrganization = {}) {
@@ -75,7 +76,7 @@ export class SubscriptionsRepository {
 
   private async organizationStatus(organizationId: string) {
     const reply = await this.api.get(ApiEndpoints.organizationDetail(organizationId.trim()))
-    return MerchantSubscriptionStatus.fromProviderOrganizationDetail(mapIn(reply.data))
+    return MerchantSubscriptionStatus.fromProviderOrganizationDetail(unwrapMap(reply.data))
   }
 
   async plans(billingPeriod: string, targetType: string) {
@@ -112,7 +113,7 @@ export class SubscriptionsRepository {
       ...kind,
     }
     const reply = await this.api.post(path, { data, idempotencyKey })
-    return MerchantSubscriptionModel.fromMap(mapIn(reply.data))
+    return MerchantSubscriptionModel.fromMap(unwrapMap(reply.data))
   }
 
   /** Where the merchant's customers pay to. */
@@ -136,7 +137,7 @@ export class SubscriptionsRepository {
       id === undefined
         ? await this.api.post(ApiEndpoints.merchantPaymentAccounts, { data })
         : await this.api.patch(ApiEndpoints.merchantPaymentAccount(id), { data })
-    return PaymentAccountModel.fromMap(mapIn(reply.data))
+    return PaymentAccountModel.fromMap(unwrapMap(reply.data))
   }
 
   async deleteMerchantPaymentAccount(id: number) {
@@ -150,10 +151,5 @@ export class SubscriptionsRepository {
   }
 }
 
-/** What was given at all, trimmed. */
-export function filled(texts: Record<string, string | null | undefined>) {
-  const pairs = Object.entries(texts).map(([name, text]) => [name, text?.trim()])
-  return Object.fromEntries(pairs.filter(([, text]) => text))
-}
 
 export const subscriptionsRepository = new SubscriptionsRepository(apiClient)

@@ -1,3 +1,4 @@
+import { givenWhole } from '@/core/read/given'
 import { first, firstText, type JsonMap, snakeCase, toDate, toText, toWhole } from '@/core/read/read'
 import { LookupItem } from '@/data/locations/location-models'
 
@@ -148,7 +149,7 @@ export class VehicleVariantModel {
   ) {}
 
   static fromApi(map: JsonMap) {
-    const whole = (...keys: string[]) => toWhole(first(map, ...keys))
+    const whole = (...keys: string[]) => givenWhole(map, ...keys)
     return new VehicleVariantModel(
       whole('id') ?? 0,
       firstText(map, 'trim_name', 'trimName', 'name'),

@@ -7,6 +7,7 @@ import {
   secureFileRepository,
 } from '@/core/files/secure-files'
 import { toBase64 } from '@/platform/base64'
+import { cx } from '@/ui/cx'
 import { AppDialog } from '@/ui/dialogs/app-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
 import { AppLoadingState } from '@/ui/feedback/states'
@@ -94,6 +95,9 @@ export function SecureFilePreviewBody(file: SecureDownloadedFile & { fileUrl: st
   )
 }
 
+/** An SVG need not have a size of its own, and would then be drawn with none. */
+const svgWidth = 'w-[min(80vw,40rem)]'
+
 /** Only ever drawn as a picture: as a document of its own, the same file could run scripts. */
 function PreviewedImage({ bytes, name, isSvg }: { bytes: Uint8Array; name: string; isSvg: boolean }) {
   const [source, setSource] = useState('')
@@ -106,7 +110,14 @@ function PreviewedImage({ bytes, name, isSvg }: { bytes: Uint8Array; name: strin
   }, [bytes, isSvg])
   return (
     <AppZoomView label={name}>
-      {source && <img src={source} alt={name} draggable={false} className="max-h-[80dvh] max-w-full object-contain" />}
+      {source && (
+        <img
+          src={source}
+          alt={name}
+          draggable={false}
+          className={cx('max-h-[80dvh] max-w-full object-contain', isSvg && svgWidth)}
+        />
+      )}
     </AppZoomView>
   )
 }

@@ -25,7 +25,7 @@ test('reloads asked for during a load share one more load after it', async () =>
   expect(queryFn).toHaveBeenCalledTimes(2)
 })
 
-test('live: its own events reload, and the return of a broken line, but not the first connection', async () => {
+test('live: its own events reload, and so do the opening of the line and its return', async () => {
   const reload = vi.fn()
   const stop = reloadOnEvents(['chat.'], reload)
   for (const name of ['chat.message', 'order.updated']) realtimeClient.events.publish({ name, data: null })
@@ -34,5 +34,5 @@ test('live: its own events reload, and the return of a broken line, but not the 
   }
   await aMoment()
   stop()
-  expect(reload).toHaveBeenCalledTimes(2)
+  expect(reload).toHaveBeenCalledTimes(3)
 })

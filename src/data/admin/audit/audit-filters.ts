@@ -1,3 +1,4 @@
+import { dayAfter } from '@/core/time/dates'
 import { toDate } from '@/core/read/read'
 import type { AdminPlace } from '../locations/admin-place'
 import type { AuditRecord } from './audit-record'
@@ -25,7 +26,7 @@ export const activeFiltersCount = ({ q, from, to, ...choices }: AuditFilters) =>
 
 /** Midnight, so many days after this day. */
 const midnight = (day: Date | null, after = 0) =>
-  day ? new Date(day.getFullYear(), day.getMonth(), day.getDate() + after).getTime() : undefined
+  day ? dayAfter(day, after).getTime() : undefined
 
 /** From which moment on, and before which. */
 function periodOf({ dateRange, from, to }: AuditFilters, now: Date): [number?, number?] {

@@ -1,4 +1,5 @@
-import { first, firstMap, firstMaps, firstText, givenText, type JsonMap, wholePart } from '@/core/read/read'
+import { givenCount } from '@/core/read/given'
+import { firstMap, firstMaps, firstText, givenText, type JsonMap, wholePart } from '@/core/read/read'
 
 export type SystemModule = ReturnType<typeof readSystemModule>
 
@@ -18,7 +19,7 @@ export function readNamingReport(raw: JsonMap) {
     reason: firstText(one, 'reason', 'message', 'description'),
   }))
   return {
-    violationCount: wholePart(first(raw, 'violationCount')) ?? 0,
+    violationCount: givenCount(raw, 'violationCount'),
     /** The count as the server wrote it, else how many it listed. */
     countText: givenText(raw, 'violationCount') || String(violations.length),
     policy: firstText(raw, 'compatibilityPolicy', 'policy'),
@@ -50,7 +51,7 @@ export function readHardeningOverview(raw: JsonMap) {
     critical: summaryCount('CRITICAL'),
     high: summaryCount('HIGH'),
     medium: summaryCount('MEDIUM'),
-    tableCount: wholePart(first(raw, 'database.tableCount', 'database.tables')) ?? 0,
+    tableCount: givenCount(raw, 'database.tableCount', 'database.tables'),
     findings,
   }
 }

@@ -1,3 +1,4 @@
+import { formatDate } from '@/core/time/time'
 import { formatMoney } from '@/core/format/number'
 
 export const money = (amount: number) => formatMoney(amount, 'ر.ي', { decimals: 2 })
@@ -6,7 +7,7 @@ export const figure = (amount: number | null | undefined) => (amount == null ? '
 
 const plainDay = (date: Date) => `${date.getDate()}/${date.getMonth() + 1}/${date.getFullYear()}`
 export const dateLabel = (day: string) => plainDay(new Date(`${day}T00:00:00`))
-export const dateTimeLabel = (date: Date) => `${plainDay(date)} ${date.toTimeString().slice(0, 5)}`
+export const dateTimeLabel = (date: Date) => `${plainDay(date)} ${formatDate(date, 'HH:mm')}`
 
 export const isUnpaid = (status: string) => /unpaid|not_paid/i.test(status)
 export const isPending = (status: string) => /pending|review|معلق|مراجعة/i.test(status)

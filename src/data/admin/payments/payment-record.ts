@@ -1,3 +1,4 @@
+import { toCents } from '@/core/format/amounts'
 import { firstDate, firstRead, firstText, firstTruth, type JsonMap, toNumber, toTrimmed } from '@/core/read/read'
 import type { FinanceRecord } from '@/data/finance/finance-record'
 import { fieldsOf } from '@/data/finance/record-reach'
@@ -13,7 +14,6 @@ const amountIn = (value: unknown) => (toTrimmed(value) ? (toNumber(toTrimmed(val
 /** The first key that is not blank decides. Amounts may come as texts with thousands marks. */
 export const statedAmount = (map: JsonMap, ...keys: string[]) => firstRead(map, keys, amountIn)
 
-export const toCents = (amount: number) => Number(amount.toFixed(2))
 
 const owners = ['organization', 'merchant', 'provider', 'store', 'workshop']
 const inside = (maps: string[], ...keys: string[]) => maps.flatMap(map => keys.map(key => `${map}.${key}`))

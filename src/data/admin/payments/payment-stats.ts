@@ -1,6 +1,7 @@
+import { toCents, sumOf } from '@/core/format/amounts'
 import { firstMap, type JsonMap } from '@/core/read/read'
 import { isPending, isRefused } from './payment-labels'
-import { type PaymentList, type PaymentRecord, type PaymentRecords, statedAmount, toCents } from './payment-record'
+import { type PaymentList, type PaymentRecord, type PaymentRecords, statedAmount } from './payment-record'
 
 /** A list that could not be read is undefined. */
 export type PaymentLists = { [List in PaymentList]?: PaymentRecords | undefined }
@@ -30,7 +31,7 @@ function unique(records: PaymentRecords | undefined, counts: (record: PaymentRec
 const sum = (
   records: PaymentRecords | undefined,
   field: 'amount' | 'discount' | 'commission' | 'providerNet' | 'available',
-) => (records ? toCents(records.reduce((total, record) => total + record[field], 0)) : null)
+) => (records ? toCents(sumOf(records, record => record[field])) : null)
 
 /** The first that is not zero; else the first itself, which is null when its list could not be read. */
 const firstKnown = (own: number | null, ...others: (number | null | undefined)[]) => own || others.find(Boolean) || own

@@ -17,6 +17,9 @@ export type StockStatus = (typeof stockStatuses)[number]
 
 export const usualLowStock = 3
 
+/** The server hands out no more products than this, and has no search. */
+export const productsLimit = 300
+
 const count = (raw: JsonMap, ...keys: string[]) => firstRead(raw, keys, wholePart)
 
 /** A store's listing as the office sees it. What the server left out is empty or null, so that no edit makes it up. */

@@ -4,13 +4,16 @@ import { dataOf } from '@/core/http/reply'
 import { firstText, isMap, type JsonMap, toMap } from '@/core/read/read'
 import { toBase64 } from '@/platform/base64'
 import { readWithin, rowsAnywhere, seconds } from '../admin-requests'
-import { AdminProduct, AdminProductsSummary } from './admin-product'
+import { AdminProduct, AdminProductsSummary, productsLimit } from './admin-product'
 
 export class AdminProductsRepository {
   constructor(private readonly api: ApiClient) {}
 
   async adminProducts() {
-    const reply = await readWithin(this.api, ApiEndpoints.adminProducts, { patience: 6, query: { take: 300 } })
+    const reply = await readWithin(this.api, ApiEndpoints.adminProducts, {
+      patience: 6,
+      query: { take: productsLimit },
+    })
     return rowsAnywhere(reply, 'products', 'listings').map(AdminProduct.fromMap)
   }
 

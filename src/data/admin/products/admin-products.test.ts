@@ -4,7 +4,7 @@ import { imageBlockMark } from '@/data/marketplace/listing-images'
 import { signedInAs } from '@/data/sandbox.fixture'
 import { AdminProduct } from './admin-product'
 import { AdminProductsRepository } from './admin-products-repository'
-import { type ProductValues, productPayload, productSaver, productValues } from './product-form'
+import { type ProductValues, productDraftOf, productPayload, productSaver, productValues } from './product-form'
 import { type ProviderChoice, providerChoiceFromProduct, providerChoices } from './provider-choices'
 
 const ownChoice = (raw: JsonMap) => providerChoiceFromProduct(raw) as ProviderChoice
@@ -44,6 +44,11 @@ describe('an edit', () => {
     expect(payload({ imageUrl: '' })).toMatchObject({ description: 'أصلي', imageUrl: '' })
   })
 
+  test('resumed without the picture that was picked, keeps the stored one', () => {
+    const picture = { name: 'a.png', type: '', bytes: Uint8Array.of(1) }
+    expect(productDraftOf({ price: '5', picture, imageUrl: '' })).toEqual({ price: '5' })
+  })
+
   test('leaves the old branch behind in a store without branches', () => {
     expect(payload({}, providerChoices([{ id: 8, name: 'النور' }])[0]).branchId).toBeNull()
   })
@@ -56,7 +61,7 @@ describe('with the server', () => {
     return { ...client, repository, before: await repository.adminProducts() }
   }
 
-  test('one form makes one product and one upload, through a refusal and a lost answer', async () => {
+  test('one form makes one product and one upload, through a refusal, a lost answer and a correction', async () => {
     const { repository, before, control, sent } = await office()
     const save = productSaver(repository)
     const provider = ownChoice(before[0]?.raw ?? {})
@@ -64,7 +69,7 @@ describe('with the server', () => {
     const values = { ...productValues(), title: 'مساحات', price: '٢٬٥٠٠٫٥', quantity: '٧', picture }
     await expect(save({ ...values, price: '0' }, provider)).rejects.toMatchObject({ statusCode: 422 })
     await control({ failAfterWrite: { path: '/admin/products', method: 'POST', status: 504 } })
-    await expect(save(values, provider)).rejects.toMatchObject({ statusCode: 504 })
+    await expect(save({ ...values, price: '25', quantity: '70' }, provider)).rejects.toMatchObject({ statusCode: 504 })
     await save(values, provider)
 
     const [added, ...others] = await repository.adminProducts()

@@ -1,7 +1,7 @@
 import { parseTypedNumber } from '@/core/format/number'
-import { randomKey } from '@/core/http/api-client'
 import { imageBlock } from '@/data/marketplace/listing/listing-description'
 import type { PickedFile } from '@/platform/pick-files'
+import { createOnce } from '../create-once'
 import { AdminProduct, usualLowStock } from './admin-product'
 import type { AdminProductsRepository } from './admin-products-repository'
 import { type ProviderChoice, providerChoiceFromProduct } from './provider-choices'
@@ -40,6 +40,11 @@ export function productValues(product?: AdminProduct): ProductValues {
   }
 }
 
+/** A picked file is too large for a draft, and without it the link that it replaced must not count as removed. */
+export function productDraftOf({ picture, imageUrl, ...changes }: Partial<ProductValues>) {
+  return picture || imageUrl === undefined ? changes : { ...changes, imageUrl }
+}
+
 export function productPayload(values: ProductValues, provider: ProviderChoice, product?: AdminProduct) {
   const before = productValues(product)
   const isUntouched = (name: keyof ProductValues) => product !== undefined && values[name] === before[name]
@@ -72,7 +77,13 @@ export function productPayload(values: ProductValues, provider: ProviderChoice, 
 
 /** The saving of one opened form: however often it is tried, a picture goes up once and one product is made. */
 export function productSaver(repository: AdminProductsRepository, product?: AdminProduct) {
-  const key = randomKey()
+  const create = createOnce({
+    create: (data, key) => repository.createAdminProduct(data, key),
+    correct: (saved, data) =>
+      repository
+        .updateAdminProduct(saved.id, data)
+        .then(({ raw }) => AdminProduct.fromMap({ ...saved.raw, ...data, ...raw })),
+  })
   const uploaded = new WeakMap<PickedFile, string>()
 
   async function upload(file: PickedFile) {
@@ -87,9 +98,7 @@ export function productSaver(repository: AdminProductsRepository, product?: Admi
   return async (values: ProductValues, provider: ProviderChoice) => {
     const imageUrl = values.picture ? await upload(values.picture) : values.imageUrl
     const payload = productPayload({ ...values, imageUrl }, provider, product)
-    const { raw } = await (product
-      ? repository.updateAdminProduct(product.id, payload)
-      : repository.createAdminProduct(payload, key))
+    const { raw } = await (product ? repository.updateAdminProduct(product.id, payload) : create(payload))
     const sent = Object.fromEntries(Object.entries(payload).filter(([, value]) => value !== undefined))
     return AdminProduct.fromMap({ ...product?.raw, ...sent, ...raw })
   }

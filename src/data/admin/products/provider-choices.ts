@@ -1,3 +1,4 @@
+import { textAmong } from '@/core/read/records'
 import { firstCode, firstMap, firstMaps, firstText, type JsonMap } from '@/core/read/read'
 
 interface ProviderFacts {
@@ -65,18 +66,11 @@ const governorateKeys = placeKeys('governorate', 'province', 'state', 'region')
 const cityKeys = placeKeys('city', 'town')
 const districtKeys = placeKeys('district', 'directorate', 'area', 'zone')
 
-function textIn(records: JsonMap[], keys: string[]) {
-  for (const record of records) {
-    const text = firstText(record, ...keys)
-    if (text) return text
-  }
-  return ''
-}
 
 const placeIn = (records: JsonMap[]) => ({
-  governorate: textIn(records, governorateKeys),
-  city: textIn(records, cityKeys),
-  district: textIn(records, districtKeys),
+  governorate: textAmong(records, ...governorateKeys),
+  city: textAmong(records, ...cityKeys),
+  district: textAmong(records, ...districtKeys),
 })
 
 const withNested = (record: JsonMap, ...more: string[]) => [
@@ -97,7 +91,7 @@ function choiceFromStore(store: JsonMap, branch: JsonMap = {}) {
   const facts = {
     organizationId,
     branchId: firstText(branch, 'publicId', 'id', ...branchIdKeys),
-    branchName: textIn(records, branchNameKeys) || firstText(store, 'branch'),
+    branchName: textAmong(records, ...branchNameKeys) || firstText(store, 'branch'),
     storeName: storeNameOf(store) || organizationId,
     providerType: providerTypeOf(store),
     ...placeIn(records),
@@ -137,7 +131,7 @@ function listedChoices(record: JsonMap, stores: readonly JsonMap[]) {
   const store = organizationId && stores.find(one => storeIds(one).includes(organizationId))
   if (!store) return []
   const named = [record, organizationOf(record)]
-  const [id, name] = [textIn(named, branchIdKeys), textIn(named, ['branchName', 'branch'])]
+  const [id, name] = [textAmong(named, ...branchIdKeys), textAmong(named, 'branchName', 'branch')]
   const isNamed = (branch: JsonMap) =>
     (id && id === firstText(branch, ...branchIdKeys, 'publicId', 'id')) ||
     (name && name === firstText(branch, 'branchName', ...branchNameKeys, 'branch'))

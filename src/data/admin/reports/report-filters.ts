@@ -1,7 +1,8 @@
+import { dayAfter } from '@/core/time/dates'
 import type { JsonMap } from '@/core/read/read'
 import { filterKey, shortJson, textFrom, uniqueSorted } from './report-readers'
 import type { OrderRow, ProviderRow, UserRow } from './report-rows'
-import { formatDate, statusLabel, textIn } from './report-words'
+import { reportDate, statusLabel, inLanguage } from './report-words'
 
 export const datePresets = [
   { value: 'today', label: 'اليوم' },
@@ -33,7 +34,6 @@ export const clearedFilters: AdminManagementFilters = {
   query: '',
 }
 
-const dayAfter = (date: Date, days: number) => new Date(date.getFullYear(), date.getMonth(), date.getDate() + days)
 
 export const periodOf = (firstDay: Date, lastDay: Date) => ({
   dateFrom: dayAfter(firstDay, 0),
@@ -101,14 +101,14 @@ export const orderMatchesFilters = (row: OrderRow, filters: AdminManagementFilte
   matches(filters, row, row.date, row.status, row.paymentStatus)
 
 export function periodLabel({ dateFrom, dateTo }: AdminManagementFilters, arabic = true) {
-  const text = textIn(arabic)
-  if (dateFrom && dateTo) return formatDate(dateFrom) + text(' إلى ', ' to ') + formatDate(dateTo)
-  if (dateFrom) return text('من ', 'From ') + formatDate(dateFrom)
-  return dateTo ? text('حتى ', 'Until ') + formatDate(dateTo) : text('كل الفترات', 'All periods')
+  const text = inLanguage(arabic)
+  if (dateFrom && dateTo) return reportDate(dateFrom) + text(' إلى ', ' to ') + reportDate(dateTo)
+  if (dateFrom) return text('من ', 'From ') + reportDate(dateFrom)
+  return dateTo ? text('حتى ', 'Until ') + reportDate(dateTo) : text('كل الفترات', 'All periods')
 }
 
 export function activeFilterItems(filters: AdminManagementFilters, arabic = true) {
-  const text = textIn(arabic)
+  const text = inLanguage(arabic)
   return [
     { label: text('الفترة', 'Period'), value: periodLabel(filters, arabic) },
     { label: text('المدينة', 'City'), value: filters.city.trim() },

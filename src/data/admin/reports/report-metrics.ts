@@ -1,11 +1,11 @@
 import type { FigureName, ReportFigures } from './report-figures'
-import { formatNumber, money, textIn } from './report-words'
+import { reportNumber, money, inLanguage } from './report-words'
 
 /** A figure as the screen and every export write it. */
 export function figureText(figures: ReportFigures, name: FigureName, arabic = true) {
   const figure = figures[name]
   if (figure === undefined) return arabic ? 'غير متاح' : 'N/A'
-  return name.endsWith('Revenue') ? money(figure) : formatNumber(figure)
+  return name.endsWith('Revenue') ? money(figure) : reportNumber(figure)
 }
 
 export type Metric = readonly [figure: FigureName, ar: string, en: string]
@@ -41,7 +41,7 @@ export const financeMetrics: Metric[] = [
 export type AdminKpi = ReturnType<typeof kpis>[number]
 
 export function kpis(figures: ReportFigures, arabic = true) {
-  const text = textIn(arabic)
+  const text = inLanguage(arabic)
   const kpi = (figure: FigureName, label: string, hint: string) => ({
     figure,
     label,
@@ -110,7 +110,7 @@ export interface SmartInsight {
 }
 
 export function insights(figures: ReportFigures, arabic = true) {
-  const text = textIn(arabic)
+  const text = inLanguage(arabic)
   const { pendingSubscriptions: pending = 0, expiringSubscriptions: expiring = 0, stores, workshops } = figures
   const balance = figures.subscriptionCollectedRevenue ?? 0
   const all: (SmartInsight | false)[] = [

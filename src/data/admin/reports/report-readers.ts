@@ -1,4 +1,5 @@
-import { firstRead, isMap, type JsonMap, toDate, toMap, toMaps, toNumber, toTrimmed } from '@/core/read/read'
+import { toAmount } from '@/core/format/amounts'
+import { firstRead, isMap, type JsonMap, toDate, toMap, toMaps, toTrimmed } from '@/core/read/read'
 
 // The report's sources send one fact as a text, a record or a JSON text. `keys` are names separated by blanks.
 
@@ -13,7 +14,7 @@ function decoded(value: unknown): unknown {
 
 const valueIn = (row: JsonMap, keys: string) => firstRead(row, keys.split(' '), value => value ?? null)
 
-export const mapOf = (row: JsonMap, keys: string) => toMap(decoded(valueIn(row, keys)))
+export const mapFrom = (row: JsonMap, keys: string) => toMap(decoded(valueIn(row, keys)))
 
 export function listOfMaps(row: JsonMap, keys: string): JsonMap[] {
   const value = decoded(valueIn(row, keys))
@@ -30,11 +31,8 @@ export const textFrom = (row: JsonMap, keys: string): string =>
     return /^(null)?$/i.test(text) ? null : text
   }) ?? ''
 
-/** Also "1,250 YER". */
-export const valueAsNum = (value: unknown) =>
-  toNumber(typeof value === 'string' ? value.replace(/,|YER|ر\.ي/g, '') : value)
 
-export const numFrom = (row: JsonMap, keys: string) => firstRead(row, keys.split(' '), valueAsNum) ?? 0
+export const numFrom = (row: JsonMap, keys: string) => firstRead(row, keys.split(' '), toAmount) ?? 0
 
 /** An ISO text, seconds or milliseconds since 1970, or a day written as 20260305. */
 export function dateFrom(row: JsonMap, keys: string) {
@@ -77,7 +75,7 @@ export function deepNumFrom(record: unknown, keys: string) {
   function search(value: unknown): number {
     if (typeof value !== 'object' || value === null) return 0
     for (const [key, inner] of Object.entries(value)) {
-      const stated = wanted.has(metricKey(key)) ? valueAsNum(inner) : null
+      const stated = wanted.has(metricKey(key)) ? toAmount(inner) : null
       if (stated !== null) return stated
       const found = search(inner)
       if (found) return found

@@ -1,7 +1,7 @@
 import type { JsonMap } from '@/core/read/read'
 import { AuditEntry } from '../audit/audit-entry'
 import { actionPhrase } from '../audit/audit-rules'
-import { dateFrom, filterKey, listOfMaps, mapOf, numFrom, shortJson, textFrom } from './report-readers'
+import { dateFrom, filterKey, listOfMaps, mapFrom, numFrom, shortJson, textFrom } from './report-readers'
 
 const personName = 'name fullName displayName'
 const businessName = 'name displayName title'
@@ -13,7 +13,7 @@ const category = 'category categoryName serviceCategory'
 export type UserRow = ReturnType<typeof normalizeUserRow>
 
 export function normalizeUserRow(raw: JsonMap) {
-  const profile = mapOf(raw, 'profile account')
+  const profile = mapFrom(raw, 'profile account')
   return {
     id: textFrom(raw, 'id publicId userId'),
     name: textFrom(raw, `${personName} username`) || textFrom(profile, personName) || textFrom(raw, 'phone email'),
@@ -31,16 +31,16 @@ export function normalizeUserRow(raw: JsonMap) {
 export type OrderRow = ReturnType<typeof normalizeOrderRow>
 
 export function normalizeOrderRow(raw: JsonMap) {
-  const store = mapOf(raw, 'store merchant organization provider')
-  const customer = mapOf(raw, 'customer client buyer user')
-  const branch = mapOf(raw, 'branch organizationBranch storeBranch')
+  const store = mapFrom(raw, 'store merchant organization provider')
+  const customer = mapFrom(raw, 'customer client buyer user')
+  const branch = mapFrom(raw, 'branch organizationBranch storeBranch')
   return {
     id: textFrom(raw, 'id orderId publicId code orderNumber'),
     date: dateFrom(raw, 'date createdAt orderedAt updatedAt'),
     store: textFrom(raw, 'storeName merchantName organizationName providerName') || textFrom(store, businessName),
     workshop:
       textFrom(raw, 'workshopName garageName serviceProviderName') ||
-      textFrom(mapOf(raw, 'workshop garage serviceProvider'), businessName),
+      textFrom(mapFrom(raw, 'workshop garage serviceProvider'), businessName),
     branch: textFrom(raw, 'branch branchName') || textFrom(branch, 'name branchName displayName'),
     city: textFrom(raw, place) || textFrom(store, place) || textFrom(branch, place),
     category: textFrom(raw, category),
@@ -52,12 +52,12 @@ export function normalizeOrderRow(raw: JsonMap) {
     customerPhone: textFrom(raw, 'customerPhone clientPhone phone') || textFrom(customer, phone),
     employee:
       textFrom(raw, 'employeeName staffName assignedToName') ||
-      textFrom(mapOf(raw, 'employee staff assignedTo assignee driver'), personName),
+      textFrom(mapFrom(raw, 'employee staff assignedTo assignee driver'), personName),
     status: textFrom(raw, 'status orderStatus state'),
     paymentStatus: textFrom(raw, 'paymentStatus paidStatus'),
     paymentMethod:
       textFrom(raw, 'paymentMethod method gateway channel') ||
-      textFrom(mapOf(raw, 'payment paymentMethod'), 'name method type gateway label'),
+      textFrom(mapFrom(raw, 'payment paymentMethod'), 'name method type gateway label'),
     total: numFrom(raw, 'total grandTotal totalAmount amount finalAmount subtotal price'),
     items: listOfMaps(raw, 'items orderItems products'),
     raw,
@@ -68,7 +68,7 @@ export function normalizeOrderRow(raw: JsonMap) {
 export type ProviderRow = ReturnType<typeof normalizeStoreRow>
 
 export function normalizeStoreRow(raw: JsonMap) {
-  const owner = mapOf(raw, 'owner merchant user')
+  const owner = mapFrom(raw, 'owner merchant user')
   return {
     id: textFrom(raw, 'id publicId organizationId'),
     name:
@@ -91,7 +91,7 @@ export type AuditRow = ReturnType<typeof normalizeAuditRow>
 export const normalizeAuditRow = (raw: JsonMap) => ({
   user:
     textFrom(raw, 'userName actorName adminName') ||
-    textFrom(mapOf(raw, 'user actor admin'), `${personName} email phone`),
+    textFrom(mapFrom(raw, 'user actor admin'), `${personName} email phone`),
   action: textFrom(raw, 'action event operation activity type'),
   phrase: actionPhrase(AuditEntry.fromMap(raw)),
   module: textFrom(raw, 'module entity resource table screen entityType'),

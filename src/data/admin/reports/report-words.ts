@@ -1,22 +1,22 @@
-import { formatNumber as writeNumber } from '@/core/format/number'
-import { formatDate as writeDate } from '@/core/time/time'
+import { formatNumber } from '@/core/format/number'
+import { formatDate } from '@/core/time/time'
 import { friendlyRoleLabel } from '../users/user-labels'
 
 /** Picks one of a text's two languages. */
-export const textIn = (arabic: boolean) => (ar: string, en: string) => (arabic ? ar : en)
+export const inLanguage = (arabic: boolean) => (ar: string, en: string) => (arabic ? ar : en)
 
-export const formatNumber = (value: number) => writeNumber(value, { decimals: 2, grouped: true })
+export const reportNumber = (value: number) => formatNumber(value, { decimals: 2, grouped: true })
 
-export const money = (value: number) => `${formatNumber(value)} ريال يمني`
+export const money = (value: number) => `${reportNumber(value)} ريال يمني`
 
 export function formatCompact(value: number) {
-  if (Math.abs(value) >= 1e6) return `${formatNumber(value / 1e6)} مليون`
-  return Math.abs(value) >= 1e3 ? `${formatNumber(value / 1e3)} ألف` : formatNumber(value)
+  if (Math.abs(value) >= 1e6) return `${reportNumber(value / 1e6)} مليون`
+  return Math.abs(value) >= 1e3 ? `${reportNumber(value / 1e3)} ألف` : reportNumber(value)
 }
 
-export const formatDate = (date: Date) => writeDate(date, 'dd MM yyyy')
+export const reportDate = (date: Date) => formatDate(date, 'dd MM yyyy')
 
-export const formatDateTime = (date: Date | null) => (date ? writeDate(date, 'dd MM yyyy HH mm') : '')
+export const reportDateTime = (date: Date | null) => (date ? formatDate(date, 'dd MM yyyy HH mm') : '')
 
 /** Plain blanks between its numbers would turn a date round inside an Arabic line on screen. */
 export const keepDatesWhole = (text: string) => text.replace(/(\d) (?=\d)/g, '$1\u00A0')

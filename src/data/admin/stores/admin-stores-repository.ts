@@ -16,7 +16,6 @@ export class AdminStoresRepository {
     return rowsAnywhere(reply, 'stores', 'organizations').map(AdminStore.fromMap)
   }
 
-  /** With the form's own key, a form that was corrected after a lost reply still makes one store. */
   async createStore(data: JsonMap, idempotencyKey?: string) {
     const reply = await atEither(ApiEndpoints.adminStores, ApiEndpoints.organizations, path =>
       this.api.post(path, { data, idempotencyKey, receiveTimeout: seconds(12) }),
@@ -50,6 +49,11 @@ export class AdminStoresRepository {
       path => this.api.post(path, { data, idempotencyKey, receiveTimeout: seconds(10) }),
     )
     return AdminBranch.fromMap(savedIn(reply))
+  }
+
+  async updateStoreBranch(storeId: string, branchId: string, data: JsonMap) {
+    const path = ApiEndpoints.organizationBranch(storeId, branchId)
+    await this.api.patch(path, { data, receiveTimeout: seconds(10) })
   }
 }
 

@@ -7,7 +7,7 @@ import {
   storeStatusLabels,
   storeSubscriptionLabels,
   storeTypeLabel,
-  storeVerificationLabels,
+  verificationLabels,
 } from './store-labels'
 import type { StoreRow } from './store-row'
 import { storePhoneKeys } from './store-subscriptions'
@@ -34,7 +34,7 @@ function searchTextsOf(store: StoreRow) {
   ])
   const words = searchTextOf([
     ...[store.title, store.id, store.type, storeTypeLabel(store.type), status, storeStatusLabels[status]],
-    ...[verification.status, storeVerificationLabels[verification.status]],
+    ...[verification.status, verificationLabels[verification.status]],
     ...[subscription.status, storeSubscriptionLabels[subscription.status], subscription.planName],
     ...[store.city, store.governorate, store.ownerName, owner?.name, owner?.email],
     ...branches.flatMap(one => [one.title, one.city, one.governorate, one.district, one.area, one.address]),

@@ -1,4 +1,5 @@
-type Labels = Record<string, string>
+import { type Labels } from '@/core/texts/labels'
+
 
 export const storeTypeLabels: Labels = { MERCHANT: 'متجر قطع غيار', WORKSHOP: 'ورشة' }
 
@@ -16,7 +17,7 @@ export const storeStatusLabels: Labels = {
   REJECTED: 'مرفوض',
 }
 
-export const storeVerificationLabels: Labels = {
+export const verificationLabels: Labels = {
   APPROVED: 'اعتماد مكتمل',
   SUBMITTED: 'اعتماد مرسل',
   PENDING_REVIEW: 'اعتماد قيد المراجعة',
@@ -51,4 +52,3 @@ function toneOf(code: string): 'success' | 'warning' | 'error' | 'info' {
 
 export const badgeOf = (code: string, labels: Labels) => ({ label: labels[code] ?? code, tone: toneOf(code) })
 
-export const choicesOf = (labels: Labels) => Object.entries(labels).map(([value, label]) => ({ value, label }))

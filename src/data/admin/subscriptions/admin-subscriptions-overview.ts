@@ -1,5 +1,5 @@
 import { first, firstAmount, firstWhole, type JsonMap } from '@/core/read/read'
-import { mapIn } from '@/data/subscriptions/subscription-readers'
+import { unwrapMap } from '@/data/subscriptions/subscription-readers'
 
 /** What the administration earns with subscriptions, and how many there are. */
 export class AdminSubscriptionsOverview {
@@ -13,8 +13,8 @@ export class AdminSubscriptionsOverview {
   readonly platformProfit: number
 
   private constructor(told: JsonMap) {
-    const root = mapIn(told.data ?? told)
-    const map = { ...root, ...mapIn(first(root, 'overview', 'summary', 'metrics')) }
+    const root = unwrapMap(told.data ?? told)
+    const map = { ...root, ...unwrapMap(first(root, 'overview', 'summary', 'metrics')) }
     this.subscriptionTotal =
       firstWhole(
         map,

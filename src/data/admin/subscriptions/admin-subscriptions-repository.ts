@@ -1,3 +1,4 @@
+import { filled } from '@/core/http/body'
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { writeOrConfirm } from '@/core/http/write-or-confirm'
@@ -8,9 +9,9 @@ import {
   SubscriptionFeatureOptionModel,
   SubscriptionPlanModel,
 } from '@/data/subscriptions/subscription-models'
-import { mapIn, rowsIn } from '@/data/subscriptions/subscription-readers'
-import { filled } from '@/data/subscriptions/subscriptions-repository'
+import { unwrapMap, rowsIn } from '@/data/subscriptions/subscription-readers'
 import { readWithin, seconds } from '../admin-requests'
+import { createOnce } from '../create-once'
 import { AdminSubscriptionsOverview } from './admin-subscriptions-overview'
 import { accountRowsIn, outlineOf } from './platform-account-rows'
 
@@ -65,16 +66,16 @@ export class AdminSubscriptionsRepository {
     const reply = id.trim()
       ? await this.api.patch(ApiEndpoints.adminSubscriptionPlan(id), options)
       : await this.api.post(ApiEndpoints.adminSubscriptionPlans, options)
-    return SubscriptionPlanModel.fromMap(mapIn(reply.data))
+    return SubscriptionPlanModel.fromMap(unwrapMap(reply.data))
   }
 
   async adminPolicy() {
-    return mapIn(await this.read(ApiEndpoints.adminSubscriptionPolicy, 6))
+    return unwrapMap(await this.read(ApiEndpoints.adminSubscriptionPolicy, 6))
   }
 
   async saveAdminPolicy(policy: JsonMap) {
     const options = { data: policy, receiveTimeout: seconds(10) }
-    return mapIn((await this.api.patch(ApiEndpoints.adminSubscriptionPolicy, options)).data)
+    return unwrapMap((await this.api.patch(ApiEndpoints.adminSubscriptionPolicy, options)).data)
   }
 
   /** The features that plans can be made of: of one kind of provider, or all. */
@@ -86,7 +87,7 @@ export class AdminSubscriptionsRepository {
   }
 
   async adminOverview() {
-    return AdminSubscriptionsOverview.fromMap(mapIn(await this.read(ApiEndpoints.adminSubscriptionsOverview, 5)))
+    return AdminSubscriptionsOverview.fromMap(unwrapMap(await this.read(ApiEndpoints.adminSubscriptionsOverview, 5)))
   }
 
   async adminSubscriptions({ status = 'ALL' } = {}) {
@@ -118,7 +119,7 @@ export class AdminSubscriptionsRepository {
     return writeOrConfirm(
       async () => {
         const reply = await this.api.post(path, { data: filled({ note }), receiveTimeout: seconds(10) })
-        return MerchantSubscriptionModel.fromMap(mapIn(reply.data))
+        return MerchantSubscriptionModel.fromMap(unwrapMap(reply.data))
       },
       async () => {
         this.api.forgetReads()
@@ -158,7 +159,20 @@ export class AdminSubscriptionsRepository {
     }
   }
 
-  async savePlatformAccount({ id, ...account }: PlatformAccountForm) {
+  /** For one opened form. A number corrected after a lost reply must not leave the wrong one open to payments. */
+  platformAccountCreator() {
+    const save = async (data: JsonMap, id?: number, key?: string) => {
+      const saved = await this.savePlatformAccount({ ...(data as unknown as PlatformAccountForm), id }, key)
+      return { id: String(saved.id || '') }
+    }
+    const create = createOnce({
+      create: (data, key) => save(data, undefined, key),
+      correct: (saved, data) => save(data, Number(saved.id)),
+    })
+    return (account: PlatformAccountForm) => create({ ...account })
+  }
+
+  async savePlatformAccount({ id, ...account }: PlatformAccountForm, idempotencyKey?: string) {
     const data = {
       bankName: account.bankName.trim(),
       accountName: account.accountName.trim(),
@@ -170,9 +184,9 @@ export class AdminSubscriptionsRepository {
     }
     const reply =
       id === undefined
-        ? await this.api.post(ApiEndpoints.adminSubscriptionAccounts, { data })
+        ? await this.api.post(ApiEndpoints.adminSubscriptionAccounts, { data, idempotencyKey })
         : await this.api.patch(ApiEndpoints.adminSubscriptionAccount(id), { data })
-    return PaymentAccountModel.fromMap(mapIn(reply.data))
+    return PaymentAccountModel.fromMap(unwrapMap(reply.data))
   }
 
   private async read(path: string, patience: number, query = {}) {

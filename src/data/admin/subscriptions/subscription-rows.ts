@@ -1,4 +1,5 @@
-import { first, firstMap, firstText, isMap, type JsonMap, toMap, toMaps } from '@/core/read/read'
+import { isFilled } from '@/core/read/records'
+import { first, firstMap, firstText, type JsonMap, toMap, toMaps } from '@/core/read/read'
 import { MerchantSubscriptionModel } from '@/data/subscriptions/subscription-models'
 import type { AdminStore } from '../stores/admin-store'
 import type { AdminSubscriptionsOverview } from './admin-subscriptions-overview'
@@ -41,7 +42,6 @@ export function mergeSubscriptionSources(primary: readonly Row[], secondary: rea
   return [...rows.values()].sort(compareSubscriptionsNewestFirst)
 }
 
-const isFilled = (value: unknown): value is JsonMap => isMap(value) && Object.keys(value).length > 0
 const mapsUnder = (map: JsonMap, ...keys: string[]) => keys.map(key => first(map, key)).filter(isFilled)
 const embeddedKeys = ['activeSubscription', 'latestSubscription', 'subscription']
 

@@ -48,4 +48,4 @@ export const AdminUser = { fromMap: readUser }
 export const usersLimit = 300
 
 /** "300+" where the list may have been cut. */
-export const usersCountText = (count: number) => (count >= usersLimit ? `${usersLimit}+` : String(count))
+export const usersCountText = (count: number) => (count === usersLimit ? `${usersLimit}+` : String(count))

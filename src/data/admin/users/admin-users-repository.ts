@@ -1,10 +1,11 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { dataOf } from '@/core/http/reply'
 import type { JsonMap } from '@/core/read/read'
 import { listIn, readWithin, rowsAnywhere, seconds } from '../admin-requests'
 import { AdminRole, AdminUser, usersLimit } from './admin-user'
 
-const editable = ['phone', 'displayName', 'email', 'status', 'locale', 'roles', 'roleCodes']
+export const editableUserKeys = ['phone', 'displayName', 'email', 'status', 'locale', 'roles', 'roleCodes']
 
 export class AdminUsersRepository {
   constructor(private readonly api: ApiClient) {}
@@ -19,16 +20,19 @@ export class AdminUsersRepository {
     return roles.filter(role => role.code)
   }
 
-  async createUser(payload: JsonMap) {
+  async createUser(payload: JsonMap, idempotencyKey?: string) {
     const data = Object.fromEntries(filledEntries(payload).filter(([, value]) => value !== null))
     // Proofs and documents travel inside this request, which takes minutes on a slow line.
     const hasFiles = 'paymentProof' in data || 'verificationDocuments' in data
-    await this.api.post(ApiEndpoints.adminUsers, { data, receiveTimeout: seconds(hasFiles ? 180 : 12) })
+    const receiveTimeout = seconds(hasFiles ? 180 : 12)
+    return AdminUser.fromMap(
+      dataOf(await this.api.post(ApiEndpoints.adminUsers, { data, idempotencyKey, receiveTimeout })),
+    )
   }
 
   /** Null empties a field; one that is missing or blank keeps its value. */
   async updateUser(userId: string, payload: JsonMap) {
-    const data = Object.fromEntries(filledEntries(payload).filter(([key]) => editable.includes(key)))
+    const data = Object.fromEntries(filledEntries(payload).filter(([key]) => editableUserKeys.includes(key)))
     await this.api.patch(ApiEndpoints.adminUser(userId), { data, receiveTimeout: seconds(12) })
   }
 

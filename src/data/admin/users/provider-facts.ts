@@ -1,3 +1,4 @@
+import { textAmong } from '@/core/read/records'
 import {
   first,
   firstCode,
@@ -13,7 +14,6 @@ import { waitingStatuses } from '../verifications/verification-request'
 
 const mapsAt = (map: JsonMap, ...keys: string[]) => keys.map(key => firstMap(map, key))
 
-const textIn = (maps: JsonMap[], ...keys: string[]) => maps.map(map => firstText(map, ...keys)).find(Boolean) ?? ''
 
 const proofKeys = [
   'proofFileUrl',
@@ -47,15 +47,15 @@ export function providerFactsOf(user: JsonMap) {
   )
   const plans = [firstMap(subscription, 'plan'), ...mapsAt(request, 'plan', 'subscriptionPlan')]
   const plan =
-    textIn(places, 'planName', 'subscriptionPlanName', 'packageName') ||
-    textIn(plans, 'nameAr', 'name', 'nameEn', 'code')
+    textAmong(places, 'planName', 'subscriptionPlanName', 'packageName') ||
+    textAmong(plans, 'nameAr', 'name', 'nameEn', 'code')
 
   const verificationStatus =
-    firstCode(request, 'status') || textIn([link, user], 'verificationStatus').toUpperCase() || 'NONE'
+    firstCode(request, 'status') || textAmong([link, user], 'verificationStatus').toUpperCase() || 'NONE'
   const toldStatus =
     firstCode(subscription, 'status', 'subscriptionStatus') ||
     firstCode(request, 'subscriptionStatus', 'paymentStatus') ||
-    textIn([link, user], 'subscriptionStatus').toUpperCase() ||
+    textAmong([link, user], 'subscriptionStatus').toUpperCase() ||
     'NONE'
   const waitsWithRequest = waitingStatuses.includes(verificationStatus) && (hasPaymentProof || plan)
   const documents = first(request, 'documents')

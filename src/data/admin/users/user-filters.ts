@@ -1,9 +1,10 @@
 import { normalizeDigits } from '@/core/phone/yemen-phone'
 import { firstText } from '@/core/read/read'
 import { searchFor, searchTextOf } from '@/core/search/row-search'
+import { verificationLabels } from '../stores/store-labels'
 import { undecidedStatuses } from '../verifications/verification-request'
 import type { AdminRole, AdminUser } from './admin-user'
-import { accountStatus, friendlyRoleLabel, subscriptionLabels, verificationLabels } from './user-labels'
+import { accountStatus, friendlyRoleLabel, subscriptionLabels } from './user-labels'
 import { type Segment, segments } from './user-segments'
 
 export const noUserFilters = { q: '', status: 'ALL', role: 'ALL', verification: 'ALL', subscription: 'ALL' }

@@ -1,8 +1,11 @@
 import { normalizeDigits } from '@/core/phone/yemen-phone'
+import type { JsonMap } from '@/core/read/read'
 import type { SubscriptionPlanModel } from '@/data/subscriptions/subscription-models'
 import { toBase64 } from '@/platform/base64'
 import type { PickedFile } from '@/platform/pick-files'
+import { createOnce } from '../create-once'
 import type { AdminUser } from './admin-user'
+import { type AdminUsersRepository, editableUserKeys } from './admin-users-repository'
 
 /** The kinds of account that can be made, each with the role it starts on. */
 export const accountKinds = {
@@ -97,3 +100,20 @@ export function editedUserPayload(form: UserForm, user: AdminUser) {
     roles: sameRoles ? undefined : form.roles,
   }
 }
+
+const businessIn = (payload: JsonMap) =>
+  JSON.stringify(
+    Object.entries(payload).filter(
+      ([key, value]) => value && ![...editableUserKeys, 'organizationPhone'].includes(key),
+    ),
+  )
+
+/** An edit reaches the account alone: `needsLook` says that its store, plan or papers may be those of an earlier try. */
+export const userCreator = (repository: AdminUsersRepository) =>
+  createOnce({
+    create: async (data, key) => ({ id: (await repository.createUser(data, key)).id, needsLook: false }),
+    async correct({ id }, data, earlier) {
+      await repository.updateUser(id, { ...data, displayName: data.displayName || null, email: data.email || null })
+      return { id, needsLook: earlier.some(sent => businessIn(sent) !== businessIn(data)) }
+    },
+  })

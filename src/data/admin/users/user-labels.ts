@@ -1,18 +1,5 @@
 import type { AdminRole } from './admin-user'
 
-export const verificationLabels: Record<string, string> = {
-  APPROVED: 'اعتماد مكتمل',
-  SUBMITTED: 'اعتماد مرسل',
-  PENDING_REVIEW: 'اعتماد قيد المراجعة',
-  UNDER_REVIEW: 'تحت المراجعة',
-  DOCUMENTS_REQUIRED: 'مطلوب مستندات',
-  DRAFT: 'اعتماد غير مرسل',
-  REJECTED: 'اعتماد مرفوض',
-  SUSPENDED: 'اعتماد موقوف',
-  WITHDRAWN: 'اعتماد مسحوب',
-  NONE: 'لا يوجد طلب اعتماد',
-}
-
 export const subscriptionLabels: Record<string, string> = {
   ACTIVE: 'اشتراك نشط',
   PENDING_REVIEW: 'اشتراك قيد المراجعة',
@@ -40,7 +27,8 @@ const accountStatuses = [
 export const accountStatus = (status: string) =>
   accountStatuses.find(({ code }) => code === status) ?? { label: status || '-', tone: 'neutral' as const }
 
-export const organizationTypeLabel = (type: string) => ({ MERCHANT: 'متجر', WORKSHOP: 'ورشة' })[type] ?? 'بدون جهة'
+export const organizationTypeLabel = (type: string) =>
+  ({ MERCHANT: 'متجر', WORKSHOP: 'ورشة', WAREHOUSE: 'مستودع' })[type] ?? 'بدون جهة'
 
 const roleLabels: Record<string, string> = {
   ADMIN: 'إدارة النظام',

@@ -4,7 +4,7 @@ import { AdminSubscriptionsRepository } from '../subscriptions/admin-subscriptio
 import { AdminUser } from './admin-user'
 import { AdminUsersRepository } from './admin-users-repository'
 import { filteredUsers, noUserFilters, searchIndexOf } from './user-filters'
-import { editedUserPayload, newUserPayload, planIdOf, plansFor, userFormOf } from './user-form'
+import { editedUserPayload, newUserPayload, planIdOf, plansFor, userCreator, userFormOf } from './user-form'
 
 test.each([
   [{ roles: ['merchant_staff'] }, { segment: 'merchantStaff' }],
@@ -79,4 +79,19 @@ test('a new account gets only what its kind shows: a plan and papers, a store to
     { segment: 'merchantStaff', organizations: [{ id: 'org-11' }] },
     { segment: 'customers', organizations: [] },
   ])
+})
+
+test.each([
+  [{ phone: '770000009', email: '' }, { phone: '+967770000009', email: '' }, false],
+  [{ organizationName: 'قطع سبأ' }, { organizationName: 'قطع النور' }, true],
+])('a form corrected to %j after a lost reply makes one account', async (corrected, stored, needsLook) => {
+  const { api, control } = await testMarket().signIn('admin')
+  const repository = new AdminUsersRepository(api)
+  const create = userCreator(repository)
+  const typed = { name: 'الدبعي', phone: '770000001', email: 'a@b.test', organizationName: 'قطع النور' }
+  const form = { ...userFormOf(), ...typed, kind: 'MERCHANT' as const, roles: ['merchant'] }
+  await control({ failAfterWrite: { path: '/admin/users', method: 'POST', status: 504 } })
+  await expect(create(newUserPayload(form, []))).rejects.toMatchObject({ statusCode: 504 })
+  expect(await create(newUserPayload({ ...form, ...corrected }, []))).toMatchObject({ needsLook })
+  expect((await repository.users()).filter(user => user.name === typed.name)).toMatchObject([stored])
 })

@@ -1,7 +1,8 @@
+import { isFilled } from '@/core/read/records'
 import { first, firstCode, firstMap, firstMaps, firstText, type JsonMap, toMap } from '@/core/read/read'
 import { timeOf, undecidedStatuses } from './verification-request'
 
-export const firstFilled = (maps: JsonMap[]) => maps.find(map => Object.keys(map).length > 0)
+export const firstFilled = (maps: JsonMap[]) => maps.find(isFilled)
 
 const idOf = (map: JsonMap) => firstText(map, 'id', 'publicId')
 

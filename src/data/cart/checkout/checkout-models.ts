@@ -1,3 +1,4 @@
+import { sumOf } from '@/core/format/amounts'
 import {
   first,
   firstAmount,
@@ -11,9 +12,6 @@ import {
   toTruth,
   toWhole,
 } from '@/core/read/read'
-
-const sumOf = <Part>(parts: readonly Part[], amountOf: (part: Part) => number) =>
-  parts.reduce((sum, part) => sum + amountOf(part), 0)
 
 function flag(map: JsonMap, missing: boolean, ...keys: string[]) {
   const value = first(map, ...keys)

@@ -1,5 +1,6 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { filled } from '@/core/http/body'
 import { dataOf } from '@/core/http/reply'
 import { first, type JsonMap, toMap, toMaps, toText } from '@/core/read/read'
 import { within } from '@/core/time/within'
@@ -52,7 +53,7 @@ export class CheckoutRepository {
 
   async checkoutPreview(choice: CheckoutChoice): Promise<CheckoutPreviewModel> {
     if (!(await this.session.isAuthenticated())) return this.guestPreview()
-    await this.guestCart.moveToServer()
+    await this.guestCart.syncGuestCartToServer()
     const askedAt = Date.now()
     const quote = dataOf(
       await this.api.post(ApiEndpoints.checkoutPreview, {
@@ -129,14 +130,6 @@ function accountOption(account: JsonMap, organizationName: string): CheckoutPaym
 }
 
 const isDelivery = (method: string) => method.trim().toLowerCase() === 'delivery'
-const isPresent = (value: unknown) =>
-  value !== null && value !== undefined && (typeof value !== 'string' || value !== '')
-
-/** What was filled in, texts without the space around them. */
-export function filled(values: JsonMap): JsonMap {
-  const trimmed = Object.entries(values).map(([key, value]) => [key, typeof value === 'string' ? value.trim() : value])
-  return Object.fromEntries(trimmed.filter(([, value]) => isPresent(value)))
-}
 
 /** The choice as quotes and orders send it. One merchant who delivers makes the whole a delivery. */
 export function choiceBody({ fulfillmentMethod, providerSelections, ...where }: CheckoutChoice): JsonMap {

@@ -78,7 +78,7 @@ test('merchants are asked for their accounts three at a time, and listed in thei
     return { status: 200, headers: new Headers(), data: { data } }
   })
   const guest = shopper().guestCart
-  vi.spyOn(guest, 'moveToServer').mockResolvedValue()
+  vi.spyOn(guest, 'syncGuestCartToServer').mockResolvedValue()
   const { paymentOptions } = await new CheckoutRepository(
     api,
     { isAuthenticated: async () => true },

@@ -23,9 +23,9 @@ test('a quote becomes one order, whatever is tapped and wherever', async () => {
   const otherTab = buyer.openTab()
   const [here, there] = [await quote(), await quote(otherTab)]
   const placed = await Promise.all([
-    buyer.placement.place(here, inCash()),
-    buyer.placement.place(here, inCash()),
-    otherTab.placement.place(there, inCash()),
+    buyer.placement.placeOrder(here, inCash()),
+    buyer.placement.placeOrder(here, inCash()),
+    otherTab.placement.placeOrder(there, inCash()),
   ])
   const ids = placed.map(one => one.id)
   expect(new Set(ids).size).toBe(1)
@@ -34,7 +34,7 @@ test('a quote becomes one order, whatever is tapped and wherever', async () => {
   expect(placements()).toMatchObject([{ key: `checkout-${here.checkoutToken}`, checkoutToken: here.checkoutToken }])
 
   await buyer.cart.addItem('110', 1)
-  const next = await buyer.placement.place(await quote(), inCash())
+  const next = await buyer.placement.placeOrder(await quote(), inCash())
   expect(next.id).not.toBe(ids[0])
   expect(await newOrders()).toBe(2)
 })
@@ -42,7 +42,7 @@ test('a quote becomes one order, whatever is tapped and wherever', async () => {
 test('when the answer is lost, the order is found', async () => {
   const priced = await quote()
   await buyer.control({ loseReply: { path: '/orders' } })
-  const { id } = await buyer.placement.place(priced, inCash())
+  const { id } = await buyer.placement.placeOrder(priced, inCash())
   expect(toMap(toMap((await buyer.api.get(`/orders/${id}`)).data).data).totalAmount).toBe(priced.total)
   expect(await newOrders()).toBe(1)
 })
@@ -50,7 +50,7 @@ test('when the answer is lost, the order is found', async () => {
 test('when the line is gone for good, the order is found after a reload, and told once', async () => {
   const priced = await quote()
   buyer.line.breaksAt = '/orders'
-  await expect(buyer.placement.place(priced, inCash())).rejects.toThrow('ولن يتكرر الطلب')
+  await expect(buyer.placement.placeOrder(priced, inCash())).rejects.toThrow('ولن يتكرر الطلب')
   buyer.line.isBroken = false
 
   const { placement } = buyer.openTab()
@@ -61,7 +61,7 @@ test('when the line is gone for good, the order is found after a reload, and tol
 })
 
 test('an order is told after a reload, unless the customer was led to it', async () => {
-  const { id } = await buyer.placement.place(await quote(), inCash())
+  const { id } = await buyer.placement.placeOrder(await quote(), inCash())
   expect(await buyer.openTab().placement.findLostOrder()).toBe(id)
   await buyer.placement.told()
   expect(await buyer.openTab().placement.findLostOrder()).toBeNull()
@@ -70,29 +70,29 @@ test('an order is told after a reload, unless the customer was led to it', async
 test('an order that never arrived goes out again under its first key, after a reload too', async () => {
   const first = await quote()
   await buyer.control({ fail: { path: '/orders', status: 503, times: 2 } })
-  await expect(buyer.placement.place(first, inCash())).rejects.toThrow()
-  await expect(buyer.placement.place(first, inCash())).rejects.toThrow()
+  await expect(buyer.placement.placeOrder(first, inCash())).rejects.toThrow()
+  await expect(buyer.placement.placeOrder(first, inCash())).rejects.toThrow()
 
   const reloaded = buyer.openTab()
   expect(await reloaded.placement.findLostOrder()).toBeNull()
-  await reloaded.placement.place(await quote(reloaded), inCash())
+  await reloaded.placement.placeOrder(await quote(reloaded), inCash())
   expect(new Set(placements().map(one => one.key)).size).toBe(1)
   expect(await newOrders()).toBe(1)
 })
 
 test('what the customer has changed since is what is ordered', async () => {
   await buyer.control({ fail: { path: '/orders', status: 503 } })
-  await expect(buyer.placement.place(await quote(), inCash())).rejects.toThrow()
+  await expect(buyer.placement.placeOrder(await quote(), inCash())).rejects.toThrow()
   await buyer.cart.addItem('110', 3)
   const second = await quote()
-  const { id } = await buyer.placement.place(second, inCash())
+  const { id } = await buyer.placement.placeOrder(second, inCash())
   expect(toMap(toMap((await buyer.api.get(`/orders/${id}`)).data).data).totalAmount).toBe(second.total)
   expect(await newOrders()).toBe(1)
 })
 
 test('an order from another device is not taken for the one that never arrived', async () => {
   await buyer.control({ fail: { path: '/orders', status: 503 } })
-  await expect(buyer.placement.place(await quote(), inCash())).rejects.toThrow()
+  await expect(buyer.placement.placeOrder(await quote(), inCash())).rejects.toThrow()
   await buyer.cart.addItem('101', 2)
   const { checkoutToken } = await quote()
   await buyer.api.post('/orders', { data: { checkoutToken, ...inCash() } })
@@ -115,21 +115,21 @@ test.each([
 
 test('a tab that was left open orders its own cart, not the one whose answer was lost', async () => {
   buyer.line.breaksAt = '/orders'
-  await expect(buyer.placement.place(await quote(), inCash())).rejects.toThrow()
+  await expect(buyer.placement.placeOrder(await quote(), inCash())).rejects.toThrow()
   Object.assign(buyer.line, { breaksAt: '', isBroken: false })
   await buyer.cart.addItem('110', 1)
-  await buyer.placement.place(await quote(), inCash())
+  await buyer.placement.placeOrder(await quote(), inCash())
   expect(await newOrders()).toBe(2)
 })
 
 test('a quote that ran out is refused, and the next one is ordered', async () => {
   const old = await quote()
   await buyer.control({ fail: { path: '/orders', status: 504 } })
-  await expect(buyer.placement.place(old, inCash())).rejects.toThrow()
+  await expect(buyer.placement.placeOrder(old, inCash())).rejects.toThrow()
   await buyer.control({ expireQuotes: {} })
-  await expect(buyer.placement.place(old, inCash())).rejects.toThrow('انتهت معاينة الطلب')
+  await expect(buyer.placement.placeOrder(old, inCash())).rejects.toThrow('انتهت معاينة الطلب')
   expect(await newOrders()).toBe(0)
-  await buyer.placement.place(await quote(), inCash())
+  await buyer.placement.placeOrder(await quote(), inCash())
   expect(await newOrders()).toBe(1)
 })
 
@@ -137,8 +137,8 @@ test('a price that changed needs consent, and a phone with a wrong clock can buy
   await buyer.control({ listing: { id: 101, price: 20000 } })
   const priced = await quote()
   expect(priced).toMatchObject({ requiresChangesAcceptance: true, changes: [{ type: 'PRICE_CHANGED' }] })
-  await expect(buyer.placement.place(priced, inCash())).rejects.toThrow('وافق عليها')
-  await buyer.placement.place(priced, inCash({ acceptedCheckoutChanges: true }))
+  await expect(buyer.placement.placeOrder(priced, inCash())).rejects.toThrow('وافق عليها')
+  await buyer.placement.placeOrder(priced, inCash({ acceptedCheckoutChanges: true }))
   expect(await newOrders()).toBe(1)
 
   const yesterday = shopper(() => new Date(Date.now() - 86_400_000))
@@ -156,12 +156,12 @@ test('a refusal is told as it is, even when the line breaks right after it', asy
       buyer.line.isBroken = true
     })
   })
-  await expect(buyer.placement.place(priced, inCash())).rejects.toThrow('الكوبون منتهي')
+  await expect(buyer.placement.placeOrder(priced, inCash())).rejects.toThrow('الكوبون منتهي')
 })
 
 test('only what was filled in is sent', async () => {
   const priced = await quote()
-  await buyer.placement.place(priced, inCash({ paymentOptionCode: ' ', couponCode: '  ', customerNote: ' اتصل ' }))
+  await buyer.placement.placeOrder(priced, inCash({ paymentOptionCode: ' ', couponCode: '  ', customerNote: ' اتصل ' }))
   expect(placements()[0]).toEqual({
     method: 'POST',
     path: '/orders',

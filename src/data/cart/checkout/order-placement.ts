@@ -1,6 +1,7 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { ApiException } from '@/core/http/api-exception'
+import { filled } from '@/core/http/body'
 import { first, isMap, type JsonMap, toMap, toMaps, toText } from '@/core/read/read'
 import { orderAttemptKey as key, orderTransfersKey } from '@/core/storage/secure-storage-service'
 import { authController } from '@/data/auth/auth-controller'
@@ -10,7 +11,7 @@ import { type SecureStore, secureStore } from '@/platform/secure-store'
 import { cartQuery } from '../cart-queries'
 import { type GuestCart, guestCart } from '../guest-cart'
 import type { CheckoutPreviewModel } from './checkout-models'
-import { type CheckoutChoice, choiceBody, filled } from './checkout-repository'
+import { type CheckoutChoice, choiceBody } from './checkout-repository'
 import { goodsOf, isOrderOf, type OrderedGoods } from './ordered-goods'
 
 export interface OrderChoice extends CheckoutChoice {
@@ -67,14 +68,14 @@ const quoteIsOver = [400, 404, 409, 410, 422]
 export class OrderPlacement {
   constructor(
     private readonly api: ApiClient,
-    private readonly guestCart: Pick<GuestCart, 'moveToServer'>,
+    private readonly guestCart: Pick<GuestCart, 'syncGuestCartToServer'>,
     private readonly store: Pick<SecureStore, 'get' | 'set' | 'remove'>,
     private readonly personId: () => string,
     /** The cart has become an order. */
     private readonly onOrdered = () => {},
   ) {}
 
-  place(quote: CheckoutPreviewModel, choice: OrderChoice, transfer?: Transfer): Promise<PlacedOrder> {
+  placeOrder(quote: CheckoutPreviewModel, choice: OrderChoice, transfer?: Transfer): Promise<PlacedOrder> {
     return withLock(key, async () => {
       const body = orderBody(choice)
       const goods = goodsOf(quote)
@@ -82,7 +83,7 @@ export class OrderPlacement {
       const earlier = await this.read()
       const isAsChosen = earlier?.confirmed === confirmed
       if (earlier?.placed && isOlder(quote, earlier.placed.at)) return { id: earlier.placed.orderId, isAsChosen }
-      await this.guestCart.moveToServer()
+      await this.guestCart.syncGuestCartToServer()
       if (earlier && !earlier.placed) {
         const found = await this.findOrder(earlier)
         if (found) {

@@ -1,4 +1,5 @@
 import { formatMoney } from '@/core/format/number'
+import { labelIn } from '@/core/texts/labels'
 import type { CustomerPaymentSummary } from './payment-models'
 
 type Words = Readonly<Record<string, string>>
@@ -44,9 +45,9 @@ const methods: Words = {
 }
 
 /** Of a payment, a proof, an attempt or an event. */
-export const paymentStatusLabel = (code: string) => statuses[code.toUpperCase()] ?? (code || 'غير محدد')
+export const paymentStatusLabel = (code: string) => labelIn(statuses, code)
 
-export const paymentEventLabel = (code: string) => events[code.toUpperCase()] ?? (code || 'تحديث دفع')
+export const paymentEventLabel = (code: string) => labelIn(events, code, 'تحديث دفع')
 
 export function paymentMethodLabel(summary: CustomerPaymentSummary) {
   const method = summary.paymentMethod.trim().toUpperCase()

@@ -1,8 +1,8 @@
-import { first, givenText, type JsonMap, toMap, toMaps, toNumber, toText, toTruth, toWhole } from '@/core/read/read'
+import { givenFlag, givenWhole } from '@/core/read/given'
+import { first, givenText, type JsonMap, toMap, toMaps, toNumber, toText, } from '@/core/read/read'
 
 const optionalText = (map: JsonMap, ...keys: string[]) => givenText(map, ...keys).trim() || null
 const optionalAmount = (map: JsonMap, ...keys: string[]) => toNumber(first(map, ...keys))
-const flag = (map: JsonMap, ...keys: string[]) => toTruth(first(map, ...keys)) === true
 
 export type CustomerPaymentDestination = ReturnType<typeof readDestination>
 const readDestination = (map: JsonMap) => ({
@@ -18,7 +18,7 @@ const readDestination = (map: JsonMap) => ({
 export type CustomerPaymentAttempt = ReturnType<typeof readAttempt>
 const readAttempt = (map: JsonMap) => ({
   status: givenText(map, 'status'),
-  attemptNumber: toWhole(first(map, 'attemptNumber')) ?? 0,
+  attemptNumber: givenWhole(map, 'attemptNumber') ?? 0,
   createdAt: givenText(map, 'createdAt'),
   message: givenText(map, 'message', 'error_message'),
 })
@@ -42,8 +42,8 @@ const readProof = (map: JsonMap) => ({
   senderName: givenText(map, 'senderName'),
   declaredAmount: optionalAmount(map, 'declaredAmount', 'declared_amount'),
   declaredCurrency: givenText(map, 'declaredCurrency'),
-  amountMatches: flag(map, 'amountMatches', 'amount_matches'),
-  currencyMatches: flag(map, 'currencyMatches', 'currency_matches'),
+  amountMatches: givenFlag(map, 'amountMatches', 'amount_matches'),
+  currencyMatches: givenFlag(map, 'currencyMatches', 'currency_matches'),
   reviewNote: givenText(map, 'reviewNote'),
   createdAt: givenText(map, 'createdAt'),
 })
@@ -71,9 +71,9 @@ function readSummary(map: JsonMap) {
     destination: map.destination === destination ? readDestination(destination) : null,
     resultTitle: givenText(map, 'resultTitle'),
     resultMessage: givenText(map, 'resultMessage'),
-    canUploadProof: flag(map, 'canUploadProof', 'can_upload_proof'),
-    canRetry: flag(map, 'canRetry', 'can_retry'),
-    canPayFromWallet: flag(map, 'canPayFromWallet', 'can_pay_from_wallet'),
+    canUploadProof: givenFlag(map, 'canUploadProof', 'can_upload_proof'),
+    canRetry: givenFlag(map, 'canRetry', 'can_retry'),
+    canPayFromWallet: givenFlag(map, 'canPayFromWallet', 'can_pay_from_wallet'),
     walletBalance: optionalAmount(map, 'walletBalance', 'wallet_balance') ?? 0,
     instructions: (Array.isArray(map.instructions) ? map.instructions : [])
       .map(one => toText(one).trim())

@@ -2,8 +2,8 @@ import { type SecureFileRepository, type SecureUploadedFile, secureFileRepositor
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { ApiException } from '@/core/http/api-exception'
+import { filled } from '@/core/http/body'
 import { dataOf } from '@/core/http/reply'
-import { filled } from './checkout-repository'
 import { CustomerPaymentSummary } from './payment-models'
 
 /** The platform's own wallet, as a way to pay. */

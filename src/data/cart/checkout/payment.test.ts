@@ -9,7 +9,7 @@ beforeEach(async () => {
   buyer = shopper()
   await buyer.signIn()
   const transfer = { paymentMethod: 'BANK_TRANSFER', paymentOptionCode: 'MERCHANT_ACCOUNT_811' }
-  orderId = (await buyer.placement.place(await buyer.checkout.checkoutPreview(inCash()), inCash(transfer))).id
+  orderId = (await buyer.placement.placeOrder(await buyer.checkout.checkoutPreview(inCash()), inCash(transfer))).id
 })
 
 const file = { bytes: new Uint8Array([1, 2]), fileName: 'سند.pdf', mimeType: 'application/pdf' }

@@ -8,7 +8,7 @@ const named = (record: JsonMap, fallback: string) => ({
   name: firstText(record, 'name') || fallback,
 })
 
-function priceLabel(service: JsonMap) {
+export function priceLabel(service: JsonMap) {
   const type = firstText(service, 'priceType')
   const price = (...keys: string[]) => `${firstText(service, ...keys) || 0} ${firstText(service, 'currency') || 'YER'}`
   if (type === 'QUOTE_REQUIRED') return 'حسب المعاينة'

@@ -1,9 +1,7 @@
+import { lookUp, type Labels } from '@/core/texts/labels'
 import { formatDate } from '@/core/time/time'
 
-const labelled = (labels: Record<string, string>) => {
-  const known = new Map(Object.entries(labels))
-  return (code: string) => known.get(code) ?? code
-}
+const labelled = (labels: Labels) => (code: string) => lookUp(labels, code) ?? code
 
 export const orderStatusLabel = labelled({
   DRAFT: 'مفتوح للاستقبال',

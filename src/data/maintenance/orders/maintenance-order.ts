@@ -1,3 +1,5 @@
+import { givenCount } from '@/core/read/given'
+import { toCents } from '@/core/format/amounts'
 import {
   first,
   firstAmount,
@@ -12,20 +14,17 @@ import {
 import { readParties } from '../parties'
 import { orderStatusLabel } from './maintenance-labels'
 
-const whole = (record: JsonMap, ...keys: string[]) => wholePart(first(record, ...keys)) ?? 0
-const filled = (record: JsonMap) => (Object.keys(record).length ? record : null)
+const unlessEmpty = (record: JsonMap) => (Object.keys(record).length ? record : null)
 /** The workshop's replies keep most of the work under "compatibilityJson". */
 const anywhere = (key: string) => [key, `compatibilityJson.${key}`]
 
-/** Sums of decimal fractions leave dust, which would keep an invoice open for ever. */
-export const toCents = (amount: number) => Math.round(amount * 100) / 100
 
 function foldedStatus(order: JsonMap) {
   const status = firstText(order, 'status')
   const work = firstMap(order, 'compatibilityJson')
   switch (status) {
     case 'OPEN':
-      return filled(firstMap(work, 'inspection')) ? 'INSPECTION' : 'DRAFT'
+      return unlessEmpty(firstMap(work, 'inspection')) ? 'INSPECTION' : 'DRAFT'
     case 'DIAGNOSIS_IN_PROGRESS':
     case 'WAITING_CUSTOMER_APPROVAL':
       return 'DIAGNOSIS'
@@ -46,7 +45,7 @@ export type Estimate = ReturnType<typeof readEstimate>
 const readEstimate = (estimate: JsonMap) => ({
   id: firstText(estimate, 'id'),
   status: firstText(estimate, 'status'),
-  revisionNumber: whole(estimate, 'revisionNumber'),
+  revisionNumber: givenCount(estimate, 'revisionNumber'),
   currency: firstText(estimate, 'currency') || 'YER',
   notes: firstText(estimate, 'notes'),
   laborTotal: firstAmount(estimate, 'laborTotal'),
@@ -58,14 +57,14 @@ const readEstimate = (estimate: JsonMap) => ({
     isPart: line.lineType === 'PART',
     description: firstText(line, 'description'),
     partSource: firstText(line, 'partSource'),
-    warrantyDays: whole(line, 'warrantyDays'),
+    warrantyDays: givenCount(line, 'warrantyDays'),
     warrantyTerms: firstText(line, 'warrantyTerms'),
     lineTotal: firstAmount(line, 'lineTotal'),
   })),
 })
 
 function readWarranty(warranty: JsonMap) {
-  const days = whole(warranty, 'days')
+  const days = givenCount(warranty, 'days')
   const start = firstDate(warranty, 'startsAt')
   const until = firstDate(warranty, 'until') ?? (start && new Date(start.getTime() + days * 86_400_000))
   return { days, terms: firstText(warranty, 'terms'), until }
@@ -78,15 +77,15 @@ export const readServiceRecord = (record: JsonMap) => ({
   orderId: firstText(record, 'maintenanceOrder.id'),
   summary: firstText(record, 'summary'),
   serviceDate: firstDate(record, 'serviceDate'),
-  odometerValue: whole(record, 'odometerValue'),
+  odometerValue: givenCount(record, 'odometerValue'),
   totalAmount: firstAmount(record, 'totalAmount'),
   currency: firstText(record, 'currency') || 'YER',
   nextServiceDate: firstDate(record, 'nextServiceDate'),
-  nextServiceOdometer: whole(record, 'nextServiceOdometer'),
+  nextServiceOdometer: givenCount(record, 'nextServiceOdometer'),
 })
 
 function readBill(order: JsonMap) {
-  const invoice = filled(firstMap(order, 'invoice'))
+  const invoice = unlessEmpty(firstMap(order, 'invoice'))
   const total = invoice
     ? firstAmount(order, 'invoice.grandTotal', 'estimatedAmount', 'totals.total')
     : firstAmount(order, 'totals.total', 'finalAmount', 'approvedAmount', 'estimatedAmount')
@@ -112,9 +111,9 @@ export type MaintenanceOrder = ReturnType<typeof readOrder>
 function readOrder(order: JsonMap) {
   const status = foldedStatus(order)
   const list = (key: string) => firstMaps(order, ...anywhere(key))
-  const warranty = filled(firstMap(order, ...anywhere('warranty')))
-  const delivery = filled(firstMap(order, ...anywhere('delivery')))
-  const serviceRecord = filled(firstMap(order, 'serviceRecord'))
+  const warranty = unlessEmpty(firstMap(order, ...anywhere('warranty')))
+  const delivery = unlessEmpty(firstMap(order, ...anywhere('delivery')))
+  const serviceRecord = unlessEmpty(firstMap(order, 'serviceRecord'))
   return {
     ...readParties(order),
     ...readBill(order),
@@ -124,7 +123,7 @@ function readOrder(order: JsonMap) {
     statusLabel: (status === order.status && firstText(order, 'statusLabel')) || orderStatusLabel(status),
     statusVersion: wholePart(first(order, 'statusVersion')) ?? 1,
     openedAt: firstDate(order, 'openedAt', 'createdAt'),
-    odometerIn: whole(order, ...anywhere('odometerIn')),
+    odometerIn: givenCount(order, ...anywhere('odometerIn')),
     customerComplaint: firstText(order, 'customerComplaint'),
     initialInspection: firstText(order, 'initialInspection', 'compatibilityJson.inspection.text'),
     diagnosis: firstText(order, 'diagnosis', 'compatibilityJson.diagnosis.text', 'diagnosisSummary'),
@@ -144,7 +143,7 @@ function readOrder(order: JsonMap) {
     partsUsage: list('partsUsage').map(one => ({
       isReturn: one.type === 'RETURN',
       productName: firstText(one, 'productName'),
-      quantity: whole(one, 'quantity'),
+      quantity: givenCount(one, 'quantity'),
     })),
     qualityChecks: list('qualityChecks').map(one => ({
       passed: one.result === 'PASSED',

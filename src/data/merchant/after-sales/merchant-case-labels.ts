@@ -1,5 +1,5 @@
+import { teller } from '@/core/texts/labels'
 import { disputeStatusLabel, returnStatusLabel } from '@/data/after-sales/case-labels'
-import { teller } from '@/data/orders/order-labels'
 
 const returnWords = {
   PENDING: 'قيد المراجعة',

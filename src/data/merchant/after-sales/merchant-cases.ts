@@ -1,5 +1,5 @@
+import { givenCount } from '@/core/read/given'
 import {
-  first,
   firstAmount,
   firstDate,
   firstMap,
@@ -7,10 +7,8 @@ import {
   firstText,
   isMap,
   type JsonMap,
-  wholePart,
 } from '@/core/read/read'
 
-const countIn = (map: JsonMap, key: string) => wholePart(first(map, key)) ?? 0
 
 const readTimelineEntry = (map: JsonMap) => ({
   status: firstText(map, 'status', 'event'),
@@ -32,7 +30,7 @@ const readCase = (map: JsonMap) => ({
 
 const readReturnItem = (map: JsonMap) => ({
   productName: firstText(map, 'product_name') || 'منتج',
-  quantity: countIn(map, 'quantity'),
+  quantity: givenCount(map, 'quantity'),
   totalAmount: firstAmount(map, 'total_amount'),
 })
 export type MerchantReturnItem = ReturnType<typeof readReturnItem>
@@ -71,19 +69,19 @@ const readDispute = (map: JsonMap) => ({
 export type MerchantDisputeCase = ReturnType<typeof readDispute>
 
 const readReturnsSummary = (map: JsonMap) => ({
-  total: countIn(map, 'total'),
-  pending: countIn(map, 'pending'),
-  approved: countIn(map, 'approved'),
+  total: givenCount(map, 'total'),
+  pending: givenCount(map, 'pending'),
+  approved: givenCount(map, 'approved'),
   refundedAmount: firstAmount(map, 'refunded_amount'),
   currency: firstText(map, 'currency') || 'YER',
 })
 export type MerchantReturnsSummary = ReturnType<typeof readReturnsSummary>
 
 const readDisputesSummary = (map: JsonMap) => ({
-  total: countIn(map, 'total'),
-  open: countIn(map, 'open'),
-  underReview: countIn(map, 'under_review'),
-  resolved: countIn(map, 'resolved'),
+  total: givenCount(map, 'total'),
+  open: givenCount(map, 'open'),
+  underReview: givenCount(map, 'under_review'),
+  resolved: givenCount(map, 'resolved'),
 })
 export type MerchantDisputesSummary = ReturnType<typeof readDisputesSummary>
 

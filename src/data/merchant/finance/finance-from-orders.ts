@@ -1,7 +1,8 @@
+import { sumOf } from '@/core/format/amounts'
 import { formatDate } from '@/core/time/time'
 import type { MerchantOrderModel as Order } from '../orders/merchant-order'
 import { type MerchantFinanceSummary, MerchantInvoice, MerchantLedgerEntry, MerchantPayment } from './finance-models'
-import { groupsOf, sumOf } from './finance-readers'
+import { groupsOf } from './finance-readers'
 import {
   isConfirmedFinanceStatus,
   isPendingFinanceStatus,

@@ -1,5 +1,6 @@
+import { sumOf, toAmount } from '@/core/format/amounts'
 import { first, firstMap, firstRead, isMap, type JsonMap } from '@/core/read/read'
-import { amountIn, sumOf, textIn, toAmount, toRows } from './finance-readers'
+import { amountIn, textIn, toRows } from './finance-readers'
 import { merchantFinanceStatusKey } from './finance-status'
 
 const statusIn = (map: JsonMap, ...keys: string[]) => merchantFinanceStatusKey(textIn(map, ...keys))

@@ -1,10 +1,9 @@
-import { first, firstRead, isMap, type JsonMap, toMaps, toNumber, toText, toTrimmed } from '@/core/read/read'
+import { toAmount } from '@/core/format/amounts'
+import { first, firstRead, isMap, type JsonMap, toMaps, toTrimmed } from '@/core/read/read'
 
 // In reports and finance records the first key that holds anything decides, even when it cannot be read: a figure is
 // never replaced by another one that happens to stand nearby.
 
-/** Also "1,250.75" and "1,250 YER". */
-export const toAmount = (value: unknown) => toNumber(toText(value).replace(/,|YER|ر\.ي/g, ''))
 
 export const amountIn = (map: JsonMap, ...keys: string[]) => toAmount(first(map, ...keys)) ?? 0
 
@@ -16,8 +15,6 @@ const listKeys = ['items', 'rows', 'results', 'records', 'data', 'list', 'transa
 export const toRows = (value: unknown) =>
   toMaps(isMap(value) ? firstRead(value, listKeys, inner => (Array.isArray(inner) ? inner : null)) : value)
 
-export const sumOf = <Row>(rows: readonly Row[], amountOf: (row: Row) => number) =>
-  rows.reduce((sum, row) => sum + amountOf(row), 0)
 
 /** In the order in which the keys first appear. */
 export function groupsOf<Row>(rows: readonly Row[], keyOf: (row: Row) => string) {

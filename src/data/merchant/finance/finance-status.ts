@@ -1,4 +1,4 @@
-import { formatMoney } from '@/core/format/number'
+
 
 const aliases = new Map(
   Object.entries({
@@ -84,5 +84,3 @@ export function financeStatusTone(status: string) {
   return isOneOf('CANCELLED', 'REFUNDED')(status) ? 'error' : 'neutral'
 }
 
-/** In whole units: 1501 YER. */
-export const merchantMoney = (amount: number, currency?: string) => formatMoney(amount, currency)

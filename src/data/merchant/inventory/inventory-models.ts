@@ -1,3 +1,4 @@
+import { optionalText, givenWhole } from '@/core/read/given'
 import {
   first,
   firstCode,
@@ -10,20 +11,14 @@ import {
   isMap,
   type JsonMap,
   spellings,
-  toText,
-  toWhole,
 } from '@/core/read/read'
 
-const whole = (map: JsonMap, ...keys: string[]) => toWhole(first(map, ...keys)) ?? 0
+const whole = (map: JsonMap, ...keys: string[]) => givenWhole(map, ...keys) ?? 0
 
 /** Null where the map has none of the keys; a key that is there and holds nothing counts as zero. */
 const wholeIfSent = (map: JsonMap, ...keys: string[]) =>
   keys.flatMap(spellings).some(key => key in map) ? whole(map, ...keys) : null
 
-function text(map: JsonMap, ...keys: string[]) {
-  const value = first(map, ...keys)
-  return value === undefined ? null : toText(value)
-}
 
 const readSummary = (map: JsonMap) => ({
   totalProducts: whole(map, 'totalProducts'),
@@ -57,11 +52,11 @@ function readItem(map: JsonMap) {
   const lowStockThreshold = whole(map, 'lowStockThreshold', 'reorder_level', 'alert_threshold')
   return {
     id: givenText(map, 'id', 'publicId', 'inventoryId', 'listing_id'),
-    numericId: text(map, 'numericId'),
-    listingId: text(map, 'listing_id'),
-    listingNumericId: text(map, 'listingNumericId'),
-    title: text(map, 'title', 'product_name') ?? 'منتج',
-    sku: text(map, 'sku', 'product_sku', 'part_number', 'oemNumber'),
+    numericId: optionalText(map, 'numericId'),
+    listingId: optionalText(map, 'listing_id'),
+    listingNumericId: optionalText(map, 'listingNumericId'),
+    title: optionalText(map, 'title', 'product_name') ?? 'منتج',
+    sku: optionalText(map, 'sku', 'product_sku', 'part_number', 'oemNumber'),
     onHand,
     reservedQuantity,
     /** What can still be sold. */
@@ -69,7 +64,7 @@ function readItem(map: JsonMap) {
     /** Zero or less: the line has none. */
     lowStockThreshold,
     status: stockStatus(firstCode(map, 'status'), availableQuantity, lowStockThreshold),
-    lastMovementType: text(firstMap(map, 'lastMovement'), 'type', 'movementType'),
+    lastMovementType: optionalText(firstMap(map, 'lastMovement'), 'type', 'movementType'),
   }
 }
 
@@ -90,16 +85,16 @@ function actorNameIn(map: JsonMap) {
 
 const readMovement = (map: JsonMap) => ({
   id: givenText(map, 'id'),
-  productName: text(map, 'productName', 'title') ?? 'منتج',
-  sku: text(map, 'sku', 'part_number'),
-  branchName: text(map, 'branchName') ?? 'الفرع الرئيسي',
+  productName: optionalText(map, 'productName', 'title') ?? 'منتج',
+  sku: optionalText(map, 'sku', 'part_number'),
+  branchName: optionalText(map, 'branchName') ?? 'الفرع الرئيسي',
   movementType: givenText(map, 'movementType', 'type'),
   quantity: whole(map, 'quantity'),
   beforeQuantity: wholeIfSent(map, 'beforeQuantity'),
   afterQuantity: wholeIfSent(map, 'afterQuantity'),
-  referenceType: text(map, 'referenceType'),
-  referenceId: text(map, 'referenceId'),
-  note: text(map, 'note'),
+  referenceType: optionalText(map, 'referenceType'),
+  referenceId: optionalText(map, 'referenceId'),
+  note: optionalText(map, 'note'),
   actorName: actorNameIn(map),
   createdAt: firstDate(map, 'createdAt'),
 })

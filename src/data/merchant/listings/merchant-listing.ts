@@ -1,3 +1,4 @@
+import { givenWhole } from '@/core/read/given'
 import {
   first,
   firstDate,
@@ -10,7 +11,6 @@ import {
   toNumber,
   toText,
   toTruth,
-  toWhole,
 } from '@/core/read/read'
 import { cleanDescription } from '@/data/marketplace/listing/listing-description'
 import { listingImages } from '@/data/marketplace/listing-images'
@@ -31,7 +31,7 @@ function readListing(map: JsonMap) {
     const value = first(map, ...keys)
     return value === undefined ? null : toText(value)
   }
-  const whole = (...keys: string[]) => toWhole(first(map, ...keys))
+  const whole = (...keys: string[]) => givenWhole(map, ...keys)
   const truth = (key: string, usual: boolean) => toTruth(first(map, key) ?? usual) === true
   const storedDescription = givenText(map, 'description', 'product.description')
   const imageUrls = listingImages(map)

@@ -1,6 +1,5 @@
 import { type ApiClient, type ApiResponse, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
-import { ApiException } from '@/core/http/api-exception'
 import { dataOf } from '@/core/http/reply'
 import { writeOrConfirm } from '@/core/http/write-or-confirm'
 import { firstText, type JsonMap } from '@/core/read/read'
@@ -27,8 +26,6 @@ export class MerchantProductPublishException extends Error {
   }
 }
 
-export const writeMayHaveReachedServer = (error: unknown) =>
-  error instanceof ApiException && error.unknownOutcome !== undefined
 
 const patiently = (seconds: number, data: unknown, idempotencyKey?: string) => ({
   data,

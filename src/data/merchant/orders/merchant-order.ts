@@ -1,3 +1,4 @@
+import { optionalText } from '@/core/read/given'
 import {
   first,
   firstAmount,
@@ -13,7 +14,6 @@ import {
   toMaps,
   toText,
 } from '@/core/read/read'
-import { optionalText } from '@/data/organizations/models/readers'
 import { MerchantOrderPaymentDestinationModel, MerchantOrderPaymentProofModel, paymentRules } from './order-payment'
 import { normalizedOrderStatus } from './order-status'
 

@@ -1,3 +1,4 @@
+import { dayAfter } from '@/core/time/dates'
 import { formatDate } from '@/core/time/time'
 
 export type ReportPeriod = 'day' | 'week' | 'month' | 'year' | 'custom'
@@ -13,7 +14,7 @@ export type ReportRange = ReturnType<typeof reportRange>
 
 /** Whole local days. A week begins on Monday. */
 export function reportRange({ period, dateFrom, dateTo }: PeriodChoice, now = new Date()) {
-  const day = (time: Date, later = 0) => new Date(time.getFullYear(), time.getMonth(), time.getDate() + later)
+  const day = (time: Date, later = 0) => dayAfter(time, later)
   const between = (start: Date, endExclusive: Date) => ({
     start,
     endExclusive,

@@ -1,3 +1,4 @@
+import { filled } from '@/core/http/body'
 import { apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { writeOrConfirm } from '@/core/http/write-or-confirm'
@@ -130,11 +131,6 @@ export const merchantShipmentsRepository = new MerchantShipmentsRepository(apiCl
 
 type Texts = Record<string, string | undefined>
 
-/** Trimmed, and without the blank ones. */
-const filled = (texts: Texts) =>
-  Object.fromEntries(
-    Object.entries(texts).flatMap(([key, text]) => (text?.trim() ? [[key, text.trim()] as const] : [])),
-  )
 
 /** The server wants whole identifiers as numbers; one too long for a number would name another record. */
 const identifiers = (ids: Texts) =>

@@ -1,3 +1,4 @@
+import { givenWhole } from '@/core/read/given'
 import {
   first,
   firstCode,
@@ -53,7 +54,7 @@ function readTicket(map: JsonMap) {
   const productName = firstText(map, 'product_name', 'product.nameAr', 'product.name', 'listing.title')
   const status = firstCode(map, 'status') || 'OPEN'
   const priority = firstCode(map, 'priority') || 'NORMAL'
-  const unreadCount = toWhole(first(map, 'unread_count')) ?? 0
+  const unreadCount = givenWhole(map, 'unread_count') ?? 0
   return {
     id,
     publicId,

@@ -1,8 +1,8 @@
+import { filled } from '@/core/http/body'
 import { apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { dataOf } from '@/core/http/reply'
 import { isMap, toMap } from '@/core/read/read'
-import { filled } from '@/data/chat/chat-repository'
 import { MerchantMarketRepository } from '../merchant-market-repository'
 import { MerchantChatResponse, MerchantChatTicket } from './merchant-chat-models'
 

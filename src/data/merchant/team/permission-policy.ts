@@ -1,3 +1,4 @@
+import { distinct } from '@/core/read/records'
 import { givenText, type JsonMap } from '@/core/read/read'
 import { isViewing, permissionAliases, permissionKey } from '@/data/auth/permissions'
 import { roleKey } from '@/data/auth/user-rights'
@@ -23,7 +24,6 @@ const readOption = (option: JsonMap) => ({
 export const MerchantPermissionOptionModel = { fromMap: readOption }
 
 export const normalizePermission = (key: string) => permissionKey(key).replaceAll('-', '_')
-export const distinct = (texts: readonly string[]) => [...new Set(texts.map(text => text.trim()).filter(Boolean))]
 
 const definitionOf = (key: string) => permissionDefinitions.find(one => one.key === key)
 const permissionLabel = (key: string) => legacyLabels.get(key) ?? commonLabel(key)

@@ -1,3 +1,5 @@
+import { textAmong, distinct } from '@/core/read/records'
+import { givenFlag } from '@/core/read/given'
 import {
   first,
   firstCode,
@@ -8,10 +10,9 @@ import {
   toMap,
   toText,
   toTrimmed,
-  toTruth,
 } from '@/core/read/read'
 import { keys, normalizeBranchId, roleKey } from '@/data/auth/user-rights'
-import { aliasesOf, distinct, normalizePermission, presentKeysOf } from './permission-policy'
+import { aliasesOf, normalizePermission, presentKeysOf } from './permission-policy'
 
 const permissionLists = keys('permissions permissionCodes permissionKeys directPermissions assignedPermissions')
 const branchLists = keys(
@@ -26,7 +27,6 @@ const valueIn = (maps: JsonMap[], names: string[]) =>
     .map(map => firstRead(map, names, value => (typeof value === 'string' && !value.trim() ? null : (value ?? null))))
     .find(value => value !== null)
 
-const textIn = (maps: JsonMap[], ...names: string[]) => maps.map(map => firstText(map, ...names)).find(Boolean) ?? ''
 
 function permissionsIn(value: unknown): string[] {
   if (Array.isArray(value)) return value.flatMap(permissionsIn)
@@ -64,12 +64,12 @@ export type MerchantMemberBranchAccessModel = ReturnType<typeof readGrant>
 function readGrant(grant: JsonMap, managesByDefault: boolean) {
   const sources = [grant, toMap(first(grant, 'branch', 'organizationBranch'))]
   const states = (flag: string) => keys(flag).some(key => key in grant)
-  const isOn = (flag: string) => toTruth(first(grant, flag)) === true
+  const isOn = (flag: string) => givenFlag(grant, flag)
   const level = firstCode(grant, 'accessLevel', 'permission')
   const canManage = level === 'MANAGE' || (level || states('can_manage') ? isOn('can_manage') : managesByDefault)
   return {
-    branchId: normalizeBranchId(textIn(sources, ...branchIdKeys)),
-    branchName: textIn(sources, 'branch_name', 'name', 'nameAr') || 'فرع',
+    branchId: normalizeBranchId(textAmong(sources, ...branchIdKeys)),
+    branchName: textAmong(sources, 'branch_name', 'name', 'nameAr') || 'فرع',
     canView: canManage || !states('can_view') || isOn('can_view'),
     canManage,
   }
@@ -105,15 +105,15 @@ function readMember(member: JsonMap) {
   const included = distinct(grantedPermissions.flatMap(key => [key, ...presentKeysOf(key)]))
   const serverRole = [member, membership, employee].map(roleTextIn).find(Boolean) ?? ''
   const role = resolveRole(serverRole, included)
-  const status = textIn([member, membership], 'status', 'memberStatus').toUpperCase() || 'ACTIVE'
-  const phone = textIn(person, 'phone', 'phone_normalized') || null
-  const email = textIn(person, 'email') || null
+  const status = textAmong([member, membership], 'status', 'memberStatus').toUpperCase() || 'ACTIVE'
+  const phone = textAmong(person, 'phone', 'phone_normalized') || null
+  const email = textAmong(person, 'email') || null
 
   return {
     /** Of the membership; "0" when the server names none. */
     id: firstText(member, 'id', 'publicId', 'member_id', 'organizationMemberId') || '0',
     userId: firstText(member, 'user_id', 'user.id', 'user.publicId', 'employee.userId'),
-    displayName: textIn(person, ...nameKeys) || firstText(member, 'phone', 'phone_normalized', 'email') || 'مستخدم',
+    displayName: textAmong(person, ...nameKeys) || firstText(member, 'phone', 'phone_normalized', 'email') || 'مستخدم',
     phone,
     email,
     status,

@@ -1,10 +1,11 @@
+import { distinct } from '@/core/read/records'
 import { apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { ApiException } from '@/core/http/api-exception'
 import { OrganizationManagementRepository } from '@/data/organizations/organizations-repository'
 import { listOf, MerchantMarketRepository } from '../merchant-market-repository'
 import { StoreAuditEntry } from './audit-entry'
-import { distinct, MerchantPermissionOptionModel } from './permission-policy'
+import { MerchantPermissionOptionModel } from './permission-policy'
 import { MerchantTeamMemberModel } from './team-member'
 import type { MemberAspect, MemberValues } from './team-rules'
 

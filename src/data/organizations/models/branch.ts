@@ -1,5 +1,6 @@
+import { optionalText, givenWhole } from '@/core/read/given'
 import { first, firstMaps, givenText, type JsonMap, spellings, toNumber, toText, toWhole } from '@/core/read/read'
-import { cleanText, isTrue, optionalText } from './readers'
+import { cleanText, isReallyTrue } from './readers'
 
 const addressKeys = [
   ...['addressLabel', 'formattedAddress', 'locationAddress', 'mapAddress'],
@@ -11,10 +12,10 @@ export type MerchantBusinessHourModel = ReturnType<typeof readHour>
 function readHour(day: JsonMap) {
   return {
     /** Sunday is 0. */
-    dayOfWeek: toWhole(first(day, 'day_of_week')) ?? 0,
+    dayOfWeek: givenWhole(day, 'day_of_week') ?? 0,
     openTime: optionalText(day, 'open_time'),
     closeTime: optionalText(day, 'close_time'),
-    isClosed: isTrue(day, 'is_closed'),
+    isClosed: isReallyTrue(day, 'is_closed'),
   }
 }
 
@@ -24,7 +25,7 @@ export const MerchantBusinessHourModel = { fromMap: readHour }
 export type MerchantBranchModel = ReturnType<typeof readBranch>
 
 function readBranch(branch: JsonMap) {
-  const count = (...keys: string[]) => toWhole(first(branch, ...keys)) ?? 0
+  const count = (...keys: string[]) => givenWhole(branch, ...keys) ?? 0
   const isNotFalse = (key: string) => spellings(key).every(spelling => branch[spelling] !== false)
   const addressLabel = cleanText(first(branch, ...addressKeys))
   const cityName = optionalText(branch, 'city_name')
@@ -36,18 +37,18 @@ function readBranch(branch: JsonMap) {
     branchName: optionalText(branch, 'branch_name', 'name') ?? 'فرع',
     email: optionalText(branch, 'email'),
     cityName,
-    cityId: toWhole(first(branch, 'city_id')),
+    cityId: givenWhole(branch, 'city_id'),
     districtName,
     areaName,
     addressLabel,
     phone: optionalText(branch, 'phone'),
-    isHeadOffice: isTrue(branch, 'is_head_office'),
+    isHeadOffice: isReallyTrue(branch, 'is_head_office'),
     supportsPickup: isNotFalse('supports_pickup'),
-    supportsDelivery: isTrue(branch, 'supports_delivery'),
-    supportsInstallation: isTrue(branch, 'supports_installation'),
-    supportsMobileService: isTrue(branch, 'supports_mobile_service'),
+    supportsDelivery: isReallyTrue(branch, 'supports_delivery'),
+    supportsInstallation: isReallyTrue(branch, 'supports_installation'),
+    supportsMobileService: isReallyTrue(branch, 'supports_mobile_service'),
     isActive: isNotFalse('is_active'),
-    temporarilyClosed: isTrue(branch, 'temporarily_closed'),
+    temporarilyClosed: isReallyTrue(branch, 'temporarily_closed'),
     latitude: toNumber(branch.latitude),
     longitude: toNumber(branch.longitude),
     productsCount: count('products_count', '_count.listings', 'listingsCount'),
@@ -94,9 +95,9 @@ function readLocation(location: JsonMap) {
     branchName: optionalText(location, 'branchName', 'name') ?? 'فرع',
     addressLabel: cleanText(first(location, ...addressKeys)),
     cityName: optionalText(location, 'cityName'),
-    cityId: toWhole(first(location, 'cityId', 'city.id')),
-    districtId: toWhole(first(location, 'districtId', 'district.id')),
-    areaId: toWhole(first(location, 'areaId', 'area.id')),
+    cityId: givenWhole(location, 'cityId', 'city.id'),
+    districtId: givenWhole(location, 'districtId', 'district.id'),
+    areaId: givenWhole(location, 'areaId', 'area.id'),
     latitude: toNumber(location.latitude),
     longitude: toNumber(location.longitude),
   }

@@ -1,3 +1,4 @@
+import { optionalText, givenWhole } from '@/core/read/given'
 import {
   first,
   firstCode,
@@ -10,10 +11,9 @@ import {
   type JsonMap,
   toDate,
   toNumber,
-  toWhole,
 } from '@/core/read/read'
 import { MerchantBranchModel } from './branch'
-import { isTrue, optionalText } from './readers'
+import { isReallyTrue } from './readers'
 
 const lengthOf = (value: unknown) => (Array.isArray(value) ? value.length : null)
 
@@ -22,7 +22,7 @@ export type MerchantProfileSettingsModel = ReturnType<typeof readMerchantProfile
 function readMerchantProfile(profile: JsonMap) {
   return {
     businessCategoryCode: optionalText(profile, 'business_category_code'),
-    averagePreparationMinutes: toWhole(first(profile, 'average_preparation_minutes')),
+    averagePreparationMinutes: givenWhole(profile, 'average_preparation_minutes'),
     warrantyPolicyText: optionalText(profile, 'warranty_policy_text'),
     returnPolicyText: optionalText(profile, 'return_policy_text'),
     deliveryPolicyText: optionalText(profile, 'delivery_policy_text'),
@@ -36,7 +36,7 @@ export const MerchantProfileSettingsModel = { fromMap: readMerchantProfile }
 function readWorkshopProfile(profile: JsonMap) {
   return {
     serviceModeCode: firstText(profile, 'service_mode_code'),
-    capacityPerDay: toWhole(first(profile, 'capacity_per_day')),
+    capacityPerDay: givenWhole(profile, 'capacity_per_day'),
     defaultDiagnosisFee: toNumber(first(profile, 'default_diagnosis_fee')),
     acceptsDiagnosis: firstTruth(profile, 'accepts_diagnosis'),
     acceptsInstallation: firstTruth(profile, 'accepts_installation'),
@@ -56,7 +56,7 @@ function readVerification(request: JsonMap) {
     reviewedAt: toDate(first(request, 'reviewed_at', 'updated_at')),
     attachmentsCount:
       lengthOf(first(request, 'documents', 'verification_documents', 'attachments')) ??
-      toWhole(first(request, 'documents_count', 'attachments_count')) ??
+      givenWhole(request, 'documents_count', 'attachments_count') ??
       0,
   }
 }
@@ -77,7 +77,7 @@ function readOrganization(map: JsonMap) {
     memberRole: firstText(map, 'member_role'),
     displayName: givenText(map, 'display_name', 'name', 'legal_name'),
     description: firstText(map, 'description'),
-    membersCount: toWhole(first(map, 'members_count')) ?? 0,
+    membersCount: givenWhole(map, 'members_count') ?? 0,
     primaryPhone: optionalText(map, 'primary_phone', 'phone'),
     commercialRegistration: optionalText(map, 'commercial_registration'),
     legalName: optionalText(map, 'legal_name'),
@@ -88,11 +88,11 @@ function readOrganization(map: JsonMap) {
     whatsappPhone: optionalText(map, 'whatsapp_phone'),
     vacationMessage: optionalText(map, 'vacation_message'),
     status: givenText(map, 'status', 'verification_status'),
-    isVerified: isTrue(map, 'is_verified'),
-    isVacationMode: isTrue(map, 'is_vacation_mode'),
+    isVerified: isReallyTrue(map, 'is_verified'),
+    isVacationMode: isReallyTrue(map, 'is_vacation_mode'),
     merchantProfile: isMap(merchantProfile) ? readMerchantProfile(merchantProfile) : null,
     workshopProfile: isMap(workshopProfile) ? readWorkshopProfile(workshopProfile) : null,
-    bankAccountsCount: firstRead(map, ['bank_accounts'], lengthOf) ?? toWhole(first(map, 'bank_accounts_count')) ?? 0,
+    bankAccountsCount: firstRead(map, ['bank_accounts'], lengthOf) ?? givenWhole(map, 'bank_accounts_count') ?? 0,
     branches: firstMaps(map, 'branches').map(MerchantBranchModel.fromMap),
     verificationRequests: firstMaps(map, 'verification_requests').map(readVerification),
   }

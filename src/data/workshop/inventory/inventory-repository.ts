@@ -1,10 +1,10 @@
+import { filled } from '@/core/http/body'
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { dataOf, rowsOf } from '@/core/http/reply'
 import { writeOrConfirm } from '@/core/http/write-or-confirm'
 import { firstAmount } from '@/core/read/read'
 import { readNamed } from '../operations/readers'
-import { givenFilters } from '../sections/extended-repository'
 import { balanceAfter, hasMoved, type MovementType, StockItem } from './stock-item'
 
 type NewItem = { productId: string; branchId: string; quantity: number; reorderLevel: number; note: string }
@@ -16,7 +16,7 @@ export class WorkshopInventoryRepository {
   constructor(private readonly api: ApiClient) {}
 
   async inventory(branchId = '', q = '') {
-    const reply = await this.api.get(ApiEndpoints.workshopInventory, { queryParameters: givenFilters({ branchId, q }) })
+    const reply = await this.api.get(ApiEndpoints.workshopInventory, { queryParameters: filled({ branchId, q }) })
     const figure = (key: string) => firstAmount(dataOf(reply), `summary.${key}`)
     return {
       summary: {

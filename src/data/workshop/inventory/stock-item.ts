@@ -1,17 +1,17 @@
-import { first, firstDate, firstMaps, firstText, type JsonMap, wholePart } from '@/core/read/read'
+import { givenCount } from '@/core/read/given'
+import { firstDate, firstMaps, firstText, type JsonMap, } from '@/core/read/read'
 
 export type MovementType = 'RECEIPT' | 'ISSUE' | 'RETURN' | 'ADJUSTMENT' | 'DAMAGED'
 export type StockItem = ReturnType<typeof readItem>
 export type StockMovement = ReturnType<typeof readMovement>
 
-const count = (map: JsonMap, key: string) => wholePart(first(map, key)) ?? 0
 
 const readMovement = (movement: JsonMap) => ({
   type: firstText(movement, 'movementType'),
   /** Negative when stock left. */
-  quantity: count(movement, 'quantity'),
-  before: count(movement, 'quantityBefore'),
-  after: count(movement, 'quantityAfter'),
+  quantity: givenCount(movement, 'quantity'),
+  before: givenCount(movement, 'quantityBefore'),
+  after: givenCount(movement, 'quantityAfter'),
   reason: firstText(movement, 'reason'),
   reference: firstText(movement, 'referenceId'),
   createdAt: firstDate(movement, 'createdAt'),
@@ -25,11 +25,11 @@ const readItem = (item: JsonMap) => ({
   sku: firstText(item, 'sku'),
   brand: firstText(item, 'brand'),
   status: firstText(item, 'status'),
-  usable: count(item, 'usableQuantity'),
+  usable: givenCount(item, 'usableQuantity'),
   /** What is on the shelf, the reserved pieces too. */
-  balance: count(item, 'availableQuantity'),
-  reserved: count(item, 'reservedQuantity'),
-  reorderLevel: count(item, 'reorderLevel'),
+  balance: givenCount(item, 'availableQuantity'),
+  reserved: givenCount(item, 'reservedQuantity'),
+  reorderLevel: givenCount(item, 'reorderLevel'),
   movements: firstMaps(item, 'recentMovements', 'movements').map(readMovement),
 })
 

@@ -35,7 +35,7 @@ export const readNamed =
 
 export const idsIn = (list: unknown) => (Array.isArray(list) ? [...new Set(list.map(toTrimmed).filter(Boolean))] : [])
 
-export const isOn = (record: JsonMap, ...keys: string[]) => keys.some(key => firstTruth(record, key))
+export const anyIsTrue = (record: JsonMap, ...keys: string[]) => keys.some(key => firstTruth(record, key))
 
 /** The primary one is always among the chosen ones, and empty only when they are. */
 export interface Specialties {

@@ -1,6 +1,6 @@
 import { formatNumber, parseTypedNumber } from '@/core/format/number'
 import { firstCode, firstNumber, firstText, firstWhole, type JsonMap } from '@/core/read/read'
-import { entityName, isOn, readSpecialties } from './readers'
+import { entityName, anyIsTrue, readSpecialties } from './readers'
 
 export type WorkshopService = ReturnType<typeof readService>
 
@@ -22,8 +22,8 @@ function readService(service: JsonMap) {
     branchName: entityName(service.branch),
     catalogId: firstText(service, 'catalogService.id'),
     specialties: readSpecialties(service),
-    isMobileAvailable: isOn(service, 'isMobileAvailable'),
-    requiresDiagnosis: isOn(service, 'requiresDiagnosis'),
+    isMobileAvailable: anyIsTrue(service, 'isMobileAvailable'),
+    requiresDiagnosis: anyIsTrue(service, 'requiresDiagnosis'),
   }
 }
 

@@ -1,7 +1,7 @@
 import { parseTypedNumber } from '@/core/format/number'
 import { firstCode, firstText, firstTruth, firstWhole, type JsonMap, toDate } from '@/core/read/read'
 import { clockTime } from '@/core/time/week-hours'
-import { entityName, idsIn, isOn, readNamed, readSpecialties } from './readers'
+import { entityName, idsIn, anyIsTrue, readNamed, readSpecialties } from './readers'
 
 export type Technician = ReturnType<typeof readTechnician>
 
@@ -27,7 +27,7 @@ export type EligibleMember = ReturnType<typeof readMember>
 
 const readMember = (member: JsonMap) => ({
   ...readNamed('موظف')(member),
-  allBranches: isOn(member, 'allBranches'),
+  allBranches: anyIsTrue(member, 'allBranches'),
   branchIds: idsIn(member.branchIds),
 })
 

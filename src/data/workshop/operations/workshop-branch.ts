@@ -1,6 +1,6 @@
 import { camelKeys, firstMap, firstMaps, firstText, firstTruth, firstWhole, type JsonMap } from '@/core/read/read'
 import { MerchantBranchModel } from '@/data/organizations/models/branch'
-import { entityName, isOn } from './readers'
+import { entityName, anyIsTrue } from './readers'
 
 /** A branch as any organisation has it, with what a workshop adds: its staff, its services and its booking rules. */
 export type WorkshopBranch = ReturnType<typeof readBranch>
@@ -15,7 +15,7 @@ function readBranch(branch: JsonMap) {
     districtId: firstWhole(branch, 'districtId') || null,
     areaId: firstWhole(branch, 'areaId') || null,
     mapUrl: firstText(branch, 'mapUrl'),
-    isHeadOffice: isOn(branch, 'isHeadOffice', 'isPrimary'),
+    isHeadOffice: anyIsTrue(branch, 'isHeadOffice', 'isPrimary'),
     closedReason: firstText(branch, 'closedReason'),
     techniciansCount: firstWhole(branch, 'counts.technicians') ?? 0,
     servicesCount: firstWhole(branch, 'counts.services') ?? 0,
@@ -29,7 +29,7 @@ function readBranch(branch: JsonMap) {
       defaultBufferMinutes: setting('defaultBufferMinutes'),
       acceptsOnlineBookings: firstTruth(settings, 'acceptsOnlineBookings') ?? true,
       allowTechnicianSelection: firstTruth(settings, 'allowTechnicianSelection') ?? true,
-      autoConfirmBookings: isOn(settings, 'autoConfirmBookings'),
+      autoConfirmBookings: anyIsTrue(settings, 'autoConfirmBookings'),
     },
   }
 }

@@ -1,3 +1,4 @@
+import { filled } from '@/core/http/body'
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { dataOf, rowsOf } from '@/core/http/reply'
@@ -14,8 +15,6 @@ export interface Section<Item> {
   items: Item[]
 }
 
-export const givenFilters = (filters: SectionFilters) =>
-  Object.fromEntries(Object.entries(filters).flatMap(([key, value]) => (value?.trim() ? [[key, value.trim()]] : [])))
 
 /** What follows a workshop's repairs: invoices, reports, warranties, reviews, chats and notifications. */
 export class WorkshopExtendedRepository {
@@ -42,7 +41,7 @@ export class WorkshopExtendedRepository {
   }
 
   async report(filters: SectionFilters = {}) {
-    const reply = await this.api.get(ApiEndpoints.workshopReports, { queryParameters: givenFilters(filters) })
+    const reply = await this.api.get(ApiEndpoints.workshopReports, { queryParameters: filled(filters) })
     return WorkshopReport.fromMap(dataOf(reply))
   }
 
@@ -92,7 +91,7 @@ export class WorkshopExtendedRepository {
   }
 
   private async load<Item>(path: string, filters: SectionFilters, read: (record: JsonMap) => Item) {
-    const reply = await this.api.get(path, { queryParameters: givenFilters(filters) })
+    const reply = await this.api.get(path, { queryParameters: filled(filters) })
     const summary = Object.entries(firstMap(dataOf(reply), 'summary')).filter(
       (entry): entry is [string, string | number] => ['string', 'number'].includes(typeof entry[1]),
     )

@@ -1,3 +1,5 @@
+import { isFilled } from '@/core/read/records'
+import { dayAfter } from '@/core/time/dates'
 import { rowsOf } from '@/core/http/reply'
 import { first, firstCode, firstDate, firstMap, firstText, firstWhole, type JsonMap } from '@/core/read/read'
 import type { Address } from '@/core/routes/address'
@@ -8,7 +10,6 @@ import { sectionLabel, ymd } from './labels'
 /** A list inside a record, bare or in an envelope of its own. */
 export const listAt = (record: JsonMap, key: string) => rowsOf({ data: first(record, key) })
 
-const isFilled = (map: JsonMap) => Object.keys(map).length > 0
 
 /** Empty when the record holds no such thing; `unnamed` when it holds one without a name. */
 const nameIn = (map: JsonMap, keys: string[], unnamed: string) =>
@@ -117,7 +118,7 @@ export type WorkshopWarranty = ReturnType<typeof readWarranty>
 function warrantyPeriod(record: JsonMap) {
   const start = firstDate(record, 'warranty.startsAt', 'warranty.startAt', 'completedAt')
   const days = firstWhole(record, 'warranty.days') ?? 0
-  const counted = start && days > 0 ? new Date(start.getFullYear(), start.getMonth(), start.getDate() + days) : null
+  const counted = start && days > 0 ? dayAfter(start, days) : null
   const end = firstDate(record, 'warranty.endsAt', 'warranty.endAt') ?? counted
   return ymd(start) + (end ? ` — ${ymd(end)}` : '') + (days > 0 ? ` (${days} يوم)` : '')
 }

@@ -2,6 +2,7 @@ import { orderDetailQuery, orderInvoiceQuery } from '@/data/orders/orders-querie
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
+import { AppButton } from '@/ui/buttons/app-button'
 import { DeliveryConfirmationCard } from './detail/delivery-confirmation-card'
 import { InvoicePanel } from './detail/invoice'
 import { ActionPanel, QuickActions } from './detail/order-actions'
@@ -54,6 +55,11 @@ export function OrderDetailPage({ orderId }: { orderId: string }) {
           </div>
         )}
       </PageState>
+      {!detail.data && !!detail.error && (
+        <div className="flex justify-center">
+          <AppButton outlined label="العودة إلى طلباتي" href="/marketplace/my-orders" />
+        </div>
+      )}
     </AppScaffold>
   )
 }

@@ -1,5 +1,6 @@
+import { labelIn } from '@/core/texts/labels'
 import { normalizeDigits } from '@/core/phone/yemen-phone'
-import { labelIn, referralStatuses } from '@/data/rewards/reward-labels'
+import { referralStatuses } from '@/data/rewards/reward-labels'
 import { referralDashboardQuery } from '@/data/rewards/rewards-queries'
 import { walletLoyaltyRepository } from '@/data/rewards/wallet-loyalty-repository'
 import { PageState } from '@/shell/page/page-state'

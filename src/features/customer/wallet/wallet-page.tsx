@@ -1,6 +1,7 @@
+import { labelIn } from '@/core/texts/labels'
 import { formatMoney, formatNumber, parseTypedNumber } from '@/core/format/number'
 import type { WalletTransaction } from '@/data/rewards/customer-repository'
-import { labelIn, walletDirections, walletEntryTypes } from '@/data/rewards/reward-labels'
+import { walletDirections, walletEntryTypes } from '@/data/rewards/reward-labels'
 import { walletQuery, walletTransactionsQuery } from '@/data/rewards/rewards-queries'
 import { walletLoyaltyRepository } from '@/data/rewards/wallet-loyalty-repository'
 import { AppScaffold } from '@/shell/frame/app-scaffold'

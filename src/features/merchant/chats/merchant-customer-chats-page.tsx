@@ -1,3 +1,4 @@
+import { choicesOf } from '@/core/texts/labels'
 import { addressOf } from '@/core/routes/address'
 import { formatDate } from '@/core/time/time'
 import { chatEvents } from '@/data/chat/chat-queries'
@@ -36,7 +37,7 @@ export function MerchantCustomerChatsPage({ query }: { query: URLSearchParams })
 
 const statuses = [
   { value: '', label: 'كل الحالات' },
-  ...Object.entries(ticketStatusLabels).map(([value, label]) => ({ value, label })),
+  ...choicesOf(ticketStatusLabels),
 ]
 
 function MerchantInbox() {

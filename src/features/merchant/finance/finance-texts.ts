@@ -1,13 +1,9 @@
-import { toDate } from '@/core/read/read'
-import { formatDate } from '@/core/time/time'
+import { reformatDate } from '@/core/time/dates'
 import type { MerchantInvoice, MerchantPayment } from '@/data/merchant/finance/finance-models'
 import { merchantFinanceStatusLabel } from '@/data/merchant/finance/finance-status'
 
 /** In local time; a text that is no date stays as it came. */
-export function timeText(text: string, pattern = 'yyyy-MM-dd HH:mm') {
-  const time = toDate(text)
-  return time ? formatDate(time, pattern) : text
-}
+export const timeText = (text: string, pattern = 'yyyy-MM-dd HH:mm') => reformatDate(text, pattern) || text
 
 export const issueTime = (invoice: MerchantInvoice, pattern?: string) =>
   timeText(invoice.issuedAt || invoice.createdAt, pattern)

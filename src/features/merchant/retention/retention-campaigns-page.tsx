@@ -1,5 +1,5 @@
+import { labelIn } from '@/core/texts/labels'
 import { type Campaign, campaignAudiences, campaignStatuses } from '@/data/rewards/campaign'
-import { labelIn } from '@/data/rewards/reward-labels'
 import { campaignsQuery } from '@/data/rewards/rewards-queries'
 import { walletLoyaltyRepository } from '@/data/rewards/wallet-loyalty-repository'
 import { AppScaffold } from '@/shell/frame/app-scaffold'

@@ -17,7 +17,7 @@ import { useFields } from '@/ui/fields/use-fields'
 type OfDesk = { desk: MerchantShipmentsResponse }
 type OfShipment = { shipment: MerchantShipment }
 
-const choicesOf = (lookups: MerchantShipmentLookup[]) =>
+const lookupChoices = (lookups: MerchantShipmentLookup[]) =>
   lookups.map(({ id, title, subtitle }) => ({ value: id, label: subtitle ? `${title} - ${subtitle}` : title }))
 
 export function CreateShipmentDialog({ desk, answer }: OfDesk & Asked<true>) {
@@ -40,21 +40,21 @@ export function CreateShipmentDialog({ desk, answer }: OfDesk & Asked<true>) {
     >
       <AppDropdown
         label="الطلب الجاهز للشحن"
-        choices={choicesOf(desk.ordersReadyForShipment)}
+        choices={lookupChoices(desk.ordersReadyForShipment)}
         help={desk.ordersReadyForShipment.length ? undefined : 'لا توجد طلبات جاهزة للشحن الآن.'}
         {...form.choice('orderId')}
       />
       <AppDropdown
         clearable
         label="طريقة التسليم"
-        choices={choicesOf(desk.deliveryMethods)}
+        choices={lookupChoices(desk.deliveryMethods)}
         {...form.choice('deliveryMethodId')}
       />
-      <AppDropdown clearable label="السائق" choices={choicesOf(desk.drivers)} {...form.choice('driverId')} />
+      <AppDropdown clearable label="السائق" choices={lookupChoices(desk.drivers)} {...form.choice('driverId')} />
       <AppDropdown
         clearable
         label="شركة الشحن"
-        choices={choicesOf(desk.shippingCompanies)}
+        choices={lookupChoices(desk.shippingCompanies)}
         {...form.choice('shippingCompanyId')}
       />
       <AppTextField label="رقم التتبع" {...form.field('trackingNumber')} />
@@ -81,11 +81,11 @@ export function AssignShipmentDialog({ shipment, desk, answer }: OfShipment & Of
       done="تم إسناد الشحنة"
       answer={answer}
     >
-      <AppDropdown clearable label="السائق" choices={choicesOf(desk.drivers)} {...form.choice('driverId')} />
+      <AppDropdown clearable label="السائق" choices={lookupChoices(desk.drivers)} {...form.choice('driverId')} />
       <AppDropdown
         clearable
         label="شركة الشحن"
-        choices={choicesOf(desk.shippingCompanies)}
+        choices={lookupChoices(desk.shippingCompanies)}
         {...form.choice('shippingCompanyId')}
       />
       <AppTextField label="رقم التتبع" {...form.field('trackingNumber')} />

@@ -27,6 +27,9 @@ const OrderStatus = ({ order }: OrderProps) => (
   <AppCardStatus label={order.statusLabel} tone={tones.get(order.status)} />
 )
 
+/** Until an estimate is approved there is no price, which is not the same as free. */
+const totalOf = (order: MaintenanceOrder) => (order.total || order.invoice ? money(order.total, order.currency) : '—')
+
 export const orderColumns = ({ customerView = false } = {}): Columns<MaintenanceOrder> => [
   {
     title: 'رقم الأمر',
@@ -34,7 +37,7 @@ export const orderColumns = ({ customerView = false } = {}): Columns<Maintenance
     note: order => (customerView ? order.workshop : order.customer).name,
   },
   { title: 'السيارة', cell: order => order.vehicle.shortLabel || '—' },
-  { title: 'الإجمالي', cell: order => money(order.total, order.currency), sortBy: order => order.total },
+  { title: 'الإجمالي', cell: totalOf, sortBy: order => order.total },
   { title: 'الحالة', cell: order => <OrderStatus order={order} />, onCard: 'corner' },
 ]
 
@@ -52,7 +55,7 @@ export const OrderSummary = ({ order }: OrderProps) => (
         ['رقم الأمر', order.code],
         ['الحالة', <OrderStatus key="status" order={order} />],
         ['العداد عند الدخول', `${order.odometerIn} كم`],
-        ['الإجمالي المعتمد', money(order.total, order.currency)],
+        ['الإجمالي المعتمد', totalOf(order)],
         ['فتح الأمر', dateLabel(order.openedAt)],
       ]}
     />

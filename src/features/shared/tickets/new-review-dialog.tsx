@@ -1,3 +1,4 @@
+import { choicesOf } from '@/core/texts/labels'
 import { parseTypedNumber } from '@/core/format/number'
 import { personalDraft } from '@/data/auth/personal-draft'
 import { reviewTargets } from '@/data/support/support-labels'
@@ -10,7 +11,7 @@ import { number, required } from '@/ui/fields/checks'
 import { useFields } from '@/ui/fields/use-fields'
 
 const blank = { target: 'MERCHANT', product: '', organization: '', order: '', rating: '5', title: '', body: '' }
-const targets = Object.entries(reviewTargets).map(([value, label]) => ({ value, label }))
+const targets = choicesOf(reviewTargets)
 const ratings = ['1', '2', '3', '4', '5'].map(value => ({ value, label: value }))
 
 const namesOrganization = (target: string) => target === 'MERCHANT' || target === 'WORKSHOP'

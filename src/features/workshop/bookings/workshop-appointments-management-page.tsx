@@ -1,3 +1,4 @@
+import { recordChoices } from '@/core/texts/labels'
 import { RouteNames } from '@/core/routes/route-names'
 import { addDays, adenDay } from '@/core/time/aden-time'
 import { type Appointment, dateTimeLabel, serviceLocationLabel } from '@/data/maintenance/appointments/appointment'
@@ -17,7 +18,6 @@ import { AppList } from '@/ui/lists/app-list'
 import type { Columns } from '@/ui/lists/columns'
 import HistoryIcon from '~icons/material-symbols/history-rounded'
 import ClockIcon from '~icons/material-symbols/schedule-outline-rounded'
-import { choicesOf } from '../choices'
 
 const statuses = [
   { value: '', label: 'كل الحالات' },
@@ -61,7 +61,7 @@ function BookingFilterFields({ filters }: { filters: Filters<ReturnType<typeof u
   return (
     <>
       <PageState of={branches}>
-        {rows => <AppDropdown label="الفرع" choices={choicesOf(rows, 'كل الفروع')} {...filters.field('branchId')} />}
+        {rows => <AppDropdown label="الفرع" choices={recordChoices(rows, 'كل الفروع')} {...filters.field('branchId')} />}
       </PageState>
       <div className="grid grid-cols-2 gap-3">
         <AppDateField label="من" {...bounds} value={from} onChange={setFrom} />

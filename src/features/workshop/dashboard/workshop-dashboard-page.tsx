@@ -1,3 +1,4 @@
+import { recordChoices } from '@/core/texts/labels'
 import { keepPreviousData } from '@tanstack/react-query'
 import { useState } from 'react'
 import { checkedAddress } from '@/core/routes/address'
@@ -25,7 +26,6 @@ import InfoIcon from '~icons/material-symbols/info-outline-rounded'
 import PendingIcon from '~icons/material-symbols/pending-actions-rounded'
 import SpeedIcon from '~icons/material-symbols/speed-outline-rounded'
 import TodayIcon from '~icons/material-symbols/today-outline-rounded'
-import { choicesOf } from '../choices'
 
 const periods = [
   { value: 'day', label: 'اليوم' },
@@ -88,7 +88,7 @@ export function WorkshopDashboardPage() {
         />
         <AppDropdown
           label="الفرع"
-          choices={choicesOf(page.data?.branches, 'كل الفروع')}
+          choices={recordChoices(page.data?.branches, 'كل الفروع')}
           heldLabel="الفرع المختار"
           value={branchId}
           onChange={chosen => setBranchId(chosen ?? '')}
@@ -104,6 +104,11 @@ export function WorkshopDashboardPage() {
 function Summary({ capabilities, summary, alerts, upcomingBookings }: WorkshopDashboard) {
   return (
     <div className="grid grid-cols-1 gap-3">
+      {alerts.map(({ title, message, route }) => (
+        <AppCard key={title + message} tone="warning" padding="px-3 py-1">
+          <AppTile icon={InfoIcon} title={title} text={message} href={checkedAddress(route) ?? undefined} />
+        </AppCard>
+      ))}
       <EnterpriseResponsiveGrid>
         {metrics.map(
           ([needs, label, figure, icon]) =>
@@ -112,11 +117,6 @@ function Summary({ capabilities, summary, alerts, upcomingBookings }: WorkshopDa
             ),
         )}
       </EnterpriseResponsiveGrid>
-      {alerts.map(({ title, message, route }) => (
-        <AppCard key={title + message} tone="warning" padding="px-3 py-1">
-          <AppTile icon={InfoIcon} title={title} text={message} href={checkedAddress(route) ?? undefined} />
-        </AppCard>
-      ))}
       {capabilities.bookings && (
         <>
           <SectionTitle title="الحجوزات القادمة" actionLabel="عرض الكل" actionHref="/workshop/bookings" />

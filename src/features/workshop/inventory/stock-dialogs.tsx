@@ -1,3 +1,4 @@
+import { recordChoices } from '@/core/texts/labels'
 import { parseTypedNumber } from '@/core/format/number'
 import { workshopInventoryRepository as repository } from '@/data/workshop/inventory/inventory-repository'
 import type { MovementType, StockItem } from '@/data/workshop/inventory/stock-item'
@@ -10,7 +11,6 @@ import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppTextField } from '@/ui/fields/app-text-field'
 import { number, optional, required } from '@/ui/fields/checks'
 import { useFields } from '@/ui/fields/use-fields'
-import { choicesOf } from '../choices'
 
 export const movementTitles: Record<string, string> & Record<MovementType, string> = {
   RECEIPT: 'استلام مخزون',
@@ -34,7 +34,7 @@ export const askMovement = (item: StockItem, type: MovementType, orders?: readon
     item: standing(item),
     choice: orders && {
       label: 'أمر الصيانة',
-      choices: choicesOf(orders),
+      choices: recordChoices(orders),
       missing: 'اختر أمر الصيانة',
       empty: 'لا توجد أوامر صيانة في هذا الفرع.',
     },
@@ -54,7 +54,7 @@ export const askTransfer = (item: StockItem, branches: readonly Named[]) =>
     item: standing(item),
     choice: {
       label: 'الفرع المستلم',
-      choices: choicesOf(branches.filter(branch => branch.id !== item.branchId)),
+      choices: recordChoices(branches.filter(branch => branch.id !== item.branchId)),
       missing: 'اختر الفرع المستلم',
       empty: 'لا يوجد فرع آخر للتحويل إليه.',
     },
@@ -108,8 +108,8 @@ export function AddInventoryDialog({ catalog, branches, answer }: AddInventoryPr
       cancelLabel="تراجع"
       answer={answer}
     >
-      <AppDropdown label="القطعة" choices={choicesOf(catalog)} {...form.choice('productId')} />
-      <AppDropdown label="الفرع" choices={choicesOf(branches)} {...form.choice('branchId')} />
+      <AppDropdown label="القطعة" choices={recordChoices(catalog)} {...form.choice('productId')} />
+      <AppDropdown label="الفرع" choices={recordChoices(branches)} {...form.choice('branchId')} />
       <div className="grid grid-cols-2 gap-3">
         <AppTextField label="الرصيد الافتتاحي" keyboard="number" {...form.field('quantity')} />
         <AppTextField label="حد التنبيه" keyboard="number" {...form.field('reorderLevel')} />

@@ -1,3 +1,4 @@
+import { recordChoices } from '@/core/texts/labels'
 import { workshopInventoryQuery } from '@/data/workshop/inventory/inventory-queries'
 import type { StockItem } from '@/data/workshop/inventory/stock-item'
 import { workshopBranchesQuery } from '@/data/workshop/operations/operations-queries'
@@ -16,7 +17,6 @@ import { useSettled } from '@/ui/fields/use-settled'
 import { AppList } from '@/ui/lists/app-list'
 import type { Columns } from '@/ui/lists/columns'
 import AddIcon from '~icons/material-symbols/add-rounded'
-import { choicesOf } from '../choices'
 import { InventoryHistoryDialog } from './inventory-history-dialog'
 import { useStockActions } from './use-stock-actions'
 
@@ -73,7 +73,7 @@ export function WorkshopInventoryPage() {
         <div className="grid max-w-2xl grid-cols-2 gap-2">
           <AppDropdown
             label="الفرع"
-            choices={choicesOf(branches.data, 'كل الفروع')}
+            choices={recordChoices(branches.data, 'كل الفروع')}
             {...filters.field('branchId')}
             value={branchId}
           />

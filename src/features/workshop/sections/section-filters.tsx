@@ -1,3 +1,4 @@
+import { recordChoices } from '@/core/texts/labels'
 import type { ReactNode } from 'react'
 import { workshopBranchesQuery } from '@/data/workshop/operations/operations-queries'
 import { sectionLabel, ymd } from '@/data/workshop/sections/labels'
@@ -8,7 +9,6 @@ import { showSnack } from '@/ui/feedback/snack'
 import { AppDateRangeField, type DateRange } from '@/ui/fields/app-date-field'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
 import FilterOffIcon from '~icons/material-symbols/filter-alt-off-outline'
-import { choicesOf } from '../choices'
 
 interface FieldProps {
   value: string
@@ -37,12 +37,12 @@ export function FilterRow({
 
 export function StatusFilter({ codes, ...field }: FieldProps & { codes: readonly string[] }) {
   const statuses = codes.map(id => ({ id, name: sectionLabel(id) }))
-  return <AppDropdown label="الحالة" choices={choicesOf(statuses, 'كل الحالات')} {...field} />
+  return <AppDropdown label="الحالة" choices={recordChoices(statuses, 'كل الحالات')} {...field} />
 }
 
 export function BranchFilter(field: FieldProps) {
   const branches = usePageData(workshopBranchesQuery())
-  return <AppDropdown label="الفرع" choices={choicesOf(branches.data, 'كل الفروع المسموحة')} {...field} />
+  return <AppDropdown label="الفرع" choices={recordChoices(branches.data, 'كل الفروع المسموحة')} {...field} />
 }
 
 const firstDay = '2020-01-01'

@@ -1,3 +1,4 @@
+import { recordChoices } from '@/core/texts/labels'
 import { parseTypedNumber } from '@/core/format/number'
 import { workshopOperationsRepository } from '@/data/workshop/operations/operations-repository'
 import type { Named } from '@/data/workshop/operations/readers'
@@ -14,7 +15,6 @@ import { AppTextField } from '@/ui/fields/app-text-field'
 import { number, optional } from '@/ui/fields/checks'
 import { AppSwitchRow } from '@/ui/fields/toggles'
 import { useFields } from '@/ui/fields/use-fields'
-import { choicesOf } from '../choices'
 import { SpecialtiesField } from './specialties-field'
 
 const priceTypes = [
@@ -61,13 +61,13 @@ export function ServiceDialog({ branches, catalog, specialties, service, answer 
     >
       <AppDropdown
         label="الفرع"
-        choices={choicesOf(branches, 'كل الفروع')}
+        choices={recordChoices(branches, 'كل الفروع')}
         heldLabel={service?.branchName}
         {...form.choice('branchId')}
       />
       <AppDropdown
         label="الخدمة القياسية (اختياري)"
-        choices={choicesOf(catalog, 'خدمة مخصصة')}
+        choices={recordChoices(catalog, 'خدمة مخصصة')}
         heldLabel={service?.name}
         {...form.choice('catalogId')}
       />

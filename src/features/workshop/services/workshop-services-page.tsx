@@ -1,3 +1,4 @@
+import { recordChoices } from '@/core/texts/labels'
 import {
   serviceCatalogQuery,
   specialtiesQuery,
@@ -25,7 +26,6 @@ import type { RowActions } from '@/ui/lists/app-actions'
 import { AppList } from '@/ui/lists/app-list'
 import type { Columns } from '@/ui/lists/columns'
 import AddIcon from '~icons/material-symbols/add-rounded'
-import { choicesOf } from '../choices'
 import { WorkshopPermissionGate } from '../workshop-permission-gate'
 import { ServiceDialog } from './service-dialog'
 
@@ -64,7 +64,7 @@ function ServiceFilterFields({ filters }: { filters: Filters<typeof noFilters> }
   const branches = usePageData(workshopBranchesQuery())
   return (
     <>
-      <AppDropdown label="الفرع" choices={choicesOf(branches.data, 'كل الفروع')} {...filters.field('branchId')} />
+      <AppDropdown label="الفرع" choices={recordChoices(branches.data, 'كل الفروع')} {...filters.field('branchId')} />
       <AppDropdown label="الحالة" choices={statuses} {...filters.field('status')} />
     </>
   )

@@ -1,3 +1,4 @@
+import { recordChoices } from '@/core/texts/labels'
 import { parseTypedNumber } from '@/core/format/number'
 import { addDays, adenDay, adenMoment } from '@/core/time/aden-time'
 import {
@@ -18,7 +19,6 @@ import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppTextField } from '@/ui/fields/app-text-field'
 import { number, required } from '@/ui/fields/checks'
 import { useFields } from '@/ui/fields/use-fields'
-import { choicesOf } from '../choices'
 
 const incomplete = required('حدد الفرع والخدمة ووقت البداية والنهاية')
 
@@ -97,21 +97,21 @@ export function BookingSlotDialog({ branches, services, technicians, day, slot, 
     >
       <AppDropdown
         label="الفرع"
-        choices={choicesOf(branches)}
+        choices={recordChoices(branches)}
         heldLabel={slot?.branchName}
         {...form.field('branchId')}
         onChange={id => changeBranch(id ?? '')}
       />
       <AppDropdown
         label="الخدمة"
-        choices={choicesOf(offeredAt(services, values.branchId))}
+        choices={recordChoices(offeredAt(services, values.branchId))}
         heldLabel={slot?.serviceName}
         {...form.field('serviceId')}
         onChange={id => changeTiming({ serviceId: id ?? '' })}
       />
       <AppDropdown
         label="الفني (اختياري)"
-        choices={choicesOf(
+        choices={recordChoices(
           offeredAt(technicians, values.branchId).filter(one => one.isActive),
           'أي فني متاح',
         )}

@@ -1,3 +1,4 @@
+import { recordChoices } from '@/core/texts/labels'
 import { useState } from 'react'
 import { addDays, adenDay } from '@/core/time/aden-time'
 import { type BookingSlot, slotStatuses } from '@/data/workshop/operations/booking-slot'
@@ -30,7 +31,6 @@ import type { Columns } from '@/ui/lists/columns'
 import AddIcon from '~icons/material-symbols/add-rounded'
 import CopyIcon from '~icons/material-symbols/content-copy-outline-rounded'
 import FilterIcon from '~icons/material-symbols/tune-rounded'
-import { choicesOf } from '../choices'
 import { WorkshopPermissionGate } from '../workshop-permission-gate'
 import { BookingSlotDialog } from './booking-slot-dialog'
 import { useSlotCopy } from './use-slot-copy'
@@ -70,8 +70,8 @@ function SlotFilterFields({ filters }: { filters: Filters<typeof noFilters> }) {
   const services = usePageData(activeServicesQuery())
   return (
     <>
-      <AppDropdown label="الفرع" choices={choicesOf(branches.data, 'كل الفروع')} {...filters.field('branchId')} />
-      <AppDropdown label="الخدمة" choices={choicesOf(services.data, 'كل الخدمات')} {...filters.field('serviceId')} />
+      <AppDropdown label="الفرع" choices={recordChoices(branches.data, 'كل الفروع')} {...filters.field('branchId')} />
+      <AppDropdown label="الخدمة" choices={recordChoices(services.data, 'كل الخدمات')} {...filters.field('serviceId')} />
       <AppDropdown
         label="الحالة"
         choices={[{ value: '', label: 'كل الحالات' }, ...slotStatuses]}

@@ -1,3 +1,4 @@
+import { recordChoices } from '@/core/texts/labels'
 import { parseTypedNumber } from '@/core/format/number'
 import { workshopOperationsRepository } from '@/data/workshop/operations/operations-repository'
 import { type Named, onlyOne, specialtiesOf } from '@/data/workshop/operations/readers'
@@ -9,7 +10,6 @@ import { AppTextField } from '@/ui/fields/app-text-field'
 import { number, optional, required } from '@/ui/fields/checks'
 import { AppSwitchRow } from '@/ui/fields/toggles'
 import { useFields } from '@/ui/fields/use-fields'
-import { choicesOf } from '../choices'
 import { SpecialtiesField } from '../services/specialties-field'
 
 const incomplete = 'اختر العضو والفرع وتخصصًا واحدًا على الأقل'
@@ -79,14 +79,14 @@ export function TechnicianDialog({ branches, members, specialties, technician, a
       ) : (
         <AppDropdown
           label="عضو الفريق"
-          choices={choicesOf(offered)}
+          choices={recordChoices(offered)}
           help={offered.length ? undefined : 'أضف الموظف أولًا من صفحة الفريق والصلاحيات.'}
           {...form.choice('memberId')}
         />
       )}
       <AppDropdown
         label="الفرع"
-        choices={choicesOf(branches)}
+        choices={recordChoices(branches)}
         heldLabel={technician?.branchName}
         {...form.field('branchId')}
         onChange={changeBranch}

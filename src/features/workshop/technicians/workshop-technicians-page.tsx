@@ -1,3 +1,4 @@
+import { recordChoices } from '@/core/texts/labels'
 import { RouteNames } from '@/core/routes/route-names'
 import {
   eligibleMembersQuery,
@@ -27,7 +28,6 @@ import type { RowActions } from '@/ui/lists/app-actions'
 import { AppList } from '@/ui/lists/app-list'
 import type { Columns } from '@/ui/lists/columns'
 import PersonAddIcon from '~icons/material-symbols/person-add-outline-rounded'
-import { choicesOf } from '../choices'
 import { WorkshopPermissionGate } from '../workshop-permission-gate'
 import { LeaveDialog, TechnicianLeavesDialog } from './leave-dialogs'
 import { TechnicianDialog } from './technician-dialog'
@@ -52,7 +52,7 @@ function TechnicianFilterFields({ filters }: { filters: Filters<typeof noFilters
     <>
       <AppDropdown
         label="الفرع"
-        choices={choicesOf(branches.data, 'كل الفروع المسموحة')}
+        choices={recordChoices(branches.data, 'كل الفروع المسموحة')}
         {...filters.field('branchId')}
       />
       <AppDropdown label="الحالة" choices={statuses} {...filters.field('status')} />

@@ -1,6 +1,7 @@
+import { toCents } from '@/core/format/amounts'
 import { firstMap, firstRead, firstText, type JsonMap, toTrimmed, toTruth } from '@/core/read/read'
 import type { AccountOwner } from '../accounts/bank-account'
-import { statedAmount, toCents } from '../payment-record'
+import { statedAmount } from '../payment-record'
 
 const defaultRates = { MERCHANT: 10, WAREHOUSE: 5, WORKSHOP: 7, SERVICE_ORDER: 7 }
 const defaultNumbers = {

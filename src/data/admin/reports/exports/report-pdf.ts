@@ -4,7 +4,7 @@ import type { ReportFigures } from '../report-figures'
 import { activeFilterItems, periodLabel } from '../report-filters'
 import { insights, kpis, type Metric, metricLines, providerMetrics, subscriptionMetrics } from '../report-metrics'
 import { providerTypePoints, subscriptionRevenuePoints, subscriptionStatusPoints } from '../report-series'
-import { filterReachText, formatCompact, formatDateTime, partialDataText, textIn } from '../report-words'
+import { filterReachText, formatCompact, reportDateTime, partialDataText, inLanguage } from '../report-words'
 import { reportTitle } from './report-sheets'
 
 export function managementReportPdf(
@@ -13,8 +13,8 @@ export function managementReportPdf(
   arabic = true,
 ): PdfDocument {
   const { figures, filters } = report
-  const text = textIn(arabic)
-  const generated = formatDateTime(report.generatedAt)
+  const text = inLanguage(arabic)
+  const generated = reportDateTime(report.generatedAt)
   const period = periodLabel(filters, arabic)
   const heading = (ar: string, en: string): PdfBlock => ({ kind: 'heading', text: text(ar, en) })
   const table = (columns: string[], metrics: Metric[]): PdfBlock => ({
@@ -68,7 +68,7 @@ export function managementReportPdf(
 }
 
 function chartRows(figures: ReportFigures, arabic: boolean): PdfBlock[] {
-  const text = textIn(arabic)
+  const text = inLanguage(arabic)
   const chart = (title: string, points: { label: string; value: number | undefined }[]) => ({
     title,
     points: points.flatMap(({ label, value }) =>

@@ -1,7 +1,7 @@
 import { toCsv, toXls } from '@/core/exports/sheets'
 import type { AdminManagementReportBundle } from '../report-bundle'
 import { kpis, type Metric, metricLines, providerMetrics, subscriptionMetrics } from '../report-metrics'
-import { partialDataText, textIn } from '../report-words'
+import { partialDataText, inLanguage } from '../report-words'
 
 export const reportTitle = (arabic: boolean) => (arabic ? 'التقارير الإدارية - برنتوفا' : 'Brintova Management Reports')
 
@@ -16,7 +16,7 @@ const providerCounts = providerMetrics.filter(([figure]) => figure !== 'provider
 
 /** Section, item, value and note. A report that lacks a source says so in its first row. */
 export function exportRows({ figures, warnings }: AdminManagementReportBundle, arabic = true) {
-  const text = textIn(arabic)
+  const text = inLanguage(arabic)
   const section = (name: string, metrics: Metric[]) =>
     metricLines(figures, metrics, arabic).map(({ label, value }) => [name, label, value, ''])
   const warning = [

@@ -2,6 +2,7 @@ import type { CustomerDisputeModel } from '@/data/after-sales/dispute-models'
 import { afterSalesRepository } from '@/data/orders/after-sales-repository'
 import { orderRoutes } from '@/features/customer/orders/order-routes'
 import { changeChatDraft, sendChatDraft, useChatDraft } from '@/shell/chat/chat-drafts'
+import { forgetMessageStamp, withMessageStamp } from '@/shell/chat/message-stamp'
 import { askReason } from '@/shell/forms/ask-reason'
 import { useAction } from '@/shell/page/use-action'
 import { AppButton } from '@/ui/buttons/app-button'
@@ -23,17 +24,20 @@ export function ReplyCard({ dispute, evidence }: DisputeActionProps) {
   const { text, files, sending } = useChatDraft(draftKey)
   const send = useAction(() =>
     sendChatDraft(draftKey, { text, files }, () =>
-      afterSalesRepository.addDisputeMessage(dispute.publicId, text, evidence.ids),
+      withMessageStamp(draftKey, { text: text.trim(), files }, stamp =>
+        afterSalesRepository.addDisputeMessage(dispute.publicId, text, evidence.ids, stamp),
+      ),
     ),
   )
+
+  function type(typed: string) {
+    if (!typed.trim()) forgetMessageStamp(draftKey)
+    changeChatDraft(draftKey, () => ({ text: typed }))
+  }
+
   return (
     <AppPanel stack title="إضافة رد">
-      <AppTextField
-        label="اكتب ردك أو أضف توضيحًا"
-        lines={3}
-        value={text}
-        onChange={typed => changeChatDraft(draftKey, () => ({ text: typed }))}
-      />
+      <AppTextField label="اكتب ردك أو أضف توضيحًا" lines={3} value={text} onChange={type} />
       <EvidenceField of={evidence} label="إرفاق صورة أو PDF" />
       <AppButton
         label={sending ? 'جاري الإرسال...' : 'إرسال الرد'}

@@ -221,7 +221,7 @@ export class CheckoutFlow {
     const { name: senderName, identifier: senderIdentifier } = senderOf(data, state)
     const isProved = requiresProof(data.preview.paymentOptions, state)
     const transfer = isProved ? { reference: state.reference, senderName, senderIdentifier } : undefined
-    const { id, isAsChosen } = await services.placement.place(data.preview, orderChoice(data, state), transfer)
+    const { id, isAsChosen } = await services.placement.placeOrder(data.preview, orderChoice(data, state), transfer)
     if (!isAsChosen) await this.arrive(id, 'notAsChosen')
     else await this.arrive(id, transfer ? await this.sendProof(id, transfer, state.receipt, data) : 'placed')
     return false

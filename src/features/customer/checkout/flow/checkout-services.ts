@@ -11,7 +11,7 @@ import type { CheckoutSection } from './order-checks'
 /** What the checkout needs of the app around it. */
 export interface CheckoutServices {
   checkout: Pick<CheckoutRepository, 'checkoutPreview'>
-  placement: Pick<OrderPlacement, 'place' | 'findLostOrder' | 'told' | 'transferOf'>
+  placement: Pick<OrderPlacement, 'placeOrder' | 'findLostOrder' | 'told' | 'transferOf'>
   payment: Pick<PaymentRepository, 'uploadPaymentReceipt' | 'submitPaymentProof' | 'getPaymentSummary'>
   isCartEmpty: () => Promise<boolean>
   addresses: () => Promise<readonly CustomerAddressModel[]>

@@ -1,3 +1,4 @@
+import { recordChoices } from '@/core/texts/labels'
 import type { ReactNode } from 'react'
 import { addDays, adenDay } from '@/core/time/aden-time'
 import { weekDayNames } from '@/core/time/week-hours'
@@ -17,8 +18,6 @@ import type { Booking } from './use-booking'
 
 type StepProps = { booking: Booking }
 
-const choicesOf = (rows: readonly { id: string; name: string }[] = []) =>
-  rows.map(row => ({ value: row.id, label: row.name }))
 
 export function BookingStep(props: { number: number; title: string; subtitle: string; children: ReactNode }) {
   return (
@@ -40,14 +39,14 @@ export function ServiceStep({ booking: { form, catalog, workshop, service, choos
       )}
       <AppDropdown
         label="الورشة"
-        choices={choicesOf(catalog)}
+        choices={recordChoices(catalog)}
         {...form.choice('organizationId')}
         value={workshop?.id}
         onChange={id => choose({ ...anew, organizationId: id ?? '', serviceId: '' })}
       />
       <AppDropdown
         label="الخدمة"
-        choices={choicesOf(workshop?.services)}
+        choices={recordChoices(workshop?.services)}
         {...form.choice('serviceId')}
         value={service?.id}
         onChange={id => choose({ ...anew, serviceId: id ?? '' })}
@@ -71,14 +70,14 @@ export function BranchStep({ booking }: StepProps) {
             <div className="grid grid-cols-1 gap-4">
               <AppDropdown
                 label="الفرع"
-                choices={choicesOf(branches)}
+                choices={recordChoices(branches)}
                 {...form.choice('branchId')}
                 value={booking.branch?.id}
                 onChange={id => choose({ branchId: id ?? '', technicianId: '' })}
               />
               <AppDropdown
                 label="السيارة"
-                choices={choicesOf(vehicles)}
+                choices={recordChoices(vehicles)}
                 {...form.choice('vehicleId')}
                 value={booking.vehicle?.id}
               />
@@ -101,7 +100,7 @@ export function BranchStep({ booking }: StepProps) {
               {booking.choosesTechnician && (
                 <AppDropdown
                   label="الفني"
-                  choices={choicesOf(technicians)}
+                  choices={recordChoices(technicians)}
                   {...form.choice('technicianId')}
                   onChange={id => choose({ technicianId: id ?? '' })}
                 />

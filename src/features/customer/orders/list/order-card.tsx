@@ -1,6 +1,5 @@
+import { reformatDate } from '@/core/time/dates'
 import { formatMoney } from '@/core/format/number'
-import { toDate } from '@/core/read/read'
-import { formatDate } from '@/core/time/time'
 import { cardLabels } from '@/data/orders/order-labels'
 import type { OrderSummaryModel } from '@/data/orders/order-summary'
 import { AppButton } from '@/ui/buttons/app-button'
@@ -125,10 +124,7 @@ export function OrderCard({ order, reordering, onReorder }: OrderCardProps) {
 export const isPaid = ({ paymentStatus }: OrderSummaryModel) =>
   cardLabels.payment(paymentStatus) === cardLabels.payment('PAID')
 
-export function dateLabel(text: string) {
-  const date = toDate(text)
-  return date ? formatDate(date, 'yyyy/MM/dd') : ''
-}
+export const dateLabel = (text: string) => reformatDate(text, 'yyyy/MM/dd')
 
 export const orderSummary = (order: OrderSummaryModel) =>
   [

@@ -1,5 +1,5 @@
+import { writeMayHaveReachedServer } from '@/core/http/write-or-confirm'
 import { createStore } from 'zustand/vanilla'
-import { ApiException } from '@/core/http/api-exception'
 import { uniqueNames } from '@/core/places/place-names'
 import { authController } from '@/data/auth/auth-controller'
 import { locateDevice, type PositionProblem } from '@/data/locations/device-position'
@@ -235,7 +235,7 @@ export class AddressEditor {
       afterWrite()
       return saved
     } catch (error) {
-      if (error instanceof ApiException && error.unknownOutcome) afterWrite()
+      if (writeMayHaveReachedServer(error)) afterWrite()
       throw error
     } finally {
       this.set({ saving: false })

@@ -1,5 +1,6 @@
+import { formatMoney } from '@/core/format/number'
 import type { MerchantInvoice } from '@/data/merchant/finance/finance-models'
-import { merchantFinanceStatusLabel, merchantMoney } from '@/data/merchant/finance/finance-status'
+import { merchantFinanceStatusLabel } from '@/data/merchant/finance/finance-status'
 import { useExport } from '@/shell/page/use-export'
 import { copyAndSay } from '@/ui/buttons/app-copy-button'
 import { buildMerchantInvoicePdf, invoiceFileName } from './merchant-invoice-pdf'
@@ -10,9 +11,9 @@ export function copyInvoice({ items, currency, ...invoice }: MerchantInvoice) {
     `طلب: ${invoice.orderNumber}`,
     `العميل: ${invoice.customerName}`,
     `الحالة: ${merchantFinanceStatusLabel(invoice.status)}`,
-    `الإجمالي: ${merchantMoney(invoice.total, currency)}`,
+    `الإجمالي: ${formatMoney(invoice.total, currency)}`,
     ...(items.length ? ['المنتجات:'] : []),
-    ...items.map(line => `- ${line.productName} × ${line.quantity} = ${merchantMoney(line.total, currency)}`),
+    ...items.map(line => `- ${line.productName} × ${line.quantity} = ${formatMoney(line.total, currency)}`),
   ]
   return copyAndSay(lines.join('\n'), 'تم نسخ الفاتورة')
 }

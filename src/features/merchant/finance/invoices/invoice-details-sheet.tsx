@@ -1,5 +1,5 @@
+import { formatMoney } from '@/core/format/number'
 import type { MerchantInvoice } from '@/data/merchant/finance/finance-models'
-import { merchantMoney } from '@/data/merchant/finance/finance-status'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppAmountRow } from '@/ui/commerce/app-amount-row'
 import { AppDialog } from '@/ui/dialogs/app-dialog'
@@ -16,7 +16,7 @@ export function InvoiceDetailsSheet({
   answer,
 }: { invoice: MerchantInvoice; storeName: string } & Asked<void>) {
   const pdf = useInvoiceExport(storeName)
-  const money = (amount: number) => merchantMoney(amount, invoice.currency)
+  const money = (amount: number) => formatMoney(amount, invoice.currency)
   return (
     <AppDialog
       kind="sheet"

@@ -1,7 +1,8 @@
+import { formatMoney } from '@/core/format/number'
+import { sumOf } from '@/core/format/amounts'
 import { useMemo, useState } from 'react'
 import type { MerchantInvoice } from '@/data/merchant/finance/finance-models'
-import { sumOf } from '@/data/merchant/finance/finance-readers'
-import { isConfirmedFinanceStatus, isOpenInvoiceStatus, merchantMoney } from '@/data/merchant/finance/finance-status'
+import { isConfirmedFinanceStatus, isOpenInvoiceStatus } from '@/data/merchant/finance/finance-status'
 import { merchantInvoicesQuery } from '@/data/merchant/finance/merchant-finance-queries'
 import type { MerchantOrganizationModel } from '@/data/organizations/models/organization'
 import { merchantOrganizationQuery } from '@/data/organizations/organizations-queries'
@@ -33,7 +34,7 @@ function amountsOf({ subtotal, deliveryFee, discount, currency }: MerchantInvoic
     ['التوصيل', deliveryFee],
     ['الخصم', discount],
   ] as const
-  return amounts.filter(([, amount]) => amount).map(([name, amount]) => `${name}: ${merchantMoney(amount, currency)}`)
+  return amounts.filter(([, amount]) => amount).map(([name, amount]) => `${name}: ${formatMoney(amount, currency)}`)
 }
 
 const columns: Columns<MerchantInvoice> = [
@@ -54,7 +55,7 @@ const columns: Columns<MerchantInvoice> = [
   },
   {
     title: 'إجمالي الفاتورة',
-    cell: invoice => merchantMoney(invoice.total, invoice.currency),
+    cell: invoice => formatMoney(invoice.total, invoice.currency),
     note: invoice => <Joined parts={amountsOf(invoice)} />,
     sortBy: invoice => invoice.total,
   },
@@ -147,7 +148,7 @@ function BranchInvoices({ invoices, store }: { invoices: MerchantInvoice[]; stor
 
 function InvoiceTotals({ invoices }: { invoices: MerchantInvoice[] }) {
   const sum = (some: MerchantInvoice[]) =>
-    merchantMoney(
+    formatMoney(
       sumOf(some, one => one.total),
       invoices[0]?.currency,
     )

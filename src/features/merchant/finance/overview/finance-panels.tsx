@@ -1,11 +1,12 @@
+import { formatMoney } from '@/core/format/number'
 import { useState } from 'react'
 import { UserFacingError } from '@/core/http/api-exception'
 import { watchPage } from '@/core/routes/watch-page'
 import type { MerchantFinanceSummary as Summary } from '@/data/merchant/finance/finance-models'
-import { merchantFinanceStatusLabel as label, merchantMoney } from '@/data/merchant/finance/finance-status'
+import { merchantFinanceStatusLabel as label } from '@/data/merchant/finance/finance-status'
 import { merchantFinanceRepository } from '@/data/merchant/finance/merchant-finance-repository'
 import { copyText } from '@/platform/clipboard'
-import { merchantMoney as exactMoney } from '@/shell/consoles/merchant-scaffold'
+import { merchantMoney } from '@/shell/consoles/merchant-scaffold'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppPanel } from '@/ui/cards/app-panel'
 import { DashboardMetricCard } from '@/ui/dashboard/metrics'
@@ -44,7 +45,7 @@ export function FinanceActionBar() {
 }
 
 export function FinanceSummaryGrid({ summary }: { summary: Summary }) {
-  const money = (amount: number) => merchantMoney(amount, summary.currency)
+  const money = (amount: number) => formatMoney(amount, summary.currency)
   return (
     <div className="grid grid-cols-2 gap-3 md:grid-cols-3">
       <DashboardMetricCard icon={BagIcon} label="إجمالي قيمة الطلبات" value={money(summary.totalSales)} />
@@ -65,7 +66,7 @@ export function FinanceSummaryGrid({ summary }: { summary: Summary }) {
       <DashboardMetricCard
         icon={QuoteIcon}
         label="إجمالي قيمة الفواتير"
-        value={exactMoney(summary.invoiceTotal, summary.currency)}
+        value={merchantMoney(summary.invoiceTotal, summary.currency)}
         tone="info"
       />
     </div>
@@ -80,7 +81,7 @@ export function FinanceStatusPanel({ summary: { paymentStatuses, currency } }: {
           rows={paymentStatuses.map(({ status, count, total }) => ({
             title: label(status),
             notes: [`${count} عملية`],
-            amount: merchantMoney(total, currency),
+            amount: formatMoney(total, currency),
           }))}
         />
       ) : (
@@ -98,7 +99,7 @@ export function RecentInvoices({ recentInvoices }: Pick<Summary, 'recentInvoices
         rows={recentInvoices.slice(0, 5).map(one => ({
           title: one.invoiceNumber,
           notes: [one.orderNumber && `الطلب: ${one.orderNumber}`, `العميل: ${one.customerName}`, label(one.status)],
-          amount: exactMoney(one.total, one.currency),
+          amount: merchantMoney(one.total, one.currency),
         }))}
       />
     </AppPanel>
@@ -113,7 +114,7 @@ export function RecentPayments({ recentPayments }: Pick<Summary, 'recentPayments
         rows={recentPayments.slice(0, 5).map(one => ({
           title: one.orderNumber ? `طلب ${one.orderNumber}` : 'دفعة عميل',
           notes: [label(one.status), one.customerName, channelOf(one)],
-          amount: exactMoney(one.amount, one.currency),
+          amount: merchantMoney(one.amount, one.currency),
         }))}
       />
     </AppPanel>
@@ -129,7 +130,7 @@ export function LedgerList({ ledger }: Pick<Summary, 'ledger'>) {
             icon: one.amount < 0 ? OutIcon : InIcon,
             title: label(one.transactionType),
             notes: [one.description, timeText(one.createdAt)],
-            amount: merchantMoney(one.amount, one.currency),
+            amount: formatMoney(one.amount, one.currency),
           }))}
         />
       ) : (

@@ -1,6 +1,6 @@
+import { sumOf } from '@/core/format/amounts'
 import { useMemo } from 'react'
 import type { MerchantPayment } from '@/data/merchant/finance/finance-models'
-import { sumOf } from '@/data/merchant/finance/finance-readers'
 import { merchantMoney } from '@/shell/consoles/merchant-scaffold'
 import { FilterBar, FilterChips, NothingFound } from '@/shell/lists/filter-bar'
 import type { Filters } from '@/shell/lists/use-filters'

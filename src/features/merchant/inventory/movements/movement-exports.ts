@@ -1,5 +1,6 @@
 import type { PdfDocument, PdfTone } from '@/core/exports/pdf-document'
 import type { SheetRows } from '@/core/exports/sheets'
+import { toPdf } from '@/core/exports/to-pdf'
 import { formatDate } from '@/core/time/time'
 import { changeText, type DescribedMovement, movementKinds } from '@/data/merchant/inventory/movement-labels'
 
@@ -75,7 +76,10 @@ const pdfColumns = [
   { title: 'المرجع', share: 1.2 },
 ]
 
-export function movementsReport(movements: readonly DescribedMovement[], storeName: string): PdfDocument {
+export const buildInventoryMovementsPdf = (movements: readonly DescribedMovement[], storeName: string) =>
+  toPdf(movementsDocument(movements, storeName))
+
+function movementsDocument(movements: readonly DescribedMovement[], storeName: string): PdfDocument {
   const title = 'تقرير حركات المخزون'
   const exportedAt = formatDate(new Date(), 'dd-MM-yyyy HH:mm')
   const branches = [...new Set(movements.map(movement => movement.branchName.trim()))].filter(Boolean)

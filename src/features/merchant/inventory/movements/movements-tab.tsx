@@ -1,6 +1,5 @@
 import { useMemo } from 'react'
 import { toCsv } from '@/core/exports/sheets'
-import { toPdf } from '@/core/exports/to-pdf'
 import {
   changeText,
   type DescribedMovement,
@@ -19,7 +18,7 @@ import MovementsIcon from '~icons/material-symbols/swap-horiz-rounded'
 import TableIcon from '~icons/material-symbols/table-outline-rounded'
 import { BranchFilter } from '../branch-filter'
 import type { StockList } from '../use-stock-list'
-import { movementsFileName, movementsReport, movementsSheet } from './movement-exports'
+import { buildInventoryMovementsPdf, movementsFileName, movementsSheet } from './movement-exports'
 import { HistoryState, type MovementHistory, MovementList } from './movement-list'
 
 const columns: Column<DescribedMovement>[] = [
@@ -51,7 +50,7 @@ export function MovementsTab({ stock, history, notes, storeName }: MovementsTabP
     [history.data, notes],
   )
   const pdf = useExport(
-    async () => ({ name: movementsFileName('pdf'), bytes: await toPdf(movementsReport(movements, storeName)) }),
+    async () => ({ name: movementsFileName('pdf'), bytes: await buildInventoryMovementsPdf(movements, storeName) }),
     {
       done: name => `تم تصدير تقرير حركات المخزون PDF إلى التنزيلات: ${name}`,
       failed: 'تعذر تصدير تقرير حركات المخزون',

@@ -1,3 +1,4 @@
+import { choicesOf } from '@/core/texts/labels'
 import { formatDate } from '@/core/time/time'
 import { auditLogsQuery } from '@/data/admin/audit/admin-audit-queries'
 import type { AuditEntry } from '@/data/admin/audit/audit-entry'
@@ -11,7 +12,6 @@ import { AppDateField } from '@/ui/fields/app-date-field'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { severityChoices } from './severity'
 
-const choicesOf = (labels: Record<string, string>) => Object.entries(labels).map(([value, label]) => ({ value, label }))
 
 const dateRanges = choicesOf({
   ALL: 'كل التواريخ',

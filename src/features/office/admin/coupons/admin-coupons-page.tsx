@@ -1,9 +1,9 @@
+import { labelIn, choicesOf } from '@/core/texts/labels'
 import { useMemo } from 'react'
 import { tr } from '@/core/texts/texts'
 import { type AdminCoupon, couponScopes, couponStatuses, couponTypes } from '@/data/admin/coupons/admin-coupon'
 import { adminCouponsQuery } from '@/data/admin/coupons/admin-coupons-queries'
 import { type Campaign, campaignAudiences, campaignStatuses } from '@/data/rewards/campaign'
-import { labelIn } from '@/data/rewards/reward-labels'
 import { campaignsQuery } from '@/data/rewards/rewards-queries'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { FilterBar } from '@/shell/lists/filter-bar'
@@ -23,7 +23,6 @@ import CouponIcon from '~icons/material-symbols/confirmation-number-outline-roun
 import RefreshIcon from '~icons/material-symbols/refresh-rounded'
 import { CampaignEditor } from './campaign-editor'
 import { CampaignList } from './campaign-list'
-import { choicesOf } from './common'
 import { CouponEditor } from './coupon-editor'
 import { CouponList } from './coupon-list'
 

@@ -1,3 +1,5 @@
+import { MomentField } from './moment-field'
+import { choicesOf } from '@/core/texts/labels'
 import { adminCouponsQuery } from '@/data/admin/coupons/admin-coupons-queries'
 import { campaignAudiences, campaignChannels } from '@/data/rewards/campaign'
 import { walletLoyaltyRepository } from '@/data/rewards/wallet-loyalty-repository'
@@ -8,7 +10,6 @@ import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppTextField } from '@/ui/fields/app-text-field'
 import { required } from '@/ui/fields/checks'
 import { useFields } from '@/ui/fields/use-fields'
-import { choicesOf, MomentField } from './common'
 
 const blank = {
   title: '',

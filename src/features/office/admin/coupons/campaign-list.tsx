@@ -1,6 +1,7 @@
+import { DetailsSheet, dateText, StatusPill } from './offer-details'
+import { labelIn } from '@/core/texts/labels'
 import { queryClient } from '@/data/query/query-client'
 import { type Campaign, campaignAudiences, campaignChannels, campaignStatuses } from '@/data/rewards/campaign'
-import { labelIn } from '@/data/rewards/reward-labels'
 import { campaignsQuery } from '@/data/rewards/rewards-queries'
 import { walletLoyaltyRepository } from '@/data/rewards/wallet-loyalty-repository'
 import { NothingFound } from '@/shell/lists/filter-bar'
@@ -9,7 +10,6 @@ import { ask } from '@/ui/dialogs/ask'
 import { AppList } from '@/ui/lists/app-list'
 import type { Columns } from '@/ui/lists/columns'
 import { isolate } from '@/ui/text/isolate'
-import { DetailsSheet, dateText, StatusPill } from './common'
 
 const columns: Columns<Campaign> = [
   { title: 'الحملة', cell: one => one.title || 'حملة', note: one => one.messageTitle || 'رسالة الحملة' },

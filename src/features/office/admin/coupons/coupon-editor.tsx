@@ -1,3 +1,5 @@
+import { MomentField } from './moment-field'
+import { choicesOf } from '@/core/texts/labels'
 import { couponScopes, couponStatuses, couponTypes } from '@/data/admin/coupons/admin-coupon'
 import { walletLoyaltyRepository } from '@/data/rewards/wallet-loyalty-repository'
 import { FormDialog } from '@/shell/forms/form-dialog'
@@ -6,7 +8,6 @@ import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppTextField } from '@/ui/fields/app-text-field'
 import { AppSwitchRow } from '@/ui/fields/toggles'
 import { useFields } from '@/ui/fields/use-fields'
-import { choicesOf, MomentField } from './common'
 import { blankCoupon, couponChecks, couponOf } from './coupon-form'
 
 export function CouponEditor({ answer }: Asked<true>) {

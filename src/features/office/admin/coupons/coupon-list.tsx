@@ -1,3 +1,5 @@
+import { DetailsSheet, dateText, StatusPill } from './offer-details'
+import { labelIn } from '@/core/texts/labels'
 import {
   type AdminCoupon,
   type CouponStatus,
@@ -8,7 +10,6 @@ import {
   moneyText,
   usageText,
 } from '@/data/admin/coupons/admin-coupon'
-import { labelIn } from '@/data/rewards/reward-labels'
 import { walletLoyaltyRepository } from '@/data/rewards/wallet-loyalty-repository'
 import { NothingFound } from '@/shell/lists/filter-bar'
 import { useAction } from '@/shell/page/use-action'
@@ -17,7 +18,6 @@ import { ask } from '@/ui/dialogs/ask'
 import { AppProgressBar } from '@/ui/feedback/app-progress-bar'
 import { AppList } from '@/ui/lists/app-list'
 import type { Columns } from '@/ui/lists/columns'
-import { DetailsSheet, dateText, StatusPill } from './common'
 
 const columns: Columns<AdminCoupon> = [
   {

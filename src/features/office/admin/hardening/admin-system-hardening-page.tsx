@@ -1,3 +1,4 @@
+import { textChoices } from '@/core/texts/labels'
 import { useState } from 'react'
 import { tr } from '@/core/texts/texts'
 import { adminAnalyticsRepository } from '@/data/admin/analytics/admin-analytics-repository'
@@ -135,12 +136,9 @@ function HardeningMonitor({ data }: { data: HardeningData }) {
   )
 }
 
-const choicesOf = (all: string, values: string[]) => [
+const allOr = (all: string, values: string[]) => [
   { value: 'all', label: all },
-  ...[...new Set(values)]
-    .filter(Boolean)
-    .sort()
-    .map(value => ({ value, label: value })),
+  ...textChoices([...new Set(values)].filter(Boolean).sort()),
 ]
 
 function HardeningFilterFields({ filters }: { filters: Filters<HardeningFilters> }) {
@@ -154,13 +152,13 @@ function HardeningFilterFields({ filters }: { filters: Filters<HardeningFilters>
       />
       <AppDropdown
         label="تصنيف المخاطر"
-        choices={choicesOf('كل التصنيفات', data?.overview.findings.map(finding => finding.category) ?? [])}
+        choices={allOr('كل التصنيفات', data?.overview.findings.map(finding => finding.category) ?? [])}
         heldLabel={filters.values.category}
         {...filters.field('category')}
       />
       <AppDropdown
         label="مجموعة الموديولات"
-        choices={choicesOf('كل المجموعات', data?.modules.map(one => one.group) ?? [])}
+        choices={allOr('كل المجموعات', data?.modules.map(one => one.group) ?? [])}
         heldLabel={filters.values.group}
         {...filters.field('group')}
       />

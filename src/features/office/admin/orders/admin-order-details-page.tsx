@@ -5,6 +5,7 @@ import { adminOrderDetailQuery } from '@/data/admin/orders/admin-orders-queries'
 import { itemText, nextStatuses, orderStatusLook, statusChoiceLabel } from '@/data/admin/orders/order-status'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { PageState } from '@/shell/page/page-state'
+import { restSteps, useStepsResting } from '@/shell/page/step-rest'
 import { useAction } from '@/shell/page/use-action'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppButton, AppIconButton } from '@/ui/buttons/app-button'
@@ -88,13 +89,11 @@ function OrderDetails({ order, reload }: OrderProps) {
   )
 }
 
-/** On a fast line the next step's button would stand under the finger before the second tap of a double tap. */
-const restAtLeast = 800
-
 /** The buttons stay as they were, and rest, from the press until the order has been read again. */
 function StatusButtons({ order, reload }: OrderProps) {
   const [move, setMove] = useState<{ from: string; to: string } | null>(null)
   const isMoving = useRef(false)
+  const isResting = useStepsResting()
   const update = useAction((status: string) => changeOrderStatus(order.id, status, 'Updated by admin'), {
     done: 'تم تحديث الطلب',
   })
@@ -113,9 +112,8 @@ function StatusButtons({ order, reload }: OrderProps) {
     isMoving.current = true
     if (await isSure(status)) {
       setMove({ from: order.status, to: status })
-      const rested = new Promise(resolve => setTimeout(resolve, restAtLeast))
       if (await update.run(status)) await reload()
-      await rested
+      restSteps()
       setMove(null)
     }
     isMoving.current = false
@@ -133,7 +131,7 @@ function StatusButtons({ order, reload }: OrderProps) {
           tone={isFinalStatus(status) ? 'danger' : 'primary'}
           outlined={index > 0 || isFinalStatus(status) || status === 'RETURN_REQUESTED'}
           busy={move?.to === status}
-          disabled={move !== null && move.to !== status}
+          disabled={move ? move.to !== status : isResting}
           onPress={() => moveTo(status)}
         />
       ))}

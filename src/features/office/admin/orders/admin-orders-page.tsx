@@ -7,7 +7,7 @@ import {
   orderSearchFields,
   productSearchFields,
 } from '@/data/admin/orders/goods-filters'
-import { productStats } from '@/data/admin/products/admin-product'
+import { productStats, productsLimit } from '@/data/admin/products/admin-product'
 import { adminProductsQuery, adminProductsSummaryQuery } from '@/data/admin/products/admin-products-queries'
 import { adminStoresQuery } from '@/data/admin/stores/admin-stores-queries'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
@@ -99,6 +99,9 @@ export function AdminOrdersPage() {
           onRetry={reload}
           retrying={reloading}
         />
+      )}
+      {showsProducts && filters.active && products.data?.length === productsLimit && (
+        <AppNotice className="mb-3">{`يشمل البحث ${productsLimit} منتج فقط، وهو أقصى ما يرسله الخادم.`}</AppNotice>
       )}
       {showsProducts ? (
         <PageState of={{ ...products, reload }} loading={loading}>

@@ -1,7 +1,7 @@
 import { useMemo, useState } from 'react'
 import type { AdminProduct } from '@/data/admin/products/admin-product'
 import { adminProductsRepository } from '@/data/admin/products/admin-products-repository'
-import { type ProductValues, productSaver, productValues } from '@/data/admin/products/product-form'
+import { type ProductValues, productDraftOf, productSaver, productValues } from '@/data/admin/products/product-form'
 import { productStatusChoices, productStatusLabel } from '@/data/admin/products/product-labels'
 import {
   type ProviderChoice,
@@ -10,6 +10,7 @@ import {
   sortedChoices,
 } from '@/data/admin/products/provider-choices'
 import { adminStoresQuery } from '@/data/admin/stores/admin-stores-queries'
+import { personalDraft, visitDraft } from '@/data/auth/personal-draft'
 import { failureMessage } from '@/data/query/run-write'
 import { ConditionField, FormColumns, Pair } from '@/features/shared/listings/listing-fields'
 import { FormDialog } from '@/shell/forms/form-dialog'
@@ -18,6 +19,7 @@ import { usePageData } from '@/shell/page/use-page-data'
 import { AppPanel } from '@/ui/cards/app-panel'
 import { AppDialog } from '@/ui/dialogs/app-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
+import { AppNotice } from '@/ui/feedback/app-notice'
 import { AppEmptyState } from '@/ui/feedback/states'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppTextField } from '@/ui/fields/app-text-field'
@@ -77,17 +79,31 @@ export function AdminProductFormPage({ product, answer }: ProductFormProps) {
 
 const count = number({ min: 0, whole: true, message: 'أدخل رقمًا صحيحًا' })
 
+/** The form closes with a reload, or when the phone drops the app for its camera; opened again, it has what was typed. */
+function draftOf(product?: AdminProduct) {
+  const kept = product
+    ? visitDraft<Partial<ProductValues>>(`brintova.admin-product.${product.id}`)
+    : personalDraft<Partial<ProductValues>>('brintova.admin-product')
+  return { read: kept.read, keep: (changes: Partial<ProductValues>) => kept.keep(productDraftOf(changes)) }
+}
+
 function ProductForm({ product, providers, answer }: ProductFormProps & { providers: ProviderChoice[] }) {
   const texts = product ? editing : adding
   const [save] = useState(() => productSaver(adminProductsRepository, product))
   const filter = useProviderFilter(providers)
-  const form = useFields(product ? productValues(product) : { ...productValues(), provider: providers[0]?.key ?? '' }, {
-    provider: key => !filter.offered.some(choice => choice.key === key) && 'اختر المتجر أو الورشة أو الفرع',
-    title: required(),
-    price: number({ above: 0, message: 'أدخل قيمة أكبر من صفر' }),
-    quantity: count,
-    lowStock: optional(count),
-  })
+  const start = product ? productValues(product) : { ...productValues(), provider: providers[0]?.key ?? '' }
+  const form = useFields(
+    start,
+    {
+      provider: key => !filter.offered.some(choice => choice.key === key) && 'اختر المتجر أو الورشة أو الفرع',
+      title: required(),
+      price: number({ above: 0, message: 'أدخل قيمة أكبر من صفر' }),
+      quantity: count,
+      lowStock: optional(count),
+    },
+    { draft: draftOf(product) },
+  )
+  const [isResumed] = useState(form.changed)
 
   async function send(values: ProductValues) {
     const provider = providers.find(choice => choice.key === values.provider)
@@ -110,6 +126,7 @@ function ProductForm({ product, providers, answer }: ProductFormProps & { provid
       <div className="*:gap-1 *:text-xs">
         <AppSteps label={texts.title} steps={['بيانات المنتج', 'البيع والمخزون', 'الصورة', 'الحفظ']} current={0} />
       </div>
+      {isResumed && <AppNotice>استعدنا ما أدخلته ولم يُحفظ بعد.</AppNotice>}
       <FormColumns
         first={
           <AppPanel title="بيانات المنتج الأساسية" icon={DescriptionIcon} stack>

@@ -8,11 +8,10 @@ import { AppNotice } from '@/ui/feedback/app-notice'
 import { ProviderChooser } from '@/ui/field-groups/provider-chooser'
 import { anyProvider, isWithin } from '@/ui/field-groups/provider-filter'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
-import { AppTextField } from '@/ui/fields/app-text-field'
+import { FormSearchField } from '@/ui/fields/form-search-field'
 import { AppExpander } from '@/ui/layout/app-expander'
 import { Joined } from '@/ui/text/joined'
 import CheckIcon from '~icons/material-symbols/check-circle-outline-rounded'
-import SearchIcon from '~icons/material-symbols/search-rounded'
 
 const providerTypes = [
   { value: 'ALL', label: 'كل الأنواع' },
@@ -60,15 +59,7 @@ export function ProviderSmartFilterCard({ filter, value, ...field }: ProviderPic
         subtitle="ابحث عن المتجر/الورشة أو حدد المحافظة والمدينة والمديرية والفرع."
       >
         <div className="grid grid-cols-1 gap-3">
-          {/* Enter would send the product's form, and here it only ends the search. */}
-          <search onKeyDown={event => event.key === 'Enter' && event.preventDefault()}>
-            <AppTextField
-              label="بحث سريع عن مزود أو فرع أو منطقة"
-              icon={SearchIcon}
-              value={values.q}
-              onChange={q => set({ q })}
-            />
-          </search>
+          <FormSearchField label="بحث سريع عن مزود أو فرع أو منطقة" value={values.q} onChange={q => set({ q })} />
           <Pair>
             <ProviderTypeField value={values.providerType} onChange={set} />
             <ProviderChooser places={all.map(one => one.place)} levels={placeLevels} value={values} onChange={set} />

@@ -1,3 +1,4 @@
+import { textChoices } from '@/core/texts/labels'
 import {
   type AdminDatePreset,
   type AdminManagementFilterOptions,
@@ -30,9 +31,9 @@ interface FiltersPanelProps {
   listsFailed: boolean
 }
 
-const choicesOf = (options: string[]) => [
+const allOr = (options: string[]) => [
   { value: '', label: 'الكل' },
-  ...options.map(value => ({ value, label: value })),
+  ...textChoices(options),
 ]
 
 /** Folded on a phone, so that the figures are in sight; the filters in force always show. */
@@ -87,13 +88,13 @@ export function FiltersPanel({ filters, options, loading, listsFailed }: Filters
             <AppTextField label="بحث إداري" {...filters.field('query')} />
             <AppDropdown
               label="المدينة / المحافظة"
-              choices={choicesOf(options.cities)}
+              choices={allOr(options.cities)}
               heldLabel={values.city}
               {...filters.field('city')}
             />
             <AppDropdown
               label="الحالة"
-              choices={choicesOf(options.statuses)}
+              choices={allOr(options.statuses)}
               heldLabel={values.status}
               {...filters.field('status')}
             />

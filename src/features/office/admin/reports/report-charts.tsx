@@ -5,7 +5,7 @@ import {
   subscriptionRevenuePoints,
   subscriptionStatusPoints,
 } from '@/data/admin/reports/report-series'
-import { formatCompact, formatNumber } from '@/data/admin/reports/report-words'
+import { formatCompact, reportNumber } from '@/data/admin/reports/report-words'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppPanel } from '@/ui/cards/app-panel'
 import { AppBarChart } from '@/ui/charts/app-bar-chart'
@@ -65,7 +65,7 @@ function ChartDetails({ title, points, answer }: Series & Asked<never>) {
                 {index + 1}
               </span>
               <span className="min-w-0 flex-1">{isolate(label)}</span>
-              <bdi className="font-bold">{formatNumber(value)}</bdi>
+              <bdi className="font-bold">{reportNumber(value)}</bdi>
             </li>
           ))}
         </ol>

@@ -3,7 +3,7 @@ import type { AdminManagementReportBundle } from '@/data/admin/reports/report-bu
 import { financeMetrics, providerMetrics, subscriptionMetrics } from '@/data/admin/reports/report-metrics'
 import type { AuditRow, UserRow } from '@/data/admin/reports/report-rows'
 import { providerTypePoints } from '@/data/admin/reports/report-series'
-import { formatDateTime, formatNumber, roleLabel, statusLabel } from '@/data/admin/reports/report-words'
+import { reportDateTime, reportNumber, roleLabel, statusLabel } from '@/data/admin/reports/report-words'
 import { usersLimit } from '@/data/admin/users/admin-user'
 import { AppPanel } from '@/ui/cards/app-panel'
 import { AppNotice } from '@/ui/feedback/app-notice'
@@ -117,7 +117,7 @@ function FinanceScope({ report }: ScopeProps) {
 /** In time order; rows without a date come first. */
 const dateColumn = <Row,>(title: string, dateOf: (row: Row) => Date | null): ReportColumn<Row> => ({
   title,
-  cell: row => formatDateTime(dateOf(row)),
+  cell: row => reportDateTime(dateOf(row)),
   sortBy: row => dateOf(row)?.getTime() ?? 0,
 })
 
@@ -127,7 +127,7 @@ const userColumns: ReportColumn<UserRow>[] = [
   { title: 'الدور', cell: user => roleLabel(user.role) },
   { title: 'الحالة', cell: user => statusLabel(user.status) },
   dateColumn('آخر دخول', user => user.lastLogin),
-  { title: 'النشاط', cell: user => formatNumber(Math.round(user.activity)), sortBy: user => user.activity },
+  { title: 'النشاط', cell: user => reportNumber(Math.round(user.activity)), sortBy: user => user.activity },
 ]
 
 function UsersScope({ report }: ScopeProps) {

@@ -1,16 +1,11 @@
+import { choicesOf, textChoices } from '@/core/texts/labels'
 import { useState } from 'react'
 import { noStoreFilters, type StoreFilters, type StoresSummary } from '@/data/admin/stores/store-filters'
-import {
-  choicesOf,
-  storeStatusLabels,
-  storeSubscriptionLabels,
-  storeVerificationLabels,
-} from '@/data/admin/stores/store-labels'
+import { storeStatusLabels, storeSubscriptionLabels, verificationLabels } from '@/data/admin/stores/store-labels'
 import type { Asked } from '@/ui/dialogs/ask'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { SearchSheetScaffold } from '@/ui/search/search-filter-sheet'
 
-const named = (names: string[]) => names.map(name => ({ value: name, label: name }))
 
 interface FiltersSheetProps {
   filters: StoreFilters
@@ -22,10 +17,10 @@ export function FiltersSheet({ filters, summary, answer }: FiltersSheetProps & A
   const [values, setValues] = useState(filters)
   const fields = [
     ['status', 'الحالة', 'كل الحالات', choicesOf(storeStatusLabels)],
-    ['governorate', 'المحافظة', 'كل المحافظات', named(summary.governorates)],
-    ['city', 'المدينة', 'كل المدن', named(summary.cities)],
-    ['branch', 'الفرع', 'كل الفروع', named(summary.branchNames)],
-    ['verification', 'حالة الاعتماد', 'كل حالات الاعتماد', choicesOf(storeVerificationLabels)],
+    ['governorate', 'المحافظة', 'كل المحافظات', textChoices(summary.governorates)],
+    ['city', 'المدينة', 'كل المدن', textChoices(summary.cities)],
+    ['branch', 'الفرع', 'كل الفروع', textChoices(summary.branchNames)],
+    ['verification', 'حالة الاعتماد', 'كل حالات الاعتماد', choicesOf(verificationLabels)],
     ['subscription', 'حالة الاشتراك', 'كل حالات الاشتراك', choicesOf(storeSubscriptionLabels)],
   ] as const
 

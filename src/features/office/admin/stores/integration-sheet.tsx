@@ -1,12 +1,11 @@
+import { reformatDate } from '@/core/time/dates'
 import type { ReactNode } from 'react'
-import { toDate } from '@/core/read/read'
-import { formatDate } from '@/core/time/time'
 import {
   badgeOf,
   storeStatusLabels,
   storeSubscriptionLabels,
   storeTypeLabel,
-  storeVerificationLabels,
+  verificationLabels,
 } from '@/data/admin/stores/store-labels'
 import type { StoreRow } from '@/data/admin/stores/store-row'
 import { type AppCardStatusTone, AppIconContainer } from '@/ui/cards/app-card-details'
@@ -21,10 +20,7 @@ import ShieldIcon from '~icons/material-symbols/verified-user-outline-rounded'
 import WarningIcon from '~icons/material-symbols/warning-outline-rounded'
 import PlanIcon from '~icons/material-symbols/workspace-premium-outline-rounded'
 
-function dayText(text: string) {
-  const date = toDate(text)
-  return date ? formatDate(date, 'yyyy-MM-dd') : text.split('T')[0] || 'غير محدد'
-}
+const dayText = (text: string) => reformatDate(text, 'yyyy-MM-dd') || text.split('T')[0] || 'غير محدد'
 
 export function IntegrationSheet({ store, answer }: { store: StoreRow } & Asked<void>) {
   const { verification, subscription, owner } = store
@@ -36,7 +32,7 @@ export function IntegrationSheet({ store, answer }: { store: StoreRow } & Asked<
         <LinkedInfoTile icon={StoreIcon} tone="primary" label={store.title}>
           {`${storeTypeLabel(store.type)} • ${badgeOf(store.status, storeStatusLabels).label}`}
         </LinkedInfoTile>
-        <LinkedInfoTile icon={ShieldIcon} {...badgeOf(verification.status, storeVerificationLabels)}>
+        <LinkedInfoTile icon={ShieldIcon} {...badgeOf(verification.status, verificationLabels)}>
           {verification.exists
             ? `المستندات: ${verification.documentsCount} • تاريخ الطلب: ${dayText(verification.submittedAt)}`
             : 'لا يوجد طلب اعتماد مرتبط بهذا الحساب.'}

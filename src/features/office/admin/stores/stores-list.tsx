@@ -5,7 +5,7 @@ import {
   storeStatusLabels,
   storeSubscriptionLabels,
   storeTypeLabel,
-  storeVerificationLabels,
+  verificationLabels,
 } from '@/data/admin/stores/store-labels'
 import { type StoreRow, switchedStatus } from '@/data/admin/stores/store-row'
 import { NothingFound } from '@/shell/lists/filter-bar'
@@ -86,7 +86,7 @@ function Places({ store: { city, governorate, branches } }: { store: StoreRow })
 
 function Standing({ store: { verification, subscription } }: { store: StoreRow }) {
   const badges = [
-    badgeOf(verification.status, storeVerificationLabels),
+    badgeOf(verification.status, verificationLabels),
     badgeOf(subscription.status, storeSubscriptionLabels),
   ]
   const facts = [

@@ -1,5 +1,7 @@
+import { choicesOf } from '@/core/texts/labels'
 import { useMemo } from 'react'
 import { tr } from '@/core/texts/texts'
+import { verificationLabels } from '@/data/admin/stores/store-labels'
 import { type AdminUser, usersCountText, usersLimit } from '@/data/admin/users/admin-user'
 import { adminRolesQuery, adminUsersQuery } from '@/data/admin/users/admin-users-queries'
 import {
@@ -10,7 +12,7 @@ import {
   type UserFilters,
   userCounts,
 } from '@/data/admin/users/user-filters'
-import { friendlyRoleLabel, subscriptionLabels, verificationLabels } from '@/data/admin/users/user-labels'
+import { friendlyRoleLabel, subscriptionLabels } from '@/data/admin/users/user-labels'
 import { type Segment, segments } from '@/data/admin/users/user-segments'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { FilterBar, FilterChips, NothingFound } from '@/shell/lists/filter-bar'
@@ -77,7 +79,7 @@ export function AdminUsersPage() {
       <PageState of={users}>
         {all => (
           <>
-            {filters.active && all.length >= usersLimit && (
+            {filters.active && all.length === usersLimit && (
               <AppNotice className="mb-3">{`يشمل البحث ${usersLimit} مستخدم فقط، وهو أقصى ما يرسله الخادم.`}</AppNotice>
             )}
             <UsersList users={found} roles={roles} empty={<NothingFound title={tr('common.empty')} />} />
@@ -111,8 +113,6 @@ function UserFigures({ users }: { users: readonly AdminUser[] }) {
   )
 }
 
-const choicesOf = (all: string, labels: Record<string, string>) =>
-  Object.entries({ ALL: all, ...labels }).map(([value, label]) => ({ value, label }))
 
 const statusLabels = { ACTIVE: 'نشط', BLOCKED: 'معطل', SUSPENDED: 'موقوف', PENDING: 'قيد الانتظار' }
 
@@ -124,23 +124,23 @@ function UserFilterFields({ filters }: { filters: Filters<UserFilters> }) {
     <>
       <AppDropdown
         label="حالة الحساب"
-        choices={choicesOf('كل حالات الحساب', statusLabels)}
+        choices={choicesOf({ ALL: 'كل حالات الحساب', ...statusLabels })}
         {...filters.field('status')}
       />
       <AppDropdown
         label="الصلاحية"
-        choices={choicesOf('كل الصلاحيات', roleLabels)}
+        choices={choicesOf({ ALL: 'كل الصلاحيات', ...roleLabels })}
         heldLabel={friendlyRoleLabel(filters.values.role, roles)}
         {...filters.field('role')}
       />
       <AppDropdown
         label="طلب الاعتماد"
-        choices={choicesOf('كل حالات الاعتماد', verificationLabels)}
+        choices={choicesOf({ ALL: 'كل حالات الاعتماد', ...verificationLabels })}
         {...filters.field('verification')}
       />
       <AppDropdown
         label="الاشتراك"
-        choices={choicesOf('كل حالات الاشتراك', subscriptionLabels)}
+        choices={choicesOf({ ALL: 'كل حالات الاشتراك', ...subscriptionLabels })}
         {...filters.field('subscription')}
       />
     </>

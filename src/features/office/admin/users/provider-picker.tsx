@@ -11,7 +11,7 @@ import { StaleNotice } from '@/ui/feedback/stale-notice'
 import { ProviderChooser } from '@/ui/field-groups/provider-chooser'
 import { isWithin, type ProviderFilter } from '@/ui/field-groups/provider-filter'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
-import { AppTextField } from '@/ui/fields/app-text-field'
+import { FormSearchField } from '@/ui/fields/form-search-field'
 import type { Fields } from '@/ui/fields/use-fields'
 import { AppExpander } from '@/ui/layout/app-expander'
 
@@ -72,7 +72,7 @@ export function ProviderPicker({ form }: { form: Fields<UserForm> }) {
         />
       )}
       <div className="grid grid-cols-1 gap-3">
-        <AppTextField label="بحث باسم المتجر، الفرع، المنطقة أو الهاتف" value={query} onChange={setQuery} />
+        <FormSearchField label="بحث باسم المتجر، الفرع، المنطقة أو الهاتف" value={query} onChange={setQuery} />
         <AppExpander title="الفلاتر">
           <div className="grid grid-cols-2 gap-3 sm:grid-cols-3">
             <AppDropdown label="نوع الجهة" value={type} choices={typeChoices} onChange={setType} />

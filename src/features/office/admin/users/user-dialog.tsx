@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import { phoneCharacters } from '@/core/phone/phone-field'
 import { tr } from '@/core/texts/texts'
 import { adminPlansQuery } from '@/data/admin/subscriptions/admin-subscriptions-queries'
@@ -11,6 +12,7 @@ import {
   isProviderKind,
   newUserPayload,
   type UserForm,
+  userCreator,
   userFormOf,
 } from '@/data/admin/users/user-form'
 import { accountStatus, friendlyRoleLabel } from '@/data/admin/users/user-labels'
@@ -53,10 +55,19 @@ export function UserDialog({ user, answer }: { user?: AdminUser } & Asked<true>)
     form.set({ kind, roles: [accountKinds[kind].role], organizationId: '', branchId: '' })
   }
 
-  const send = (values: UserForm) =>
-    user
-      ? adminUsersRepository.updateUser(user.id, editedUserPayload(values, user))
-      : adminUsersRepository.createUser(newUserPayload(values, plans.data ?? []))
+  const [create] = useState(() => userCreator(adminUsersRepository))
+
+  /** Answers with what is said to the administrator. */
+  async function send(values: UserForm) {
+    if (user) {
+      await adminUsersRepository.updateUser(user.id, editedUserPayload(values, user))
+      return 'تم تحديث المستخدم بنجاح'
+    }
+    const { needsLook } = await create(newUserPayload(values, plans.data ?? []))
+    return needsLook
+      ? 'تمت إضافة المستخدم، وقد تكون جهته وباقته كما في محاولتك الأولى، فراجعهما.'
+      : 'تمت إضافة المستخدم بنجاح'
+  }
 
   return (
     <FormDialog
@@ -64,7 +75,7 @@ export function UserDialog({ user, answer }: { user?: AdminUser } & Asked<true>)
       title={user ? 'تعديل مستخدم' : 'إضافة مستخدم ذكي'}
       form={form}
       send={send}
-      done={user ? 'تم تحديث المستخدم بنجاح' : 'تمت إضافة المستخدم بنجاح'}
+      done={text => text}
       answer={answer}
     >
       {!user && <AppDropdown label="نوع الحساب" value={kind} choices={kindChoices} onChange={applyKind} />}

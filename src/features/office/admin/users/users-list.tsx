@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import { tr } from '@/core/texts/texts'
+import { verificationLabels } from '@/data/admin/stores/store-labels'
 import type { AdminRole, AdminUser } from '@/data/admin/users/admin-user'
 import { adminUsersQuery } from '@/data/admin/users/admin-users-queries'
 import { adminUsersRepository } from '@/data/admin/users/admin-users-repository'
@@ -9,11 +10,11 @@ import {
   linkedStatusTone,
   organizationTypeLabel,
   subscriptionLabels,
-  verificationLabels,
 } from '@/data/admin/users/user-labels'
 import { segments } from '@/data/admin/users/user-segments'
 import { useAuth } from '@/data/auth/auth-controller'
 import { queryClient } from '@/data/query/query-client'
+import { restSteps, useStepsResting } from '@/shell/page/step-rest'
 import { useAction } from '@/shell/page/use-action'
 import { useOpens } from '@/shell/rights/use-rights'
 import { AppCard } from '@/ui/cards/app-card'
@@ -42,9 +43,13 @@ const changeList = (change: (users: AdminUser[]) => AdminUser[]) =>
 function useUserActions() {
   const ownId = useAuth(state => state.user?.id)
   const opens = useOpens()
+  const isResting = useStepsResting()
   const setStatus = useAction((id: string, status: string) => adminUsersRepository.updateUserStatus(id, status), {
     done: (_result, _id, status) => (status === 'ACTIVE' ? 'تم تفعيل المستخدم بنجاح' : 'تم حظر المستخدم بنجاح'),
-    onDone: (_result, id, status) => changeList(all => all.map(user => (user.id === id ? { ...user, status } : user))),
+    onDone(_result, id, status) {
+      changeList(all => all.map(user => (user.id === id ? { ...user, status } : user)))
+      restSteps()
+    },
   })
   const remove = useAction((id: string) => adminUsersRepository.deleteUser(id), {
     done: 'تم حذف المستخدم بنجاح',
@@ -70,7 +75,7 @@ function useUserActions() {
         label: isActive ? 'حظر' : 'تفعيل',
         danger: isActive,
         busy: setStatus.busyWith(user.id),
-        onPress: () => setStatus.run(user.id, isActive ? 'BLOCKED' : 'ACTIVE'),
+        onPress: isResting ? undefined : () => setStatus.run(user.id, isActive ? 'BLOCKED' : 'ACTIVE'),
       },
       ...relatedPages.filter(({ href }) => opens(href)),
       isOther && { label: 'حذف', danger: true, busy: remove.busyWith(user.id), onPress: () => deleteUser(user) },

@@ -1,3 +1,4 @@
+import { choicesOf } from '@/core/texts/labels'
 import { adminVehicleCatalogRepository } from '@/data/admin/vehicle-catalog/admin-vehicle-catalog-repository'
 import {
   type AdminVehicleCatalogNode,
@@ -53,7 +54,7 @@ function VariantFields({ form, start }: { form: Fields<NodeForm>; start: NodeFor
   const coded = (name: 'fuelType' | 'transmissionType', labels: Record<string, string>) => {
     const stored = start[name]
     const all = stored && !labels[stored] ? { ...labels, [stored]: stored } : labels
-    const choices = Object.entries(all).map(([value, label]) => ({ value, label }))
+    const choices = choicesOf(all)
     return { ...form.choice(name), choices, hint: 'غير محدد', clearable: true }
   }
   return (

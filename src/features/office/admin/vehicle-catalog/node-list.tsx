@@ -1,3 +1,4 @@
+import { labelIn } from '@/core/texts/labels'
 import { useMemo } from 'react'
 import { showNodeStatus } from '@/data/admin/vehicle-catalog/admin-vehicle-catalog-queries'
 import { adminVehicleCatalogRepository } from '@/data/admin/vehicle-catalog/admin-vehicle-catalog-repository'
@@ -23,7 +24,6 @@ import { NodeDialog } from './node-dialog'
 
 type Row = AdminVehicleCatalogNode & { parentName: string }
 
-const labelIn = (labels: Record<string, string>, code: string) => labels[code.toUpperCase()] ?? code
 
 const variantColumns: Columns<Row> = [
   { title: 'السنوات', cell: yearsText, sortBy: row => row.yearFrom },
@@ -31,8 +31,8 @@ const variantColumns: Columns<Row> = [
     title: 'المحرك',
     cell: row => (row.engineSize || row.engineCode) && <Joined parts={[row.engineSize, row.engineCode]} />,
   },
-  { title: 'نوع الوقود', cell: row => labelIn(fuelTypes, row.fuelType) },
-  { title: 'ناقل الحركة', cell: row => labelIn(transmissionTypes, row.transmissionType) },
+  { title: 'نوع الوقود', cell: row => labelIn(fuelTypes, row.fuelType, '') },
+  { title: 'ناقل الحركة', cell: row => labelIn(transmissionTypes, row.transmissionType, '') },
 ]
 
 function columnsOf(level: CatalogLevel): Columns<Row> {

@@ -1,3 +1,4 @@
+import { choicesOf } from '@/core/texts/labels'
 import { operationTypeLabels, providerTypeLabels } from '@/data/finance/finance-labels'
 import type { Records } from '@/data/finance/finance-stats'
 import { FilterBar } from '@/shell/lists/filter-bar'
@@ -22,7 +23,6 @@ const statuses = {
   FAILED: 'فاشل / ملغي',
 }
 
-const choicesOf = (labels: Record<string, string>) => Object.entries(labels).map(([value, label]) => ({ value, label }))
 
 function ReviewFilterFields({ filters, records }: Props) {
   const dropdowns = [

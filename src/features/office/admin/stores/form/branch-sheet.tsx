@@ -1,5 +1,4 @@
 import { useState } from 'react'
-import { randomKey } from '@/core/http/api-client'
 import { phoneCharacters } from '@/core/phone/phone-field'
 import { tr } from '@/core/texts/texts'
 import { adminStoresRepository } from '@/data/admin/stores/admin-stores-repository'
@@ -12,10 +11,10 @@ import { AppSwitchRow } from '@/ui/fields/toggles'
 import { useFields } from '@/ui/fields/use-fields'
 import { showChangedStore } from '../shown-stores'
 import { SiteFields, siteChecks } from './site-fields'
-import { branchFormOf, branchPayload } from './store-form'
+import { branchCreator, branchFormOf, branchPayload } from './store-form'
 
 export function BranchSheet({ store, answer }: { store: StoreRow } & Asked<true>) {
-  const [formKey] = useState(() => randomKey())
+  const [create] = useState(() => branchCreator(adminStoresRepository, store))
   const start = branchFormOf(store)
   const form = useFields(start, { name: minLength(2, 'اسم الفرع مطلوب'), ...siteChecks })
 
@@ -25,7 +24,7 @@ export function BranchSheet({ store, answer }: { store: StoreRow } & Asked<true>
       title="إضافة فرع"
       message={`${store.title}\nاختر موقع الفرع من المحافظات والمدن والمديريات المسجلة في قاعدة البيانات.`}
       form={form}
-      send={values => adminStoresRepository.createStoreBranch(store.id, branchPayload(values), formKey)}
+      send={values => create(branchPayload(values))}
       submitLabel="إضافة الفرع"
       busyLabel="جارٍ إضافة الفرع..."
       done={tr('common.success')}

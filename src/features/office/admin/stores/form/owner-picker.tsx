@@ -7,9 +7,8 @@ import { usePageData } from '@/shell/page/use-page-data'
 import { AppPanel } from '@/ui/cards/app-panel'
 import { StaleNotice } from '@/ui/feedback/stale-notice'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
-import { AppTextField } from '@/ui/fields/app-text-field'
+import { FormSearchField } from '@/ui/fields/form-search-field'
 import type { Fields } from '@/ui/fields/use-fields'
-import SearchIcon from '~icons/material-symbols/search-rounded'
 import type { StoreForm } from './store-form'
 
 const mostChoices = 80
@@ -32,7 +31,7 @@ export function OwnerPicker({ form, present }: { form: Fields<StoreForm>; presen
         <StaleNotice message={UserFacingError.message(users.error)} onRetry={users.reload} retrying={users.reloading} />
       )}
       <div className="grid grid-cols-1 gap-3 sm:grid-cols-2">
-        <AppTextField label="بحث باسم التاجر أو الهاتف أو البريد" icon={SearchIcon} value={query} onChange={setQuery} />
+        <FormSearchField label="بحث باسم التاجر أو الهاتف أو البريد" value={query} onChange={setQuery} />
         <AppDropdown
           label="اختر مالك الحساب"
           hint={users.loading ? 'جاري التحميل...' : users.data && !found.length ? 'لا توجد نتائج مطابقة' : undefined}

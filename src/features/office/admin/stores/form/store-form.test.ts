@@ -5,7 +5,15 @@ import { AdminStoresRepository } from '@/data/admin/stores/admin-stores-reposito
 import { type StoreRow, storeRows } from '@/data/admin/stores/store-row'
 import { signedInAs } from '@/data/sandbox.fixture'
 import { withPlace } from '@/shell/places/place'
-import { branchFormOf, branchPayload, type StoreForm, storeFormOf, storePayload } from './store-form'
+import {
+  branchCreator,
+  branchFormOf,
+  branchPayload,
+  type StoreForm,
+  storeCreator,
+  storeFormOf,
+  storePayload,
+} from './store-form'
 
 const edited = (store: StoreRow, changes: Partial<StoreForm> = {}) =>
   storePayload({ ...storeFormOf(store), ...changes }, { store, changes })
@@ -13,9 +21,11 @@ const edited = (store: StoreRow, changes: Partial<StoreForm> = {}) =>
 const rowOf = (raw: JsonMap) => storeRows([AdminStore.fromMap(raw)])[0] as StoreRow
 
 async function office() {
-  const repository = new AdminStoresRepository((await signedInAs('admin')).api)
+  const { api, control } = await signedInAs('admin')
+  const repository = new AdminStoresRepository(api)
+  const loseReply = (path: string) => control({ failAfterWrite: { path, method: 'POST', status: 504 } })
   const stores = storeRows(await repository.stores())
-  return { repository, stores, first: stores[0] as StoreRow }
+  return { repository, loseReply, stores, first: stores[0] as StoreRow }
 }
 
 test('every store that is saved untouched stays as it was', async () => {
@@ -43,11 +53,18 @@ test('a position off the globe is no position', () =>
   expect(storeFormOf(rowOf({ branches: [{ latitude: 95, longitude: 44 }] })).position).toBeNull())
 
 test('one form makes one store, which takes a branch and can be deleted; one that has traded cannot', async () => {
-  const { repository, stores, first } = await office()
+  const { repository, loseReply, stores, first } = await office()
   const values = { ...storeFormOf(first), name: ' قطع الدبعي ', legalName: '', status: 'ACTIVE' }
-  const made = await repository.createStore(storePayload(values), 'form-1')
-  await repository.createStore(storePayload({ ...values, name: 'قطع الدبعي 2' }), 'form-1')
-  expect(made).toMatchObject({ status: 'APPROVED', raw: { legalName: 'قطع الدبعي' } })
+  const create = storeCreator(repository)
+  await loseReply('/admin/stores')
+  await expect(create(storePayload({ ...values, name: 'الدبعي' }))).rejects.toMatchObject({ statusCode: 504 })
+  const made = await create(storePayload({ ...values, phone: '' }))
+  expect(made).toMatchObject({
+    status: 'APPROVED',
+    phone: '',
+    branches: [{ phone: '' }],
+    raw: { legalName: 'قطع الدبعي' },
+  })
 
   const branch = { ...branchFormOf(rowOf(made.raw)), place: values.place, position: values.position }
   await repository.createStoreBranch(made.id, branchPayload(branch))
@@ -63,6 +80,22 @@ test('one form makes one store, which takes a branch and can be deleted; one tha
   await repository.deleteStore(made.id)
   await expect(repository.deleteStore(first.id)).rejects.toMatchObject({ statusCode: 409 })
   expect(await repository.stores()).toHaveLength(stores.length)
+})
+
+test('a branch that is corrected after a lost reply is made once, with the corrected values', async () => {
+  const { repository, loseReply, first } = await office()
+  const { place, position } = storeFormOf(first)
+  const values = { ...branchFormOf(first), place, position }
+  const create = branchCreator(repository, first)
+  await loseReply('/admin/stores/*/branches')
+  await expect(create(branchPayload({ ...values, address: 'خطأ', isHeadOffice: true }))).rejects.toThrow()
+  await create(branchPayload({ ...values, name: 'فرع شميلة' }))
+
+  const [store] = await repository.stores()
+  expect(store?.branches).toMatchObject([
+    ...first.branches.map(({ name, isHeadOffice }) => ({ name, isHeadOffice })),
+    { name: 'فرع شميلة', address: '', isHeadOffice: false },
+  ])
 })
 
 test('finance reads the stores and may not change them', async () => {

@@ -1,6 +1,8 @@
 import { normalizeDigits } from '@/core/phone/yemen-phone'
 import { firstNumber, firstRead, firstText, firstTruth, type JsonMap, wholePart } from '@/core/read/read'
-import type { AdminBranch, AdminStore } from '@/data/admin/stores/admin-store'
+import { createOnce } from '@/data/admin/create-once'
+import { AdminBranch, type AdminStore } from '@/data/admin/stores/admin-store'
+import type { AdminStoresRepository } from '@/data/admin/stores/admin-stores-repository'
 import type { StoreRow } from '@/data/admin/stores/store-row'
 import { noPlace, type Place, withPlace } from '@/shell/places/place'
 
@@ -151,3 +153,22 @@ export const branchPayload = (values: BranchForm) => ({
   supportsPickup: values.supportsPickup,
   supportsDelivery: values.supportsDelivery,
 })
+
+export const storeCreator = (repository: AdminStoresRepository) =>
+  createOnce({
+    create: (data, key) => repository.createStore(data, key),
+    correct: (saved, data) => repository.updateStore(saved.id, data),
+  })
+
+export const branchCreator = (repository: AdminStoresRepository, store: StoreRow) =>
+  createOnce({
+    create: (data, key) => repository.createStoreBranch(store.id, data, key),
+    async correct(saved, data, earlier) {
+      await repository.updateStoreBranch(store.id, saved.id, data)
+      // A head office ends only by another branch becoming it.
+      const formerHead = store.branches.find(branch => branch.isHeadOffice)
+      if (formerHead && !data.isHeadOffice && earlier.some(sent => sent.isHeadOffice))
+        await repository.updateStoreBranch(store.id, formerHead.id, { isHeadOffice: true })
+      return AdminBranch.fromMap({ ...saved.raw, ...data })
+    },
+  })

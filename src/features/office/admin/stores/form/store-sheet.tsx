@@ -1,25 +1,24 @@
-import { useRef, useState } from 'react'
-import { randomKey } from '@/core/http/api-client'
-import { ApiException } from '@/core/http/api-exception'
+import { choicesOf } from '@/core/texts/labels'
+import { useState } from 'react'
 import { phoneCharacters } from '@/core/phone/phone-field'
 import { tr } from '@/core/texts/texts'
 import { adminStoresRepository } from '@/data/admin/stores/admin-stores-repository'
-import { choicesOf, storeStatusLabels, storeTypeLabel, storeTypeLabels } from '@/data/admin/stores/store-labels'
+import { storeStatusLabels, storeTypeLabel, storeTypeLabels } from '@/data/admin/stores/store-labels'
 import type { StoreRow } from '@/data/admin/stores/store-row'
 import { FormDialog } from '@/shell/forms/form-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppTextField } from '@/ui/fields/app-text-field'
 import { minLength } from '@/ui/fields/checks'
-import { same, useFields } from '@/ui/fields/use-fields'
+import { useFields } from '@/ui/fields/use-fields'
 import { showSavedStore } from '../shown-stores'
 import { OwnerPicker } from './owner-picker'
 import { SiteFields, siteChecks } from './site-fields'
-import { type StoreForm, storeFormOf, storePayload } from './store-form'
+import { type StoreForm, storeCreator, storeFormOf, storePayload } from './store-form'
 
 /** Without a store it adds one. */
 export function StoreSheet({ store, answer }: { store?: StoreRow } & Asked<true>) {
-  const [formKey] = useState(() => randomKey())
+  const [create] = useState(() => storeCreator(adminStoresRepository))
   const start = storeFormOf(store)
   const form = useFields(start, {
     ownerId: id => !store && !id && 'اختيار مالك الحساب مطلوب',
@@ -27,22 +26,10 @@ export function StoreSheet({ store, answer }: { store?: StoreRow } & Asked<true>
     ...siteChecks,
   })
 
-  const unanswered = useRef<StoreForm[]>([])
-  async function create(values: StoreForm) {
-    const payload = storePayload(values)
-    const saved = await adminStoresRepository.createStore(payload, formKey).catch(error => {
-      if (error instanceof ApiException && error.unknownOutcome) unanswered.current.push(values)
-      throw error
-    })
-    // A try whose reply was lost may have made the store already; what was corrected since follows as an edit.
-    const isCorrected = unanswered.current.some(sent => !same(sent, values))
-    return isCorrected && saved.id ? adminStoresRepository.updateStore(saved.id, payload) : saved
-  }
-
   const send = (values: StoreForm) =>
     store
       ? adminStoresRepository.updateStore(store.id, storePayload(values, { store, changes: form.changes }))
-      : create(values)
+      : create(storePayload(values))
 
   return (
     <FormDialog

@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import { UserFacingError } from '@/core/http/api-exception'
 import { normalizeDigits } from '@/core/phone/yemen-phone'
 import { adminPlatformAccountsQuery } from '@/data/admin/subscriptions/admin-subscriptions-queries'
@@ -97,14 +98,13 @@ function AccountSheet({ account, answer }: { account?: PaymentAccountModel } & A
     },
     { bankName: required(), accountName: required(), accountNumber: required() },
   )
-  const send = (values: typeof form.values) =>
-    adminSubscriptionsRepository.savePlatformAccount({
-      ...values,
-      accountNumber: form.changes.accountNumber ? normalizeDigits(values.accountNumber) : values.accountNumber,
-      id: account?.id,
-      isActive: account?.isActive,
-      isPrimary: account?.isPrimary,
-    })
+  const [create] = useState(() => adminSubscriptionsRepository.platformAccountCreator())
+
+  async function send(values: typeof form.values) {
+    const accountNumber = form.changes.accountNumber ? normalizeDigits(values.accountNumber) : values.accountNumber
+    const typed = { ...values, accountNumber }
+    await (account ? adminSubscriptionsRepository.savePlatformAccount({ ...account, ...typed }) : create(typed))
+  }
 
   return (
     <FormDialog

@@ -3,10 +3,9 @@ import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { dataOf } from '@/core/http/reply'
 import { firstText, toMap } from '@/core/read/read'
 import { MarketplaceProviderProfile } from './provider-profile'
-import { noReviews, type ReviewedKind, readReviews } from './provider-reviews'
 
 /** What everybody may know of a store or a workshop. */
-export class ProvidersRepository {
+export class ProviderProfileRepository {
   constructor(private readonly api: ApiClient) {}
 
   async getProviderProfile(fallback: MarketplaceProviderProfile) {
@@ -18,16 +17,6 @@ export class ProvidersRepository {
     const profile = dataOf(await this.api.get(ApiEndpoints.marketplaceProviderPublicProfile(id)))
     return firstText(profile, 'organization.displayName', 'organization.legalName')
   }
-
-  async getReviews(id: string, kind: ReviewedKind) {
-    if (!id) return noReviews
-    const paths = {
-      WORKSHOP: ApiEndpoints.workshopReviewsFor,
-      PRODUCT: ApiEndpoints.productReviewsFor,
-      MERCHANT: ApiEndpoints.merchantReviewsFor,
-    }
-    return readReviews(await this.api.get(paths[kind](id)))
-  }
 }
 
-export const providersRepository = new ProvidersRepository(apiClient)
+export const providerProfileRepository = new ProviderProfileRepository(apiClient)

@@ -1,0 +1,10 @@
+import { toNumber, toText } from '@/core/read/read'
+
+/** As `toNumber`, and also "1,250.75" and "1,250 YER". */
+export const toAmount = (value: unknown) => toNumber(toText(value).replace(/,|YER|ر\.ي/g, ''))
+
+/** Rounded to two decimals, so that 0.1 + 0.2 is 0.3. */
+export const toCents = (amount: number) => Number(amount.toFixed(2))
+
+export const sumOf = <Row>(rows: readonly Row[], amountOf: (row: Row) => number) =>
+  rows.reduce((sum, row) => sum + amountOf(row), 0)

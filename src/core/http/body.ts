@@ -1,0 +1,13 @@
+import type { JsonMap } from '@/core/read/read'
+
+/** For a body or a query: without null and undefined. */
+export const present = (values: object): JsonMap =>
+  Object.fromEntries(Object.entries(values).filter(([, value]) => value !== null && value !== undefined))
+
+/** What was filled in: texts are trimmed, and the blank ones left out too. Zero and false stay. */
+export const filled = (values: object) =>
+  present(
+    Object.fromEntries(
+      Object.entries(values).map(([key, value]) => [key, typeof value === 'string' ? value.trim() || null : value]),
+    ),
+  )

@@ -1,0 +1,11 @@
+import { firstText, isMap, type JsonMap } from './read'
+
+/** A map with something in it. */
+export const isFilled = (value: unknown): value is JsonMap => isMap(value) && Object.keys(value).length > 0
+
+/** The first text under these keys, in the first of several records that has one. */
+export const textAmong = (records: readonly JsonMap[], ...keys: string[]) =>
+  records.map(record => firstText(record, ...keys)).find(Boolean) ?? ''
+
+/** Trimmed, each once, and without the blank ones. */
+export const distinct = (texts: readonly string[]) => [...new Set(texts.map(text => text.trim()).filter(Boolean))]
