@@ -28,11 +28,32 @@ test('an administrator rewords a text, a customer sees it, and the audit log has
   await button(page, 'تطبيق الفلاتر').click()
   await expect(page.getByText('2 سجل', { exact: true })).toBeVisible()
   await page
-    .getByRole('button', { name: /عدّل نصاً في الترجمة/ })
+    .getByRole('button', { name: /عدّل نص ترجمة/ })
     .first()
     .click()
   await expect(page.getByRole('dialog')).toContainText('PUT /admin/i18n/catalog/settings.title')
   await expect(page.getByRole('dialog')).toContainText('• إدارة')
+})
+
+test('a text set back to draft leaves the open app, and adding its key again overwrites nothing', async ({ page }) => {
+  await signInAs(page, people.administrator, '/admin/translations')
+  const editor = page.getByRole('dialog')
+  const add = async () => {
+    await button(page, 'إضافة مفتاح ترجمة').click()
+    await editor.getByLabel('مفتاح الترجمة').fill('admin.i18n_catalog')
+    await editor.getByLabel('النص العربي').fill('دفتر النصوص')
+    await button(editor, 'حفظ الترجمة').click()
+  }
+  await add()
+  await expect(page.getByRole('heading', { name: 'دفتر النصوص' })).toBeVisible()
+  await page.getByRole('searchbox').fill('i18n_catalog')
+  await expect(page.getByText('1 من 8 مفتاح')).toBeVisible()
+  await button(page, 'تعديل').click()
+  await editor.getByLabel('الحالة').selectOption({ label: 'مسودة' })
+  await button(editor, 'حفظ الترجمة').click()
+  await expect(page.getByRole('heading', { name: 'كتالوج الترجمة' })).toBeVisible()
+  await add()
+  await expect(editor).toContainText('هذا المفتاح موجود بالفعل')
 })
 
 test('an edited setting keeps the type of its value', async ({ page, api, control }) => {

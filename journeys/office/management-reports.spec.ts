@@ -21,7 +21,10 @@ test('a filtered report is exported in its three forms, and each says what the s
   expect(csv.name).toMatch(/^brintova-management-report-\d{8}-\d{4}\.csv$/)
   await expect(page.getByText('تم تصدير التقرير بنجاح')).toBeVisible()
   const rows = csvRows(csv.bytes)
-  expect(rows).toHaveLength(22)
+  expect(rows.slice(22).map(row => row.slice(1, 3))).toEqual([
+    ['الفترة', 'كل الفترات'],
+    ['البحث', 'عدن'],
+  ])
   expect(xlsRows((await download(button(page, 'Excel'))).bytes)).toEqual(rows)
 
   const pdf = (await pdfPages((await download(button(page, 'تصدير PDF'))).bytes)).join(' ')

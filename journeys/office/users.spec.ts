@@ -55,14 +55,23 @@ test('a blocked user is out, and a deletion names its subject first', async ({ p
   await expect(page.getByText('لا توجد بيانات حالياً')).toBeVisible()
 })
 
-test('a server that sends all 2,000 users has each of them found, in a small page', async ({ page, control }) => {
+test('a server that sends all 2,000 users has the last of them found, in a small page', async ({ page, api }) => {
   test.slow()
-  await control({ longLists: {} })
-  await page.route('**/admin/users?take=*', route => route.continue({ url: route.request().url().split('?')[0] }))
+  for (const list of ['users', 'stores']) {
+    const rows = await api<object[]>(people.administrator, `GET /admin/${list}`)
+    const copyOf = (n: number) => ({ ...rows[0], id: `c${n}`, publicId: `c${n}`, phone: '', phoneNormalized: '' })
+    const data = [...Array.from({ length: 2000 - rows.length }, (_, n) => copyOf(n)), ...rows]
+    await page.route(`**/api/v1/admin/${list}*`, route => route.fulfill({ json: { data } }))
+  }
   await signInAs(page, people.administrator, '/admin/users')
-  await expect(page.getByText(/^2\d{3} نتيجة/)).toBeVisible({ timeout: 20_000 })
+  await expect(page.getByText('2000 نتيجة')).toBeVisible({ timeout: 20_000 })
   expect(await page.locator('*').count()).toBeLessThan(3000)
   await page.getByRole('searchbox').fill(people.customer)
   await expect(page.getByText('أحمد سالم المقطري')).toBeVisible()
   await expect(page.getByRole('main')).not.toContainText(/300\+|300 مستخدم/)
+
+  await page.getByRole('button', { name: 'إضافة مستخدم' }).click()
+  await page.getByLabel('نوع الحساب').selectOption({ label: 'موظف متجر/ورشة' })
+  await expect(page.getByText('تظهر أول 200 نتيجة')).toBeVisible({ timeout: 20_000 })
+  expect(await page.locator('*').count()).toBeLessThan(3000)
 })

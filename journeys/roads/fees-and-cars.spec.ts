@@ -10,11 +10,18 @@ test('an administrator changes a delivery fee and adds a car model; a customer a
   const sheet = page.getByRole('dialog')
   const save = sheet.getByRole('button', { name: 'حفظ' })
 
+  // Disabling a governorate takes its cities with it, so one stray tap is not enough.
+  await page.getByRole('button', { name: 'تعطيل' }).first().click()
+  await sheet.getByRole('button', { name: 'إلغاء' }).click()
+
   await page.getByRole('tab', { name: 'الرسوم' }).click()
   await page.getByPlaceholder('بحث ذكي بالاسم أو الكود').fill('أمانة')
   await page.getByRole('button', { name: 'تعديل' }).click()
   await expect(sheet).toHaveAccessibleName('رسوم توصيل صنعاء')
   await expect(sheet.getByLabel('أقصى مدة')).toHaveValue('2')
+  await sheet.getByLabel('رسوم التوصيل بالريال اليمني').fill('')
+  await save.click()
+  await expect(sheet).toContainText('أدخل الرسوم، أو 0 للتوصيل المجاني')
   await sheet.getByLabel('رسوم التوصيل بالريال اليمني').fill('٨٥٠')
   await save.click()
   await expect(sheet).toHaveCount(0)

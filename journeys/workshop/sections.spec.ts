@@ -99,7 +99,9 @@ test('a stock transfer whose reply is lost moves once', async ({ page, api, cont
 test('parts are issued to a maintenance order', async ({ page, api }) => {
   await signInAs(page, people.workshopOwner, '/workshop/inventory')
   await button(page, 'صرف لأمر').first().click()
-  await page.getByLabel('أمر الصيانة', { exact: true }).selectOption('501')
+  await page
+    .getByLabel('أمر الصيانة', { exact: true })
+    .selectOption({ label: 'تويوتا كورولا 2015 • قيد التشخيص • MO-501' })
   await page.getByLabel('الكمية').fill('2')
   await button(page, 'حفظ الحركة').click()
   await expect(page.getByText('متاح 8')).toBeVisible()

@@ -47,10 +47,18 @@ export function changePlace(world: World, level: PlaceLevel, place: AnyPlace, ch
 
 type DeliveryFee = ReturnType<typeof deliveryFees>[number]
 
-/** The fee that the checkout asks at least for a delivery in this city; nothing where nobody delivers. */
-export function deliveryFeeIn(world: World, cityId: number | undefined) {
+/**
+ * The fee that the checkout asks at least: that of the district's zone, else of a zone for the whole city, else the
+ * city's own. Nothing where the city has no delivery.
+ */
+export function deliveryFeeIn(world: World, cityId: number | undefined, districtId?: number | null) {
   const isOpen = places(world).cities.some(city => city.id === cityId && city.isActive)
-  return isOpen ? deliveryFees(world).find(fee => fee.cityId === cityId && fee.isDeliveryAvailable) : undefined
+  const ofCity = deliveryFees(world).find(fee => fee.cityId === cityId && fee.isDeliveryAvailable)
+  if (!isOpen || !ofCity) return undefined
+  const zones = deliveryZones(world).filter(zone => zone.cityId === cityId && zone.isActive)
+  const zone = zones.find(one => one.districtId === districtId) ?? zones.find(one => !one.districtId)
+  const { deliveryFee, estimatedMinDays, estimatedMaxDays } = zone ?? ofCity
+  return { ...ofCity, deliveryFee, estimatedMinDays, estimatedMaxDays }
 }
 
 export function setDeliveryFee(world: World, cityId: number, fee: Omit<DeliveryFee, 'id' | 'cityId'>) {
@@ -63,11 +71,13 @@ export interface DeliveryZone extends Place, Omit<DeliveryFee, 'isDeliveryAvaila
   districtId: number | null
 }
 
-/** At first one for each district of the towns that have delivery, at a price that grows with the way. */
+const centralDistricts = ['السبعين', 'التحرير']
+
+/** At first the districts that cost more than their town's own fee. */
 export const deliveryZones = perWorld(world =>
   places(world).districts.flatMap(({ id, nameAr, cityId }): DeliveryZone[] => {
     const fee = deliveryFees(world).find(one => one.cityId === cityId)
-    if (!fee) return []
+    if (!fee || id % 3 === 0 || centralDistricts.includes(nameAr)) return []
     const { isDeliveryAvailable: isActive, ...terms } = fee
     const deliveryFee = fee.deliveryFee + (id % 3) * 250
     return [{ ...terms, id, districtId: id, nameAr, code: `Z${id}`, deliveryFee, isActive }]

@@ -19,8 +19,36 @@ const writes: [who: CastName, request: string, organizationId?: number, branchId
   ['merchantOwner', 'POST /organizations/11/employees', 11],
 ]
 
-/** Some three weeks of the usual work. */
+const signIns: [who: CastName, minutesAgo: number, statusCode: number][] = [
+  ['customer', 75, 200],
+  ['finance', 1500, 200],
+  ['finance', 1502, 401],
+]
+
 export const seedAuditLog = (world: World) =>
+  [...seedWrites(world), ...seedSignIns(world)].sort((one, other) => other.at.localeCompare(one.at))
+
+const seedSignIns = (world: World) =>
+  signIns.map(
+    ([who, minutesAgo, statusCode], n): AuditEntry => ({
+      id: 800 - n,
+      personId: castId(who),
+      organizationId: null,
+      branchId: null,
+      action: 'LOGIN',
+      entityType: 'SESSION',
+      entityId: '',
+      method: 'POST',
+      path: '/auth/login/verify-device-otp',
+      statusCode,
+      durationMs: 60,
+      userAgent: 'Android 13',
+      at: fromNow(world, -minutes(minutesAgo)),
+    }),
+  )
+
+/** Some three weeks of the usual work. */
+const seedWrites = (world: World) =>
   [...writes, ...writes, ...writes].map(([who, request, organizationId = null, branchId = null], n): AuditEntry => {
     const [method = '', path = ''] = request.split(' ')
     return {

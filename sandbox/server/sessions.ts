@@ -187,11 +187,4 @@ export function signedIn(world: World, c: Context) {
   return caller
 }
 
-const forbid = () => refuse(403, 'FORBIDDEN', 'ليس لديك صلاحية لتنفيذ هذه العملية.')
-
 export const isAdmin = (person: Person) => person.roles.includes('admin_super')
-
-/** Refuses a person who has none of these rights of their own (staff rights, that is). */
-export function requireRight(person: Person, ...permissions: string[]) {
-  if (!isAdmin(person) && !permissions.some(one => person.permissions.includes(one))) forbid()
-}

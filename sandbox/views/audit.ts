@@ -34,7 +34,7 @@ export function auditView(world: World, entry: AuditEntry) {
     branchName: branch?.name ?? '',
     ipAddress: '203.0.113.7',
     messageAr: actor && sentenceOf(actor.name, entry),
-    result: 'SUCCESS',
+    result: entry.statusCode < 400 ? 'SUCCESS' : 'FAILED',
     createdAt: at,
     created_at: at,
     metadata: {

@@ -16,6 +16,15 @@ const keyed = {
   '/admin/feature-flags/': 'FEATURE_FLAG',
 }
 
+/** Paths whose last noun is not what they change: a review of a workshop adds no workshop. */
+const reworded: [words: RegExp, meant: string][] = [
+  [/\/organizations\/[^/]+(?=\/inventory)/, ''],
+  [/^\/reviews\/(products|merchants|services|workshops)$/, '/reviews'],
+  [/\/favorites\/listings\/([^/]+).*/, '/favorites/$1'],
+  [/\/subscriptions\/accounts/, '/bank-accounts'],
+  [/\/from-booking\/.*/, ''],
+]
+
 /**
  * What a write is called in the log, from its path alone: PATCH /merchant/listings/12/status is UPDATE_LISTING_STATUS
  * of the LISTING 12, and POST /admin/verifications/7/approve is APPROVE_VERIFICATION.
@@ -25,11 +34,11 @@ export function describeWrite(method: string, path: string) {
     if (path.startsWith(start))
       return { action: `UPDATE_${entityType}`, entityType, entityId: path.slice(start.length) }
   }
-  const segments = path
-    .replace(/\/organizations\/[^/]+(?=\/inventory)/, '')
+  const segments = reworded
+    .reduce((text, [words, meant]) => text.replace(words, meant), path)
     .split('/')
     .filter(Boolean)
-  const words = segments.filter(one => !isId(one) && !areas.includes(one))
+  const words = segments.filter(one => !isId(one) && !areas.includes(one) && one !== 'require-documents')
   const thing =
     words.findLast(word => singular(word) !== word || isId(segments[segments.indexOf(word) + 1] ?? '')) ??
     words[0] ??
@@ -41,30 +50,19 @@ export function describeWrite(method: string, path: string) {
   return { action: parts.filter(Boolean).join('_'), entityType, entityId: isId(next) ? next : '' }
 }
 
-const arabicVerbs: Record<string, string> = { CREATE: 'أضاف', UPDATE: 'عدّل', DELETE: 'حذف' }
-
-const arabicThings: Record<string, string> = {
-  TRANSLATION: 'نصاً في الترجمة',
-  SETTING: 'إعداداً',
-  FEATURE_FLAG: 'ميزة',
-  LISTING: 'عرض منتج',
-  SERVICE: 'خدمة',
-  BOOKING: 'حجزاً',
-  EMPLOYEE: 'موظفاً',
-  MESSAGE: 'رسالة',
-  STATE: 'محافظة',
-  CITY: 'مدينة',
-  DISTRICT: 'مديرية',
-  AREA: 'منطقة',
-  DELIVERY_ZONE: 'نطاق توصيل',
-  MAKE: 'شركة سيارات',
-  MODEL: 'موديل سيارة',
-  VARIANT: 'فئة سيارة',
+const sentences: Record<string, string> = {
+  UPDATE_CITY_DELIVERY_FEE: 'عدّل رسوم التوصيل',
+  ADJUST_INVENTORY: 'عدّل كمية في المخزون',
+  TRANSFER_INVENTORY: 'حوّل مخزوناً بين الفروع',
+  SUSPEND_VERIFICATION: 'أوقف مزوداً',
+  REQUIRE_DOCUMENTS_VERIFICATION: 'طلب مستندات إضافية',
+  UPDATE_ORDER_CANCEL: 'ألغى طلباً',
+  DELETE_REVIEW_REPLY: 'حذف رده على تقييم',
+  DELETE_CHAT_BLOCK: 'رفع الحظر عن محادثة',
+  CANCEL_DELETE_REQUEST: 'تراجع عن حذف حسابه',
+  INTEGRITY_CHECKPOINT_AUDIT_LOG: 'أنشأ نقطة تحقق لسجل التدقيق',
 }
 
-/** The server's own sentence, for the kinds of things that the app has no word for. */
-export function sentenceOf(actorName: string, { action, entityType }: { action: string; entityType: string }) {
-  const verb = arabicVerbs[action.split('_')[0] ?? '']
-  const thing = action.endsWith('DELIVERY_FEE') ? 'رسوم التوصيل' : arabicThings[entityType]
-  return verb && thing ? `${actorName} ${verb} ${thing}` : undefined
-}
+/** The server's own sentence, where the verb and the thing alone would not tell what happened. */
+export const sentenceOf = (actorName: string, { action }: { action: string }) =>
+  sentences[action] && `${actorName} ${sentences[action]}`

@@ -7,7 +7,7 @@ import { signedIn } from '../../server/sessions'
 import { fromNow, minutes, nextId, perWorld, type World } from '../../server/world'
 import { describeWrite } from './audit-words'
 
-/** One write that succeeded. The administration's log, a store's log and an employee's activity are views of these. */
+/** One write or sign-in. The administration's log, a store's log and an employee's activity are views of these. */
 export interface AuditEntry {
   id: number
   personId: string

@@ -47,7 +47,7 @@ const feeBetweenTowns = 5000
 export function makeQuote(world: World, person: Person, sent: Record<string, unknown>): Quote {
   const cart = cartOf(world, person.id)
   const saved = namedAddress(world, person.id, sent)
-  const zone = deliveryFeeIn(world, saved?.cityId)
+  const zone = deliveryFeeIn(world, saved?.cityId, saved?.districtId)
   const place = { address: orderAddress(world, saved), leastFee: zone?.deliveryFee ?? null }
   const lines = linesOf(world, person.id)
   const sellers = [...new Set(lines.map(one => one.listing.organizationId))]

@@ -94,7 +94,7 @@ async function sentAddress(world: World, c: Context) {
 
 export function addressView(world: World, address: SavedAddress) {
   const { cityName, districtName, areaName } = placeNames(world, address)
-  const deliveryFee = deliveryFeeIn(world, address.cityId) ?? null
+  const deliveryFee = deliveryFeeIn(world, address.cityId, address.districtId) ?? null
   return {
     id: address.id,
     public_id: publicId(address),

@@ -1,6 +1,6 @@
 import type { Context, Hono } from 'hono'
 import { nearest, townPlan } from '../../map/town-plan'
-import { deliveryFeeIn, deliveryZones } from '../../records/places'
+import { deliveryFeeIn } from '../../records/places'
 import { type Point, placeNames, places } from '../../seed/places'
 import { inOffice } from '../../server/access'
 import { numberIn, Refusal, refuse, reply } from '../../server/reply'
@@ -72,9 +72,7 @@ function managesPlaces(world: World, c: Context) {
 /** For each district, whether anybody delivers there and at what price. */
 function coverage(world: World) {
   return places(world).districts.map(({ id, cityId, isActive }) => {
-    const zones = deliveryZones(world).filter(one => one.cityId === cityId)
-    const zone = zones.find(one => one.districtId === id) ?? zones.find(one => !one.districtId)
-    const terms = zone?.isActive === false ? undefined : deliveryFeeIn(world, cityId)
+    const terms = deliveryFeeIn(world, cityId, id)
     const { cityName, districtName } = placeNames(world, { cityId, districtId: id })
     return {
       id,
@@ -83,7 +81,7 @@ function coverage(world: World) {
       city_name: cityName,
       district_name: districtName,
       area_name: '',
-      fee_amount: terms ? (zone ?? terms).deliveryFee : 0,
+      fee_amount: terms?.deliveryFee ?? 0,
       currency: 'YER',
       is_serviceable: Boolean(terms),
       isActive,

@@ -8,3 +8,6 @@ export const toCents = (amount: number) => Number(amount.toFixed(2))
 
 export const sumOf = <Row>(rows: readonly Row[], amountOf: (row: Row) => number) =>
   rows.reduce((sum, row) => sum + amountOf(row), 0)
+
+/** Never without a decimal: "1500.0", "12.25". */
+export const decimal = (amount: number) => (Number.isInteger(amount) ? amount.toFixed(1) : String(amount))

@@ -81,8 +81,8 @@ export class ApiClient {
     return this.write('DELETE', path, options)
   }
 
-  uploadMultipart(form: FormData) {
-    return this.write('POST', '/product-imports/jobs/upload', { data: form, receiveTimeout: 90_000 })
+  uploadMultipart(path: string, form: FormData) {
+    return this.write('POST', path, { data: form, receiveTimeout: 90_000 })
   }
 
   /** A protected file, whole. Fails as the transport does, since callers tell the statuses apart. */

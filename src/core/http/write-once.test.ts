@@ -88,7 +88,7 @@ test.each(['lost', 422] as const)(
     const publish = async () => {
       const form = new FormData()
       form.set('file', new File(['rows'], 'parts.csv'))
-      await api.uploadMultipart(form)
+      await api.uploadMultipart('/product-imports/jobs/upload', form)
       await Promise.all([adjust(), adjust()])
       await pause()
       const [made] = toMaps((await api.post('/listings')).data)

@@ -1,4 +1,4 @@
-import { firstText, isMap, type JsonMap } from './read'
+import { firstText, isMap, type JsonMap, spellings, toTrimmed } from './read'
 
 /** A map with something in it. */
 export const isFilled = (value: unknown): value is JsonMap => isMap(value) && Object.keys(value).length > 0
@@ -9,3 +9,12 @@ export const textAmong = (records: readonly JsonMap[], ...keys: string[]) =>
 
 /** Trimmed, each once, and without the blank ones. */
 export const distinct = (texts: readonly string[]) => [...new Set(texts.map(text => text.trim()).filter(Boolean))]
+
+/** Trimmed; nothing when it is blank, or the word "null" that some replies carry in place of a value. */
+export function cleanText(value: unknown) {
+  const text = toTrimmed(value)
+  return text && text.toLowerCase() !== 'null' ? text : null
+}
+
+/** Only a real `true` counts, not "true" or 1. */
+export const isReallyTrue = (map: JsonMap, key: string) => spellings(key).some(spelling => map[spelling] === true)

@@ -25,3 +25,6 @@ export function searchFor(query: string): ((text: string) => boolean) | null {
   const words = phone ? [phone] : wanted.split(' ')
   return text => words.every(word => text.includes(word))
 }
+
+/** For comparing phone numbers, however they were typed. */
+export const digitsOf = (text: string) => normalizeDigits(text).replace(/\D/g, '')

@@ -18,7 +18,6 @@ const readMessage = (map: JsonMap) => ({
   fromCustomer: firstTruth(map, 'fromCustomer') ?? false,
   attachments: attachmentIds(map),
 })
-export type CustomerDisputeMessageModel = ReturnType<typeof readMessage>
 
 function readDispute(map: JsonMap) {
   const status = toText(map.status ?? 'OPEN')

@@ -39,7 +39,6 @@ const readEvent = (map: JsonMap) => ({
   description: givenText(map, 'description'),
   actorType: givenText(map, 'actorType'),
 })
-export type CustomerAfterSalesEventModel = ReturnType<typeof readEvent>
 
 function readRequest(map: JsonMap) {
   const status = givenText(map, 'status')

@@ -1,6 +1,6 @@
-import { filled, present } from '@/core/http/body'
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { filled, present } from '@/core/http/body'
 import { refreshPath } from '@/core/http/session-keeper'
 import { TransportFailure } from '@/core/http/transport'
 import { normalizeDigits, YemenPhoneValidator } from '@/core/phone/yemen-phone'
@@ -254,7 +254,6 @@ const payloadOf = (body: unknown) => toMap(toMap(body).data)
 const hasToken = (payload: JsonMap) => toText(first(payload, 'access_token', 'accessToken')) !== ''
 const developmentCode = (payload: JsonMap) => toText(payload.if_dev_mode_otp) || null
 const canonicalPhone = (phone: string) => YemenPhoneValidator.tryParse(phone)?.e164 ?? phone.trim()
-
 
 function overlay(user: JsonMap, payload: JsonMap, keys: string[]): JsonMap {
   return { ...user, ...present(Object.fromEntries(keys.map(key => [key, payload[key]]))) }

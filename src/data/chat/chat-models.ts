@@ -24,8 +24,6 @@ function listIn(map: JsonMap, key: string): unknown[] {
   throw new Error('تعذر قراءة بيانات المحادثة')
 }
 
-export type CustomerChatAttachment = ReturnType<typeof readAttachment>
-
 function readAttachment(map: JsonMap) {
   return {
     id: givenText(map, 'id', 'publicId'),

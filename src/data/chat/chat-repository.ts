@@ -1,7 +1,7 @@
-import { filled } from '@/core/http/body'
 import type { SecureUploadedFile } from '@/core/files/secure-files'
 import { type ApiClient, type ApiResponse, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { filled } from '@/core/http/body'
 import { dataOf } from '@/core/http/reply'
 import { isMap, toMap } from '@/core/read/read'
 import { CustomerChatInbox, CustomerConversation } from './chat-models'
@@ -110,7 +110,6 @@ export class CustomerChatRepository {
 }
 
 export const customerChatRepository = new CustomerChatRepository(apiClient)
-
 
 function attachmentBody({ id, fileName, mimeType, sizeBytes, downloadUrl }: SecureUploadedFile) {
   const url = `/api/v1/files/uploaded-files/${encodeURIComponent(id)}/secure-view`

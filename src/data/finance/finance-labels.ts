@@ -1,5 +1,5 @@
-import { lookUp } from '@/core/texts/labels'
 import { formatMoney } from '@/core/format/number'
+import { lookUp } from '@/core/texts/labels'
 import { formatDate } from '@/core/time/time'
 
 type Words = Readonly<Record<string, string>>
@@ -36,7 +36,7 @@ const statuses: Words = {
 }
 
 /** Of a normalised status. */
-export const statusLabel = (status: string) => statuses[status] ?? status
+export const statusLabel = (status: string) => lookUp(statuses, status) ?? status
 
 export function statusTone(status: string) {
   if (status === 'APPROVED' || status === 'PAID') return 'success'

@@ -1,5 +1,5 @@
-import { givenWhole } from '@/core/read/given'
 import { formatMoney } from '@/core/format/number'
+import { givenWhole } from '@/core/read/given'
 import { first, type JsonMap, toNumber, toText, toTruth, toWhole } from '@/core/read/read'
 
 /** Places are referred to by number; an entry without one cannot be chosen, and the list it stands in is broken. */

@@ -1,4 +1,5 @@
 import { firstAmount, firstMap, firstMaps, firstNumber, firstWhole, givenText, type JsonMap } from '@/core/read/read'
+import { lookUp } from '@/core/texts/labels'
 import { parseAppDateTime } from '@/core/time/time'
 import type { Coordinates } from '@/platform/position'
 
@@ -77,7 +78,7 @@ const phaseLabels: Record<string, string> = {
   TO_CUSTOMER: 'الموصل في طريقه إلى العميل',
   COMPLETED: 'تمت رحلة التوصيل',
 }
-export const phaseLabel = (phase: string) => phaseLabels[phase] ?? 'التتبع غير نشط'
+export const phaseLabel = (phase: string) => lookUp(phaseLabels, phase) ?? 'التتبع غير نشط'
 
 export function metersLabel(meters: number | null, missing = 'غير متاح') {
   if (meters === null || !Number.isFinite(meters)) return missing

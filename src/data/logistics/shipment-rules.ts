@@ -1,3 +1,4 @@
+import { lookUp } from '@/core/texts/labels'
 import { appAge, isSameLocalDay, parseAppDateTime } from '@/core/time/time'
 import type { ShipmentModel } from './shipment'
 
@@ -17,7 +18,7 @@ const labels: Record<string, string> = {
   FAILED: 'فشلت',
   RETURNED: 'مرتجعة',
 }
-export const statusLabel = (status: string) => labels[status] ?? status
+export const statusLabel = (status: string) => lookUp(labels, status) ?? status
 
 /** The server names statuses by their codes when it refuses a change. */
 export const withStatusLabels = (message: string) =>

@@ -1,5 +1,5 @@
 import { givenWhole } from '@/core/read/given'
-import { firstMap, firstMaps, firstNumber, firstRead, type JsonMap, toTrimmed, } from '@/core/read/read'
+import { firstMap, firstMaps, firstNumber, firstRead, type JsonMap, toTrimmed } from '@/core/read/read'
 
 /** The notes that the app itself sends with a change. They come back as events and say nothing of a place. */
 export const ownNotes = { status: 'تحديث حالة من تطبيق برنتوفا', accepted: 'تم قبول الشحنة من السائق' }

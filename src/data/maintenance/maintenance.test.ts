@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { UserFacingError } from '@/core/http/api-exception'
 import { testMarket } from '@/data/sandbox.fixture'
 import { Appointment, dateTimeLabel } from './appointments/appointment'
 import { WorkshopAppointmentsRepository } from './appointments/appointments-repository'
@@ -114,7 +115,10 @@ test.each([
   const { market, workshop } = await workshopMarket()
   const write = writingOn(await workshop.orders.workshopOrder('508'), id => workshop.orders.workshopOrder(id))
   const pay = (amount: number) =>
-    write(at => workshop.orders.recordPayment(at, { amount, provider: 'CASH' })).then(() => 'saved', String)
+    write(at => workshop.orders.recordPayment(at, { amount, provider: 'CASH' })).then(
+      () => 'saved',
+      error => UserFacingError.message(error),
+    )
   await market.control({
     [trouble]: {
       path: '/workshop/maintenance-orders/508/record-payment',

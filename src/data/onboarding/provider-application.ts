@@ -1,4 +1,3 @@
-import { isFilled } from '@/core/read/records'
 import {
   first,
   firstCode,
@@ -10,6 +9,7 @@ import {
   type JsonMap,
   toCode,
 } from '@/core/read/read'
+import { isFilled } from '@/core/read/records'
 import { MerchantOrganizationModel } from '@/data/organizations/models/organization'
 import { cameAfterReview } from '@/data/subscriptions/subscription-readers'
 

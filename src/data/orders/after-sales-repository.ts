@@ -1,6 +1,6 @@
-import { filled } from '@/core/http/body'
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { filled } from '@/core/http/body'
 import { strictDataOf } from '@/core/http/reply'
 import { isMap, type JsonMap, toMap, toMaps } from '@/core/read/read'
 import { filledLists } from './orders-repository'
@@ -62,7 +62,10 @@ export class AfterSalesRepository {
     )
 
   escalateDispute = (disputeId: string, reason: string, attachments?: FileIds) =>
-    this.send(ApiEndpoints.customerDisputeEscalate(disputeId), { reason: reason.trim(), ...filledLists({ attachments }) })
+    this.send(ApiEndpoints.customerDisputeEscalate(disputeId), {
+      reason: reason.trim(),
+      ...filledLists({ attachments }),
+    })
 
   reopenDispute = (disputeId: string, reason: string) =>
     this.send(ApiEndpoints.customerDisputeReopen(disputeId), { reason: reason.trim() })

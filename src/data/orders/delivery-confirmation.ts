@@ -1,4 +1,5 @@
 import { first, givenText, type JsonMap, toText } from '@/core/read/read'
+import { lookUp } from '@/core/texts/labels'
 
 const labels: Record<string, string> = {
   PENDING_CUSTOMER: 'بانتظار تأكيد الاستلام',
@@ -16,7 +17,7 @@ function readConfirmation(map: JsonMap) {
   const isDisputed = status === 'DISPUTED'
   return {
     status,
-    statusLabel: toText(first(map, 'status_label') ?? labels[status] ?? 'لم يبدأ تأكيد التسليم'),
+    statusLabel: toText(first(map, 'status_label') ?? lookUp(labels, status) ?? 'لم يبدأ تأكيد التسليم'),
     requiresCustomerAction: asked || isDisputed || status === 'PENDING_CUSTOMER',
     disputeReason: givenText(map, 'dispute_reason'),
     isConfirmed: status === 'CONFIRMED' || status === 'AUTO_CONFIRMED',

@@ -6,7 +6,6 @@ import { firstPositive } from './order-amounts'
 const currencyOf = (...maps: JsonMap[]) =>
   toText(maps.map(map => first(map, 'currency')).find(one => one !== undefined) ?? 'YER')
 
-export type OrderItem = ReturnType<typeof readItem>
 function readItem(item: JsonMap, orderOrganization: JsonMap) {
   const listing = toMap(item.listing)
   const product = toMap(first(item, 'product') ?? listing.product)
@@ -64,7 +63,6 @@ const readProposal = (map: JsonMap) => ({
   })),
 })
 
-export type OrderShipment = ReturnType<typeof readShipment>
 export function readShipment(map: JsonMap) {
   const driver = toMap(map.driver)
   const company = toMap(first(map, 'shippingCompany'))

@@ -1,7 +1,5 @@
-import { teller, type Labels } from '@/core/texts/labels'
+import { type Labels, teller } from '@/core/texts/labels'
 import type { OrderDetail } from './order-detail'
-
-
 
 // Each page has words of its own for the same status, on purpose. For the rarer payment codes none of them has any.
 const payments: Labels = {

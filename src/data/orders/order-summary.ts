@@ -1,8 +1,6 @@
 import { givenWhole } from '@/core/read/given'
 import { first, givenText, type JsonMap, toMap, toMaps, toNumber, toText, toWhole } from '@/core/read/read'
 
-export type OrderSummaryItemModel = ReturnType<typeof readItem>
-
 function readItem(item: JsonMap) {
   const listing = toMap(item.listing)
   const product = toMap(listing.product)

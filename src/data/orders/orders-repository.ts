@@ -1,10 +1,10 @@
-import { givenCount, givenFlag } from '@/core/read/given'
-import { filled } from '@/core/http/body'
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { ApiException } from '@/core/http/api-exception'
+import { filled } from '@/core/http/body'
 import { dataOf, strictDataOf } from '@/core/http/reply'
-import { first, givenText, type JsonMap, toMap, toMaps, } from '@/core/read/read'
+import { givenCount, givenFlag } from '@/core/read/given'
+import { first, givenText, type JsonMap, toMap, toMaps } from '@/core/read/read'
 import { DeliveryProof } from './delivery-proof'
 import { CancellationOptions } from './order-cancellation'
 import { OrderDetail } from './order-detail'
@@ -174,7 +174,6 @@ async function carryOut(write: () => Promise<unknown>, isDone: (isConflict: bool
     if (isRefused || !(await isDone(isConflict).catch(() => false))) throw error
   }
 }
-
 
 export const filledLists = (values: Record<string, readonly unknown[] | undefined>): JsonMap =>
   Object.fromEntries(Object.entries(values).filter(([, list]) => list?.length))

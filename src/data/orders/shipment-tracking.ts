@@ -1,6 +1,5 @@
 import { first, givenText, type JsonMap, toMap, toMaps, toNumber, toText, toWhole } from '@/core/read/read'
 
-export type CustomerShipmentModel = ReturnType<typeof readShipment>
 const readShipment = (map: JsonMap) => ({
   id: givenText(map, 'id', 'publicId'),
   trackingNumber: givenText(map, 'trackingNumber'),
@@ -16,7 +15,6 @@ const readShipment = (map: JsonMap) => ({
   statusLabel: givenText(map, 'statusLabel'),
 })
 
-export type CustomerDeliveryAddress = ReturnType<typeof readAddress>
 const readAddress = (map: JsonMap) => ({
   recipientName: givenText(map, 'recipientName'),
   phone: givenText(map, 'phone'),

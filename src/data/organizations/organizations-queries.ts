@@ -10,12 +10,6 @@ export const organizationQuery = (id: string) =>
 export const branchesQuery = (id: string) =>
   queryOptions({ queryKey: ['organizations', id, 'branches'], queryFn: () => repository.branches(id) })
 
-export const branchQuery = (id: string, branchId: string) =>
-  queryOptions({
-    queryKey: ['organizations', id, 'branches', branchId],
-    queryFn: () => repository.getBranch(branchId, id),
-  })
-
 export const employeesQuery = (id: string) =>
   queryOptions({ queryKey: ['organizations', id, 'employees'], queryFn: () => repository.employees(id) })
 

@@ -1,5 +1,5 @@
-import { choicesOf } from '@/core/texts/labels'
 import { toCode } from '@/core/read/read'
+import { choicesOf } from '@/core/texts/labels'
 
 const documentTypeNames: Record<string, string> = {
   COMMERCIAL_REGISTRATION: 'السجل التجاري',

@@ -1,5 +1,5 @@
 import { givenCount } from '@/core/read/given'
-import { firstCode, firstMap, firstText, givenText, type JsonMap, } from '@/core/read/read'
+import { firstCode, firstMap, firstText, givenText, type JsonMap } from '@/core/read/read'
 
 function readJob(map: JsonMap) {
   const count = (...keys: string[]) => givenCount(map, ...keys)

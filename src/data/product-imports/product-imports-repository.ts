@@ -44,7 +44,7 @@ export class ProductImportsRepository {
       [toWhole(branchId) === null ? 'branchPublicId' : 'branchId']: branchId,
     }
     for (const [name, value] of Object.entries(fields)) if (value.trim()) form.append(name, value.trim())
-    return jobIn(await this.api.uploadMultipart(form))
+    return jobIn(await this.api.uploadMultipart(ApiEndpoints.productImportUpload, form))
   }
 
   async getJobs() {

@@ -1,5 +1,5 @@
 import { givenFlag, givenWhole } from '@/core/read/given'
-import { firstText, type JsonMap, toDate, toMap, toMaps, toTruth, } from '@/core/read/read'
+import { firstText, type JsonMap, toDate, toMap, toMaps, toTruth } from '@/core/read/read'
 
 /** The customer's own place, by which the market sorts its offers. */
 function readLocation(profile: JsonMap) {
@@ -26,7 +26,6 @@ function readVehicle(vehicle: JsonMap) {
     label: (name.filter(Boolean).join(' ') || 'مركبة بدون اسم') + (year && ` • ${year}`),
   }
 }
-export type CustomerVehicleInfo = ReturnType<typeof readVehicle>
 
 export const accountStatusLabel = (status: string) =>
   ({ ACTIVE: 'نشط', BLOCKED: 'موقوف' })[status.toUpperCase()] ?? status

@@ -1,6 +1,7 @@
-import { givenWhole } from '@/core/read/given'
 import { formatMoney } from '@/core/format/number'
+import { givenWhole } from '@/core/read/given'
 import { first, firstText, type JsonMap, toNumber, toText, toTruth, toWhole } from '@/core/read/read'
+import { lookUp } from '@/core/texts/labels'
 
 const minutesADay = 1440
 
@@ -57,7 +58,7 @@ export const DeliveryCoverageModel = {
       minOrderAmount: toNumber(first(map, 'minOrderAmount')),
       estimatedMinMinutes: estimate[0] ?? null,
       estimatedMaxMinutes: estimate[1] ?? null,
-      reasonLabel: coverageReasons[reasonCode] ?? (available ? 'التوصيل متاح' : 'التوصيل غير متاح'),
+      reasonLabel: lookUp(coverageReasons, reasonCode) ?? (available ? 'التوصيل متاح' : 'التوصيل غير متاح'),
       feeLabel: available && feeAmount !== null ? formatMoney(feeAmount, currency, { decimals: 2 }) : '',
       estimateLabel: estimateLabel(estimate),
     }

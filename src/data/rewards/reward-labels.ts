@@ -1,4 +1,3 @@
-
 export const walletEntryTypes = {
   TOPUP: 'شحن',
   PAYMENT: 'دفع',

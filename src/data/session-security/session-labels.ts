@@ -1,3 +1,4 @@
+import { lookUp } from '@/core/texts/labels'
 import type { SecuritySessionModel } from './session-models'
 
 const authMethods: Record<string, string> = {
@@ -27,8 +28,8 @@ const revocationReasons: Record<string, string> = {
 }
 
 export const authMethodLabel = (method: string) => authMethods[method.toUpperCase()] ?? method
-export const revocationReasonLabel = (code: string) => revocationReasons[code] ?? code
+export const revocationReasonLabel = (code: string) => lookUp(revocationReasons, code) ?? code
 
 export function workspaceLabel({ workspaceName, workspaceKind, workspaceClient }: SecuritySessionModel) {
-  return workspaceName || workspaces[workspaceKind] || workspaceClient || '-'
+  return workspaceName || lookUp(workspaces, workspaceKind) || workspaceClient || '-'
 }

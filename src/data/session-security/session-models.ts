@@ -1,5 +1,5 @@
 import { givenWhole } from '@/core/read/given'
-import { first, firstText, type JsonMap, toDate, toMap, toMaps, toText, toTruth, } from '@/core/read/read'
+import { first, firstText, type JsonMap, toDate, toMap, toMaps, toText, toTruth } from '@/core/read/read'
 
 const isTrue = (value: unknown) => (typeof value === 'string' && /^y$/i.test(value)) || toTruth(value) === true
 

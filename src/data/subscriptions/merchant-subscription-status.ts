@@ -1,9 +1,9 @@
-import { isFilled } from '@/core/read/records'
 import { first, firstCode, firstText, type JsonMap, toMaps } from '@/core/read/read'
+import { isFilled } from '@/core/read/records'
 import { keys } from '@/data/auth/user-rights'
 import { allModules, modulesIn, opensEverything, withAliases } from './plan-modules'
 import { MerchantSubscriptionModel, subscriptionNames } from './subscription-models'
-import { cameAfterReview, isOn, unwrapMap, firstUnwrapped } from './subscription-readers'
+import { cameAfterReview, firstUnwrapped, isOn, unwrapMap } from './subscription-readers'
 
 interface StatusFields {
   organization?: JsonMap

@@ -1,6 +1,6 @@
 import { first, firstAmount, firstCode, firstText, firstWhole, type JsonMap, toDate } from '@/core/read/read'
 import { isPro, modulesOfPlan } from './plan-modules'
-import { isOn, unwrapMap, firstUnwrapped, rowsIn, listedTexts } from './subscription-readers'
+import { firstUnwrapped, isOn, listedTexts, rowsIn, unwrapMap } from './subscription-readers'
 
 const day = 86_400_000
 const waiting = ['PENDING_REVIEW', 'PENDING']
@@ -84,7 +84,9 @@ export class MerchantSubscriptionModel {
     this.createdAt = date('created_at')
     this.features = listedTexts(first(row, 'features', 'plan_features') ?? first(plan, 'features', 'features_json'))
     this.featureCodes = listedTexts(first(row, 'feature_codes'))
-    this.allowedModules = listedTexts(first(row, 'allowed_modules') ?? first(unwrapMap(row.entitlements), 'allowed_modules'))
+    this.allowedModules = listedTexts(
+      first(row, 'allowed_modules') ?? first(unwrapMap(row.entitlements), 'allowed_modules'),
+    )
     this.limits = unwrapMap(first(row, 'limits', 'plan_limits') ?? first(plan, 'limits', 'limits_json'))
     this.revenuePosted = isOn(first(row, 'revenue_posted'))
     this.revenueAmount = firstAmount(row, 'revenue_amount')

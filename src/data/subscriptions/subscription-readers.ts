@@ -1,5 +1,5 @@
-import { distinct } from '@/core/read/records'
 import { first, firstDate, firstText, isMap, type JsonMap, toMap, toText, toTruth } from '@/core/read/read'
+import { distinct } from '@/core/read/records'
 
 // Subscriptions reach the app in many wrappings: under "data" or not, as JSON or as the text of it, with flags and
 // numbers as words. These readers take them all, and give nothing where there is nothing.
@@ -75,4 +75,3 @@ const namesOf = (feature: JsonMap) => [
   firstText(feature, 'title_ar', 'label', 'name'),
   ...listedTexts(first(feature, 'module_ids')),
 ]
-

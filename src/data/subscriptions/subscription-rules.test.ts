@@ -5,7 +5,7 @@ import { MerchantSubscriptionStatus } from './merchant-subscription-status'
 import { isStepDown, suggestedPlan } from './subscription-application'
 import { money, subscriptionStatusLabel } from './subscription-labels'
 import { MerchantSubscriptionModel, SubscriptionPlanModel } from './subscription-models'
-import { rowsIn, listedTexts } from './subscription-readers'
+import { listedTexts, rowsIn } from './subscription-readers'
 
 const inDays = (days: number) => new Date(Date.now() + days * 86_400_000).toISOString()
 const read = MerchantSubscriptionModel.fromMap

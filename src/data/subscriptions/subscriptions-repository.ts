@@ -1,6 +1,6 @@
-import { filled } from '@/core/http/body'
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { filled } from '@/core/http/body'
 import { isUsable, MerchantSubscriptionStatus } from './merchant-subscription-status'
 import {
   MerchantPaymentProofModel,
@@ -8,7 +8,7 @@ import {
   PaymentAccountModel,
   SubscriptionPlanModel,
 } from './subscription-models'
-import { unwrapMap, rowsIn } from './subscription-readers'
+import { rowsIn, unwrapMap } from './subscription-readers'
 
 interface OfOrganization {
   /** Without one the server takes the person's own. */
@@ -150,6 +150,5 @@ export class SubscriptionsRepository {
     return rowsIn(reply.data).map(MerchantPaymentProofModel.fromMap)
   }
 }
-
 
 export const subscriptionsRepository = new SubscriptionsRepository(apiClient)

@@ -27,6 +27,11 @@ test.each<[path: string, who: 'customer' | 'merchantOwner' | 'workshopOwner' | '
     (api, text, stamp) => new WorkshopExtendedRepository(api).sendChatMessage('409', text, [], stamp),
   ],
   [
+    '/me/disputes/DSP-16',
+    'customer',
+    (api, text, stamp) => new AfterSalesRepository(api).addDisputeMessage('DSP-16', text, [], stamp),
+  ],
+  [
     '/support/tickets/620',
     'support',
     (api, text, stamp) => new SupportRepository(api).addTicketMessage('620', text, stamp),

@@ -25,18 +25,22 @@ export function useSearch<Row extends object>(
     }
   })
 
-  // Built in small steps before anybody types, so that the first letter is as quick as the others.
-  useEffect(() => {
-    const prepare = (from: number) => {
-      all.slice(from, from + rowsAtOnce).forEach(textOf)
-      if (from + rowsAtOnce < all.length) timer = setTimeout(prepare, 20, from + rowsAtOnce)
-    }
-    let timer = setTimeout(prepare, 300, 0)
-    return () => clearTimeout(timer)
-  }, [all, textOf])
+  usePreparedSearch(all, textOf)
 
   return useMemo(() => {
     const matches = searchFor(query)
     return matches ? all.filter(row => matches(textOf(row))) : all
   }, [all, query, textOf])
+}
+
+/** Has the rows' search texts built in small steps before anybody types, so that the first letter is as quick as the others. */
+export function usePreparedSearch<Row>(rows: readonly Row[], textOf: (row: Row) => unknown) {
+  useEffect(() => {
+    const prepare = (from: number) => {
+      rows.slice(from, from + rowsAtOnce).forEach(textOf)
+      if (from + rowsAtOnce < rows.length) timer = setTimeout(prepare, 20, from + rowsAtOnce)
+    }
+    let timer = setTimeout(prepare, 300, 0)
+    return () => clearTimeout(timer)
+  }, [rows, textOf])
 }

@@ -8,7 +8,7 @@ import { AppNotice } from '@/ui/feedback/app-notice'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { type Place, type PlaceLevel, placeLevels, withPlace } from './place'
 
-export { noPlace, type Place, type PlaceLevel, withPlace } from './place'
+export { noPlace, type Place, type PlaceLevel } from './place'
 
 const names = { state: 'المحافظة', city: 'المدينة', district: 'المديرية', area: 'المنطقة / الحي' }
 

@@ -6,7 +6,8 @@ import type { Icon } from '@/ui/icon'
 import { isolate } from '@/ui/text/isolate'
 
 interface AppCommerceHeroProps {
-  title: string
+  /** Left out where the top bar says the same. */
+  title?: string
   subtitle?: string
   /** A few words beside the title. */
   eyebrow?: string
@@ -54,7 +55,7 @@ export function AppCommerceHero(props: AppCommerceHeroProps) {
         )}
         <div className="min-w-0 flex-1">
           <div className="flex flex-wrap items-baseline gap-x-2">
-            <h2 className="min-w-0 font-bold sm:text-lg">{isolate(title)}</h2>
+            {title && <h2 className="min-w-0 font-bold sm:text-lg">{isolate(title)}</h2>}
             {eyebrow?.trim() && <span className="min-w-0 text-xs font-bold text-primary-ink">{isolate(eyebrow)}</span>}
           </div>
           {subtitle && <p className="text-xs text-white/85 sm:text-sm">{isolate(subtitle)}</p>}

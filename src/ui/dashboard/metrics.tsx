@@ -26,10 +26,11 @@ export function DashboardMetricCard({
   ...press
 }: DashboardMetricCardProps) {
   return (
-    <AppCard label={label} {...press} padding="p-3" className="flex flex-col gap-1">
-      <div className="flex items-center gap-2">
+    <AppCard label={label} {...press} padding="p-3" className="flex flex-col gap-0.5">
+      {/* As high as two lines of a label, so that the figures of a row stand level. */}
+      <div className="flex min-h-9 items-center gap-2">
         <AppIconContainer icon={icon} tone={tone} size="size-8" />
-        <div className="line-clamp-2 min-w-0 text-sm leading-snug text-muted">{isolate(label)}</div>
+        <div className="line-clamp-2 min-w-0 text-sm leading-4.5 text-muted">{isolate(label)}</div>
       </div>
       <div className="text-xl leading-snug font-bold [overflow-wrap:anywhere]">{isolate(value)}</div>
       {note && <div className="line-clamp-2 text-sm text-muted">{isolate(note)}</div>}
@@ -43,13 +44,16 @@ interface EnterpriseResponsiveGridProps {
   children: ReactNode
 }
 
-/** Equal tiles, as many in a row as fit, five at most; six stand in threes and eight in fours. */
+/**
+ * Equal tiles, as many in a row as fit, five at most; six stand in threes and eight in fours. On a phone an odd last
+ * one fills its row.
+ */
 export function EnterpriseResponsiveGrid({ tile = 150, children }: EnterpriseResponsiveGridProps) {
   const count = Children.toArray(children).length
   const most = count > 5 ? Math.ceil(count / Math.ceil(count / 5)) : 5
   return (
     <div
-      className="grid gap-3"
+      className="grid gap-3 max-[30rem]:*:last:odd:col-span-full"
       style={{
         gridTemplateColumns: `repeat(auto-fit, minmax(max(min(${tile / 16}rem, 100%), ${100 / most}% - 1rem), 1fr))`,
       }}

@@ -9,13 +9,6 @@ export const analyticsSnapshotsQuery = () =>
     ...freshFor(120),
   })
 
-export const supportMetricsQuery = () =>
-  queryOptions({
-    queryKey: ['admin', 'analytics', 'support'],
-    queryFn: () => adminAnalyticsRepository.supportMetrics(),
-    ...freshFor(120),
-  })
-
 export const revenueDailyQuery = () =>
   queryOptions({
     queryKey: ['admin', 'analytics', 'revenue'],

@@ -14,8 +14,6 @@ const readSnapshot = (raw: JsonMap) => ({
   raw,
 })
 
-export type RevenueDay = ReturnType<typeof readRevenueDay>
-
 const readRevenueDay = (raw: JsonMap) => ({
   date: firstDate(raw, 'date'),
   revenue: firstNumber(raw, 'revenue'),

@@ -1,5 +1,5 @@
-import { dayAfter } from '@/core/time/dates'
 import { toDate } from '@/core/read/read'
+import { dayAfter } from '@/core/time/dates'
 import type { AdminPlace } from '../locations/admin-place'
 import type { AuditRecord } from './audit-record'
 import type { AuditCategory } from './audit-rules'
@@ -25,8 +25,7 @@ export const activeFiltersCount = ({ q, from, to, ...choices }: AuditFilters) =>
   Object.values(choices).filter(choice => choice !== 'ALL').length
 
 /** Midnight, so many days after this day. */
-const midnight = (day: Date | null, after = 0) =>
-  day ? dayAfter(day, after).getTime() : undefined
+const midnight = (day: Date | null, after = 0) => (day ? dayAfter(day, after).getTime() : undefined)
 
 /** From which moment on, and before which. */
 function periodOf({ dateRange, from, to }: AuditFilters, now: Date): [number?, number?] {

@@ -1,4 +1,5 @@
 import { plainText } from '@/core/format/plain-text'
+import { lookUp } from '@/core/texts/labels'
 import { formatDate } from '@/core/time/time'
 import type { AuditEntry } from './audit-entry'
 import {
@@ -21,8 +22,10 @@ export function describeAudit(entry: AuditEntry) {
   const { metadata, raw, createdAt, ...texts } = entry
   const actorType = actorTypeFrom(entry)
   const phrase = actionPhrase(entry)
+  const kind = entityLabel(entry.entityType)
   return {
     ...entry,
+    kind,
     actorType,
     phrase,
     category: categoryForAction(entry),
@@ -31,14 +34,16 @@ export function describeAudit(entry: AuditEntry) {
     actorLabel: `${entry.actorName || 'مستخدم غير محدد'} • ${actorTypeLabels[actorType]}`,
     timeLabel: createdAt ? formatDate(createdAt, 'yyyy-MM-dd • HH:mm') : '-',
     locationLabel: joined(' / ', entry.governorate, entry.city, entry.district),
-    entityLabel: joined(' #', entityLabel(entry.entityType), entry.entityId),
+    entityLabel: joined(' #', kind, entry.entityId),
     durationLabel: entry.duration && `${entry.duration} ms`,
     endpointLabel: joined(' ', entry.method, entry.path),
-    resultLabel: resultLabels[entry.result] ?? entry.result,
+    resultLabel: lookUp(resultLabels, entry.result) ?? entry.result,
     searchText: joined(
       ' ',
       ...Object.values(texts),
       actorType,
+      phrase,
+      kind,
       ...Object.values(metadata).map(plainText),
     ).toLowerCase(),
   }

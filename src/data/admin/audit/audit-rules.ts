@@ -1,5 +1,6 @@
 import { plainText } from '@/core/format/plain-text'
 import { camelCase, toWhole } from '@/core/read/read'
+import { auditEntityLabel } from '@/data/organizations/audit-labels'
 import { type AuditEntry, auditText } from './audit-entry'
 
 /** Outcomes, each with the words that lead to it. The first row that has a word in the text decides. */
@@ -93,8 +94,15 @@ const entities: Rules<string> = [
   ['صلاحية', 'role', 'permission'],
 ]
 
-export const entityLabel = (entityType: string) =>
-  !entityType || entityType === '-' ? 'عملية' : (decide(entities, entityType) ?? entityType.replaceAll('_', ' '))
+export function entityLabel(entityType: string) {
+  if (!entityType || entityType === '-') return 'عملية'
+  const code = entityType.toUpperCase()
+  const named = auditEntityLabel(code)
+  const own = named === code ? undefined : named
+  // One word of a longer code misleads: a BANK_ACCOUNT is no user's account.
+  if (own && code.includes('_')) return own
+  return decide(entities, entityType) ?? own ?? entityType.replaceAll('_', ' ')
+}
 
 const signedIn = 'سجل الدخول إلى النظام'
 

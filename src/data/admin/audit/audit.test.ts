@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { signedInAs } from '@/data/sandbox.fixture'
+import { signedInAs, testMarket } from '@/data/sandbox.fixture'
 import { AdminLocationsRepository } from '../locations/admin-locations-repository'
 import { AdminAuditRepository } from './admin-audit-repository'
 import { AuditEntry } from './audit-entry'
@@ -31,9 +31,14 @@ test.each([
     { phrase: 'فشل في تسجيل الدخول إلى النظام', severity: 'HIGH' },
   ],
   [
-    { action: 'EDIT', entityType: 'DELIVERY_ZONE', entityId: 4 },
-    { phrase: 'عدّل DELIVERY ZONE', entityLabel: 'DELIVERY ZONE #4' },
+    { action: 'EDIT', entityType: 'GIFT_CARD', entityId: 4 },
+    { phrase: 'عدّل GIFT CARD', entityLabel: 'GIFT CARD #4' },
   ],
+  [
+    { action: 'DELETE', entityType: 'listing' },
+    { phrase: 'حذف منتج', searchText: expect.stringContaining('حذف منتج') },
+  ],
+  [{ action: 'UPDATE', entityType: 'BANK_ACCOUNT' }, { phrase: 'عدّل حساب بنكي' }],
 ])('reads %j', (raw, expected) => expect(record(raw)).toMatchObject(expected))
 
 test.each([
@@ -72,12 +77,24 @@ test.each([
   expect(auditStats(records, now)).toMatchObject({ riskScore, overallSeverity })
 })
 
+test('a customer who drops a favourite has deleted nobody’s listing', async () => {
+  const market = testMarket()
+  const customer = await market.signIn('customer')
+  await customer.call('POST', '/me/favorites/listings/109')
+  await customer.call('DELETE', '/me/favorites/listings/109')
+  const audit = new AdminAuditRepository((await market.signIn('admin')).api)
+  const phrases = auditRecordsOf(await audit.auditLogs()).map(one => one.phrase)
+  expect(phrases.slice(0, 2)).toEqual(['حذف مفضلة', 'أضاف مفضلة'])
+})
+
 test('the sandbox names real people, and a governorate narrows its cities', async () => {
   const { api } = await signedInAs('admin')
   const audit = new AdminAuditRepository(api)
   const locations = new AdminLocationsRepository(api)
-  const types = new Set(auditRecordsOf(await audit.auditLogs()).map(one => one.actorType))
-  expect([...types].sort()).toEqual(['ADMIN', 'EMPLOYEE', 'MERCHANT', 'WORKSHOP'])
+  const records = auditRecordsOf(await audit.auditLogs())
+  expect(records.map(one => one.kind).filter(kind => /[a-z]/i.test(kind))).toEqual([])
+  const types = new Set(records.map(one => one.actorType))
+  expect([...types].sort()).toEqual(['ADMIN', 'CUSTOMER', 'EMPLOYEE', 'MERCHANT', 'WORKSHOP'])
 
   const [states, cities] = [await locations.states(), await locations.cities()]
   expect(placesWithin('عدن', states, cities, ['تعز'])).toContain('عدن')

@@ -8,6 +8,7 @@ export const AdminPlace = {
     // A city carries its terms of delivery as a record; a zone has them among its own fields.
     const feeRecord = firstMap(map, 'deliveryFee')
     const terms = { ...map, ...feeRecord }
+    const fee = firstNumber(feeRecord, 'deliveryFee') ?? toNumber(first(map, 'deliveryFee'))
     return {
       id: firstWhole(map, 'id') ?? 0,
       name: firstText(map, 'nameAr', 'name', 'label', 'title'),
@@ -17,7 +18,9 @@ export const AdminPlace = {
       stateId: firstWhole(map, 'stateId', 'governorateId', 'state.id'),
       cityId: firstWhole(map, 'cityId', 'city.id'),
       districtId: firstWhole(map, 'districtId', 'district.id'),
-      fee: firstNumber(feeRecord, 'deliveryFee') ?? toNumber(first(map, 'deliveryFee')) ?? 0,
+      fee: fee ?? 0,
+      /** A city whose fee nobody has set does not deliver for nothing. */
+      hasFee: fee !== null,
       currency: firstText(terms, 'currency') || 'YER',
       isDeliveryAvailable: (first(feeRecord, 'isDeliveryAvailable') ?? true) === true,
       minDays: firstWhole(terms, 'estimatedMinDays'),

@@ -1,9 +1,13 @@
 import { expect, test } from 'vitest'
+import { toMap, toMaps } from '@/core/read/read'
+import { CustomerAddressModel } from '@/data/profile/customer-address'
 import { testMarket } from '@/data/sandbox.fixture'
 import { AdminLocationsRepository } from './admin-locations-repository'
 import { AdminPlace, type PlaceLevel } from './admin-place'
 import { liesWithin, noParents, placeTree, withUpperParents } from './place-tree'
 import { type PlaceForm, placeForm, placeSaver, removePlace, saveCityFee, togglePlace } from './place-writes'
+
+const zoneName = 'معين'
 
 async function office() {
   const market = testMarket()
@@ -56,16 +60,57 @@ test.each([true, false])('a new city gets its fee, also at a second try (id told
   expect(await named('cities', 'الشعب')).toMatchObject({ stateId: 3, fee: 1500, minDays: 1, maxDays: 3 })
 })
 
+test('a city without a fee shows none, keeps none through an edit, and can be given free delivery', async () => {
+  const { edit } = await office()
+  expect(placeForm(await edit('cities', 'التربة', { nameEn: 'Turbah' })).fee).toBe('')
+  expect(await edit('cities', 'التربة', { fee: '0' })).toMatchObject({ hasFee: true, fee: 0 })
+})
+
+test('the old fee typed again after a lost answer is saved', async () => {
+  const { market, places, named } = await office()
+  const city = await named('cities', 'عدن')
+  const save = placeSaver(places, 'cities', [], city)
+  await market.control({ failAfterWrite: { path: `/locations/admin/cities/${city.id}/delivery-fee` } })
+  await expect(save({ ...placeForm(city), fee: '9000' })).rejects.toThrow()
+  await save(placeForm(city))
+  expect(await named('cities', 'عدن')).toMatchObject({ fee: city.fee })
+})
+
+test("the address editor, the saved address and the checkout all ask a zone's fee, or else the city's", async () => {
+  const { market, places, named } = await office()
+  const customer = await market.signIn('customer')
+  const figures = async () => {
+    const { cityId, id: districtId } = await named('districts', 'السبعين')
+    const zones = toMaps((await customer.call('GET', `/locations/delivery-zones?cityId=${cityId}`)).data)
+    const [home = {}] = toMaps(toMap((await customer.call('GET', '/locations/addresses/my')).data).addresses)
+    const quote = await customer.call('POST', '/checkout/preview', {
+      addressId: home.id,
+      fulfillmentMethod: 'DELIVERY',
+    })
+    return [
+      zones.find(zone => zone.districtId === districtId)?.fee_amount,
+      CustomerAddressModel.fromApi(home).coverage.feeAmount,
+      toMaps(toMap(quote.data).merchants)[0]?.delivery_fee,
+    ]
+  }
+  const district = await named('districts', 'السبعين')
+  await places.saveCityDeliveryFee(district.cityId ?? 0, 8000)
+  await placeSaver(places, 'zones', [])({ ...placeForm(district), districtId: district.id, fee: '9000' })
+  expect(await figures()).toEqual([9000, 9000, 9000])
+  await togglePlace(places, 'zones', await named('zones', 'السبعين'))
+  expect(await figures()).toEqual([8000, 8000, 8000])
+})
+
 test('a zone keeps its days through a toggle, and can be widened to its whole city', async () => {
   const { places, named, edit } = await office()
-  const zone = await named('zones', 'السبعين')
+  const zone = await named('zones', zoneName)
   await togglePlace(places, 'zones', zone)
-  expect(await edit('zones', 'السبعين', { districtId: null })).toEqual({ ...zone, isActive: false, districtId: null })
+  expect(await edit('zones', zoneName, { districtId: null })).toEqual({ ...zone, isActive: false, districtId: null })
 })
 
 test('days that a zone does not tell are not made up', async () => {
   const { client, places, named } = await office()
-  const zone = { ...(await named('zones', 'السبعين')), minDays: null, maxDays: null }
+  const zone = { ...(await named('zones', zoneName)), minDays: null, maxDays: null }
   await placeSaver(places, 'zones', [], zone)({ ...placeForm(zone), maxDays: '5' })
   expect(client.sent.at(-1)).toHaveProperty('estimatedMaxDays', 5)
   expect(client.sent.at(-1)).not.toHaveProperty('estimatedMinDays')

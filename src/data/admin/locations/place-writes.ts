@@ -16,7 +16,7 @@ export function placeForm(place?: AdminPlace, parents: Parents = noParents) {
     name: place?.name ?? '',
     nameEn: place?.nameEn ?? '',
     code: place?.code ?? '',
-    fee: place ? String(place.fee) : '',
+    fee: place?.hasFee ? String(place.fee) : '',
     minDays: String(place?.minDays ?? 1),
     maxDays: String(place?.maxDays ?? 3),
     isActive: place?.isActive ?? true,
@@ -100,6 +100,7 @@ export function placeSaver(
 ) {
   let id = stored?.id ?? null
   let made: PlaceForm | undefined
+  let knownFee = stored?.hasFee ? stored.fee : null
 
   // Not every server answers with the new city's id.
   const findMade = async ({ stateId, name }: PlaceForm) => {
@@ -116,7 +117,9 @@ export function placeSaver(
       made = form
     } else await repository[calls[level].update](id, bodyOf(level, form, stored))
 
-    const hasNewFee = level === 'cities' && form.fee.trim() !== '' && feeOf(form) !== stored?.fee
-    if (hasNewFee) await saveCityFee(repository, id ?? (await findMade(form)), form)
+    if (level !== 'cities' || !form.fee.trim() || feeOf(form) === knownFee) return
+    // Should the answer be lost, the old fee typed again is a change too.
+    knownFee = null
+    await saveCityFee(repository, id ?? (await findMade(form)), form)
   }
 }

@@ -1,5 +1,6 @@
 import { formatMoney } from '@/core/format/number'
 import { firstText } from '@/core/read/read'
+import { lookUp } from '@/core/texts/labels'
 import type { AppCardStatusTone } from '@/ui/cards/app-card-details'
 import type { AdminOrder } from './admin-order'
 
@@ -25,7 +26,7 @@ const looks: Record<string, Look> = {
 }
 
 export const orderStatusLook = (status: string): Look =>
-  looks[status] ?? { label: status || 'غير محدد', tone: 'neutral' }
+  lookUp(looks, status) ?? { label: status || 'غير محدد', tone: 'neutral' }
 
 export const orderStatusLabel = (status: string) => orderStatusLook(status).label
 
@@ -48,7 +49,8 @@ const proposed: Record<string, string> = {
 const finished = ['DELIVERED', 'COMPLETED', 'CANCELLED', 'REJECTED', 'REFUNDED']
 
 /** What the list's sheet starts on. Nothing for a finished order, which one press must not reopen. */
-export const nextOrderStatus = (status: string) => (finished.includes(status) ? '' : (proposed[status] ?? 'PROCESSING'))
+export const nextOrderStatus = (status: string) =>
+  finished.includes(status) ? '' : (lookUp(proposed, status) ?? 'PROCESSING')
 
 const steps: Record<string, string[]> = {
   PENDING: ['CONFIRMED', 'CANCELLED'],
@@ -61,7 +63,7 @@ const steps: Record<string, string[]> = {
 }
 
 /** The steps on an order's own page: forward only, where the list's sheet offers every status. */
-export const nextStatuses = (status: string) => steps[status] ?? []
+export const nextStatuses = (status: string) => lookUp(steps, status) ?? []
 
 export const orderNumber = (order: AdminOrder) => (order.number ? `#${order.number}` : 'طلب بدون رقم')
 export const orderCustomerName = (order: AdminOrder) => order.customerName || order.customerPhone || 'عميل غير محدد'

@@ -1,5 +1,5 @@
-import { formatDate } from '@/core/time/time'
 import { formatMoney } from '@/core/format/number'
+import { formatDate } from '@/core/time/time'
 
 export const money = (amount: number) => formatMoney(amount, 'ر.ي', { decimals: 2 })
 /** A dash where the figure's source could not be read. */

@@ -14,7 +14,6 @@ const amountIn = (value: unknown) => (toTrimmed(value) ? (toNumber(toTrimmed(val
 /** The first key that is not blank decides. Amounts may come as texts with thousands marks. */
 export const statedAmount = (map: JsonMap, ...keys: string[]) => firstRead(map, keys, amountIn)
 
-
 const owners = ['organization', 'merchant', 'provider', 'store', 'workshop']
 const inside = (maps: string[], ...keys: string[]) => maps.flatMap(map => keys.map(key => `${map}.${key}`))
 

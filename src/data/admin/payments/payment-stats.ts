@@ -1,4 +1,4 @@
-import { toCents, sumOf } from '@/core/format/amounts'
+import { sumOf, toCents } from '@/core/format/amounts'
 import { firstMap, type JsonMap } from '@/core/read/read'
 import { isPending, isRefused } from './payment-labels'
 import { type PaymentList, type PaymentRecord, type PaymentRecords, statedAmount } from './payment-record'

@@ -1,4 +1,5 @@
 import { formatMoney } from '@/core/format/number'
+import { lookUp } from '@/core/texts/labels'
 import type { AdminProduct } from './admin-product'
 
 export const productTitle = (product: AdminProduct) => product.title || 'منتج بدون اسم'
@@ -29,4 +30,4 @@ const cardLabels: Record<string, string> = {
   INACTIVE: 'غير نشط',
 }
 
-export const productStatusLabel = (status: string) => cardLabels[status] ?? (status || 'غير محدد')
+export const productStatusLabel = (status: string) => lookUp(cardLabels, status) ?? (status || 'غير محدد')

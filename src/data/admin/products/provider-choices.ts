@@ -1,5 +1,5 @@
-import { textAmong } from '@/core/read/records'
 import { firstCode, firstMap, firstMaps, firstText, type JsonMap } from '@/core/read/read'
+import { textAmong } from '@/core/read/records'
 
 interface ProviderFacts {
   organizationId: string
@@ -65,7 +65,6 @@ const placeKeys = (...names: string[]) => names.flatMap(name => [name, `${name}N
 const governorateKeys = placeKeys('governorate', 'province', 'state', 'region')
 const cityKeys = placeKeys('city', 'town')
 const districtKeys = placeKeys('district', 'directorate', 'area', 'zone')
-
 
 const placeIn = (records: JsonMap[]) => ({
   governorate: textAmong(records, ...governorateKeys),

@@ -3,8 +3,6 @@ import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { first, firstText, type JsonMap, toText } from '@/core/read/read'
 import { mapIn, mapsIn, readWithin } from '../admin-requests'
 
-export type Readiness = ReturnType<typeof readReadiness>
-
 function readReadiness(raw: JsonMap) {
   const missingTables = first(raw, 'missingTables')
   const blockers = first(raw, 'blockers')
@@ -16,8 +14,6 @@ function readReadiness(raw: JsonMap) {
   }
 }
 
-export type QualityRun = ReturnType<typeof readQualityRun>
-
 const readQualityRun = (raw: JsonMap) => ({
   title: firstText(raw, 'title', 'runKey'),
   runKey: firstText(raw, 'runKey'),
@@ -27,8 +23,6 @@ const readQualityRun = (raw: JsonMap) => ({
   raw,
 })
 
-export type ChecklistItem = ReturnType<typeof readChecklistItem>
-
 const readChecklistItem = (raw: JsonMap) => ({
   itemKey: firstText(raw, 'itemKey'),
   title: firstText(raw, 'titleAr', 'titleEn', 'itemKey'),
@@ -37,8 +31,6 @@ const readChecklistItem = (raw: JsonMap) => ({
   status: firstText(raw, 'status'),
   raw,
 })
-
-export type Deployment = ReturnType<typeof readDeployment>
 
 const readDeployment = (raw: JsonMap) => ({
   deploymentKey: firstText(raw, 'deploymentKey'),

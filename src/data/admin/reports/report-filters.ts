@@ -1,8 +1,8 @@
-import { dayAfter } from '@/core/time/dates'
 import type { JsonMap } from '@/core/read/read'
+import { dayAfter } from '@/core/time/dates'
 import { filterKey, shortJson, textFrom, uniqueSorted } from './report-readers'
 import type { OrderRow, ProviderRow, UserRow } from './report-rows'
-import { reportDate, statusLabel, inLanguage } from './report-words'
+import { inLanguage, reportDate, statusLabel } from './report-words'
 
 export const datePresets = [
   { value: 'today', label: 'اليوم' },
@@ -33,7 +33,6 @@ export const clearedFilters: AdminManagementFilters = {
   city: '',
   query: '',
 }
-
 
 export const periodOf = (firstDay: Date, lastDay: Date) => ({
   dateFrom: dayAfter(firstDay, 0),

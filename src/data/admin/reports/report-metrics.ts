@@ -1,5 +1,5 @@
 import type { FigureName, ReportFigures } from './report-figures'
-import { reportNumber, money, inLanguage } from './report-words'
+import { inLanguage, money, reportNumber } from './report-words'
 
 /** A figure as the screen and every export write it. */
 export function figureText(figures: ReportFigures, name: FigureName, arabic = true) {
@@ -37,8 +37,6 @@ export const financeMetrics: Metric[] = [
   ['activeSubscriptions', 'اشتراكات نشطة', 'Active Subscriptions'],
   ['pendingSubscriptions', 'طلبات اشتراك قيد المراجعة', 'Pending Subscription Reviews'],
 ]
-
-export type AdminKpi = ReturnType<typeof kpis>[number]
 
 export function kpis(figures: ReportFigures, arabic = true) {
   const text = inLanguage(arabic)

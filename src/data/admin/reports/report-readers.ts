@@ -31,7 +31,6 @@ export const textFrom = (row: JsonMap, keys: string): string =>
     return /^(null)?$/i.test(text) ? null : text
   }) ?? ''
 
-
 export const numFrom = (row: JsonMap, keys: string) => firstRead(row, keys.split(' '), toAmount) ?? 0
 
 /** An ISO text, seconds or milliseconds since 1970, or a day written as 20260305. */

@@ -102,8 +102,6 @@ export const normalizeAuditRow = (raw: JsonMap) => ({
   date: dateFrom(raw, 'date createdAt timestamp time'),
 })
 
-export type RevenueRow = ReturnType<typeof normalizeRevenueRow>
-
 export const normalizeRevenueRow = (raw: JsonMap) => ({
   date: textFrom(raw, 'date day period label'),
   revenue: numFrom(raw, 'revenue total amount sales value subscriptionRevenue'),

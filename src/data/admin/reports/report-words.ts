@@ -1,4 +1,5 @@
 import { formatNumber } from '@/core/format/number'
+import { lookUp } from '@/core/texts/labels'
 import { formatDate } from '@/core/time/time'
 import { friendlyRoleLabel } from '../users/user-labels'
 
@@ -79,4 +80,4 @@ const roleLabels: Record<string, string> = {
   driver: 'سائق',
 }
 
-export const roleLabel = (role: string) => roleLabels[role.toLowerCase()] ?? friendlyRoleLabel(role)
+export const roleLabel = (role: string) => lookUp(roleLabels, role.toLowerCase()) ?? friendlyRoleLabel(role)

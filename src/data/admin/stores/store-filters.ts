@@ -1,6 +1,5 @@
-import { normalizeDigits } from '@/core/phone/yemen-phone'
 import { firstText } from '@/core/read/read'
-import { searchFor, searchTextOf } from '@/core/search/row-search'
+import { digitsOf, searchFor, searchTextOf } from '@/core/search/row-search'
 import {
   activeStatuses,
   disabledStatuses,
@@ -24,8 +23,6 @@ export const noStoreFilters = {
 }
 export type StoreFilters = typeof noStoreFilters
 
-const digitsOf = (text: string) => normalizeDigits(text).replace(/\D/g, '')
-
 function searchTextsOf(store: StoreRow) {
   const { status, verification, subscription, owner, branches } = store
   const phones = searchTextOf([
@@ -45,14 +42,19 @@ function searchTextsOf(store: StoreRow) {
 /** Built once for a row, not once for a letter. */
 const searchTexts = new WeakMap<StoreRow, ReturnType<typeof searchTextsOf>>()
 
+export function storeSearchTexts(store: StoreRow) {
+  const texts = searchTexts.get(store) ?? searchTextsOf(store)
+  searchTexts.set(store, texts)
+  return texts
+}
+
 function storeSearch(query: string) {
   const matches = searchFor(query)
   const digits = digitsOf(query)
   const isNumber = !/\p{L}/u.test(query)
   return (store: StoreRow) => {
     if (!matches) return true
-    const texts = searchTexts.get(store) ?? searchTextsOf(store)
-    searchTexts.set(store, texts)
+    const texts = storeSearchTexts(store)
     // A bare number is a phone or an identifier, never a part of a name.
     return matches(isNumber ? texts.phones : texts.all) || (digits !== '' && texts.id.includes(digits))
   }

@@ -1,10 +1,11 @@
-import { type Labels } from '@/core/texts/labels'
-
+import type { Labels } from '@/core/texts/labels'
+import { lookUp } from '@/core/texts/labels'
 
 export const storeTypeLabels: Labels = { MERCHANT: 'متجر قطع غيار', WORKSHOP: 'ورشة' }
 
 /** Warehouses stand in the list too, although the office does not open them here. */
-export const storeTypeLabel = (type: string) => storeTypeLabels[type] ?? (type === 'WAREHOUSE' ? 'مستودع' : type)
+export const storeTypeLabel = (type: string) =>
+  lookUp(storeTypeLabels, type) ?? (type === 'WAREHOUSE' ? 'مستودع' : type)
 
 export const storeStatusLabels: Labels = {
   ACTIVE: 'نشط',
@@ -50,5 +51,4 @@ function toneOf(code: string): 'success' | 'warning' | 'error' | 'info' {
   return stopped.includes(code) ? 'error' : 'info'
 }
 
-export const badgeOf = (code: string, labels: Labels) => ({ label: labels[code] ?? code, tone: toneOf(code) })
-
+export const badgeOf = (code: string, labels: Labels) => ({ label: lookUp(labels, code) ?? code, tone: toneOf(code) })

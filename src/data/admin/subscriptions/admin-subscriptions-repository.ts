@@ -1,6 +1,6 @@
-import { filled } from '@/core/http/body'
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { filled } from '@/core/http/body'
 import { writeOrConfirm } from '@/core/http/write-or-confirm'
 import type { JsonMap } from '@/core/read/read'
 import {
@@ -9,7 +9,7 @@ import {
   SubscriptionFeatureOptionModel,
   SubscriptionPlanModel,
 } from '@/data/subscriptions/subscription-models'
-import { unwrapMap, rowsIn } from '@/data/subscriptions/subscription-readers'
+import { rowsIn, unwrapMap } from '@/data/subscriptions/subscription-readers'
 import { readWithin, seconds } from '../admin-requests'
 import { createOnce } from '../create-once'
 import { AdminSubscriptionsOverview } from './admin-subscriptions-overview'

@@ -1,5 +1,5 @@
-import { isFilled } from '@/core/read/records'
 import { first, firstMap, firstText, type JsonMap, toMap, toMaps } from '@/core/read/read'
+import { isFilled } from '@/core/read/records'
 import { MerchantSubscriptionModel } from '@/data/subscriptions/subscription-models'
 import type { AdminStore } from '../stores/admin-store'
 import type { AdminSubscriptionsOverview } from './admin-subscriptions-overview'

@@ -1,4 +1,3 @@
-import { textAmong } from '@/core/read/records'
 import {
   first,
   firstCode,
@@ -9,11 +8,11 @@ import {
   firstWhole,
   type JsonMap,
 } from '@/core/read/read'
+import { textAmong } from '@/core/read/records'
 import { firstFilled } from '../verifications/request-rows'
 import { waitingStatuses } from '../verifications/verification-request'
 
 const mapsAt = (map: JsonMap, ...keys: string[]) => keys.map(key => firstMap(map, key))
-
 
 const proofKeys = [
   'proofFileUrl',

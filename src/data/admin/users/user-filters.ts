@@ -1,6 +1,5 @@
-import { normalizeDigits } from '@/core/phone/yemen-phone'
 import { firstText } from '@/core/read/read'
-import { searchFor, searchTextOf } from '@/core/search/row-search'
+import { digitsOf, searchFor, searchTextOf } from '@/core/search/row-search'
 import { verificationLabels } from '../stores/store-labels'
 import { undecidedStatuses } from '../verifications/verification-request'
 import type { AdminRole, AdminUser } from './admin-user'
@@ -9,8 +8,6 @@ import { type Segment, segments } from './user-segments'
 
 export const noUserFilters = { q: '', status: 'ALL', role: 'ALL', verification: 'ALL', subscription: 'ALL' }
 export type UserFilters = typeof noUserFilters
-
-const digitsOf = (text: string) => normalizeDigits(text).replace(/\D/g, '')
 
 /** Each user with what a search looks at, built once for a list and not once for a letter. */
 export const searchIndexOf = (users: readonly AdminUser[], roles: readonly AdminRole[] = []) =>
@@ -57,6 +54,7 @@ export const availableRoleCodes = (users: readonly AdminUser[]) =>
 export function userCounts(users: readonly AdminUser[]) {
   const count = (test: (user: AdminUser) => boolean) => users.filter(test).length
   return {
+    total: users.length,
     active: count(user => user.status === 'ACTIVE'),
     blocked: count(user => user.status === 'BLOCKED'),
     linked: count(user => user.organizations.length > 0),

@@ -1,5 +1,5 @@
-import { isFilled } from '@/core/read/records'
 import { first, firstCode, firstMap, firstMaps, firstText, type JsonMap, toMap } from '@/core/read/read'
+import { isFilled } from '@/core/read/records'
 import { timeOf, undecidedStatuses } from './verification-request'
 
 export const firstFilled = (maps: JsonMap[]) => maps.find(isFilled)

@@ -11,6 +11,7 @@ import {
   type JsonMap,
   toTrimmed,
 } from '@/core/read/read'
+import { lookUp } from '@/core/texts/labels'
 import { documentTypeLabel } from '@/data/organizations/verification-labels'
 import { firstFilled } from './request-rows'
 import { VerificationRequest } from './verification-request'
@@ -29,7 +30,7 @@ function readDocument(raw: JsonMap) {
   const fileUrl = fileValue(raw, 'fileUrl', 'fileViewUrl', 'viewUrl')
   const dataUrl = fileValue(raw, 'fileDataUrl', 'fileContentBase64', 'previewBase64')
   return {
-    title: [type && documentTypeLabel(type), sides[side] ?? side, fileName].filter(Boolean).join(' • '),
+    title: [type && documentTypeLabel(type), lookUp(sides, side) ?? side, fileName].filter(Boolean).join(' • '),
     fileName,
     mimeType: firstText(raw, 'mimeType').toLowerCase(),
     fileUrl,

@@ -1,5 +1,5 @@
 import { formatMoney } from '@/core/format/number'
-import { labelIn } from '@/core/texts/labels'
+import { labelIn, lookUp } from '@/core/texts/labels'
 import type { CustomerPaymentSummary } from './payment-models'
 
 type Words = Readonly<Record<string, string>>
@@ -61,7 +61,7 @@ export function paymentMethodLabel(summary: CustomerPaymentSummary) {
   }
   if (summary.paymentMethodName.trim()) return summary.paymentMethodName
   const code = option || method
-  return methods[code] ?? (code || 'غير محدد')
+  return lookUp(methods, code) ?? (code || 'غير محدد')
 }
 
 /** The payment as a message: to oneself while in the bank's app, or to who pays. */

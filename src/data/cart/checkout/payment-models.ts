@@ -1,5 +1,5 @@
 import { givenFlag, givenWhole } from '@/core/read/given'
-import { first, givenText, type JsonMap, toMap, toMaps, toNumber, toText, } from '@/core/read/read'
+import { first, givenText, type JsonMap, toMap, toMaps, toNumber, toText } from '@/core/read/read'
 
 const optionalText = (map: JsonMap, ...keys: string[]) => givenText(map, ...keys).trim() || null
 const optionalAmount = (map: JsonMap, ...keys: string[]) => toNumber(first(map, ...keys))
@@ -15,7 +15,6 @@ const readDestination = (map: JsonMap) => ({
   instructions: optionalText(map, 'instructions', 'instructions_ar'),
 })
 
-export type CustomerPaymentAttempt = ReturnType<typeof readAttempt>
 const readAttempt = (map: JsonMap) => ({
   status: givenText(map, 'status'),
   attemptNumber: givenWhole(map, 'attemptNumber') ?? 0,
@@ -23,7 +22,6 @@ const readAttempt = (map: JsonMap) => ({
   message: givenText(map, 'message', 'error_message'),
 })
 
-export type CustomerPaymentEvent = ReturnType<typeof readEvent>
 const readEvent = (map: JsonMap) => ({
   eventType: givenText(map, 'eventType'),
   toStatus: givenText(map, 'toStatus'),

@@ -26,8 +26,6 @@ export const readBookableWorkshop = (workshop: JsonMap) => ({
   })),
 })
 
-export type BookingOptions = ReturnType<typeof readBookingOptions>
-
 export const readBookingOptions = (options: JsonMap) => ({
   branches: firstMaps(options, 'branches').map(branch => ({
     ...named(branch, 'فرع'),

@@ -1,4 +1,4 @@
-import { lookUp, type Labels } from '@/core/texts/labels'
+import { type Labels, lookUp } from '@/core/texts/labels'
 import { formatDate } from '@/core/time/time'
 
 const labelled = (labels: Labels) => (code: string) => lookUp(labels, code) ?? code

@@ -1,5 +1,5 @@
-import { givenCount } from '@/core/read/given'
 import { toCents } from '@/core/format/amounts'
+import { givenCount } from '@/core/read/given'
 import {
   first,
   firstAmount,
@@ -17,7 +17,6 @@ import { orderStatusLabel } from './maintenance-labels'
 const unlessEmpty = (record: JsonMap) => (Object.keys(record).length ? record : null)
 /** The workshop's replies keep most of the work under "compatibilityJson". */
 const anywhere = (key: string) => [key, `compatibilityJson.${key}`]
-
 
 function foldedStatus(order: JsonMap) {
   const status = firstText(order, 'status')

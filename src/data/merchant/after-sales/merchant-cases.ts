@@ -1,14 +1,5 @@
 import { givenCount } from '@/core/read/given'
-import {
-  firstAmount,
-  firstDate,
-  firstMap,
-  firstMaps,
-  firstText,
-  isMap,
-  type JsonMap,
-} from '@/core/read/read'
-
+import { firstAmount, firstDate, firstMap, firstMaps, firstText, isMap, type JsonMap } from '@/core/read/read'
 
 const readTimelineEntry = (map: JsonMap) => ({
   status: firstText(map, 'status', 'event'),
@@ -33,7 +24,6 @@ const readReturnItem = (map: JsonMap) => ({
   quantity: givenCount(map, 'quantity'),
   totalAmount: firstAmount(map, 'total_amount'),
 })
-export type MerchantReturnItem = ReturnType<typeof readReturnItem>
 
 const readReturn = (map: JsonMap) => ({
   ...readCase(map),
@@ -75,7 +65,6 @@ const readReturnsSummary = (map: JsonMap) => ({
   refundedAmount: firstAmount(map, 'refunded_amount'),
   currency: firstText(map, 'currency') || 'YER',
 })
-export type MerchantReturnsSummary = ReturnType<typeof readReturnsSummary>
 
 const readDisputesSummary = (map: JsonMap) => ({
   total: givenCount(map, 'total'),
@@ -83,7 +72,6 @@ const readDisputesSummary = (map: JsonMap) => ({
   underReview: givenCount(map, 'under_review'),
   resolved: givenCount(map, 'resolved'),
 })
-export type MerchantDisputesSummary = ReturnType<typeof readDisputesSummary>
 
 const unwrapped = (map: JsonMap) => (isMap(map.data) ? map.data : map)
 

@@ -68,9 +68,6 @@ function readDashboard(map: JsonMap) {
   }
 }
 
-export type MerchantDashboardIdentity = ReturnType<typeof readIdentity>
-export type MerchantDashboardSummary = ReturnType<typeof readSummary>
-export type MerchantSalesPoint = ReturnType<typeof readPoint>
 export type MerchantRecentOrder = ReturnType<typeof readRecentOrder>
 
 /** The store's figures for a period. */

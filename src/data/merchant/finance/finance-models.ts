@@ -15,15 +15,11 @@ const withCustomer = (map: JsonMap) => ({ ...map, customer: first(map, 'customer
 const customerNameIn = (map: JsonMap) =>
   textIn(withCustomer(map), 'customer_name', ...inside('customer', 'name', 'fullName', 'displayName')) || 'عميل'
 
-export type MerchantFinanceStatusAggregate = ReturnType<typeof readAggregate>
-
 const readAggregate = (map: JsonMap) => ({
   status: statusIn(map, 'status', 'state', 'paymentStatus', 'type'),
   count: Math.trunc(amountIn(map, 'count', 'totalCount')),
   total: amountIn(map, 'total', 'amount', 'sum'),
 })
-
-export const MerchantFinanceStatusAggregate = { fromMap: readAggregate }
 
 /** A list, or a map from a status to its count, its total or both. */
 function readAggregates(value: unknown) {
@@ -69,8 +65,6 @@ const readPayment = (map: JsonMap) => ({
 
 export const MerchantPayment = { fromMap: readPayment }
 
-export type MerchantInvoiceLineItem = ReturnType<typeof readLine>
-
 function readLine(sent: JsonMap) {
   const line = { ...sent, product: first(sent, 'product', 'catalogProduct') }
   const quantity = Math.trunc(amountIn(line, 'quantity', 'qty', 'count'))
@@ -84,8 +78,6 @@ function readLine(sent: JsonMap) {
     total: toAmount(first(line, 'total', 'totalAmount', 'lineTotal')) ?? unitPrice * quantity,
   }
 }
-
-export const MerchantInvoiceLineItem = { fromMap: readLine }
 
 export type MerchantInvoice = ReturnType<typeof readInvoice>
 

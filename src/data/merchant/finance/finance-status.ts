@@ -1,4 +1,4 @@
-
+import { lookUp } from '@/core/texts/labels'
 
 const aliases = new Map(
   Object.entries({
@@ -57,7 +57,7 @@ const labels: Record<string, string> = {
 
 export function merchantFinanceStatusLabel(status: string) {
   const key = merchantFinanceStatusKey(status)
-  return labels[key] ?? key
+  return lookUp(labels, key) ?? key
 }
 
 const isOneOf =
@@ -83,4 +83,3 @@ export function financeStatusTone(status: string) {
   if (isOpenInvoiceStatus(status)) return 'warning'
   return isOneOf('CANCELLED', 'REFUNDED')(status) ? 'error' : 'neutral'
 }
-

@@ -1,4 +1,4 @@
-import { optionalText, givenWhole } from '@/core/read/given'
+import { givenWhole, optionalText } from '@/core/read/given'
 import {
   first,
   firstCode,
@@ -18,7 +18,6 @@ const whole = (map: JsonMap, ...keys: string[]) => givenWhole(map, ...keys) ?? 0
 /** Null where the map has none of the keys; a key that is there and holds nothing counts as zero. */
 const wholeIfSent = (map: JsonMap, ...keys: string[]) =>
   keys.flatMap(spellings).some(key => key in map) ? whole(map, ...keys) : null
-
 
 const readSummary = (map: JsonMap) => ({
   totalProducts: whole(map, 'totalProducts'),
@@ -113,8 +112,6 @@ function readInventory(map: JsonMap) {
 
 export type MerchantInventoryModel = ReturnType<typeof readInventory>
 export const MerchantInventoryModel = { fromMap: readInventory }
-
-export type MerchantInventorySummary = ReturnType<typeof readSummary>
 
 /** A stock line: one listing's stock at one branch. */
 export type MerchantInventoryItem = ReturnType<typeof readItem>

@@ -26,7 +26,6 @@ export class MerchantProductPublishException extends Error {
   }
 }
 
-
 const patiently = (seconds: number, data: unknown, idempotencyKey?: string) => ({
   data,
   idempotencyKey,

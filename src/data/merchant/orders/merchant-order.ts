@@ -43,8 +43,6 @@ function readItem(sent: JsonMap) {
 
 export const MerchantOrderItemModel = { fromMap: readItem }
 
-export type MerchantOrderStatusModel = ReturnType<typeof readHistoryEntry>
-
 function readHistoryEntry(entry: JsonMap) {
   const actor = firstMap(entry, 'changedBy', 'user', 'actor')
   return {
@@ -54,10 +52,6 @@ function readHistoryEntry(entry: JsonMap) {
     changedByName: optionalText(entry, 'changedByName') ?? optionalText(actor, 'displayName', 'name'),
   }
 }
-
-export const MerchantOrderStatusModel = { fromMap: readHistoryEntry }
-
-export type MerchantOrderInvoiceModel = ReturnType<typeof readInvoice>
 
 function readInvoice(invoice: JsonMap) {
   return {
@@ -69,8 +63,6 @@ function readInvoice(invoice: JsonMap) {
     issuedAt: firstDate(invoice, 'issuedAt'),
   }
 }
-
-export const MerchantOrderInvoiceModel = { fromMap: readInvoice }
 
 /** One customer's order as its store sees it, with what follows from its codes. */
 export type MerchantOrderModel = ReturnType<typeof readOrder>

@@ -1,5 +1,5 @@
 import { first, firstAmount, firstDate, firstMap, firstRead, givenText, type JsonMap, toText } from '@/core/read/read'
-import { cleanText } from '@/data/organizations/models/readers'
+import { cleanText } from '@/core/read/records'
 
 /** A transfer receipt that the customer uploaded. */
 export type MerchantOrderPaymentProofModel = ReturnType<typeof readProof>

@@ -1,5 +1,5 @@
-import { sumOf } from '@/core/format/amounts'
 import { expect, test } from 'vitest'
+import { sumOf } from '@/core/format/amounts'
 import { ApiClient } from '@/core/http/api-client'
 import { OrganizationManagementRepository } from '@/data/organizations/organizations-repository'
 import { signedInAs } from '@/data/sandbox.fixture'

@@ -10,21 +10,17 @@ import {
   toNumber,
   toText,
 } from '@/core/read/read'
-import { cleanText } from '@/data/organizations/models/readers'
+import { cleanText } from '@/core/read/records'
 import { shipmentRules } from './shipment-status'
 
 /** The first of these keys that holds a text; blanks and the word "null" are passed over. */
 export const namedIn = (map: JsonMap, ...keys: string[]) => firstRead(map, keys, cleanText) ?? ''
-
-export type MerchantShipmentTracking = ReturnType<typeof readTracking>
 
 const readTracking = (event: JsonMap) => ({
   status: givenText(event, 'status'),
   note: givenText(event, 'note'),
   createdAt: givenText(event, 'created_at'),
 })
-
-export const MerchantShipmentTracking = { fromMap: readTracking }
 
 export type MerchantShipment = ReturnType<typeof readShipment>
 
@@ -98,16 +94,12 @@ function readFeePolicy(policy: JsonMap) {
 
 export const MerchantDeliveryFeePolicy = { fromMap: readFeePolicy }
 
-export type MerchantShipmentSummary = ReturnType<typeof readSummary>
-
 const readSummary = (summary: JsonMap) => ({
   total: firstWhole(summary, 'total') ?? 0,
   outForDelivery: firstWhole(summary, 'outForDelivery') ?? 0,
   delivered: firstWhole(summary, 'delivered') ?? 0,
   failed: firstWhole(summary, 'failed') ?? 0,
 })
-
-export const MerchantShipmentSummary = { fromMap: readSummary }
 
 export type MerchantShipmentsResponse = ReturnType<typeof readDesk>
 

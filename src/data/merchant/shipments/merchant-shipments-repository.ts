@@ -1,6 +1,6 @@
-import { filled } from '@/core/http/body'
 import { apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { filled } from '@/core/http/body'
 import { writeOrConfirm } from '@/core/http/write-or-confirm'
 import { isMap, toMap, toWhole } from '@/core/read/read'
 import { listOf, MerchantMarketRepository } from '../merchant-market-repository'
@@ -130,7 +130,6 @@ export class MerchantShipmentsRepository extends MerchantMarketRepository {
 export const merchantShipmentsRepository = new MerchantShipmentsRepository(apiClient)
 
 type Texts = Record<string, string | undefined>
-
 
 /** The server wants whole identifiers as numbers; one too long for a number would name another record. */
 const identifiers = (ids: Texts) =>

@@ -1,3 +1,4 @@
+import { lookUp } from '@/core/texts/labels'
 import type { MerchantChatTicket } from './merchant-chat-models'
 
 export const ticketStatusLabels: Record<string, string> = {
@@ -9,7 +10,7 @@ export const ticketStatusLabels: Record<string, string> = {
   RESOLVED: 'تم الحل',
   CLOSED: 'مغلقة',
 }
-export const ticketStatusLabel = (status: string) => ticketStatusLabels[status] ?? status
+export const ticketStatusLabel = (status: string) => lookUp(ticketStatusLabels, status) ?? status
 
 export const ticketSummary = ({ subject, customerName, lastMessage }: MerchantChatTicket) =>
   `محادثة: ${subject}\nالعميل: ${customerName}\nآخر رسالة: ${lastMessage}`

@@ -10,6 +10,7 @@ import {
   toMap,
   toWhole,
 } from '@/core/read/read'
+import { lookUp } from '@/core/texts/labels'
 
 const senderNames: Record<string, string> = { MERCHANT: 'التاجر', CUSTOMER: 'العميل', DRIVER: 'الموصل' }
 
@@ -23,7 +24,7 @@ function readMessage(map: JsonMap) {
     id: firstText(map, 'id', 'publicId'),
     senderName:
       firstText(map, 'sender_name', 'display_name', 'sender.displayName', 'sender.name') ||
-      (senderNames[senderType] ?? 'نظام برنتوفا'),
+      (lookUp(senderNames, senderType) ?? 'نظام برنتوفا'),
     message: firstText(map, 'message', 'body', 'content', 'text'),
     attachmentUrl:
       firstText(map, 'attachment_url', 'fileUrl', 'viewUrl', 'downloadUrl', 'url') ||

@@ -1,6 +1,6 @@
-import { filled } from '@/core/http/body'
 import { apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { filled } from '@/core/http/body'
 import { dataOf } from '@/core/http/reply'
 import { isMap, toMap } from '@/core/read/read'
 import { MerchantMarketRepository } from '../merchant-market-repository'

@@ -1,5 +1,5 @@
-import { distinct } from '@/core/read/records'
 import { givenText, type JsonMap } from '@/core/read/read'
+import { distinct } from '@/core/read/records'
 import { isViewing, permissionAliases, permissionKey } from '@/data/auth/permissions'
 import { roleKey } from '@/data/auth/user-rights'
 import { permissionLabel as commonLabel } from '@/data/organizations/team-labels'

@@ -1,16 +1,6 @@
-import { textAmong, distinct } from '@/core/read/records'
 import { givenFlag } from '@/core/read/given'
-import {
-  first,
-  firstCode,
-  firstRead,
-  firstText,
-  isMap,
-  type JsonMap,
-  toMap,
-  toText,
-  toTrimmed,
-} from '@/core/read/read'
+import { first, firstCode, firstRead, firstText, isMap, type JsonMap, toMap, toText, toTrimmed } from '@/core/read/read'
+import { distinct, textAmong } from '@/core/read/records'
 import { keys, normalizeBranchId, roleKey } from '@/data/auth/user-rights'
 import { aliasesOf, normalizePermission, presentKeysOf } from './permission-policy'
 
@@ -26,7 +16,6 @@ const valueIn = (maps: JsonMap[], names: string[]) =>
   maps
     .map(map => firstRead(map, names, value => (typeof value === 'string' && !value.trim() ? null : (value ?? null))))
     .find(value => value !== null)
-
 
 function permissionsIn(value: unknown): string[] {
   if (Array.isArray(value)) return value.flatMap(permissionsIn)

@@ -1,7 +1,7 @@
-import { distinct } from '@/core/read/records'
 import { apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { ApiException } from '@/core/http/api-exception'
+import { distinct } from '@/core/read/records'
 import { OrganizationManagementRepository } from '@/data/organizations/organizations-repository'
 import { listOf, MerchantMarketRepository } from '../merchant-market-repository'
 import { StoreAuditEntry } from './audit-entry'

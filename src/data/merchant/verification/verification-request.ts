@@ -1,8 +1,6 @@
 import { first, firstDate, firstMaps, firstText, givenText, type JsonMap, toMaps } from '@/core/read/read'
 import type { MerchantVerificationSummaryModel } from '@/data/organizations/models/organization'
 
-export type MerchantVerificationDocumentModel = ReturnType<typeof readDocument>
-
 function readDocument(map: JsonMap) {
   return {
     id: givenText(map, 'id', 'document_id'),
@@ -13,8 +11,6 @@ function readDocument(map: JsonMap) {
     notes: firstText(map, 'notes', 'description'),
   }
 }
-
-export const MerchantVerificationDocumentModel = { fromMap: readDocument }
 
 const readEntry = (map: JsonMap) => ({
   fromStatus: firstText(map, 'from_status'),

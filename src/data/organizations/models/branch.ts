@@ -1,13 +1,11 @@
-import { optionalText, givenWhole } from '@/core/read/given'
+import { givenWhole, optionalText } from '@/core/read/given'
 import { first, firstMaps, givenText, type JsonMap, spellings, toNumber, toText, toWhole } from '@/core/read/read'
-import { cleanText, isReallyTrue } from './readers'
+import { cleanText, isReallyTrue } from '@/core/read/records'
 
 const addressKeys = [
   ...['addressLabel', 'formattedAddress', 'locationAddress', 'mapAddress'],
   ...['address', 'addressLine1', 'address_line_1'],
 ]
-
-export type MerchantBusinessHourModel = ReturnType<typeof readHour>
 
 function readHour(day: JsonMap) {
   return {
@@ -18,8 +16,6 @@ function readHour(day: JsonMap) {
     isClosed: isReallyTrue(day, 'is_closed'),
   }
 }
-
-export const MerchantBusinessHourModel = { fromMap: readHour }
 
 /** A branch of a store, a workshop or a warehouse. Other records name it by either of its two identifiers. */
 export type MerchantBranchModel = ReturnType<typeof readBranch>

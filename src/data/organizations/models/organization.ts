@@ -1,4 +1,4 @@
-import { optionalText, givenWhole } from '@/core/read/given'
+import { givenWhole, optionalText } from '@/core/read/given'
 import {
   first,
   firstCode,
@@ -12,12 +12,10 @@ import {
   toDate,
   toNumber,
 } from '@/core/read/read'
+import { isReallyTrue } from '@/core/read/records'
 import { MerchantBranchModel } from './branch'
-import { isReallyTrue } from './readers'
 
 const lengthOf = (value: unknown) => (Array.isArray(value) ? value.length : null)
-
-export type MerchantProfileSettingsModel = ReturnType<typeof readMerchantProfile>
 
 function readMerchantProfile(profile: JsonMap) {
   return {
@@ -29,8 +27,6 @@ function readMerchantProfile(profile: JsonMap) {
     minOrderAmount: toNumber(first(profile, 'min_order_amount')),
   }
 }
-
-export const MerchantProfileSettingsModel = { fromMap: readMerchantProfile }
 
 /** What the server leaves out stays null: the forms have their own defaults. */
 function readWorkshopProfile(profile: JsonMap) {

@@ -1,6 +1,6 @@
-import { filled } from '@/core/http/body'
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { filled } from '@/core/http/body'
 import { dataOf, rowsOf } from '@/core/http/reply'
 import { writeOrConfirm } from '@/core/http/write-or-confirm'
 import { firstAmount } from '@/core/read/read'

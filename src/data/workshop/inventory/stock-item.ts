@@ -1,10 +1,9 @@
 import { givenCount } from '@/core/read/given'
-import { firstDate, firstMaps, firstText, type JsonMap, } from '@/core/read/read'
+import { firstDate, firstMaps, firstText, type JsonMap } from '@/core/read/read'
 
 export type MovementType = 'RECEIPT' | 'ISSUE' | 'RETURN' | 'ADJUSTMENT' | 'DAMAGED'
 export type StockItem = ReturnType<typeof readItem>
 export type StockMovement = ReturnType<typeof readMovement>
-
 
 const readMovement = (movement: JsonMap) => ({
   type: firstText(movement, 'movementType'),

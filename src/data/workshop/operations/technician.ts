@@ -1,7 +1,7 @@
 import { parseTypedNumber } from '@/core/format/number'
 import { firstCode, firstText, firstTruth, firstWhole, type JsonMap, toDate } from '@/core/read/read'
 import { clockTime } from '@/core/time/week-hours'
-import { entityName, idsIn, anyIsTrue, readNamed, readSpecialties } from './readers'
+import { anyIsTrue, entityName, idsIn, readNamed, readSpecialties } from './readers'
 
 export type Technician = ReturnType<typeof readTechnician>
 

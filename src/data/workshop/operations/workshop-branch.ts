@@ -1,6 +1,6 @@
 import { camelKeys, firstMap, firstMaps, firstText, firstTruth, firstWhole, type JsonMap } from '@/core/read/read'
 import { MerchantBranchModel } from '@/data/organizations/models/branch'
-import { entityName, anyIsTrue } from './readers'
+import { anyIsTrue, entityName } from './readers'
 
 /** A branch as any organisation has it, with what a workshop adds: its staff, its services and its booking rules. */
 export type WorkshopBranch = ReturnType<typeof readBranch>

@@ -1,6 +1,6 @@
-import { filled } from '@/core/http/body'
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { filled } from '@/core/http/body'
 import { dataOf, rowsOf } from '@/core/http/reply'
 import { firstMap, type JsonMap } from '@/core/read/read'
 import { FinanceRecord } from './finance-record'
@@ -14,7 +14,6 @@ export interface Section<Item> {
   summary: [key: string, value: string | number][]
   items: Item[]
 }
-
 
 /** What follows a workshop's repairs: invoices, reports, warranties, reviews, chats and notifications. */
 export class WorkshopExtendedRepository {

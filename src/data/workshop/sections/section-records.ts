@@ -1,15 +1,14 @@
-import { isFilled } from '@/core/read/records'
-import { dayAfter } from '@/core/time/dates'
 import { rowsOf } from '@/core/http/reply'
 import { first, firstCode, firstDate, firstMap, firstText, firstWhole, type JsonMap } from '@/core/read/read'
+import { isFilled } from '@/core/read/records'
 import type { Address } from '@/core/routes/address'
 import { RouteNames } from '@/core/routes/route-names'
+import { dayAfter } from '@/core/time/dates'
 import { personName, recordId, recordText, recordTitle } from './finance-record'
 import { sectionLabel, ymd } from './labels'
 
 /** A list inside a record, bare or in an envelope of its own. */
 export const listAt = (record: JsonMap, key: string) => rowsOf({ data: first(record, key) })
-
 
 /** Empty when the record holds no such thing; `unnamed` when it holds one without a name. */
 const nameIn = (map: JsonMap, keys: string[], unnamed: string) =>

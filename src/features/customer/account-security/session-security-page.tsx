@@ -15,7 +15,8 @@ import { useAction } from '@/shell/page/use-action'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCard } from '@/ui/cards/app-card'
-import { AppIconContainer } from '@/ui/cards/app-card-details'
+import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
+import { AppHeroFigures } from '@/ui/commerce/app-hero-figures'
 import { confirm } from '@/ui/dialogs/confirm'
 import { showSnack } from '@/ui/feedback/snack'
 import { SectionTitle } from '@/ui/layout/section-title'
@@ -64,14 +65,16 @@ export function SessionSecurityPage() {
         {({ sessions, devices }) => (
           <div className="grid gap-4">
             <Summary overview={{ sessions, devices }} />
-            <div className="flex flex-wrap gap-3 max-sm:*:grow">
+            <div className="flex flex-wrap gap-2 max-sm:*:grow">
               <AppButton
+                small
                 outlined
                 label="إنهاء الجلسات الأخرى"
                 busy={change.busyWith('others')}
                 onPress={change.busy ? undefined : () => endAll(true)}
               />
               <AppButton
+                small
                 outlined
                 label="إنهاء جميع الجلسات"
                 busy={change.busyWith('all')}
@@ -129,21 +132,12 @@ function Summary({ overview }: { overview: SessionSecurityOverview }) {
     [overview.sessions.length, 'إجمالي السجل'],
   ]
   return (
-    <AppCard tone="success" className="flex flex-col gap-4">
-      <div className="flex items-start gap-3">
-        <AppIconContainer icon={ShieldIcon} tone="success" />
-        <div>
-          <h2 className="text-lg font-bold">حماية حسابك</h2>
-          <p className="text-sm text-muted">راجع الأجهزة بانتظام، وأنهِ أي جلسة لا تعرفها. الموقع المعروض تقريبي فقط.</p>
-        </div>
-      </div>
-      <ul className="flex flex-wrap gap-2">
-        {figures.map(([count, label]) => (
-          <li key={label} className="rounded-full bg-surface px-3.5 py-1.5 text-sm font-bold whitespace-pre">
-            {`${count}  ${label}`}
-          </li>
-        ))}
-      </ul>
-    </AppCard>
+    <AppCommerceHero
+      icon={ShieldIcon}
+      title="حماية حسابك"
+      subtitle="راجع الأجهزة بانتظام، وأنهِ أي جلسة لا تعرفها. الموقع المعروض تقريبي فقط."
+    >
+      <AppHeroFigures figures={figures} />
+    </AppCommerceHero>
   )
 }

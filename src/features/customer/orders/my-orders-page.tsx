@@ -30,7 +30,7 @@ import ReceiptIcon from '~icons/material-symbols/receipt-long-outline-rounded'
 import SearchOffIcon from '~icons/material-symbols/search-off-rounded'
 import { dateLabel } from './list/order-card'
 import { OrderList } from './list/order-list'
-import { askFilters } from './list/orders-filters-sheet'
+import { askOrderFilters } from './list/orders-filters-sheet'
 import { OrdersHeader } from './list/orders-header'
 import { orderRoutes } from './order-routes'
 
@@ -103,7 +103,7 @@ function Orders({ orders, reorder }: OrdersProps) {
           value={typed}
           onChange={setTyped}
           filterCount={activeFilterCount(filters)}
-          onFilter={async () => setFilters((await askFilters(filters)) ?? filters)}
+          onFilter={() => askOrderFilters(filters, setFilters)}
         />
       </div>
       <ActiveFilters filters={filters} onClear={() => setFilters(noFilters)} />

@@ -8,15 +8,13 @@ import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { PageState } from '@/shell/page/page-state'
 import { useAction } from '@/shell/page/use-action'
 import { usePageData } from '@/shell/page/use-page-data'
-import { AppButton } from '@/ui/buttons/app-button'
-import { AppCard } from '@/ui/cards/app-card'
-import { AppIconContainer } from '@/ui/cards/app-card-details'
+import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
+import { AppHeroFigures } from '@/ui/commerce/app-hero-figures'
 import { ask } from '@/ui/dialogs/ask'
 import { confirm } from '@/ui/dialogs/confirm'
 import { showSnack } from '@/ui/feedback/snack'
 import { AppEmptyState } from '@/ui/feedback/states'
 import AddLocationIcon from '~icons/material-symbols/add-location-alt-outline-rounded'
-import TruckIcon from '~icons/material-symbols/local-shipping-outline-rounded'
 import PlaceIcon from '~icons/material-symbols/location-on-outline-rounded'
 import { AddressCard, isReadyForDelivery } from './address-card'
 import { CheckoutAddressView } from './checkout/checkout-address-view'
@@ -66,12 +64,11 @@ function AddressListPage() {
 
   return (
     <AppScaffold title="إدارة العناوين" onRefresh={addresses.reload}>
-      <div className="grid gap-5">
-        <Heading />
+      <div className="grid gap-4">
+        <Heading addresses={addresses.data} />
         <PageState of={addresses} errorTitle="تعذر تحميل العناوين">
           {list => (
             <>
-              <Figures addresses={list} />
               {list.length === 0 && (
                 <AppEmptyState
                   icon={AddLocationIcon}
@@ -101,39 +98,31 @@ function AddressListPage() {
   )
 }
 
-function Heading() {
+function Heading({ addresses }: { addresses: readonly CustomerAddressModel[] | undefined }) {
   return (
-    <AppCard className="flex flex-wrap items-center gap-4">
-      <AppIconContainer icon={PlaceIcon} tone="primary" />
-      <div className="min-w-0 flex-1 basis-60">
-        <h2 className="text-lg font-bold">عناوين التوصيل</h2>
-        <p className="text-sm text-muted">
-          احفظ عنوانك مرة واحدة، وحدد موقعك تلقائيًا أو من الخريطة، وسيظهر في الدفع مباشرة.
-        </p>
-      </div>
-      <div className="flex w-full flex-wrap gap-2 *:grow sm:w-auto">
-        <AppButton icon={AddLocationIcon} label="إضافة عنوان" onPress={() => editAddress()} />
-        <AppButton outlined icon={TruckIcon} label="مناطق التوصيل" onPress={() => ask(ServiceAreasSheet, {})} />
-      </div>
-    </AppCard>
+    <AppCommerceHero
+      icon={PlaceIcon}
+      title="عناوين التوصيل"
+      subtitle="احفظ عنوانك مرة واحدة، وحدد موقعك تلقائيًا أو من الخريطة، وسيظهر في الدفع مباشرة."
+      actionLabel="إضافة عنوان"
+      onAction={() => editAddress()}
+      secondaryLabel="مناطق التوصيل"
+      onSecondary={() => ask(ServiceAreasSheet, {})}
+    >
+      {addresses && <Figures addresses={addresses} />}
+    </AppCommerceHero>
   )
 }
 
 function Figures({ addresses }: { addresses: readonly CustomerAddressModel[] }) {
   const isOnMap = ({ latitude, longitude }: CustomerAddressModel) => latitude !== null && longitude !== null
-  const figures: [label: string, count: number][] = [
-    ['العناوين', addresses.length],
-    ['متاح للتوصيل', addresses.filter(isReadyForDelivery).length],
-    ['محدد بالخريطة', addresses.filter(isOnMap).length],
-  ]
   return (
-    <dl className="grid grid-cols-3 gap-3">
-      {figures.map(([label, count]) => (
-        <div key={label} className="flex flex-col-reverse rounded-card border border-line bg-surface p-3 text-center">
-          <dt className="text-sm text-muted">{label}</dt>
-          <dd className="text-2xl font-bold">{count}</dd>
-        </div>
-      ))}
-    </dl>
+    <AppHeroFigures
+      figures={[
+        [addresses.length, 'العناوين'],
+        [addresses.filter(isReadyForDelivery).length, 'متاح للتوصيل'],
+        [addresses.filter(isOnMap).length, 'محدد بالخريطة'],
+      ]}
+    />
   )
 }

@@ -1,2 +1,1 @@
-export { CheckoutAddressView } from './checkout/checkout-address-view'
 export { editAddress } from './edit-address'

@@ -96,7 +96,14 @@ export function LocationSelectionPage() {
             <Spinner className="mx-auto size-8 text-primary" />
           ) : (
             <>
-              <AppButton wide label="تحديد موقعي تلقائيًا" icon={MyLocationIcon} busy={save.busy} onPress={detect} />
+              <AppButton
+                wide
+                tone={place.cityId === null ? undefined : 'soft'}
+                label="تحديد موقعي تلقائيًا"
+                icon={MyLocationIcon}
+                busy={save.busy}
+                onPress={detect}
+              />
               <AppButton wide outlined label="التصفح بدون تحديد موقع" onPress={openMarket} />
             </>
           )}
@@ -116,7 +123,13 @@ export function LocationSelectionPage() {
             errors={{ city: cityMissing ? 'يرجى اختيار المدينة' : undefined }}
             disabled={save.busy}
           />
-          <AppButton wide label="حفظ ومتابعة" busy={save.busy} onPress={saveChosen} />
+          <AppButton
+            wide
+            tone={place.cityId === null ? 'soft' : undefined}
+            label="حفظ ومتابعة"
+            busy={save.busy}
+            onPress={saveChosen}
+          />
           <AppButton wide outlined label="تخطي والمتابعة للسوق" onPress={openMarket} />
         </AppCard>
       </div>

@@ -31,7 +31,7 @@ export function PrivacyPolicyPage() {
         {policy => (
           <div className="mx-auto grid max-w-3xl grid-cols-1 gap-3">
             <AppCommerceHero
-              title={policy.title || 'سياسة الخصوصية'}
+              title={policy.title === 'سياسة الخصوصية' ? undefined : policy.title}
               subtitle={`الإصدار ${policy.version} • تاريخ النفاذ ${day(policy.effectiveAt)}`}
             />
             {policy.summary && <AppCard>{isolate(policy.summary)}</AppCard>}

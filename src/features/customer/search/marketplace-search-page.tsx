@@ -47,7 +47,7 @@ function MarketSearch({ category }: { category: Category }) {
     const sheet = await import('./filters/ask-filters').catch(() => {
       showSnack('تعذر فتح الفلاتر. تحقق من الاتصال وحاول مرة أخرى.', { tone: 'danger' })
     })
-    const chosen = await sheet?.askFilters({ filters, facets, hasCategory: category.id !== null })
+    const chosen = await sheet?.askSearchFilters({ filters, facets, hasCategory: category.id !== null })
     if (chosen && !areEqual(chosen, filters)) look(chosen)
   }
 

@@ -4,6 +4,7 @@ import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { type PageData, usePageData } from '@/shell/page/use-page-data'
 import { AppIconButton } from '@/ui/buttons/app-button'
 import { AppLink } from '@/ui/buttons/app-link'
+import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
 import { AppNotice } from '@/ui/feedback/app-notice'
 import { Spinner } from '@/ui/feedback/spinner'
 import { AppExpander } from '@/ui/layout/app-expander'
@@ -20,28 +21,19 @@ import ProblemIcon from '~icons/material-symbols/warning-outline-rounded'
 export function SupportPage() {
   const faqs = usePageData({ ...supportFaqsQuery(), select: all => all.filter(faq => faq.answerAr) })
   return (
-    <AppScaffold title="الدعم">
-      <div className="grid grid-cols-1 gap-5">
-        <div data-theme="dark" className="flex items-center gap-4 rounded-card bg-dark-card p-5 text-ink">
-          <span className="grid size-12 shrink-0 place-items-center rounded-field bg-white/10">
-            <SupportIcon aria-hidden className="size-7" />
-          </span>
-          <p>اختر مسار المساعدة المناسب. المحادثة والطلبات مرتبطة بحسابك حتى تبقى المتابعة محفوظة.</p>
-        </div>
+    <AppScaffold
+      title="الدعم"
+      actions={<AppIconButton icon={RefreshIcon} label="تحديث" busy={faqs.reloading} onPress={faqs.reload} />}
+    >
+      <div className="grid grid-cols-1 gap-4">
+        <AppCommerceHero
+          icon={SupportIcon}
+          title="اختر مسار المساعدة المناسب."
+          subtitle="المحادثة والطلبات مرتبطة بحسابك حتى تبقى المتابعة محفوظة."
+        />
         <SupportActions />
         <section className="grid grid-cols-1 gap-3">
-          <SectionTitle
-            title="أسئلة مهمة"
-            trailing={
-              <AppIconButton
-                icon={RefreshIcon}
-                label="تحديث"
-                busy={faqs.reloading}
-                onPress={faqs.reload}
-                className="bg-primary-soft text-primary-ink"
-              />
-            }
-          />
+          <SectionTitle title="أسئلة مهمة" />
           <Questions faqs={faqs} />
         </section>
       </div>

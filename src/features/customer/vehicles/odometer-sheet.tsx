@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { lookUp } from '@/core/texts/labels'
 import { formatDate } from '@/core/time/time'
 import type { OdometerReadingModel, VehicleModel } from '@/data/vehicles/vehicle-models'
 import { odometerHistoryQuery } from '@/data/vehicles/vehicles-queries'
@@ -73,7 +74,7 @@ function History({ id }: { id: string }) {
 }
 
 function Reading({ reading: { value, source, recordedAt, note } }: { reading: OdometerReadingModel }) {
-  const details = [sources[source] ?? 'تحديث العداد', recordedAt && formatDate(recordedAt, 'yyyy/MM/dd'), note]
+  const details = [lookUp(sources, source) ?? 'تحديث العداد', recordedAt && formatDate(recordedAt, 'yyyy/MM/dd'), note]
   return (
     <AppTile
       icon={source === 'CORRECTION' ? CorrectionIcon : SpeedIcon}

@@ -14,7 +14,6 @@ import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
 import { confirm } from '@/ui/dialogs/confirm'
 import { AppCardSkeletonList } from '@/ui/feedback/skeletons'
 import { AppEmptyState } from '@/ui/feedback/states'
-import AddIcon from '~icons/material-symbols/add-rounded'
 import CarIcon from '~icons/material-symbols/directions-car-outline-rounded'
 import RefreshIcon from '~icons/material-symbols/refresh-rounded'
 import { showOdometer } from './odometer-sheet'
@@ -51,19 +50,19 @@ export function VehiclesPage() {
   }
 
   return (
-    <AppScaffold title="مركباتي" onRefresh={vehicles.reload}>
+    <AppScaffold
+      title="مركباتي"
+      onRefresh={vehicles.reload}
+      actions={<AppIconButton icon={RefreshIcon} label="تحديث" onPress={vehicles.reload} busy={vehicles.reloading} />}
+    >
       <div className="grid gap-4">
-        <AppCommerceHero icon={CarIcon} title="مركباتك المحفوظة" subtitle={summaryOf(vehicles.data)} />
-        <div className="flex gap-2">
-          <AppButton icon={AddIcon} label="إضافة مركبة" href="/vehicles/add" className="max-sm:flex-1" />
-          <AppIconButton
-            icon={RefreshIcon}
-            label="تحديث"
-            onPress={vehicles.reload}
-            busy={vehicles.reloading}
-            className="bg-primary-soft text-primary-ink"
-          />
-        </div>
+        <AppCommerceHero
+          icon={CarIcon}
+          title="مركباتك المحفوظة"
+          subtitle={summaryOf(vehicles.data)}
+          actionLabel="إضافة مركبة"
+          actionHref="/vehicles/add"
+        />
         <PageState
           of={vehicles}
           errorTitle="تعذر تحميل المركبات"

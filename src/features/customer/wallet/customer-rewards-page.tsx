@@ -1,6 +1,6 @@
-import { labelIn } from '@/core/texts/labels'
 import { formatMoney, formatNumber, parseTypedNumber } from '@/core/format/number'
 import { addressOf } from '@/core/routes/address'
+import { labelIn } from '@/core/texts/labels'
 import { useAuth } from '@/data/auth/auth-controller'
 import { customerRepository, type LoyaltyTransaction, type WalletTransaction } from '@/data/rewards/customer-repository'
 import { pointSources, pointTypes, walletEntryTypes } from '@/data/rewards/reward-labels'

@@ -1,5 +1,5 @@
-import { labelIn } from '@/core/texts/labels'
 import { normalizeDigits } from '@/core/phone/yemen-phone'
+import { labelIn } from '@/core/texts/labels'
 import { referralStatuses } from '@/data/rewards/reward-labels'
 import { referralDashboardQuery } from '@/data/rewards/rewards-queries'
 import { walletLoyaltyRepository } from '@/data/rewards/wallet-loyalty-repository'

@@ -1,5 +1,5 @@
-import { labelIn } from '@/core/texts/labels'
 import { formatMoney, formatNumber, parseTypedNumber } from '@/core/format/number'
+import { labelIn } from '@/core/texts/labels'
 import type { WalletTransaction } from '@/data/rewards/customer-repository'
 import { walletDirections, walletEntryTypes } from '@/data/rewards/reward-labels'
 import { walletQuery, walletTransactionsQuery } from '@/data/rewards/rewards-queries'

@@ -1,5 +1,5 @@
-import { choicesOf } from '@/core/texts/labels'
 import { addressOf } from '@/core/routes/address'
+import { choicesOf } from '@/core/texts/labels'
 import { formatDate } from '@/core/time/time'
 import { chatEvents } from '@/data/chat/chat-queries'
 import {
@@ -35,10 +35,7 @@ export function MerchantCustomerChatsPage({ query }: { query: URLSearchParams })
   return ticketId ? <MerchantConversation key={ticketId} ticketId={ticketId} /> : <MerchantInbox />
 }
 
-const statuses = [
-  { value: '', label: 'كل الحالات' },
-  ...choicesOf(ticketStatusLabels),
-]
+const statuses = [{ value: '', label: 'كل الحالات' }, ...choicesOf(ticketStatusLabels)]
 
 function MerchantInbox() {
   const filters = useFilters('merchant-chats', { q: '', status: '' })
@@ -51,11 +48,7 @@ function MerchantInbox() {
 
   return (
     <MerchantDashboardScaffold title="محادثات العملاء" onRefresh={inbox.reload}>
-      <AppCommerceHero
-        title="محادثات العملاء"
-        subtitle="إدارة محادثات العملاء والردود والمرفقات المرتبطة بالطلبات والمنتجات."
-        className="mb-3"
-      >
+      <AppCommerceHero subtitle="إدارة محادثات العملاء والردود والمرفقات المرتبطة بالطلبات والمنتجات." className="mb-3">
         <AppHeroFigures
           figures={[
             [inbox.data?.tickets.length ?? '—', 'المحادثات'],

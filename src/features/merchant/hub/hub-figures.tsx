@@ -99,7 +99,7 @@ export function AttentionStrip({ hub }: { hub: Hub }) {
   const waiting = entries.filter(([count]) => count)
   if (!waiting.length) return null
   return (
-    <section aria-label="يحتاج انتباهك" className="grid grid-cols-2 gap-2 md:grid-cols-4">
+    <section aria-label="يحتاج انتباهك" className="grid grid-cols-2 gap-2 *:last:odd:col-span-2 md:grid-cols-4">
       {waiting.map(([count, text, Icon, to, isPressing]) => (
         <AppCard
           key={text}

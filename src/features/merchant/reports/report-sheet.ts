@@ -1,4 +1,5 @@
 import { escapeHtml, type SheetRows, toXls } from '@/core/exports/sheets'
+import { decimal } from '@/core/format/amounts'
 import { formatDate } from '@/core/time/time'
 import type { MerchantReportModel } from '@/data/merchant/reports/merchant-report'
 import type { ReportType } from '@/data/merchant/reports/merchant-reports-repository'
@@ -16,7 +17,6 @@ const titles: Record<ReportType, string> = {
 export const reportTypeTitle = (type: ReportType) => titles[type]
 export const reportFileKey = (type: ReportType) => `${type}-report`
 
-const decimal = (amount: number) => (Number.isInteger(amount) ? amount.toFixed(1) : String(amount))
 const day = (time: Date | null) => (time ? formatDate(time, 'yyyy-MM-dd') : '')
 
 export function reportRows(report: MerchantReportModel, type: ReportType): SheetRows {

@@ -1,5 +1,5 @@
-import { sumOf } from '@/core/format/amounts'
 import type { ReactNode } from 'react'
+import { sumOf } from '@/core/format/amounts'
 import type { MerchantReportModel as Report } from '@/data/merchant/reports/merchant-report'
 import { AppPanel } from '@/ui/cards/app-panel'
 import { AppAmountRow } from '@/ui/commerce/app-amount-row'

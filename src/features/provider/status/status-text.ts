@@ -1,3 +1,4 @@
+import { lookUp } from '@/core/texts/labels'
 import { isUnderReview } from '@/data/onboarding/provider-application'
 import type { ProviderStanding } from '@/data/onboarding/provider-standing'
 
@@ -14,7 +15,7 @@ export function statusText({ code, subscription, planName, isReady }: ProviderSt
     if (subscription === 'pending') return 'حسابك معتمد، وسند اشتراكك قيد مراجعة الإدارة.'
     return 'تم اعتماد الحساب. جارٍ مزامنة الاشتراك المرتبط بطلب الاعتماد.'
   }
-  if (!isUnderReview(code)) return decisions[code] ?? 'أكمل بيانات المنشأة وأرسل طلب التوثيق للإدارة.'
+  if (!isUnderReview(code)) return lookUp(decisions, code) ?? 'أكمل بيانات المنشأة وأرسل طلب التوثيق للإدارة.'
   if (subscription !== 'pending') return 'طلبك قيد مراجعة الإدارة. ستتحدث هذه الصفحة تلقائيًا عند صدور القرار.'
   const plan = planName && ` (${planName})`
   return `طلب الحساب والاشتراك${plan} وسند الدفع قيد مراجعة الإدارة كطلب واحد. لا تحتاج لإعادة الاشتراك، وستفتح لوحة نشاطك تلقائيًا بعد الاعتماد.`

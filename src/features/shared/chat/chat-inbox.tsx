@@ -43,7 +43,7 @@ const customerTexts = {
 
 const driverTexts = {
   title: 'دردشات طلباتي',
-  heading: 'دردشات طلباتي',
+  heading: undefined,
   subtitle: 'تواصل سريع مع العميل والمتجر لكل طلب مسند إليك.',
   hint: 'ابحث برقم الطلب أو المنتج أو آخر رسالة',
   list: 'محادثات الطلبات المسندة إليك',

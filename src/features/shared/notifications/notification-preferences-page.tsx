@@ -98,13 +98,13 @@ export function AppNotificationPreferencesPage({ title, area }: { title: string;
       actions={<AppIconButton icon={RefreshIcon} label="تحديث" busy={stored.reloading} onPress={reload} />}
       footer={
         stored.data && (
-          <div className="flex flex-wrap justify-end gap-2 max-sm:*:grow">
-            <AppButton outlined label="إرسال إشعار تجريبي" busy={sendTest.busy} onPress={() => sendTest.run()} />
+          <div className="flex flex-wrap gap-2 max-sm:*:grow">
             <AppButton
               label={save.busy ? 'جاري الحفظ...' : 'حفظ الإعدادات'}
               busy={save.busy}
               onPress={() => save.run(changes)}
             />
+            <AppButton outlined label="إرسال إشعار تجريبي" busy={sendTest.busy} onPress={() => sendTest.run()} />
           </div>
         )
       }

@@ -1,5 +1,5 @@
-import { choicesOf } from '@/core/texts/labels'
 import { parseTypedNumber } from '@/core/format/number'
+import { choicesOf } from '@/core/texts/labels'
 import { personalDraft } from '@/data/auth/personal-draft'
 import { reviewTargets } from '@/data/support/support-labels'
 import { supportRepository as repository } from '@/data/support/support-repository'

@@ -1,5 +1,5 @@
-import { recordChoices } from '@/core/texts/labels'
 import { RouteNames } from '@/core/routes/route-names'
+import { recordChoices } from '@/core/texts/labels'
 import { addDays, adenDay } from '@/core/time/aden-time'
 import { type Appointment, dateTimeLabel, serviceLocationLabel } from '@/data/maintenance/appointments/appointment'
 import { workshopAppointmentsQuery } from '@/data/maintenance/appointments/appointments-queries'
@@ -61,7 +61,9 @@ function BookingFilterFields({ filters }: { filters: Filters<ReturnType<typeof u
   return (
     <>
       <PageState of={branches}>
-        {rows => <AppDropdown label="الفرع" choices={recordChoices(rows, 'كل الفروع')} {...filters.field('branchId')} />}
+        {rows => (
+          <AppDropdown label="الفرع" choices={recordChoices(rows, 'كل الفروع')} {...filters.field('branchId')} />
+        )}
       </PageState>
       <div className="grid grid-cols-2 gap-3">
         <AppDateField label="من" {...bounds} value={from} onChange={setFrom} />

@@ -1,7 +1,7 @@
-import { recordChoices } from '@/core/texts/labels'
 import { keepPreviousData } from '@tanstack/react-query'
 import { useState } from 'react'
 import { checkedAddress } from '@/core/routes/address'
+import { recordChoices } from '@/core/texts/labels'
 import type { WorkshopDashboard } from '@/data/workshop/operations/dashboard'
 import { workshopDashboardQuery } from '@/data/workshop/operations/operations-queries'
 import { WorkshopScaffold } from '@/shell/consoles/workshop-scaffold'

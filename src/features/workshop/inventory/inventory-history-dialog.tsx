@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { lookUp } from '@/core/texts/labels'
 import { formatDate } from '@/core/time/time'
 import { stockItemQuery } from '@/data/workshop/inventory/inventory-queries'
 import type { StockItem, StockMovement } from '@/data/workshop/inventory/stock-item'
@@ -55,7 +56,7 @@ function Movements({ movements }: { movements: StockMovement[] }) {
           />
           <div className="min-w-0 flex-1 text-sm">
             <p className="font-bold">
-              {movementTitles[type] ?? 'حركة'} <bdi className="text-xs font-normal text-muted">{type}</bdi>
+              {lookUp(movementTitles, type) ?? 'حركة'} <bdi className="text-xs font-normal text-muted">{type}</bdi>
             </p>
             <p>{isolate(reason || 'بدون ملاحظة')}</p>
             <p className="text-muted">

@@ -1,5 +1,5 @@
-import { recordChoices } from '@/core/texts/labels'
 import { parseTypedNumber } from '@/core/format/number'
+import { recordChoices } from '@/core/texts/labels'
 import { workshopInventoryRepository as repository } from '@/data/workshop/inventory/inventory-repository'
 import type { MovementType, StockItem } from '@/data/workshop/inventory/stock-item'
 import { type Named, onlyOne } from '@/data/workshop/operations/readers'

@@ -1,5 +1,5 @@
-import { recordChoices } from '@/core/texts/labels'
 import type { ReactNode } from 'react'
+import { recordChoices } from '@/core/texts/labels'
 import { workshopBranchesQuery } from '@/data/workshop/operations/operations-queries'
 import { sectionLabel, ymd } from '@/data/workshop/sections/labels'
 import type { Filters } from '@/shell/lists/use-filters'

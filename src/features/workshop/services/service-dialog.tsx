@@ -1,5 +1,5 @@
-import { recordChoices } from '@/core/texts/labels'
 import { parseTypedNumber } from '@/core/format/number'
+import { recordChoices } from '@/core/texts/labels'
 import { workshopOperationsRepository } from '@/data/workshop/operations/operations-repository'
 import type { Named } from '@/data/workshop/operations/readers'
 import {

@@ -1,5 +1,5 @@
-import { recordChoices } from '@/core/texts/labels'
 import { parseTypedNumber } from '@/core/format/number'
+import { recordChoices } from '@/core/texts/labels'
 import { addDays, adenDay, adenMoment } from '@/core/time/aden-time'
 import {
   type BookingSlot,

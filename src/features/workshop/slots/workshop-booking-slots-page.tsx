@@ -1,5 +1,5 @@
-import { recordChoices } from '@/core/texts/labels'
 import { useState } from 'react'
+import { recordChoices } from '@/core/texts/labels'
 import { addDays, adenDay } from '@/core/time/aden-time'
 import { type BookingSlot, slotStatuses } from '@/data/workshop/operations/booking-slot'
 import {
@@ -71,7 +71,11 @@ function SlotFilterFields({ filters }: { filters: Filters<typeof noFilters> }) {
   return (
     <>
       <AppDropdown label="الفرع" choices={recordChoices(branches.data, 'كل الفروع')} {...filters.field('branchId')} />
-      <AppDropdown label="الخدمة" choices={recordChoices(services.data, 'كل الخدمات')} {...filters.field('serviceId')} />
+      <AppDropdown
+        label="الخدمة"
+        choices={recordChoices(services.data, 'كل الخدمات')}
+        {...filters.field('serviceId')}
+      />
       <AppDropdown
         label="الحالة"
         choices={[{ value: '', label: 'كل الحالات' }, ...slotStatuses]}

@@ -1,5 +1,5 @@
-import { recordChoices } from '@/core/texts/labels'
 import { RouteNames } from '@/core/routes/route-names'
+import { recordChoices } from '@/core/texts/labels'
 import {
   eligibleMembersQuery,
   specialtiesQuery,

@@ -4,7 +4,7 @@ import type { ReportFigures } from '../report-figures'
 import { activeFilterItems, periodLabel } from '../report-filters'
 import { insights, kpis, type Metric, metricLines, providerMetrics, subscriptionMetrics } from '../report-metrics'
 import { providerTypePoints, subscriptionRevenuePoints, subscriptionStatusPoints } from '../report-series'
-import { filterReachText, formatCompact, reportDateTime, partialDataText, inLanguage } from '../report-words'
+import { filterReachText, formatCompact, inLanguage, partialDataText, reportDateTime } from '../report-words'
 import { reportTitle } from './report-sheets'
 
 export function managementReportPdf(

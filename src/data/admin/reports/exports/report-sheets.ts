@@ -1,7 +1,8 @@
 import { toCsv, toXls } from '@/core/exports/sheets'
 import type { AdminManagementReportBundle } from '../report-bundle'
+import { activeFilterItems } from '../report-filters'
 import { kpis, type Metric, metricLines, providerMetrics, subscriptionMetrics } from '../report-metrics'
-import { partialDataText, inLanguage } from '../report-words'
+import { filterReachText, inLanguage, partialDataText } from '../report-words'
 
 export const reportTitle = (arabic: boolean) => (arabic ? 'التقارير الإدارية - برنتوفا' : 'Brintova Management Reports')
 
@@ -14,8 +15,8 @@ const subscriptionCounts: Metric[] = [
 const revenues = subscriptionMetrics.filter(([figure]) => figure.endsWith('Revenue'))
 const providerCounts = providerMetrics.filter(([figure]) => figure !== 'providers')
 
-/** Section, item, value and note. A report that lacks a source says so in its first row. */
-export function exportRows({ figures, warnings }: AdminManagementReportBundle, arabic = true) {
+/** Section, item, value and note. A report that lacks a source says so in its first row; its filters come last. */
+export function exportRows({ figures, filters, warnings }: AdminManagementReportBundle, arabic = true) {
   const text = inLanguage(arabic)
   const section = (name: string, metrics: Metric[]) =>
     metricLines(figures, metrics, arabic).map(({ label, value }) => [name, label, value, ''])
@@ -34,6 +35,12 @@ export function exportRows({ figures, warnings }: AdminManagementReportBundle, a
     ...section(text('المزودون', 'Providers'), providerCounts),
     ...section(text('الحسابات', 'Accounts'), [['totalUsers', 'إجمالي المستخدمين', 'Total users']]),
     ...section(text('سجل الإدارة', 'Admin audit'), [['auditRecords', 'عدد السجلات', 'Audit records']]),
+    ...activeFilterItems(filters, arabic).map(({ label, value }, n) => [
+      text('الفلاتر', 'Filters'),
+      label,
+      value,
+      n ? '' : filterReachText(arabic),
+    ]),
   ]
 }
 

@@ -1,5 +1,6 @@
 import type { JsonMap } from '@/core/read/read'
 import { toText } from '@/core/read/read'
+import { lookUp } from '@/core/texts/labels'
 
 const names: Record<string, string> = {
   material: 'الخامة',
@@ -17,7 +18,7 @@ const internal = /stock|quantity|reserved|inventory|المخزون|الكمية|
 export const publicSpecifications = (specifications: JsonMap): [label: string, value: string][] =>
   Object.entries(specifications)
     .filter(([key]) => !internal.test(key))
-    .map(([key, value]) => [names[key.toLowerCase()] ?? key.replaceAll('_', ' '), written(value)])
+    .map(([key, value]) => [lookUp(names, key.toLowerCase()) ?? key.replaceAll('_', ' '), written(value)])
 
 function written(value: unknown): string {
   if (value === null || value === undefined) return 'غير محدد'

@@ -1,5 +1,5 @@
-import { recordChoices } from '@/core/texts/labels'
 import type { ReactNode } from 'react'
+import { recordChoices } from '@/core/texts/labels'
 import { addDays, adenDay } from '@/core/time/aden-time'
 import { weekDayNames } from '@/core/time/week-hours'
 import type { BookingDay } from '@/data/maintenance/appointments/booking-offer'
@@ -17,7 +17,6 @@ import AddIcon from '~icons/material-symbols/add-rounded'
 import type { Booking } from './use-booking'
 
 type StepProps = { booking: Booking }
-
 
 export function BookingStep(props: { number: number; title: string; subtitle: string; children: ReactNode }) {
   return (

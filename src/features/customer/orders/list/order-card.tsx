@@ -1,5 +1,5 @@
-import { reformatDate } from '@/core/time/dates'
 import { formatMoney } from '@/core/format/number'
+import { reformatDate } from '@/core/time/dates'
 import { cardLabels } from '@/data/orders/order-labels'
 import type { OrderSummaryModel } from '@/data/orders/order-summary'
 import { AppButton } from '@/ui/buttons/app-button'
@@ -84,9 +84,9 @@ export function OrderCard({ order, reordering, onReorder }: OrderCardProps) {
       <ItemsPreview items={items} />
       {cancellationReason && <AppNotice tone="danger">{`سبب الإلغاء: ${cancellationReason}`}</AppNotice>}
       <div className="mt-auto flex flex-wrap gap-3 *:flex-[1_1_7rem]">
-        <AppButton outlined={order.canTrack} icon={ReceiptIcon} label="التفاصيل" href={details} />
+        <AppButton tone={order.canTrack ? 'outline' : 'soft'} icon={ReceiptIcon} label="التفاصيل" href={details} />
         <AppButton
-          outlined={!order.canTrack}
+          tone={order.canTrack ? 'soft' : 'outline'}
           icon={RouteIcon}
           label="تتبع"
           href={order.canTrack ? orderRoutes.tracking(id) : undefined}

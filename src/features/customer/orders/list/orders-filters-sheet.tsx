@@ -1,9 +1,9 @@
-import { useState } from 'react'
 import { noFilters, type OrdersFilters } from '@/data/orders/visible-orders'
-import { type Asked, ask } from '@/ui/dialogs/ask'
+import { askFilters } from '@/shell/lists/ask-filters'
+import { type Filters, filtersOf } from '@/shell/lists/use-filters'
 import { AppDateRangeField } from '@/ui/fields/app-date-field'
 import { AppChip } from '@/ui/fields/toggles'
-import { SearchFilterSection, SearchSheetScaffold } from '@/ui/search/search-filter-sheet'
+import { SearchFilterSection } from '@/ui/search/search-filter-sheet'
 
 const payments: [OrdersFilters['payment'], string][] = [
   ['all', 'الكل'],
@@ -18,26 +18,18 @@ const fulfillments: [OrdersFilters['fulfillment'], string][] = [
   ['PICKUP', 'استلام'],
 ]
 
-function FiltersSheet({ filters, answer }: { filters: OrdersFilters } & Asked<OrdersFilters>) {
-  const [chosen, setChosen] = useState(filters)
+function OrderFilterFields({ filters: { values, set } }: { filters: Filters<OrdersFilters> }) {
   const year = new Date().getFullYear()
   return (
-    <SearchSheetScaffold
-      title="فلاتر الطلبات"
-      applyLabel="تطبيق"
-      onApply={() => answer(chosen)}
-      resetLabel="مسح"
-      onReset={() => setChosen(noFilters)}
-      onClose={() => answer()}
-    >
+    <>
       <SearchFilterSection title="حالة الدفع">
         <div className="flex flex-wrap gap-2">
           {payments.map(([payment, label]) => (
             <AppChip
               key={payment}
               label={label}
-              selected={payment === chosen.payment}
-              onPress={() => setChosen({ ...chosen, payment })}
+              selected={payment === values.payment}
+              onPress={() => set({ payment })}
             />
           ))}
         </div>
@@ -48,25 +40,28 @@ function FiltersSheet({ filters, answer }: { filters: OrdersFilters } & Asked<Or
             <AppChip
               key={fulfillment}
               label={label}
-              selected={fulfillment === chosen.fulfillment}
-              onPress={() => setChosen({ ...chosen, fulfillment })}
+              selected={fulfillment === values.fulfillment}
+              onPress={() => set({ fulfillment })}
             />
           ))}
         </div>
       </SearchFilterSection>
       <SearchFilterSection title="اختيار الفترة">
         <AppDateRangeField
-          value={chosen.range}
-          onChange={range => setChosen({ ...chosen, range })}
+          value={values.range}
+          onChange={range => set({ range })}
           min={`${year - 2}-01-01`}
           max={`${year + 1}-01-01`}
           clearable
         />
       </SearchFilterSection>
-    </SearchSheetScaffold>
+    </>
   )
 }
 
-/** The filters that the person applied; nothing when the sheet was closed without. */
-export const askFilters = (filters: OrdersFilters) =>
-  ask<{ filters: OrdersFilters }, OrdersFilters>(FiltersSheet, { filters })
+export const askOrderFilters = (values: OrdersFilters, apply: (chosen: OrdersFilters) => void) =>
+  askFilters(
+    filtersOf(noFilters, values, changes => apply({ ...values, ...changes })),
+    OrderFilterFields,
+    { title: 'فلاتر الطلبات', applyLabel: 'تطبيق', resetLabel: 'مسح' },
+  )

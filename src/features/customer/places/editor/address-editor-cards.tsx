@@ -1,3 +1,4 @@
+import { decimal } from '@/core/format/amounts'
 import { UserFacingError } from '@/core/http/api-exception'
 import { coverageReasons } from '@/data/profile/delivery-coverage'
 import { addressCoverageQuery } from '@/data/profile/profile-queries'
@@ -168,6 +169,3 @@ export function CoveragePanel({ place: { cityId, districtId } }: { place: Place 
     </AppCard>
   )
 }
-
-/** 500.0 and 500.25 */
-const decimal = (amount: number) => (Number.isInteger(amount) ? amount.toFixed(1) : String(amount))

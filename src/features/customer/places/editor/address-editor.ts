@@ -1,5 +1,5 @@
-import { writeMayHaveReachedServer } from '@/core/http/write-or-confirm'
 import { createStore } from 'zustand/vanilla'
+import { writeMayHaveReachedServer } from '@/core/http/write-or-confirm'
 import { uniqueNames } from '@/core/places/place-names'
 import { authController } from '@/data/auth/auth-controller'
 import { locateDevice, type PositionProblem } from '@/data/locations/device-position'

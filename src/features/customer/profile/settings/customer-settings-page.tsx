@@ -12,7 +12,7 @@ import { PageState } from '@/shell/page/page-state'
 import { useAction } from '@/shell/page/use-action'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppButton } from '@/ui/buttons/app-button'
-import { SectionTitle } from '@/ui/layout/section-title'
+import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
 import TuneIcon from '~icons/material-symbols/tune-rounded'
 import { AccountLinks, Appearance, Privacy, Security } from './account-sections'
 import { Notifications } from './notifications-section'
@@ -49,7 +49,7 @@ export function CustomerSettingsPage() {
       onRefresh={refresh}
       footer={
         stored.data && (
-          <div className="flex justify-end max-sm:*:grow">
+          <div className="flex max-sm:*:grow">
             <AppButton
               label={save.busy ? 'جاري الحفظ...' : 'حفظ الإعدادات'}
               busy={save.busy}
@@ -65,7 +65,7 @@ export function CustomerSettingsPage() {
           const updated = loaded.updatedAt ? formatDate(loaded.updatedAt, 'yyyy-MM-dd') : 'غير محدد'
           return (
             <div className="@container grid grid-cols-1 gap-3">
-              <SectionTitle icon={TuneIcon} title="تحكم كامل بتجربتك" subtitle={`آخر تحديث: ${updated}`} />
+              <AppCommerceHero icon={TuneIcon} title="تحكم كامل بتجربتك" subtitle={`آخر تحديث: ${updated}`} />
               <fieldset disabled={save.busy} className="grid min-w-0 grid-cols-1 items-start gap-3 @3xl:grid-cols-2">
                 <AccountLinks />
                 <Appearance {...editor} />

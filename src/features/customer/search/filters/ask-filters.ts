@@ -3,5 +3,5 @@ import type { SearchFilters } from './search-filters'
 import { SearchFiltersSheet, type SearchFiltersSheetProps } from './search-filters-sheet'
 
 /** The filters that the person has chosen; nothing when they back out. */
-export const askFilters = (question: SearchFiltersSheetProps) =>
+export const askSearchFilters = (question: SearchFiltersSheetProps) =>
   ask<SearchFiltersSheetProps, SearchFilters>(SearchFiltersSheet, question)

@@ -1,4 +1,5 @@
 import { toNumber, toWhole } from '@/core/read/read'
+import { lookUp } from '@/core/texts/labels'
 import type { CatalogSearch, MarketplaceFacetOption } from '@/data/marketplace/search/catalog-search'
 
 export const sortModes = {
@@ -146,7 +147,7 @@ const readCount = (text: string) => {
   const count = toWhole(text)
   return count !== null && count >= 0 ? count : null
 }
-const readFlag = (text: string) => ({ true: true, false: false })[text.toLowerCase()] ?? null
+const readFlag = (text: string) => lookUp({ true: true, false: false }, text.toLowerCase()) ?? null
 
 /** How each filter is read from the address; what makes no sense there counts as not chosen. */
 const readers: { [Name in keyof SearchFilters]: (text: string) => SearchFilters[Name] | null } = {

@@ -1,4 +1,5 @@
 import { memo } from 'react'
+import { lookUp } from '@/core/texts/labels'
 import {
   conditionLabel,
   customerAvailabilityLabel,
@@ -87,6 +88,6 @@ const authenticities: Record<string, string> = { ORIGINAL: 'أصلي', AFTERMARK
 const tagsOf = (listing: ListingSummary, car: SearchedCar): AppCardStatusProps[] => [
   { label: customerAvailabilityLabel(listing), tone: listing.availableQuantity > 0 ? 'success' : 'warning' },
   { label: conditionLabel(listing) },
-  { label: authenticities[listing.authenticity] ?? 'أصالة غير محددة' },
+  { label: lookUp(authenticities, listing.authenticity) ?? 'أصالة غير محددة' },
   fitmentTag(listing, car),
 ]

@@ -18,16 +18,18 @@ import { minLength, optional, required } from '@/ui/fields/checks'
 import { AppSwitchRow } from '@/ui/fields/toggles'
 import { useFields } from '@/ui/fields/use-fields'
 import CheckIcon from '~icons/material-symbols/check-rounded'
+import { BranchFrame, type BranchFrameProps } from './branch-frame'
 import { branchValues, pickedValues } from './branch-values'
 
 interface BranchFormProps {
+  frame: BranchFrameProps
   store: MerchantOrganizationModel
   cities: readonly { id: number; name: string }[]
   /** None for a new one. */
   branch?: MerchantBranchModel
 }
 
-export function BranchForm({ store, cities, branch }: BranchFormProps) {
+export function BranchForm({ frame, store, cities, branch }: BranchFormProps) {
   const form = useFields(
     branchValues(branch),
     {
@@ -81,8 +83,15 @@ export function BranchForm({ store, cities, branch }: BranchFormProps) {
     go('/merchant/branches', { replace: true })
   }
 
+  const buttons = (
+    <div className="flex flex-wrap gap-2 max-sm:*:grow">
+      <AppButton icon={CheckIcon} label={branch ? 'تحديث الفرع' : 'حفظ الفرع'} busy={save.busy} onPress={submit} />
+      <AppButton outlined label="إلغاء" onPress={save.busy ? undefined : cancel} />
+    </div>
+  )
+
   return (
-    <>
+    <BranchFrame {...frame} footer={buttons}>
       <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-2">
         <div className="grid grid-cols-1 gap-4">
           <AppPanel title="البيانات الأساسية" stack>
@@ -130,10 +139,6 @@ export function BranchForm({ store, cities, branch }: BranchFormProps) {
           </AppPanel>
         </div>
       </div>
-      <div className="grid grid-cols-2 gap-3 sm:flex">
-        <AppButton icon={CheckIcon} label={branch ? 'تحديث الفرع' : 'حفظ الفرع'} busy={save.busy} onPress={submit} />
-        <AppButton outlined label="إلغاء" onPress={save.busy ? undefined : cancel} />
-      </div>
-    </>
+    </BranchFrame>
   )
 }

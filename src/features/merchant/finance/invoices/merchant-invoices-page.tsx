@@ -1,6 +1,6 @@
-import { formatMoney } from '@/core/format/number'
-import { sumOf } from '@/core/format/amounts'
 import { useMemo, useState } from 'react'
+import { sumOf } from '@/core/format/amounts'
+import { formatMoney } from '@/core/format/number'
 import type { MerchantInvoice } from '@/data/merchant/finance/finance-models'
 import { isConfirmedFinanceStatus, isOpenInvoiceStatus } from '@/data/merchant/finance/finance-status'
 import { merchantInvoicesQuery } from '@/data/merchant/finance/merchant-finance-queries'

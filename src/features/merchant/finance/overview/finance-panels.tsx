@@ -1,5 +1,5 @@
-import { formatMoney } from '@/core/format/number'
 import { useState } from 'react'
+import { formatMoney } from '@/core/format/number'
 import { UserFacingError } from '@/core/http/api-exception'
 import { watchPage } from '@/core/routes/watch-page'
 import type { MerchantFinanceSummary as Summary } from '@/data/merchant/finance/finance-models'

@@ -1,5 +1,5 @@
-import { sumOf } from '@/core/format/amounts'
 import { useMemo } from 'react'
+import { sumOf } from '@/core/format/amounts'
 import type { MerchantPayment } from '@/data/merchant/finance/finance-models'
 import { merchantMoney } from '@/shell/consoles/merchant-scaffold'
 import { FilterBar, FilterChips, NothingFound } from '@/shell/lists/filter-bar'

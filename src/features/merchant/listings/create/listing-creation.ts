@@ -3,7 +3,10 @@ import type { ListingBranch } from '@/data/merchant/listings/catalog-models'
 import { compatibilityBody, compatibilityTextOf } from '@/data/merchant/listings/compatibility-draft'
 import { keyStamp, type NewListing, productBody, type SentListing } from '@/data/merchant/listings/listing-bodies'
 import type { MerchantListingModel } from '@/data/merchant/listings/merchant-listing'
-import { type MerchantListingsRepository, MerchantProductPublishException } from '@/data/merchant/listings/merchant-listings-repository'
+import {
+  type MerchantListingsRepository,
+  MerchantProductPublishException,
+} from '@/data/merchant/listings/merchant-listings-repository'
 import { type ListingValues, offerOf, uploadOnce } from '../form/listing-values'
 
 /** How a save ended that left a listing on the server. */

@@ -1,4 +1,4 @@
-import { useEffect } from 'react'
+import { type ReactNode, useEffect } from 'react'
 import { parseTypedNumber } from '@/core/format/number'
 import { personalDraft } from '@/data/auth/personal-draft'
 import type { MerchantOrganizationModel as Store } from '@/data/organizations/models/organization'
@@ -7,7 +7,7 @@ import { organizationManagementRepository as repository } from '@/data/organizat
 import { MerchantManagementScaffold } from '@/shell/consoles/merchant-scaffold'
 import { PageState } from '@/shell/page/page-state'
 import { useAction } from '@/shell/page/use-action'
-import { usePageData } from '@/shell/page/use-page-data'
+import { type PageData, usePageData } from '@/shell/page/use-page-data'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppPanel } from '@/ui/cards/app-panel'
 import { AppTextField } from '@/ui/fields/app-text-field'
@@ -41,21 +41,26 @@ const policyValues = ({ merchantProfile: profile }: Store) => ({
 })
 
 export function MerchantPoliciesPage() {
-  const store = usePageData(merchantOrganizationQuery())
+  const page = usePageData(merchantOrganizationQuery())
+  return page.data ? <PoliciesForm page={page} store={page.data} /> : <Frame page={page} />
+}
+
+function Frame({ page, footer, children }: { page: PageData<Store>; footer?: ReactNode; children?: ReactNode }) {
   return (
     <MerchantManagementScaffold
       title="سياسات المتجر"
       subtitle="سياسات الإرجاع، الضمان، الشحن، والحدود التشغيلية"
-      onRefresh={store.reload}
+      onRefresh={page.reload}
+      footer={footer}
     >
-      <PageState of={store} errorTitle="تعذر تحميل السياسات">
-        {store => <PoliciesForm store={store} />}
+      <PageState of={page} errorTitle="تعذر تحميل السياسات">
+        {() => children}
       </PageState>
     </MerchantManagementScaffold>
   )
 }
 
-function PoliciesForm({ store }: { store: Store }) {
+function PoliciesForm({ page, store }: { page: PageData<Store>; store: Store }) {
   const form = useFields(
     policyValues(store),
     {
@@ -81,8 +86,19 @@ function PoliciesForm({ store }: { store: Store }) {
     { done: 'تم حفظ السياسات التشغيلية' },
   )
 
+  const saveButton = (
+    <AppButton
+      wide
+      icon={SaveIcon}
+      label={save.busy ? 'جارٍ الحفظ...' : 'حفظ كل السياسات'}
+      busy={save.busy}
+      onPress={() => form.check() && save.run()}
+      className="sm:max-w-xs"
+    />
+  )
+
   return (
-    <>
+    <Frame page={page} footer={saveButton}>
       <AppPanel title="الإعدادات التشغيلية">
         <div className="grid grid-cols-1 gap-3 md:grid-cols-3">
           <AppTextField label="تصنيف النشاط التجاري" {...form.field('businessCategoryCode')} />
@@ -101,13 +117,6 @@ function PoliciesForm({ store }: { store: Store }) {
           </AppPanel>
         ))}
       </div>
-      <AppButton
-        icon={SaveIcon}
-        label={save.busy ? 'جارٍ الحفظ...' : 'حفظ كل السياسات'}
-        busy={save.busy}
-        onPress={() => form.check() && save.run()}
-        className="sm:justify-self-start"
-      />
-    </>
+    </Frame>
   )
 }

@@ -15,7 +15,7 @@ export function MerchantVerificationPage() {
   return (
     <AppScaffold title="التوثيق والاعتماد" onRefresh={reload}>
       <div className="grid grid-cols-1 gap-4">
-        <p className="text-muted">رفع مستندات المتجر ومتابعة حالة اعتماد الإدارة</p>
+        <p className="text-sm text-muted">رفع مستندات المتجر ومتابعة حالة اعتماد الإدارة</p>
         <PageState
           of={{ ...verification, error: error && new Error(friendlyError(UserFacingError.message(error), error)) }}
           errorTitle="تعذر تحميل حالة التوثيق"

@@ -12,7 +12,6 @@ import { AppDateField } from '@/ui/fields/app-date-field'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { severityChoices } from './severity'
 
-
 const dateRanges = choicesOf({
   ALL: 'كل التواريخ',
   TODAY: 'اليوم',

@@ -1,3 +1,4 @@
+import { lookUp } from '@/core/texts/labels'
 import { AppCardStatus, type AppCardStatusTone } from '@/ui/cards/app-card-details'
 
 interface SeverityLook {
@@ -14,7 +15,7 @@ const looks: Record<string, SeverityLook> = {
 }
 
 export const severityLook = (severity: string): SeverityLook =>
-  looks[severity] ?? { label: 'معلومات', tone: 'neutral', colour: 'text-muted' }
+  lookUp(looks, severity) ?? { label: 'معلومات', tone: 'neutral', colour: 'text-muted' }
 
 export const severityChoices = Object.entries(looks).map(([value, { label }]) => ({ value, label }))
 

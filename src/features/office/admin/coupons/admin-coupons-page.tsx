@@ -1,5 +1,5 @@
-import { labelIn, choicesOf } from '@/core/texts/labels'
 import { useMemo } from 'react'
+import { choicesOf, labelIn } from '@/core/texts/labels'
 import { tr } from '@/core/texts/texts'
 import { type AdminCoupon, couponScopes, couponStatuses, couponTypes } from '@/data/admin/coupons/admin-coupon'
 import { adminCouponsQuery } from '@/data/admin/coupons/admin-coupons-queries'

@@ -1,4 +1,3 @@
-import { MomentField } from './moment-field'
 import { choicesOf } from '@/core/texts/labels'
 import { adminCouponsQuery } from '@/data/admin/coupons/admin-coupons-queries'
 import { campaignAudiences, campaignChannels } from '@/data/rewards/campaign'
@@ -10,6 +9,7 @@ import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppTextField } from '@/ui/fields/app-text-field'
 import { required } from '@/ui/fields/checks'
 import { useFields } from '@/ui/fields/use-fields'
+import { MomentField } from './moment-field'
 
 const blank = {
   title: '',

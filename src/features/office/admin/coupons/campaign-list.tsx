@@ -1,4 +1,3 @@
-import { DetailsSheet, dateText, StatusPill } from './offer-details'
 import { labelIn } from '@/core/texts/labels'
 import { queryClient } from '@/data/query/query-client'
 import { type Campaign, campaignAudiences, campaignChannels, campaignStatuses } from '@/data/rewards/campaign'
@@ -10,6 +9,7 @@ import { ask } from '@/ui/dialogs/ask'
 import { AppList } from '@/ui/lists/app-list'
 import type { Columns } from '@/ui/lists/columns'
 import { isolate } from '@/ui/text/isolate'
+import { DetailsSheet, dateText, StatusPill } from './offer-details'
 
 const columns: Columns<Campaign> = [
   { title: 'الحملة', cell: one => one.title || 'حملة', note: one => one.messageTitle || 'رسالة الحملة' },

@@ -1,4 +1,3 @@
-import { MomentField } from './moment-field'
 import { choicesOf } from '@/core/texts/labels'
 import { couponScopes, couponStatuses, couponTypes } from '@/data/admin/coupons/admin-coupon'
 import { walletLoyaltyRepository } from '@/data/rewards/wallet-loyalty-repository'
@@ -9,6 +8,7 @@ import { AppTextField } from '@/ui/fields/app-text-field'
 import { AppSwitchRow } from '@/ui/fields/toggles'
 import { useFields } from '@/ui/fields/use-fields'
 import { blankCoupon, couponChecks, couponOf } from './coupon-form'
+import { MomentField } from './moment-field'
 
 export function CouponEditor({ answer }: Asked<true>) {
   const form = useFields(blankCoupon, couponChecks)

@@ -1,4 +1,3 @@
-import { DetailsSheet, dateText, StatusPill } from './offer-details'
 import { labelIn } from '@/core/texts/labels'
 import {
   type AdminCoupon,
@@ -18,6 +17,7 @@ import { ask } from '@/ui/dialogs/ask'
 import { AppProgressBar } from '@/ui/feedback/app-progress-bar'
 import { AppList } from '@/ui/lists/app-list'
 import type { Columns } from '@/ui/lists/columns'
+import { DetailsSheet, dateText, StatusPill } from './offer-details'
 
 const columns: Columns<AdminCoupon> = [
   {

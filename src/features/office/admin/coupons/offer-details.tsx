@@ -1,11 +1,10 @@
+import { labelIn, lookUp } from '@/core/texts/labels'
 import { reformatDate } from '@/core/time/dates'
-import { labelIn } from '@/core/texts/labels'
 import { AppCardStatus, type AppCardStatusTone } from '@/ui/cards/app-card-details'
 import { AppDialog } from '@/ui/dialogs/app-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
 import { AppFacts, type Fact } from '@/ui/layout/app-facts'
 import { isolate } from '@/ui/text/isolate'
-
 
 const statusTones: Record<string, AppCardStatusTone> = {
   ACTIVE: 'success',
@@ -17,7 +16,7 @@ const statusTones: Record<string, AppCardStatusTone> = {
 }
 
 export function StatusPill({ status, labels }: { status: string; labels: Record<string, string> }) {
-  return <AppCardStatus label={labelIn(labels, status)} tone={statusTones[status] ?? 'primary'} />
+  return <AppCardStatus label={labelIn(labels, status)} tone={lookUp(statusTones, status) ?? 'primary'} />
 }
 
 export const dateText = (written: string) => reformatDate(written, 'yyyy-MM-dd') || written || '—'
@@ -35,4 +34,3 @@ export function DetailsSheet({
     </AppDialog>
   )
 }
-

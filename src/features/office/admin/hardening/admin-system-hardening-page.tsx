@@ -1,5 +1,5 @@
-import { textChoices } from '@/core/texts/labels'
 import { useState } from 'react'
+import { textChoices } from '@/core/texts/labels'
 import { tr } from '@/core/texts/texts'
 import { adminAnalyticsRepository } from '@/data/admin/analytics/admin-analytics-repository'
 import { adminAuditRepository } from '@/data/admin/audit/admin-audit-repository'

@@ -18,7 +18,11 @@ const named = (title: string, note?: (row: PlaceRow) => string) => ({ ...text(ti
 
 const state = text('المحافظة', row => row.stateName || 'غير محددة')
 const city = text('المدينة', row => row.cityName)
-const fee: Column<PlaceRow> = { title: 'الرسوم', cell: row => `${row.fee} ${row.currency}`, sortBy: row => row.fee }
+const fee: Column<PlaceRow> = {
+  title: 'الرسوم',
+  cell: row => (row.hasFee ? `${row.fee} ${row.currency}` : 'غير محددة'),
+  sortBy: row => row.fee,
+}
 const status: Column<PlaceRow> = {
   title: 'الحالة',
   cell: row => <AppCardStatus label={row.isActive ? 'نشط' : 'معطل'} tone={row.isActive ? 'success' : 'warning'} />,
@@ -27,9 +31,12 @@ const status: Column<PlaceRow> = {
 }
 const availability: Column<PlaceRow> = {
   title: 'التوصيل',
-  cell: ({ isDeliveryAvailable: yes }) => (
-    <AppCardStatus label={yes ? 'متاح' : 'غير متاح'} tone={yes ? 'success' : 'warning'} />
-  ),
+  cell: ({ hasFee, isDeliveryAvailable: yes }) =>
+    hasFee ? (
+      <AppCardStatus label={yes ? 'متاح' : 'غير متاح'} tone={yes ? 'success' : 'warning'} />
+    ) : (
+      <AppCardStatus label="غير محدد" />
+    ),
   onCard: 'corner',
 }
 
@@ -58,6 +65,17 @@ export function PlaceList({ tab, rows, tree }: { tab: LocationTab; rows: readonl
     if (await confirm({ title, message, confirmLabel: 'متابعة', danger: true })) await remove.run(id)
   }
 
+  // Enabling a place again does not bring back what was disabled below it.
+  async function askToToggle(place: PlaceRow) {
+    const question = {
+      title: `تعطيل ${place.name}`,
+      message: levels[level].warning,
+      confirmLabel: 'متابعة',
+      danger: true,
+    }
+    if (!place.isActive || !place.childCount || (await confirm(question))) await toggle.run(place.id, place)
+  }
+
   function actions(place: PlaceRow): RowActions {
     const editFee = () => ask(FeeSheet, { city: place })
     if (tab === 'fees') return [{ label: 'تعديل', onPress: editFee }]
@@ -66,7 +84,7 @@ export function PlaceList({ tab, rows, tree }: { tab: LocationTab; rows: readonl
       tab === 'cities' && { label: 'الرسوم', onPress: editFee },
       {
         label: place.isActive ? 'تعطيل' : 'تفعيل',
-        onPress: () => toggle.run(place.id, place),
+        onPress: () => askToToggle(place),
         busy: toggle.busyWith(place.id),
       },
       { label: 'حذف', danger: true, onPress: () => askToRemove(place.id), busy: remove.busyWith(place.id) },

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { parseTypedNumber } from '@/core/format/number'
 import { adminLocationsRepository } from '@/data/admin/locations/admin-locations-repository'
 import type { AdminPlace, PlaceLevel } from '@/data/admin/locations/admin-place'
 import { choicesFor, choosing, type Parents, type PlaceTree, parentKeys } from '@/data/admin/locations/place-tree'
@@ -13,8 +14,16 @@ import { type Fields, useFields } from '@/ui/fields/use-fields'
 import { AppFacts } from '@/ui/layout/app-facts'
 import { levels, parentLabels, tabs } from './levels'
 
-const days = optional(number({ min: 0, whole: true }))
-const termChecks = { fee: optional(number({ min: 0 })), minDays: days, maxDays: days }
+const days = allOf<string, PlaceForm>(required(), number({ min: 0, whole: true }))
+const notBelowLeast = (most: string, { minDays }: PlaceForm) =>
+  Number(parseTypedNumber(most)) < Number(parseTypedNumber(minDays)) && 'أقصى مدة لا تقل عن أقل مدة'
+
+// An empty fee would be saved as free delivery.
+const termChecks = {
+  fee: allOf<string, PlaceForm>(required('أدخل الرسوم، أو 0 للتوصيل المجاني'), number({ min: 0 })),
+  minDays: days,
+  maxDays: allOf(days, notBelowLeast),
+}
 
 const neededParent = { states: null, cities: 'stateId', districts: 'cityId', areas: 'districtId', zones: 'cityId' }
 
@@ -40,7 +49,7 @@ export function PlaceSheet({ level, tree, place, parents, answer }: PlaceSheetPr
     cityId: parentCheck('cityId'),
     districtId: parentCheck('districtId'),
     name: allOf<string, PlaceForm>(required(), minLength(2, 'اكتب حرفين على الأقل')),
-    ...termChecks,
+    ...(isZone ? termChecks : { fee: optional<PlaceForm>(number({ min: 0 })) }),
   })
   const [save] = useState(() => placeSaver(adminLocationsRepository, level, tree[level], place))
 

@@ -8,7 +8,7 @@ import { AppNotice } from '@/ui/feedback/app-notice'
 import { ProviderChooser } from '@/ui/field-groups/provider-chooser'
 import { anyProvider, isWithin } from '@/ui/field-groups/provider-filter'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
-import { FormSearchField } from '@/ui/fields/form-search-field'
+import { FormSearchField, firstChoices } from '@/ui/fields/form-search-field'
 import { AppExpander } from '@/ui/layout/app-expander'
 import { Joined } from '@/ui/text/joined'
 import CheckIcon from '~icons/material-symbols/check-circle-outline-rounded'
@@ -69,7 +69,8 @@ export function ProviderSmartFilterCard({ filter, value, ...field }: ProviderPic
       </AppExpander>
       <AppDropdown
         label={`المتجر / الورشة (${offered.length})`}
-        choices={offered.map(choice => ({ value: choice.key, label: choice.dropdownLabel }))}
+        heldLabel={chosen?.dropdownLabel}
+        {...firstChoices(offered.map(choice => ({ value: choice.key, label: choice.dropdownLabel })))}
         value={chosen && offered.includes(chosen) ? value : null}
         {...field}
       />

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { lookUp } from '@/core/texts/labels'
 import { tr } from '@/core/texts/texts'
 import {
   deploymentRunsQuery,
@@ -91,7 +92,7 @@ export function AdminQualityReleasePage() {
                 {checklist.map(item => (
                   <Row
                     key={item.itemKey || item.title}
-                    icon={checklistIcons[item.status] ?? PendingIcon}
+                    icon={lookUp(checklistIcons, item.status) ?? PendingIcon}
                     title={item.title}
                     notes={[item.moduleCode, item.description]}
                     status={item.status}

@@ -31,10 +31,7 @@ interface FiltersPanelProps {
   listsFailed: boolean
 }
 
-const allOr = (options: string[]) => [
-  { value: '', label: 'الكل' },
-  ...textChoices(options),
-]
+const allOr = (options: string[]) => [{ value: '', label: 'الكل' }, ...textChoices(options)]
 
 /** Folded on a phone, so that the figures are in sight; the filters in force always show. */
 export function FiltersPanel({ filters, options, loading, listsFailed }: FiltersPanelProps) {

@@ -1,12 +1,13 @@
 import { useMemo } from 'react'
 import { adminStoresQuery } from '@/data/admin/stores/admin-stores-queries'
-import { filteredStores, noStoreFilters, storesSummary } from '@/data/admin/stores/store-filters'
+import { filteredStores, noStoreFilters, storeSearchTexts, storesSummary } from '@/data/admin/stores/store-filters'
 import { storeRows } from '@/data/admin/stores/store-row'
 import { adminSubscriptionsQuery } from '@/data/admin/subscriptions/admin-subscriptions-queries'
 import { verificationRequestsQuery } from '@/data/admin/verifications/admin-verifications-queries'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { FilterChips } from '@/shell/lists/filter-bar'
 import { useFilters } from '@/shell/lists/use-filters'
+import { usePreparedSearch } from '@/shell/lists/use-search'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppButton, AppIconButton } from '@/ui/buttons/app-button'
@@ -41,6 +42,7 @@ export function AdminStoresPage() {
     [stores.data, subscriptions.data, requests.data],
   )
   const summary = useMemo(() => storesSummary(rows), [rows])
+  usePreparedSearch(rows, storeSearchTexts)
   const found = filteredStores(rows, filters.values)
 
   function reload() {

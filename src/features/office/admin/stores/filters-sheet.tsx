@@ -1,11 +1,10 @@
-import { choicesOf, textChoices } from '@/core/texts/labels'
 import { useState } from 'react'
+import { choicesOf, textChoices } from '@/core/texts/labels'
 import { noStoreFilters, type StoreFilters, type StoresSummary } from '@/data/admin/stores/store-filters'
 import { storeStatusLabels, storeSubscriptionLabels, verificationLabels } from '@/data/admin/stores/store-labels'
 import type { Asked } from '@/ui/dialogs/ask'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { SearchSheetScaffold } from '@/ui/search/search-filter-sheet'
-
 
 interface FiltersSheetProps {
   filters: StoreFilters

@@ -1,5 +1,5 @@
-import { reformatDate } from '@/core/time/dates'
 import type { ReactNode } from 'react'
+import { reformatDate } from '@/core/time/dates'
 import {
   badgeOf,
   storeStatusLabels,

@@ -44,6 +44,7 @@ export function AdminTranslationsPage() {
     entry.status,
   ])
   const found = applyFilters(searched, filters.values)
+  const addKey = () => ask(TranslationEditor, { stored: catalog.data })
 
   return (
     <AppScaffold
@@ -59,16 +60,9 @@ export function AdminTranslationsPage() {
             <SectionTitle
               title="مفاتيح الترجمة"
               subtitle={`${found.length} من ${all.length} مفتاح`}
-              trailing={
-                <AppButton
-                  small
-                  icon={AddIcon}
-                  label={tr('admin.i18n.add_key')}
-                  onPress={() => ask(TranslationEditor, {})}
-                />
-              }
+              trailing={<AppButton small icon={AddIcon} label={tr('admin.i18n.add_key')} onPress={addKey} />}
             />
-            <TranslationList entries={found} />
+            <TranslationList entries={found} onAdd={addKey} />
           </div>
         )}
       </PageState>

@@ -1,3 +1,4 @@
+import { TranslationCatalog } from '@/core/texts/texts'
 import { adminTranslationsRepository } from '@/data/admin/translations/admin-translations-repository'
 import type { TranslationEntry } from '@/data/admin/translations/translation-entries'
 import { localeController } from '@/data/translations/locale-controller'
@@ -5,7 +6,7 @@ import { FormDialog } from '@/shell/forms/form-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppTextField } from '@/ui/fields/app-text-field'
-import { required } from '@/ui/fields/checks'
+import { allOf, required } from '@/ui/fields/checks'
 import { useFields } from '@/ui/fields/use-fields'
 
 export const statusChoices = [
@@ -17,11 +18,24 @@ const newEntry: TranslationEntry = { key: '', namespace: 'app', arabic: '', engl
 
 async function save(entry: TranslationEntry) {
   await adminTranslationsRepository.saveEntry(entry)
+  // A draft is missing from the server's catalogue, and a refresh keeps the texts that it is not told about.
+  if (entry.status === 'DRAFT') TranslationCatalog.merge('ar', { [entry.key.trim()]: '' })
   await localeController.refreshCatalog()
 }
 
-export function TranslationEditor({ entry, answer }: { entry?: TranslationEntry } & Asked<true>) {
-  const form = useFields(entry ?? newEntry, { key: required('اكتب مفتاح الترجمة أولاً') })
+interface TranslationEditorProps extends Asked<true> {
+  /** Without it, a new one is added. */
+  entry?: TranslationEntry
+  /** A new key never replaces the texts of one of these. */
+  stored?: readonly TranslationEntry[]
+}
+
+export function TranslationEditor({ entry, stored = [], answer }: TranslationEditorProps) {
+  const isNew = (key: string) =>
+    stored.some(one => one.key === key.trim()) && 'هذا المفتاح موجود بالفعل. عدّله من القائمة.'
+  const form = useFields(entry ?? newEntry, {
+    key: allOf<string, TranslationEntry>(required('اكتب مفتاح الترجمة أولاً'), isNew),
+  })
   return (
     <FormDialog
       wide

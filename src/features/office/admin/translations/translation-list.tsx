@@ -41,7 +41,7 @@ const columns: Columns<TranslationEntry> = [
   },
 ]
 
-export function TranslationList({ entries }: { entries: readonly TranslationEntry[] }) {
+export function TranslationList({ entries, onAdd }: { entries: readonly TranslationEntry[]; onAdd: () => void }) {
   return (
     <AppList
       label="مفاتيح الترجمة"
@@ -58,7 +58,7 @@ export function TranslationList({ entries }: { entries: readonly TranslationEntr
           title="لا توجد مفاتيح مطابقة للفلاتر الحالية"
           message="جرّب تغيير البحث أو أضف مفتاح ترجمة جديد."
           actionLabel="إضافة مفتاح"
-          onAction={() => ask(TranslationEditor, {})}
+          onAction={onAdd}
         />
       }
     />

@@ -1,8 +1,8 @@
-import { choicesOf } from '@/core/texts/labels'
 import { useMemo } from 'react'
+import { choicesOf } from '@/core/texts/labels'
 import { tr } from '@/core/texts/texts'
 import { verificationLabels } from '@/data/admin/stores/store-labels'
-import { type AdminUser, usersCountText, usersLimit } from '@/data/admin/users/admin-user'
+import { usersCountText, usersLimit } from '@/data/admin/users/admin-user'
 import { adminRolesQuery, adminUsersQuery } from '@/data/admin/users/admin-users-queries'
 import {
   availableRoleCodes,
@@ -40,7 +40,7 @@ export function AdminUsersPage() {
 
   const index = useMemo(() => searchIndexOf(users.data ?? [], roles), [users.data, roles])
   const found = filteredUsers(index, filters.values, segment.value)
-  const counts = users.data && userCounts(users.data)
+  const counts = useMemo(() => users.data && userCounts(users.data), [users.data])
   const segmentChoices = (Object.keys(segments) as Segment[]).map(value => ({
     value,
     label: segments[value].label,
@@ -54,11 +54,10 @@ export function AdminUsersPage() {
       actions={<AppIconButton icon={RefreshIcon} label="تحديث" busy={users.reloading} onPress={users.reload} />}
     >
       <AppCommerceHero
-        title="المستخدمون"
         subtitle="إدارة المستخدمين مع ربط مباشر بطلبات الاعتماد والاشتراكات والمتاجر/الورش."
         className="mb-3"
       >
-        {users.data && <UserFigures users={users.data} />}
+        {counts && <UserFigures counts={counts} />}
       </AppCommerceHero>
       <FilterBar
         filters={filters}
@@ -90,13 +89,12 @@ export function AdminUsersPage() {
   )
 }
 
-function UserFigures({ users }: { users: readonly AdminUser[] }) {
-  const counts = userCounts(users)
+function UserFigures({ counts }: { counts: ReturnType<typeof userCounts> }) {
   return (
     <>
       <AppHeroFigures
         figures={[
-          [usersCountText(users.length), 'الإجمالي'],
+          [usersCountText(counts.total), 'الإجمالي'],
           [counts.active, 'نشط'],
           [counts.blocked, 'محظور'],
           [counts.linked, 'مرتبط بمتجر/ورشة'],
@@ -112,7 +110,6 @@ function UserFigures({ users }: { users: readonly AdminUser[] }) {
     </>
   )
 }
-
 
 const statusLabels = { ACTIVE: 'نشط', BLOCKED: 'معطل', SUSPENDED: 'موقوف', PENDING: 'قيد الانتظار' }
 

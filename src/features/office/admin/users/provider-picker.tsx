@@ -11,7 +11,7 @@ import { StaleNotice } from '@/ui/feedback/stale-notice'
 import { ProviderChooser } from '@/ui/field-groups/provider-chooser'
 import { isWithin, type ProviderFilter } from '@/ui/field-groups/provider-filter'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
-import { FormSearchField } from '@/ui/fields/form-search-field'
+import { FormSearchField, firstChoices } from '@/ui/fields/form-search-field'
 import type { Fields } from '@/ui/fields/use-fields'
 import { AppExpander } from '@/ui/layout/app-expander'
 
@@ -89,7 +89,7 @@ export function ProviderPicker({ form }: { form: Fields<UserForm> }) {
           label="المتجر / الورشة"
           hint={kind === 'EMPLOYEE' ? undefined : 'جهة جديدة'}
           clearable={kind !== 'EMPLOYEE'}
-          choices={offered.map(store => ({ value: idOf(store), label: storeText(store) }))}
+          {...firstChoices(offered.map(store => ({ value: idOf(store), label: storeText(store) })))}
           heldLabel={chosen && storeText(chosen)}
           {...form.choice('organizationId')}
           onChange={id => form.set({ organizationId: id ?? '', branchId: '' })}

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { lookUp } from '@/core/texts/labels'
 import { tr } from '@/core/texts/texts'
 import { verificationLabels } from '@/data/admin/stores/store-labels'
 import type { AdminRole, AdminUser } from '@/data/admin/users/admin-user'
@@ -94,9 +95,9 @@ function providerBadges(user: AdminUser): AppCardStatusProps[] {
   const { verificationStatus: request, subscriptionStatus: subscription, documentsCount, hasPaymentProof } = user
   if (!user.organizations.length && request === 'NONE' && subscription === 'NONE') return []
   return [
-    { label: verificationLabels[request] ?? request, tone: linkedStatusTone(request) },
+    { label: lookUp(verificationLabels, request) ?? request, tone: linkedStatusTone(request) },
     { label: `وثائق: ${documentsCount}`, tone: documentsCount ? 'info' : 'neutral' },
-    { label: subscriptionLabels[subscription] ?? subscription, tone: linkedStatusTone(subscription) },
+    { label: lookUp(subscriptionLabels, subscription) ?? subscription, tone: linkedStatusTone(subscription) },
     { label: `الباقة: ${user.subscriptionPlan}`, tone: 'primary' },
     hasPaymentProof ? { label: 'سند الدفع موجود', tone: 'success' } : { label: 'لا يوجد سند دفع', tone: 'error' },
   ]

@@ -1,5 +1,5 @@
-import { labelIn } from '@/core/texts/labels'
 import { useMemo } from 'react'
+import { labelIn } from '@/core/texts/labels'
 import { showNodeStatus } from '@/data/admin/vehicle-catalog/admin-vehicle-catalog-queries'
 import { adminVehicleCatalogRepository } from '@/data/admin/vehicle-catalog/admin-vehicle-catalog-repository'
 import {
@@ -23,7 +23,6 @@ import { levels } from './levels'
 import { NodeDialog } from './node-dialog'
 
 type Row = AdminVehicleCatalogNode & { parentName: string }
-
 
 const variantColumns: Columns<Row> = [
   { title: 'السنوات', cell: yearsText, sortBy: row => row.yearFrom },

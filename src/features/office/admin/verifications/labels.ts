@@ -1,3 +1,4 @@
+import { lookUp } from '@/core/texts/labels'
 import type { AppCardStatusTone } from '@/ui/cards/app-card-details'
 
 type Looks = Record<string, { label: string; tone: AppCardStatusTone }>
@@ -18,7 +19,8 @@ const statuses: Looks = {
 }
 
 /** Of a request, or of its organisation. */
-export const statusLook = (status: string) => statuses[status] ?? { label: status || '-', tone: 'neutral' as const }
+export const statusLook = (status: string) =>
+  lookUp(statuses, status) ?? { label: status || '-', tone: 'neutral' as const }
 
 export const statusChoices = ['ALL', 'PENDING_REVIEW', 'DOCUMENTS_REQUIRED', 'APPROVED', 'REJECTED', 'SUSPENDED'].map(
   value => ({ value, label: statuses[value]?.label ?? 'الكل' }),
@@ -31,7 +33,7 @@ const types: Record<string, string> = {
   WAREHOUSE: 'مستودعات',
 }
 
-export const typeLabel = (type: string) => types[type] ?? type
+export const typeLabel = (type: string) => lookUp(types, type) ?? type
 
 export const typeChoices = ['ALL', 'MERCHANT', 'WORKSHOP'].map(value => ({ value, label: typeLabel(value) }))
 
@@ -48,4 +50,4 @@ const subscriptionStatuses: Looks = {
 }
 
 export const subscriptionLook = (status: string) =>
-  subscriptionStatuses[status] ?? { label: status || 'غير محدد', tone: 'neutral' as const }
+  lookUp(subscriptionStatuses, status) ?? { label: status || 'غير محدد', tone: 'neutral' as const }

@@ -8,6 +8,7 @@ import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { PageState } from '@/shell/page/page-state'
 import { type PageData, usePageData } from '@/shell/page/use-page-data'
 import { AppCardStatusList } from '@/ui/cards/app-card-details'
+import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
 import { AppNotice } from '@/ui/feedback/app-notice'
 import { SectionTitle } from '@/ui/layout/section-title'
 import { AppList } from '@/ui/lists/app-list'
@@ -76,7 +77,7 @@ export function FinanceAccountingPage() {
   return (
     <AppScaffold title="القيود والنزاهة المالية" onRefresh={reload}>
       <div className="grid grid-cols-1 gap-4">
-        <SectionTitle
+        <AppCommerceHero
           title="الدفتر المحاسبي"
           subtitle="عرض الحسابات، القيود، الحركات المالية، وأرصدة التجار والورش بدون تعديل يدوي على القيود."
         />

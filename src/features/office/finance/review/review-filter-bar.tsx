@@ -23,7 +23,6 @@ const statuses = {
   FAILED: 'فاشل / ملغي',
 }
 
-
 function ReviewFilterFields({ filters, records }: Props) {
   const dropdowns = [
     ['status', 'الحالة', 'كل الحالات', choicesOf(statuses)],

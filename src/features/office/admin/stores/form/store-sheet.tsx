@@ -1,6 +1,6 @@
-import { choicesOf } from '@/core/texts/labels'
 import { useState } from 'react'
 import { phoneCharacters } from '@/core/phone/phone-field'
+import { choicesOf } from '@/core/texts/labels'
 import { tr } from '@/core/texts/texts'
 import { adminStoresRepository } from '@/data/admin/stores/admin-stores-repository'
 import { storeStatusLabels, storeTypeLabel, storeTypeLabels } from '@/data/admin/stores/store-labels'

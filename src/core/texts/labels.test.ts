@@ -1,0 +1,15 @@
+import { expect, test } from 'vitest'
+import { lookUp, teller } from './labels'
+
+const tell = teller({ PAID: 'own' }, 'none', { PAID: 'shared', FAILED: 'shared' })
+
+test.each([
+  ['paid', 'own'],
+  ['FAILED', 'shared'],
+  ['on_hold', 'on_hold'],
+  ['', 'none'],
+])('the code "%s" is told as %s', (code, label) => expect(tell(code)).toBe(label))
+
+test.each(['constructor', 'toString', '__proto__'])('%s is in no table', code =>
+  expect(lookUp({ PAID: 'own' }, code)).toBeUndefined(),
+)
