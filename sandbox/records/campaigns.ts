@@ -1,4 +1,4 @@
-import { rewardsOf } from '../seed/accounts'
+import { rewardsOf } from '../seed/customers/accounts'
 import { people } from '../seed/people'
 import { addLongList, longListLength } from '../server/long-lists'
 import { refuse, textOf } from '../server/reply'

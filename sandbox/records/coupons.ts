@@ -1,4 +1,4 @@
-import { seedCoupons } from '../seed/coupons'
+import { seedCoupons } from '../seed/customers/coupons'
 import { refuse, textOf } from '../server/reply'
 import { nextId, perWorld, type World } from '../server/world'
 

@@ -1,4 +1,4 @@
-import { seedNotifications } from '../seed/notifications'
+import { seedNotifications } from '../seed/messages/notifications'
 import { castId } from '../seed/people'
 import { publish } from '../server/live'
 import { addLongList, longListLength } from '../server/long-lists'

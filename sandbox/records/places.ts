@@ -1,4 +1,4 @@
-import { deliveryFees } from '../seed/addresses'
+import { deliveryFees } from '../seed/customers/addresses'
 import { type Area, type City, type District, type Place, places } from '../seed/places'
 import { refuse } from '../server/reply'
 import { nextId, perWorld, type World } from '../server/world'

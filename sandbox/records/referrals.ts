@@ -1,4 +1,4 @@
-import { crowdId } from '../seed/crowd'
+import { crowdId } from '../seed/customers/crowd'
 import { castId, type Person, people } from '../seed/people'
 import { refuse } from '../server/reply'
 import { perWorld, type World } from '../server/world'

@@ -1,6 +1,6 @@
-import { findOrganization } from '../seed/organizations'
+import { type Review, reviews } from '../seed/messages/reviews'
 import type { Person } from '../seed/people'
-import { type Review, reviews } from '../seed/reviews'
+import { findOrganization } from '../seed/providers/organizations'
 import { addLongList, longListLength } from '../server/long-lists'
 import { refuse } from '../server/reply'
 import { nextId, type World } from '../server/world'

@@ -1,6 +1,6 @@
-import { crowdId } from '../seed/crowd'
+import { crowdId } from '../seed/customers/crowd'
+import { seedTickets } from '../seed/messages/tickets'
 import type { Person } from '../seed/people'
-import { seedTickets } from '../seed/tickets'
 import { addLongList, longListLength } from '../server/long-lists'
 import { refuse } from '../server/reply'
 import { nextId, perWorld, type World } from '../server/world'

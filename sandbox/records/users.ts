@@ -1,4 +1,4 @@
-import { passerBy } from '../seed/crowd'
+import { passerBy } from '../seed/customers/crowd'
 import { type Person, people, personWithId, personWithPhone } from '../seed/people'
 import { addressNamed } from '../seed/places'
 import { addLongList, longListLength } from '../server/long-lists'

@@ -1,4 +1,4 @@
-import { type Make, type Model, type Variant, vehicleCatalogue } from '../seed/vehicles'
+import { type Make, type Model, type Variant, vehicleCatalogue } from '../seed/catalog/vehicles'
 import { refuse } from '../server/reply'
 import { nextId, type World } from '../server/world'
 

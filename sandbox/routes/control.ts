@@ -1,7 +1,7 @@
 import type { Hono } from 'hono'
 import type { ContentfulStatusCode } from 'hono/utils/http-status'
+import { addLargeStock } from '../seed/catalog/products'
 import { personWithPhone } from '../seed/people'
-import { addLargeStock } from '../seed/products'
 import { callDesk } from '../server/calls'
 import { publish } from '../server/live'
 import { makeListsLong } from '../server/long-lists'

@@ -11,9 +11,9 @@ import { dayFromToday, momentOf } from '../records/workshop/clock'
 import { slots } from '../records/workshop/slots'
 import { longListLength } from '../server/long-lists'
 import { days, fromNow, minutes, type World } from '../server/world'
-import { crowdId } from './crowd'
+import { savedVehicles } from './catalog/vehicles'
+import { crowdId } from './customers/crowd'
 import { castId, personWithId } from './people'
-import { savedVehicles } from './vehicles'
 
 const clerk = 'استقبال الورشة'
 

@@ -1,5 +1,5 @@
 import { days, fromNow, perWorld, type World } from '../server/world'
-import { crowdId, crowdSize, passerBy } from './crowd'
+import { crowdId, crowdSize, passerBy } from './customers/crowd'
 import { type Address, addressNamed } from './places'
 
 export interface Person {

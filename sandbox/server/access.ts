@@ -1,6 +1,12 @@
 import type { Context } from 'hono'
-import { type Branch, findOrganization, type Member, membershipsOf, type Organization } from '../seed/organizations'
 import type { Person } from '../seed/people'
+import {
+  type Branch,
+  findOrganization,
+  type Member,
+  membershipsOf,
+  type Organization,
+} from '../seed/providers/organizations'
 import { refuse } from './reply'
 import { isAdmin, signedIn } from './sessions'
 import type { World } from './world'

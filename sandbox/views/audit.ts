@@ -1,8 +1,8 @@
 import type { AuditEntry } from '../records/audit/audit'
 import { sentenceOf } from '../records/audit/audit-words'
-import { findOrganization } from '../seed/organizations'
 import { personWithId } from '../seed/people'
 import { placeTexts } from '../seed/places'
+import { findOrganization } from '../seed/providers/organizations'
 import type { World } from '../server/world'
 
 /** For the roles whose names do not say where their people work. */

@@ -10,7 +10,7 @@ import {
 } from '../records/conversations'
 import { nameOf } from '../records/users'
 import { files } from '../seed/files'
-import { findOrganization } from '../seed/organizations'
+import { findOrganization } from '../seed/providers/organizations'
 import type { World } from '../server/world'
 
 function messageView(world: World, conversation: Conversation, message: Message) {

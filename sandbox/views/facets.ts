@@ -1,6 +1,6 @@
-import { categories } from '../seed/categories'
+import { categories } from '../seed/catalog/categories'
+import { type Listing, partBrands, partsOf } from '../seed/catalog/products'
 import { placeNames } from '../seed/places'
-import { type Listing, partBrands, partsOf } from '../seed/products'
 import type { World } from '../server/world'
 import { priceOf } from './listing'
 

@@ -1,8 +1,8 @@
 import type { Context } from 'hono'
-import { categories } from '../seed/categories'
+import { categories } from '../seed/catalog/categories'
+import { genuineBrandId, type Listing, type Product, partBrands, partsOf } from '../seed/catalog/products'
+import { reviewsOf } from '../seed/messages/reviews'
 import { kilometres, type Point, placeNames } from '../seed/places'
-import { genuineBrandId, type Listing, type Product, partBrands, partsOf } from '../seed/products'
-import { reviewsOf } from '../seed/reviews'
 import { numberIn } from '../server/reply'
 import type { World } from '../server/world'
 

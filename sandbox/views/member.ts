@@ -1,5 +1,5 @@
-import type { Member, Organization } from '../seed/organizations'
 import { people } from '../seed/people'
+import type { Member, Organization } from '../seed/providers/organizations'
 import type { World } from '../server/world'
 
 /** Stores read member_role and branch_access; workshops and warehouses role, branches and all_branches. */

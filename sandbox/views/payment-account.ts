@@ -1,4 +1,4 @@
-import type { PaymentAccount } from '../seed/bank-accounts'
+import type { PaymentAccount } from '../seed/providers/bank-accounts'
 
 export const accountView = (account: PaymentAccount) => ({
   id: account.id,

@@ -1,5 +1,5 @@
 import { nameOf } from '../records/users'
-import type { Review } from '../seed/reviews'
+import type { Review } from '../seed/messages/reviews'
 import type { World } from '../server/world'
 
 export function publicReview(world: World, review: Review) {

@@ -1,8 +1,8 @@
 import { isRunning, subscriptionsOf } from '../records/organizations/subscriptions'
 import { files, fileUrl } from '../seed/files'
-import type { Organization } from '../seed/organizations'
-import { planFeatures } from '../seed/plan-features'
-import { type Plan, plans, type Subscription } from '../seed/subscriptions'
+import type { Organization } from '../seed/providers/organizations'
+import { planFeatures } from '../seed/providers/plan-features'
+import { type Plan, plans, type Subscription } from '../seed/providers/subscriptions'
 import type { World } from '../server/world'
 import { organizationView } from './organization'
 

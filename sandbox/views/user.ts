@@ -1,8 +1,8 @@
 import { verificationStatusOf } from '../records/organizations/verifications'
-import { accountOf } from '../seed/accounts'
-import { membershipsOf } from '../seed/organizations'
+import { accountOf } from '../seed/customers/accounts'
 import type { Person } from '../seed/people'
 import { placeNames } from '../seed/places'
+import { membershipsOf } from '../seed/providers/organizations'
 import type { World } from '../server/world'
 
 const homes: [role: string, route: string][] = [

@@ -14,7 +14,7 @@ export function iconCopies(): Plugin {
     resolveId: {
       filter: { id: /^~icons\// },
       async handler(icon, importer = '') {
-        const [, file] = importer.match(/\/src\/(features\/.*|shell\/frame\/more-navigation-icons\.ts)$/) ?? []
+        const [, file] = importer.match(/\/src\/(features\/.*|shell\/frame\/menu\/more-navigation-icons\.ts)$/) ?? []
         const original = file && (await this.resolve(icon))
         return original ? `${mark}${file}|${original.id}` : null
       },

@@ -32,8 +32,8 @@ const consolePages = {
 }
 /** The frame and the session of whoever is signed in. */
 const aroundConsolePages = [
-  'shell/frame/sidebar.tsx',
-  'shell/frame/more-navigation-icons.ts',
+  'shell/frame/menu/sidebar.tsx',
+  'shell/frame/menu/more-navigation-icons.ts',
   'shell/frame/app-alert-actions.tsx',
   'shell/page/live-reload.ts',
   'data/auth/auth-server.ts',

@@ -1,6 +1,6 @@
 import type { Context, MiddlewareHandler } from 'hono'
 import { seedAuditLog } from '../../seed/audit'
-import { findOrganization, membershipsOf } from '../../seed/organizations'
+import { findOrganization, membershipsOf } from '../../seed/providers/organizations'
 import { base } from '../../server/calls'
 import { addLongList, longListLength } from '../../server/long-lists'
 import { signedIn } from '../../server/sessions'

@@ -1,5 +1,5 @@
-import type { Organization } from '../../seed/organizations'
 import { cast, castId, personWithPhone } from '../../seed/people'
+import type { Organization } from '../../seed/providers/organizations'
 import { refuse, textOf } from '../../server/reply'
 import { nextId, perWorld, type World } from '../../server/world'
 import { addPerson } from '../users'

@@ -1,6 +1,6 @@
-import { categories } from '../../seed/categories'
-import { type Fitment, type Product, products } from '../../seed/products'
-import { vehicleCatalogue } from '../../seed/vehicles'
+import { categories } from '../../seed/catalog/categories'
+import { type Fitment, type Product, products } from '../../seed/catalog/products'
+import { vehicleCatalogue } from '../../seed/catalog/vehicles'
 import { isRecord, refuse, textOf } from '../../server/reply'
 import { nextId, type World } from '../../server/world'
 

@@ -1,5 +1,5 @@
-import { categories } from '../../seed/categories'
-import { products } from '../../seed/products'
+import { categories } from '../../seed/catalog/categories'
+import { products } from '../../seed/catalog/products'
 import { refuse } from '../../server/reply'
 import { nextId, perWorld, type World } from '../../server/world'
 import { type Act, timeOf } from '../trade'

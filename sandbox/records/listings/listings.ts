@@ -1,5 +1,5 @@
-import { findOrganization } from '../../seed/organizations'
-import { type Listing, listingDefaults, listings, products } from '../../seed/products'
+import { type Listing, listingDefaults, listings, products } from '../../seed/catalog/products'
+import { findOrganization } from '../../seed/providers/organizations'
 import { refuse, textOf } from '../../server/reply'
 import { nextId, type World } from '../../server/world'
 import { type Act, announce, timeOf } from '../trade'

@@ -1,5 +1,5 @@
-import { findOrganization } from '../../seed/organizations'
-import { type Listing, listings } from '../../seed/products'
+import { type Listing, listings } from '../../seed/catalog/products'
+import { findOrganization } from '../../seed/providers/organizations'
 import { refuse } from '../../server/reply'
 import { nextId, type World } from '../../server/world'
 import type { OrderLine } from '../orders/order'

@@ -1,4 +1,4 @@
-import type { SavedVehicle } from '../../seed/vehicles'
+import type { SavedVehicle } from '../../seed/catalog/vehicles'
 
 export type AppointmentStatus =
   | 'PENDING'

@@ -1,6 +1,6 @@
+import { savedVehicles } from '../../seed/catalog/vehicles'
 import { files } from '../../seed/files'
 import type { Person } from '../../seed/people'
-import { savedVehicles } from '../../seed/vehicles'
 import { forgetWrite } from '../../server/calls'
 import { refuse, textOf } from '../../server/reply'
 import { nextId, type World } from '../../server/world'

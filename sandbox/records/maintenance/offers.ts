@@ -1,4 +1,4 @@
-import { type Branch, type Organization, organizations } from '../../seed/organizations'
+import { type Branch, type Organization, organizations } from '../../seed/providers/organizations'
 import { refuse } from '../../server/reply'
 import { days, fromNow, minutes, type World } from '../../server/world'
 import { isCalled } from '../trade'

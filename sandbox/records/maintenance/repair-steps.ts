@@ -1,5 +1,5 @@
+import { reviews } from '../../seed/messages/reviews'
 import type { Person } from '../../seed/people'
-import { reviews } from '../../seed/reviews'
 import { isRecord, refuse, textOf } from '../../server/reply'
 import { nextId, type World } from '../../server/world'
 import { invalid, type Sent } from '../organizations/sent'

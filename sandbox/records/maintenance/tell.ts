@@ -1,5 +1,5 @@
-import { findOrganization } from '../../seed/organizations'
 import { personWithId } from '../../seed/people'
+import { findOrganization } from '../../seed/providers/organizations'
 import { Access } from '../../server/access'
 import type { World } from '../../server/world'
 import { type NotificationEvent, notify } from '../notifications'

@@ -1,4 +1,4 @@
-import { findOrganization } from '../../seed/organizations'
+import { findOrganization } from '../../seed/providers/organizations'
 import { isRecord, refuse } from '../../server/reply'
 import { perWorld, type World } from '../../server/world'
 

@@ -1,4 +1,4 @@
-import { findOrganization, organizations } from '../../seed/organizations'
+import { findOrganization, organizations } from '../../seed/providers/organizations'
 import { refuse, textOf } from '../../server/reply'
 import type { World } from '../../server/world'
 import { announce, newestFirst, nextNumber, timeOf, tradeBooks } from '../trade'

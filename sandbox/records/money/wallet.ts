@@ -1,4 +1,4 @@
-import { seedWalletEntries } from '../../seed/wallets'
+import { seedWalletEntries } from '../../seed/customers/wallets'
 import { refuse } from '../../server/reply'
 import { nextId, perWorld, type World } from '../../server/world'
 import { announce, isSeeding, sumOf, timeOf } from '../trade'

@@ -1,4 +1,4 @@
-import { type SavedAddress, savedAddresses } from '../../seed/addresses'
+import { type SavedAddress, savedAddresses } from '../../seed/customers/addresses'
 import { placeNames } from '../../seed/places'
 import { textOf } from '../../server/reply'
 import type { World } from '../../server/world'

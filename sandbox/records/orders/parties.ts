@@ -1,5 +1,5 @@
-import { findOrganization } from '../../seed/organizations'
 import { people } from '../../seed/people'
+import { findOrganization } from '../../seed/providers/organizations'
 import type { World } from '../../server/world'
 import { type NotificationCategory, notify } from '../notifications'
 import { isSeeding } from '../trade'

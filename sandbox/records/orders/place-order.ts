@@ -1,4 +1,4 @@
-import { type Listing, products } from '../../seed/products'
+import { type Listing, products } from '../../seed/catalog/products'
 import type { World } from '../../server/world'
 import { reserveStock } from '../listings/stock'
 import { commissionRateOf, paymentPolicy } from '../money/policy'

@@ -1,4 +1,4 @@
-import { type AccountPurpose, type PaymentAccount, paymentAccounts } from '../../seed/bank-accounts'
+import { type AccountPurpose, type PaymentAccount, paymentAccounts } from '../../seed/providers/bank-accounts'
 import { refuse, textOf } from '../../server/reply'
 import { nextId, type World } from '../../server/world'
 import { copyFlags, copyTexts, type Sent } from './sent'

@@ -1,5 +1,5 @@
-import { type Branch, type DayHours, newBranch, type Organization } from '../../seed/organizations'
 import { places } from '../../seed/places'
+import { type Branch, type DayHours, newBranch, type Organization } from '../../seed/providers/organizations'
 import { isRecord, refuse, textOf } from '../../server/reply'
 import { nextId, type World } from '../../server/world'
 import { copyFlags, copyTexts, invalid, type Sent } from './sent'

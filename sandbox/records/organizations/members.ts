@@ -1,6 +1,12 @@
-import { branchManagerRights, offeredRights } from '../../seed/member-rights'
-import { type Member, membershipsOf, newEmployee, type Organization, organizations } from '../../seed/organizations'
 import { type Person, people, personWithPhone } from '../../seed/people'
+import { branchManagerRights, offeredRights } from '../../seed/providers/member-rights'
+import {
+  type Member,
+  membershipsOf,
+  newEmployee,
+  type Organization,
+  organizations,
+} from '../../seed/providers/organizations'
 import type { Access } from '../../server/access'
 import { isRecord, refuse, textOf } from '../../server/reply'
 import { nextId, type World } from '../../server/world'

@@ -1,5 +1,5 @@
-import { membershipsOf, newOrganization, type Organization, organizations } from '../../seed/organizations'
 import type { Person } from '../../seed/people'
+import { membershipsOf, newOrganization, type Organization, organizations } from '../../seed/providers/organizations'
 import { refuse, textOf } from '../../server/reply'
 import { nextId, type World } from '../../server/world'
 import { refreshRoles } from './members'

@@ -1,5 +1,5 @@
-import { findOrganization, type Organization } from '../../seed/organizations'
-import { type Plan, plans, type Subscription, subscriptions } from '../../seed/subscriptions'
+import { findOrganization, type Organization } from '../../seed/providers/organizations'
+import { type Plan, plans, type Subscription, subscriptions } from '../../seed/providers/subscriptions'
 import { addLongList, longListLength } from '../../server/long-lists'
 import { refuse } from '../../server/reply'
 import { days, fromNow, nextId, type World } from '../../server/world'

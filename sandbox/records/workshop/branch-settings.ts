@@ -1,4 +1,4 @@
-import type { Branch, Organization } from '../../seed/organizations'
+import type { Branch, Organization } from '../../seed/providers/organizations'
 import { refuse } from '../../server/reply'
 import { perWorld, type World } from '../../server/world'
 import { amountIn, copyFlags, invalid, type Sent } from '../organizations/sent'

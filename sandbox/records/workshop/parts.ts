@@ -1,4 +1,4 @@
-import { products } from '../../seed/products'
+import { products } from '../../seed/catalog/products'
 import type { Access } from '../../server/access'
 import { addLongList, longListLength } from '../../server/long-lists'
 import { refuse, textOf } from '../../server/reply'

@@ -6,8 +6,8 @@ import {
   addAccount,
   changeAccount,
 } from '../../records/organizations/bank-accounts'
-import { type PaymentAccount, paymentAccounts } from '../../seed/bank-accounts'
-import { findOrganization } from '../../seed/organizations'
+import { type PaymentAccount, paymentAccounts } from '../../seed/providers/bank-accounts'
+import { findOrganization } from '../../seed/providers/organizations'
 import { inOffice } from '../../server/access'
 import { readBody, refuse, reply } from '../../server/reply'
 import type { World } from '../../server/world'

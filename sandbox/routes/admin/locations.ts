@@ -1,6 +1,6 @@
 import type { Context, Hono } from 'hono'
 import { addPlace, changePlace, deliveryZones, placeWithId, setDeliveryFee } from '../../records/places'
-import { deliveryFees } from '../../seed/addresses'
+import { deliveryFees } from '../../seed/customers/addresses'
 import { places } from '../../seed/places'
 import { inOffice } from '../../server/access'
 import { addLongList, longListLength } from '../../server/long-lists'

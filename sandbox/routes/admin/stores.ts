@@ -1,7 +1,7 @@
 import type { Context, Hono } from 'hono'
 import { addBranch } from '../../records/organizations/branches'
 import { deleteStore, editStore, openStore, setStoreStatus } from '../../records/organizations/office-changes'
-import { findOrganization, organizations } from '../../seed/organizations'
+import { findOrganization, organizations } from '../../seed/providers/organizations'
 import { inOffice } from '../../server/access'
 import { readBody, refuse, reply } from '../../server/reply'
 import type { World } from '../../server/world'

@@ -9,9 +9,15 @@ import {
 import { decideSubscription, isRunning } from '../../records/organizations/subscriptions'
 import { dayOf } from '../../records/workshop/clock'
 import { files } from '../../seed/files'
-import { organizations } from '../../seed/organizations'
-import { planFeatures } from '../../seed/plan-features'
-import { type Plan, plans, type Subscription, subscriptionPolicy, subscriptions } from '../../seed/subscriptions'
+import { organizations } from '../../seed/providers/organizations'
+import { planFeatures } from '../../seed/providers/plan-features'
+import {
+  type Plan,
+  plans,
+  type Subscription,
+  subscriptionPolicy,
+  subscriptions,
+} from '../../seed/providers/subscriptions'
 import { inOffice } from '../../server/access'
 import { isRecord, numberIn, readBody, refuse, reply, textOf } from '../../server/reply'
 import { days, fromNow, nextId, type World } from '../../server/world'

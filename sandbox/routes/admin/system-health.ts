@@ -1,7 +1,7 @@
 import type { Hono } from 'hono'
 import { orders } from '../../records/orders/orders'
-import { organizations } from '../../seed/organizations'
 import { people } from '../../seed/people'
+import { organizations } from '../../seed/providers/organizations'
 import {
   deployments,
   findings,

@@ -1,6 +1,6 @@
 import type { Context, Hono } from 'hono'
 import { addVehicleRow, nodeId, type VehicleLevel, vehicleNode } from '../../records/vehicles'
-import { type Make, type Variant, vehicleCatalogue } from '../../seed/vehicles'
+import { type Make, type Variant, vehicleCatalogue } from '../../seed/catalog/vehicles'
 import { inOffice } from '../../server/access'
 import { addLongList, longListLength } from '../../server/long-lists'
 import { readBody, refuse, reply, textOf } from '../../server/reply'

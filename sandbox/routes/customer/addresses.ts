@@ -1,6 +1,6 @@
 import type { Context, Hono } from 'hono'
 import { deliveryFeeIn } from '../../records/places'
-import { deliveryFees, type SavedAddress, savedAddresses } from '../../seed/addresses'
+import { deliveryFees, type SavedAddress, savedAddresses } from '../../seed/customers/addresses'
 import type { Person } from '../../seed/people'
 import { placeNames, places } from '../../seed/places'
 import { numberIn, readBody, refuse, reply, textOf } from '../../server/reply'

@@ -1,7 +1,7 @@
-import { type Category, categories } from '../../seed/categories'
+import { type Category, categories } from '../../seed/catalog/categories'
+import { genuineBrandId, type Listing, listings, partBrands, partsOf } from '../../seed/catalog/products'
+import { reviewsOf } from '../../seed/messages/reviews'
 import { kilometres } from '../../seed/places'
-import { genuineBrandId, type Listing, listings, partBrands, partsOf } from '../../seed/products'
-import { reviewsOf } from '../../seed/reviews'
 import type { World } from '../../server/world'
 import { type CustomerContext, fits, isOnSale, priceOf } from '../../views/listing'
 

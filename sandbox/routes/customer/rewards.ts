@@ -1,7 +1,7 @@
 import type { Context, Hono } from 'hono'
 import { moveWallet, requestTopUp, walletEntriesOf, walletOf } from '../../records/money/wallet'
 import { applyReferralCode, referralCodeOf, referrals } from '../../records/referrals'
-import { rewardsOf } from '../../seed/accounts'
+import { rewardsOf } from '../../seed/customers/accounts'
 import { readBody, refuse, reply } from '../../server/reply'
 import { signedIn } from '../../server/sessions'
 import type { World } from '../../server/world'

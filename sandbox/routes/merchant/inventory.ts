@@ -1,6 +1,6 @@
 import type { Context, Hono } from 'hono'
 import { adjustStock, movements, transferStock } from '../../records/listings/stock'
-import { listings } from '../../seed/products'
+import { listings } from '../../seed/catalog/products'
 import { inOrganization, inStore } from '../../server/access'
 import { readBody, refuse, reply, textOf } from '../../server/reply'
 import type { World } from '../../server/world'

@@ -1,7 +1,7 @@
 import type { Context, Hono } from 'hono'
 import { addProductPicture, createProduct, replaceFitments } from '../../records/listings/catalog'
 import { createListing, editListing, setListingStatus } from '../../records/listings/listings'
-import { listings, partBrands, partsOf, products } from '../../seed/products'
+import { listings, partBrands, partsOf, products } from '../../seed/catalog/products'
 import { type Access, forbid, inStore } from '../../server/access'
 import { numberIn, readBody, refuse, reply } from '../../server/reply'
 import type { World } from '../../server/world'

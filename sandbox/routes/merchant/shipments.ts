@@ -10,7 +10,7 @@ import {
 } from '../../records/delivery/shipments'
 import { findIn, findShipped, type ShippedOrder, shippedOrders } from '../../records/orders/orders'
 import { isCalled } from '../../records/trade'
-import { membershipsOf } from '../../seed/organizations'
+import { membershipsOf } from '../../seed/providers/organizations'
 import { type Access, inStore } from '../../server/access'
 import { readBody, reply } from '../../server/reply'
 import { signedIn } from '../../server/sessions'

@@ -7,7 +7,7 @@ import {
   changeAccount,
   removeAccount,
 } from '../../records/organizations/bank-accounts'
-import type { AccountPurpose } from '../../seed/bank-accounts'
+import type { AccountPurpose } from '../../seed/providers/bank-accounts'
 import { type Access, inOrganization, inStore } from '../../server/access'
 import { readBody, reply } from '../../server/reply'
 import type { World } from '../../server/world'

@@ -7,8 +7,8 @@ import {
   removeMember,
   setMemberStatus,
 } from '../../records/organizations/members'
-import '../../seed/long-team'
-import { offeredRights } from '../../seed/member-rights'
+import '../../seed/providers/long-team'
+import { offeredRights } from '../../seed/providers/member-rights'
 import { inOrganization } from '../../server/access'
 import { readBody, reply } from '../../server/reply'
 import type { World } from '../../server/world'

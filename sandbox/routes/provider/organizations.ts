@@ -6,7 +6,7 @@ import {
   foundOrganization,
 } from '../../records/organizations/profile'
 import { latestVerification, verificationStatusOf } from '../../records/organizations/verifications'
-import { membershipsOf } from '../../seed/organizations'
+import { membershipsOf } from '../../seed/providers/organizations'
 import { inOrganization } from '../../server/access'
 import { readBody, reply } from '../../server/reply'
 import { signedIn } from '../../server/sessions'

@@ -1,6 +1,6 @@
 import type { Context, Hono } from 'hono'
 import { confirmImport, type ImportJob, importJobs, openImport, registerImport } from '../../records/listings/imports'
-import { membershipsOf } from '../../seed/organizations'
+import { membershipsOf } from '../../seed/providers/organizations'
 import { type Access, inNamedOrOwn, inOrganization } from '../../server/access'
 import { readBody, refuse, reply, textOf } from '../../server/reply'
 import { isAdmin, signedIn } from '../../server/sessions'

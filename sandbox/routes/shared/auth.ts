@@ -2,9 +2,9 @@ import { randomUUID } from 'node:crypto'
 import type { Hono } from 'hono'
 import { addInlineDocuments, submitVerification } from '../../records/organizations/verifications'
 import { addPerson } from '../../records/users'
-import { openApplication } from '../../seed/organizations'
 import { oneTimeCode, type Person, personWithPhone, registrationCode } from '../../seed/people'
 import { places } from '../../seed/places'
+import { openApplication } from '../../seed/providers/organizations'
 import { isRecord, readBody, refuse, reply, textOf } from '../../server/reply'
 import {
   accessToken,

@@ -1,6 +1,6 @@
 import type { Hono } from 'hono'
-import { type Category, categories } from '../../seed/categories'
-import { type Listing, listings, partsOf } from '../../seed/products'
+import { type Category, categories } from '../../seed/catalog/categories'
+import { type Listing, listings, partsOf } from '../../seed/catalog/products'
 import { reply } from '../../server/reply'
 import type { World } from '../../server/world'
 import { type CustomerContext, contextOf, fits, isOnSale } from '../../views/listing'

@@ -1,7 +1,7 @@
 import type { Context, Hono } from 'hono'
 import { files, fileUrl, type StoredFile, storeFile } from '../../seed/files'
-import { membershipsOf } from '../../seed/organizations'
 import type { Person } from '../../seed/people'
+import { membershipsOf } from '../../seed/providers/organizations'
 import { inOrganization } from '../../server/access'
 import { readBody, refuse, reply, textOf } from '../../server/reply'
 import { isAdmin, signedIn } from '../../server/sessions'

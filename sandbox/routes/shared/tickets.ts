@@ -1,6 +1,6 @@
 import type { Context, Hono } from 'hono'
 import { answerTicket, openTicket, type Ticket, ticketNumber, tickets, ticketWithId } from '../../records/tickets'
-import { findOrganization } from '../../seed/organizations'
+import { findOrganization } from '../../seed/providers/organizations'
 import { inOffice } from '../../server/access'
 import { readBody, reply, textOf } from '../../server/reply'
 import { signedIn } from '../../server/sessions'

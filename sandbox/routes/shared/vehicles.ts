@@ -1,14 +1,14 @@
 import type { Hono } from 'hono'
 import { offeredVehicles } from '../../records/vehicles'
-import type { Person } from '../../seed/people'
-import { listings, partsOf } from '../../seed/products'
+import { listings, partsOf } from '../../seed/catalog/products'
 import {
   catalogueFacts,
   type OdometerReading,
   odometerReadings,
   type SavedVehicle,
   savedVehicles,
-} from '../../seed/vehicles'
+} from '../../seed/catalog/vehicles'
+import type { Person } from '../../seed/people'
 import { numberIn, readBody, refuse, reply, textOf } from '../../server/reply'
 import { signedIn } from '../../server/sessions'
 import { nextId, type World } from '../../server/world'

@@ -10,7 +10,7 @@ import {
   removePart,
   transferPart,
 } from '../../records/workshop/parts'
-import { partBrands, products } from '../../seed/products'
+import { partBrands, products } from '../../seed/catalog/products'
 import { type Access, forbid, inWorkshop } from '../../server/access'
 import { readBody, refuse, reply } from '../../server/reply'
 import type { World } from '../../server/world'

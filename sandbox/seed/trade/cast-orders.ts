@@ -1,6 +1,6 @@
 import { orderAddress } from '../../records/orders/order-address'
 import type { World } from '../../server/world'
-import { savedAddresses } from '../addresses'
+import { savedAddresses } from '../customers/addresses'
 import { type CastName, castId } from '../people'
 import { type OrderSeed, playOrder, type Story } from './history'
 

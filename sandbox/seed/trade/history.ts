@@ -15,10 +15,10 @@ import { branchOf } from '../../records/orders/parties'
 import { lineOf, placeOrder } from '../../records/orders/place-order'
 import { asOf, newestFirst, timeOf, tradeBooks, whileSeeding } from '../../records/trade'
 import { minutes, type World } from '../../server/world'
-import { paymentAccounts } from '../bank-accounts'
+import { listings } from '../catalog/products'
 import { type Person, personWithId } from '../people'
 import { placeNames } from '../places'
-import { listings } from '../products'
+import { paymentAccounts } from '../providers/bank-accounts'
 import { recountMovements } from './stock'
 
 function last<T>(records: T[]) {

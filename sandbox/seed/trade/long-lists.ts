@@ -3,9 +3,9 @@ import { addDriver } from '../../records/delivery/drivers'
 import { nextNumber, tradeBooks } from '../../records/trade'
 import { longListLength } from '../../server/long-lists'
 import type { World } from '../../server/world'
-import { crowdId, passerBy } from '../crowd'
-import { findOrganization } from '../organizations'
-import { listings } from '../products'
+import { listings } from '../catalog/products'
+import { crowdId, passerBy } from '../customers/crowd'
+import { findOrganization } from '../providers/organizations'
 import { playOrder, type Story, writeHistory } from './history'
 
 const firstId = 2_000_000

@@ -1,6 +1,6 @@
 import type { World } from '../../server/world'
-import { crowdId } from '../crowd'
-import { listings } from '../products'
+import { listings } from '../catalog/products'
+import { crowdId } from '../customers/crowd'
 import { type OrderSeed, playOrder, type SeedStep, type Story } from './history'
 
 const delivered: SeedStep[] = ['CONFIRMED', 'ASSIGNED', 'OUT_FOR_DELIVERY', 'DELIVERED']

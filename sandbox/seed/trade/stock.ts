@@ -2,8 +2,8 @@ import type { Movement } from '../../records/listings/movement'
 import { adjustStock, changeStock, heldOf, transferStock } from '../../records/listings/stock'
 import { type Act, asOf, nextNumber, tradeBooks } from '../../records/trade'
 import { days, fromNow, type World } from '../../server/world'
+import { type Listing, listings } from '../catalog/products'
 import { cast, castId } from '../people'
-import { type Listing, listings } from '../products'
 
 const keeper = (note: string): Act => ({
   as: 'MERCHANT',

@@ -1,10 +1,10 @@
 import { isRunning, subscriptionsOf } from '../../records/organizations/subscriptions'
 import { latestVerification } from '../../records/organizations/verifications'
 import { files, fileUrl } from '../../seed/files'
-import type { Branch, Organization } from '../../seed/organizations'
 import { personWithId } from '../../seed/people'
 import { placeNames, places, placeTexts } from '../../seed/places'
-import { plans, type Subscription } from '../../seed/subscriptions'
+import type { Branch, Organization } from '../../seed/providers/organizations'
+import { plans, type Subscription } from '../../seed/providers/subscriptions'
 import type { World } from '../../server/world'
 import { verificationView } from '../verification'
 

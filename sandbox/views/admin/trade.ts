@@ -1,10 +1,10 @@
 import { heldOf, reservedOf } from '../../records/listings/stock'
 import { commissionOf, type Order, subtotalOf, totalOf } from '../../records/orders/order'
 import { branchOf } from '../../records/orders/parties'
-import { categories } from '../../seed/categories'
-import type { Branch, Organization } from '../../seed/organizations'
+import { categories } from '../../seed/catalog/categories'
+import { type Listing, partsOf } from '../../seed/catalog/products'
 import { placeTexts } from '../../seed/places'
-import { type Listing, partsOf } from '../../seed/products'
+import type { Branch, Organization } from '../../seed/providers/organizations'
 import type { World } from '../../server/world'
 import { officeWords } from '../trade-words'
 

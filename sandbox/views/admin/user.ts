@@ -1,7 +1,7 @@
 import { orders } from '../../records/orders/orders'
-import { membershipsOf } from '../../seed/organizations'
 import type { Person } from '../../seed/people'
 import { placeTexts } from '../../seed/places'
+import { membershipsOf } from '../../seed/providers/organizations'
 import { sessions } from '../../server/sessions'
 import type { World } from '../../server/world'
 import { adminStoreView } from './store'

@@ -1,6 +1,6 @@
 import { subscriptionsOf } from '../../records/organizations/subscriptions'
 import { canReview, type Verification } from '../../records/organizations/verifications'
-import type { Organization } from '../../seed/organizations'
+import type { Organization } from '../../seed/providers/organizations'
 import type { World } from '../../server/world'
 import { verificationView } from '../verification'
 import { adminBranchView, adminPlanView, ownerOf } from './store'

@@ -1,7 +1,7 @@
 import { caseUpdatedAt, type Dispute, type ReturnRequest } from '../../records/after-sales/cases'
 import { nameOf } from '../../records/users'
-import { products } from '../../seed/products'
-import type { Review } from '../../seed/reviews'
+import { products } from '../../seed/catalog/products'
+import type { Review } from '../../seed/messages/reviews'
 import type { World } from '../../server/world'
 import { merchantWords } from '../trade-words'
 

@@ -1,7 +1,7 @@
 import type { Movement } from '../../records/listings/movement'
 import { heldOf, reservedOf } from '../../records/listings/stock'
-import type { Branch } from '../../seed/organizations'
-import { type Listing, products } from '../../seed/products'
+import { type Listing, products } from '../../seed/catalog/products'
+import type { Branch } from '../../seed/providers/organizations'
 import type { World } from '../../server/world'
 
 const mostMovements = 200

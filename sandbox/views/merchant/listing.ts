@@ -1,7 +1,7 @@
 import { heldOf, reservedOf } from '../../records/listings/stock'
-import { categories } from '../../seed/categories'
+import { categories } from '../../seed/catalog/categories'
+import { type Listing, type Product, partBrands, partsOf } from '../../seed/catalog/products'
 import { placeNames } from '../../seed/places'
-import { type Listing, type Product, partBrands, partsOf } from '../../seed/products'
 import type { World } from '../../server/world'
 
 const mediaOf = (product: Product) =>

@@ -1,8 +1,8 @@
 import { type Order, reachedAt, subtotalOf, totalOf, updatedAt } from '../../records/orders/order'
 import { branchOf } from '../../records/orders/parties'
-import { paymentAccounts } from '../../seed/bank-accounts'
 import { fileUrl } from '../../seed/files'
 import { placeTexts } from '../../seed/places'
+import { paymentAccounts } from '../../seed/providers/bank-accounts'
 import type { World } from '../../server/world'
 import { merchantWords } from '../trade-words'
 

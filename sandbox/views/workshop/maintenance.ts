@@ -12,8 +12,8 @@ import {
 import { serviceName, services } from '../../records/workshop/services'
 import { technicians } from '../../records/workshop/technicians'
 import { files } from '../../seed/files'
-import { findOrganization } from '../../seed/organizations'
 import { personWithId } from '../../seed/people'
+import { findOrganization } from '../../seed/providers/organizations'
 import type { World } from '../../server/world'
 import { named } from './operations'
 

@@ -2,7 +2,7 @@ import { settingsOf } from '../../records/workshop/branch-settings'
 import { isOfferedAt, type Service, serviceName, services, specialties } from '../../records/workshop/services'
 import { bookedCountOf, type Slot, slotStatusOf } from '../../records/workshop/slots'
 import { type Technician, technicians } from '../../records/workshop/technicians'
-import type { Branch, Organization } from '../../seed/organizations'
+import type { Branch, Organization } from '../../seed/providers/organizations'
 import type { World } from '../../server/world'
 import { branchView } from '../organization'
 

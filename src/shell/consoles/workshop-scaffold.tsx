@@ -28,7 +28,7 @@ export function WorkshopScaffold({ subtitle, actions, children, ...frame }: Work
     <AppScaffold {...frame} area="workshop" onBack={() => go(parentOf(location.pathname), { replace: true })}>
       {(line || actions) && (
         <div className="mb-3 flex flex-wrap items-center justify-between gap-x-4 gap-y-2">
-          {line && <p className="text-sm text-muted">{line}</p>}
+          {line && <p className="flex-[1_1_12rem] text-sm text-muted">{line}</p>}
           {actions && <div className="flex flex-wrap gap-2">{actions}</div>}
         </div>
       )}

@@ -62,7 +62,7 @@ export function filteredLogs(
       is(tab, record.category) &&
       is(filters.severity, record.severity) &&
       is(filters.actorType, record.actorType) &&
-      is(filters.entity, record.entityType) &&
+      is(filters.entity, record.kind) &&
       matchesSelectedValue(filters.governorate, record.governorate, record.searchText) &&
       matchesSelectedValue(filters.city, record.city, record.searchText) &&
       matchesSelectedValue(filters.district, record.district, record.searchText) &&

@@ -47,13 +47,14 @@ test.each([
   [{ dateRange: 'YESTERDAY' }, ['yesterday']],
   [{ dateRange: '7D' }, ['today', 'yesterday', 'week']],
   [{ dateRange: 'CUSTOM', from: '2026-03-04', to: '2026-03-09' }, ['yesterday', 'week']],
+  [{ entity: 'منتج' }, ['yesterday', 'undated']],
   [{ city: 'Al-Mansoura' }, ['week', 'old']],
 ])('the filters %j', (filters, ids) => {
   const rows = [
-    { id: 'undated' },
+    { id: 'undated', entityType: 'PRODUCT' },
     { id: 'old', createdAt: '2026-03-03T23:59:00', metadata: { note: 'in al-mansoura' } },
     { id: 'today', createdAt: '2026-03-10T00:00:00', city: '-' },
-    { id: 'yesterday', createdAt: '2026-03-09T23:59:59' },
+    { id: 'yesterday', createdAt: '2026-03-09T23:59:59', entityType: 'LISTING' },
     { id: 'week', createdAt: '2026-03-04T00:00:00', city: 'Mansoura' },
   ]
   const found = filteredLogs(

@@ -107,7 +107,7 @@ test('what could not be read is no zero in an export, which says that it is inco
   const report = buildReport({ auditLogs: [] }, clearedFilters, { warnings: ['stores'] })
   const [, warning, ...rows] = exportRows(report, false)
   expect(warning).toContain('Incomplete report')
-  expect(rows.filter(row => row[2] !== 'N/A').map(row => row[1])).toEqual(['Admin Events', 'Audit records'])
+  expect(rows.filter(row => row[2] !== 'N/A').map(row => row[1])).toEqual(['Admin Events', 'Audit records', 'Period'])
   const { blocks } = managementReportPdf(report, 'سارة')
   expect(blocks[0]).toMatchObject({ tone: 'warning' })
   expect(JSON.stringify(blocks)).not.toContain('0 متجر')

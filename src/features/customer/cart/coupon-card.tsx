@@ -51,6 +51,7 @@ export function CouponCard({ coupon, currency, busy, onUse }: CouponCardProps) {
         <>
           <AppCopyButton named outlined label="نسخ الكود" text={code} done={`تم نسخ الكوبون ${code}`} />
           <AppButton
+            tone="soft"
             icon={CheckoutIcon}
             label="استخدم الآن"
             busy={busy}

@@ -84,7 +84,7 @@ export const ShipmentCard = memo(({ shipment, desk, mayShip }: ShipmentCardProps
         </p>
       )}
       <div className="mt-auto flex flex-wrap items-center gap-2">
-        {mayShip && nextStep && <AppButton small {...nextStep} />}
+        {mayShip && nextStep && <AppButton small tone="soft" {...nextStep} />}
         <AppActions
           shown={1}
           actions={[

@@ -7,6 +7,7 @@ import { useAction } from '@/shell/page/use-action'
 import { usePageData } from '@/shell/page/use-page-data'
 import { useMay } from '@/shell/rights/use-rights'
 import { AppCardStatus } from '@/ui/cards/app-card-details'
+import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
 import { AppEmptyState } from '@/ui/feedback/states'
 import { SectionTitle } from '@/ui/layout/section-title'
 import { AppList } from '@/ui/lists/app-list'
@@ -38,7 +39,7 @@ export function ProductImportsPage() {
   return (
     <DashboardShell title="استيراد المنتجات" onRefresh={jobs.reload}>
       <div className="grid grid-cols-1 gap-3">
-        <SectionTitle
+        <AppCommerceHero
           title="استيراد Excel"
           subtitle="ارفع ملف المنتجات بعد اعتماد حسابك. النظام يقرأ الصفوف، يعرض الأخطاء، ثم يحفظ المنتجات الصحيحة بعد التأكيد."
         />

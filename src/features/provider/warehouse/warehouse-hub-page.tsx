@@ -15,7 +15,6 @@ export function WarehouseHubPage() {
       <div className="grid grid-cols-1 gap-4">
         <AppCommerceHero
           icon={WarehouseIcon}
-          title="بوابة المستودع"
           subtitle="تم اعتماد حساب المستودع. يمكنك الآن استيراد منتجات الجملة والمخزون من ملف Excel ضمن الصلاحيات المسموحة."
         />
         <div className="grid gap-3 sm:flex">

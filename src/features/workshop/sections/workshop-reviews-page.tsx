@@ -11,6 +11,7 @@ import { AppCard } from '@/ui/cards/app-card'
 import { AppCardStatusList } from '@/ui/cards/app-card-details'
 import { confirm } from '@/ui/dialogs/confirm'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
+import { AppStars } from '@/ui/fields/app-stars'
 import { AppActions } from '@/ui/lists/app-actions'
 import { AppList } from '@/ui/lists/app-list'
 import { isolate } from '@/ui/text/isolate'
@@ -87,7 +88,7 @@ function ReviewCard({ review }: { review: WorkshopReview }) {
     <AppCard label={reviewer} href={href} padding="px-4 py-3" className="flex flex-col gap-2">
       <div className="flex justify-between gap-3 font-bold">
         {isolate(reviewer)}
-        <bdi className="shrink-0 text-warning">{review.rating} ★</bdi>
+        <AppStars value={Number(review.rating) || 0} />
       </div>
       <p className="line-clamp-5">{isolate(review.text)}</p>
       <AppCardStatusList

@@ -163,7 +163,7 @@ export const OrderCard = memo(({ order, now, branchName, managesBranch, ...shipm
       </div>
       <div className="flex flex-wrap items-center gap-x-1.5 gap-y-2">
         <b className="me-auto">{isolate(money(order.total))}</b>
-        {mayManage && <AppButton small tone="soft" {...mainButton()} />}
+        {mayManage && <AppButton small tone={step.next ? 'primary' : 'soft'} {...mainButton()} />}
         <AppActions
           shown={1}
           className="gap-0!"

@@ -41,7 +41,7 @@ function useFilterOptions({ governorate, city }: AuditFilters) {
   const named = (nameOf: (entry: AuditEntry) => string, lookup: readonly { name: string }[] = []) =>
     optionsFromValues([...entries.map(nameOf), ...lookup.map(one => one.name)])
   return {
-    entity: named(entry => entry.entityType),
+    entity: named(entry => entry.entityType && entityLabel(entry.entityType)),
     governorate: named(entry => entry.governorate, states),
     city: placesWithin(
       governorate,
@@ -66,14 +66,10 @@ function useFilterOptions({ governorate, city }: AuditFilters) {
 export function AuditFilterFields({ filters }: { filters: Filters<AuditFilters> }) {
   const { values } = filters
   const options = useFilterOptions(values)
-  const oneOf = (
-    name: keyof typeof options,
-    below: Partial<AuditFilters> = {},
-    labelOf = (value: string) => value,
-  ) => ({
+  const oneOf = (name: keyof typeof options, below: Partial<AuditFilters> = {}) => ({
     value: values[name],
-    heldLabel: labelOf(values[name]),
-    choices: [{ value: 'ALL', label: 'الكل' }, ...options[name].map(value => ({ value, label: labelOf(value) }))],
+    heldLabel: values[name],
+    choices: [{ value: 'ALL', label: 'الكل' }, ...options[name].map(value => ({ value, label: value }))],
     onChange: (value: string | null) => filters.set({ [name]: value ?? 'ALL', ...below }),
   })
   const days = {
@@ -102,7 +98,7 @@ export function AuditFilterFields({ filters }: { filters: Filters<AuditFilters> 
         {...filters.field('severity')}
       />
       <AppDropdown label="نوع المستخدم" choices={actorTypes} {...filters.field('actorType')} />
-      <AppDropdown label="نوع العملية / الكيان" {...oneOf('entity', {}, entityLabel)} />
+      <AppDropdown label="نوع العملية / الكيان" {...oneOf('entity')} />
       <AppDropdown label="المحافظة" {...oneOf('governorate', { city: 'ALL', district: 'ALL' })} />
       <AppDropdown label="المدينة" {...oneOf('city', { district: 'ALL' })} />
       <AppDropdown label="المديرية" {...oneOf('district')} />

@@ -81,7 +81,6 @@ function HardeningMonitor({ data }: { data: HardeningData }) {
   return (
     <div className="@container grid grid-cols-1 gap-3">
       <AppCommerceHero
-        title="تقسية النظام"
         subtitle="مراقبة الجاهزية، المخاطر، الترجمة، الموديولات، وسلامة السجلات."
         actions={<AppButton {...checkpointButton} label="إنشاء نقطة تحقق للتدقيق" />}
       >

@@ -62,7 +62,7 @@ export function AdminLocationsPage() {
       actions={<AppIconButton icon={RefreshIcon} label="تحديث" busy={page.reloading} onPress={page.reload} />}
     >
       <div className="mb-3 grid grid-cols-1 gap-3">
-        <AppCommerceHero title={title} subtitle="محافظات، مدن، مديريات، فروع ورسوم التوصيل.">
+        <AppCommerceHero subtitle="محافظات، مدن، مديريات، فروع ورسوم التوصيل.">
           <AppHeroFigures
             figures={[
               [tree?.states.length ?? '—', 'محافظات'],

@@ -17,7 +17,6 @@ import { AppTile } from '@/ui/cards/app-tile'
 import { DashboardMetricCard, EnterpriseResponsiveGrid } from '@/ui/dashboard/metrics'
 import { AppCardSkeletonList } from '@/ui/feedback/skeletons'
 import type { Icon } from '@/ui/icon'
-import { SectionTitle } from '@/ui/layout/section-title'
 import { Code } from '@/ui/text/code'
 import { Joined } from '@/ui/text/joined'
 import BlockIcon from '~icons/material-symbols/block-outline'
@@ -71,7 +70,7 @@ export function AdminQualityReleasePage() {
       <PageState of={page} loading={<AppCardSkeletonList count={5} />}>
         {({ readiness, runs, checklist, deployments }) => (
           <div className="@container grid grid-cols-1 gap-3">
-            <SectionTitle {...titled('admin.quality_release')} />
+            <p className="text-sm text-muted">{tr('admin.quality_release.subtitle')}</p>
             <EnterpriseResponsiveGrid>
               <DashboardMetricCard
                 {...labelled('admin.release_status')}

@@ -34,7 +34,6 @@ export function ManagementHero({ filters, generatedBy, isLive }: ManagementHeroP
 
   return (
     <AppCommerceHero
-      title="التقارير الإدارية"
       eyebrow={isLive ? 'لوحة الإدارة العليا • بيانات API مباشرة' : 'لوحة الإدارة العليا'}
       subtitle="تقارير إدارية تنفيذية تركز على اشتراكات المنصة، رصيد النظام، مزودي الخدمة، الحسابات، الاعتمادات والتنبيهات المهمة للإدارة."
     >

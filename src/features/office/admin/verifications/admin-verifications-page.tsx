@@ -78,7 +78,6 @@ export function AdminVerificationsPage() {
     >
       <AppCommerceHero
         icon={VerifiedIcon}
-        title="طلبات الاعتماد"
         subtitle="راجع بيانات التجار والورش والمستندات من مكان واحد."
         className="mb-3"
       >

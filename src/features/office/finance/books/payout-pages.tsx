@@ -4,8 +4,8 @@ import type { FinanceRecord } from '@/data/finance/finance-record'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
+import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
 import { AppEmptyState } from '@/ui/feedback/states'
-import { SectionTitle } from '@/ui/layout/section-title'
 import type { RowActions } from '@/ui/lists/app-actions'
 import { AppList } from '@/ui/lists/app-list'
 import { useRefundDecisions, useSettlementDecisions } from '../parts/use-decisions'
@@ -33,7 +33,7 @@ function PayoutPage({ list, title, heading, subtitle, empty, column, actions }: 
   return (
     <AppScaffold title={title} onRefresh={records.reload}>
       <div className="grid grid-cols-1 gap-3">
-        <SectionTitle title={heading} subtitle={subtitle} />
+        <AppCommerceHero title={heading} subtitle={subtitle} />
         <PageState of={records} empty={<AppEmptyState title={empty} />}>
           {rows => <AppList label={heading} rows={rows} keyOf={keyOf} columns={columns} actions={actions} />}
         </PageState>

@@ -1,0 +1,33 @@
+import type { ReactNode } from 'react'
+import { focusFirstError } from '@/ui/fields/use-fields'
+import type { RegistrationFlow } from '../registration-flow'
+
+interface StepFormProps {
+  flow: RegistrationFlow
+  title: string
+  text: string
+  /** Runs once everything on this step is right. */
+  onReady: () => void
+  children: ReactNode
+}
+
+/** One step of the registration: what it is about, its fields, and the first of them that is wrong. */
+export function StepForm({ flow, title, text, onReady, children }: StepFormProps) {
+  return (
+    <form
+      noValidate
+      className="grid gap-5"
+      onSubmit={event => {
+        event.preventDefault()
+        if (flow.check()) onReady()
+        else focusFirstError()
+      }}
+    >
+      <div>
+        <h2 className="text-xl font-bold">{title}</h2>
+        <p className="mt-1 text-muted">{text}</p>
+      </div>
+      {children}
+    </form>
+  )
+}
