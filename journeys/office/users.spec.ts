@@ -1,5 +1,8 @@
 import { expect, people, signIn, signInAs, test } from '../market'
 
+// Requests that pass the service worker escape `page.route`.
+test.use({ serviceWorkers: 'block' })
+
 test('an administrator creates a merchant, once, who signs in and finds the store', async ({
   page,
   control,

@@ -39,8 +39,12 @@ export async function showsRawValues(page: Page) {
 export async function overflows(page: Page, when: string) {
   const culprit = await page.evaluate(async () => {
     for (let frame = 0; frame < 3; frame++) await new Promise(requestAnimationFrame)
-    const { scrollWidth, clientWidth } = document.documentElement
-    if (scrollWidth <= clientWidth + 1) return null
+    const root = document.documentElement
+    const fits = () => root.scrollWidth <= root.clientWidth + 1
+    // On a busy machine a page needs more frames to follow a new window size; a real overflow stays.
+    for (let frame = 0; frame < 30 && !fits(); frame++) await new Promise(requestAnimationFrame)
+    if (fits()) return null
+    const { clientWidth } = root
     const isClipped = ({ parentElement: parent }: Element): boolean =>
       !!parent && parent !== document.body && (getComputedStyle(parent).overflowX !== 'visible' || isClipped(parent))
     const outside = [...document.querySelectorAll('body *')].filter(element => {

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useLayoutEffect, useState } from 'react'
 
 /** What is wrong with a value, or nothing. */
 export type Check<Value = string, Values = unknown> = (value: Value, all: Values) => string | null | undefined | false
@@ -31,7 +31,7 @@ export function useFields<Values extends object>(
   const changes = changesOf(state)
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: the changes follow from the state
-  useEffect(() => draft?.keep(changes), [state])
+  useLayoutEffect(() => draft?.keep(changes), [state])
 
   const set = (changes: Partial<Values>) => setState(now => ({ ...now, values: { ...now.values, ...changes } }))
   const errorOf = (name: keyof Values) => checks[name]?.(values[name], values) || undefined

@@ -38,7 +38,7 @@ export function ProviderOverviewCard({ profile }: { profile: MarketplaceProvider
   const lines = meta.filter(line => line !== false)
   return (
     <FactsCard icon={InfoIcon} title="معلومات المزود">
-      <div className="grid grid-cols-[repeat(auto-fit,minmax(min(100%,10.625rem),1fr))] gap-1.5">
+      <div className="grid grid-cols-[repeat(auto-fit,minmax(min(100%,10.625rem),1fr))] gap-1.5 max-[30rem]:*:last:odd:col-span-full">
         <Capability icon={DeliveryIcon} title="التوصيل" has={profile.supportsDelivery} not="غير معلن" />
         <Capability icon={BranchIcon} title="الاستلام من الفرع" has={profile.supportsPickup} not="حسب العرض" />
         <Capability icon={InstallationIcon} title="التركيب" has={profile.supportsInstallation} not="غير متاح" />

@@ -21,15 +21,7 @@ export function OrdersHeader({ orders }: { orders: readonly OrderSummaryModel[] 
       subtitle="تابع الدفع والتجهيز والشحن، وارجع للطلب أو أعد شراءه بسهولة."
       icon={TruckIcon}
     >
-      {/* Wrapped, these long captions would double the header's height on a phone. */}
-      <section
-        // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard has to reach what scrolls
-        tabIndex={0}
-        aria-label="أرقام الطلبات"
-        className="relative overflow-x-auto [scrollbar-width:none] max-sm:*:w-max max-sm:*:*:flex-none"
-      >
-        <AppHeroFigures figures={figures} />
-      </section>
+      <AppHeroFigures figures={figures} />
     </AppCommerceHero>
   )
 }
