@@ -1,8 +1,5 @@
 import { expect, people, signIn, signInAs, test } from '../market'
 
-// Requests that pass the service worker escape `page.route`.
-test.use({ serviceWorkers: 'block' })
-
 test('an administrator creates a merchant, once, who signs in and finds the store', async ({
   page,
   control,
@@ -62,7 +59,9 @@ test('a server that sends all 2,000 users has the last of them found, in a small
   test.slow()
   for (const list of ['users', 'stores']) {
     const rows = await api<object[]>(people.administrator, `GET /admin/${list}`)
-    const copyOf = (n: number) => ({ ...rows[0], id: `c${n}`, publicId: `c${n}`, phone: '', phoneNormalized: '' })
+    // Without what is nested in it: megabytes through `route.fulfill` outlast the list's six seconds of patience.
+    const flat = Object.fromEntries(Object.entries(rows[0] ?? {}).filter(([, value]) => typeof value !== 'object'))
+    const copyOf = (n: number) => ({ ...flat, id: `c${n}`, publicId: `c${n}`, phone: '', phoneNormalized: '' })
     const data = [...Array.from({ length: 2000 - rows.length }, (_, n) => copyOf(n)), ...rows]
     await page.route(`**/api/v1/admin/${list}*`, route => route.fulfill({ json: { data } }))
   }
