@@ -7,7 +7,7 @@ import CloseIcon from '~icons/material-symbols/close-rounded'
 import SearchIcon from '~icons/material-symbols/search-rounded'
 import SortIcon from '~icons/material-symbols/swap-vert-rounded'
 import TuneIcon from '~icons/material-symbols/tune-rounded'
-import { useControlled } from './use-controlled'
+import { useLetterFirst } from './use-letter-first'
 
 interface AppSearchFieldProps {
   value: string
@@ -43,7 +43,7 @@ export function AppSearchField(props: AppSearchFieldProps) {
     compact,
   } = props
   const input = useRef<HTMLInputElement>(null)
-  const controlled = useControlled()
+  const { text, type, tell } = useLetterFirst(value, onChange)
   const { autoFocus } = props
 
   useEffect(() => {
@@ -74,19 +74,20 @@ export function AppSearchField(props: AppSearchFieldProps) {
         type="search"
         enterKeyHint="search"
         autoComplete="off"
-        value={value}
+        value={text}
         placeholder={hint}
         aria-label={props['aria-label'] ?? hint}
-        onChange={controlled(event => onChange(event.target.value))}
-        className="min-h-12 w-0 min-w-0 flex-1 bg-transparent px-3 outline-none placeholder:text-muted [&::-webkit-search-cancel-button]:hidden"
+        // A page that acts on Enter must know the whole text by then.
+        onChange={event => (onSubmit ? tell : type)(event.target.value)}
+        className="min-h-12 w-0 min-w-0 flex-1 bg-transparent px-3 text-ellipsis outline-none placeholder:text-muted [&::-webkit-search-cancel-button]:hidden"
       />
-      {value.trim() && (
+      {text.trim() && (
         <AppIconButton
           icon={CloseIcon}
           label="مسح البحث"
           className="text-muted"
           onPress={() => {
-            onChange('')
+            tell('')
             onClear?.()
             input.current?.focus()
           }}
