@@ -5,12 +5,16 @@ import { signIn } from './profiles.mjs'
 
 const url = process.argv[2] ?? 'http://localhost:4173'
 const polls = 100
+/** The first polls compile code that stays, so growth is counted from after them, and half a megabyte is none. */
+const firstPolls = 10
+const noGrowth = 0.5
 const lists = {
   'merchant-orders': '/merchant/orders',
   'merchant-listings': '/merchant/listings',
   'merchant-stock': '/merchant/inventory',
   'admin-users': '/admin/users',
   'admin-payments': '/finance/review',
+  'admin-bank-accounts': '/admin/payments-bank-accounts',
   'admin-audit': '/admin/audit-logs',
 }
 /** The pages that are also loaded again and again, with the request that tells of it. */
@@ -33,24 +37,38 @@ for (const [name, path] of Object.entries(lists)) {
     await phone.send('Emulation.setCPUThrottlingRate', { rate: 1 })
     await page.getByRole('searchbox').first().fill('')
 
-    const loaded = await memory()
-    const after = name in polled && (await poll(page, polled[name]).then(memory))
+    const atRest = async () => {
+      // Until the read cache has let go of the last raw reply.
+      await page.waitForTimeout(9000)
+      return (await memory()).megabytes
+    }
     const cells = [
-      `${Math.round(letter)} ms`,
-      before.nodes,
-      `${loaded.megabytes.toFixed(1)} MB`,
-      after ? `${after.megabytes.toFixed(1)} MB` : '',
+      judged(letter, 110, 0, 'ms'),
+      judged(before.nodes, 3000, 0),
+      judged((await memory()).megabytes, 25, 1, 'MB'),
     ]
+    if (name in polled) {
+      const start = await poll(page, polled[name], firstPolls).then(atRest)
+      const peak = (await poll(page, polled[name], polls).then(memory)).megabytes
+      const end = await atRest()
+      cells.push(
+        `${start.toFixed(1)} → ${judged(end, start + noGrowth, 1, 'MB')}, with a fresh reply ${judged(peak, 25, 1, 'MB')}`,
+      )
+    }
     console.log(`| ${name} | ${cells.join(' | ')} |`)
   } finally {
     await browser.close()
   }
 }
 
+function judged(value, bar, decimals, unit = '') {
+  return `${value.toFixed(decimals)} ${unit}${value > bar ? ', MISSED' : ''}`
+}
+
 /** The refresh button takes the same way as a poll, without the wait between two. */
-async function poll(page, path) {
-  const refresh = page.getByRole('button', { name: /^تحديث/ }).first()
-  for (let round = 0; round < polls; round++) {
+async function poll(page, path, times) {
+  const refresh = page.locator('header button[aria-label^="تحديث"]')
+  for (let round = 0; round < times; round++) {
     const answered = page.waitForEvent('requestfinished', request => new URL(request.url()).pathname === path)
     await refresh.dispatchEvent('click')
     await answered

@@ -39,6 +39,8 @@ export async function openPhone(url, world) {
       await page.keyboard.type(part, { delay: 90 })
       await page.waitForTimeout(320)
     }
+    // Taking letters back brings rows back, which is the heavier way.
+    for (const _letter of parts.join('')) await page.keyboard.press('Backspace', { delay: 120 })
     await page.waitForTimeout(1000)
     return page.evaluate(() => Math.max(16, ...window.letters))
   }

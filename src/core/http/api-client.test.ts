@@ -58,6 +58,14 @@ test('equal questions share one request, and its answer for eight seconds', asyn
   expect(await read()).toBe(4)
 })
 
+test('an old reply leaves the memory although nothing is asked any more', async () => {
+  await api.get('/orders')
+  await api.get('/cities', { cacheTtl: 60_000 })
+  await vi.advanceTimersByTimeAsync(9000)
+  // biome-ignore lint/complexity/useLiteralKeys: what is held shows nowhere else
+  expect([...api['replies'].keys()]).toEqual(['/cities'])
+})
+
 test('what was read before or beside a write is not kept past it', async () => {
   expect(await read()).toBe(1)
   hold()

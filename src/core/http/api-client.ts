@@ -111,7 +111,6 @@ export class ApiClient {
 
   private async read(path: string, options: GetOptions) {
     const { queryParameters = {}, cacheTtl = 8000, forceRefresh = false, retryReceiveTimeout = false } = options
-    this.dropOldReplies()
     const key = cacheKey(path, queryParameters)
     const known = this.replies.get(key)
     if (known && !forceRefresh && Date.now() < known.expiresAt) return known.response
@@ -122,8 +121,7 @@ export class ApiClient {
     const transient = ['connectionTimeout', 'connectionError', ...(retryReceiveTimeout ? ['receiveTimeout'] : [])]
     const reading = this.execute({ method: 'GET', path, query: queryParameters, headers: {} }, transient)
       .then(response => {
-        if (cacheTtl && generation === this.generation)
-          this.replies.set(key, { response, expiresAt: Date.now() + cacheTtl })
+        if (cacheTtl && generation === this.generation) this.keepReply(key, response, cacheTtl)
         return response
       })
       .finally(() => {
@@ -185,7 +183,14 @@ export class ApiClient {
     }
   }
 
-  private dropOldReplies() {
+  private keepReply(key: string, response: ApiResponse, lifetime: number) {
+    this.replies.set(key, { response, expiresAt: Date.now() + lifetime })
+    this.dropOldReplies()
+    // A long list's reply weighs megabytes, and no later request may come to clear it away.
+    setTimeout(this.dropOldReplies, lifetime + 100)
+  }
+
+  private readonly dropOldReplies = () => {
     const now = Date.now()
     for (const [key, { expiresAt }] of this.replies) if (expiresAt <= now) this.replies.delete(key)
     for (const key of this.replies.keys()) {
