@@ -1,7 +1,8 @@
 import { createHash } from 'node:crypto'
 import type { Plugin, Rollup } from 'vite'
-import { consoleAreas, consoleNames } from '../../src/app/router/consoles'
+import { type ConsoleName, consoleAreas, consoleNames } from '../../src/app/router/consoles'
 import { readConfig } from '../../src/core/config'
+import { pageFilesOf } from './page-files'
 import { isPageStyles } from './release'
 
 /** The chunks that a new visitor needs first, those that everybody else does, and those that a tap soon wants. */
@@ -12,6 +13,12 @@ const needed = {
   customer: ['customer'],
   next: ['sidebar', 'customer', 'common', 'common-customer', 'more-navigation-icons'],
 }
+
+/** What a console's frame fetches only once it is drawn. */
+const frameOf = (console: ConsoleName) => [
+  ...['auth-server', 'app-alert-actions', 'more-navigation-icons', 'live-reload'],
+  ...(console === 'merchant' || console === 'workshop' ? ['subscriptions-repository'] : []),
+]
 
 /**
  * Finishes the built page: the stylesheet's link moves behind the splash, so that the splash is painted before it has
@@ -29,16 +36,29 @@ export function finishDocument(env: Record<string, string>): Plugin {
       let html = String(page.source)
       const sheets = html.match(/ *<link rel="stylesheet"[^>]*>\n/g) ?? []
       for (const sheet of sheets) html = html.replace(sheet, '')
+      const emit = (name: string, source: string) => this.getFileName(this.emitFile({ type: 'asset', name, source }))
       html = html
         .replace('</body>', `${sheets.join('')}  </body>`)
-        .replace('</head>', `  <script>${earlyRequests(html, bundle, readConfig(env, '').baseUrl)}</script>\n  </head>`)
+        .replace(
+          '</head>',
+          `  <script>${earlyRequests(html, bundle, readConfig(env, '').baseUrl, emit)}</script>\n  </head>`,
+        )
       page.source = html.replace('<meta charset="utf-8" />', `$&\n    ${policy(html, env)}`)
     },
   }
 }
 
-/** `brintova.first` is what the app has left for its next start: "guest", "person", or nothing for a new visitor. */
-function earlyRequests(html: string, bundle: Rollup.OutputBundle, api: string) {
+/**
+ * `brintova.first` is what the app has left for its next start: "guest", "person", or nothing for a new visitor.
+ * A console's files go in three waves (kit, page, frame), so that the line is not idle while the app starts and the
+ * later ones do not hold up the first.
+ */
+function earlyRequests(
+  html: string,
+  bundle: Rollup.OutputBundle,
+  api: string,
+  emit: (name: string, source: string) => string,
+) {
   const chunks = Object.values(bundle).filter(file => file.type === 'chunk')
   const filesOf = (names: string[]) => {
     const wanted = chunks.filter(chunk => names.includes(chunk.name))
@@ -54,20 +74,35 @@ function earlyRequests(html: string, bundle: Rollup.OutputBundle, api: string) {
   ]
   const beside = (names: string[]) => filesOf(names).filter(file => !known.includes(file))
   // By the first segment of the address, so that a console's page does not wait for its table and then for its kit.
-  const byArea = consoleNames.map(name => [
-    consoleAreas[name],
-    beside([name, 'sidebar', 'common', 'common-consoles', `common-${name}`]),
-  ])
+  const byArea = consoleNames.map(name => {
+    const kit = beside([name, 'sidebar', 'common', 'common-consoles', `common-${name}`])
+    const early = [...(html.match(/\/assets\/[^"]+/g) ?? []), ...known, ...kit]
+    return {
+      areas: consoleAreas[name],
+      kit,
+      pageFiles: `/${emit(`${name}-pages.json`, pageFilesOf(name, bundle, early))}`,
+      frame: beside(frameOf(name)).filter(file => !kit.includes(file)),
+    }
+  })
   return `{
     window.nextFiles = ${JSON.stringify(filesOf(needed.next))}
     let first
     try { first = localStorage.getItem('brintova.first') } catch {}
     const isHome = ['/', '/marketplace'].includes(location.pathname)
-    const area = ${JSON.stringify(byArea)}.find(([areas]) => areas.includes(location.pathname.split('/')[1]))
-    const own = isHome ? ${JSON.stringify(beside(needed.home))} : area?.[1] ?? ${JSON.stringify(beside(needed.customer))}
-    for (const href of first ? ${JSON.stringify(known)}.concat(own) : ${JSON.stringify(filesOf(needed.visitor))}) {
+    const area = ${JSON.stringify(byArea)}.find(({ areas }) => areas.includes(location.pathname.split('/')[1]))
+    const own = isHome ? ${JSON.stringify(beside(needed.home))} : area?.kit ?? ${JSON.stringify(beside(needed.customer))}
+    const request = href => new Promise(onload => {
       const kind = href.endsWith('.css') ? { rel: 'preload', as: 'style' } : { rel: 'modulepreload' }
-      document.head.append(Object.assign(document.createElement('link'), { ...kind, crossOrigin: '', href }))
+      document.head.append(Object.assign(document.createElement('link'), { ...kind, crossOrigin: '', href, onload }))
+    })
+    for (const href of first ? ${JSON.stringify(known)} : ${JSON.stringify(filesOf(needed.visitor))}) request(href)
+    const requestAll = files => Promise.all(files.map(request))
+    const kit = first && requestAll(own)
+    if (first === 'person' && area && !navigator.serviceWorker?.controller) {
+      Promise.all([fetch(area.pageFiles).then(reply => reply.json()), kit])
+        .then(([{ files, pages }]) => requestAll(pages.find(([path]) => location.pathname.match(path))[1].map(at => files[at])))
+        .then(() => requestAll(area.frame))
+        .catch(() => {})
     }
     if (first === 'guest' && isHome) {
       const { href } = new URL('${api}/listings/customer-home', location)

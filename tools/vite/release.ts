@@ -109,7 +109,7 @@ function describeRelease(graph: ModuleGraph, bundle: Rollup.OutputBundle): Relea
 }
 
 /** The files that hold these modules, with the files and stylesheets that they import. */
-function filesHolding(bundle: Rollup.OutputBundle, modules: Set<string>) {
+export function filesHolding(bundle: Rollup.OutputBundle, modules: Set<string>) {
   const chunks = Object.values(bundle).filter(file => file.type === 'chunk')
   const found = new Set(chunks.filter(chunk => chunk.moduleIds.some(id => modules.has(id))))
   for (const { imports } of found) for (const chunk of chunks) if (imports.includes(chunk.fileName)) found.add(chunk)
