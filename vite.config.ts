@@ -38,6 +38,10 @@ export default defineConfig(({ mode }) => ({
       { find: 'use-sync-external-store/shim/index.js', replacement: 'preact/compat' },
     ],
   },
+  // The dev server's scan misses what the compiler adds and what only workers import, and would reload at first use.
+  optimizeDeps: {
+    include: ['preact/jsx-dev-runtime', 'pdfkit', 'pdfkit/output', 'bidi-js', 'barcode-detector/ponyfill'],
+  },
   oxc: { jsx: { runtime: 'automatic', importSource: 'preact' } },
   build: {
     // The tests' build talks to the sandbox and must never be taken for the real one.

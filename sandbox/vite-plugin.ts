@@ -3,7 +3,7 @@ import { RESPONSE_ALREADY_SENT } from '@hono/node-server/utils/response'
 import type { Plugin, PreviewServer, ViteDevServer } from 'vite'
 import { WebSocketServer } from 'ws'
 import { createSandbox, worldNameIn } from './app'
-import { cast, oneTimeCode } from './seed/people'
+import { offeredCast, oneTimeCode } from './seed/people'
 
 /** Puts the sandbox behind the app, at the same address, in Vite's dev and preview servers. */
 export function sandbox(): Plugin {
@@ -56,6 +56,6 @@ function serve(server: ViteDevServer | PreviewServer) {
 
 /** Who can sign in. The names stand last, since terminals place Arabic text as they please. */
 function peopleTable() {
-  const rows = Object.values(cast).map(([phone, name, label]) => `  ${phone}  ${label.padEnd(36)} ${name}`)
+  const rows = offeredCast.map(([phone, name, label]) => `  ${phone}  ${label.padEnd(36)} ${name}`)
   return [`  Sign in as (one-time code ${oneTimeCode} for all):`, ...rows].join('\n')
 }

@@ -52,6 +52,9 @@ export const cast = {
 
 export type CastName = keyof typeof cast
 
+/** Whom `npm start` offers. The owner of both a store and a workshop is there only to be refused. */
+export const offeredCast = Object.values(cast).filter(person => person !== cast.storeAndWorkshopOwner)
+
 export const castId = (name: CastName) => `u-${Object.keys(cast).indexOf(name) + 1}`
 
 export const oneTimeCode = '1234'
