@@ -9,8 +9,6 @@ export default defineConfig({
   // Generous, since a busy machine is slow and a real fault stays one.
   timeout: 60_000,
   expect: { timeout: 15_000 },
-  // A journey that needed its second try is listed as flaky.
-  retries: process.env.CI ? 1 : 0,
   reporter: 'list',
   use: {
     baseURL: `http://localhost:${port}`,

@@ -1,5 +1,6 @@
 import { connect } from 'node:net'
 import { code, expect, people, signIn, signInAs, test } from '../market'
+import { holdRequests } from '../waiting'
 
 test('a reorder that was carried out but answered with an error fills the cart once, also after a reload', async ({
   page,
@@ -71,22 +72,21 @@ test('an open tab follows the sign-in and the sign-out of another', async ({ pag
 
 test('whoever goes on to register is not pulled back to the code, which may be typed in Arabic digits', async ({
   page,
-  control,
 }) => {
   const start = async () => {
     await page.getByLabel('رقم الجوال').fill(people.customer)
     await page.getByRole('button', { name: 'تسجيل الدخول' }).click()
   }
   await page.goto('/login')
-  await control({ slow: { ms: 1000 } })
+  const release = await holdRequests(page, '**/auth/login/start')
   const answer = page.waitForResponse('**/auth/login/start')
   await start()
   await page.getByText('إنشاء حساب جديد', { exact: true }).click()
+  release()
   await answer
   await page.waitForTimeout(300)
   await expect(page).toHaveURL('/register')
 
-  await control({ slow: { ms: 0 } })
   await page.goto('/login')
   await start()
   await page.getByLabel('رمز التحقق').fill(code.replace(/\d/g, digit => '٠١٢٣٤٥٦٧٨٩'.charAt(Number(digit))))

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, people, signIn, signInAs, test } from '../market'
+import { chooseFile } from '../waiting'
 
 const line = (page: Page, name: RegExp) => page.getByRole('listitem', { name })
 const total = (page: Page) => page.getByText('الإجمالي المتوقع').locator('..')
@@ -60,9 +61,7 @@ const receipt = { name: 'receipt.pdf', mimeType: 'application/pdf', buffer: Buff
 
 async function fillProof(page: Page, reference: string) {
   await page.getByLabel('رقم مرجع العملية').fill(reference)
-  const chooser = page.waitForEvent('filechooser')
-  await page.getByRole('button', { name: 'اختيار ملف' }).click()
-  await (await chooser).setFiles(receipt)
+  await chooseFile(page.getByRole('button', { name: 'من الملفات' }), receipt)
 }
 
 test('a proof whose reply was lost is there once, in every tab and after a reload', async ({
@@ -72,6 +71,7 @@ test('a proof whose reply was lost is there once, in every tab and after a reloa
 }) => {
   // Two tabs and a reload.
   test.slow()
+  await control({ selfWalking: { on: false } })
   await signInAs(page, people.customer, payment)
   const other = await context.newPage()
   await other.goto(payment)
@@ -82,8 +82,6 @@ test('a proof whose reply was lost is there once, in every tab and after a reloa
   const send = { name: 'رفع السند وإرساله للمراجعة' }
   await page.getByRole('button', send).dblclick()
   await expect(page.getByText('تم رفع سند الدفع وإرساله للمراجعة')).toBeVisible()
-  // Nobody reviews it meanwhile.
-  await control({ order: { id: 7096 } })
   await other.getByRole('button', send).click()
   await expect(other.getByText('لا يحتاج هذا الطلب إلى سند دفع الآن')).toBeVisible()
   await page.reload()

@@ -1,7 +1,10 @@
 import type { Page } from '@playwright/test'
 import { expect, people, signInAs, tapMap, test } from '../market'
+import { chooseFile } from '../waiting'
 
-test.beforeEach(async ({ page }) => {
+test.beforeEach(async ({ page, control }) => {
+  // However long a journey takes, what it has ordered stays as it was placed.
+  await control({ selfWalking: { on: false } })
   await signInAs(page, people.customer)
 })
 
@@ -92,9 +95,11 @@ test('two stores at once, one fetched and one delivered, with a coupon; then one
   await openCheckout(page)
   await page.getByRole('radio', { name: 'تحويل بنكي أو محفظة الآن' }).check()
   await page.getByLabel('رقم العملية أو المرجع').fill('TX-7788')
-  const chooser = page.waitForEvent('filechooser')
-  await page.getByRole('button', { name: 'اختيار ملف' }).click()
-  await (await chooser).setFiles({ name: 'سند.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') })
+  await chooseFile(page.getByRole('button', { name: 'من الملفات' }), {
+    name: 'سند.pdf',
+    mimeType: 'application/pdf',
+    buffer: Buffer.from('%PDF-1.4'),
+  })
   await accept(page)
   await confirm(page).dblclick()
   await expect(page.getByText('تم إنشاء الطلب وإرسال سند الدفع للتاجر للمراجعة')).toBeVisible()
@@ -146,9 +151,11 @@ test('whoever has paid and reloads before the proof is sent is asked for the pro
   await openCheckout(page)
   await page.getByRole('radio', { name: 'تحويل بنكي أو محفظة الآن' }).check()
   await page.getByLabel('رقم العملية أو المرجع').fill('TX-7788')
-  const chooser = page.waitForEvent('filechooser')
-  await page.getByRole('button', { name: 'اختيار ملف' }).click()
-  await (await chooser).setFiles({ name: 'سند.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') })
+  await chooseFile(page.getByRole('button', { name: 'من الملفات' }), {
+    name: 'سند.pdf',
+    mimeType: 'application/pdf',
+    buffer: Buffer.from('%PDF-1.4'),
+  })
   await accept(page)
   const uploading = new Promise(done => page.route('**/api/v1/files', done))
   await confirm(page).click()

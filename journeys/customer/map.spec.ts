@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, people, signInAs, tapMap, test } from '../market'
+import { holdRequests } from '../waiting'
 
 async function drag(page: Page, right: number, down: number) {
   const box = await page.getByRole('region', { name: 'الخريطة' }).boundingBox()
@@ -45,11 +46,7 @@ test('a position is chosen on the map, and the address written by hand when the 
   await expect(page.getByText(/query=15\.\d{7},44\.\d{7}$/)).toBeVisible()
 })
 
-test('the place is found by the device, unless the customer chooses another meanwhile', async ({
-  page,
-  context,
-  control,
-}) => {
+test('the place is found by the device, unless the customer chooses another meanwhile', async ({ page, context }) => {
   await context.grantPermissions(['geolocation'])
   await context.setGeolocation({ latitude: 12.83, longitude: 45.03 })
   await signInAs(page, people.customer, '/location-selection')
@@ -57,9 +54,10 @@ test('the place is found by the device, unless the customer chooses another mean
   await city.selectOption('تعز')
   await expect(page.getByLabel('المنطقة / الحي')).toContainText('صالة')
 
-  await control({ slow: { ms: 600 } })
+  const release = await holdRequests(page, '**/api/v1/**')
   await page.getByRole('button', { name: 'تحديد موقعي تلقائيًا' }).click()
   await city.selectOption('صنعاء')
+  release()
   await expect(page.getByLabel('المنطقة / الحي')).toContainText('السبعين')
   await page.waitForTimeout(1500)
   await expect(page).toHaveURL('/location-selection')

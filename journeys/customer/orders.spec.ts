@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, people, signInAs, test } from '../market'
+import { holdRequests } from '../waiting'
 
 /** The page's own timers, without the waiting. */
 const nextLook = (page: Page) => page.clock.fastForward(8100)
@@ -16,6 +17,7 @@ test('an order is followed from placed to delivered on an open page, confirmed a
   await page.clock.install()
   await page.goto('/marketplace/my-orders')
   await page.getByRole('searchbox').fill('br-7094')
+  await expect(page.getByRole('link', { name: /^الطلب BR-/ })).toHaveCount(1)
   await page.getByRole('link', { name: 'الطلب BR-7094' }).click()
   const journey = page.getByRole('group', { name: 'الحالة الآن' })
   await expect(journey).toContainText('يبدأ المتجر تجهيز القطع')
@@ -109,20 +111,20 @@ test('a partial offer is refused only after a second thought, and a failed deliv
   await expect(page.getByRole('button', { name: 'إعادة جدولة' })).toBeHidden()
 })
 
-test('parts are ordered again, and who has left meanwhile stays where they are', async ({ page, control }) => {
+test('parts are ordered again, and who has left meanwhile stays where they are', async ({ page }) => {
   await page.goto('/marketplace/my-orders')
   const again = page
     .getByRole('link', { name: 'الطلب BR-7100' })
     .locator('..')
     .getByRole('button', { name: 'إعادة الطلب' })
-  await control({ slow: { ms: 700 } })
-  await again.click()
+  const release = await holdRequests(page, '**/orders/7100/reorder')
   const answer = page.waitForResponse('**/orders/7100/reorder')
+  await again.click()
   await page.getByRole('navigation').getByRole('link', { name: 'التصنيفات' }).click()
+  release()
   await answer
   await page.waitForTimeout(300)
   await expect(page).toHaveURL('/marketplace/categories')
-  await control({ slow: { ms: 0 } })
   await page.goBack()
   await again.click()
   await expect(page).toHaveURL('/marketplace/cart')

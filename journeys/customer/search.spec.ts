@@ -67,8 +67,15 @@ test('a guest finds brake pads however they are spelt, narrows, sorts, opens an 
     await page.mouse.wheel(0, 2000)
     expect(await page.evaluate(() => scrollY)).toBeGreaterThan(10_000)
   }).toPass({ intervals: [200] })
-  await page.waitForTimeout(300)
-  const left = await inSight(page)
+  // The wheel rolls on for a moment, and rows are drawn as they come near.
+  let left = await inSight(page)
+  await expect(async () => {
+    const before = left
+    await page.waitForTimeout(300)
+    left = await inSight(page)
+    expect(left).toEqual(before)
+    expect(left).not.toEqual([])
+  }).toPass()
   await page.mouse.click(200, 458)
   await expect(page).toHaveURL(/\/marketplace\/listing\/\d+/)
   await page.goBack()

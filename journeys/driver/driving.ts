@@ -5,6 +5,7 @@ export const withLocation = { permissions: ['geolocation'], geolocation: { latit
 
 export async function findDelivery(driver: Page, orderId: string | number) {
   await driver.getByRole('searchbox').fill(`BR-${orderId}`)
+  await expect(driver.getByRole('group', { name: /^SH-\d+$/ })).toHaveCount(1)
   return driver.getByRole('group', { name: `SH-${50_000 + Number(orderId)}`, exact: true })
 }
 

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
+import { button } from '../controls'
 import { expect, people, signInAs, tapMap, test } from '../market'
 
-const button = (within: Pick<Page, 'getByRole'>, name: string) => within.getByRole('button', { name, exact: true })
 const card = (page: Page, name: string) => page.getByRole('link', { name: `فرع ${name} - ` }).locator('..')
 
 test('a new branch is offered at the checkout once it has stock, and until it is disabled', async ({

@@ -114,3 +114,22 @@ test('a long list stays light, only what the search shows is deleted, and a view
   await expect(viewer.getByRole('link', { name: /^المنتج / }).first()).toBeVisible()
   await expect(viewer.getByRole('main').getByText(/^(تعديل|إضافة منتج|حذف)/)).toHaveCount(0)
 })
+
+test('quick typing in a long list loses no letter, and the cards below the screen follow', async ({
+  page,
+  control,
+}) => {
+  await control({ longLists: {} })
+  await signInAs(page, people.storeOwner, '/merchant/listings')
+  const cards = page.getByRole('link', { name: /^المنتج / })
+  await expect(cards.nth(6)).toBeAttached()
+  const search = page.getByRole('searchbox')
+
+  await search.pressSequentially('فلتر زيت')
+  await expect(search).toHaveValue('فلتر زيت')
+  await expect(cards.and(page.getByRole('link', { name: /^(?!.*فلتر)/ }))).toHaveCount(0)
+  await expect(cards.nth(6)).toHaveAccessibleName(/فلتر.*زيت/)
+
+  await page.getByRole('button', { name: 'مسح الفلاتر' }).click()
+  await expect(search).toHaveValue('')
+})

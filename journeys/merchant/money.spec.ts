@@ -1,9 +1,9 @@
 import { writeFile } from 'node:fs/promises'
 import type { Page } from '@playwright/test'
+import { button } from '../controls'
 import { download, pdfPages, xlsRows } from '../downloads'
 import { expect, people, signInAs, test } from '../market'
 
-const button = (within: Pick<Page, 'getByRole'>, name: string) => within.getByRole('button', { name, exact: true })
 const figure = (page: Page, name: string) => page.getByRole('group', { name, exact: true })
 
 test('a report and an invoice are exported and say what the pages say', async ({ page }, info) => {

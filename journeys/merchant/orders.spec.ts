@@ -1,8 +1,7 @@
 import type { Page } from '@playwright/test'
+import { button } from '../controls'
 import { expect, people, signInAs, test } from '../market'
 import { tapUntilChanged } from '../tapping'
-
-const button = (within: Pick<Page, 'getByRole'>, name: string) => within.getByRole('button', { name, exact: true })
 
 interface Order {
   status: string
@@ -15,6 +14,8 @@ interface Order {
 async function findOrder(page: Page, { orderNumber: number, items }: Order) {
   await page.getByLabel('الفرع', { exact: true }).selectOption({ label: 'كل الفروع المتاحة' })
   await page.getByPlaceholder('بحث برقم الطلب').fill(`${number} ${items[0]?.productName}`)
+  // The list has narrowed; the same digits may stand in one other order.
+  await expect.poll(() => page.getByRole('link', { name: /^طلب .* للعميل/ }).count()).toBeLessThan(3)
   return page.getByRole('link', { name: `طلب ${number} للعميل` }).locator('..')
 }
 
@@ -136,6 +137,19 @@ test('a shipment is created, given to a company, sent out, fails and gets a new 
   await expect(dialog).toContainText('الطريق مغلق')
 })
 
+test('on a wide screen shipments are a table, and the top bar loads it anew', async ({ page, api }) => {
+  await page.setViewportSize({ width: 1280, height: 800 })
+  await signInAs(page, people.storeOwner, '/merchant/shipments')
+  await page.getByRole('searchbox').fill('BR-7091')
+  await expect(page.getByRole('row')).toHaveCount(2)
+  const row = page.getByRole('row', { name: 'طلب BR-7091' })
+  await api(people.driver, 'PATCH /delivery/shipments/57091/status', { status: 'DELIVERED' })
+  await button(page, 'تحديث').click()
+  await expect(row).toContainText('تم التسليم')
+  await button(row, 'التفاصيل').click()
+  await expect(page.getByRole('dialog')).toContainText('مسار التتبع')
+})
+
 test('a new rate is saved as typed, and its description follows it', async ({ page }) => {
   await signInAs(page, people.storeOwner, '/merchant/shipments')
   await page.getByText('الموصلون ورسوم التوصيل').click()
@@ -151,6 +165,7 @@ test('a shipment that was delivered meanwhile cannot fail: the merchant reads wh
 }) => {
   await signInAs(page, people.storeOwner, '/merchant/shipments')
   await page.getByRole('searchbox').fill('BR-7091')
+  await expect(page.getByRole('group', { name: /^طلب BR-/ })).toHaveCount(1)
   const card = page.getByRole('group', { name: 'طلب BR-7091' })
   await button(card, 'المزيد').click()
   await page.getByRole('dialog').getByText('فشل', { exact: true }).click()

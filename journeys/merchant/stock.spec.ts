@@ -1,11 +1,11 @@
 import type { Page } from '@playwright/test'
+import { button } from '../controls'
 import { csvRows, download, pdfPages } from '../downloads'
 import { expect, people, signInAs, test } from '../market'
+import { chooseFile, clickTheOnly } from '../waiting'
 
 type Listing = { title: string; sku: string; availableQuantity: number; reservedQuantity: number }
 type Inventory = { summary: { totalOnHand: number }; recentMovements: unknown[] }
-
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 
 async function pickSpreadsheet(page: Page, label: string) {
   const rows = [
@@ -14,9 +14,11 @@ async function pickSpreadsheet(page: Page, label: string) {
     'غطاء زيت,12180-55010,,3',
     ',77-1,900,كثير',
   ]
-  const chooser = page.waitForEvent('filechooser')
-  await button(page, label).click()
-  await (await chooser).setFiles({ name: 'parts.csv', mimeType: 'text/csv', buffer: Buffer.from(rows.join('\n')) })
+  await chooseFile(button(page, label), {
+    name: 'parts.csv',
+    mimeType: 'text/csv',
+    buffer: Buffer.from(rows.join('\n')),
+  })
 }
 
 test('a transfer whose reply is lost moves the parts once', async ({ page, api, control }) => {
@@ -26,7 +28,7 @@ test('a transfer whose reply is lost moves the parts once', async ({ page, api, 
   const [before, heldThere] = [await listing(), await received()]
   await signInAs(page, people.storeOwner, '/merchant/inventory')
   await page.getByPlaceholder('اسم المنتج أو SKU').fill(before.sku)
-  await page.getByRole('region', { name: 'المخزون', exact: true }).getByRole('button', { name: 'المزيد' }).click()
+  await clickTheOnly(page.getByRole('region', { name: 'المخزون', exact: true }).getByRole('button', { name: 'المزيد' }))
   await button(page, 'تحويل').click()
   await page.getByLabel('الكمية', { exact: true }).fill('9999')
   await button(page, 'تحويل').click()
@@ -49,7 +51,7 @@ test('a stocktake sets the counted quantity and is listed with its note and who 
   await page.getByRole('tab', { name: 'الجرد' }).click()
   await button(page, 'بدء جرد جديد').click()
   await page.getByPlaceholder('اسم المنتج أو SKU').fill(sku)
-  await page.getByRole('region', { name: 'المنتجات' }).getByRole('button').click()
+  await clickTheOnly(page.getByRole('region', { name: 'المنتجات' }).getByRole('button'))
   await expect(page.getByLabel('الكمية الفعلية بعد الجرد')).toHaveValue(String(held))
   await page.getByLabel('الكمية الفعلية بعد الجرد').fill(String(held + 3))
   await page.getByLabel('ملاحظة الجرد').fill('كرتون خلف الرف')

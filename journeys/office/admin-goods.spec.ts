@@ -1,8 +1,7 @@
-import type { Page } from '@playwright/test'
 import type { JsonMap } from '@/core/read/read'
+import { button } from '../controls'
 import { expect, people, signInAs, test } from '../market'
-
-const button = (within: Pick<Page, 'getByRole'>, name: string) => within.getByRole('button', { name, exact: true })
+import { clickTheOnly } from '../waiting'
 
 test("a product's price is edited and nothing else moves", async ({ page, api }) => {
   const products = () => api<JsonMap[]>(people.administrator, 'GET /admin/products')
@@ -11,12 +10,12 @@ test("a product's price is edited and nothing else moves", async ({ page, api })
 
   await signInAs(page, people.administrator, '/admin/orders')
   await page.getByRole('searchbox').fill(`${paused.sku} موقوف`)
-  await button(page, 'تعديل').click()
+  await clickTheOnly(button(page, 'تعديل'))
   const form = page.getByRole('dialog')
   await form.getByLabel('السعر (ر.ي)').fill('١٤٩٩٩٫٦')
   await page.reload()
   await page.getByRole('searchbox').fill(`${paused.sku} موقوف`)
-  await button(page, 'تعديل').click()
+  await clickTheOnly(button(page, 'تعديل'))
   await expect(form).toContainText('استعدنا ما أدخلته')
   await button(form, 'حفظ التعديلات').click()
   await expect(page.getByText('تم تعديل المنتج بنجاح')).toBeVisible()
@@ -56,7 +55,7 @@ test('a double tap advances an order by one step', async ({ page, api, control }
   await signInAs(page, people.administrator, '/admin/orders')
   await page.getByRole('tab', { name: 'طلبات المنتجات' }).click()
   await page.getByRole('searchbox').fill(String((await order()).orderNumber))
-  await page.getByRole('link', { name: 'تفاصيل', exact: true }).click()
+  await clickTheOnly(page.getByRole('link', { name: 'تفاصيل', exact: true }))
 
   await button(page, 'قيد التجهيز').dblclick({ delay: 120 })
   await expect(button(page, 'جاهز للاستلام')).toBeEnabled()
@@ -69,4 +68,21 @@ test('a double tap advances an order by one step', async ({ page, api, control }
   await expect(page.getByText('تم تحديث الطلب إلى جاهز للاستلام')).toBeVisible()
   await page.getByRole('link', { name: 'تفاصيل', exact: true }).click()
   await expect(button(page, 'تم التسليم')).toBeVisible()
+})
+
+test('2,000 stores keep the filter sheet light, and each can still be chosen', async ({ page, control }) => {
+  await control({ longLists: {} })
+  await signInAs(page, people.administrator, '/admin/orders')
+  await expect(button(page, 'تعديل').first()).toBeVisible()
+  await button(page, 'تصفية النتائج').click()
+  const store = page.getByRole('dialog').getByLabel('المتجر / الورشة')
+  await expect(store).toBeVisible()
+  expect(await page.getByRole('dialog').locator('*').count()).toBeLessThan(500)
+
+  await store.focus()
+  await store.selectOption({ index: 1500 })
+  const chosen = await store.locator('option:checked').textContent()
+  await button(page, 'تطبيق').click()
+  await button(page, 'تصفية النتائج').click()
+  await expect(store.locator('option:checked')).toHaveText(chosen ?? '')
 })

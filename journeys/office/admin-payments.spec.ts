@@ -1,12 +1,9 @@
-import type { Page } from '@playwright/test'
+import { button, openTab, row } from '../controls'
 import { expect, people, signInAs, test, wide } from '../market'
 
 test.use(wide)
 
 const address = '/admin/payments-bank-accounts'
-const button = (within: Pick<Page, 'getByRole'>, name: string) => within.getByRole('button', { name, exact: true })
-const row = (page: Page, text: string) => page.getByRole('row').filter({ hasText: text })
-const openTab = (page: Page, name: string) => page.getByRole('tab', { name }).click()
 
 test('a settlement is made from a suggestion and paid, once, though both replies are lost', async ({
   page,

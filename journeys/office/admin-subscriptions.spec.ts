@@ -1,8 +1,7 @@
-import type { Page } from '@playwright/test'
+import { button } from '../controls'
 import { expect, people, signInAs, test, wide } from '../market'
 import { soon } from '../provider/applying'
-
-const button = (within: Pick<Page, 'getByRole'>, name: string) => within.getByRole('button', { name, exact: true })
+import { tapWhatFollows } from '../tapping'
 
 interface Standing {
   subscription: { plan_code: string; allowed_modules: string[]; limits: object; review_note: string }
@@ -68,12 +67,7 @@ test('a renewal is read and rejected, and a second tap does not hit the next req
   await page.keyboard.press('Escape')
 
   await page.getByLabel('ملاحظة المراجعة').first().fill('لم تصل الحوالة')
-  await button(page, 'رفض').first().click()
-  await page.waitForFunction(() => {
-    const left = [...document.querySelectorAll('button')].filter(one => one.textContent === 'رفض')
-    if (left.length === 1) left[0]?.click()
-    return left.length < 2
-  })
+  await tapWhatFollows(page, 'رفض', () => button(page, 'رفض').first().click())
   await expect(page.getByText('تم رفض الاشتراك', { exact: true })).toBeVisible()
   expect(await api(people.expiredWorkshop, 'GET /merchant/subscription')).toMatchObject({
     subscription: { status: 'REJECTED', review_note: 'لم تصل الحوالة' },

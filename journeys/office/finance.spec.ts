@@ -1,11 +1,7 @@
-import type { Page } from '@playwright/test'
+import { button, openTab, row } from '../controls'
 import { expect, people, signInAs, test, wide } from '../market'
 
 test.use(wide)
-
-const button = (within: Pick<Page, 'getByRole'>, name: string) => within.getByRole('button', { name, exact: true })
-const row = (page: Page, text: string) => page.getByRole('row').filter({ hasText: text })
-const openTab = (page: Page, name: string) => page.getByRole('tab', { name }).click()
 
 test("a proof is refused, sent again and approved, and the customer's page follows", async ({
   page,
@@ -60,6 +56,7 @@ test('a slow double click decides one proof, though the next one moves under the
   await signInAs(page, people.finance, '/finance/review')
   await page.getByRole('searchbox').fill('PENDING_REVIEW')
   await openTab(page, 'المدفوعات')
+  await expect(row(page, 'تمت المراجعة')).toHaveCount(0)
   await expect(button(page, 'اعتماد')).toHaveCount(before)
   await button(page, 'اعتماد').first().click()
   await expect(button(page, 'اعتماد')).toHaveCount(before - 1)
@@ -83,7 +80,7 @@ test('a refund reaches the wallet', async ({ page, api }) => {
   const waiting = page.getByRole('row').filter({ has: page.getByText(refund.refundNumber, { exact: true }) })
   await expect(button(waiting, 'تنفيذ الاسترداد')).toBeDisabled()
   await button(waiting, 'اعتماد').click()
-  await expect(button(waiting, 'اعتماد')).toBeDisabled()
+  await expect(button(waiting, 'اعتماد')).toHaveAttribute('disabled')
   await button(waiting, 'تنفيذ الاسترداد').click()
   await expect(waiting).toContainText('مسترد')
   await expect(waiting.getByRole('button')).toHaveCount(0)

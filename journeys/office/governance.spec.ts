@@ -1,7 +1,5 @@
-import type { Page } from '@playwright/test'
+import { button } from '../controls'
 import { expect, people, signInAs, test } from '../market'
-
-const button = (within: Pick<Page, 'getByRole'>, name: string) => within.getByRole('button', { name, exact: true })
 
 test('an administrator rewords a text, a customer sees it, and the audit log has it', async ({ page, asPerson }) => {
   await signInAs(page, people.administrator, '/admin/translations')

@@ -1,21 +1,19 @@
-import type { Page } from '@playwright/test'
+import { button, labelled } from '../controls'
 import { csvRows, download, pdfPages, xlsRows } from '../downloads'
 import { expect, people, signInAs, test, wide } from '../market'
 
 test.use(wide)
 
 const address = '/admin/management-reports'
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
-const figure = (page: Page, name: string) => page.getByLabel(name, { exact: true })
 
 test('a filtered report is exported in its three forms, and each says what the screen says', async ({ page }) => {
   await signInAs(page, people.administrator, address)
   await button(page, 'مسح').click()
   await expect(page.getByText('الفترة: كل الفترات')).toBeVisible()
-  await expect(figure(page, 'المتاجر المسجلة')).toContainText(/\d/)
-  const allStores = await figure(page, 'المتاجر المسجلة').innerText()
+  await expect(labelled(page, 'المتاجر المسجلة')).toContainText(/\d/)
+  const allStores = await labelled(page, 'المتاجر المسجلة').innerText()
   await page.getByLabel('بحث إداري').fill('عدن')
-  await expect(figure(page, 'المتاجر المسجلة')).not.toHaveText(allStores, { useInnerText: true })
+  await expect(labelled(page, 'المتاجر المسجلة')).not.toHaveText(allStores, { useInnerText: true })
 
   const csv = await download(button(page, 'CSV'))
   expect(csv.name).toMatch(/^brintova-management-report-\d{8}-\d{4}\.csv$/)
@@ -30,7 +28,7 @@ test('a filtered report is exported in its three forms, and each says what the s
   const pdf = (await pdfPages((await download(button(page, 'تصدير PDF'))).bytes)).join(' ')
   expect(pdf).toContain('عدن')
   for (const [, label = '', value = ''] of rows.slice(1, 11)) {
-    await expect(figure(page, label).getByText(value, { exact: true })).toBeVisible()
+    await expect(labelled(page, label).getByText(value, { exact: true })).toBeVisible()
     expect(pdf.split(' ')).toContain(value.split(' ')[0])
   }
 
@@ -50,7 +48,7 @@ test('a report without one of its sources says so, on screen and in its file', a
   await control({ fail: { path: '/admin/stores', times: 99 } })
   await signInAs(page, people.administrator, address)
   await expect(page.getByText('بعض مصادر البيانات لم ترجع نتيجة')).toBeVisible()
-  await expect(figure(page, 'المتاجر المسجلة')).toContainText('غير متاح')
+  await expect(labelled(page, 'المتاجر المسجلة')).toContainText('غير متاح')
   const [, warning, balance = []] = csvRows((await download(button(page, 'CSV'))).bytes)
   expect(warning).toContain('التقرير غير مكتمل')
 
@@ -58,7 +56,7 @@ test('a report without one of its sources says so, on screen and in its file', a
   await button(page, 'تحديث').click()
   await expect(page.getByText('بعض مصادر البيانات لم ترجع نتيجة')).toBeHidden()
   await expect(button(page, 'إعادة المحاولة')).toBeVisible()
-  await expect(figure(page, 'رصيد المنصة')).toContainText(balance[2] ?? 'a balance')
+  await expect(labelled(page, 'رصيد المنصة')).toContainText(balance[2] ?? 'a balance')
 
   await page.reload()
   await button(page, 'CSV').click()

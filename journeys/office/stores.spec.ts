@@ -1,10 +1,10 @@
 import type { Page } from '@playwright/test'
+import { button } from '../controls'
 import { expect, people, signInAs, tapMap, test } from '../market'
-
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+import { clickTheOnly } from '../waiting'
 
 async function chooseAction(page: Page, name: string) {
-  await page.getByRole('main').getByRole('button', { name: 'المزيد' }).click()
+  await clickTheOnly(page.getByRole('main').getByRole('button', { name: 'المزيد' }))
   await page.getByRole('dialog').getByText(name, { exact: true }).click()
 }
 
@@ -69,7 +69,7 @@ test('an untouched store is sent back as it was, and takes a branch in its own c
   const before = await stores()
   await signInAs(page, people.administrator, '/admin/stores')
   await page.getByRole('searchbox').fill('متجر النور')
-  await button(page, 'تعديل').click()
+  await clickTheOnly(button(page, 'تعديل'))
   // Enter in the search for an owner must not send the form.
   await page.getByLabel('بحث باسم التاجر').press('Enter')
   await button(page, 'حفظ').click()

@@ -1,4 +1,5 @@
 import { expect, people, signIn, signInAs, test } from '../market'
+import { clickTheOnly } from '../waiting'
 
 test('an administrator creates a merchant, once, who signs in and finds the store', async ({
   page,
@@ -41,7 +42,7 @@ test('a blocked user is out, and a deletion names its subject first', async ({ p
   const customer = await asPerson(people.customer, '/marketplace/my-orders')
   await signInAs(page, people.administrator, '/admin/users')
   await page.getByRole('searchbox').fill(`0${people.customer}`)
-  await page.getByRole('button', { name: 'حظر', exact: true }).click()
+  await clickTheOnly(page.getByRole('button', { name: 'حظر', exact: true }))
   await expect(page.getByText('تم حظر المستخدم بنجاح')).toBeVisible()
   await expect(page.getByRole('button', { name: 'تفعيل', exact: true })).toBeVisible()
 

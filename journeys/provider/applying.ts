@@ -1,7 +1,7 @@
-import type { Locator, Page } from '@playwright/test'
+import type { Page } from '@playwright/test'
+import { button } from '../controls'
 import { expect } from '../market'
 
-export const button = (page: Page | Locator, name: string) => page.getByRole('button', { name, exact: true })
 export const link = (page: Page, name: string) => page.getByRole('main').getByRole('link', { name, exact: true })
 const status = /\/provider-onboarding\/status/
 /** The status page may be answered from the read cache for eight seconds. */

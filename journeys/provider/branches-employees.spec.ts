@@ -1,11 +1,7 @@
-import type { Page } from '@playwright/test'
+import { button, labelled } from '../controls'
 import { expect, people, signInAs, test, wide } from '../market'
 
 const path = '/organization/branches-employees'
-
-/** A record's card on a phone. */
-const card = (page: Page, name: string) => page.getByLabel(name, { exact: true })
-const button = (within: Pick<Page, 'getByRole'>, name: string) => within.getByRole('button', { name, exact: true })
 
 test('a warehouse adds a branch, and closes and reopens it', async ({ page }) => {
   await signInAs(page, people.warehouse)
@@ -25,7 +21,7 @@ test('a warehouse adds a branch, and closes and reopens it', async ({ page }) =>
   await form.getByLabel('اسم الفرع الجديد').fill('مخزن تعز')
   await button(form, 'إضافة فرع').click()
 
-  const branch = card(page, 'مخزن تعز')
+  const branch = labelled(page, 'مخزن تعز')
   await expect(branch).toContainText('تعز - خط الحوبان')
   await button(branch, 'إغلاق').click()
   await expect(branch).toContainText('مغلق مؤقتًا')
@@ -50,7 +46,7 @@ test('an invited employee signs in, until they are suspended', async ({ page, co
   await button(form, 'إضافة موظف بصلاحيات مبدئية').click()
   await expect(form).toBeHidden()
 
-  const employee = card(page, 'هشام الوصابي')
+  const employee = labelled(page, 'هشام الوصابي')
   await employee.scrollIntoViewIfNeeded()
   await expect(employee).toContainText('عرض المنتجات، عرض الطلبات')
   await expect(await asPerson('770555123')).toHaveURL(/\/merchant\//)
@@ -63,11 +59,11 @@ test('an invited employee signs in, until they are suspended', async ({ page, co
 
 test('a branch manager changes only their own branch and its people', async ({ page }) => {
   await signInAs(page, people.branchManager, path)
-  await expect(button(card(page, 'فرع حدة'), 'إغلاق')).toBeVisible()
-  await expect(card(page, 'الفرع الرئيسي')).toHaveCount(0)
+  await expect(button(labelled(page, 'فرع حدة'), 'إغلاق')).toBeVisible()
+  await expect(labelled(page, 'الفرع الرئيسي')).toHaveCount(0)
   for (const name of ['وليد ناصر الآنسي', 'عادل مهيوب السامعي']) {
-    await expect(card(page, name)).toBeVisible()
-    await expect(card(page, name).getByRole('button')).toHaveCount(0)
+    await expect(labelled(page, name)).toBeVisible()
+    await expect(labelled(page, name).getByRole('button')).toHaveCount(0)
   }
 
   await button(page, 'إضافة موظف').click()

@@ -1,5 +1,6 @@
+import { button } from '../controls'
 import { expect, people, signInAs, test, wide } from '../market'
-import { button, fillStep, link, sendDocument, soon, subscribe } from '../provider/applying'
+import { fillStep, link, sendDocument, soon, subscribe } from '../provider/applying'
 
 test('a merchant registers and subscribes, sends what is asked for, and the hub opens by itself', async ({
   page,

@@ -1,8 +1,8 @@
-import type { Locator, Page } from '@playwright/test'
+import type { Page } from '@playwright/test'
+import { button } from '../controls'
 import { expect, people, signInAs, test, wide } from '../market'
 
 const orderId = 7093
-const button = (within: Page | Locator, name: string) => within.getByRole('button', { name, exact: true })
 
 async function attach(page: Page, label: string, name: string) {
   await button(page, label).click()

@@ -1,7 +1,7 @@
 import type { Page, Route } from '@playwright/test'
+import { messages } from '../controls'
 import { expect, people, signInAs, test, wide } from '../market'
 
-const messages = (page: Page) => page.getByRole('log', { name: 'الرسائل' })
 const field = (page: Page) => page.getByRole('textbox')
 
 async function say(page: Page, text: string) {
@@ -27,6 +27,7 @@ test('customer and store chat live, with an attachment, and the bell leads there
     .getByRole('banner')
     .getByRole('link', { name: /إشعارات/ })
     .click()
+  await expect(store.getByRole('heading', { name: /إشعارات/, level: 1 })).toBeVisible()
   await store.getByRole('main').getByText('هذا رقم الشاصي').click({ force: true })
   await expect(messages(store).getByText('chassis.pdf')).toBeVisible()
   await say(store, 'تركب على سيارتك')

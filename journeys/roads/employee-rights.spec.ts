@@ -1,14 +1,14 @@
 import type { Page } from '@playwright/test'
+import { button, labelled } from '../controls'
 import { expect, people, signInAs, test } from '../market'
 
-const button = (within: Pick<Page, 'getByRole'>, name: string) => within.getByRole('button', { name, exact: true })
-const card = (page: Page, name: string) => page.getByLabel(name, { exact: true })
 const name = 'هشام الوصابي'
 const phone = '770555123'
 
 async function manage(page: Page) {
   await page.getByRole('searchbox').fill(name)
-  await button(card(page, name), 'إدارة').click()
+  await expect(button(page, 'إدارة')).toHaveCount(1)
+  await button(labelled(page, name), 'إدارة').click()
   return page.getByRole('dialog', { name: `إدارة ${name}` })
 }
 
@@ -62,7 +62,7 @@ test('a branch manager invites a colleague once, takes back a half-saved change,
   api,
 }) => {
   await signInAs(page, people.branchManager, '/merchant/employees')
-  await expect(card(page, 'وليد ناصر الآنسي')).toBeVisible()
+  await expect(labelled(page, 'وليد ناصر الآنسي')).toBeVisible()
   await expect(button(page, 'إدارة')).toHaveCount(0)
 
   await button(page, 'إضافة موظف').click()
@@ -87,7 +87,7 @@ test('a branch manager invites a colleague once, takes back a half-saved change,
   await expect(sheet.getByRole('alert')).toContainText('ليس لديك صلاحية لإدارة الموظفين')
   await right.check()
   await button(sheet, 'حفظ التعديلات').click()
-  await expect(card(page, name)).toContainText('موقوف')
+  await expect(labelled(page, name)).toContainText('موقوف')
   expect(await api(people.storeOwner, 'GET /organizations/11/employees')).toContainEqual(
     expect.objectContaining({ display_name: name, permissions: expect.arrayContaining(['merchant.orders.manage']) }),
   )
@@ -105,6 +105,6 @@ test('who may only see the team is offered no change', async ({ page }) => {
     .getByRole('main')
     .getByRole('link', { name: /^الموظفون/ })
     .click()
-  await expect(card(page, 'مروان عبده القدسي')).toBeVisible()
+  await expect(labelled(page, 'مروان عبده القدسي')).toBeVisible()
   await expect(page.getByRole('button', { name: /^(إدارة|إضافة موظف)$/ })).toHaveCount(0)
 })

@@ -1,4 +1,5 @@
 import { expect, people, signInAs, test } from '../market'
+import { clickTheOnly } from '../waiting'
 
 test('an administrator changes a delivery fee and adds a car model; a customer and the audit log see both', async ({
   page,
@@ -16,7 +17,7 @@ test('an administrator changes a delivery fee and adds a car model; a customer a
 
   await page.getByRole('tab', { name: 'الرسوم' }).click()
   await page.getByPlaceholder('بحث ذكي بالاسم أو الكود').fill('أمانة')
-  await page.getByRole('button', { name: 'تعديل' }).click()
+  await clickTheOnly(page.getByRole('button', { name: 'تعديل' }))
   await expect(sheet).toHaveAccessibleName('رسوم توصيل صنعاء')
   await expect(sheet.getByLabel('أقصى مدة')).toHaveValue('2')
   await sheet.getByLabel('رسوم التوصيل بالريال اليمني').fill('')

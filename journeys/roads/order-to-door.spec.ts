@@ -1,8 +1,6 @@
-import type { Page } from '@playwright/test'
+import { button } from '../controls'
 import { findDelivery, takeNextStep, withLocation } from '../driver/driving'
 import { expect, people, signInAs, test } from '../market'
-
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 
 test.beforeEach(({ control }) => control({ selfWalking: { on: false } }))
 
@@ -86,6 +84,7 @@ test('a delivery fails, the customer asks for another day, and the driver has it
 
   const merchant = await asPerson(people.storeOwner, '/merchant/shipments')
   await merchant.getByRole('searchbox').fill('BR-7091')
+  await expect(merchant.getByRole('group', { name: /^طلب BR-/ })).toHaveCount(1)
   await merchant.getByRole('group', { name: 'طلب BR-7091' }).getByRole('button', { name: 'المزيد' }).click()
   await merchant.getByRole('dialog').getByText('فشل', { exact: true }).click()
   await merchant.getByLabel('سبب فشل التسليم').fill('لم يرد المستلم')

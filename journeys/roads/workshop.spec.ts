@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, people, signInAs, test } from '../market'
+import { tapWhatFollows } from '../tapping'
 
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
 const follow = (page: Page, name: string | RegExp) => page.getByRole('link', { name }).first().click()
@@ -94,11 +95,8 @@ test('the booking clerk sees the bookings of their branch and nothing else', asy
   await expect(page.getByText('WB-301')).toBeVisible()
   await expect(page.getByText('WB-304')).toBeHidden()
   await page.locator('a[href="/workshop/bookings/301"]').click()
-  await press(page, 'قبول الحجز')
   // A second tap that comes late finds the next step under the finger.
-  const arrival = () =>
-    Array.from(document.querySelectorAll('button')).find(one => one.textContent?.includes('تسجيل وصول'))
-  await (await page.waitForFunction(arrival)).evaluate(button => button?.click())
+  await tapWhatFollows(page, 'تسجيل وصول العميل', () => press(page, 'قبول الحجز'))
   await press(page, 'تسجيل وصول العميل')
   await expect(page.getByText('تم تسجيل الوصول').first()).toBeVisible()
   await expect(page.getByRole('link', { name: 'فتح أمر صيانة' })).toBeHidden()

@@ -1,19 +1,19 @@
 import type { Page } from '@playwright/test'
+import { button, labelled } from '../controls'
 import { expect, people, signInAs, test } from '../market'
 
-const card = (page: Page, name: string) => page.getByLabel(name, { exact: true })
-const button = (within: Pick<Page, 'getByRole'>, name: string) => within.getByRole('button', { name, exact: true })
 const dialog = (page: Page, name: string) => page.getByRole('dialog', { name })
 
+const start = Date.now()
 /** Beyond the seeded slots. */
-const day = (offset: number) => new Date(Date.now() + (30 + offset) * 86_400_000).toISOString().slice(0, 10)
+const day = (offset: number) => new Date(start + (30 + offset) * 86_400_000).toISOString().slice(0, 10)
 
 test.describe('on a device far from Aden', () => {
   test.use({ timezoneId: 'America/Los_Angeles' })
 
   test("slots are made and copied around a technician's leave", async ({ page, api }) => {
     await signInAs(page, people.workshopOwner, '/workshop/technicians')
-    await button(card(page, 'ماجد علي الحداد'), 'سجل الإجازات').click()
+    await button(labelled(page, 'ماجد علي الحداد'), 'سجل الإجازات').click()
     await button(page, 'إضافة إجازة').click()
     const leave = dialog(page, 'تسجيل إجازة')
     await leave.getByLabel('تاريخ البداية').fill(day(2))
@@ -54,7 +54,7 @@ test('an employee joins, becomes a technician and gets a service to do', async (
   await employee.getByLabel('ورشة شارع خولان').check()
   await employee.getByLabel('إدارة أوامر الصيانة').check()
   await button(employee, 'حفظ').click()
-  await expect(card(page, 'هشام الوصابي')).toContainText('إدارة أوامر الصيانة')
+  await expect(labelled(page, 'هشام الوصابي')).toContainText('إدارة أوامر الصيانة')
 
   await page.goto('/workshop/technicians')
   await button(page, 'إضافة فني').click()
@@ -83,7 +83,7 @@ test('an employee joins, becomes a technician and gets a service to do', async (
 
 test('a branch moves to another city, and the profile shows what the server kept', async ({ page, api }) => {
   await signInAs(page, people.workshopOwner, '/workshop/branches')
-  await button(card(page, 'ورشة شارع خولان'), 'بيانات الفرع').click()
+  await button(labelled(page, 'ورشة شارع خولان'), 'بيانات الفرع').click()
   const form = dialog(page, 'تعديل بيانات الفرع')
   await form.getByLabel('المدينة').selectOption({ label: 'تعز' })
   await button(form, 'حفظ').click()

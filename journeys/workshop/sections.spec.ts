@@ -1,9 +1,7 @@
 import type { Page } from '@playwright/test'
+import { button, messages } from '../controls'
 import { download, pdfPages, xlsRows } from '../downloads'
 import { expect, people, signInAs, test } from '../market'
-
-const button = (within: Pick<Page, 'getByRole'>, name: string) => within.getByRole('button', { name, exact: true })
-const messages = (page: Page) => page.getByRole('log', { name: 'الرسائل' })
 
 test('a report and an invoice are exported and read back', async ({ page, api }) => {
   await signInAs(page, people.workshopOwner, '/workshop/reports')

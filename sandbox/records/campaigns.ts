@@ -1,7 +1,7 @@
 import { rewardsOf } from '../seed/customers/accounts'
 import { people } from '../seed/people'
 import { addLongList, longListLength } from '../server/long-lists'
-import { refuse, textOf } from '../server/reply'
+import { invalid, refuse, textOf } from '../server/reply'
 import { days, fromNow, nextId, perWorld, type World } from '../server/world'
 import { coupons } from './coupons'
 import { notify } from './notifications'
@@ -58,7 +58,7 @@ type Sent = Record<string, unknown> & Pick<Campaign, 'title' | 'messageTitle' | 
 
 export function createCampaign(world: World, organizationId: number | null, sent: Sent) {
   const coupon = coupons(world).find(one => one.id === sent.couponId)
-  if (sent.couponId !== undefined && !coupon) refuse(422, 'VALIDATION_FAILED', 'الكوبون المختار غير موجود')
+  if (sent.couponId !== undefined && !coupon) invalid('الكوبون المختار غير موجود')
   const campaign = draft(nextId(world), sent.title, {
     organizationId,
     messageTitle: sent.messageTitle,

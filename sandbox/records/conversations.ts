@@ -4,7 +4,7 @@ import { seedConversations } from '../seed/messages/conversations'
 import { findOrganization } from '../seed/providers/organizations'
 import { publish } from '../server/live'
 import { addLongList, longListLength } from '../server/long-lists'
-import { refuse } from '../server/reply'
+import { invalid, refuse } from '../server/reply'
 import { nextId, perWorld, type World } from '../server/world'
 import { notify } from './notifications'
 import { orders } from './orders/orders'
@@ -125,7 +125,7 @@ export function sendMessage(world: World, conversation: Conversation, sent: NewM
   const known = conversation.messages.find(one => one.personId === personId && one.clientMessageId === clientMessageId)
   if (clientMessageId && known) return known
   if (!canSend(world, conversation)) refuse(409, 'CHAT_LOCKED', 'لا يمكن إرسال رسائل في هذه المحادثة الآن')
-  if (!text && !fileIds.length) refuse(422, 'VALIDATION_FAILED', 'اكتب رسالة أو أرفق ملفًا')
+  if (!text && !fileIds.length) invalid('اكتب رسالة أو أرفق ملفًا')
   const attached = fileIds.map(id => files(world).get(id))
   if (attached.some(file => file?.ownerId !== personId)) refuse(422, 'FILE_NOT_FOUND', 'الملف المرفق غير موجود')
 

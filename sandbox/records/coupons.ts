@@ -1,5 +1,5 @@
 import { seedCoupons } from '../seed/customers/coupons'
-import { refuse, textOf } from '../server/reply'
+import { invalid, refuse, textOf } from '../server/reply'
 import { nextId, perWorld, type World } from '../server/world'
 
 const statuses = ['ACTIVE', 'PAUSED', 'EXPIRED', 'DRAFT'] as const
@@ -44,7 +44,6 @@ export const isRunning = (world: World, coupon: Coupon) =>
 export const isUsedUp = ({ usedBy, usageLimit, timesEach }: Coupon, personId: string) =>
   usedBy.length >= (usageLimit ?? Infinity) || usedBy.filter(id => id === personId).length >= (timesEach ?? Infinity)
 
-const invalid = (message: string) => refuse(422, 'VALIDATION_FAILED', message)
 const statusIn = (sent: unknown) => statuses.find(one => one === sent) ?? invalid('حالة الكوبون غير معروفة')
 
 /** A store's coupon, or with no organisation the platform's, from the merchant's or the administration's body. */

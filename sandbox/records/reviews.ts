@@ -2,7 +2,7 @@ import { type Review, reviews } from '../seed/messages/reviews'
 import type { Person } from '../seed/people'
 import { findOrganization } from '../seed/providers/organizations'
 import { addLongList, longListLength } from '../server/long-lists'
-import { refuse } from '../server/reply'
+import { invalid, refuse } from '../server/reply'
 import { nextId, type World } from '../server/world'
 import { notify } from './notifications'
 import { ownersOf } from './organizations/subscriptions'
@@ -16,7 +16,7 @@ type NewReview = Pick<Review, 'kind' | 'targetId' | 'organizationId' | 'rating' 
 /** One review of one thing for each order or repair. Whether the author bought it is the route's to check. */
 export function addReview(world: World, author: Person, sent: NewReview) {
   const own = { title: '', orderId: null, serviceOrderId: null, fileIds: [], authorId: author.id, ...sent }
-  if (![1, 2, 3, 4, 5].includes(own.rating)) refuse(422, 'VALIDATION_FAILED', 'التقييم من نجمة إلى خمس نجوم')
+  if (![1, 2, 3, 4, 5].includes(own.rating)) invalid('التقييم من نجمة إلى خمس نجوم')
   const keys = ['authorId', 'kind', 'targetId', 'orderId', 'serviceOrderId'] as const
   if (reviews(world).some(one => keys.every(key => one[key] === own[key])))
     refuse(409, 'ALREADY_REVIEWED', 'أرسلت هذا التقييم من قبل')

@@ -22,6 +22,11 @@ export function refuse(
   throw new Refusal(status, errorCode, message, errors)
 }
 
+/** Refuses what was sent as not valid. */
+export function invalid(message: string): never {
+  return refuse(422, 'VALIDATION_FAILED', message)
+}
+
 export const reply = (c: Context, data: unknown, status: ContentfulStatusCode = 200) => c.json({ data }, status)
 
 /**

@@ -1,4 +1,4 @@
-import { refuse, textOf } from '../../server/reply'
+import { invalid, refuse, textOf } from '../../server/reply'
 import type { World } from '../../server/world'
 import type { Order } from '../orders/order'
 import { moveOrder } from '../orders/order-changes'
@@ -20,8 +20,8 @@ export function disputeBlockedReason(order: Order) {
 /** From the request's body: reasonCode, description, subject, priority, attachments. */
 export function openDispute(world: World, order: Order, sent: Record<string, unknown>, act: Act) {
   if (disputeBlockedReason(order)) refuse(409, 'DISPUTE_NOT_POSSIBLE', disputeBlockedReason(order))
-  const reasonCode = textOf(sent.reasonCode) || refuse(422, 'VALIDATION_FAILED', 'اختر سبب النزاع')
-  const description = textOf(sent.description) || refuse(422, 'VALIDATION_FAILED', 'اشرح المشكلة')
+  const reasonCode = textOf(sent.reasonCode) || invalid('اختر سبب النزاع')
+  const description = textOf(sent.description) || invalid('اشرح المشكلة')
   const id = nextNumber(world, 'dispute')
   const dispute: Dispute = {
     id,
@@ -69,7 +69,7 @@ function enter(world: World, dispute: Dispute, status: DisputeStatus, title: str
 /** From the request's body: message, attachments. The turn passes to the other side, unless the office has it. */
 export function writeInDispute(world: World, dispute: Dispute, sent: Record<string, unknown>, act: Act) {
   expectOpen(dispute, act)
-  const message = textOf(sent.message) || refuse(422, 'VALIDATION_FAILED', 'اكتب الرسالة')
+  const message = textOf(sent.message) || invalid('اكتب الرسالة')
   addMessage(world, dispute, message, fileIdsIn(sent.attachments), act)
   if (act.as === 'MERCHANT') dispute.merchantResponse = message
   if (act.as === 'MERCHANT' && dispute.status === 'WAITING_MERCHANT')

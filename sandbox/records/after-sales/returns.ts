@@ -1,4 +1,4 @@
-import { isRecord, refuse, textOf } from '../../server/reply'
+import { invalid, isRecord, refuse, textOf } from '../../server/reply'
 import { days, type World } from '../../server/world'
 import { coupons } from '../coupons'
 import { restock } from '../listings/stock'
@@ -36,7 +36,7 @@ export function returnBlockedReason(world: World, order: Order, { as }: Act = { 
 export function openReturn(world: World, order: Order, sent: Record<string, unknown>, act: Act) {
   const blocked = returnBlockedReason(world, order, act)
   if (blocked) refuse(409, 'RETURN_NOT_POSSIBLE', blocked)
-  const reason = textOf(sent.reason) || refuse(422, 'VALIDATION_FAILED', 'اختر سبب الإرجاع')
+  const reason = textOf(sent.reason) || invalid('اختر سبب الإرجاع')
   const items = itemsIn(order, sent.items)
   const worth = sumOf(items, ({ line, quantity }) => line.unitPrice * quantity)
   const id = nextNumber(world, 'return')
@@ -75,10 +75,10 @@ function itemsIn(order: Order, sent: unknown) {
     const named = wanted?.filter(one => textOf(one.orderItemId) === String(line.id))
     const quantity = named ? sumOf(named, one => Number(one.quantity)) : returnableOf(order, line)
     if (!Number.isInteger(quantity) || quantity < 0 || quantity > returnableOf(order, line))
-      refuse(422, 'VALIDATION_FAILED', 'الكمية المرتجعة أكبر من المتاح أو غير صحيحة')
+      invalid('الكمية المرتجعة أكبر من المتاح أو غير صحيحة')
     return quantity ? [{ line, quantity }] : []
   })
-  return items.length ? items : refuse(422, 'VALIDATION_FAILED', 'اختر القطع التي تريد إرجاعها')
+  return items.length ? items : invalid('اختر القطع التي تريد إرجاعها')
 }
 
 function expectStatus(request: ReturnRequest, act: Act, ...statuses: ReturnStatus[]) {

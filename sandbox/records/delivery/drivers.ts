@@ -1,6 +1,6 @@
 import { cast, castId, personWithPhone } from '../../seed/people'
 import type { Organization } from '../../seed/providers/organizations'
-import { refuse, textOf } from '../../server/reply'
+import { invalid, refuse, textOf } from '../../server/reply'
 import { nextId, perWorld, type World } from '../../server/world'
 import { addPerson } from '../users'
 
@@ -73,9 +73,9 @@ export const driversOf = (world: World, organizationId: number) =>
 
 /** A new driver of the head office, from the request's body. With a phone they can sign in. */
 export function addDriver(world: World, organization: Organization, sent: Record<string, unknown>) {
-  const name = textOf(sent.fullName) || refuse(422, 'VALIDATION_FAILED', 'أدخل اسم الموصل')
+  const name = textOf(sent.fullName) || invalid('أدخل اسم الموصل')
   const phone = textOf(sent.phone) && `+967${textOf(sent.phone).replace(/\D/g, '').slice(-9)}`
-  if (phone && !/^\+9677\d{8}$/.test(phone)) refuse(422, 'VALIDATION_FAILED', 'رقم جوال الموصل غير صحيح')
+  if (phone && !/^\+9677\d{8}$/.test(phone)) invalid('رقم جوال الموصل غير صحيح')
   if (phone && drivers(world).some(one => one.phone === phone))
     refuse(409, 'DRIVER_EXISTS', 'يوجد موصل مسجل بهذا الرقم')
   const headOffice = organization.branches.find(one => one.isHeadOffice) ?? refuse(409, 'NO_BRANCH', 'أضف فرعًا أولًا')

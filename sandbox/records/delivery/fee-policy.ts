@@ -1,4 +1,4 @@
-import { refuse, textOf } from '../../server/reply'
+import { invalid, textOf } from '../../server/reply'
 import { perWorld, type World } from '../../server/world'
 
 /** What a store charges for delivery within a town. The checkout reads it. */
@@ -19,8 +19,8 @@ export function setFeePolicy(world: World, organizationId: number, sent: Record<
   const [minFee, maxFee] = [limit(sent.minFee), limit(sent.maxFee)]
   const ratePerMeter = Number(sent.ratePerMeter)
   if (![ratePerMeter, minFee ?? 0, maxFee ?? 0].every(one => one >= 0))
-    refuse(422, 'VALIDATION_FAILED', 'أدخل سعر المتر وحدود الرسوم بأرقام صحيحة')
-  if (maxFee && maxFee < (minFee ?? 0)) refuse(422, 'VALIDATION_FAILED', 'الحد الأعلى أقل من الحد الأدنى')
+    invalid('أدخل سعر المتر وحدود الرسوم بأرقام صحيحة')
+  if (maxFee && maxFee < (minFee ?? 0)) invalid('الحد الأعلى أقل من الحد الأدنى')
   policies(world).set(organizationId, { ratePerMeter, minFee, maxFee, label: textOf(sent.label) })
 }
 

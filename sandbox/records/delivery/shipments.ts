@@ -1,5 +1,5 @@
 import { publish } from '../../server/live'
-import { refuse, textOf } from '../../server/reply'
+import { invalid, refuse, textOf } from '../../server/reply'
 import { minutes, type World } from '../../server/world'
 import { type Order, openProposalOf } from '../orders/order'
 import { enterStatus } from '../orders/order-changes'
@@ -37,7 +37,7 @@ export function createShipment(world: World, order: Order, sent: Carrier & { del
   if (isOpenShipment(order.shipment)) refuse(409, 'SHIPMENT_EXISTS', 'لهذا الطلب شحنة بالفعل')
   if (!isReadyToShip(order)) refuse(wrongStepStatus(act), 'ORDER_NOT_READY', 'هذا الطلب غير جاهز للشحن')
   const deliveryFee = Number(sent.deliveryFee ?? order.deliveryFee)
-  if (!(deliveryFee >= 0)) refuse(422, 'VALIDATION_FAILED', 'رسوم التوصيل غير صحيحة')
+  if (!(deliveryFee >= 0)) invalid('رسوم التوصيل غير صحيحة')
   const { driver, company } = carrierOf(world, order, sent)
   const id = order.id + 50_000
   const createdAt = timeOf(world)
@@ -83,7 +83,7 @@ export function assignShipment(world: World, order: Order, sent: Carrier, act: A
   const { driver, company } = carrierOf(world, order, sent)
   const isNamed = Boolean(driver || company)
   const isAnother = isNamed && (driver !== shipment.driver || company !== shipment.company)
-  if (!isNamed && !textOf(sent.trackingNumber)) refuse(422, 'VALIDATION_FAILED', 'اختر الموصل أو شركة الشحن')
+  if (!isNamed && !textOf(sent.trackingNumber)) invalid('اختر الموصل أو شركة الشحن')
   if (isAnother && isOnTheRoad(shipment) && (shipment.driver || shipment.company))
     refuse(wrongStepStatus(act), 'SHIPMENT_ON_THE_ROAD', 'الشحنة في الطريق، فلا يمكن تغيير ناقلها')
   shipment.trackingNumber = textOf(sent.trackingNumber) || shipment.trackingNumber
@@ -141,8 +141,7 @@ function tellOthers(world: World, order: Order, news: News, act: Act) {
 /** Where the driver is now. It goes to the customer's open app, and into no inbox. */
 export function reportPosition(world: World, order: Order, position: Omit<Position, 'at'>) {
   const shipment = openShipmentOf(order, { as: 'DRIVER' })
-  if (!(Math.abs(position.latitude) <= 90 && Math.abs(position.longitude) <= 180))
-    refuse(422, 'VALIDATION_FAILED', 'الموقع غير صحيح')
+  if (!(Math.abs(position.latitude) <= 90 && Math.abs(position.longitude) <= 180)) invalid('الموقع غير صحيح')
   shipment.positions.push({ ...position, at: timeOf(world) })
   publish(world, { personId: order.personId }, 'tracking.updated', { shipmentId: shipment.id, orderId: order.id })
 }

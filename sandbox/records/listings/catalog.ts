@@ -1,12 +1,12 @@
 import { categories } from '../../seed/catalog/categories'
 import { type Fitment, type Product, products } from '../../seed/catalog/products'
 import { vehicleCatalogue } from '../../seed/catalog/vehicles'
-import { isRecord, refuse, textOf } from '../../server/reply'
+import { invalid, isRecord, refuse, textOf } from '../../server/reply'
 import { nextId, type World } from '../../server/world'
 
 /** A new product of the catalogue, from the request's body. Listings offer it. */
 export function createProduct(world: World, sent: Record<string, unknown>) {
-  const nameAr = textOf(sent.nameAr) || refuse(422, 'VALIDATION_FAILED', 'أدخل اسم المنتج')
+  const nameAr = textOf(sent.nameAr) || invalid('أدخل اسم المنتج')
   const category = categories(world).find(one => one.id === Number(sent.categoryId))
   if (!category) refuse(422, 'CATEGORY_NOT_FOUND', 'اختر تصنيف المنتج')
   const id = nextId(world)
@@ -46,8 +46,7 @@ function fitmentsIn(world: World, items: unknown) {
     const make = makes.find(one => one.id === Number(item.makeId))
     const model = models.find(one => one.id === Number(item.modelId) && one.make_id === make?.id)
     const [yearFrom, yearTo] = [Number(item.yearFrom), item.yearTo == null ? null : Number(item.yearTo)]
-    if (!make || !model || !(yearFrom <= (yearTo ?? yearFrom)))
-      refuse(422, 'VALIDATION_FAILED', 'بيانات توافق السيارة غير صحيحة')
+    if (!make || !model || !(yearFrom <= (yearTo ?? yearFrom))) invalid('بيانات توافق السيارة غير صحيحة')
     return {
       makeId: make.id,
       makeName: make.name_ar,

@@ -1,6 +1,6 @@
 import { type Listing, listingDefaults, listings, products } from '../../seed/catalog/products'
 import { findOrganization } from '../../seed/providers/organizations'
-import { refuse, textOf } from '../../server/reply'
+import { invalid, refuse, textOf } from '../../server/reply'
 import { nextId, type World } from '../../server/world'
 import { type Act, announce, timeOf } from '../trade'
 import { changeStock, setHeldStock } from './stock'
@@ -8,7 +8,6 @@ import { changeStock, setHeldStock } from './stock'
 type Body = Record<string, unknown>
 
 const statuses = ['ACTIVE', 'PAUSED', 'OUT_OF_STOCK', 'DRAFT', 'ARCHIVED']
-const invalid = (message: string) => refuse(422, 'VALIDATION_FAILED', message)
 
 /** A DRAFT that needs no approval, from the request's body. The route has checked that the branch is the caller's. */
 export function createListing(world: World, at: Pick<Listing, 'organizationId' | 'branchId'>, sent: Body, act: Act) {

@@ -1,6 +1,6 @@
 import { type Listing, listings } from '../../seed/catalog/products'
 import { findOrganization } from '../../seed/providers/organizations'
-import { refuse } from '../../server/reply'
+import { invalid, refuse } from '../../server/reply'
 import { nextId, type World } from '../../server/world'
 import type { OrderLine } from '../orders/order'
 import { type Act, announce, nextNumber, timeOf, tradeBooks } from '../trade'
@@ -75,7 +75,7 @@ export function changeStock(
   of?: Reference,
 ) {
   const reserved = reservedOf(world, listing)
-  if (!Number.isInteger(change)) refuse(422, 'VALIDATION_FAILED', 'أدخل الكمية بعدد صحيح')
+  if (!Number.isInteger(change)) invalid('أدخل الكمية بعدد صحيح')
   if (change < 0 && listing.availableQuantity + change < 0)
     refuse(
       400,
@@ -109,12 +109,12 @@ export function setHeldStock(world: World, listing: Listing, held: number, act: 
 }
 
 function expectQuantity(quantity: number) {
-  if (!Number.isInteger(quantity) || quantity < 1) refuse(422, 'VALIDATION_FAILED', 'أدخل كمية أكبر من صفر')
+  if (!Number.isInteger(quantity) || quantity < 1) invalid('أدخل كمية أكبر من صفر')
 }
 
 /** The type is IN, OUT or DAMAGED. */
 export function adjustStock(world: World, listing: Listing, type: string, quantity: number, act: Act) {
-  if (type !== 'IN' && type !== 'OUT' && type !== 'DAMAGED') refuse(422, 'VALIDATION_FAILED', 'نوع الحركة غير معروف')
+  if (type !== 'IN' && type !== 'OUT' && type !== 'DAMAGED') invalid('نوع الحركة غير معروف')
   expectQuantity(quantity)
   changeStock(world, listing, type, type === 'IN' ? quantity : -quantity, act)
 }

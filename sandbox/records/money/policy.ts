@@ -1,5 +1,5 @@
 import { findOrganization } from '../../seed/providers/organizations'
-import { isRecord, refuse } from '../../server/reply'
+import { invalid, isRecord } from '../../server/reply'
 import { perWorld, type World } from '../../server/world'
 
 /** Of these the sandbox acts on the rates, the payout limits and `settlementApprovalRequired`; the rest is only kept. */
@@ -29,7 +29,7 @@ export function changePaymentPolicy(world: World, sent: Record<string, unknown>)
     isRecord(one) ? Object.values(one) : [Number.NaN],
   )
   if (![...rates, policy.deliveryPlatformSharePercent].every(one => typeof one === 'number' && one >= 0 && one <= 100))
-    refuse(422, 'VALIDATION_FAILED', 'النسبة يجب أن تكون بين 0 و100')
+    invalid('النسبة يجب أن تكون بين 0 و100')
   return Object.assign(paymentPolicy(world), policy)
 }
 

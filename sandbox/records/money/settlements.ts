@@ -1,5 +1,5 @@
 import { findOrganization, organizations } from '../../seed/providers/organizations'
-import { refuse, textOf } from '../../server/reply'
+import { invalid, refuse, textOf } from '../../server/reply'
 import type { World } from '../../server/world'
 import { announce, newestFirst, nextNumber, timeOf, tradeBooks } from '../trade'
 import { balanceOf } from './ledger'
@@ -13,7 +13,7 @@ export function createSettlement(world: World, sent: Record<string, unknown>) {
   const organization =
     findOrganization(world, sent.organizationId) ?? refuse(404, 'ORGANIZATION_NOT_FOUND', 'المنشأة غير موجودة')
   const amount = Number(sent.amount)
-  if (!(amount > 0)) refuse(422, 'VALIDATION_FAILED', 'أدخل مبلغ التسوية')
+  if (!(amount > 0)) invalid('أدخل مبلغ التسوية')
   if (amount > balanceOf(world, organization.id).payable) refuse(409, 'BALANCE_TOO_LOW', 'المبلغ أكبر من الرصيد المتاح')
   const id = nextNumber(world, 'settlement')
   const settlement: Settlement = {

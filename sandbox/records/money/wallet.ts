@@ -1,5 +1,5 @@
 import { seedWalletEntries } from '../../seed/customers/wallets'
-import { refuse } from '../../server/reply'
+import { invalid, refuse } from '../../server/reply'
 import { nextId, perWorld, type World } from '../../server/world'
 import { announce, isSeeding, sumOf, timeOf } from '../trade'
 
@@ -42,7 +42,7 @@ export const topUps = perWorld(() => [] as TopUp[])
 
 /** A request for review; no money moves yet. */
 export function requestTopUp(world: World, personId: string, amount: number) {
-  if (!(amount > 0 && Number.isFinite(amount))) refuse(422, 'VALIDATION_FAILED', 'أدخل مبلغًا صحيحًا')
+  if (!(amount > 0 && Number.isFinite(amount))) invalid('أدخل مبلغًا صحيحًا')
   const topUp: TopUp = { id: nextId(world), personId, amount, status: 'PENDING_REVIEW', createdAt: timeOf(world) }
   topUps(world).unshift(topUp)
   return topUp

@@ -1,8 +1,8 @@
 import { places } from '../../seed/places'
 import { type Branch, type DayHours, newBranch, type Organization } from '../../seed/providers/organizations'
-import { isRecord, refuse, textOf } from '../../server/reply'
+import { invalid, isRecord, refuse, textOf } from '../../server/reply'
 import { nextId, type World } from '../../server/world'
-import { copyFlags, copyTexts, invalid, type Sent } from './sent'
+import { copyFlags, copyTexts, type Sent } from './sent'
 
 export const headOfficeOf = (organization: Organization) => organization.branches.find(one => one.isHeadOffice)
 

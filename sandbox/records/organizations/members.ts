@@ -8,10 +8,10 @@ import {
   organizations,
 } from '../../seed/providers/organizations'
 import type { Access } from '../../server/access'
-import { isRecord, refuse, textOf } from '../../server/reply'
+import { invalid, isRecord, refuse, textOf } from '../../server/reply'
 import { nextId, type World } from '../../server/world'
 import { notify } from '../notifications'
-import { invalid, type Sent } from './sent'
+import type { Sent } from './sent'
 
 /** The employees whom the caller sees: those who work in one of the caller's branches. */
 export const employeesSeenBy = (access: Access) =>

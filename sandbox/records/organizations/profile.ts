@@ -1,9 +1,9 @@
 import type { Person } from '../../seed/people'
 import { membershipsOf, newOrganization, type Organization, organizations } from '../../seed/providers/organizations'
-import { refuse, textOf } from '../../server/reply'
+import { invalid, refuse, textOf } from '../../server/reply'
 import { nextId, type World } from '../../server/world'
 import { refreshRoles } from './members'
-import { amountIn, copyFlags, copyTexts, invalid, type Sent } from './sent'
+import { amountIn, copyFlags, copyTexts, type Sent } from './sent'
 
 /** A draft without branches, owned by this person. */
 export function foundOrganization(world: World, owner: Person, sent: Sent) {

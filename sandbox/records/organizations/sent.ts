@@ -1,4 +1,4 @@
-import { refuse, textOf } from '../../server/reply'
+import { invalid, textOf } from '../../server/reply'
 
 export type Sent = Record<string, unknown>
 
@@ -25,5 +25,3 @@ export function amountIn(sent: Sent, field: string, old: number) {
   const amount = sent[field] ?? 0
   return typeof amount === 'number' && amount >= 0 ? amount : invalid('أدخل رقمًا صحيحًا لا يقل عن صفر')
 }
-
-export const invalid = (message: string): never => refuse(422, 'VALIDATION_FAILED', message)

@@ -1,7 +1,7 @@
 import type { Branch, Organization } from '../../seed/providers/organizations'
-import { refuse } from '../../server/reply'
+import { invalid, refuse } from '../../server/reply'
 import { perWorld, type World } from '../../server/world'
-import { amountIn, copyFlags, invalid, type Sent } from '../organizations/sent'
+import { amountIn, copyFlags, type Sent } from '../organizations/sent'
 import { claims } from './claims'
 
 const usualSettings = {

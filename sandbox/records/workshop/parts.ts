@@ -1,12 +1,12 @@
 import { products } from '../../seed/catalog/products'
 import type { Access } from '../../server/access'
 import { addLongList, longListLength } from '../../server/long-lists'
-import { refuse, textOf } from '../../server/reply'
+import { invalid, refuse, textOf } from '../../server/reply'
 import { days, fromNow, nextId, perWorld, type World } from '../../server/world'
 import { repairAmong, repairsSeenBy } from '../maintenance/books'
 import { isUnderWay } from '../maintenance/repair'
 import { noteInRepair } from '../maintenance/repair-steps'
-import { invalid, type Sent } from '../organizations/sent'
+import type { Sent } from '../organizations/sent'
 
 interface PartMovement {
   movementType: string

@@ -1,8 +1,8 @@
 import type { Access } from '../../server/access'
 import { addLongList, longListLength } from '../../server/long-lists'
-import { refuse, textOf } from '../../server/reply'
+import { invalid, refuse, textOf } from '../../server/reply'
 import { nextId, perWorld, type World } from '../../server/world'
-import { amountIn, copyFlags, copyTexts, invalid, type Sent } from '../organizations/sent'
+import { amountIn, copyFlags, copyTexts, type Sent } from '../organizations/sent'
 import { claims } from './claims'
 
 const numbered = (names: string) => names.split('، ').map((name, index) => ({ id: index + 1, name }))

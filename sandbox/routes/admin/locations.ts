@@ -4,7 +4,7 @@ import { deliveryFees } from '../../seed/customers/addresses'
 import { places } from '../../seed/places'
 import { inOffice } from '../../server/access'
 import { addLongList, longListLength } from '../../server/long-lists'
-import { readBody, refuse, reply, textOf } from '../../server/reply'
+import { invalid, readBody, refuse, reply, textOf } from '../../server/reply'
 import { nextId, type World } from '../../server/world'
 
 type Body = Record<string, unknown>
@@ -73,7 +73,7 @@ export function locationAdminRoutes(app: Hono, world: World) {
   function zoneFields(sent: Body & { nameAr: string }) {
     const cityId = placeWithId(world, 'cities', sent.cityId).id
     const district = sent.districtId ? placeWithId(world, 'districts', sent.districtId) : null
-    if (district && district.cityId !== cityId) refuse(422, 'VALIDATION_FAILED', 'المديرية لا تتبع هذه المدينة')
+    if (district && district.cityId !== cityId) invalid('المديرية لا تتبع هذه المدينة')
     return { ...ownFields(sent), ...termsIn(sent), cityId, districtId: district?.id ?? null }
   }
 
@@ -106,9 +106,9 @@ const ownFields = ({ nameAr, nameEn, code, isActive }: Body & { nameAr: string }
 })
 
 function termsIn({ deliveryFee, estimatedMinDays = 1, estimatedMaxDays = 3 }: Body) {
-  if (typeof deliveryFee !== 'number' || deliveryFee < 0) refuse(422, 'VALIDATION_FAILED', 'أدخل رسوم توصيل صحيحة')
+  if (typeof deliveryFee !== 'number' || deliveryFee < 0) invalid('أدخل رسوم توصيل صحيحة')
   const [min, max] = [Number(estimatedMinDays), Number(estimatedMaxDays)]
-  if (!(min <= max)) refuse(422, 'VALIDATION_FAILED', 'أقصى مدة لا تقل عن أقل مدة')
+  if (!(min <= max)) invalid('أقصى مدة لا تقل عن أقل مدة')
   return { deliveryFee, currency: 'YER', estimatedMinDays: min, estimatedMaxDays: max }
 }
 

@@ -1,7 +1,7 @@
 import type { Hono } from 'hono'
 import { saveTranslation, translations } from '../../records/translations'
 import { inOffice } from '../../server/access'
-import { readBody, refuse, reply, textOf } from '../../server/reply'
+import { invalid, readBody, reply, textOf } from '../../server/reply'
 import { perWorld, type World } from '../../server/world'
 
 const seededSettings: [key: string, value: unknown, description: string, isPublic: boolean][] = [
@@ -51,7 +51,7 @@ export function settingsAdminRoutes(app: Hono, world: World) {
     inOffice(world, c, 'manage_settings')
     const key = c.req.param('key')
     const { valueText, description, isPublic } = await readBody(c)
-    if (typeof valueText !== 'string') refuse(422, 'VALIDATION_FAILED', 'أدخل قيمة الإعداد')
+    if (typeof valueText !== 'string') invalid('أدخل قيمة الإعداد')
     const value = valueFrom(valueText, settings(world).get(key)?.value)
     settings(world).set(key, { key, value, description: textOf(description), isPublic: isPublic === true })
     return reply(c, { key })
@@ -66,7 +66,7 @@ export function settingsAdminRoutes(app: Hono, world: World) {
     inOffice(world, c, 'manage_settings')
     const key = c.req.param('key')
     const { enabled, description } = await readBody(c)
-    if (typeof enabled !== 'boolean') refuse(422, 'VALIDATION_FAILED', 'حدد حالة الميزة')
+    if (typeof enabled !== 'boolean') invalid('حدد حالة الميزة')
     featureFlags(world).set(key, { key, enabled, description: textOf(description) })
     return reply(c, { key })
   })

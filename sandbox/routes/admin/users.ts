@@ -3,12 +3,11 @@ import { openAccount, rightsOfRoles, rolesIn } from '../../records/new-accounts'
 import { changePerson, roleNames, setPersonStatus, userWithId } from '../../records/users'
 import { people } from '../../seed/people'
 import { inOffice } from '../../server/access'
-import { numberIn, readBody, refuse, reply, textOf } from '../../server/reply'
+import { invalid, numberIn, readBody, reply, textOf } from '../../server/reply'
 import type { World } from '../../server/world'
 import { adminUserViews } from '../../views/admin/user'
 
-const statusIn = (sent: unknown) =>
-  sent === 'ACTIVE' || sent === 'BLOCKED' ? sent : refuse(422, 'VALIDATION_FAILED', 'حالة الحساب غير معروفة')
+const statusIn = (sent: unknown) => (sent === 'ACTIVE' || sent === 'BLOCKED' ? sent : invalid('حالة الحساب غير معروفة'))
 
 export function userAdminRoutes(app: Hono, world: World) {
   app.get('/admin/users', c => {

@@ -3,7 +3,7 @@ import { addVehicleRow, nodeId, type VehicleLevel, vehicleNode } from '../../rec
 import { type Make, type Variant, vehicleCatalogue } from '../../seed/catalog/vehicles'
 import { inOffice } from '../../server/access'
 import { addLongList, longListLength } from '../../server/long-lists'
-import { readBody, refuse, reply, textOf } from '../../server/reply'
+import { invalid, readBody, refuse, reply, textOf } from '../../server/reply'
 import type { World } from '../../server/world'
 
 type Body = Record<string, unknown>
@@ -49,7 +49,7 @@ export function vehicleCatalogAdminRoutes(app: Hono, world: World) {
 
   function rowOn(level: VehicleLevel, id: unknown) {
     const node = vehicleNode(world, id)
-    return node.level === level ? node.row : refuse(422, 'VALIDATION_FAILED', 'العنصر المختار ليس من هذا المستوى')
+    return node.level === level ? node.row : invalid('العنصر المختار ليس من هذا المستوى')
   }
 
   /** `ownId` is the row that is being changed: it may keep its name. */
@@ -91,14 +91,14 @@ export function vehicleCatalogAdminRoutes(app: Hono, world: World) {
   app.patch(`${base}/nodes/:id/status`, async c => {
     guard(c)
     const { isActive } = await readBody(c)
-    if (typeof isActive !== 'boolean') refuse(422, 'VALIDATION_FAILED', 'حدد الحالة')
+    if (typeof isActive !== 'boolean') invalid('حدد الحالة')
     vehicleNode(world, c.req.param('id')).row.isActive = isActive
     return reply(c, { isActive })
   })
 }
 
 function variantFacts({ yearFrom, yearTo, ...sent }: Body) {
-  if (typeof yearFrom !== 'number') refuse(422, 'VALIDATION_FAILED', 'أدخل سنة البداية')
+  if (typeof yearFrom !== 'number') invalid('أدخل سنة البداية')
   const size = Number.parseFloat(textOf(sent.engineSize)) || 0
   return {
     year_from: yearFrom,

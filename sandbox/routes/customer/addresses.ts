@@ -3,7 +3,7 @@ import { deliveryFeeIn } from '../../records/places'
 import { deliveryFees, type SavedAddress, savedAddresses } from '../../seed/customers/addresses'
 import type { Person } from '../../seed/people'
 import { placeNames, places } from '../../seed/places'
-import { numberIn, readBody, refuse, reply, textOf } from '../../server/reply'
+import { invalid, numberIn, readBody, refuse, reply, textOf } from '../../server/reply'
 import { signedIn } from '../../server/sessions'
 import { nextId, type World } from '../../server/world'
 
@@ -75,7 +75,7 @@ async function sentAddress(world: World, c: Context) {
   const district = districts.find(one => one.id === sent.districtId && one.cityId === city?.id)
   const area = areas.find(one => one.id === sent.areaId && one.districtId === district?.id)
   if (!city || (sent.districtId && !district) || (sent.areaId && !area))
-    refuse(422, 'VALIDATION_FAILED', 'المنطقة المختارة لا تتبع المدينة المختارة')
+    invalid('المنطقة المختارة لا تتبع المدينة المختارة')
   const point = (value: unknown) => (typeof value === 'number' ? value : null)
   return {
     label: textOf(sent.label) || 'عنوان',

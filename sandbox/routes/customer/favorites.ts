@@ -3,7 +3,7 @@ import { listings } from '../../seed/catalog/products'
 import { type AlertWishes, favoritesOf, usualWishes } from '../../seed/customers/favorites'
 import { placeNames } from '../../seed/places'
 import { findOrganization, type Organization } from '../../seed/providers/organizations'
-import { readBody, refuse, reply } from '../../server/reply'
+import { invalid, readBody, refuse, reply } from '../../server/reply'
 import { signedIn } from '../../server/sessions'
 import type { World } from '../../server/world'
 import { isOnSale, listingCard, priceOf } from '../../views/listing'
@@ -51,7 +51,7 @@ export function favoriteRoutes(app: Hono, world: World) {
     const id = Number(c.req.param('id'))
     if (!own.listings.has(id)) refuse(404, 'FAVORITE_NOT_FOUND', 'القطعة ليست في المفضلة')
     const { notifyPriceDrop, notifyBackInStock, targetPrice } = await readBody(c)
-    if (targetPrice !== null && !(Number(targetPrice) > 0)) refuse(422, 'VALIDATION_FAILED', 'السعر المستهدف غير صحيح')
+    if (targetPrice !== null && !(Number(targetPrice) > 0)) invalid('السعر المستهدف غير صحيح')
     const wishes = { notifyPriceDrop, notifyBackInStock, targetPrice } as AlertWishes
     own.listings.set(id, wishes)
     return reply(c, wishes)

@@ -2,7 +2,7 @@ import type { Hono } from 'hono'
 import { type Listing, listings, partsOf } from '../../seed/catalog/products'
 import { ratingOf, reviewsOf } from '../../seed/messages/reviews'
 import { placeNames } from '../../seed/places'
-import { numberIn, paged, readBody, refuse, reply } from '../../server/reply'
+import { invalid, numberIn, paged, readBody, refuse, reply } from '../../server/reply'
 import { nextId, type World } from '../../server/world'
 import { facetsOf } from '../../views/facets'
 import { type CustomerContext, contextOf, fitVerdict, isOnSale, listingCard, priceOf } from '../../views/listing'
@@ -42,7 +42,7 @@ export function listingRoutes(app: Hono, world: World) {
   app.post('/listings/:id{[0-9]+}/reports', async c => {
     const { id } = findListing(world, c.req.param('id'))
     const { reason } = await readBody(c, { reason: 'اختر سبب البلاغ' })
-    if (!reportReasons.includes(reason)) refuse(422, 'VALIDATION_FAILED', 'سبب البلاغ غير معروف')
+    if (!reportReasons.includes(reason)) invalid('سبب البلاغ غير معروف')
     return reply(c, { id: nextId(world), listingId: id, reason, status: 'RECEIVED' }, 201)
   })
 }

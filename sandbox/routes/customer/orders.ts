@@ -10,7 +10,7 @@ import { branchOf } from '../../records/orders/parties'
 import { letMove } from '../../records/orders/self-walking'
 import { addReview } from '../../records/reviews'
 import { openTicket } from '../../records/tickets'
-import { isRecord, readBody, refuse, reply, textOf } from '../../server/reply'
+import { invalid, isRecord, readBody, refuse, reply, textOf } from '../../server/reply'
 import { signedIn } from '../../server/sessions'
 import type { World } from '../../server/world'
 import { deliveryProof, invoiceView, orderCard, orderDetail, trackingView } from '../../views/order'
@@ -116,7 +116,7 @@ function cancellationRoutes(app: Hono, world: World) {
   app.post('/orders/:id/partial-proposals/:proposal/decision', async c => {
     const order = ownOrder(world, c)
     const { decision } = await readBody(c)
-    if (decision !== 'APPROVE' && decision !== 'REJECT') refuse(422, 'VALIDATION_FAILED', 'وافق على العرض أو ارفضه')
+    if (decision !== 'APPROVE' && decision !== 'REJECT') invalid('وافق على العرض أو ارفضه')
     answerProposal(world, order, c.req.param('proposal'), decision === 'APPROVE', asCustomer(order))
     letMove(world, order)
     return reply(c, orderDetail(world, order))

@@ -7,7 +7,7 @@ import { replyToReview } from '../../records/reviews'
 import { sumOf } from '../../records/trade'
 import { reviews } from '../../seed/messages/reviews'
 import { type Access, inStore } from '../../server/access'
-import { readBody, refuse, reply } from '../../server/reply'
+import { invalid, readBody, refuse, reply } from '../../server/reply'
 import type { World } from '../../server/world'
 import { merchantDisputeView, merchantReturnView, merchantReviewView } from '../../views/merchant/after-sales'
 import { asMerchant } from './orders'
@@ -33,7 +33,7 @@ function filtered<Row extends { status: string; order_number: string; customer_n
 
 /** True for the first of two words, false for the second; any other is refused. */
 const isFirstOf = (sent: unknown, yes: string, no: string) =>
-  sent === yes || (sent === no ? false : refuse(422, 'VALIDATION_FAILED', 'القرار غير معروف'))
+  sent === yes || (sent === no ? false : invalid('القرار غير معروف'))
 
 export function merchantAfterSalesRoutes(app: Hono, world: World) {
   const reader = (c: Context) => inStore(world, c, 'merchant.orders.view', 'merchant.orders.manage')

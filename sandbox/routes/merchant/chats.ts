@@ -9,7 +9,7 @@ import {
 } from '../../records/conversations'
 import { userWithId } from '../../records/users'
 import { type Access, inStore } from '../../server/access'
-import { readBody, refuse, reply, textOf } from '../../server/reply'
+import { invalid, readBody, reply, textOf } from '../../server/reply'
 import type { World } from '../../server/world'
 import { merchantChatDetail, merchantChatRow } from '../../views/conversation'
 
@@ -51,7 +51,7 @@ export function merchantChatRoutes(app: Hono, world: World) {
   app.patch('/merchant/support-tickets/:id/status', async c => {
     const { conversation } = own(c, 'manage')
     const { status, note } = await readBody(c)
-    if (status !== 'IN_PROGRESS' && status !== 'RESOLVED') refuse(422, 'VALIDATION_FAILED', 'حالة المحادثة غير صحيحة')
+    if (status !== 'IN_PROGRESS' && status !== 'RESOLVED') invalid('حالة المحادثة غير صحيحة')
     setConversationStatus(world, conversation, status, textOf(note))
     return reply(c, {})
   })

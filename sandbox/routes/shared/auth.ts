@@ -5,7 +5,7 @@ import { addPerson } from '../../records/users'
 import { oneTimeCode, type Person, personWithPhone, registrationCode } from '../../seed/people'
 import { places } from '../../seed/places'
 import { openApplication } from '../../seed/providers/organizations'
-import { isRecord, readBody, refuse, reply, textOf } from '../../server/reply'
+import { invalid, isRecord, readBody, refuse, reply, textOf } from '../../server/reply'
 import {
   accessToken,
   type Device,
@@ -81,9 +81,9 @@ export function authRoutes(app: Hono, world: World) {
       cityId: 'اختر المدينة',
     })
     const { accountType } = sent
-    if (accountType !== 'MERCHANT' && accountType !== 'WORKSHOP') refuse(422, 'VALIDATION_FAILED', 'اختر نوع الحساب')
+    if (accountType !== 'MERCHANT' && accountType !== 'WORKSHOP') invalid('اختر نوع الحساب')
     const city = places(world).cities.find(one => one.id === Number(sent.cityId))
-    if (!city) refuse(422, 'VALIDATION_FAILED', 'المدينة المختارة غير موجودة')
+    if (!city) invalid('المدينة المختارة غير موجودة')
     const documents = Array.isArray(sent.documents) ? sent.documents.filter(isRecord) : []
     if (!documents.length) refuse(422, 'DOCUMENTS_REQUIRED', 'أرفق صور الوثائق المطلوبة')
     return reply(

@@ -15,7 +15,7 @@ import { isUnderWay, type Order } from '../../records/orders/order'
 import { findIn, orders, shippedOrders } from '../../records/orders/orders'
 import { listings } from '../../seed/catalog/products'
 import { findOrganization } from '../../seed/providers/organizations'
-import { isRecord, readBody, refuse, reply, textOf } from '../../server/reply'
+import { invalid, isRecord, readBody, refuse, reply, textOf } from '../../server/reply'
 import { signedIn } from '../../server/sessions'
 import type { World } from '../../server/world'
 import { chatDetail, chatRow } from '../../views/conversation'
@@ -105,7 +105,7 @@ export function chatRoutes(app: Hono, world: World) {
 
   app.patch('/me/chats/:id/status', async c => {
     const { status } = await readBody(c)
-    if (status !== 'OPEN' && status !== 'CLOSED') refuse(422, 'VALIDATION_FAILED', 'حالة المحادثة غير صحيحة')
+    if (status !== 'OPEN' && status !== 'CLOSED') invalid('حالة المحادثة غير صحيحة')
     setConversationStatus(world, own(c), status)
     return answer(c, own(c))
   })

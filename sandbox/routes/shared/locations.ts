@@ -3,7 +3,7 @@ import { nearest, townPlan } from '../../map/town-plan'
 import { deliveryFeeIn } from '../../records/places'
 import { type Point, placeNames, places } from '../../seed/places'
 import { inOffice } from '../../server/access'
-import { numberIn, Refusal, refuse, reply } from '../../server/reply'
+import { invalid, numberIn, Refusal, refuse, reply } from '../../server/reply'
 import type { World } from '../../server/world'
 
 export function locationRoutes(app: Hono, world: World) {
@@ -24,7 +24,7 @@ export function locationRoutes(app: Hono, world: World) {
   app.get('/locations/reverse-geocode', c => {
     const latitude = numberIn(c, 'latitude')
     const longitude = numberIn(c, 'longitude')
-    if (latitude === undefined || longitude === undefined) refuse(422, 'VALIDATION_FAILED', 'حدد الموقع على الخريطة')
+    if (latitude === undefined || longitude === undefined) invalid('حدد الموقع على الخريطة')
     const described = describe(world, { latitude, longitude })
     return described ? reply(c, described) : refuse(404, 'PLACE_NOT_FOUND', 'الموقع خارج نطاق الخدمة')
   })

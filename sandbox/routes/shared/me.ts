@@ -2,7 +2,7 @@ import type { Hono } from 'hono'
 import { savedVehicles } from '../../seed/catalog/vehicles'
 import { places } from '../../seed/places'
 import { membershipsOf } from '../../seed/providers/organizations'
-import { readBody, refuse, reply } from '../../server/reply'
+import { invalid, readBody, refuse, reply } from '../../server/reply'
 import { devices, endSessions, isOpen, type Session, sessions, signedIn } from '../../server/sessions'
 import type { World } from '../../server/world'
 import { profileView, userView } from '../../views/user'
@@ -34,7 +34,7 @@ export function meRoutes(app: Hono, world: World) {
     const { cities, districts } = places(world)
     const city = cities.find(one => one.id === Number(sent.cityId))
     const district = districts.find(one => one.id === Number(sent.districtId) && one.cityId === city?.id)
-    if (!city || (sent.districtId && !district)) refuse(422, 'VALIDATION_FAILED', 'المكان المختار غير موجود')
+    if (!city || (sent.districtId && !district)) invalid('المكان المختار غير موجود')
     person.address = { cityId: city.id, districtId: district?.id ?? null, areaId: null }
     return reply(c, {})
   })

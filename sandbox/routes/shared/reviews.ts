@@ -5,7 +5,7 @@ import { orders } from '../../records/orders/orders'
 import { addReview, moderateReview, reviewWithId } from '../../records/reviews'
 import { type Review, reviews } from '../../seed/messages/reviews'
 import { inOffice } from '../../server/access'
-import { readBody, refuse, reply } from '../../server/reply'
+import { invalid, readBody, refuse, reply } from '../../server/reply'
 import { signedIn } from '../../server/sessions'
 import type { World } from '../../server/world'
 
@@ -39,8 +39,7 @@ export function supportReviewRoutes(app: Hono, world: World) {
     asModerator(c)
     const { reviewId, targetType, action } = await readBody(c)
     const review = reviewWithId(world, reviewId)
-    if (review.kind !== targetType || (action !== 'HIDDEN' && action !== 'RESTORED'))
-      refuse(422, 'VALIDATION_FAILED', 'الإجراء غير صحيح')
+    if (review.kind !== targetType || (action !== 'HIDDEN' && action !== 'RESTORED')) invalid('الإجراء غير صحيح')
     moderateReview(review, action)
     return reply(c, {})
   })

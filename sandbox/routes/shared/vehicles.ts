@@ -9,7 +9,7 @@ import {
   savedVehicles,
 } from '../../seed/catalog/vehicles'
 import type { Person } from '../../seed/people'
-import { numberIn, readBody, refuse, reply, textOf } from '../../server/reply'
+import { invalid, numberIn, readBody, refuse, reply, textOf } from '../../server/reply'
 import { signedIn } from '../../server/sessions'
 import { nextId, type World } from '../../server/world'
 import { fitVerdict } from '../../views/listing'
@@ -90,7 +90,7 @@ export function vehicleRoutes(app: Hono, world: World) {
   app.patch('/me/vehicles/:id/odometer', async c => {
     const vehicle = find(signedIn(world, c).person, c.req.param('id'))
     const { value, isCorrection, correctionReason } = await readBody(c)
-    if (!Number.isInteger(value) || Number(value) < 0) refuse(422, 'VALIDATION_FAILED', 'قراءة العداد غير صحيحة')
+    if (!Number.isInteger(value) || Number(value) < 0) invalid('قراءة العداد غير صحيحة')
     if (!isCorrection && Number(value) < (vehicle.odometer_value ?? 0)) {
       refuse(422, 'ODOMETER_DECREASED', 'القراءة أقل من آخر قراءة مسجلة. سجّلها كتصحيح إن كانت صحيحة.')
     }
@@ -174,7 +174,7 @@ function change(world: World, vehicle: SavedVehicle, sent: Record<string, unknow
     variantId: sent.variantId === undefined ? vehicle.variant_id : (sent.variantId as number | null),
   })
   const year = Number(sent.yearValue ?? vehicle.year_value)
-  if (!facts || !year) refuse(422, 'VALIDATION_FAILED', 'السيارة المختارة غير موجودة في الدليل')
+  if (!facts || !year) invalid('السيارة المختارة غير موجودة في الدليل')
   const own = Object.entries(texts).filter(([key]) => sent[key] !== undefined)
   const changed = {
     ...vehicle,

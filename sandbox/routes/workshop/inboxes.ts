@@ -14,9 +14,8 @@ import {
   ownNotification,
   removeNotification,
 } from '../../records/notifications'
-import { invalid } from '../../records/organizations/sent'
 import { type Access, inWorkshop } from '../../server/access'
-import { readBody, reply, textOf } from '../../server/reply'
+import { invalid, readBody, reply, textOf } from '../../server/reply'
 import { perWorld, type World } from '../../server/world'
 import { repairWithId, workshopChatDetail, workshopChatRow } from '../../views/workshop/sections'
 import { branchFilter } from './finance'

@@ -1,4 +1,4 @@
-import { firstText, isMap, type JsonMap, spellings, toTrimmed } from './read'
+import { firstText, isMap, type JsonMap, spellings, toMap, toTrimmed } from './read'
 
 /** A map with something in it. */
 export const isFilled = (value: unknown): value is JsonMap => isMap(value) && Object.keys(value).length > 0
@@ -14,6 +14,21 @@ export const distinct = (texts: readonly string[]) => [...new Set(texts.map(text
 export function cleanText(value: unknown) {
   const text = toTrimmed(value)
   return text && text.toLowerCase() !== 'null' ? text : null
+}
+
+/** As `cleanText`, for names and notes: only "null" in small letters stands for nothing. */
+export function usableText(value: unknown) {
+  const text = toTrimmed(value)
+  return text && text !== 'null' ? text : null
+}
+
+/** A map, or the JSON text of one; anything else gives an empty map. */
+export function toJsonMap(value: unknown) {
+  try {
+    return toMap(typeof value === 'string' ? JSON.parse(value) : value)
+  } catch {
+    return {}
+  }
 }
 
 /** Only a real `true` counts, not "true" or 1. */

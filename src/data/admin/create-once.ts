@@ -1,6 +1,5 @@
-import { randomKey } from '@/core/http/api-client'
-import { ApiException } from '@/core/http/api-exception'
 import { isMap, type JsonMap, toMap } from '@/core/read/read'
+import { OpenTries } from '@/data/open-tries'
 
 interface Writes<Saved> {
   create(data: JsonMap, idempotencyKey: string): Promise<Saved>
@@ -11,18 +10,18 @@ interface Writes<Saved> {
 /**
  * The saving of one opened form, which makes one record however often it is tried. All tries share an idempotency key,
  * so after a lost reply the server answers with the first try's record; what was corrected since follows as an edit.
+ * A form whose draft outlives a reload passes the `tries` of its `creationDraft`.
  */
-export function createOnce<Saved extends { id: string }>({ create, correct }: Writes<Saved>) {
-  const key = randomKey()
-  const mayBeStored: JsonMap[] = []
+export function createOnce<Saved extends { id: string }>(
+  { create, correct }: Writes<Saved>,
+  tries = new OpenTries<JsonMap>(),
+) {
+  // Their record may have been changed or deleted since, which a repeated reply does not show: an edit always follows.
+  const restored = tries.sent
 
   return async (data: JsonMap) => {
-    const earlier = mayBeStored.filter(sent => JSON.stringify(sent) !== JSON.stringify(data))
-    const saved = await create(data, key).catch(error => {
-      if (error instanceof ApiException && error.unknownOutcome) mayBeStored.push(data)
-      throw error
-    })
-    mayBeStored.push(data)
+    const earlier = tries.sent.filter(sent => restored.includes(sent) || JSON.stringify(sent) !== JSON.stringify(data))
+    const saved = await tries.send(data, () => create(data, tries.key))
     if (!earlier.length) return saved
     if (!saved.id) throw new Error('تم الحفظ، لكن ربما بقيم محاولتك الأولى. أغلق النموذج وراجع السجل في القائمة.')
     return correct(saved, earlier.reduce(withEmptied, data), earlier)

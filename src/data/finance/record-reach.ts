@@ -1,4 +1,5 @@
-import { firstRead, isMap, type JsonMap, toNumber, toTrimmed } from '@/core/read/read'
+import { firstRead, isMap, type JsonMap, toNumber } from '@/core/read/read'
+import { usableText } from '@/core/read/records'
 
 /** Every plain value of a record under its own key, however deep it lies. The shallowest holds. */
 function flattened(record: JsonMap) {
@@ -13,11 +14,6 @@ function flattened(record: JsonMap) {
   return flat
 }
 
-function filledText(value: unknown) {
-  const text = toTrimmed(value)
-  return text && text !== 'null' ? text : null
-}
-
 const nonZero = (value: unknown) => toNumber(typeof value === 'string' ? value.replaceAll(',', '') : value) || null
 
 /** Readers for finance records, whose values may stand under many keys and at any depth. The record is walked once. */
@@ -25,8 +21,8 @@ export function reachInto(record: JsonMap) {
   const flat = flattened(record)
   return {
     /** The record's own keys and dotted paths: the only safe reach for identifiers and review marks. */
-    own: (...keys: string[]) => firstRead(record, keys, filledText) ?? '',
-    text: (...keys: string[]) => firstRead(flat, keys, filledText) ?? '',
+    own: (...keys: string[]) => firstRead(record, keys, usableText) ?? '',
+    text: (...keys: string[]) => firstRead(flat, keys, usableText) ?? '',
     /** The first that is not zero, own keys before deeper ones. */
     amount: (...keys: string[]) => firstRead(record, keys, nonZero) ?? firstRead(flat, keys, nonZero) ?? 0,
   }
@@ -43,7 +39,7 @@ export function fieldsOf(value: unknown, path = ''): [path: string, text: string
   if (isFileContent(path)) return []
   if (Array.isArray(value)) return value.flatMap((one, index) => fieldsOf(one, `${path}[${index}]`))
   if (isMap(value)) return Object.entries(value).flatMap(([key, one]) => fieldsOf(one, path ? `${path}.${key}` : key))
-  const text = filledText(value)
+  const text = usableText(value)
   return text && !text.startsWith('data:') ? [[path, text]] : []
 }
 

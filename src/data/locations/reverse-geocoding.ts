@@ -51,10 +51,6 @@ export function isApproximateAddress({ fallback, requiresManualAddress, provider
   )
 }
 
-/** Opens the point in whatever map the person uses. */
-export const mapLink = ({ latitude, longitude }: Coordinates, write = (degrees: number) => degrees.toFixed(7)) =>
-  `https://www.google.com/maps/search/?api=1&query=${write(latitude)},${write(longitude)}`
-
 /** Stands in for the server's description where it gave none and the person wrote the address. */
 export const ownDescription = (address: string, { latitude, longitude }: Coordinates): JsonMap => ({
   provider: 'COORDINATE_FALLBACK',

@@ -1,12 +1,11 @@
 import { givenWhole } from '@/core/read/given'
-import { firstMap, firstMaps, firstNumber, firstRead, type JsonMap, toTrimmed } from '@/core/read/read'
+import { firstMap, firstMaps, firstNumber, firstRead, type JsonMap } from '@/core/read/read'
+import { usableText } from '@/core/read/records'
 
 /** The notes that the app itself sends with a change. They come back as events and say nothing of a place. */
 export const ownNotes = { status: 'تحديث حالة من تطبيق برنتوفا', accepted: 'تم قبول الشحنة من السائق' }
 
-/** Some servers write a missing text as "null". */
-const spoken = (value: unknown) => (['', 'null'].includes(toTrimmed(value)) ? null : toTrimmed(value))
-const spokenText = (map: JsonMap, ...keys: string[]) => firstRead(map, keys, spoken) ?? ''
+const spokenText = (map: JsonMap, ...keys: string[]) => firstRead(map, keys, usableText) ?? ''
 
 /** The keys inside `part`. */
 const under = (part: string, ...keys: string[]) => keys.map(key => `${part}.${key}`)

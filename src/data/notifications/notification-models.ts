@@ -1,4 +1,5 @@
 import { first, firstDate, firstTruth, givenText, type JsonMap, toMap, toMaps, wholePart } from '@/core/read/read'
+import { toJsonMap } from '@/core/read/records'
 import { isUrgentPriority } from './push/notification-envelope'
 
 const text = (map: JsonMap, ...keys: string[]) => givenText(map, ...keys).trim()
@@ -6,17 +7,8 @@ const count = (value: unknown) => wholePart(value) ?? 0
 const countsByCode = (value: unknown): Record<string, number> =>
   Object.fromEntries(Object.entries(toMap(value)).map(([code, one]) => [code.toUpperCase(), count(one)]))
 
-/** The data come as a map or as the JSON text of one. */
-function readData(value: unknown) {
-  try {
-    return toMap(typeof value === 'string' ? JSON.parse(value) : value)
-  } catch {
-    return {}
-  }
-}
-
 function readItem(sent: JsonMap) {
-  const data = readData(sent.data)
+  const data = toJsonMap(sent.data)
   const map = { ...sent, data }
   const priority = text(map, 'priority', 'data.priority').toUpperCase() || 'NORMAL'
   return {

@@ -120,8 +120,9 @@ export class OrganizationManagementRepository {
 
   // The signed-in merchant's store
 
-  async getMerchantOrganization() {
-    const reply = await this.api.get(ApiEndpoints.organizationDetail(await requireMerchantOrganizationId(this.api)))
+  async getMerchantOrganization(knownId = '') {
+    const id = knownId || (await requireMerchantOrganizationId(this.api))
+    const reply = await this.api.get(ApiEndpoints.organizationDetail(id))
     return MerchantOrganizationModel.fromMap(requireData(reply, 'تعذر تحميل بيانات المؤسسة'))
   }
 

@@ -1,5 +1,5 @@
+import { mapLink } from '@/core/places/map-link'
 import type { DayHours } from '@/core/time/week-hours'
-import { mapLink } from '@/data/locations/reverse-geocoding'
 
 /** Pass `form.emptied`: a blank field is left out of a request, unless the person removed what stood in it. */
 interface Emptied<Name> {

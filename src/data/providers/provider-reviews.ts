@@ -77,7 +77,7 @@ export function readReviews({ data: body }: ApiResponse): ProviderReviewsBundle 
   }
 }
 
-const writtenAt = ({ createdAt }: ProviderReviewItem) => createdAt?.getTime() ?? 0
+export const writtenAt = ({ createdAt }: ProviderReviewItem) => createdAt?.getTime() ?? 0
 
 function readReview(sent: JsonMap): ProviderReviewItem {
   const map = camelKeys(sent)

@@ -1,8 +1,6 @@
 import type { ComponentProps } from 'react'
 import { formatMoney } from '@/core/format/number'
 import { DashboardShell } from '@/shell/frame/dashboard-shell'
-import { AppIconButton } from '@/ui/buttons/app-button'
-import RefreshIcon from '~icons/material-symbols/refresh-rounded'
 
 type MerchantScaffoldProps = Omit<ComponentProps<typeof DashboardShell>, 'area'>
 
@@ -18,10 +16,6 @@ export function MerchantManagementScaffold({ children, ...frame }: MerchantScaff
       <div className="grid grid-cols-1 gap-4">{children}</div>
     </MerchantDashboardScaffold>
   )
-}
-
-export function MerchantHeaderAction({ onPress, busy }: { onPress: () => void; busy?: boolean }) {
-  return <AppIconButton icon={RefreshIcon} label="تحديث البيانات" onPress={onPress} busy={busy} />
 }
 
 /** 1500 YER, 12.50 YER */

@@ -14,6 +14,7 @@ import { LazySidebar } from './menu/lazy-sidebar'
 import { MenuButton } from './menu/menu-button'
 import { PageFooter } from './page-footer'
 import { AppBar, usePageTitle } from './page-frame'
+import { RefreshButton } from './refresh-button'
 import type { Area } from './use-area'
 
 export interface FrameProps {
@@ -22,8 +23,10 @@ export interface FrameProps {
   /** Buttons at the end of the top bar. */
   actions?: ReactNode
   bottomNavigation?: boolean
-  /** Pulling the page down runs this. */
+  /** Pulling the page down runs this, and so does the refresh button that the top bar then shows. */
   onRefresh?: () => Promise<unknown>
+  /** The button's name. A page of the shop that gives one shows the button on a phone too. */
+  refreshLabel?: string
   /** One row that stays at the lower edge, in place of the bottom menu: the one thing to do on this page. */
   footer?: ReactNode
   /** Leaves the space around the content to the page. */
@@ -44,6 +47,8 @@ export function AreaFrame({ place, ...props }: FrameProps & { place: Area }) {
   const isMain = selected?.route === path
   const safeBackTarget = safeBackTargets[area] ?? selected?.route ?? items[0]?.route ?? '/marketplace'
   const hasBottomMenu = bottomNavigation && !footer
+  // On a phone the shop's bar keeps its room for the title and the cart; there, pulling down is enough.
+  const refreshLook = cx((area === 'customer' || area === 'public') && !props.refreshLabel && 'max-sm:hidden')
   usePageTitle(title)
 
   const content = <div className={cx('mx-auto w-full max-w-[100rem]', !bleed && 'p-4 sm:px-6')}>{children}</div>
@@ -64,6 +69,7 @@ export function AreaFrame({ place, ...props }: FrameProps & { place: Area }) {
         actions={
           <>
             {actions}
+            {onRefresh && <RefreshButton onRefresh={onRefresh} label={props.refreshLabel} className={refreshLook} />}
             <LazyAlertActions />
             {area === 'customer' && path !== '/marketplace/cart' && (
               <AppIconButton icon={CartIcon} label={tr('nav.cart')} href="/marketplace/cart" />

@@ -1,4 +1,4 @@
-import { mapLink } from '@/data/locations/reverse-geocoding'
+import { mapLink } from '@/core/places/map-link'
 import type { AppNavigationArea } from '@/shell/navigation/navigation-config'
 import { AppButton } from '@/ui/buttons/app-button'
 import { cx } from '@/ui/cx'

@@ -268,7 +268,9 @@ const patterns = routes.map(route => ({ route, segments: route.path.split('/') }
 export function matchRoute(pathname: string): { route: Route; params: Record<string, string> } | null {
   const asked = pathname.split('/')
   const fits = (segment: string, index: number) => (segment[0] === ':' ? asked[index] !== '' : segment === asked[index])
-  const found = patterns.find(({ segments }) => segments.length === asked.length && segments.every(fits))
+  const found = patterns.find(
+    ({ segments }) => segments[1] === asked[1] && segments.length === asked.length && segments.every(fits),
+  )
   if (!found) return null
   const params: Record<string, string> = {}
   try {

@@ -15,13 +15,15 @@ interface PageStateProps<Data> {
   errorTitle?: string
   /** For technical failures that have no sentence of their own. */
   fallback?: string
+  /** Said in place of the reason when a reload failed. */
+  stale?: string
 }
 
 /**
  * Draws loaded data in the one way all pages share: its shape while it loads, the error with a retry when the first
  * load failed, and what was there before, with a note, when a later one did.
  */
-export function PageState<Data>({ of, children, loading, empty, errorTitle, fallback }: PageStateProps<Data>) {
+export function PageState<Data>({ of, children, loading, empty, errorTitle, fallback, stale }: PageStateProps<Data>) {
   const { data, error, reloading, reload } = of
   const message = error && UserFacingError.message(error, { fallback })
   if (data === undefined) {
@@ -31,7 +33,7 @@ export function PageState<Data>({ of, children, loading, empty, errorTitle, fall
   const nothing = empty !== undefined && Array.isArray(data) && data.length === 0
   return (
     <>
-      {message && <StaleNotice message={message} onRetry={reload} retrying={reloading} />}
+      {message && <StaleNotice message={stale ?? message} onRetry={reload} retrying={reloading} />}
       {nothing ? empty : children(data)}
     </>
   )

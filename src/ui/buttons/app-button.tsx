@@ -74,6 +74,7 @@ export function AppButton(props: AppButtonProps) {
       // biome-ignore lint/a11y/noAutofocus: a dialog is opened to be answered
       autoFocus={props.autoFocus}
       aria-busy={busy || undefined}
+      aria-disabled={busy || undefined}
       aria-label={props['aria-label']}
       onClick={event => {
         if (busy) event.preventDefault()
@@ -119,6 +120,7 @@ export function AppIconButton({ icon: Icon, label, onPress, busy, className, pre
       aria-label={label}
       aria-pressed={pressed}
       aria-busy={busy || undefined}
+      aria-disabled={busy || undefined}
       title={label}
       disabled={!onPress}
       onClick={event => !busy && onPress?.(event)}

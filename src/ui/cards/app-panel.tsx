@@ -26,7 +26,12 @@ export function AppPanel({ title, subtitle, icon: Icon, trailing, stack, id, chi
   return (
     <AppCard label={title} {...card}>
       <div className={cx('flex min-h-8 flex-wrap items-center gap-x-3 gap-y-1', stack ? 'mb-3' : 'mb-1')}>
-        {Icon && <Icon aria-hidden className="size-6 shrink-0 text-primary-ink" />}
+        {Icon && (
+          <Icon
+            aria-hidden
+            className={cx('size-6 shrink-0', card.tone === 'danger' ? 'text-danger' : 'text-primary-ink')}
+          />
+        )}
         <div className="min-w-0 flex-[1_1_8rem]">
           <h2 id={id} className="text-lg leading-snug font-bold">
             {isolate(title)}

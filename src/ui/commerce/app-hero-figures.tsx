@@ -4,10 +4,14 @@ import { isolate } from '@/ui/text/isolate'
 /** `colour` is a class such as "text-warning". */
 type Figure = readonly [figure: string | number, caption: string, colour?: string]
 
-/** Up to four or five figures inside `AppCommerceHero`, in one row, each above its caption. */
+/** Figures inside `AppCommerceHero`, each above its caption: up to six in one row, more in two rows of even columns. */
 export function AppHeroFigures({ figures }: { figures: readonly Figure[] }) {
+  const columns = `repeat(auto-fill, minmax(max(3.25rem, ${100 / Math.ceil(figures.length / 2)}% - 0.75rem), 1fr))`
   return (
-    <dl className="flex flex-wrap gap-x-3 gap-y-1">
+    <dl
+      className={cx('gap-x-3 gap-y-1', figures.length > 6 ? 'grid' : 'flex flex-wrap')}
+      style={{ gridTemplateColumns: columns }}
+    >
       {figures.map(([figure, caption, colour]) => (
         <div key={caption} className="flex max-w-full flex-[1_1_3.25rem] flex-col-reverse justify-end">
           <dt className="text-xs leading-tight text-white/80">{isolate(caption)}</dt>

@@ -1,4 +1,4 @@
-import { useId } from 'react'
+import { useId, useState } from 'react'
 import { cx } from '@/ui/cx'
 import type { Icon } from '@/ui/icon'
 import ExpandMoreIcon from '~icons/material-symbols/expand-more-rounded'
@@ -29,6 +29,9 @@ interface AppDropdownProps<Value extends string | number> {
   'aria-label'?: string
 }
 
+/** A longer list, such as every store of the market, is drawn only once the person reaches for it. */
+const mostDrawnAhead = 200
+
 /** The phone's own list of choices: it scrolls, speaks and closes as the person is used to. */
 export function AppDropdown<Value extends string | number>(props: AppDropdownProps<Value>) {
   const {
@@ -49,6 +52,9 @@ export function AppDropdown<Value extends string | number>(props: AppDropdownPro
   const isHeld = heldLabel && value != null && value !== '' && !props.choices.some(choice => choice.value === value)
   const choices = isHeld ? [{ value, label: heldLabel }, ...props.choices] : props.choices
   const chosen = choices.findIndex(choice => choice.value === value)
+  const [isReached, setReached] = useState(false)
+  const drawsAll = isReached || choices.length <= mostDrawnAhead
+  const reach = () => setReached(true)
   return (
     <FieldFrame id={id} label={label} error={error} help={help} className={className}>
       <div className="relative">
@@ -61,6 +67,8 @@ export function AppDropdown<Value extends string | number>(props: AppDropdownPro
           aria-describedby={error || help ? `${id}-note` : undefined}
           disabled={!onChange}
           value={chosen}
+          onPointerDown={reach}
+          onFocus={reach}
           onChange={controlled(event => onChange?.(choices[Number(event.target.value)]?.value ?? null))}
           className={cx(
             fieldLook(error),
@@ -72,11 +80,14 @@ export function AppDropdown<Value extends string | number>(props: AppDropdownPro
           <option value={-1} disabled={!clearable} hidden={!clearable}>
             {hint}
           </option>
-          {choices.map((choice, index) => (
-            <option key={choice.value} value={index} className="bg-surface text-ink">
-              {choice.label}
-            </option>
-          ))}
+          {choices.map(
+            (choice, index) =>
+              (drawsAll || index === chosen) && (
+                <option key={choice.value} value={index} className="bg-surface text-ink">
+                  {choice.label}
+                </option>
+              ),
+          )}
         </select>
         <ExpandMoreIcon aria-hidden className="pointer-events-none absolute end-3 top-3 size-6 text-muted" />
       </div>

@@ -18,6 +18,8 @@ interface AppFileFieldProps {
   /** Pictures may be taken or chosen. */
   images?: boolean
   imageLimits?: ImageLimits
+  /** The buttons' words, where the short ones say too little. */
+  sources?: { camera: string; gallery: string; files: string }
   /** How many there may be. */
   max?: number
   help?: ReactNode
@@ -27,6 +29,7 @@ interface AppFileFieldProps {
 
 export function AppFileField(props: AppFileFieldProps) {
   const { label, files, onChange, extensions, images = !extensions, imageLimits, max = 1, help, busy } = props
+  const { sources = { camera: 'الكاميرا', gallery: 'المعرض', files: 'اختيار ملف' } } = props
   const id = useId()
   const [failed, setFailed] = useState(false)
   const error = props.error ?? (failed ? 'تعذر فتح الملف. اختر ملفًا آخر.' : undefined)
@@ -71,14 +74,14 @@ export function AppFileField(props: AppFileFieldProps) {
                 <AppButton
                   tone="soft"
                   icon={CameraIcon}
-                  label="الكاميرا"
+                  label={sources.camera}
                   busy={busy}
                   onPress={add(() => pickImage('camera', imageLimits))}
                 />
                 <AppButton
                   tone="soft"
                   icon={GalleryIcon}
-                  label="المعرض"
+                  label={sources.gallery}
                   busy={busy}
                   onPress={add(() => pickImage('gallery', imageLimits))}
                 />
@@ -88,7 +91,7 @@ export function AppFileField(props: AppFileFieldProps) {
               <AppButton
                 tone="soft"
                 icon={UploadIcon}
-                label="اختيار ملف"
+                label={sources.files}
                 busy={busy}
                 onPress={add(() => pickDocument(extensions))}
               />

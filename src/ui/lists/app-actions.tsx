@@ -12,6 +12,7 @@ export interface RowAction {
   icon?: Icon
   onPress?: () => unknown
   href?: Address
+  /** For what deletes, refuses, ends, or shuts a person or a business out. Pausing a place or a coupon is none of these. */
   danger?: boolean
   busy?: boolean
 }

@@ -1,13 +1,8 @@
-import { first, firstMap, firstRead, isMap, type JsonMap, toDate, toMap, toMaps, toTrimmed } from '@/core/read/read'
-
-/** Some servers write a missing value as the word. */
-function usable(value: unknown) {
-  const text = toTrimmed(value)
-  return text && text !== 'null' ? text : null
-}
+import { first, firstMap, firstRead, isMap, type JsonMap, toDate, toMap, toMaps } from '@/core/read/read'
+import { usableText } from '@/core/read/records'
 
 const usableOrFirst = (value: unknown) =>
-  Array.isArray(value) ? (value.map(usable).find(Boolean) ?? null) : usable(value)
+  Array.isArray(value) ? (value.map(usableText).find(Boolean) ?? null) : usableText(value)
 
 /** The first usable text under these keys; of a list, its first usable element. */
 export const auditText = (map: JsonMap, ...keys: string[]) => firstRead(map, keys, usableOrFirst) ?? ''

@@ -1,4 +1,4 @@
-import { formatDate } from '@/core/time/time'
+import { formatDay } from '@/core/time/dates'
 import { withinDays } from '@/data/finance/day-range'
 import type { BankAccount } from './accounts/bank-account'
 import { isUnpaid } from './payment-labels'
@@ -18,8 +18,6 @@ export const noFilters = {
   to: '',
 }
 export type PaymentFilters = typeof noFilters
-
-export const calendarDay = (date: Date) => formatDate(date, 'yyyy-MM-dd')
 
 export function buildServerQuery({ q, ...choices }: PaymentFilters): Record<string, string> {
   const chosen = Object.entries({ ...choices, state: choices.governorate }).filter(([, one]) => one && one !== 'all')
@@ -54,7 +52,7 @@ export const accountMatches = ({ owner, branch }: BankAccount, filters: PaymentF
 
 /** The days that a settlement covers: the chosen range, else this month so far. */
 export const periodOf = ({ from, to }: PaymentFilters, today = new Date()) => ({
-  periodStart: from || `${calendarDay(today).slice(0, 8)}01`,
-  periodEnd: to || calendarDay(today),
+  periodStart: from || `${formatDay(today).slice(0, 8)}01`,
+  periodEnd: to || formatDay(today),
 })
 export type Period = ReturnType<typeof periodOf>

@@ -1,5 +1,7 @@
 import { parseTypedNumber } from '@/core/format/number'
+import type { JsonMap } from '@/core/read/read'
 import { imageBlock } from '@/data/marketplace/listing/listing-description'
+import type { OpenTries } from '@/data/open-tries'
 import type { PickedFile } from '@/platform/pick-files'
 import { createOnce } from '../create-once'
 import { AdminProduct, usualLowStock } from './admin-product'
@@ -76,14 +78,17 @@ export function productPayload(values: ProductValues, provider: ProviderChoice, 
 }
 
 /** The saving of one opened form: however often it is tried, a picture goes up once and one product is made. */
-export function productSaver(repository: AdminProductsRepository, product?: AdminProduct) {
-  const create = createOnce({
-    create: (data, key) => repository.createAdminProduct(data, key),
-    correct: (saved, data) =>
-      repository
-        .updateAdminProduct(saved.id, data)
-        .then(({ raw }) => AdminProduct.fromMap({ ...saved.raw, ...data, ...raw })),
-  })
+export function productSaver(repository: AdminProductsRepository, product?: AdminProduct, tries?: OpenTries<JsonMap>) {
+  const create = createOnce(
+    {
+      create: (data, key) => repository.createAdminProduct(data, key),
+      correct: (saved, data) =>
+        repository
+          .updateAdminProduct(saved.id, data)
+          .then(({ raw }) => AdminProduct.fromMap({ ...saved.raw, ...data, ...raw })),
+    },
+    tries,
+  )
   const uploaded = new WeakMap<PickedFile, string>()
 
   async function upload(file: PickedFile) {

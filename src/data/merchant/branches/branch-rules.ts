@@ -1,9 +1,10 @@
+import type { BranchIds } from '@/data/auth/member-scope'
 import { type MerchantBranchModel as Branch, isOpenNow } from '@/data/organizations/models/branch'
 import type { MerchantBranchMetrics } from './branch-operations'
 
 export const isDisabled = (branch: Branch) => !branch.isActive || branch.temporarilyClosed
 
-export const hasBranchId = (branch: Branch, id: string) => branch.id === id || branch.publicId === id
+export const hasBranchId = (branch: BranchIds, id: string) => branch.id === id || branch.publicId === id
 
 export type BranchRow = Branch & { metrics: MerchantBranchMetrics }
 

@@ -9,6 +9,7 @@ const readCoupon = (map: JsonMap) => ({
   code: firstText(map, 'code') || 'كوبون',
   description: firstText(map, 'description'),
   discountValue: firstText(map, 'discountValue') || '0',
+  isPercent: firstText(map, 'discountType').startsWith('PERCENT'),
   usedCount: firstText(map, 'usedCount') || '0',
   isActive: first(map, 'isActive') !== false,
 })

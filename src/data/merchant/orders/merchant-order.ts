@@ -14,6 +14,7 @@ import {
   toMaps,
   toText,
 } from '@/core/read/read'
+import { toJsonMap } from '@/core/read/records'
 import { MerchantOrderPaymentDestinationModel, MerchantOrderPaymentProofModel, paymentRules } from './order-payment'
 import { normalizedOrderStatus } from './order-status'
 
@@ -71,7 +72,7 @@ function readOrder(order: JsonMap) {
   const items = firstMaps(order, 'items', 'orderItems', 'lines', 'products').map(readItem)
   const transactions = firstMaps(order, 'paymentTransactions', 'payments', 'transactions')
   const payment = toMap(first(order, 'payment', 'paymentSummary') ?? transactions[0])
-  const meta = jsonMap(first(payment, 'meta', 'metadata', 'paymentMeta'))
+  const meta = toJsonMap(first(payment, 'meta', 'metadata', 'paymentMeta'))
   const paymentProofs = readProofs(order, payment, transactions)
   const status = normalizedOrderStatus(first(order, 'status', 'orderStatus'))
   const fulfillmentMethod = normalizedFulfillment(first(order, 'fulfillmentMethod', 'deliveryMethod', 'shippingMethod'))
@@ -191,11 +192,3 @@ function normalizedFulfillment(method: unknown) {
 }
 
 const mapsOrSingle = (value: unknown) => toMaps([value].flat())
-
-function jsonMap(value: unknown) {
-  try {
-    return toMap(typeof value === 'string' ? JSON.parse(value) : value)
-  } catch {
-    return {}
-  }
-}

@@ -19,6 +19,8 @@ interface MerchantReply {
 }
 
 /** The store's conversations with its customers, which the server keeps as support tickets. */
+export const chatNotFound = 'لم يتم العثور على المحادثة في قاعدة البيانات.'
+
 export class MerchantChatsRepository extends MerchantMarketRepository {
   async getMerchantSupportTickets({ query, status }: MerchantChatFilters = {}) {
     const options = { queryParameters: filled({ status, q: query }), forceRefresh: true }
@@ -29,7 +31,7 @@ export class MerchantChatsRepository extends MerchantMarketRepository {
   async getMerchantSupportTicketDetail(ticketId: string) {
     const reply = await this.api.get(ApiEndpoints.merchantSupportTicketDetail(ticketId), { forceRefresh: true })
     const { data } = toMap(reply.data)
-    if (!isMap(data)) throw new Error('لم يتم العثور على المحادثة في قاعدة البيانات.')
+    if (!isMap(data)) throw new Error(chatNotFound)
     return MerchantChatTicket.fromMap(data)
   }
 

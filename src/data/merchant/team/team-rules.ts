@@ -1,5 +1,6 @@
 import type { BranchIds } from '@/data/auth/member-scope'
 import type { MerchantOrganizationModel } from '@/data/organizations/models/organization'
+import { hasBranchId } from '../branches/branch-rules'
 import { type MerchantPermissionOptionModel, MerchantPermissionPolicy } from './permission-policy'
 import { MerchantTeamMemberModel } from './team-member'
 
@@ -43,12 +44,10 @@ export function resolveOwnerMember(
   }
 }
 
-const isBranch = (branch: BranchIds, id: string) => branch.id === id || branch.publicId === id
-
 export const passesFilters = (member: Member, status: string, role: string, branch: BranchIds | undefined) =>
   (status === 'ALL' || (status === 'SUSPENDED' ? member.isSuspended : member.status === status)) &&
   (role === 'ALL' || member.role === role) &&
-  (!branch || member.branchAccess.some(grant => isBranch(branch, grant.branchId)))
+  (!branch || member.branchAccess.some(grant => hasBranchId(branch, grant.branchId)))
 
 /** What can be changed of an employee. */
 export interface MemberValues {
@@ -69,7 +68,7 @@ export function valuesOfMember(
     role: member.statedRole,
     permissions: MerchantPermissionPolicy.heldAmong(member.grantedPermissions, options),
     branches: member.branchAccess.map(({ branchId, canManage }) => ({
-      branchId: branches.find(branch => isBranch(branch, branchId))?.id ?? branchId,
+      branchId: branches.find(branch => hasBranchId(branch, branchId))?.id ?? branchId,
       canManage,
     })),
   }

@@ -1,5 +1,6 @@
 import { firstCode, firstDate, firstText, type JsonMap } from '@/core/read/read'
-import { sectionLabel, ymd } from './labels'
+import { formatDay } from '@/core/time/dates'
+import { sectionLabel } from './labels'
 
 export type FinanceRecord = ReturnType<typeof readFinanceRecord>
 
@@ -73,7 +74,7 @@ export function financeFacts(
     ['الإجمالي', moneyOf(record, record.grandTotal)],
     ['المحصل', moneyOf(record, paid)],
     ['المتبقي', moneyOf(record, balance)],
-    ['تاريخ الإنشاء', ymd(record.createdAt)],
-    ['تاريخ الدفع', ymd(record.paidAt)],
+    ['تاريخ الإنشاء', formatDay(record.createdAt)],
+    ['تاريخ الدفع', formatDay(record.paidAt)],
   ]
 }

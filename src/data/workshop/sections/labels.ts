@@ -1,5 +1,3 @@
-import { formatDate } from '@/core/time/time'
-
 const labels = new Map(
   Object.entries({
     total: 'الإجمالي',
@@ -52,6 +50,3 @@ const labels = new Map(
 
 /** The name of a figure or a status; a code without one stays as it is. */
 export const sectionLabel = (code: string) => labels.get(code) ?? code
-
-/** "2025-03-07" in local time; empty without a date. */
-export const ymd = (date: Date | null) => (date ? formatDate(date, 'yyyy-MM-dd') : '')

@@ -3,9 +3,9 @@ import { first, firstCode, firstDate, firstMap, firstText, firstWhole, type Json
 import { isFilled } from '@/core/read/records'
 import type { Address } from '@/core/routes/address'
 import { RouteNames } from '@/core/routes/route-names'
-import { dayAfter } from '@/core/time/dates'
+import { dayAfter, formatDay } from '@/core/time/dates'
 import { personName, recordId, recordText, recordTitle } from './finance-record'
-import { sectionLabel, ymd } from './labels'
+import { sectionLabel } from './labels'
 
 /** A list inside a record, bare or in an envelope of its own. */
 export const listAt = (record: JsonMap, key: string) => rowsOf({ data: first(record, key) })
@@ -119,7 +119,7 @@ function warrantyPeriod(record: JsonMap) {
   const days = firstWhole(record, 'warranty.days') ?? 0
   const counted = start && days > 0 ? dayAfter(start, days) : null
   const end = firstDate(record, 'warranty.endsAt', 'warranty.endAt') ?? counted
-  return ymd(start) + (end ? ` — ${ymd(end)}` : '') + (days > 0 ? ` (${days} يوم)` : '')
+  return formatDay(start) + (end ? ` — ${formatDay(end)}` : '') + (days > 0 ? ` (${days} يوم)` : '')
 }
 
 function readWarranty(record: JsonMap) {
@@ -135,7 +135,7 @@ function readWarranty(record: JsonMap) {
     branch: branchOf(record, '—'),
     period: isFilled(warranty) ? warrantyPeriod(record) : '',
     terms: firstText(warranty, 'terms'),
-    nextService: ymd(firstDate(warranty, 'nextServiceDate')),
+    nextService: formatDay(firstDate(warranty, 'nextServiceDate')),
     nextOdometer: odometer && `${odometer} كم`,
     isReworkOpen: firstCode(rework, 'status') === 'OPEN',
     reworkStatus: sectionLabel(firstCode(rework, 'status')),

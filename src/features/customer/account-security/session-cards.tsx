@@ -81,7 +81,16 @@ export function SessionCard({ session, busy, onEnd }: SessionCardProps) {
       {!isActive && revocationReason && (
         <p className="text-sm text-muted">سبب الإنهاء: {revocationReasonLabel(revocationReason)}</p>
       )}
-      {isActive && <AppButton outlined label={busy ? 'جاري الإنهاء...' : 'إنهاء'} onPress={busy ? undefined : onEnd} />}
+      {isActive && (
+        <AppButton
+          small
+          outlined
+          tone="danger"
+          className="sm:self-start"
+          label={busy ? 'جاري الإنهاء...' : 'إنهاء'}
+          onPress={busy ? undefined : onEnd}
+        />
+      )}
     </AppCard>
   )
 }

@@ -72,6 +72,7 @@ export function SessionSecurityPage() {
                 label="إنهاء الجلسات الأخرى"
                 busy={change.busyWith('others')}
                 onPress={change.busy ? undefined : () => endAll(true)}
+                tone="danger"
               />
               <AppButton
                 small

@@ -51,7 +51,7 @@ export function BestChoicePanel({ judgement, ...cart }: { judgement: Judgement }
       </p>
       <AppCardStatusList items={badges.filter(badge => badge !== false).map(one => ({ ...one, tone: 'primary' }))} />
       <p className="text-sm text-muted">تجمع النسبة بين السعر الإجمالي والضمان والتوفر والخدمات.</p>
-      <div className="flex flex-wrap gap-3 *:flex-[1_1_7rem]">
+      <div className="flex max-w-md flex-wrap gap-3 *:flex-[1_1_7rem]">
         <AppButton outlined label="عرض التفاصيل" href={listingPath(listing.id)} className="px-2!" />
         <AddToCartButton {...cart} tone="primary" />
       </div>

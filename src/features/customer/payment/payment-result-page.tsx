@@ -44,7 +44,7 @@ export function PaymentResultPage({ orderId }: { orderId: string }) {
                 <AttemptsCard attempts={summary.attempts} />
               </div>
             </div>
-            <div className="grid grid-cols-2 gap-3">
+            <div className="flex flex-wrap gap-2 max-sm:*:grow">
               <AppButton
                 outlined={summary.canUploadProof || summary.canPayFromWallet}
                 label="تفاصيل الطلب"

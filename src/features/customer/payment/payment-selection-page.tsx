@@ -32,6 +32,7 @@ export function PaymentSelectionPage({ orderId }: { orderId: string }) {
                   label={select.busy ? 'جاري التنفيذ...' : 'اختيار'}
                   busy={select.busy}
                   onPress={() => select.run(method)}
+                  className="sm:justify-self-end"
                 />
               </AppPanel>
             ))}

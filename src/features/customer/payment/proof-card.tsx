@@ -100,6 +100,11 @@ export function ProofCard({ orderId, summary, payment: { proof, busy } }: ProofC
           files={file ? [file] : []}
           onChange={pick}
           images
+          sources={{
+            camera: 'التقاط صورة للسند',
+            gallery: 'اختيار صورة من المعرض',
+            files: 'اختيار صورة أو PDF من الملفات',
+          }}
           imageLimits={{ maxWidth: 2400, quality: 90 }}
           extensions={['jpg', 'jpeg', 'png', 'webp', 'pdf']}
           error={tried && !file ? 'اختر صورة السند أو ملف PDF أولًا' : undefined}

@@ -28,7 +28,7 @@ export function ProfileBasicsPage() {
         }}
       >
         <AppTextField label="الاسم الكامل" hint="أدخل اسمك" {...form.field('name')} />
-        <AppButton type="submit" label="حفظ ومتابعة" busy={save.busy} />
+        <AppButton type="submit" label="حفظ ومتابعة" busy={save.busy} className="sm:justify-self-end" />
       </form>
     </AppScaffold>
   )

@@ -140,7 +140,12 @@ function AccountForm({ profile }: WithProfile) {
         readOnly={save.busy}
         {...form.field('avatarUrl')}
       />
-      <AppButton label="حفظ التعديلات" busy={save.busy} onPress={() => form.check() && save.run()} />
+      <AppButton
+        label="حفظ التعديلات"
+        busy={save.busy}
+        onPress={() => form.check() && save.run()}
+        className="sm:justify-self-end"
+      />
     </AppPanel>
   )
 }

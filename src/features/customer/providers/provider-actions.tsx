@@ -39,7 +39,7 @@ export function ProviderActions(props: ProviderActionsProps) {
   const booking = { organizationId: providerId, workshopName: name }
   const reviews = { id: reviewsId, providerName: name, providerType: organizationType }
   return (
-    <AppCard className="flex flex-wrap gap-3 *:grow *:px-3!">
+    <AppCard className="flex flex-wrap gap-3 max-sm:*:grow max-sm:*:px-3!">
       {isCustomer && (
         <>
           <AppButton icon={ChatIcon} label="تواصل" href={`/customer/chat?${new URLSearchParams(chat)}`} />

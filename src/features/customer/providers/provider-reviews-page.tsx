@@ -112,6 +112,7 @@ function ReviewControls({ view, count, onChange }: ReviewControlsProps) {
         value={view.sort}
         choices={sortChoices}
         onChange={sort => sort && onChange({ sort })}
+        className="sm:max-w-xs"
       />
     </AppCard>
   )

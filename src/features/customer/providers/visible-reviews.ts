@@ -1,5 +1,5 @@
 import { formatDate } from '@/core/time/time'
-import type { ProviderReviewItem } from '@/data/providers/provider-reviews'
+import { type ProviderReviewItem, writtenAt } from '@/data/providers/provider-reviews'
 
 /** How the reviews can be ordered; among equals the newest comes first. */
 export const reviewSorts = {
@@ -24,8 +24,6 @@ export function visibleReviews(reviews: readonly ProviderReviewItem[], { stars, 
     .filter(one => (!stars || one.rating === stars) && (!verifiedOnly || one.verifiedPurchase))
     .sort((one, other) => measure(other) - measure(one) || writtenAt(other) - writtenAt(one))
 }
-
-const writtenAt = ({ createdAt }: ProviderReviewItem) => createdAt?.getTime() ?? 0
 
 export function reviewAge(time: Date | null, now = new Date()) {
   if (!time) return 'تاريخ غير محدد'

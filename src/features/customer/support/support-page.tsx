@@ -2,7 +2,6 @@ import type { FaqModel } from '@/data/support/support-models'
 import { supportFaqsQuery } from '@/data/support/support-queries'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { type PageData, usePageData } from '@/shell/page/use-page-data'
-import { AppIconButton } from '@/ui/buttons/app-button'
 import { AppLink } from '@/ui/buttons/app-link'
 import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
 import { AppNotice } from '@/ui/feedback/app-notice'
@@ -13,7 +12,6 @@ import ReturnIcon from '~icons/material-symbols/assignment-return-outline-rounde
 import TicketIcon from '~icons/material-symbols/confirmation-number-outline-rounded'
 import HelpIcon from '~icons/material-symbols/help-outline-rounded'
 import OrdersIcon from '~icons/material-symbols/receipt-long-outline-rounded'
-import RefreshIcon from '~icons/material-symbols/refresh-rounded'
 import ComplaintIcon from '~icons/material-symbols/report-outline-rounded'
 import SupportIcon from '~icons/material-symbols/support-agent-rounded'
 import ProblemIcon from '~icons/material-symbols/warning-outline-rounded'
@@ -21,10 +19,7 @@ import ProblemIcon from '~icons/material-symbols/warning-outline-rounded'
 export function SupportPage() {
   const faqs = usePageData({ ...supportFaqsQuery(), select: all => all.filter(faq => faq.answerAr) })
   return (
-    <AppScaffold
-      title="الدعم"
-      actions={<AppIconButton icon={RefreshIcon} label="تحديث" busy={faqs.reloading} onPress={faqs.reload} />}
-    >
+    <AppScaffold title="الدعم" onRefresh={faqs.reload} refreshLabel="تحديث">
       <div className="grid grid-cols-1 gap-4">
         <AppCommerceHero
           icon={SupportIcon}

@@ -134,8 +134,10 @@ function VehicleFields({ saved }: { saved?: VehicleModel }) {
           onChange={isDefault => change({ isDefault })}
         />
       </AppCard>
-      <AppButton wide label={saved ? 'حفظ التعديلات' : 'حفظ المركبة'} busy={save.busy} onPress={submit} />
-      <AppButton wide outlined label="رجوع" onPress={() => goBack(listPage)} />
+      <div className="flex flex-wrap gap-2 max-sm:*:grow">
+        <AppButton label={saved ? 'حفظ التعديلات' : 'حفظ المركبة'} busy={save.busy} onPress={submit} />
+        <AppButton outlined label="رجوع" onPress={() => goBack(listPage)} />
+      </div>
     </div>
   )
 }

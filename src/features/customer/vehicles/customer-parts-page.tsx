@@ -65,9 +65,13 @@ export function CustomerPartsPage({ vehicleId }: { vehicleId: string }) {
               </>
             )}
             {car ? (
-              <AppButton label="عرض كل القطع المتوافقة والقريبة" href="/marketplace/search" />
+              <AppButton
+                label="عرض كل القطع المتوافقة والقريبة"
+                href="/marketplace/search"
+                className="sm:justify-self-start"
+              />
             ) : (
-              <AppButton label="اختيار السيارة" href="/customer/vehicles" />
+              <AppButton label="اختيار السيارة" href="/customer/vehicles" className="sm:justify-self-start" />
             )}
           </div>
         )}

@@ -9,13 +9,12 @@ import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { PageState } from '@/shell/page/page-state'
 import { useAction } from '@/shell/page/use-action'
 import { usePageData } from '@/shell/page/use-page-data'
-import { AppButton, AppIconButton } from '@/ui/buttons/app-button'
+import { AppButton } from '@/ui/buttons/app-button'
 import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
 import { confirm } from '@/ui/dialogs/confirm'
 import { AppCardSkeletonList } from '@/ui/feedback/skeletons'
 import { AppEmptyState } from '@/ui/feedback/states'
 import CarIcon from '~icons/material-symbols/directions-car-outline-rounded'
-import RefreshIcon from '~icons/material-symbols/refresh-rounded'
 import { showOdometer } from './odometer-sheet'
 import { VehicleCard, type VehicleTask } from './vehicle-card'
 
@@ -50,11 +49,7 @@ export function VehiclesPage() {
   }
 
   return (
-    <AppScaffold
-      title="مركباتي"
-      onRefresh={vehicles.reload}
-      actions={<AppIconButton icon={RefreshIcon} label="تحديث" onPress={vehicles.reload} busy={vehicles.reloading} />}
-    >
+    <AppScaffold title="مركباتي" onRefresh={vehicles.reload} refreshLabel="تحديث">
       <div className="grid gap-4">
         <AppCommerceHero
           icon={CarIcon}
@@ -78,24 +73,24 @@ export function VehiclesPage() {
           }
         >
           {cars => (
-            <>
-              <div className="grid gap-4 md:grid-cols-2">
-                {cars.map(vehicle => (
-                  <VehicleCard
-                    key={vehicle.id}
-                    vehicle={vehicle}
-                    chosen={vehicle.id === chosen.data?.id}
-                    busy={choose.busyWith(vehicle.id) || remove.busyWith(vehicle.id)}
-                    onPress={() => !isBusy && choose.run(vehicle.id, vehicle, true)}
-                    onTask={task => !isBusy && tasks[task](vehicle)}
-                  />
-                ))}
-              </div>
-              <AppButton outlined label="التصفح بدون تغيير المركبة" href="/marketplace" />
-            </>
+            <div className="grid gap-4 md:grid-cols-2">
+              {cars.map(vehicle => (
+                <VehicleCard
+                  key={vehicle.id}
+                  vehicle={vehicle}
+                  chosen={vehicle.id === chosen.data?.id}
+                  busy={choose.busyWith(vehicle.id) || remove.busyWith(vehicle.id)}
+                  onPress={() => !isBusy && choose.run(vehicle.id, vehicle, true)}
+                  onTask={task => !isBusy && tasks[task](vehicle)}
+                />
+              ))}
+            </div>
           )}
         </PageState>
-        <AppButton outlined label="إنهاء هذه الجزئية" onPress={finish} />
+        <div className="flex flex-wrap gap-2 max-sm:*:grow">
+          {!!vehicles.data?.length && <AppButton outlined label="التصفح بدون تغيير المركبة" href="/marketplace" />}
+          <AppButton outlined label="إنهاء هذه الجزئية" onPress={finish} />
+        </div>
       </div>
     </AppScaffold>
   )

@@ -15,7 +15,6 @@ import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { useNow } from '@/ui/use-now'
 import ChatsIcon from '~icons/material-symbols/forum-outline-rounded'
 import TruckIcon from '~icons/material-symbols/local-shipping-outline-rounded'
-import RefreshIcon from '~icons/material-symbols/refresh-rounded'
 import TuneIcon from '~icons/material-symbols/tune-rounded'
 import { DriverLiveTrackingBanner } from '../tracking/tracking-banner'
 import { DriverShipmentCard } from './driver-shipment-card'
@@ -57,19 +56,16 @@ function DriverDashboard() {
       area="driver"
       onRefresh={refresh}
       actions={
-        <>
-          {/* A wider top bar has the frame's own chat button. */}
-          <span className="flex sm:hidden">
-            <AppCountBadge count={unread} label="">
-              <AppIconButton
-                icon={ChatsIcon}
-                label={unread ? `دردشات طلباتي — ${unread} غير مقروءة` : 'دردشات طلباتي'}
-                href="/driver/chat"
-              />
-            </AppCountBadge>
-          </span>
-          <AppIconButton icon={RefreshIcon} label="تحديث" onPress={refresh} busy={shipments.reloading} />
-        </>
+        // A wider top bar has the frame's own chat button.
+        <span className="flex sm:hidden">
+          <AppCountBadge count={unread} label="">
+            <AppIconButton
+              icon={ChatsIcon}
+              label={unread ? `دردشات طلباتي — ${unread} غير مقروءة` : 'دردشات طلباتي'}
+              href="/driver/chat"
+            />
+          </AppCountBadge>
+        </span>
       }
     >
       <div className="mb-2 grid grid-cols-1 gap-2 xl:grid-cols-2">

@@ -5,7 +5,7 @@ import { chatEvents, chatKeys } from '@/data/chat/chat-queries'
 import { merchantChatPolicy, ticketStatusLabel } from '@/data/merchant/support-tickets/merchant-chat-labels'
 import type { MerchantChatMessage, MerchantChatTicket } from '@/data/merchant/support-tickets/merchant-chat-models'
 import { merchantChatQuery } from '@/data/merchant/support-tickets/merchant-chats-queries'
-import { merchantChatsRepository } from '@/data/merchant/support-tickets/merchant-chats-repository'
+import { chatNotFound, merchantChatsRepository } from '@/data/merchant/support-tickets/merchant-chats-repository'
 import { backToInbox, ChatHeader, ChatPolicyBanner } from '@/features/shared/chat/parts/chat-header'
 import { ConversationState } from '@/features/shared/chat/parts/conversation-state'
 import { useFollowConversation } from '@/features/shared/chat/parts/use-follow-conversation'
@@ -33,7 +33,11 @@ export function MerchantConversation({ ticketId }: { ticketId: string }) {
   useFollowConversation(ticketId)
   return (
     <MerchantDashboardScaffold title="محادثات العملاء" bleed bottomNavigation={false} onRefresh={page.reload}>
-      <ConversationState of={page} errorTitle="تعذر فتح المحادثة" onBack={back}>
+      <ConversationState
+        of={page}
+        errorTitle={page.error?.message === chatNotFound ? 'المحادثة غير متاحة' : 'تعذر فتح المحادثة'}
+        onBack={back}
+      >
         {ticket => <ConversationDetails ticketId={ticketId} ticket={ticket} />}
       </ConversationState>
     </MerchantDashboardScaffold>

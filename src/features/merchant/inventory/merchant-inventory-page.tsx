@@ -15,7 +15,6 @@ import ChecklistIcon from '~icons/material-symbols/checklist-rounded'
 import DownloadIcon from '~icons/material-symbols/download-rounded'
 import BoxIcon from '~icons/material-symbols/inventory-2-outline-rounded'
 import LockIcon from '~icons/material-symbols/lock-outline'
-import RefreshIcon from '~icons/material-symbols/refresh-rounded'
 import StoreIcon from '~icons/material-symbols/storefront-outline-rounded'
 import MovementsIcon from '~icons/material-symbols/swap-vert-rounded'
 import { MovementsTab } from './movements/movements-tab'
@@ -101,16 +100,14 @@ export function MerchantInventoryPage() {
       subtitle="الكميات، الحركات، الجرد، والتنبيهات بنفس تصميم لوحة الإدارة"
       onRefresh={reload}
       actions={
-        <>
-          {permissions.canExport && tab === 'stock' && (
-            <AppIconButton
-              icon={DownloadIcon}
-              label="تصدير CSV"
-              onPress={page.data && (() => copyAndSay(stockCsv(stock.found), 'تم نسخ بيانات المخزون بصيغة CSV'))}
-            />
-          )}
-          <AppIconButton icon={RefreshIcon} label="تحديث" busy={page.reloading} onPress={reload} />
-        </>
+        permissions.canExport &&
+        tab === 'stock' && (
+          <AppIconButton
+            icon={DownloadIcon}
+            label="تصدير CSV"
+            onPress={page.data && (() => copyAndSay(stockCsv(stock.found), 'تم نسخ بيانات المخزون بصيغة CSV'))}
+          />
+        )
       }
     >
       {content()}

@@ -1,8 +1,10 @@
 import { useQuery } from '@tanstack/react-query'
 import { useMemo } from 'react'
+import { useAuth } from '@/data/auth/auth-controller'
 import type { MerchantOrderModel } from '@/data/merchant/orders/merchant-order'
 import { branchesOfOrder, mentionsBranch } from '@/data/merchant/orders/order-branch'
 import { merchantOrganizationQuery } from '@/data/organizations/organizations-queries'
+import { organizationOf } from '@/shell/frame/use-plan'
 import { useBranchScope } from '@/shell/rights/use-rights'
 
 async function loadListings() {
@@ -12,7 +14,8 @@ async function loadListings() {
 
 /** The store's branches, the person's part of them, and where each order belongs. Orders are shown without them too. */
 export function useOrderBranches(orders: readonly MerchantOrderModel[] | undefined) {
-  const store = useQuery({ ...merchantOrganizationQuery(), gcTime: 300_000 })
+  const storeId = useAuth(state => organizationOf(state, 'merchant'))
+  const store = useQuery({ ...merchantOrganizationQuery(storeId), gcTime: 300_000 })
   const scope = useBranchScope(store.data?.branches)
   // The listings and their code are a long download, and needed only for an order that does not name its branch itself.
   const enabled = orders?.some(order => !mentionsBranch(order)) ?? false

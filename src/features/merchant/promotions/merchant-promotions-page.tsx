@@ -25,7 +25,7 @@ const discountTypes = [
 
 const columns: Columns<MerchantCoupon> = [
   { title: 'الكوبون', cell: coupon => coupon.code, note: coupon => coupon.description },
-  { title: 'الخصم', cell: coupon => coupon.discountValue },
+  { title: 'الخصم', cell: coupon => `${coupon.discountValue}${coupon.isPercent ? '%' : ''}` },
   { title: 'الاستخدام', cell: coupon => coupon.usedCount },
   {
     title: 'الحالة',

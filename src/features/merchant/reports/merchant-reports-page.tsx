@@ -11,11 +11,10 @@ import { FilterChips } from '@/shell/lists/filter-bar'
 import { useFilters } from '@/shell/lists/use-filters'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
-import { AppIconButton } from '@/ui/buttons/app-button'
 import { ask } from '@/ui/dialogs/ask'
 import { StaleNotice } from '@/ui/feedback/stale-notice'
+import { AppTabs } from '@/ui/layout/app-tabs'
 import { Joined } from '@/ui/text/joined'
-import RefreshIcon from '~icons/material-symbols/refresh-rounded'
 import { DateRangeDialog } from './date-range-dialog'
 import { ReportActions } from './report-actions'
 import { Insights, SalesCard, SummaryGrid } from './report-figures'
@@ -65,11 +64,10 @@ export function MerchantReportsPage() {
       title="التقارير والتحليلات"
       subtitle="تحليل المبيعات والطلبات والمخزون ضمن ثيم النظام الموحد"
       onRefresh={page.reload}
-      actions={<AppIconButton icon={RefreshIcon} label="تحديث" onPress={page.reload} />}
     >
-      <div className="grid grid-cols-1 gap-1">
+      <div className="grid grid-cols-1 gap-2">
+        <AppTabs label="نوع التقرير" tabs={types} {...filters.field('type')} />
         <FilterChips label="فترة التقرير" choices={periods} value={period} onChange={choosePeriod} />
-        <FilterChips label="نوع التقرير" choices={types} {...filters.field('type')} />
       </div>
       <PageState of={page} errorTitle="تعذر تحميل التقارير">
         {report => (

@@ -13,6 +13,7 @@ import { buildReportExcel, reportFileKey, reportRows } from './report-sheet'
 const textsOf = (format: string) => ({
   done: (name: string) => `تم تصدير ${format} إلى التنزيلات: ${name}`,
   failed: (reason: string) => `تعذر تصدير ${format}: ${reason}`,
+  unsaved: `لم يتم حفظ ملف ${format}`,
 })
 
 interface ReportActionsProps {

@@ -1,5 +1,6 @@
 import { escapeHtml, type SheetRows, toXls } from '@/core/exports/sheets'
 import { decimal } from '@/core/format/amounts'
+import { formatDay } from '@/core/time/dates'
 import { formatDate } from '@/core/time/time'
 import type { MerchantReportModel } from '@/data/merchant/reports/merchant-report'
 import type { ReportType } from '@/data/merchant/reports/merchant-reports-repository'
@@ -16,8 +17,6 @@ const titles: Record<ReportType, string> = {
 
 export const reportTypeTitle = (type: ReportType) => titles[type]
 export const reportFileKey = (type: ReportType) => `${type}-report`
-
-const day = (time: Date | null) => (time ? formatDate(time, 'yyyy-MM-dd') : '')
 
 export function reportRows(report: MerchantReportModel, type: ReportType): SheetRows {
   const { summary } = report
@@ -39,13 +38,18 @@ export function reportRows(report: MerchantReportModel, type: ReportType): Sheet
           one.phone,
           one.ordersCount,
           decimal(one.sales),
-          day(one.lastOrderAt),
+          formatDay(one.lastOrderAt),
         ]),
       ]
     case 'sales':
       return [
         ['التاريخ', 'المبيعات', 'صافي المبيعات', 'الطلبات'],
-        ...report.salesSeries.map(one => [day(one.date), decimal(one.sales), decimal(one.netSales), one.ordersCount]),
+        ...report.salesSeries.map(one => [
+          formatDay(one.date),
+          decimal(one.sales),
+          decimal(one.netSales),
+          one.ordersCount,
+        ]),
       ]
     default:
       return [

@@ -18,7 +18,8 @@ import { AppList } from '@/ui/lists/app-list'
 import TruckIcon from '~icons/material-symbols/local-shipping-outline-rounded'
 import { followOthers } from '../orders/order-work'
 import { DriversAndFeePolicyCard } from './drivers-and-fee-policy-card'
-import { ShipmentCard } from './shipment-card'
+import { shipmentActions, showShipment } from './shipment-actions'
+import { ShipmentCard, shipmentColumns } from './shipment-card'
 import { CreateShipmentDialog } from './shipment-dialogs'
 
 const noFilters = { q: '', status: 'ALL', deliveryMethod: 'ALL' }
@@ -63,7 +64,7 @@ export function MerchantShipmentsPage() {
         <div className="mb-3 grid grid-cols-1 gap-2">
           <AppCommerceHero
             title="الشحنات"
-            trailing={
+            actions={
               mayShip && <AppButton small label="إنشاء شحنة" onPress={() => ask(CreateShipmentDialog, { desk })} />
             }
           >
@@ -88,6 +89,9 @@ export function MerchantShipmentsPage() {
             label="الشحنات"
             rows={desk.shipments}
             keyOf={shipment => shipment.id}
+            columns={shipmentColumns}
+            onOpen={showShipment}
+            actions={shipment => shipmentActions(shipment, desk, mayShip)}
             cardHeight={250}
             card={shipment => <ShipmentCard shipment={shipment} desk={desk} mayShip={mayShip} />}
             empty={

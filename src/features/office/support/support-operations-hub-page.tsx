@@ -24,14 +24,12 @@ import { PageState } from '@/shell/page/page-state'
 import { SourcesNotice } from '@/shell/page/sources-notice'
 import { useSources } from '@/shell/page/use-sources'
 import { useOpens } from '@/shell/rights/use-rights'
-import { AppIconButton } from '@/ui/buttons/app-button'
 import { DashboardMetricCard, EnterpriseResponsiveGrid } from '@/ui/dashboard/metrics'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppTabs } from '@/ui/layout/app-tabs'
 import { SectionTitle } from '@/ui/layout/section-title'
 import ArticleIcon from '~icons/material-symbols/article-outline-rounded'
 import QuizIcon from '~icons/material-symbols/quiz-outline-rounded'
-import RefreshIcon from '~icons/material-symbols/refresh-rounded'
 import SupportIcon from '~icons/material-symbols/support-agent-rounded'
 import { SupportFigures } from './support-figures'
 import { passes, type Workload } from './support-workload'
@@ -60,11 +58,7 @@ export function SupportOperationsHubPage() {
     { every: 60_000, on: supportEvents },
   )
   return (
-    <AppScaffold
-      title="مركز الدعم"
-      onRefresh={page.reload}
-      actions={<AppIconButton icon={RefreshIcon} label="تحديث" busy={page.reloading} onPress={page.reload} />}
-    >
+    <AppScaffold title="مركز الدعم" onRefresh={page.reload}>
       <SourcesNotice of={page} names={names} />
       <PageState of={page} errorTitle="تعذر تحميل مركز الدعم">
         {({ articles, faqs, links, ...workload }) => (

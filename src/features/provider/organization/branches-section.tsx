@@ -72,6 +72,7 @@ export function BranchesSection({ organizationId, branches }: BranchesSectionPro
           mayManage &&
             scope.manages(branch.id) && {
               label: branch.temporarilyClosed ? 'إعادة فتح' : 'إغلاق',
+              danger: !branch.temporarilyClosed,
               onPress: () => setClosed.run(branch.id, !branch.temporarilyClosed),
               busy: setClosed.busyWith(branch.id),
             },

@@ -107,6 +107,7 @@ export function EmployeesSection({ organizationId, employees, branches, permissi
         actions={employee => [
           mayChange(employee) && {
             label: employee.isSuspended ? 'تفعيل' : 'إيقاف',
+            danger: !employee.isSuspended,
             onPress: () => setStatus.run(employee.id, employee.isSuspended ? 'ACTIVE' : 'SUSPENDED'),
             busy: setStatus.busyWith(employee.id),
           },

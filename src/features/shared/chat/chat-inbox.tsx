@@ -100,7 +100,7 @@ export function ChatInbox({ driverMode }: { driverMode: boolean }) {
           />
         </AppChipRow>
       </FilterBar>
-      <PageState of={inbox} errorTitle="تعذر تحميل المحادثات">
+      <PageState of={inbox} errorTitle="تعذر تحميل المحادثات" stale="تعذر تحديث المحادثات، تم إبقاء آخر بيانات محفوظة.">
         {({ conversations }) => (
           <>
             {conversations.length > 0 && (

@@ -20,7 +20,6 @@ import { AppSwitchRow } from '@/ui/fields/toggles'
 import QuietIcon from '~icons/material-symbols/bedtime-outline-rounded'
 import ChannelsIcon from '~icons/material-symbols/cell-tower-rounded'
 import ClearIcon from '~icons/material-symbols/close-rounded'
-import RefreshIcon from '~icons/material-symbols/refresh-rounded'
 import KindsIcon from '~icons/material-symbols/tune-rounded'
 import { DevicesSection, ThisDevice } from './push-devices'
 import { enablePush, usePushDevice } from './use-push-device'
@@ -95,7 +94,7 @@ export function AppNotificationPreferencesPage({ title, area }: { title: string;
       title={title}
       area={area}
       onRefresh={reload}
-      actions={<AppIconButton icon={RefreshIcon} label="تحديث" busy={stored.reloading} onPress={reload} />}
+      refreshLabel="تحديث"
       footer={
         stored.data && (
           <div className="flex flex-wrap gap-2 max-sm:*:grow">

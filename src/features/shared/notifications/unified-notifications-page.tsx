@@ -11,7 +11,7 @@ import { FilterChips } from '@/shell/lists/filter-bar'
 import { useFilters } from '@/shell/lists/use-filters'
 import type { AppNavigationArea } from '@/shell/navigation/navigation-config'
 import { PageState } from '@/shell/page/page-state'
-import { AppButton, AppIconButton } from '@/ui/buttons/app-button'
+import { AppButton } from '@/ui/buttons/app-button'
 import { showSnack } from '@/ui/feedback/snack'
 import { Spinner } from '@/ui/feedback/spinner'
 import { AppEmptyState } from '@/ui/feedback/states'
@@ -22,7 +22,6 @@ import AllReadIcon from '~icons/material-symbols/done-all-rounded'
 import ReadIcon from '~icons/material-symbols/mark-email-read-outline-rounded'
 import UnreadIcon from '~icons/material-symbols/mark-email-unread-outline-rounded'
 import BellIcon from '~icons/material-symbols/notifications-outline-rounded'
-import RefreshIcon from '~icons/material-symbols/refresh-rounded'
 import SyncIcon from '~icons/material-symbols/sync-rounded'
 import { categoryChoices } from './notification-categories'
 import { NotificationTile } from './notification-tile'
@@ -61,12 +60,7 @@ export function UnifiedNotificationsPage({ title, area }: { title: string; area?
     />
   )
   return (
-    <AppScaffold
-      title={title}
-      area={area}
-      onRefresh={page.reload}
-      actions={<AppIconButton icon={RefreshIcon} label="تحديث" busy={page.reloading} onPress={page.reload} />}
-    >
+    <AppScaffold title={title} area={area} onRefresh={page.reload} refreshLabel="تحديث">
       <div className="mb-3 grid grid-cols-1 gap-2 pointer-fine:sm:*:flex-wrap">
         <div className="flex flex-wrap items-center justify-between gap-2">
           <dl className="flex flex-[1_1_20rem] flex-wrap gap-x-6">

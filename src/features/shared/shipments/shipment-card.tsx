@@ -75,7 +75,7 @@ export const adminColumns = (now: Date): Columns<ShipmentModel> => [
   {
     title: 'الحالة',
     cell: one => (
-      <div className="max-w-36">
+      <div className="w-36 *:rounded-field *:py-1 **:whitespace-normal">
         <StatusChip shipment={one} />
       </div>
     ),

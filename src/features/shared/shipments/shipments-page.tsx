@@ -12,7 +12,6 @@ import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { useNow } from '@/ui/use-now'
 import TruckIcon from '~icons/material-symbols/local-shipping-outline-rounded'
 import RadarIcon from '~icons/material-symbols/radar'
-import RefreshIcon from '~icons/material-symbols/refresh-rounded'
 import TuneIcon from '~icons/material-symbols/tune-rounded'
 import { AdminDeliveryLiveTrackingPage } from '../tracking/admin-delivery-live-tracking-page'
 import { adminColumns, ShipmentCard } from './shipment-card'
@@ -32,17 +31,15 @@ export function ShipmentsPage({ adminMode = false }: { adminMode?: boolean }) {
     <DashboardShell
       title={adminMode ? 'الشحن والتوصيل' : 'شحناتي'}
       onRefresh={shipments.reload}
+      refreshLabel="تحديث"
       actions={
-        <>
-          {adminMode && (
-            <AppIconButton
-              icon={RadarIcon}
-              label="مراقبة الموصلين مباشرة"
-              onPress={() => ask(AdminDeliveryLiveTrackingPage, {})}
-            />
-          )}
-          <AppIconButton icon={RefreshIcon} label="تحديث" onPress={shipments.reload} busy={shipments.reloading} />
-        </>
+        adminMode && (
+          <AppIconButton
+            icon={RadarIcon}
+            label="مراقبة الموصلين مباشرة"
+            onPress={() => ask(AdminDeliveryLiveTrackingPage, {})}
+          />
+        )
       }
     >
       <ShipmentsHero stats={stats} adminMode={adminMode} />

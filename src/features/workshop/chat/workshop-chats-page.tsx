@@ -1,6 +1,7 @@
 import { RouteNames } from '@/core/routes/route-names'
+import { formatDay } from '@/core/time/dates'
 import { chatEvents } from '@/data/chat/chat-queries'
-import { sectionLabel, ymd } from '@/data/workshop/sections/labels'
+import { sectionLabel } from '@/data/workshop/sections/labels'
 import type { WorkshopChat } from '@/data/workshop/sections/section-records'
 import { workshopChatsQuery } from '@/data/workshop/sections/sections-queries'
 import { ChatTile } from '@/features/shared/chat/parts/chat-tile'
@@ -19,7 +20,7 @@ const tileOf = (chat: WorkshopChat) => (
     icon={ForumIcon}
     tone={chat.unreadCount ? 'primary' : 'neutral'}
     title={chat.subject || 'محادثة خدمة'}
-    time={ymd(chat.updatedAt)}
+    time={formatDay(chat.updatedAt)}
     unread={chat.unreadCount}
     preview={chat.customer}
     badges={[

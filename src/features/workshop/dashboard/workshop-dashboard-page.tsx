@@ -104,11 +104,13 @@ export function WorkshopDashboardPage() {
 function Summary({ capabilities, summary, alerts, upcomingBookings }: WorkshopDashboard) {
   return (
     <div className="grid grid-cols-1 gap-3">
-      {alerts.map(({ title, message, route }) => (
-        <AppCard key={title + message} tone="warning" padding="px-3 py-1">
-          <AppTile icon={InfoIcon} title={title} text={message} href={checkedAddress(route) ?? undefined} />
-        </AppCard>
-      ))}
+      <div className="grid grid-cols-1 gap-3 empty:hidden md:grid-cols-2">
+        {alerts.map(({ title, message, route }) => (
+          <AppCard key={title + message} tone="warning" padding="px-3 py-1">
+            <AppTile icon={InfoIcon} title={title} text={message} href={checkedAddress(route) ?? undefined} />
+          </AppCard>
+        ))}
+      </div>
       <EnterpriseResponsiveGrid>
         {metrics.map(
           ([needs, label, figure, icon]) =>

@@ -1,6 +1,7 @@
 import { toNumber } from '@/core/read/read'
+import { formatDay } from '@/core/time/dates'
 import { type FinanceRecord, moneyOf } from '@/data/workshop/sections/finance-record'
-import { sectionLabel, ymd } from '@/data/workshop/sections/labels'
+import { sectionLabel } from '@/data/workshop/sections/labels'
 import { workshopFinanceQuery } from '@/data/workshop/sections/sections-queries'
 import { FilterBar } from '@/shell/lists/filter-bar'
 import { type Filters, useFilters } from '@/shell/lists/use-filters'
@@ -29,7 +30,7 @@ const columns: Columns<FinanceRecord> = [
     sortBy: record => toNumber(record.grandTotal),
   },
   { title: 'أمر الصيانة', cell: record => record.orderNumber, onCard: 'hidden' },
-  { title: 'التاريخ', cell: record => ymd(record.createdAt), sortBy: record => record.createdAt },
+  { title: 'التاريخ', cell: record => formatDay(record.createdAt), sortBy: record => record.createdAt },
   {
     title: 'الحالة',
     cell: ({ status }) => status && <AppCardStatus label={sectionLabel(status)} tone={tones[status]} />,

@@ -1,4 +1,4 @@
-import { ymd } from '@/data/workshop/sections/labels'
+import { formatDay } from '@/core/time/dates'
 import type { WorkshopReport } from '@/data/workshop/sections/report'
 import { workshopReportQuery } from '@/data/workshop/sections/sections-queries'
 import { buildWorkshopReportExcel, buildWorkshopReportPdf } from '@/data/workshop/sections/workshop-reports-export'
@@ -25,7 +25,7 @@ export function WorkshopReportsPage() {
 
   const exportReport = useExport(
     async (format: string, shown: WorkshopReport) => ({
-      name: `workshop-report-${ymd(new Date())}.${format}`,
+      name: `workshop-report-${formatDay(new Date())}.${format}`,
       bytes: format === 'pdf' ? await buildWorkshopReportPdf(shown) : buildWorkshopReportExcel(shown),
     }),
     {

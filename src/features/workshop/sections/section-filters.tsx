@@ -1,7 +1,8 @@
 import type { ReactNode } from 'react'
 import { recordChoices } from '@/core/texts/labels'
+import { formatDay } from '@/core/time/dates'
 import { workshopBranchesQuery } from '@/data/workshop/operations/operations-queries'
-import { sectionLabel, ymd } from '@/data/workshop/sections/labels'
+import { sectionLabel } from '@/data/workshop/sections/labels'
 import type { Filters } from '@/shell/lists/use-filters'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppButton } from '@/ui/buttons/app-button'
@@ -58,6 +59,6 @@ export function DaysFilter({ value, onChange }: { value: DateRange; onChange: (d
       typed.from === value.from ? 'تاريخ النهاية يجب أن يلي تاريخ البداية' : 'تاريخ البداية يجب أن يسبق تاريخ النهاية',
     )
   }
-  const lastDay = ymd(new Date(Date.now() + 365 * 86_400_000))
+  const lastDay = formatDay(new Date(Date.now() + 365 * 86_400_000))
   return <AppDateRangeField clearable min={firstDay} max={lastDay} value={value} onChange={change} />
 }

@@ -1,7 +1,8 @@
 import { go } from '@/core/routes/go'
+import { formatDay } from '@/core/time/dates'
 import { runWrite } from '@/data/query/run-write'
 import { workshopExtendedRepository as repository } from '@/data/workshop/sections/extended-repository'
-import { sectionLabel, ymd } from '@/data/workshop/sections/labels'
+import { sectionLabel } from '@/data/workshop/sections/labels'
 import type { WorkshopNotification } from '@/data/workshop/sections/section-records'
 import { workshopNotificationsQuery } from '@/data/workshop/sections/sections-queries'
 import { useFilters } from '@/shell/lists/use-filters'
@@ -21,7 +22,7 @@ const stale = [['notifications']]
 
 const columns: Columns<WorkshopNotification> = [
   { title: 'الإشعار', cell: one => one.title, note: one => one.text },
-  { title: 'التاريخ', cell: one => ymd(one.createdAt) },
+  { title: 'التاريخ', cell: one => formatDay(one.createdAt) },
   {
     title: 'الحالة',
     cell: ({ status }) =>

@@ -1,5 +1,5 @@
+import { formatDay } from '@/core/time/dates'
 import { workshopExtendedRepository as repository } from '@/data/workshop/sections/extended-repository'
-import { ymd } from '@/data/workshop/sections/labels'
 import type { WorkshopReview } from '@/data/workshop/sections/section-records'
 import { workshopReviewsQuery } from '@/data/workshop/sections/sections-queries'
 import { FileCard } from '@/shell/files/file-card'
@@ -92,7 +92,7 @@ function ReviewCard({ review }: { review: WorkshopReview }) {
       </div>
       <p className="line-clamp-5">{isolate(review.text)}</p>
       <AppCardStatusList
-        items={[review.service, review.branch, ymd(review.createdAt)].filter(Boolean).map(label => ({ label }))}
+        items={[review.service, review.branch, formatDay(review.createdAt)].filter(Boolean).map(label => ({ label }))}
       />
       {review.files.map(file => (
         <FileCard key={file.id || file.url} file={file} onOpen={() => download(file)} />

@@ -83,6 +83,7 @@ export function WorkshopTeamPermissionsManagementPage() {
       { label: 'سجل النشاط', onPress: () => ask(EmployeeActivityDialog, { workshopId, employee }) },
       mayChange && {
         label: isActive(employee) ? 'إيقاف مؤقت' : 'تفعيل',
+        danger: isActive(employee),
         onPress: () => setStatus.run(id, isActive(employee) ? 'SUSPENDED' : 'ACTIVE'),
         busy: setStatus.busyWith(id),
       },

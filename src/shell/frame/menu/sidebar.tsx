@@ -85,7 +85,7 @@ export function DashboardSidebar({ place: { items, selected }, className, onLeav
                 <span className="shrink-0 text-[22px]">
                   <NavigationIcon name={item.icon} />
                 </span>
-                <span className="min-w-0 flex-1 truncate">{tr(item.label)}</span>
+                <span className="min-w-0 flex-1 py-1 leading-tight">{tr(item.label)}</span>
                 <WaitingCount count={appAlertCountForNavigationItem(item.id, alerts)} />
               </AppLink>
             ))}

@@ -77,6 +77,11 @@ export function CheckoutPaymentProofCard({ data }: { data: CheckoutData }) {
         files={state.receipt ? [state.receipt] : []}
         onChange={([receipt]) => checkout.attach(receipt ?? null)}
         images
+        sources={{
+          camera: 'التقاط صورة لسند الدفع',
+          gallery: 'اختيار صورة من المعرض',
+          files: 'اختيار صورة أو PDF من الملفات',
+        }}
         imageLimits={{ maxWidth: 2400, quality: 90 }}
         extensions={['jpg', 'jpeg', 'png', 'webp', 'pdf']}
       />

@@ -1,77 +1,28 @@
-import { QueryClient, QueryObserver } from '@tanstack/react-query'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { expect, test } from 'vitest'
 import { secureStorageService } from '@/core/storage/secure-storage-service'
-import { shopper } from '@/data/cart/shopper.fixture'
 import { ProfileRepository } from '@/data/profile/profile-repository'
 import type { Call } from '@/data/sandbox.fixture'
-import { CheckoutFlow } from './checkout-flow'
-import type { CheckoutData } from './checkout-state'
-import { orderNews } from './order-news'
 
-/** The seeded cart holds parts of store 11. */
-let buyer: ReturnType<typeof shopper>
-let flow: CheckoutFlow
-let observer: QueryObserver<CheckoutData, Error, CheckoutData, CheckoutData, string[]>
-let leave = () => {}
-let said: string[]
-let shown: string[]
-let opened: string[]
+import {
+  addSecondStore,
+  buyer,
+  data,
+  flow,
+  idle,
+  merchant,
+  observer,
+  opened,
+  openPage,
+  payInAdvance,
+  placed,
+  receipt,
+  said,
+  shown,
+  state,
+  withFreshBuyer,
+} from './checkout-page.fixture'
 
-beforeEach(async () => {
-  buyer = shopper()
-  await buyer.signIn()
-})
-afterEach(() => leave())
-
-/** The page, opened in a tab of its own. */
-async function openPage({ checkout, placement, payment, api, cart } = buyer.openTab()) {
-  leave()
-  said = []
-  shown = []
-  opened = []
-  const queries = new QueryClient({ defaultOptions: { queries: { retry: false } } })
-  const profile = new ProfileRepository(api, buyer.local, secureStorageService)
-  flow = new CheckoutFlow({
-    checkout,
-    placement,
-    payment,
-    isCartEmpty: async () => !(await cart.getCart()).items.length,
-    addresses: () => profile.getCustomerAddresses({ forceRefresh: true }),
-    local: buyer.local,
-    person: () => ({ displayName: 'null', phone: '+967771000001' }),
-    isSignedIn: async () => true,
-    queries,
-    afterWrite: () => void queries.invalidateQueries(),
-    say: text => said.push(text),
-    show: section => shown.push(section),
-    isHere: () => true,
-    leaveFor: address => opened.push(address),
-    openAddressMap: () => opened.push('map'),
-  })
-  observer = new QueryObserver(queries, flow.query())
-  leave = observer.subscribe(() => {})
-  await idle()
-}
-const idle = () => vi.waitFor(() => expect(observer.getCurrentResult().isFetching).toBe(false), { timeout: 5000 })
-
-const data = () => observer.getCurrentResult().data as CheckoutData
-const merchant = (id: string) => {
-  const found = data().preview.merchants.find(one => one.organizationId === id)
-  if (!found) throw new Error(`Nobody called ${id}`)
-  return found
-}
-const state = () => flow.store.getState()
-const sentTo = (path: string) => buyer.sent.filter(one => one.path === path && one.method === 'POST')
-const placed = () => sentTo('/orders')
-const addSecondStore = () => buyer.cart.addItem('109', 1)
-const receipt = { name: 'سند.PDF', type: '', bytes: new Uint8Array([1, 2, 3]) }
-const payInAdvance = () => {
-  flow.payAt('PREPAID')
-  flow.attach(receipt)
-  flow.write({ reference: ' TX-9 ' })
-  flow.acceptTerms(true)
-}
+withFreshBuyer()
 
 test('what is shown is what is ordered: one store delivers, the other waits, with a coupon', async () => {
   await addSecondStore()
@@ -226,101 +177,6 @@ test('a failed quote keeps the last one on screen, and nothing is ordered by it'
   await flow.place()
   expect(placed()).toEqual([])
   expect(merchant('11').fulfillmentMethod).toBe('DELIVERY')
-})
-
-test('a transfer is paid once and proved once, though every reply is lost', async () => {
-  await openPage()
-  payInAdvance()
-  await buyer.control({ loseReply: { path: '/orders*', times: 2 } })
-  await Promise.all([flow.place(), flow.place()])
-  expect(said).toEqual(['تم إنشاء الطلب وإرسال سند الدفع للتاجر للمراجعة'])
-  expect(placed()).toMatchObject([
-    { paymentMethod: 'BANK_TRANSFER', paymentOptionCode: 'MERCHANT_ACCOUNT_811', paymentDestinationId: '811' },
-  ])
-  expect(sentTo('/files')).toMatchObject([{ fileName: 'سند.PDF', mimeType: 'application/pdf' }])
-  const [, , orderId = ''] = (opened[0] ?? '').split('/').slice(1)
-  const { proofs, amount } = await buyer.payment.getPaymentSummary(orderId)
-  expect(proofs).toMatchObject([{ reference: 'TX-9', declaredAmount: amount, senderName: 'أحمد سالم المقطري' }])
-})
-
-test('when only the proof fails, the customer is led to where it can be sent', async () => {
-  await openPage()
-  payInAdvance()
-  await buyer.control({ fail: { path: '/files', status: 503 } })
-  await flow.place()
-  expect(said).toEqual([expect.stringContaining('أعد رفعه دون إنشاء طلب جديد')])
-  expect(opened).toEqual([expect.stringContaining('/payment-result/')])
-})
-
-test('an order whose answer was lost is told before anything else can be bought', async () => {
-  await openPage()
-  flow.acceptTerms(true)
-  buyer.line.breaksAt = '/orders'
-  await flow.place()
-  expect(state().problem).toContain('ولن يتكرر الطلب')
-  expect(opened).toEqual([])
-  buyer.line.isBroken = false
-  buyer.line.breaksAt = ''
-  await openPage()
-  expect(opened).toEqual([expect.stringMatching(/payment-result\/\d+/)])
-  await openPage()
-  expect(opened).toEqual([])
-  expect(placed()).toHaveLength(1)
-})
-
-/** The order arrives, its answer does not, and the line comes back only afterwards. */
-async function placeUnanswered() {
-  buyer.line.breaksAt = '/orders'
-  await flow.place()
-  Object.assign(buyer.line, { breaksAt: '', isBroken: false })
-}
-const openedOrder = () => opened[0]?.split('/').at(-1) ?? ''
-
-test('an order whose answer was lost does not take over the next purchase, even of the same parts', async () => {
-  await buyer.cart.clearCart()
-  await buyer.cart.addItem('101', 1)
-  await openPage()
-  flow.acceptTerms(true)
-  await placeUnanswered()
-  await buyer.cart.addItem('101', 1)
-  await openPage()
-  expect([said, opened]).toEqual([[orderNews.earlierOrder[0]], []])
-  flow.acceptTerms(true)
-  await flow.place()
-  expect(said.at(-1)).toBe('تم إنشاء الطلب بنجاح')
-  expect(new Set(placed().map(one => one.key)).size).toBe(2)
-})
-
-test('after a reload between order and proof the proof is owed, and the transfer is remembered', async () => {
-  await openPage()
-  payInAdvance()
-  await placeUnanswered()
-  await openPage()
-  expect(said).toEqual([orderNews.proofOwed[0]])
-  expect(await buyer.openTab().placement.transferOf(openedOrder())).toMatchObject({ reference: ' TX-9 ' })
-})
-
-test('an order that arrived stands as it was sent, and says so to somebody who has switched to cash', async () => {
-  await openPage()
-  payInAdvance()
-  await placeUnanswered()
-  flow.payAt('ON_RECEIPT')
-  await flow.place()
-  expect(said).toEqual([orderNews.notAsChosen[0]])
-  expect(placed()).toMatchObject([{ paymentMethod: 'BANK_TRANSFER' }])
-})
-
-test('a proof that may have arrived is not reported as not sent', async () => {
-  const tab = buyer.openTab()
-  await openPage(tab)
-  payInAdvance()
-  const submit = tab.payment.submitPaymentProof.bind(tab.payment)
-  vi.spyOn(tab.payment, 'submitPaymentProof').mockImplementation(proof => {
-    buyer.line.breaksAt = ApiEndpoints.customerOrderPaymentProof(proof.orderId)
-    return submit(proof)
-  })
-  await flow.place()
-  expect(said).toEqual([orderNews.proofUnknown[0]])
 })
 
 test.each<[string, () => unknown, string]>([

@@ -65,7 +65,13 @@ function Details({ appointment }: { appointment: Appointment }) {
           </div>
           <div className="flex flex-wrap gap-2">
             <AppButton icon={CheckIcon} label="قبول الموعد" {...answering('ACCEPT', proposal.id)} />
-            <AppButton outlined icon={CloseIcon} label="رفض الموعد" {...answering('REJECT', proposal.id)} />
+            <AppButton
+              outlined
+              tone="danger"
+              icon={CloseIcon}
+              label="رفض الموعد"
+              {...answering('REJECT', proposal.id)}
+            />
           </div>
         </AppPanel>
       )}

@@ -59,7 +59,7 @@ export function PartialProposalCard({ order, proposal }: { order: OrderDetail; p
           onPress={() => decide.run(proposal.id, 'APPROVE')}
           className="sm:order-last"
         />
-        <AppButton outlined label="رفض وإلغاء الطلب" onPress={decide.busy ? undefined : reject} />
+        <AppButton outlined tone="danger" label="رفض وإلغاء الطلب" onPress={decide.busy ? undefined : reject} />
       </div>
     </AppCard>
   )

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { toDate } from '@/core/read/read'
+import { formatDay } from '@/core/time/dates'
 import { formatDate } from '@/core/time/time'
 import { ordersRepository } from '@/data/orders/orders-repository'
 import { useAction } from '@/shell/page/use-action'
@@ -10,7 +11,6 @@ import { AppDateField } from '@/ui/fields/app-date-field'
 import { AppTextField } from '@/ui/fields/app-text-field'
 
 const day = 86_400_000
-const dayOf = (date: Date) => formatDate(date, 'yyyy-MM-dd')
 /** Local time, and no zone: the store and the driver are where the customer is. */
 const withoutZone = (date: Date) =>
   `${formatDate(date, 'yyyy-MM-ddTHH:mm:ss')}.${String(date.getMilliseconds()).padStart(3, '0')}`
@@ -40,9 +40,9 @@ function Reschedule({ orderId, answer }: { orderId: string } & Asked<void>) {
       <div className="grid gap-4">
         <AppDateField
           label="اختر يوم التسليم الجديد"
-          value={dayOf(chosen)}
-          min={dayOf(opened)}
-          max={dayOf(new Date(opened.getTime() + 30 * day))}
+          value={formatDay(chosen)}
+          min={formatDay(opened)}
+          max={formatDay(new Date(opened.getTime() + 30 * day))}
           onChange={picked => setChosen(toDate(picked) ?? chosen)}
         />
         <AppTextField label="ملاحظة للسائق أو المتجر" lines={3} value={note} onChange={setNote} />

@@ -1,4 +1,5 @@
-import { isMap, toMap } from '@/core/read/read'
+import { isMap } from '@/core/read/read'
+import { toJsonMap } from '@/core/read/records'
 import { authController } from '@/data/auth/auth-controller'
 import { type KeyValueStore, keyValueStore } from '@/platform/key-value-store'
 import { type AddressForm, formOf } from './address-form'
@@ -15,7 +16,7 @@ export class AddressDraft {
 
   /** For the address with this id, or for a new one. */
   async load(addressId = ''): Promise<AddressForm | undefined> {
-    const kept = parse(await this.store.get(key))
+    const kept = toJsonMap(await this.store.get(key))
     if (kept.person !== this.person()) await this.clear()
     else if (kept.addressId === addressId && isMap(kept.form)) return { ...formOf(), ...kept.form }
   }
@@ -26,14 +27,6 @@ export class AddressDraft {
 
   clear() {
     return this.store.remove(key)
-  }
-}
-
-function parse(text: unknown) {
-  try {
-    return toMap(JSON.parse(String(text)))
-  } catch {
-    return {}
   }
 }
 

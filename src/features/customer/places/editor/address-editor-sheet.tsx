@@ -21,6 +21,8 @@ import { AddressEditor } from './address-editor'
 import { CoveragePanel, KnownData, LocationStatus, MapSelection } from './address-editor-cards'
 import { type AddressForm, type AddressTexts, isComplete, isMissing, placeLabel } from './address-form'
 
+const placesFailed = 'تعذر تحميل المدن والمديريات: '
+
 interface AddressEditorSheetProps {
   address?: CustomerAddressModel
   draft?: AddressForm
@@ -137,6 +139,7 @@ export function AddressEditorSheet({ address, draft, answer }: AddressEditorShee
             levels={['city', 'district', 'area']}
             required={['city']}
             labels={{ city: 'المدينة / المحافظة' }}
+            failed={{ city: placesFailed, district: placesFailed, area: placesFailed }}
             errors={{ city: checked && form.place.cityId === null ? required : undefined }}
           />
           <div className="grid gap-4 sm:grid-cols-2">

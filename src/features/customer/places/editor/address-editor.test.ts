@@ -117,6 +117,16 @@ test('texts that belong to a point change with it, and typed ones stay', async (
   expect(formIn(editor)).toMatchObject({ addressLine1: 'بيتنا الجديد', addressLine2: 'شارع الستين' })
 })
 
+test.each([
+  [{}, 'تعذر تحويلها'],
+  [{ provider: 'MAP' }, 'لم ترجع المدينة أو الشارع'],
+  [{ county: 'بني مطر' }, 'وربطها بعنوان التوصيل'],
+])('a point described as %j says why it has no address', async (told, words) => {
+  const editor = editorWith({ describe: async () => told })
+  await editor.choosePoint(here, 'MAP')
+  expect(stateOf(editor).locationMessage).toContain(words)
+})
+
 test('one press saves once, and asks first where nobody delivers', async () => {
   const refusal = DeliveryCoverageModel.fromApi({ available: false })
   const editor = editorWith({ coverage: async () => refusal })

@@ -1,6 +1,7 @@
 import { createStore } from 'zustand/vanilla'
 import { writeMayHaveReachedServer } from '@/core/http/write-or-confirm'
 import { uniqueNames } from '@/core/places/place-names'
+import type { JsonMap } from '@/core/read/read'
 import { authController } from '@/data/auth/auth-controller'
 import { locateDevice, type PositionProblem } from '@/data/locations/device-position'
 import { addressText, describePoint, geocodedPlace } from '@/data/locations/reverse-geocoding'
@@ -195,11 +196,7 @@ export class AddressEditor {
       addressLine2: street,
       landmark: name === street ? '' : name,
     })
-    this.set({
-      locationMessage: address
-        ? `تم تحويل الموقع تلقائيًا إلى: ${address}`
-        : 'تم حفظ الإحداثيات، لكن تعذر تحويلها تلقائيًا إلى مدينة/شارع من خدمة الموقع. اختر المدينة يدويًا أو جرّب من الجوال.',
-    })
+    this.set({ locationMessage: address ? `تم تحويل الموقع تلقائيًا إلى: ${address}` : withoutAddress(told) })
   }
 
   /** Fills the blanks, and replaces what was suggested for an earlier point: a driver would follow the old text. */
@@ -257,4 +254,14 @@ export class AddressEditor {
   private set(changes: Partial<EditorState>) {
     this.store.setState(changes)
   }
+}
+
+/** Why a point got no address text. A lookup that failed tells nothing at all. */
+function withoutAddress(told: JsonMap) {
+  if (Object.keys(told).length === 0) {
+    return 'تم حفظ الإحداثيات، لكن تعذر تحويلها تلقائيًا إلى مدينة/شارع من خدمة الموقع. اختر المدينة يدويًا أو جرّب من الجوال.'
+  }
+  return Object.values(geocodedPlace(told)).some(Boolean)
+    ? 'تم تحديد الإحداثيات وربطها بعنوان التوصيل.'
+    : 'تم حفظ الإحداثيات، لكن خدمة الموقع لم ترجع المدينة أو الشارع. اختر المحافظة/المدينة من القوائم أو جرّب على الجوال للحصول على دقة أعلى.'
 }

@@ -33,6 +33,7 @@ export function DetailsStep({ flow, next }: { flow: RegistrationFlow; next: stri
     <StepForm
       flow={flow}
       title={tr('auth.register.title')}
+      titleHidden
       text={tr('auth.register.subtitle')}
       onReady={() => flow.sendCode()}
     >

@@ -5,6 +5,8 @@ import type { RegistrationFlow } from '../registration-flow'
 interface StepFormProps {
   flow: RegistrationFlow
   title: string
+  /** For a title that the page's bar already shows: only screen readers get it again. */
+  titleHidden?: boolean
   text: string
   /** Runs once everything on this step is right. */
   onReady: () => void
@@ -12,7 +14,7 @@ interface StepFormProps {
 }
 
 /** One step of the registration: what it is about, its fields, and the first of them that is wrong. */
-export function StepForm({ flow, title, text, onReady, children }: StepFormProps) {
+export function StepForm({ flow, title, titleHidden, text, onReady, children }: StepFormProps) {
   return (
     <form
       noValidate
@@ -24,7 +26,7 @@ export function StepForm({ flow, title, text, onReady, children }: StepFormProps
       }}
     >
       <div>
-        <h2 className="text-xl font-bold">{title}</h2>
+        <h2 className={titleHidden ? 'sr-only' : 'text-xl font-bold'}>{title}</h2>
         <p className="mt-1 text-muted">{text}</p>
       </div>
       {children}

@@ -3,6 +3,8 @@ import { normalizeDigits } from '@/core/phone/yemen-phone'
 import { go } from '@/core/routes/go'
 import { personalDraft } from '@/data/auth/personal-draft'
 import { duplicateBranchMessage } from '@/data/merchant/branches/branch-rules'
+import { type BranchTry, createBranchOnce, isMadeBy } from '@/data/merchant/branches/create-branch-once'
+import { creationDraft } from '@/data/open-tries'
 import type { MerchantBranchModel } from '@/data/organizations/models/branch'
 import type { MerchantOrganizationModel } from '@/data/organizations/models/organization'
 import { organizationManagementRepository as repository } from '@/data/organizations/organizations-repository'
@@ -10,6 +12,7 @@ import { PositionField } from '@/shell/map/position-field'
 import { useAction } from '@/shell/page/use-action'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppPanel } from '@/ui/cards/app-panel'
+import { AppNotice } from '@/ui/feedback/app-notice'
 import { showSnack } from '@/ui/feedback/snack'
 import { WeekHoursField, weekHours } from '@/ui/field-groups/week-hours-field'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
@@ -30,6 +33,7 @@ interface BranchFormProps {
 }
 
 export function BranchForm({ frame, store, cities, branch }: BranchFormProps) {
+  const [creation] = useState(() => creationDraft<ReturnType<typeof branchValues>, BranchTry>('brintova.branch.new'))
   const form = useFields(
     branchValues(branch),
     {
@@ -40,26 +44,20 @@ export function BranchForm({ frame, store, cities, branch }: BranchFormProps) {
       addressLine1: required('العنوان التفصيلي مطلوب'),
       businessHours: weekHours({ overnight: true }),
     },
-    { draft: personalDraft(`brintova.branch.${branch?.id ?? 'new'}`) },
+    { draft: branch ? personalDraft(`brintova.branch.${branch.id}`) : creation },
   )
   const { values } = form
   // As they were when the form opened: after a lost reply, the branch just saved is no duplicate of itself.
-  const [others] = useState(() => store.branches.filter(one => one.id !== branch?.id))
-  const [namesSent] = useState(() => new Set<string>())
-
-  /** A try whose reply was lost may have created the branch; what was corrected since must not make a second one. */
-  async function createOnce(sent: Parameters<typeof repository.createMerchantBranch>[0]) {
-    const stored = namesSent.size ? (await repository.getMerchantOrganization()).branches : []
-    const created = stored.find(one => namesSent.has(one.branchName) && !others.some(({ id }) => id === one.id))
-    namesSent.add(sent.branchName.trim())
-    if (created) await repository.updateMerchantBranch(created.id, { ...sent, emptied: () => true })
-    else await repository.createMerchantBranch(sent)
-  }
+  const [others] = useState(() =>
+    store.branches.filter(one => (branch ? one.id !== branch.id : !isMadeBy(creation.tries, one))),
+  )
 
   const save = useAction(
     async (cityId: number) => {
       const sent = { ...values, cityId, organizationId: store.id, emptied: form.emptied }
-      await (branch ? repository.updateMerchantBranch(branch.id, sent) : createOnce(sent))
+      await (branch
+        ? repository.updateMerchantBranch(branch.id, sent)
+        : createBranchOnce(repository, creation.tries, sent))
       form.markSaved()
     },
     {
@@ -92,6 +90,11 @@ export function BranchForm({ frame, store, cities, branch }: BranchFormProps) {
 
   return (
     <BranchFrame {...frame} footer={buttons}>
+      {!branch && creation.mayBeSaved && (
+        <AppNotice tone="warning">
+          ربما حُفظ هذا الفرع في محاولتك السابقة، والحفظ الآن يعدّله ولا يكرره. لإضافة فرع آخر اضغط «إلغاء» أولًا.
+        </AppNotice>
+      )}
       <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-2">
         <div className="grid grid-cols-1 gap-4">
           <AppPanel title="البيانات الأساسية" stack>

@@ -7,7 +7,7 @@ import { merchantFinanceStatusLabel as label } from '@/data/merchant/finance/fin
 import { merchantFinanceRepository } from '@/data/merchant/finance/merchant-finance-repository'
 import { copyText } from '@/platform/clipboard'
 import { merchantMoney } from '@/shell/consoles/merchant-scaffold'
-import { AppButton } from '@/ui/buttons/app-button'
+import { AppIconButton } from '@/ui/buttons/app-button'
 import { AppPanel } from '@/ui/cards/app-panel'
 import { DashboardMetricCard } from '@/ui/dashboard/metrics'
 import { showSnack } from '@/ui/feedback/snack'
@@ -22,7 +22,7 @@ import InIcon from '~icons/material-symbols/south-west-rounded'
 import { FinanceRows } from '../finance-rows'
 import { channelOf, timeText } from '../finance-texts'
 
-export function FinanceActionBar() {
+export function CopyStatementButton() {
   const [busy, setBusy] = useState(false)
 
   async function copyStatement() {
@@ -37,11 +37,7 @@ export function FinanceActionBar() {
     setBusy(false)
   }
 
-  return (
-    <div className="flex justify-end">
-      <AppButton small outlined icon={DownloadIcon} label="تصدير كشف CSV" busy={busy} onPress={copyStatement} />
-    </div>
-  )
+  return <AppIconButton icon={DownloadIcon} label="تصدير كشف CSV" busy={busy} onPress={copyStatement} />
 }
 
 export function FinanceSummaryGrid({ summary }: { summary: Summary }) {

@@ -8,7 +8,7 @@ import ReceiptIcon from '~icons/material-symbols/receipt-long-outline-rounded'
 import SyncIcon from '~icons/material-symbols/sync-rounded'
 import PolicyIcon from '~icons/material-symbols/verified-user-outline-rounded'
 import {
-  FinanceActionBar,
+  CopyStatementButton,
   FinanceStatusPanel,
   FinanceSummaryGrid,
   LedgerList,
@@ -33,11 +33,11 @@ export function MerchantFinanceOverviewPage() {
       title="مالية المتجر"
       subtitle="مبيعات المتجر ومدفوعات العملاء والفواتير وحسابات الدفع الخاصة بك."
       onRefresh={page.reload}
+      actions={page.data && <CopyStatementButton />}
     >
       <PageState of={page} errorTitle="تعذر تحميل البيانات المالية">
         {summary => (
           <>
-            <FinanceActionBar />
             <FinanceSummaryGrid summary={summary} />
             {summary.financeSummaryFromOrders && (
               <AppNotice icon={SyncIcon}>

@@ -77,7 +77,11 @@ function EditFrame({ page, footer, children }: EditFrameProps) {
       <PageState
         of={page}
         errorTitle="تعذر تحميل بيانات المنتج."
-        loading={<AppLoadingState text="يتم تحميل بيانات المنتج والفروع..." />}
+        loading={
+          <AppPanel title="تجهيز بيانات المنتج">
+            <AppLoadingState text="يتم تحميل بيانات المنتج والفروع..." />
+          </AppPanel>
+        }
       >
         {() => children}
       </PageState>

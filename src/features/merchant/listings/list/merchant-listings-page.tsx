@@ -94,6 +94,7 @@ export function MerchantListingsPage() {
       <PageState
         of={listings}
         errorTitle="تعذر تحميل المنتجات"
+        stale="تعذر تحديث المنتجات الآن. يتم عرض آخر بيانات متاحة."
         loading={<AppLoadingState text="تتم مزامنة المنتجات في الخلفية..." />}
       >
         {() => (

@@ -10,13 +10,10 @@ import { useSearch } from '@/shell/lists/use-search'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
 import { useMay } from '@/shell/rights/use-rights'
-import { AppIconButton } from '@/ui/buttons/app-button'
 import { AppEmptyState } from '@/ui/feedback/states'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
-import { useSettled } from '@/ui/fields/use-settled'
 import { AppList } from '@/ui/lists/app-list'
 import { useNow } from '@/ui/use-now'
-import RefreshIcon from '~icons/material-symbols/refresh-rounded'
 import { followOthers } from '../order-work'
 import { OrderCard } from './order-card'
 import { OrderFigures } from './order-figures'
@@ -48,8 +45,7 @@ export function MerchantOrdersPage({ branchId, branchName }: MerchantOrdersPageP
         .sort((one, other) => compareOrdersSmart(one, other, now)),
     [orders, branch, branchesOf, stage, payment, age, fulfillment, now],
   )
-  // Drawing other cards takes a cheap phone longer than a typed letter may wait.
-  const found = useSearch(sorted, useSettled(q, 150), order => [
+  const found = useSearch(sorted, q, order => [
     ...[order.orderNumber, order.customerName, order.customerPhone, order.branchName],
     ...order.itemNames,
   ])
@@ -63,7 +59,6 @@ export function MerchantOrdersPage({ branchId, branchName }: MerchantOrdersPageP
       title="إدارة الطلبات"
       subtitle="قبول، تجهيز، تسليم، رفض، وفوترة الطلبات"
       onRefresh={reload}
-      actions={<AppIconButton icon={RefreshIcon} label="تحديث" onPress={reload} busy={page.reloading} />}
     >
       <div className="mb-3 grid grid-cols-1 gap-2 empty:hidden">
         {page.data && <OrderFigures orders={orders} now={now} />}

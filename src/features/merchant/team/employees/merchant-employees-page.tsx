@@ -55,7 +55,7 @@ function TeamHeader({ team }: { team: Team }) {
     <AppCommerceHero
       title="فريق المتجر"
       subtitle={`${members.length} موظف • ${branches.length} فرع`}
-      trailing={team.mayAdd && <AppButton small icon={PersonAddIcon} label="إضافة موظف" onPress={() => invite(team)} />}
+      actions={team.mayAdd && <AppButton small icon={PersonAddIcon} label="إضافة موظف" onPress={() => invite(team)} />}
     >
       <AppHeroFigures
         figures={[

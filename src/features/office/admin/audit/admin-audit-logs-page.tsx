@@ -20,7 +20,6 @@ import { AppCardSkeletonList } from '@/ui/feedback/skeletons'
 import { AppEmptyState } from '@/ui/feedback/states'
 import { SectionTitle } from '@/ui/layout/section-title'
 import SearchIcon from '~icons/material-symbols/manage-search-rounded'
-import RefreshIcon from '~icons/material-symbols/refresh-rounded'
 import CheckpointIcon from '~icons/material-symbols/verified-user-outline-rounded'
 import { AuditFilterFields } from './audit-filter-fields'
 import { AuditList } from './audit-list'
@@ -56,15 +55,12 @@ export function AdminAuditLogsPage() {
       title="سجلات التدقيق"
       onRefresh={logs.reload}
       actions={
-        <>
-          <AppIconButton
-            icon={CheckpointIcon}
-            label="نقطة تحقق"
-            busy={checkpoint.busy}
-            onPress={() => checkpoint.run()}
-          />
-          <AppIconButton icon={RefreshIcon} label="تحديث" busy={logs.reloading} onPress={logs.reload} />
-        </>
+        <AppIconButton
+          icon={CheckpointIcon}
+          label="نقطة تحقق"
+          busy={checkpoint.busy}
+          onPress={() => checkpoint.run()}
+        />
       }
     >
       {logs.data && <AuditCommandCenter found={found} total={logs.data.length} />}
@@ -124,10 +120,6 @@ function AuditCommandCenter({ found, total }: { found: readonly AuditRecord[]; t
           [total, 'الإجمالي'],
           [stats.today, 'اليوم'],
           [stats.highRisk, 'عالية'],
-        ]}
-      />
-      <AppHeroFigures
-        figures={[
           [stats.auth, 'دخول'],
           [stats.finance, 'مالية'],
           [stats.orders, 'طلبات'],

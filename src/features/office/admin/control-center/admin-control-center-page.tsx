@@ -2,7 +2,7 @@ import { UserFacingError } from '@/core/http/api-exception'
 import type { ControlFigures } from '@/data/admin/control-center/control-figures'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { useOpens } from '@/shell/rights/use-rights'
-import { AppButton, AppIconButton } from '@/ui/buttons/app-button'
+import { AppButton } from '@/ui/buttons/app-button'
 import { AppCardStatus, AppIconContainer } from '@/ui/cards/app-card-details'
 import { AppPanel } from '@/ui/cards/app-panel'
 import { AppTile } from '@/ui/cards/app-tile'
@@ -17,7 +17,6 @@ import TreeIcon from '~icons/material-symbols/account-tree-outline-rounded'
 import AdminIcon from '~icons/material-symbols/admin-panel-settings-outline-rounded'
 import ShortcutsIcon from '~icons/material-symbols/dashboard-customize-outline-rounded'
 import BellIcon from '~icons/material-symbols/notifications-active-outline-rounded'
-import RefreshIcon from '~icons/material-symbols/refresh-rounded'
 import { adminLinks, attention, metrics, type Way, workflow } from './control-items'
 import { figureText } from './figure-texts'
 import { useControlCenter } from './use-control-center'
@@ -30,11 +29,7 @@ export function AdminControlCenterPage() {
   )
 
   return (
-    <AppScaffold
-      title="مركز التحكم"
-      onRefresh={reload}
-      actions={<AppIconButton icon={RefreshIcon} label="تحديث" busy={isSynchronizing} onPress={reload} />}
-    >
+    <AppScaffold title="مركز التحكم" onRefresh={reload}>
       {error ? (
         <AppErrorState message={UserFacingError.message(error)} onRetry={reload} retrying={isSynchronizing} />
       ) : (

@@ -11,16 +11,16 @@ import { type Filters, useFilters } from '@/shell/lists/use-filters'
 import { useSearch } from '@/shell/lists/use-search'
 import { PageState } from '@/shell/page/page-state'
 import { type PageData, usePageData } from '@/shell/page/use-page-data'
-import { AppButton, AppIconButton } from '@/ui/buttons/app-button'
+import { AppButton } from '@/ui/buttons/app-button'
 import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
 import { AppHeroFigures } from '@/ui/commerce/app-hero-figures'
 import { ask } from '@/ui/dialogs/ask'
 import { AppLoadingState } from '@/ui/feedback/states'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppTabs } from '@/ui/layout/app-tabs'
+import AddIcon from '~icons/material-symbols/add-rounded'
 import CampaignIcon from '~icons/material-symbols/campaign-outline-rounded'
 import CouponIcon from '~icons/material-symbols/confirmation-number-outline-rounded'
-import RefreshIcon from '~icons/material-symbols/refresh-rounded'
 import { CampaignEditor } from './campaign-editor'
 import { CampaignList } from './campaign-list'
 import { CouponEditor } from './coupon-editor'
@@ -39,17 +39,12 @@ export function AdminCouponsPage() {
   const filters = useFilters('admin-coupons', noFilters)
   const section = useFilters('admin-coupons-section', { chosen: 'COUPONS' }).field('chosen')
   const reload = () => Promise.all([coupons.reload(), campaigns.reload()])
-  const reloading = coupons.reloading || campaigns.reloading
   const tabs = [
     { value: 'COUPONS', label: 'الكوبونات', icon: CouponIcon },
     { value: 'CAMPAIGNS', label: 'الحملات', icon: CampaignIcon },
   ]
   return (
-    <AppScaffold
-      title="الكوبونات والحملات"
-      onRefresh={reload}
-      actions={<AppIconButton icon={RefreshIcon} label="تحديث" busy={reloading} onPress={reload} />}
-    >
+    <AppScaffold title="الكوبونات والحملات" onRefresh={reload}>
       <div className="mb-3 grid grid-cols-1 gap-3">
         <AppCommerceHero
           title="مركز الكوبونات والحملات"
@@ -102,7 +97,7 @@ function Coupons({ page, filters }: { page: PageData<AdminCoupon[]> } & WithFilt
         hint={tr('common.search')}
         fields={CouponFilters}
         found={page.data && found.length}
-        action={<AppButton small label="إضافة كوبون" onPress={() => ask(CouponEditor, {})} />}
+        action={<AppButton small icon={AddIcon} label="إضافة كوبون" onPress={() => ask(CouponEditor, {})} />}
       />
       <PageState
         of={page}
@@ -139,7 +134,7 @@ function Campaigns({ page, filters }: { page: PageData<Campaign[]> } & WithFilte
         hint={tr('common.search')}
         fields={CampaignFilters}
         found={page.data && found.length}
-        action={<AppButton small label="إضافة حملة" onPress={() => ask(CampaignEditor, {})} />}
+        action={<AppButton small icon={AddIcon} label="إضافة حملة" onPress={() => ask(CampaignEditor, {})} />}
       />
       <PageState of={page} errorTitle="تعذر تحميل الحملات" loading={<AppLoadingState text="جاري تحميل الحملات..." />}>
         {() => <CampaignList campaigns={found} />}

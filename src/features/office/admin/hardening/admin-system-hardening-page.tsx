@@ -9,7 +9,7 @@ import { FilterBar } from '@/shell/lists/filter-bar'
 import { type Filters, useFilters } from '@/shell/lists/use-filters'
 import { PageState } from '@/shell/page/page-state'
 import { useAction } from '@/shell/page/use-action'
-import { AppButton, AppIconButton } from '@/ui/buttons/app-button'
+import { AppButton } from '@/ui/buttons/app-button'
 import { AppPanel } from '@/ui/cards/app-panel'
 import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
 import { AppHeroFigures } from '@/ui/commerce/app-hero-figures'
@@ -17,7 +17,6 @@ import { AppProgressBar } from '@/ui/feedback/app-progress-bar'
 import { AppCardSkeletonList } from '@/ui/feedback/skeletons'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { type AppTab, AppTabs } from '@/ui/layout/app-tabs'
-import RefreshIcon from '~icons/material-symbols/refresh-rounded'
 import SyncIcon from '~icons/material-symbols/sync-rounded'
 import CheckpointIcon from '~icons/material-symbols/verified-user-outline-rounded'
 import { severityChoices } from '../audit/severity'
@@ -43,11 +42,7 @@ type HardeningSection = 'overview' | 'findings' | 'modules' | 'naming' | 'analyt
 export function AdminSystemHardeningPage() {
   const page = useHardening()
   return (
-    <AppScaffold
-      title={tr('admin.system_hardening')}
-      onRefresh={page.reload}
-      actions={<AppIconButton icon={RefreshIcon} label="تحديث" busy={page.reloading} onPress={page.reload} />}
-    >
+    <AppScaffold title={tr('admin.system_hardening')} onRefresh={page.reload}>
       <PageState of={page} loading={<AppCardSkeletonList count={6} />}>
         {data => <HardeningMonitor data={data} />}
       </PageState>
@@ -92,10 +87,6 @@ function HardeningMonitor({ data }: { data: HardeningData }) {
             [overview.high, 'عالية'],
             [overview.findings.length, 'المخاطر'],
             [naming.violationCount, 'مخالفات'],
-          ]}
-        />
-        <AppHeroFigures
-          figures={[
             [overview.tableCount, 'الجداول'],
             [data.modules.length, 'الموديولات'],
             [data.translations.length, 'الترجمة'],

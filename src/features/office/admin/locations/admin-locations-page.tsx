@@ -17,7 +17,7 @@ import { type Filters, filtersOf } from '@/shell/lists/use-filters'
 import { useSearch } from '@/shell/lists/use-search'
 import { PageState } from '@/shell/page/page-state'
 import { useSources } from '@/shell/page/use-sources'
-import { AppButton, AppIconButton } from '@/ui/buttons/app-button'
+import { AppButton } from '@/ui/buttons/app-button'
 import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
 import { AppHeroFigures } from '@/ui/commerce/app-hero-figures'
 import { ask } from '@/ui/dialogs/ask'
@@ -26,7 +26,6 @@ import { AppTabs } from '@/ui/layout/app-tabs'
 import { SectionTitle } from '@/ui/layout/section-title'
 import AddIcon from '~icons/material-symbols/add-rounded'
 import PaymentsIcon from '~icons/material-symbols/payments-outline-rounded'
-import RefreshIcon from '~icons/material-symbols/refresh-rounded'
 import { type LocationTab, levelOf, parentLabels, tabs } from './levels'
 import { PlaceList } from './place-list'
 import { FeeSheet, PlaceSheet } from './place-sheets'
@@ -56,11 +55,7 @@ export function AdminLocationsPage() {
   }
 
   return (
-    <AppScaffold
-      title={title}
-      onRefresh={page.reload}
-      actions={<AppIconButton icon={RefreshIcon} label="تحديث" busy={page.reloading} onPress={page.reload} />}
-    >
+    <AppScaffold title={title} onRefresh={page.reload}>
       <div className="mb-3 grid grid-cols-1 gap-3">
         <AppCommerceHero subtitle="محافظات، مدن، مديريات، فروع ورسوم التوصيل.">
           <AppHeroFigures

@@ -8,7 +8,7 @@ import { PageState } from '@/shell/page/page-state'
 import { restSteps, useStepsResting } from '@/shell/page/step-rest'
 import { useAction } from '@/shell/page/use-action'
 import { usePageData } from '@/shell/page/use-page-data'
-import { AppButton, AppIconButton } from '@/ui/buttons/app-button'
+import { AppButton } from '@/ui/buttons/app-button'
 import { AppCardStatus } from '@/ui/cards/app-card-details'
 import { AppPanel } from '@/ui/cards/app-panel'
 import { confirm } from '@/ui/dialogs/confirm'
@@ -18,18 +18,13 @@ import { AppEmptyState } from '@/ui/feedback/states'
 import { AppFacts, ifAny } from '@/ui/layout/app-facts'
 import { isolate } from '@/ui/text/isolate'
 import ReceiptIcon from '~icons/material-symbols/receipt-long-outline-rounded'
-import RefreshIcon from '~icons/material-symbols/refresh-rounded'
 import { changeOrderStatus, isFinalStatus } from './change-order-status'
 
 export function AdminOrderDetailsPage({ id }: { id: string }) {
   const page = usePageData(adminOrderDetailQuery(id))
   const isStale = page.data && page.error
   return (
-    <AppScaffold
-      title="تفاصيل الطلب - الإدارة"
-      onRefresh={page.reload}
-      actions={<AppIconButton icon={RefreshIcon} label="تحديث" busy={page.reloading} onPress={page.reload} />}
-    >
+    <AppScaffold title="تفاصيل الطلب - الإدارة" onRefresh={page.reload}>
       {isStale && (
         <StaleNotice
           message="تعذر تحديث التفاصيل الآن. يتم عرض آخر بيانات متاحة."

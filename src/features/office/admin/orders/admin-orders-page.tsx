@@ -16,7 +16,6 @@ import { useFilters } from '@/shell/lists/use-filters'
 import { useSearch } from '@/shell/lists/use-search'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
-import { AppIconButton } from '@/ui/buttons/app-button'
 import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
 import { AppHeroFigures } from '@/ui/commerce/app-hero-figures'
 import { AppNotice } from '@/ui/feedback/app-notice'
@@ -24,7 +23,6 @@ import { StaleNotice } from '@/ui/feedback/stale-notice'
 import { AppTabs } from '@/ui/layout/app-tabs'
 import InventoryIcon from '~icons/material-symbols/inventory-2-outline-rounded'
 import ReceiptIcon from '~icons/material-symbols/receipt-long-outline-rounded'
-import RefreshIcon from '~icons/material-symbols/refresh-rounded'
 import { ProductsSection } from '../products/products-section'
 import { useProductActions } from '../products/use-product-actions'
 import { filterSheetTexts, GoodsFilterFields } from './goods-filter-fields'
@@ -67,11 +65,7 @@ export function AdminOrdersPage() {
   const loading = <AppNotice live>تتم مزامنة المنتجات والطلبات في الخلفية...</AppNotice>
 
   return (
-    <AppScaffold
-      title="إدارة طلبات ومنتجات المزودين"
-      onRefresh={reload}
-      actions={<AppIconButton icon={RefreshIcon} label="تحديث" busy={reloading} onPress={reload} />}
-    >
+    <AppScaffold title="إدارة طلبات ومنتجات المزودين" onRefresh={reload}>
       <AppCommerceHero
         title="إدارة المنتجات وطلبات المنتجات"
         subtitle="صفحة إدارية لمساعدة المتاجر والورش: إضافة وتعديل وأرشفة المنتجات، مراقبة المخزون، ومتابعة طلبات المنتجات من مكان واحد."

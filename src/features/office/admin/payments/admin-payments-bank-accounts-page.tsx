@@ -4,13 +4,11 @@ import { figure } from '@/data/admin/payments/payment-labels'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { PageState } from '@/shell/page/page-state'
 import { SourcesNotice } from '@/shell/page/sources-notice'
-import { AppIconButton } from '@/ui/buttons/app-button'
 import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
 import { AppHeroFigures } from '@/ui/commerce/app-hero-figures'
 import { LoadingLine } from '@/ui/feedback/loading-line'
 import { AppTabs } from '@/ui/layout/app-tabs'
 import WalletIcon from '~icons/material-symbols/account-balance-wallet'
-import RefreshIcon from '~icons/material-symbols/refresh-rounded'
 import { AccountsTab } from './accounts/accounts-tab'
 import { OverviewTab } from './overview-tab'
 import { PaymentFilterBar } from './payment-filter-bar'
@@ -42,18 +40,7 @@ export function AdminPaymentsBankAccountsPage() {
   const { page } = sources
   const [tab, setTab] = useState<Tab>('overview')
   return (
-    <AppScaffold
-      title={tr('admin.paymentsAccounts.title')}
-      onRefresh={page.reload}
-      actions={
-        <AppIconButton
-          icon={RefreshIcon}
-          label={tr('common.refresh')}
-          busy={page.reloading}
-          onPress={() => page.reload()}
-        />
-      }
-    >
+    <AppScaffold title={tr('admin.paymentsAccounts.title')} onRefresh={page.reload} refreshLabel={tr('common.refresh')}>
       {page.data && page.loading && <LoadingLine />}
       <SourcesNotice of={page} names={sourceNames} />
       <PageState of={page} errorTitle="تعذر تحميل إدارة المدفوعات">

@@ -1,7 +1,8 @@
 import { useQuery } from '@tanstack/react-query'
 import { addDays } from '@/core/time/aden-time'
+import { formatDay } from '@/core/time/dates'
 import { placeNamesQuery } from '@/data/admin/payments/admin-payments-queries'
-import { calendarDay, type PaymentFilters } from '@/data/admin/payments/payment-filters'
+import type { PaymentFilters } from '@/data/admin/payments/payment-filters'
 import { dateLabel, methodLabel, providerTypeLabel, statusLabel } from '@/data/admin/payments/payment-labels'
 import { AdminStore } from '@/data/admin/stores/admin-store'
 import * as exactWords from '@/data/finance/finance-labels'
@@ -68,7 +69,7 @@ function PaymentFilterFields({ filters, view: { records, stores = [] } }: Props)
     organizationId: heldStore,
   }
 
-  const today = calendarDay(new Date())
+  const today = formatDay(new Date())
   const quickRange = (label: string, days: number) => {
     const range = { from: addDays(today, -days), to: today }
     return <AppChip label={label} selected={from === range.from && to === today} onPress={() => filters.set(range)} />

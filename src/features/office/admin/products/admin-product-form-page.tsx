@@ -1,4 +1,5 @@
 import { useMemo, useState } from 'react'
+import type { JsonMap } from '@/core/read/read'
 import type { AdminProduct } from '@/data/admin/products/admin-product'
 import { adminProductsRepository } from '@/data/admin/products/admin-products-repository'
 import { type ProductValues, productDraftOf, productSaver, productValues } from '@/data/admin/products/product-form'
@@ -10,7 +11,8 @@ import {
   sortedChoices,
 } from '@/data/admin/products/provider-choices'
 import { adminStoresQuery } from '@/data/admin/stores/admin-stores-queries'
-import { personalDraft, visitDraft } from '@/data/auth/personal-draft'
+import { visitDraft } from '@/data/auth/personal-draft'
+import { creationDraft } from '@/data/open-tries'
 import { failureMessage } from '@/data/query/run-write'
 import { ConditionField, FormColumns, Pair } from '@/features/shared/listings/listing-fields'
 import { FormDialog } from '@/shell/forms/form-dialog'
@@ -81,15 +83,15 @@ const count = number({ min: 0, whole: true, message: 'أدخل رقمًا صحي
 
 /** The form closes with a reload, or when the phone drops the app for its camera; opened again, it has what was typed. */
 function draftOf(product?: AdminProduct) {
-  const kept = product
-    ? visitDraft<Partial<ProductValues>>(`brintova.admin-product.${product.id}`)
-    : personalDraft<Partial<ProductValues>>('brintova.admin-product')
-  return { read: kept.read, keep: (changes: Partial<ProductValues>) => kept.keep(productDraftOf(changes)) }
+  const creation = product ? undefined : creationDraft<ProductValues, JsonMap>('brintova.admin-product')
+  const kept = creation ?? visitDraft<Partial<ProductValues>>(`brintova.admin-product.${product?.id}`)
+  return { ...creation, read: kept.read, keep: (changes: Partial<ProductValues>) => kept.keep(productDraftOf(changes)) }
 }
 
 function ProductForm({ product, providers, answer }: ProductFormProps & { providers: ProviderChoice[] }) {
   const texts = product ? editing : adding
-  const [save] = useState(() => productSaver(adminProductsRepository, product))
+  const [draft] = useState(() => draftOf(product))
+  const [save] = useState(() => productSaver(adminProductsRepository, product, draft.tries))
   const filter = useProviderFilter(providers)
   const start = product ? productValues(product) : { ...productValues(), provider: providers[0]?.key ?? '' }
   const form = useFields(
@@ -101,7 +103,7 @@ function ProductForm({ product, providers, answer }: ProductFormProps & { provid
       quantity: count,
       lowStock: optional(count),
     },
-    { draft: draftOf(product) },
+    { draft },
   )
   const [isResumed] = useState(form.changed)
 
@@ -126,7 +128,13 @@ function ProductForm({ product, providers, answer }: ProductFormProps & { provid
       <div className="*:gap-1 *:text-xs">
         <AppSteps label={texts.title} steps={['بيانات المنتج', 'البيع والمخزون', 'الصورة', 'الحفظ']} current={0} />
       </div>
-      {isResumed && <AppNotice>استعدنا ما أدخلته ولم يُحفظ بعد.</AppNotice>}
+      {draft.mayBeSaved ? (
+        <AppNotice tone="warning">
+          ربما حُفظ هذا المنتج في محاولتك السابقة، والحفظ الآن يعدّله ولا يكرره. لإضافة منتج آخر اضغط «إلغاء» أولًا.
+        </AppNotice>
+      ) : (
+        isResumed && <AppNotice>استعدنا ما أدخلته ولم يُحفظ بعد.</AppNotice>
+      )}
       <FormColumns
         first={
           <AppPanel title="بيانات المنتج الأساسية" icon={DescriptionIcon} stack>

@@ -10,7 +10,6 @@ import {
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { PageState } from '@/shell/page/page-state'
 import { useSources } from '@/shell/page/use-sources'
-import { AppIconButton } from '@/ui/buttons/app-button'
 import { AppCardStatus, type AppCardStatusTone, AppIconContainer } from '@/ui/cards/app-card-details'
 import { AppPanel } from '@/ui/cards/app-panel'
 import { AppTile } from '@/ui/cards/app-tile'
@@ -25,7 +24,6 @@ import FailedIcon from '~icons/material-symbols/error-outline-rounded'
 import RunIcon from '~icons/material-symbols/fact-check-outline-rounded'
 import WaivedIcon from '~icons/material-symbols/info-outline-rounded'
 import PendingIcon from '~icons/material-symbols/pending-actions-rounded'
-import RefreshIcon from '~icons/material-symbols/refresh-rounded'
 import RocketIcon from '~icons/material-symbols/rocket-launch-outline-rounded'
 import VerifiedIcon from '~icons/material-symbols/verified-outline-rounded'
 
@@ -62,11 +60,7 @@ export function AdminQualityReleasePage() {
     { needs: ['readiness', 'runs', 'checklist', 'deployments'] },
   )
   return (
-    <AppScaffold
-      title={tr('admin.quality_release')}
-      onRefresh={page.reload}
-      actions={<AppIconButton icon={RefreshIcon} label="تحديث" busy={page.reloading} onPress={page.reload} />}
-    >
+    <AppScaffold title={tr('admin.quality_release')} onRefresh={page.reload}>
       <PageState of={page} loading={<AppCardSkeletonList count={5} />}>
         {({ readiness, runs, checklist, deployments }) => (
           <div className="@container grid grid-cols-1 gap-3">
@@ -82,6 +76,7 @@ export function AdminQualityReleasePage() {
                 {...labelled('admin.release_blockers')}
                 value={readiness.blockers}
                 icon={BlockIcon}
+                tone={readiness.blockers === '0' ? 'success' : 'error'}
               />
               <DashboardMetricCard {...labelled('admin.qa_runs')} value={runs.length} icon={RunIcon} />
               <DashboardMetricCard {...labelled('admin.deployments')} value={deployments.length} icon={RocketIcon} />

@@ -8,13 +8,11 @@ import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { useFilters } from '@/shell/lists/use-filters'
 import { PageState } from '@/shell/page/page-state'
 import { useSources } from '@/shell/page/use-sources'
-import { AppIconButton } from '@/ui/buttons/app-button'
 import { AppPanel } from '@/ui/cards/app-panel'
 import { StaleNotice } from '@/ui/feedback/stale-notice'
 import { AppEmptyState } from '@/ui/feedback/states'
 import { AppTabs } from '@/ui/layout/app-tabs'
 import LockIcon from '~icons/material-symbols/lock-outline'
-import RefreshIcon from '~icons/material-symbols/refresh-rounded'
 import { FiltersPanel } from './filters-panel'
 import { ManagementHero } from './management-hero'
 import { type AdminManagementReportScope, ScopeBody, scopes } from './scopes'
@@ -36,11 +34,7 @@ export function AdminManagementReportsPage() {
   const options = useMemo(() => reportFilterOptions({ stores, orders, users }), [stores, orders, users])
 
   return (
-    <AppScaffold
-      title="التقارير الإدارية"
-      onRefresh={page.reload}
-      actions={<AppIconButton icon={RefreshIcon} label="تحديث" busy={page.reloading} onPress={page.reload} />}
-    >
+    <AppScaffold title="التقارير الإدارية" onRefresh={page.reload}>
       {mayRead ? (
         <div className="@container grid grid-cols-1 gap-3">
           <ManagementHero

@@ -1,13 +1,11 @@
 import { useState } from 'react'
 import { toDate } from '@/core/read/read'
-import { formatDate } from '@/core/time/time'
+import { formatDay } from '@/core/time/dates'
 import { type AdminManagementFilters, periodOf } from '@/data/admin/reports/report-filters'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppDialog } from '@/ui/dialogs/app-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
 import { AppDateRangeField } from '@/ui/fields/app-date-field'
-
-const dayText = (date: Date) => formatDate(date, 'yyyy-MM-dd')
 
 type CustomRangeProps = { filters: AdminManagementFilters } & Asked<ReturnType<typeof periodOf>>
 
@@ -15,8 +13,8 @@ export function CustomRangeDialog({ filters, answer }: CustomRangeProps) {
   const now = new Date()
   const [min, max] = [`${now.getFullYear() - 5}-01-01`, `${now.getFullYear() + 1}-12-31`]
   const [range, setRange] = useState({
-    from: dayText(filters.dateFrom ?? new Date(now.getFullYear(), now.getMonth(), 1)),
-    to: dayText(filters.dateTo ?? now),
+    from: formatDay(filters.dateFrom ?? new Date(now.getFullYear(), now.getMonth(), 1)),
+    to: formatDay(filters.dateTo ?? now),
   })
   const [from, to] = [toDate(range.from), toDate(range.to)]
   const period = from && to && from <= to && range.from >= min && range.to <= max ? periodOf(from, to) : null

@@ -15,7 +15,6 @@ import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { PageState } from '@/shell/page/page-state'
 import { useAction } from '@/shell/page/use-action'
 import { useSources } from '@/shell/page/use-sources'
-import { AppIconButton } from '@/ui/buttons/app-button'
 import { AppCard } from '@/ui/cards/app-card'
 import { AppCardStatus } from '@/ui/cards/app-card-details'
 import { AppPanel } from '@/ui/cards/app-panel'
@@ -28,7 +27,6 @@ import { type AppTab, AppTabs } from '@/ui/layout/app-tabs'
 import DevicesIcon from '~icons/material-symbols/devices-outline-rounded'
 import HardeningIcon from '~icons/material-symbols/health-and-safety-outline-rounded'
 import BellIcon from '~icons/material-symbols/notifications-outline-rounded'
-import RefreshIcon from '~icons/material-symbols/refresh-rounded'
 import SecurityIcon from '~icons/material-symbols/security-rounded'
 import TranslateIcon from '~icons/material-symbols/translate-rounded'
 import TuneIcon from '~icons/material-symbols/tune-rounded'
@@ -70,11 +68,7 @@ export function AdminSettingsPage() {
   )
 
   return (
-    <AppScaffold
-      title="إعدادات التطبيق"
-      onRefresh={page.reload}
-      actions={<AppIconButton icon={RefreshIcon} label="تحديث" busy={page.reloading} onPress={page.reload} />}
-    >
+    <AppScaffold title="إعدادات التطبيق" onRefresh={page.reload}>
       <PageState of={page} loading={<AppCardSkeletonList count={5} />}>
         {configuration => (
           <div className="@container grid grid-cols-1 gap-3">

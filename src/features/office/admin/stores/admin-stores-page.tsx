@@ -10,7 +10,7 @@ import { useFilters } from '@/shell/lists/use-filters'
 import { usePreparedSearch } from '@/shell/lists/use-search'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
-import { AppButton, AppIconButton } from '@/ui/buttons/app-button'
+import { AppButton } from '@/ui/buttons/app-button'
 import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
 import { AppHeroFigures } from '@/ui/commerce/app-hero-figures'
 import { ask } from '@/ui/dialogs/ask'
@@ -18,7 +18,6 @@ import { AppLoadingState } from '@/ui/feedback/states'
 import { AppSearchField } from '@/ui/fields/app-search-field'
 import { SectionTitle } from '@/ui/layout/section-title'
 import AddStoreIcon from '~icons/material-symbols/add-business-outline-rounded'
-import RefreshIcon from '~icons/material-symbols/refresh-rounded'
 import { FiltersSheet } from './filters-sheet'
 import { StoreSheet } from './form/store-sheet'
 import { StoresList } from './stores-list'
@@ -57,11 +56,7 @@ export function AdminStoresPage() {
   }
 
   return (
-    <AppScaffold
-      title="إدارة المتاجر والورش"
-      onRefresh={reload}
-      actions={<AppIconButton icon={RefreshIcon} label="تحديث" busy={stores.reloading} onPress={reload} />}
-    >
+    <AppScaffold title="إدارة المتاجر والورش" onRefresh={reload}>
       <AppCommerceHero
         title="إدارة المتاجر والفروع"
         subtitle="تحكم سريع بالمتاجر والفروع والورش."

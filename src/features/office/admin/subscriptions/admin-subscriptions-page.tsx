@@ -7,14 +7,12 @@ import { FilterBar } from '@/shell/lists/filter-bar'
 import { type Filters, useFilters } from '@/shell/lists/use-filters'
 import { useSearch } from '@/shell/lists/use-search'
 import { PageState } from '@/shell/page/page-state'
-import { AppIconButton } from '@/ui/buttons/app-button'
 import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
 import { AppHeroFigures } from '@/ui/commerce/app-hero-figures'
 import { AppNotice } from '@/ui/feedback/app-notice'
 import { AppEmptyState } from '@/ui/feedback/states'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppTabs } from '@/ui/layout/app-tabs'
-import RefreshIcon from '~icons/material-symbols/refresh-rounded'
 import SyncIcon from '~icons/material-symbols/sync-rounded'
 import PremiumIcon from '~icons/material-symbols/workspace-premium-outline-rounded'
 import { AccountsTab } from './settings/accounts-tab'
@@ -40,7 +38,7 @@ export function AdminSubscriptionsPage() {
   const [tab, setTab] = useState<(typeof tabs)[number]['value']>('all')
   const reviews = useReviews()
   const { rows, overview, expiring, isSyncing } = useSubscriptions({ paused: reviews.busy })
-  const { refresh, refreshing } = useRefresh()
+  const refresh = useRefresh()
 
   const filters = useFilters('admin-subscriptions', noFilters)
   const found = useSearch(tab === 'expiring' ? expiring : rows.data, filters.values.q, searchFieldsOf).filter(row =>
@@ -53,11 +51,7 @@ export function AdminSubscriptionsPage() {
     : 'لا توجد اشتراكات مسجلة حتى الآن.'
 
   return (
-    <AppScaffold
-      title="إدارة الاشتراكات"
-      onRefresh={refresh}
-      actions={<AppIconButton icon={RefreshIcon} label="تحديث" busy={refreshing} onPress={refresh} />}
-    >
+    <AppScaffold title="إدارة الاشتراكات" onRefresh={refresh}>
       <div className="grid grid-cols-1 gap-2">
         {isSyncing && (
           <AppNotice live icon={SyncIcon}>
@@ -107,15 +101,11 @@ export function AdminSubscriptionsPage() {
 /** Reads anew the rows, the counters and whatever the open tab shows. */
 function useRefresh() {
   const client = useQueryClient()
-  const [refreshing, setRefreshing] = useState(false)
-  async function refresh() {
-    setRefreshing(true)
+  return async () => {
     apiClient.forgetReads()
     const keys = [['subscriptions', 'admin'], adminStoresQuery().queryKey]
     await Promise.all(keys.map(queryKey => client.invalidateQueries({ queryKey })))
-    setRefreshing(false)
   }
-  return { refresh, refreshing }
 }
 
 const organizationTypes = [

@@ -1,5 +1,5 @@
 import { ApiEndpoints } from '@/core/http/api-endpoints'
-import { formatDate } from '@/core/time/time'
+import { formatDay } from '@/core/time/dates'
 import { money, subscriptionStatusLabel } from '@/data/subscriptions/subscription-labels'
 import type { MerchantSubscriptionModel } from '@/data/subscriptions/subscription-models'
 import { showSecureFilePreview } from '@/shell/files/show-secure-file-preview'
@@ -26,7 +26,6 @@ const tones = {
   other: 'primary',
 } as const
 const typeLabels: Record<string, string> = { MERCHANT: 'متجر', WORKSHOP: 'ورشة', WAREHOUSE: 'مستودع' }
-const day = (date: Date) => formatDate(date, 'yyyy-MM-dd')
 
 export function SubscriptionCard({ row, reviews }: { row: Row; reviews: Reviews }) {
   const tone = tones[stateOf(row)]
@@ -62,12 +61,12 @@ export function SubscriptionCard({ row, reviews }: { row: Row; reviews: Reviews 
           ['النوع', typeLabels[row.organizationType.toUpperCase()] ?? row.organizationType],
           ['سعر الباقة', money(row.currency, row.amount)],
           ['نوع الباقة', isYearly ? 'سنوية' : 'شهرية'],
-          row.startsAt && ['بدأ الاشتراك', day(row.startsAt)],
+          row.startsAt && ['بدأ الاشتراك', formatDay(row.startsAt)],
           ifAny('المرسل', row.senderName),
           ifAny('الهاتف', row.senderPhone),
           ifAny('رقم العملية', row.proofReference),
           row.isUpgradeRequest && ifAny('من الباقة', row.previousPlanName),
-          row.endsAt && ['تاريخ الانتهاء', day(row.endsAt)],
+          row.endsAt && ['تاريخ الانتهاء', formatDay(row.endsAt)],
           row.endsAt && ['المتبقي', remainingSubscriptionTime(row.endsAt)],
         ]}
       />
@@ -118,7 +117,7 @@ function Decision({ row, note, underWay, decide }: { row: Row } & ReturnType<Rev
 function statusNote(row: Row) {
   switch (stateOf(row)) {
     case 'active':
-      return `الحساب مفعل الآن. تظهر للتاجر/الورشة الميزات المرتبطة بهذه الباقة فقط حتى ${row.endsAt ? day(row.endsAt) : 'تاريخ الانتهاء المحدد'}.`
+      return `الحساب مفعل الآن. تظهر للتاجر/الورشة الميزات المرتبطة بهذه الباقة فقط حتى ${row.endsAt ? formatDay(row.endsAt) : 'تاريخ الانتهاء المحدد'}.`
     case 'pending':
       if (row.isInitialSignupRequest)
         return 'هذا هو الاشتراك الأول للمنشأة وهو جزء من طلب الاعتماد. راجع السند والوثائق من «طلبات الاعتماد»؛ عند اعتماد الحساب يصبح الاشتراك نشطًا تلقائيًا.'

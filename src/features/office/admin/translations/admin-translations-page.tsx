@@ -18,7 +18,7 @@ import { type Filters, useFilters } from '@/shell/lists/use-filters'
 import { useSearch } from '@/shell/lists/use-search'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
-import { AppButton, AppIconButton } from '@/ui/buttons/app-button'
+import { AppButton } from '@/ui/buttons/app-button'
 import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
 import { AppHeroFigures } from '@/ui/commerce/app-hero-figures'
 import { ask } from '@/ui/dialogs/ask'
@@ -26,7 +26,6 @@ import { AppCardSkeletonList } from '@/ui/feedback/skeletons'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { SectionTitle } from '@/ui/layout/section-title'
 import AddIcon from '~icons/material-symbols/add-rounded'
-import RefreshIcon from '~icons/material-symbols/refresh-rounded'
 import { TranslationEditor } from './translation-editor'
 import { TranslationList } from './translation-list'
 
@@ -47,11 +46,7 @@ export function AdminTranslationsPage() {
   const addKey = () => ask(TranslationEditor, { stored: catalog.data })
 
   return (
-    <AppScaffold
-      title={tr('admin.i18n_catalog')}
-      onRefresh={catalog.reload}
-      actions={<AppIconButton icon={RefreshIcon} label="تحديث" busy={catalog.reloading} onPress={catalog.reload} />}
-    >
+    <AppScaffold title={tr('admin.i18n_catalog')} onRefresh={catalog.reload}>
       {catalog.data && <CatalogHero entries={catalog.data} />}
       <FilterBar filters={filters} hint="بحث في المفتاح أو النص أو المساحة" fields={TranslationFilterFields} />
       <PageState of={catalog} loading={<AppCardSkeletonList count={6} />}>

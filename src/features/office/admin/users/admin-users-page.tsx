@@ -19,7 +19,7 @@ import { FilterBar, FilterChips, NothingFound } from '@/shell/lists/filter-bar'
 import { type Filters, useFilters } from '@/shell/lists/use-filters'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
-import { AppButton, AppIconButton } from '@/ui/buttons/app-button'
+import { AppButton } from '@/ui/buttons/app-button'
 import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
 import { AppHeroFigures } from '@/ui/commerce/app-hero-figures'
 import { ask } from '@/ui/dialogs/ask'
@@ -27,7 +27,6 @@ import { AppNotice } from '@/ui/feedback/app-notice'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { SectionTitle } from '@/ui/layout/section-title'
 import PersonAddIcon from '~icons/material-symbols/person-add-outline-rounded'
-import RefreshIcon from '~icons/material-symbols/refresh-rounded'
 import { UserDialog } from './user-dialog'
 import { UsersList } from './users-list'
 
@@ -48,11 +47,7 @@ export function AdminUsersPage() {
   }))
 
   return (
-    <AppScaffold
-      title="المستخدمون"
-      onRefresh={users.reload}
-      actions={<AppIconButton icon={RefreshIcon} label="تحديث" busy={users.reloading} onPress={users.reload} />}
-    >
+    <AppScaffold title="المستخدمون" onRefresh={users.reload}>
       <AppCommerceHero
         subtitle="إدارة المستخدمين مع ربط مباشر بطلبات الاعتماد والاشتراكات والمتاجر/الورش."
         className="mb-3"
@@ -91,23 +86,17 @@ export function AdminUsersPage() {
 
 function UserFigures({ counts }: { counts: ReturnType<typeof userCounts> }) {
   return (
-    <>
-      <AppHeroFigures
-        figures={[
-          [usersCountText(counts.total), 'الإجمالي'],
-          [counts.active, 'نشط'],
-          [counts.blocked, 'محظور'],
-          [counts.linked, 'مرتبط بمتجر/ورشة'],
-        ]}
-      />
-      <AppHeroFigures
-        figures={[
-          [counts.verifying, 'اعتماد قيد الإجراء'],
-          [counts.subscribed, 'اشتراك نشط'],
-          [counts.withoutProof, 'اشتراك بدون سند'],
-        ]}
-      />
-    </>
+    <AppHeroFigures
+      figures={[
+        [usersCountText(counts.total), 'الإجمالي'],
+        [counts.active, 'نشط'],
+        [counts.blocked, 'محظور'],
+        [counts.linked, 'مرتبط بمتجر/ورشة'],
+        [counts.verifying, 'اعتماد قيد الإجراء'],
+        [counts.subscribed, 'اشتراك نشط'],
+        [counts.withoutProof, 'اشتراك بدون سند'],
+      ]}
+    />
   )
 }
 

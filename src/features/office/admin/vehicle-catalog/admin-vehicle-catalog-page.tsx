@@ -4,7 +4,7 @@ import type { AdminVehicleCatalogSnapshot, CatalogLevel } from '@/data/admin/veh
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
-import { AppButton, AppIconButton } from '@/ui/buttons/app-button'
+import { AppButton } from '@/ui/buttons/app-button'
 import { ask } from '@/ui/dialogs/ask'
 import { showSnack } from '@/ui/feedback/snack'
 import { AppLoadingState } from '@/ui/feedback/states'
@@ -12,7 +12,6 @@ import { AppSearchField } from '@/ui/fields/app-search-field'
 import { AppTabs } from '@/ui/layout/app-tabs'
 import { SectionTitle } from '@/ui/layout/section-title'
 import AddIcon from '~icons/material-symbols/add-rounded'
-import RefreshIcon from '~icons/material-symbols/refresh-rounded'
 import { levels } from './levels'
 import { NodeDialog } from './node-dialog'
 import { NodeList } from './node-list'
@@ -34,11 +33,7 @@ export function AdminVehicleCatalogPage() {
   }
 
   return (
-    <AppScaffold
-      title="إدارة كتالوج المركبات"
-      onRefresh={page.reload}
-      actions={<AppIconButton icon={RefreshIcon} label="تحديث" busy={page.reloading} onPress={page.reload} />}
-    >
+    <AppScaffold title="إدارة كتالوج المركبات" onRefresh={page.reload}>
       <div className="grid grid-cols-1 gap-3">
         <AppTabs label="القسم" tabs={tabs} value={level} onChange={setLevel} />
         <AppSearchField

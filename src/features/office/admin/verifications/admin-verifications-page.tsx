@@ -11,7 +11,6 @@ import { useSearch } from '@/shell/lists/use-search'
 import { useSteadyOrder } from '@/shell/lists/use-steady-order'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
-import { AppIconButton } from '@/ui/buttons/app-button'
 import { AppCardStatus } from '@/ui/cards/app-card-details'
 import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
 import { AppHeroFigures } from '@/ui/commerce/app-hero-figures'
@@ -21,7 +20,6 @@ import { AppEmptyState } from '@/ui/feedback/states'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppList } from '@/ui/lists/app-list'
 import type { Columns } from '@/ui/lists/columns'
-import RefreshIcon from '~icons/material-symbols/refresh-rounded'
 import VerifiedIcon from '~icons/material-symbols/verified-user-outline-rounded'
 import { useDecisionActions } from './decision-sheet'
 import { DetailsSheet } from './details-sheet'
@@ -71,11 +69,7 @@ export function AdminVerificationsPage() {
   }
 
   return (
-    <AppScaffold
-      title="طلبات الاعتماد"
-      onRefresh={refresh}
-      actions={<AppIconButton icon={RefreshIcon} label="تحديث" onPress={refresh} />}
-    >
+    <AppScaffold title="طلبات الاعتماد" onRefresh={refresh}>
       <AppCommerceHero
         icon={VerifiedIcon}
         subtitle="راجع بيانات التجار والورش والمستندات من مكان واحد."

@@ -8,9 +8,7 @@ import { useSearch } from '@/shell/lists/use-search'
 import { PageState } from '@/shell/page/page-state'
 import { SourcesNotice } from '@/shell/page/sources-notice'
 import { useSources } from '@/shell/page/use-sources'
-import { AppIconButton } from '@/ui/buttons/app-button'
 import { AppTabs } from '@/ui/layout/app-tabs'
-import RefreshIcon from '~icons/material-symbols/refresh-rounded'
 import { FinanceHeader } from './figures'
 import { ReviewFilterBar } from './review-filter-bar'
 import { matcherOf, noFilters } from './review-filters'
@@ -49,11 +47,7 @@ export function FinanceReviewPage() {
     journalEntries: financeListQuery('journalEntries'),
   })
   return (
-    <AppScaffold
-      title="المركز المالي"
-      onRefresh={page.reload}
-      actions={<AppIconButton icon={RefreshIcon} label="تحديث" busy={page.reloading} onPress={() => page.reload()} />}
-    >
+    <AppScaffold title="المركز المالي" onRefresh={page.reload}>
       <SourcesNotice of={page} names={listNames} />
       <PageState of={page} errorTitle="تعذر تحميل المركز المالي">
         {loaded => <FinanceCentre {...loaded} />}

@@ -1,0 +1,25 @@
+import { expect, type Locator, type Page } from '@playwright/test'
+
+/** Answers the file chooser that `button` opens, and waits until the page has read the file and shows its name. */
+export async function chooseFile(button: Locator, file: { name: string; mimeType: string; buffer: Buffer }) {
+  const page = button.page()
+  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), button.click()])
+  await chooser.setFiles(file)
+  await expect(page.getByText(file.name).first()).toBeVisible()
+}
+
+/** A list narrows a moment after the typing: this presses what is left of a kind once only one is. */
+export async function clickTheOnly(target: Locator) {
+  await expect(target).toHaveCount(1)
+  await target.click()
+}
+
+/** Keeps requests on their way for as long as the journey needs, however slow the machine. Gives what lets them go. */
+export async function holdRequests(page: Page, url: string | RegExp) {
+  let release = () => {}
+  const released = new Promise<void>(done => {
+    release = done
+  })
+  await page.route(url, route => released.then(() => route.fallback()))
+  return release
+}

@@ -1,0 +1,59 @@
+import { withStatusLabels } from '@/data/logistics/shipment-rules'
+import type { MerchantShipment, MerchantShipmentsResponse } from '@/data/merchant/shipments/merchant-shipment'
+import { merchantShipmentsRepository } from '@/data/merchant/shipments/merchant-shipments-repository'
+import { isStopped, shipmentStatusLabel } from '@/data/merchant/shipments/shipment-status'
+import { afterWrite } from '@/data/query/query-client'
+import { askReason } from '@/shell/forms/ask-reason'
+import { ask } from '@/ui/dialogs/ask'
+import { showSnack } from '@/ui/feedback/snack'
+import type { RowActions } from '@/ui/lists/app-actions'
+import { ShipmentDetailsSheet } from './shipment-details-sheet'
+import { AssignShipmentDialog, RescheduleShipmentDialog } from './shipment-dialogs'
+
+const deliveryPolicy = 'التسليم النهائي للتوصيل يتم من حساب الموصل المسند. أما الاستلام من الفرع يتم من صفحة الطلبات.'
+
+export const shipmentTitle = (shipment: MerchantShipment) => `طلب ${shipment.orderNumber || shipment.id}`
+
+export const isCarried = (shipment: MerchantShipment) => !shipment.canAssign && shipment.isAssigned && !shipment.isFinal
+
+export const showShipment = ({ id }: MerchantShipment) => ask(ShipmentDetailsSheet, { id })
+
+/** The next step first, where there is one. */
+export function shipmentActions(
+  shipment: MerchantShipment,
+  desk: MerchantShipmentsResponse,
+  mayShip: boolean,
+): RowActions {
+  const details = { label: 'التفاصيل', onPress: () => showShipment(shipment) }
+  if (!mayShip) return [details]
+
+  const updateStatus = (to: 'OUT_FOR_DELIVERY' | 'FAILED') =>
+    askReason({
+      title: shipmentStatusLabel(to),
+      message: shipmentTitle(shipment),
+      label: to === 'FAILED' ? 'سبب فشل التسليم' : 'ملاحظة اختيارية',
+      required: to === 'FAILED',
+      danger: to === 'FAILED',
+      send: note => merchantShipmentsRepository.updateMerchantShipmentStatus(shipment.id, to, note),
+      done: 'تم تحديث حالة الشحنة',
+      failed(reason) {
+        // Mostly the driver has moved the shipment meanwhile.
+        afterWrite([['merchant', 'shipments']])
+        return withStatusLabels(reason)
+      },
+    })
+  const reschedule = { label: 'إعادة جدولة', onPress: () => ask(RescheduleShipmentDialog, { shipment }) }
+  const nextStep =
+    (shipment.canAssign && { label: 'إسناد', onPress: () => ask(AssignShipmentDialog, { shipment, desk }) }) ||
+    (shipment.canGoOut && { label: 'خارج للتوصيل', onPress: () => updateStatus('OUT_FOR_DELIVERY') }) ||
+    (shipment.canReschedule && isStopped(shipment.status) && reschedule)
+
+  return [
+    nextStep,
+    details,
+    isCarried(shipment) && { label: 'تم الإسناد' },
+    shipment.canReschedule && nextStep !== reschedule && reschedule,
+    isCarried(shipment) && { label: 'التسليم حسب السياسة', onPress: () => showSnack(deliveryPolicy) },
+    shipment.canFail && { label: 'فشل', danger: true, onPress: () => updateStatus('FAILED') },
+  ]
+}
