@@ -1,5 +1,5 @@
 import type { PdfDocument } from '@/core/exports/pdf-document'
-import { longText } from './frame'
+import { longText } from './sections/frame'
 
 export const sampleInvoice: PdfDocument = {
   title: 'فاتورة التاجر INV-2025-007',

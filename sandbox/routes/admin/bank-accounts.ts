@@ -11,7 +11,7 @@ import { findOrganization } from '../../seed/providers/organizations'
 import { inOffice } from '../../server/access'
 import { readBody, refuse, reply } from '../../server/reply'
 import type { World } from '../../server/world'
-import { accountView } from '../../views/payment-account'
+import { accountView } from '../../views/trade/payment-account'
 
 /** The platform's receiving accounts, and the accounts that providers are paid out to. */
 export function bankAccountAdminRoutes(app: Hono, world: World) {

@@ -5,7 +5,7 @@ import { inOffice, inStore } from '../../server/access'
 import { readBody, refuse, reply } from '../../server/reply'
 import { signedIn } from '../../server/sessions'
 import type { World } from '../../server/world'
-import { officeWords } from '../../views/trade-words'
+import { officeWords } from '../../views/trade/trade-words'
 
 export function couponAdminRoutes(app: Hono, world: World) {
   const guard = (c: Context) => inOffice(world, c, 'coupons.manage')

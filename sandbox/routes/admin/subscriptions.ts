@@ -21,8 +21,8 @@ import {
 import { inOffice } from '../../server/access'
 import { isRecord, numberIn, readBody, refuse, reply, textOf } from '../../server/reply'
 import { days, fromNow, nextId, type World } from '../../server/world'
-import { accountView } from '../../views/payment-account'
 import { planView, subscriptionView } from '../../views/subscription'
+import { accountView } from '../../views/trade/payment-account'
 import { revenueByDay } from './analytics'
 
 export function subscriptionAdminRoutes(app: Hono, world: World) {

@@ -8,8 +8,8 @@ import { inOffice } from '../../server/access'
 import { readBody, refuse, reply, textOf } from '../../server/reply'
 import { signedIn } from '../../server/sessions'
 import type { World } from '../../server/world'
-import { deliveryView, isTracked, liveTrackingView } from '../../views/delivery'
 import { merchantDriverView } from '../../views/merchant/shipment'
+import { deliveryView, isTracked, liveTrackingView } from '../../views/trade/delivery'
 
 /** Shipments as their driver, their customer and the administration see and move them. A store has its own routes. */
 export function deliveryRoutes(app: Hono, world: World) {

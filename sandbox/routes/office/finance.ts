@@ -17,7 +17,7 @@ import { type Act, sumOf } from '../../records/trade'
 import { inOffice } from '../../server/access'
 import { isRecord, numberIn, readBody, reply, textOf } from '../../server/reply'
 import type { World } from '../../server/world'
-import * as views from '../../views/finance'
+import * as views from '../../views/trade/finance'
 
 const reviews = ['finance.payments.review', 'manage_finance']
 const pays = ['manage_finance']

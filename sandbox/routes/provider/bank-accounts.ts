@@ -11,7 +11,7 @@ import type { AccountPurpose } from '../../seed/providers/bank-accounts'
 import { type Access, inOrganization, inStore } from '../../server/access'
 import { readBody, reply } from '../../server/reply'
 import type { World } from '../../server/world'
-import { accountView } from '../../views/payment-account'
+import { accountView } from '../../views/trade/payment-account'
 
 const accountRights = ['manage_bank_accounts', 'merchant.finance.manage']
 

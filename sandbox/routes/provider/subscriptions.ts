@@ -8,8 +8,8 @@ import { inNamedOrOwn } from '../../server/access'
 import { readBody, refuse, reply, textOf } from '../../server/reply'
 import { signedIn } from '../../server/sessions'
 import type { World } from '../../server/world'
-import { accountView } from '../../views/payment-account'
 import { planView, subscriptionState, subscriptionView } from '../../views/subscription'
+import { accountView } from '../../views/trade/payment-account'
 import { decodeFile } from '../shared/files'
 
 const accountRights = ['manage_bank_accounts', 'merchant.finance.manage']

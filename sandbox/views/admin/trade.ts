@@ -6,7 +6,7 @@ import { type Listing, partsOf } from '../../seed/catalog/products'
 import { placeTexts } from '../../seed/places'
 import type { Branch, Organization } from '../../seed/providers/organizations'
 import type { World } from '../../server/world'
-import { officeWords } from '../trade-words'
+import { officeWords } from '../trade/trade-words'
 
 /** The office's filters compare these texts with those of its stores. */
 function sellerOf(world: World, { organization, branch }: { organization: Organization; branch: Branch }) {

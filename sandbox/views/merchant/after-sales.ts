@@ -3,7 +3,7 @@ import { nameOf } from '../../records/users'
 import { products } from '../../seed/catalog/products'
 import type { Review } from '../../seed/messages/reviews'
 import type { World } from '../../server/world'
-import { merchantWords } from '../trade-words'
+import { merchantWords } from '../trade/trade-words'
 
 const caseView = (one: ReturnRequest | Dispute) => ({
   id: one.id,

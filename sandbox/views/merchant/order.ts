@@ -4,7 +4,7 @@ import { fileUrl } from '../../seed/files'
 import { placeTexts } from '../../seed/places'
 import { paymentAccounts } from '../../seed/providers/bank-accounts'
 import type { World } from '../../server/world'
-import { merchantWords } from '../trade-words'
+import { merchantWords } from '../trade/trade-words'
 
 const currency = 'YER'
 

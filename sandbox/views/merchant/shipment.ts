@@ -3,7 +3,7 @@ import type { ShippedOrder } from '../../records/orders/orders'
 import { branchOf } from '../../records/orders/parties'
 import { placeTexts } from '../../seed/places'
 import type { World } from '../../server/world'
-import { merchantWords } from '../trade-words'
+import { merchantWords } from '../trade/trade-words'
 import { addressTextOf } from './order'
 
 export function merchantShipmentView(world: World, order: ShippedOrder) {

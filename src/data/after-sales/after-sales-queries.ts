@@ -1,6 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 import { firstText } from '@/core/read/read'
-import { afterSalesRepository as repository } from '@/data/orders/after-sales-repository'
+import { afterSalesRepository as repository } from '@/data/after-sales/after-sales-repository'
 import { CustomerDisputeModel, CustomerDisputeOptionsModel } from './dispute-models'
 import { CustomerReturnOptionsModel, CustomerReturnRequestModel } from './return-models'
 

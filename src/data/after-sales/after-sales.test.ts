@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { AfterSalesRepository } from '@/data/orders/after-sales-repository'
+import { AfterSalesRepository } from '@/data/after-sales/after-sales-repository'
 import { testMarket } from '@/data/sandbox.fixture'
 import {
   blankReturnForm,

@@ -1,6 +1,10 @@
 import { writeOrConfirm } from '@/core/http/write-or-confirm'
 import { toWhole } from '@/core/read/read'
-import { afterSalesRepository, type DisputeRequest, type ReturnRequest } from '@/data/orders/after-sales-repository'
+import {
+  afterSalesRepository,
+  type DisputeRequest,
+  type ReturnRequest,
+} from '@/data/after-sales/after-sales-repository'
 import { CustomerDisputeModel, CustomerDisputeOptionsModel } from './dispute-models'
 import { type CustomerReturnItemModel, CustomerReturnOptionsModel, CustomerReturnRequestModel } from './return-models'
 

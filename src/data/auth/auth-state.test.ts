@@ -1,7 +1,7 @@
 import { describe, expect, test } from 'vitest'
-import { AccessPolicy, type Guard } from './access-policy'
 import { AuthState } from './auth-state'
 import { organization, type Person, people, signedIn } from './people.fixture'
+import { AccessPolicy, type Guard } from './rights/access-policy'
 
 describe('permissions', () => {
   const holds = (key: string) => signedIn({ permissions: [key] }).effectivePermissions

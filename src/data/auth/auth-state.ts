@@ -1,6 +1,6 @@
-import { isMerchantPermission, permissionKey, withAliases } from './permissions'
+import { isMerchantPermission, permissionKey, withAliases } from './rights/permissions'
+import { normalizeBranchId, roleKey } from './rights/user-rights'
 import { providerTypes, type UserModel } from './user-model'
-import { normalizeBranchId, roleKey } from './user-rights'
 
 export type AuthStatus = 'initial' | 'loading' | 'guest' | 'otpSent' | 'authenticated' | 'error'
 

@@ -1,6 +1,6 @@
 import { first, isMap, type JsonMap, toMap, toMaps, toText } from '@/core/read/read'
-import { isMerchantPermission } from './permissions'
-import { keys, rightsIn } from './user-rights'
+import { isMerchantPermission } from './rights/permissions'
+import { keys, rightsIn } from './rights/user-rights'
 
 const organizationKeys = keys('organization provider_organization merchantOrganization')
 const typeKeys = keys('organization_type account_type provider_type type')

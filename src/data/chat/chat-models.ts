@@ -10,7 +10,7 @@ import {
   toMaps,
   toText,
 } from '@/core/read/read'
-import { DeliveryConfirmationState } from '@/data/orders/delivery-confirmation'
+import { DeliveryConfirmationState } from '@/data/orders/delivery/delivery-confirmation'
 
 export type ChatSender = 'customer' | 'provider' | 'driver' | 'support' | 'system'
 

@@ -1,6 +1,6 @@
 import { givenCount } from '@/core/read/given'
 import { first, givenText, type JsonMap, toMap, toMaps, toNumber, toText, wholePart } from '@/core/read/read'
-import { DeliveryConfirmationState } from './delivery-confirmation'
+import { DeliveryConfirmationState } from './delivery/delivery-confirmation'
 import { firstPositive } from './order-amounts'
 
 const currencyOf = (...maps: JsonMap[]) =>

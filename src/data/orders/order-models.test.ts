@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
+import { CustomerShipmentTrackingModel } from './delivery/shipment-tracking'
 import { OrderSummaryModel } from './order-summary'
-import { CustomerShipmentTrackingModel } from './shipment-tracking'
 
 test.each([
   [{ itemsCount: 3 }, { itemCount: 3, totalQuantity: 3, orderNumber: '', currency: 'YER', totalAmount: 0 }],

@@ -5,13 +5,13 @@ import { filled } from '@/core/http/body'
 import { dataOf, strictDataOf } from '@/core/http/reply'
 import { givenCount, givenFlag } from '@/core/read/given'
 import { first, givenText, type JsonMap, toMap, toMaps } from '@/core/read/read'
-import { DeliveryProof } from './delivery-proof'
+import { DeliveryProof } from './delivery/delivery-proof'
+import { CustomerShipmentTrackingModel } from './delivery/shipment-tracking'
 import { CancellationOptions } from './order-cancellation'
 import { OrderDetail } from './order-detail'
 import { InvoiceBundle } from './order-invoice'
 import { ReviewOptions } from './order-review'
 import { OrderSummaryModel } from './order-summary'
-import { CustomerShipmentTrackingModel } from './shipment-tracking'
 
 export interface OrderCancellation {
   acknowledged: boolean

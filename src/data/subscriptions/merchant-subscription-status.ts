@@ -1,6 +1,6 @@
 import { first, firstCode, firstText, type JsonMap, toMaps } from '@/core/read/read'
 import { isFilled } from '@/core/read/records'
-import { keys } from '@/data/auth/user-rights'
+import { keys } from '@/data/auth/rights/user-rights'
 import { allModules, modulesIn, opensEverything, withAliases } from './plan-modules'
 import { MerchantSubscriptionModel, subscriptionNames } from './subscription-models'
 import { cameAfterReview, firstUnwrapped, isOn, unwrapMap } from './subscription-readers'

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { AuthorizationSnapshot } from '@/data/auth/authorization-scope'
 import { organization, type Person, people, signedIn } from '@/data/auth/people.fixture'
+import { AuthorizationSnapshot } from '@/data/auth/rights/authorization-scope'
 import { approvedWorkshopOrganizationIdForUser, WorkshopAccessPolicy, type WorkshopCapability } from './workshop-access'
 
 const granted = new AuthorizationSnapshot(new Set(['workshop.reports.view']))

@@ -1,5 +1,5 @@
 import type { AuthState } from '@/data/auth/auth-state'
-import type { AuthorizationSnapshot } from '@/data/auth/authorization-scope'
+import type { AuthorizationSnapshot } from '@/data/auth/rights/authorization-scope'
 import type { UserModel } from '@/data/auth/user-model'
 
 /** Any one of its permissions grants a capability. */

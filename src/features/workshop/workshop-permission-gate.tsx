@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import { useStore } from 'zustand'
 import { useAuth } from '@/data/auth/auth-controller'
-import { authorizationScope } from '@/data/auth/authorization-scope'
+import { authorizationScope } from '@/data/auth/rights/authorization-scope'
 import { WorkshopAccessPolicy, type WorkshopCapability } from '@/data/workshop/workshop-access'
 
 interface WorkshopPermissionGateProps {

@@ -1,5 +1,5 @@
-import { AccessPolicy } from '@/data/auth/access-policy'
 import type { AuthState } from '@/data/auth/auth-state'
+import { AccessPolicy } from '@/data/auth/rights/access-policy'
 import { landingRouteFor } from './landing-route'
 import { areaOf, isAuthEntryPath, isCustomerProtectedPath, isPublicPath, loginRouteForNext, pathOf } from './paths'
 import { guardOf, matchRoute } from './routes'

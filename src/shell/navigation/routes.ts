@@ -1,4 +1,4 @@
-import type { Guard } from '@/data/auth/access-policy'
+import type { Guard } from '@/data/auth/rights/access-policy'
 
 const merchant = (...anyPermissions: string[]): Guard => ({
   roles: ['merchant_owner', 'admin_super'],

@@ -1,6 +1,6 @@
 import { useCallback, useMemo } from 'react'
 import { useAuth } from '@/data/auth/auth-controller'
-import { type BranchIds, branchScope, may } from '@/data/auth/member-scope'
+import { type BranchIds, branchScope, may } from '@/data/auth/rights/member-scope'
 import { pathOf } from '@/shell/navigation/paths'
 import { isOpenTo } from '@/shell/navigation/redirect'
 

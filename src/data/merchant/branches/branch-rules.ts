@@ -1,4 +1,4 @@
-import type { BranchIds } from '@/data/auth/member-scope'
+import type { BranchIds } from '@/data/auth/rights/member-scope'
 import { type MerchantBranchModel as Branch, isOpenNow } from '@/data/organizations/models/branch'
 import type { MerchantBranchMetrics } from './branch-operations'
 

@@ -1,6 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 import { authController } from '@/data/auth/auth-controller'
-import { branchScope } from '@/data/auth/member-scope'
+import { branchScope } from '@/data/auth/rights/member-scope'
 import { organizationManagementRepository as repository } from '@/data/organizations/organizations-repository'
 import { hasBranchId } from './branch-rules'
 

@@ -1,6 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 import { authController } from '@/data/auth/auth-controller'
-import { branchScope } from '@/data/auth/member-scope'
+import { branchScope } from '@/data/auth/rights/member-scope'
 import { queryClient } from '@/data/query/query-client'
 import { withStatus } from './merchant-listing'
 import { merchantListingsRepository as repository } from './merchant-listings-repository'

@@ -1,7 +1,7 @@
 import { givenText, type JsonMap } from '@/core/read/read'
 import { distinct } from '@/core/read/records'
-import { isViewing, permissionAliases, permissionKey } from '@/data/auth/permissions'
-import { roleKey } from '@/data/auth/user-rights'
+import { isViewing, permissionAliases, permissionKey } from '@/data/auth/rights/permissions'
+import { roleKey } from '@/data/auth/rights/user-rights'
 import { permissionLabel as commonLabel } from '@/data/organizations/team-labels'
 import {
   generalModule,

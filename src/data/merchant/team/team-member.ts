@@ -1,7 +1,7 @@
 import { givenFlag } from '@/core/read/given'
 import { first, firstCode, firstRead, firstText, isMap, type JsonMap, toMap, toText, toTrimmed } from '@/core/read/read'
 import { distinct, textAmong } from '@/core/read/records'
-import { keys, normalizeBranchId, roleKey } from '@/data/auth/user-rights'
+import { keys, normalizeBranchId, roleKey } from '@/data/auth/rights/user-rights'
 import { aliasesOf, normalizePermission, presentKeysOf } from './permission-policy'
 
 const permissionLists = keys('permissions permissionCodes permissionKeys directPermissions assignedPermissions')

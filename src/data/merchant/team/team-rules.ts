@@ -1,4 +1,4 @@
-import type { BranchIds } from '@/data/auth/member-scope'
+import type { BranchIds } from '@/data/auth/rights/member-scope'
 import type { MerchantOrganizationModel } from '@/data/organizations/models/organization'
 import { hasBranchId } from '../branches/branch-rules'
 import { type MerchantPermissionOptionModel, MerchantPermissionPolicy } from './permission-policy'

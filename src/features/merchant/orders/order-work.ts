@@ -1,7 +1,7 @@
 import { useLayoutEffect, useState } from 'react'
 import { ApiException } from '@/core/http/api-exception'
 import { useAuth } from '@/data/auth/auth-controller'
-import { may } from '@/data/auth/member-scope'
+import { may } from '@/data/auth/rights/member-scope'
 import type { MerchantOrderModel } from '@/data/merchant/orders/merchant-order'
 import { merchantOrdersRepository } from '@/data/merchant/orders/merchant-orders-repository'
 import { nextOrderStatus } from '@/data/merchant/orders/order-rules'

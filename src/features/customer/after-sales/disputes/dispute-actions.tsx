@@ -1,5 +1,5 @@
+import { afterSalesRepository } from '@/data/after-sales/after-sales-repository'
 import type { CustomerDisputeModel } from '@/data/after-sales/dispute-models'
-import { afterSalesRepository } from '@/data/orders/after-sales-repository'
 import { orderRoutes } from '@/features/customer/orders/order-routes'
 import { changeChatDraft, sendChatDraft, useChatDraft } from '@/shell/chat/chat-drafts'
 import { forgetMessageStamp, withMessageStamp } from '@/shell/chat/message-stamp'

@@ -1,4 +1,4 @@
-import type { DeliveryProof } from '@/data/orders/delivery-proof'
+import type { DeliveryProof } from '@/data/orders/delivery/delivery-proof'
 import { friendlyDate } from '@/data/orders/order-date'
 import { deliveryProofQuery } from '@/data/orders/orders-queries'
 import { showSecureFilePreview } from '@/shell/files/show-secure-file-preview'

@@ -1,7 +1,10 @@
 import { formatMoney } from '@/core/format/number'
+import type {
+  CustomerShipmentTimelineItem,
+  CustomerShipmentTrackingModel,
+} from '@/data/orders/delivery/shipment-tracking'
 import { friendlyDate } from '@/data/orders/order-date'
 import { trackingLabels } from '@/data/orders/order-labels'
-import type { CustomerShipmentTimelineItem, CustomerShipmentTrackingModel } from '@/data/orders/shipment-tracking'
 import { AppCopyButton } from '@/ui/buttons/app-copy-button'
 import { AppCard } from '@/ui/cards/app-card'
 import { AppPanel } from '@/ui/cards/app-panel'

@@ -1,5 +1,5 @@
 import { isTracked } from '@/data/logistics/shipment-rules'
-import type { CustomerShipmentTrackingModel } from '@/data/orders/shipment-tracking'
+import type { CustomerShipmentTrackingModel } from '@/data/orders/delivery/shipment-tracking'
 import { openLiveTracking } from '@/features/shared/tracking/delivery-live-tracking-page'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCopyButton } from '@/ui/buttons/app-copy-button'

@@ -1,5 +1,5 @@
+import type { CustomerShipmentTrackingModel } from '@/data/orders/delivery/shipment-tracking'
 import { trackingLabels } from '@/data/orders/order-labels'
-import type { CustomerShipmentTrackingModel } from '@/data/orders/shipment-tracking'
 import { AppPanel } from '@/ui/cards/app-panel'
 import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
 import { AppNotice } from '@/ui/feedback/app-notice'

@@ -1,0 +1,118 @@
+import type { Hono } from 'hono'
+import { canSendProof, canStillPay, payFromWallet, submitProof } from '../../../records/money/proofs'
+import { walletOf } from '../../../records/money/wallet'
+import { type Order, totalOf } from '../../../records/orders/order'
+import { letMove } from '../../../records/orders/self-walking'
+import { files } from '../../../seed/files'
+import { paymentAccounts } from '../../../seed/providers/bank-accounts'
+import { readBody, refuse, reply, textOf } from '../../../server/reply'
+import type { World } from '../../../server/world'
+import { ownOrder } from './orders'
+
+export function paymentRoutes(app: Hono, world: World) {
+  app.get('/orders/:id/payment', c => reply(c, paymentView(world, ownOrder(world, c))))
+
+  app.post('/orders/:id/payment/proof', async c => {
+    const order = ownOrder(world, c)
+    const sent = await readBody(c, {
+      reference: 'أدخل رقم مرجع العملية',
+      senderName: 'أدخل اسم المرسل كما يظهر في التحويل',
+      proofFileId: 'أرفق سند الدفع',
+    })
+    const file = files(world).get(sent.proofFileId)
+    if (file?.ownerId !== order.personId) refuse(422, 'FILE_NOT_FOUND', 'ملف السند غير موجود. ارفعه مرة أخرى.')
+    submitProof(world, order, {
+      reference: sent.reference,
+      senderName: sent.senderName,
+      senderIdentifier: textOf(sent.senderIdentifier),
+      declaredAmount: Number(sent.declaredAmount),
+      declaredCurrency: textOf(sent.currency),
+      note: textOf(sent.note),
+      file,
+    })
+    letMove(world, order)
+    return reply(c, paymentView(world, order), 201)
+  })
+
+  app.post('/orders/:id/payment/retry', async c => {
+    const order = ownOrder(world, c)
+    const { paymentOptionCode } = await readBody(c)
+    if (paymentOptionCode !== 'BRN_WALLET') refuse(422, 'PAYMENT_OPTION_INVALID', 'اختر طريقة دفع متاحة')
+    payFromWallet(world, order)
+    letMove(world, order)
+    return reply(c, paymentView(world, order))
+  })
+}
+
+const results: Record<string, [title: string, message: string]> = {
+  PENDING: ['بانتظار التحويل', 'حوّل المبلغ إلى الحساب الظاهر ثم ارفع سند الدفع.'],
+  PENDING_COD: ['الدفع عند الاستلام', 'جهّز المبلغ نقدًا عند استلام الطلب.'],
+  PENDING_REVIEW: ['السند قيد المراجعة', 'تراجع المالية سند الدفع، وسنخبرك بالنتيجة.'],
+  CONFIRMED: ['تم تأكيد الدفع', 'وصل المبلغ إلى المتجر.'],
+  PAID: ['تم الدفع', 'تم استلام المبلغ بنجاح.'],
+  REJECTED: ['رُفض سند الدفع', 'راجع ملاحظة المالية وارفع سندًا صحيحًا.'],
+  REFUNDED: ['تم رد المبلغ', 'أعيد المبلغ إلى محفظتك في برنتوفا.'],
+  CANCELLED: ['ألغي الدفع', 'لا يلزمك دفع شيء لهذا الطلب.'],
+}
+
+function paymentView(world: World, order: Order) {
+  const account = paymentAccounts(world).find(one => one.id === order.accountId)
+  const amount = totalOf(order)
+  const currency = 'YER'
+  const last = order.proofs.at(-1)
+  const [resultTitle, resultMessage] = results[order.paymentStatus] ?? ['', '']
+  return {
+    orderNumber: order.number,
+    paymentStatus: order.paymentStatus,
+    paymentMethod: order.paymentMethod,
+    paymentOptionCode: order.paymentOptionCode,
+    paymentMethodName: account ? 'تحويل لحساب المتجر' : null,
+    amount,
+    currency,
+    submittedAmount: last?.declaredAmount ?? null,
+    submittedCurrency: last?.declaredCurrency ?? null,
+    senderName: last?.senderName ?? null,
+    senderIdentifier: last?.senderIdentifier ?? null,
+    transactionReference: last?.reference ?? null,
+    destination: account
+      ? {
+          id: String(account.id),
+          providerName: account.bankName,
+          accountName: account.accountName,
+          accountIdentifier: account.accountNumber,
+          iban: null,
+          currency,
+          instructions: null,
+        }
+      : null,
+    resultTitle,
+    resultMessage,
+    canUploadProof: canSendProof(order),
+    canRetry: canStillPay(order),
+    canPayFromWallet: canStillPay(order) && walletOf(world, order.personId) >= amount,
+    walletBalance: walletOf(world, order.personId),
+    instructions: canSendProof(order) ? ['حوّل المبلغ كاملًا', 'احتفظ برقم العملية', 'صوّر السند بوضوح'] : [],
+    attempts: [{ status: order.paymentStatus, attemptNumber: 1, createdAt: order.createdAt, message: '' }],
+    proofs: order.proofs.map(proof => ({
+      id: proof.publicId,
+      status: proof.status,
+      reference: proof.reference,
+      fileName: proof.fileName,
+      senderName: proof.senderName,
+      declaredAmount: proof.declaredAmount,
+      declaredCurrency: proof.declaredCurrency,
+      amountMatches: proof.declaredAmount === amount,
+      currencyMatches: proof.declaredCurrency === currency,
+      reviewNote: proof.reviewNote,
+      createdAt: proof.createdAt,
+    })),
+    events: order.paymentEvents.map(({ type, status, reference, at }) => ({
+      eventType: type,
+      toStatus: status,
+      amount,
+      currency,
+      reference,
+      createdAt: at,
+    })),
+  }
+}
