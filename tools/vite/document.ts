@@ -5,19 +5,20 @@ import { readConfig } from '../../src/core/config'
 import { pageFilesOf } from './page-files'
 import { isPageStyles } from './release'
 
-/** The chunks that a new visitor needs first, those that everybody else does, and those that a tap soon wants. */
+/** The chunks that a new visitor needs first, those that everybody else does, a console's frame, and what a tap soon wants. */
 const needed = {
   visitor: ['sign-in'],
   known: ['pages'],
   home: ['home'],
   customer: ['customer'],
+  frame: ['auth-server', 'app-alert-actions', 'more-navigation-icons', 'live-reload'],
   next: ['sidebar', 'customer', 'common', 'common-customer', 'more-navigation-icons'],
 }
 
-/** What a console's frame fetches only once it is drawn. */
-const frameOf = (console: ConsoleName) => [
-  ...['auth-server', 'app-alert-actions', 'more-navigation-icons', 'live-reload'],
-  ...(console === 'merchant' || console === 'workshop' ? ['subscriptions-repository'] : []),
+/** What every page of a console needs. A store's or a workshop's waits for its plan too. */
+const kitOf = (name: ConsoleName) => [
+  ...[name, 'sidebar', 'common', 'common-consoles', `common-${name}`],
+  ...(name === 'merchant' || name === 'workshop' ? ['subscriptions-repository'] : []),
 ]
 
 /**
@@ -75,13 +76,13 @@ function earlyRequests(
   const beside = (names: string[]) => filesOf(names).filter(file => !known.includes(file))
   // By the first segment of the address, so that a console's page does not wait for its table and then for its kit.
   const byArea = consoleNames.map(name => {
-    const kit = beside([name, 'sidebar', 'common', 'common-consoles', `common-${name}`])
+    const kit = beside(kitOf(name))
     const early = [...(html.match(/\/assets\/[^"]+/g) ?? []), ...known, ...kit]
     return {
       areas: consoleAreas[name],
       kit,
       pageFiles: `/${emit(`${name}-pages.json`, pageFilesOf(name, bundle, early))}`,
-      frame: beside(frameOf(name)).filter(file => !kit.includes(file)),
+      frame: beside(needed.frame).filter(file => !kit.includes(file)),
     }
   })
   return `{

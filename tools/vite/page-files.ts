@@ -9,7 +9,7 @@ import { filesHolding } from './release'
  * numbers of its files. Without it the page's files are asked for only once the app has started.
  */
 export function pageFilesOf(name: ConsoleName, bundle: Rollup.OutputBundle, known: string[]) {
-  const rows = readFileSync(tableOf(name), 'utf8').matchAll(/'(\/[^']*)': page\(\s*\(\) => import\('@\/([^']+)'\)/g)
+  const rows = readFileSync(tableOf(name), 'utf8').matchAll(/'(\/[^']*)': [^']*import\('@\/([^']+)'\)/g)
   const files: string[] = []
   const numberOf = (file: string) => (files.includes(file) ? files.indexOf(file) : files.push(file) - 1)
   const pages = Array.from(rows, ([, path = '', module]) => {

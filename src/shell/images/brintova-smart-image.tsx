@@ -1,9 +1,11 @@
-import { type ReactNode, useEffect, useState } from 'react'
+import { type ReactNode, Suspense, useEffect, useState } from 'react'
 import { imageSource } from '@/core/images/image-source'
 import { cx } from '@/ui/cx'
 import type { Icon } from '@/ui/icon'
+import { lazyPart } from '@/ui/lazy'
 import ImageIcon from '~icons/material-symbols/image-outline-rounded'
-import { ProtectedImage } from './protected-image'
+
+const ProtectedImage = lazyPart(async () => (await import('./protected-image')).ProtectedImage)
 
 export interface BrintovaSmartImageProps {
   /** An address, a path on the server, or the picture itself as data. */
@@ -68,7 +70,11 @@ function Picture(props: BrintovaSmartImageProps) {
           fetchPriority={eager ? 'high' : 'auto'}
         />
       )}
-      {drawn && 'protectedPath' in drawn && <ProtectedImage {...image} path={drawn.protectedPath} alt={alt} />}
+      {drawn && 'protectedPath' in drawn && (
+        <Suspense>
+          <ProtectedImage {...image} path={drawn.protectedPath} alt={alt} />
+        </Suspense>
+      )}
     </span>
   )
 }

@@ -1,4 +1,5 @@
 import { type ImgHTMLAttributes, useEffect, useRef, useState } from 'react'
+import { secureFileRepository } from '@/core/files/secure-files'
 
 interface ProtectedImageProps extends ImgHTMLAttributes<HTMLImageElement> {
   path: string
@@ -16,7 +17,6 @@ export function ProtectedImage({ path, onError, alt, ...image }: ProtectedImageP
     let held = ''
     let closed = false
     const load = async () => {
-      const { secureFileRepository } = await import('@/core/files/secure-files')
       const { bytes } = await secureFileRepository.download({ path })
       if (closed) return
       // Always called a picture: opened by itself, a file of another kind could run scripts in the person's name.
