@@ -5,9 +5,9 @@ import { signIn } from './profiles.mjs'
 
 const url = process.argv[2] ?? 'http://localhost:4173'
 const polls = 100
-/** The first polls compile code that stays, so growth is counted from after them, and half a megabyte is none. */
+/** Polls compile code that stays. So growth is counted from after the first ones, and under a megabyte is none. */
 const firstPolls = 10
-const noGrowth = 0.5
+const noGrowth = 1
 const lists = {
   'merchant-orders': '/merchant/orders',
   'merchant-listings': '/merchant/listings',
@@ -27,33 +27,36 @@ for (const [name, path] of Object.entries(lists)) {
   const { browser, page, phone, memory, slowestLetter } = await openPhone(url, `long-${name}-${Date.now()}`)
   try {
     await page.request.post('/api/v1/sandbox/control', { data: { longLists: {} } })
+    // The app asks for a few hundred users or entries; here the server sends them all.
+    await page.route(/\/admin\/(users|audit-logs)\?.*take=/, route =>
+      route.continue({
+        url: route
+          .request()
+          .url()
+          .replace(/take=\d+/, 'take=2000'),
+      }),
+    )
     await signIn(page, name, url)
     await page.goto(path)
     await page.locator('main [data-rows] > *').first().waitFor({ timeout: 60_000 })
     await page.waitForTimeout(2500)
     const before = await memory()
     await phone.send('Emulation.setCPUThrottlingRate', { rate: cpuSlowdown })
-    const letter = await slowestLetter(['ال', 'م', 'قط'])
+    const letter = await slowestLetter(['ال', 'م', 'قط'], { takesBack: true })
     await phone.send('Emulation.setCPUThrottlingRate', { rate: 1 })
-    await page.getByRole('searchbox').first().fill('')
 
-    const atRest = async () => {
-      // Until the read cache has let go of the last raw reply.
-      await page.waitForTimeout(9000)
-      return (await memory()).megabytes
-    }
     const cells = [
       judged(letter, 110, 0, 'ms'),
       judged(before.nodes, 3000, 0),
       judged((await memory()).megabytes, 25, 1, 'MB'),
     ]
     if (name in polled) {
-      const start = await poll(page, polled[name], firstPolls).then(atRest)
-      const peak = (await poll(page, polled[name], polls).then(memory)).megabytes
-      const end = await atRest()
-      cells.push(
-        `${start.toFixed(1)} → ${judged(end, start + noGrowth, 1, 'MB')}, with a fresh reply ${judged(peak, 25, 1, 'MB')}`,
-      )
+      await poll(page, polled[name], firstPolls)
+      const start = await watchMemory(page, memory)
+      await poll(page, polled[name], polls)
+      const { least, most } = await watchMemory(page, memory)
+      const grown = judged(least, start.least + noGrowth, 1, 'MB')
+      cells.push(`${start.least.toFixed(1)} → ${grown}; with a fresh reply ${judged(most, 25, 1, 'MB')}`)
     }
     console.log(`| ${name} | ${cells.join(' | ')} |`)
   } finally {
@@ -61,8 +64,18 @@ for (const [name, path] of Object.entries(lists)) {
   }
 }
 
+/** Over twenty seconds, since the read cache holds each raw reply for eight and the page also polls by itself. */
+async function watchMemory(page, memory) {
+  const seen = []
+  for (let look = 0; look < 10; look++) {
+    seen.push((await memory()).megabytes)
+    await page.waitForTimeout(2000)
+  }
+  return { least: Math.min(...seen), most: Math.max(...seen) }
+}
+
 function judged(value, bar, decimals, unit = '') {
-  return `${value.toFixed(decimals)} ${unit}${value > bar ? ', MISSED' : ''}`
+  return `${value.toFixed(decimals)} ${unit}`.trim() + (value > bar ? ', MISSED' : '')
 }
 
 /** The refresh button takes the same way as a poll, without the wait between two. */

@@ -27,7 +27,7 @@ export async function openPhone(url, world) {
   }
 
   /** Types at a quick pace, with a rest in which the results change, and tells how long the slowest letter took to show. */
-  async function slowestLetter(parts) {
+  async function slowestLetter(parts, { takesBack = false } = {}) {
     await page.evaluate(() => {
       window.letters = []
       new PerformanceObserver(list => {
@@ -40,7 +40,7 @@ export async function openPhone(url, world) {
       await page.waitForTimeout(320)
     }
     // Taking letters back brings rows back, which is the heavier way.
-    for (const _letter of parts.join('')) await page.keyboard.press('Backspace', { delay: 120 })
+    for (const _letter of takesBack ? parts.join('') : '') await page.keyboard.press('Backspace', { delay: 120 })
     await page.waitForTimeout(1000)
     return page.evaluate(() => Math.max(16, ...window.letters))
   }
