@@ -71,3 +71,33 @@ test('a file that the line loses comes later: a part of a page by itself, a page
   await retry.click()
   await expect(page.getByRole('heading', { name: 'تصنيفات قطع السيارات' })).toBeVisible()
 })
+
+test('a picture whose code never comes leaves its page standing, and comes when the line is back', async ({
+  page,
+  api,
+}) => {
+  const avatarUrl = '/api/v1/files/uploaded-files/portrait/view'
+  await api(people.customer, 'PATCH /me/profile', { displayName: 'سالم', avatarUrl })
+  await page.route(`**${avatarUrl}`, route => route.fulfill({ path: 'public/icon-192.png' }))
+  await page.route('**/assets/protected-image*.js', route => route.abort())
+  await signInAs(page, people.customer, '/customer/profile')
+  await expect(page.getByRole('main').getByText('س', { exact: true })).toBeVisible()
+  await page.unroute('**/assets/protected-image*.js')
+  await page.evaluate(() => dispatchEvent(new Event('online')))
+  await expect(page.locator('img[src^="blob:"]')).toBeVisible()
+})
+
+test('filters cleared right after a letter, before a busy phone has painted it, stay cleared', async ({ page }) => {
+  await signInAs(page, people.storeOwner, '/merchant/orders')
+  const search = page.getByRole('searchbox')
+  await search.fill('71')
+  const clear = page.getByRole('button', { name: 'مسح الفلاتر' })
+  await clear.evaluate(async (button: HTMLElement) => {
+    document.execCommand('insertText', false, '0')
+    await Promise.resolve()
+    button.focus()
+    button.click()
+    await new Promise(painted => requestAnimationFrame(() => setTimeout(painted, 50)))
+  })
+  await expect(search).toHaveValue('', { timeout: 2000 })
+})

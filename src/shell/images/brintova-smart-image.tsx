@@ -1,11 +1,8 @@
-import { type ReactNode, Suspense, useEffect, useState } from 'react'
+import { type ReactNode, useEffect, useState } from 'react'
 import { imageSource } from '@/core/images/image-source'
 import { cx } from '@/ui/cx'
 import type { Icon } from '@/ui/icon'
-import { lazyPart } from '@/ui/lazy'
 import ImageIcon from '~icons/material-symbols/image-outline-rounded'
-
-const ProtectedImage = lazyPart(async () => (await import('./protected-image')).ProtectedImage)
 
 export interface BrintovaSmartImageProps {
   /** An address, a path on the server, or the picture itself as data. */
@@ -46,6 +43,13 @@ function Picture(props: BrintovaSmartImageProps) {
   }, [state])
 
   const drawn = failed ? null : source
+  const path = drawn && 'protectedPath' in drawn && drawn.protectedPath
+  // Not a `lazyPart`: when that fails, the whole page does.
+  const [file, setFile] = useState<typeof import('./protected-image')>()
+  useEffect(() => {
+    if (path) import('./protected-image').then(setFile, () => setState('failed'))
+  }, [path])
+
   const image = {
     decoding: 'async',
     draggable: false,
@@ -70,11 +74,7 @@ function Picture(props: BrintovaSmartImageProps) {
           fetchPriority={eager ? 'high' : 'auto'}
         />
       )}
-      {drawn && 'protectedPath' in drawn && (
-        <Suspense>
-          <ProtectedImage {...image} path={drawn.protectedPath} alt={alt} />
-        </Suspense>
-      )}
+      {path && file && <file.ProtectedImage {...image} path={path} alt={alt} />}
     </span>
   )
 }

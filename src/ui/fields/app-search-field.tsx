@@ -43,7 +43,7 @@ export function AppSearchField(props: AppSearchFieldProps) {
     compact,
   } = props
   const input = useRef<HTMLInputElement>(null)
-  const { text, type, tell } = useLetterFirst(value, onChange)
+  const { text, type, tell, flush } = useLetterFirst(value, onChange)
   const { autoFocus } = props
 
   useEffect(() => {
@@ -79,6 +79,7 @@ export function AppSearchField(props: AppSearchFieldProps) {
         aria-label={props['aria-label'] ?? hint}
         // A page that acts on Enter must know the whole text by then.
         onChange={event => (onSubmit ? tell : type)(event.target.value)}
+        onBlur={flush}
         className="min-h-12 w-0 min-w-0 flex-1 bg-transparent px-3 text-ellipsis outline-none placeholder:text-muted [&::-webkit-search-cancel-button]:hidden"
       />
       {text.trim() && (

@@ -27,5 +27,8 @@ export function useLetterFirst(value: string, onChange: (text: string) => void) 
     }
   }, [untold])
 
-  return { text: untold ?? value, type: setUntold, tell }
+  /** For when the field is left: what the person does next must come after the last letter, not before it. */
+  const flush = () => untold !== null && tell(untold)
+
+  return { text: untold ?? value, type: setUntold, tell, flush }
 }
