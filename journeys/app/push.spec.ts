@@ -36,9 +36,16 @@ async function pushService(context: BrowserContext, origin = '') {
   await session.send('ServiceWorker.enable')
   const registrationId = await registered
   const worker = context.serviceWorkers()[0] ?? (await context.waitForEvent('serviceworker'))
+  await worker.evaluate(`{
+    const show = registration.showNotification.bind(registration)
+    self.shownCount = 0
+    registration.showNotification = (...what) => show(...what).then(() => shownCount++)
+  }`)
   return {
     deliver: (message: object) =>
       session.send('ServiceWorker.deliverPushMessage', { origin, registrationId, data: JSON.stringify(message) }),
+    /** To be waited for before the tray is read: Chromium loses a notification that is being shown at that moment. */
+    shownCount: () => worker.evaluate<number>('shownCount'),
     tray: () => worker.evaluate<string[]>('registration.getNotifications().then(all => all.map(one => one.title))'),
     /** Gives the address that the worker opens: without a real finger the browser would not let it. */
     tap: () =>
@@ -57,6 +64,7 @@ test('a push delivered to the closed app opens its order', async ({ page, contex
   await page.close()
 
   await push.deliver(shipped)
+  await expect.poll(push.shownCount).toBe(1)
   await expect.poll(push.tray).toEqual(['طلبك في الطريق'])
   const address = await push.tap()
   const app = await context.newPage()
@@ -73,6 +81,7 @@ test('nothing arrives after the sign-out', async ({ page, context, baseURL, api 
   await registerDevice(page)
   const push = await pushService(context, baseURL)
   await push.deliver(shipped)
+  await expect.poll(push.shownCount).toBe(1)
   await expect.poll(push.tray).toHaveLength(1)
 
   await page.bringToFront()
