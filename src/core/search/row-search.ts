@@ -28,3 +28,6 @@ export function searchFor(query: string): ((text: string) => boolean) | null {
 
 /** For comparing phone numbers, however they were typed. */
 export const digitsOf = (text: string) => normalizeDigits(text).replace(/\D/g, '')
+
+/** Whether a row's code passes a filter that names one code, or 'ALL'. */
+export const passes = (filter: string, code: string) => filter === 'ALL' || filter === code

@@ -1,4 +1,5 @@
 import type { JsonMap } from '@/core/read/read'
+import { passes } from '@/core/search/row-search'
 import { anyProvider, isWithin } from '@/ui/field-groups/provider-filter'
 import { type AdminProduct, productDetails } from '../products/admin-product'
 import { productStatusLabel, productTitle, stockLooks } from '../products/product-labels'
@@ -30,8 +31,6 @@ export const noGoodsFilters = {
 export type GoodsFilters = typeof noGoodsFilters
 
 export const placeLevels = ['governorate', 'city', 'district', 'branch'] as const
-
-export const passes = (filter: string, value: string) => filter === 'ALL' || filter === value
 
 /** `choicesOf` is asked only when a filter needs it: it searches the stores. */
 function passesProvider(filters: GoodsFilters, record: JsonMap, ownType: string, choicesOf: () => ProviderChoice[]) {

@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useMemo } from 'react'
+import { passes } from '@/core/search/row-search'
 import {
   driverNamesQuery,
   type ShipmentsMode,
@@ -18,8 +19,6 @@ const defaults = { q: '', status: 'ALL', company: 'ALL', driver: 'ALL', organiza
 export type ShipmentFilters = Filters<typeof defaults>
 
 export const statusItems = statusChoices(['ALL', ...statusFlow, ...calledOff])
-
-const passes = (filter: string, value: string) => filter === 'ALL' || filter === value
 
 /** The filters of a list of shipments, and what they leave of it, the most urgent first. */
 export function useShipmentFilters(mode: ShipmentsMode, shipments: ShipmentModel[] | undefined, now: Date) {

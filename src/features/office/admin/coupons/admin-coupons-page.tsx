@@ -1,4 +1,5 @@
 import { useMemo } from 'react'
+import { passes } from '@/core/search/row-search'
 import { choicesOf, labelIn } from '@/core/texts/labels'
 import { tr } from '@/core/texts/texts'
 import { type AdminCoupon, couponScopes, couponStatuses, couponTypes } from '@/data/admin/coupons/admin-coupon'
@@ -29,7 +30,6 @@ import { CouponList } from './coupon-list'
 const noFilters = { q: '', status: 'ALL', discountType: 'ALL', scope: 'ALL', audienceType: 'ALL' }
 type WithFilters = { filters: Filters<typeof noFilters> }
 
-const passes = (wanted: string, code: string) => wanted === 'ALL' || wanted === code
 const countIn = (rows: readonly { status: string }[] | undefined, status = 'ALL') =>
   rows?.filter(row => passes(status, row.status)).length ?? '—'
 

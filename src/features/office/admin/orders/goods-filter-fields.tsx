@@ -1,6 +1,7 @@
 import { useState } from 'react'
+import { passes } from '@/core/search/row-search'
 import { adminOrdersQuery } from '@/data/admin/orders/admin-orders-queries'
-import { adminFilterProviderChoices, type GoodsFilters, passes, placeLevels } from '@/data/admin/orders/goods-filters'
+import { adminFilterProviderChoices, type GoodsFilters, placeLevels } from '@/data/admin/orders/goods-filters'
 import { orderStatusChoices } from '@/data/admin/orders/order-status'
 import { adminProductsQuery } from '@/data/admin/products/admin-products-queries'
 import { productStatusChoices, stockLooks } from '@/data/admin/products/product-labels'

@@ -1,5 +1,6 @@
 import { useState } from 'react'
-import { passes, placeLevels } from '@/data/admin/orders/goods-filters'
+import { passes } from '@/core/search/row-search'
+import { placeLevels } from '@/data/admin/orders/goods-filters'
 import type { ProviderChoice } from '@/data/admin/products/provider-choices'
 import { Pair } from '@/features/shared/listings/listing-fields'
 import { useSearch } from '@/shell/lists/use-search'
