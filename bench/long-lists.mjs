@@ -1,7 +1,6 @@
 // How the consoles' lists feel on a cheap phone when the market has 2,000 of everything:
 // `node bench/long-lists.mjs http://localhost:4173`, the address of a built app with the sandbox behind it.
-import { cpuSlowdown, openPhone } from './phone.mjs'
-import { signIn } from './profiles.mjs'
+import { cpuSlowdown, judged, openLongList } from './phone.mjs'
 
 const url = process.argv[2] ?? 'http://localhost:4173'
 const polls = 100
@@ -24,26 +23,12 @@ console.log(
   `\n| long lists, processor ÷${cpuSlowdown} | slowest letter (100 ms) | elements (3,000) | memory (25 MB) | after ${polls} polls |\n|---|---|---|---|---|`,
 )
 for (const [name, path] of Object.entries(lists)) {
-  const { browser, page, phone, memory, slowestLetter } = await openPhone(url, `long-${name}-${Date.now()}`)
+  const { browser, page, slowDown, memory, slowestLetter } = await openLongList(url, name, path)
   try {
-    await page.request.post('/api/v1/sandbox/control', { data: { longLists: {} } })
-    // The app asks for a few hundred users or entries; here the server sends them all.
-    await page.route(/\/admin\/(users|audit-logs)\?.*take=/, route =>
-      route.continue({
-        url: route
-          .request()
-          .url()
-          .replace(/take=\d+/, 'take=2000'),
-      }),
-    )
-    await signIn(page, name, url)
-    await page.goto(path)
-    await page.locator('main [data-rows] > *').first().waitFor({ timeout: 60_000 })
-    await page.waitForTimeout(2500)
     const before = await memory()
-    await phone.send('Emulation.setCPUThrottlingRate', { rate: cpuSlowdown })
+    await slowDown(cpuSlowdown)
     const letter = await slowestLetter(['ال', 'م', 'قط'], { takesBack: true })
-    await phone.send('Emulation.setCPUThrottlingRate', { rate: 1 })
+    await slowDown(1)
 
     const cells = [
       judged(letter, 110, 0, 'ms'),
@@ -72,10 +57,6 @@ async function watchMemory(page, memory) {
     await page.waitForTimeout(2000)
   }
   return { least: Math.min(...seen), most: Math.max(...seen) }
-}
-
-function judged(value, bar, decimals, unit = '') {
-  return `${value.toFixed(decimals)} ${unit}`.trim() + (value > bar ? ', MISSED' : '')
 }
 
 /** The refresh button takes the same way as a poll, without the wait between two. */

@@ -67,6 +67,7 @@ const status = await measure(
 if (status === 0 && named.length === 0) {
   await measure('bench/feel.mjs', 'http://localhost:7003')
   await measure('bench/long-lists.mjs', 'http://localhost:7003')
+  await measure('bench/filters.mjs', 'http://localhost:7003')
 }
 stop()
 for (const server of servers) server.close()

@@ -53,13 +53,9 @@ test('a guest finds brake pads however they are spelt, narrows, sorts, opens an 
   await page.getByRole('button', { name: 'الأقل سعرًا' }).last().click()
   await expect(page.getByText('مرتبة حسب الأقل سعرًا')).toBeVisible()
   await expect(page.getByRole('progressbar')).toBeHidden()
-  const prices = (
-    await page
-      .getByRole('main')
-      .getByText(/^\d+ YER$/)
-      .allInnerTexts()
-  ).map(Number.parseFloat)
-  expect(prices.length).toBeGreaterThan(5)
+  const priceTags = page.getByRole('main').getByText(/^\d+ YER$/)
+  await expect(priceTags.nth(5)).toBeAttached()
+  const prices = (await priceTags.allInnerTexts()).map(Number.parseFloat)
   expect(prices).toEqual(prices.toSorted((one, other) => one - other))
 
   // Into the third page.

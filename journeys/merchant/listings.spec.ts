@@ -122,13 +122,14 @@ test('quick typing in a long list loses no letter, and the cards below the scree
   await control({ longLists: {} })
   await signInAs(page, people.storeOwner, '/merchant/listings')
   const cards = page.getByRole('link', { name: /^المنتج / })
-  await expect(cards.nth(6)).toBeAttached()
+  await expect(cards.nth(4)).toBeAttached()
+  await expect(cards.nth(4)).not.toBeInViewport()
   const search = page.getByRole('searchbox')
 
   await search.pressSequentially('فلتر زيت')
   await expect(search).toHaveValue('فلتر زيت')
   await expect(cards.and(page.getByRole('link', { name: /^(?!.*فلتر)/ }))).toHaveCount(0)
-  await expect(cards.nth(6)).toHaveAccessibleName(/فلتر.*زيت/)
+  await expect(cards.nth(4)).toHaveAccessibleName(/فلتر.*زيت/)
 
   await page.getByRole('button', { name: 'مسح الفلاتر' }).click()
   await expect(search).toHaveValue('')

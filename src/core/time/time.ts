@@ -49,7 +49,11 @@ export function exactDateTimeAr(time: Date | null) {
 }
 
 export function isSameLocalDay(time: Date | null, other: Date) {
-  return time?.toDateString() === other.toDateString()
+  return (
+    time?.getDate() === other.getDate() &&
+    time.getMonth() === other.getMonth() &&
+    time.getFullYear() === other.getFullYear()
+  )
 }
 
 /** A time by pattern, with Western digits: "yyyy/MM/dd – HH:mm". A missing time is a dash. */

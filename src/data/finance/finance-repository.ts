@@ -4,6 +4,7 @@ import { ApiException } from '@/core/http/api-exception'
 import { rowsOf } from '@/core/http/reply'
 import { writeOrConfirm } from '@/core/http/write-or-confirm'
 import { firstText } from '@/core/read/read'
+import { mapInSlices } from '@/core/time/slices'
 import { FinanceRecord, type OperationType } from './finance-record'
 
 export type FinanceQuery = Readonly<Record<string, string>>
@@ -31,7 +32,7 @@ export class FinanceRepository {
   async list(name: FinanceList, queryParameters: FinanceQuery = {}, forceRefresh = false) {
     const [path, type] = lists[name]
     const reply = await this.api.get(path, { queryParameters, forceRefresh })
-    return rowsOf(reply, 'transactions').map(row => FinanceRecord.fromMap(row, type))
+    return mapInSlices(rowsOf(reply, 'transactions'), row => FinanceRecord.fromMap(row, type))
   }
 
   async accountingAccounts() {

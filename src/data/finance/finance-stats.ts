@@ -6,9 +6,11 @@ export type Records = readonly FinanceRecord[]
 /** A list that could not be read is undefined. */
 export type FinanceBundle = Record<FinanceList, Records | undefined>
 
-const timeOf = (record: FinanceRecord) => record.date?.getTime() ?? 0
-export const newestFirst = (...lists: (Records | undefined)[]) =>
-  lists.flatMap(list => list ?? []).sort((one, other) => timeOf(other) - timeOf(one))
+type Dated = Pick<FinanceRecord, 'date'>
+
+const timeOf = (record: Dated) => record.date?.getTime() ?? 0
+export const newestFirst = <Row extends Dated>(...lists: (readonly Row[] | undefined)[]) =>
+  ([] as Row[]).concat(...lists.map(list => list ?? [])).sort((one, other) => timeOf(other) - timeOf(one))
 
 export const isBalanced = (debit: number, credit: number) => Math.abs(debit - credit) < 0.01
 

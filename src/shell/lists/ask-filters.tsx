@@ -1,4 +1,5 @@
-import { type ComponentType, useState } from 'react'
+import { type ComponentType, useLayoutEffect, useMemo, useState } from 'react'
+import { afterPaint } from '@/ui/after-paint'
 import { type Asked, ask } from '@/ui/dialogs/ask'
 import { SearchSheetScaffold } from '@/ui/search/search-filter-sheet'
 import { type Filters, filtersOf } from './use-filters'
@@ -18,21 +19,34 @@ interface FilterSheetProps<Values extends object> extends FilterSheetTexts {
   Fields: FilterFields<Values>
 }
 
-function FilterSheet<Values extends object>(props: FilterSheetProps<Values> & Asked<Values>) {
+function FilterSheet<Values extends object>(props: FilterSheetProps<Values> & Asked<void>) {
   const { filters, Fields, answer, title = 'تصفية النتائج', ...texts } = props
   const [values, setValues] = useState(filters.values)
-  const copy = filtersOf(filters.defaults, values, changes => setValues(now => ({ ...now, ...changes })))
+  const { defaults } = filters
+  // Their choices may be gathered from thousands of rows: drawn again only when a value changes.
+  const fields = useMemo(
+    () => <Fields filters={filtersOf(defaults, values, changes => setValues(now => ({ ...now, ...changes })))} />,
+    [Fields, defaults, values],
+  )
   // The search text is not in the sheet, so resetting the sheet leaves it.
-  const reset = () => setValues({ ...filters.defaults, ...('q' in values && { q: values.q }) })
+  const reset = () => setValues({ ...defaults, ...('q' in values && { q: values.q }) })
+  const [isApplied, setApplied] = useState(false)
+  function apply() {
+    filters.set(values)
+    setApplied(true)
+  }
+  // Closing a dialog has the browser restyle the whole page behind it. The narrowed list is shown before that.
+  useLayoutEffect(() => (isApplied ? afterPaint(answer) : undefined), [isApplied, answer])
   return (
     <SearchSheetScaffold
       {...texts}
       title={title}
-      onApply={() => answer(values)}
+      unseen={isApplied}
+      onApply={apply}
       onReset={reset}
       onClose={() => answer()}
     >
-      <Fields filters={copy} />
+      {fields}
     </SearchSheetScaffold>
   )
 }
@@ -43,6 +57,5 @@ export async function askFilters<Values extends object>(
   Fields: FilterFields<Values>,
   texts: FilterSheetTexts = {},
 ) {
-  const applied = await ask<FilterSheetProps<Values>, Values>(FilterSheet, { ...texts, filters, Fields })
-  if (applied) filters.set(applied)
+  await ask<FilterSheetProps<Values>, void>(FilterSheet, { ...texts, filters, Fields })
 }

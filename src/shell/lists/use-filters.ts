@@ -1,3 +1,4 @@
+import { useMemo } from 'react'
 import { create } from 'zustand'
 import { authController } from '@/data/auth/auth-controller'
 import { same } from '@/ui/fields/use-fields'
@@ -28,9 +29,8 @@ authController.onPersonChange(() => useKept.setState({}, true))
  */
 export function useFilters<Values extends object>(list: string, defaults: Values): Filters<Values> {
   const kept = useKept(all => all[list])
-  return filtersOf(defaults, { ...defaults, ...kept }, changes =>
-    useKept.setState(all => ({ [list]: { ...all[list], ...changes } })),
-  )
+  const values = useMemo(() => ({ ...defaults, ...kept }), [defaults, kept])
+  return filtersOf(defaults, values, changes => useKept.setState(all => ({ [list]: { ...all[list], ...changes } })))
 }
 
 export function filtersOf<Values extends object>(

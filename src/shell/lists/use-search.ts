@@ -1,8 +1,8 @@
 import { useEffect, useMemo, useState } from 'react'
 import { type SearchFields, searchFor, searchTextOf } from '@/core/search/row-search'
+import { mapInSlices } from '@/core/time/slices'
 
 const noRows: never[] = []
-const rowsAtOnce = 200
 
 /**
  * The loaded rows that hold every word of the query, in their order: in any Arabic spelling, with any digits, phones in
@@ -36,11 +36,11 @@ export function useSearch<Row extends object>(
 /** Has the rows' search texts built in small steps before anybody types, so that the first letter is as quick as the others. */
 export function usePreparedSearch<Row>(rows: readonly Row[], textOf: (row: Row) => unknown) {
   useEffect(() => {
-    const prepare = (from: number) => {
-      rows.slice(from, from + rowsAtOnce).forEach(textOf)
-      if (from + rowsAtOnce < rows.length) timer = setTimeout(prepare, 20, from + rowsAtOnce)
+    const stop = new AbortController()
+    const timer = setTimeout(mapInSlices, 300, rows, textOf, stop.signal)
+    return () => {
+      clearTimeout(timer)
+      stop.abort()
     }
-    let timer = setTimeout(prepare, 300, 0)
-    return () => clearTimeout(timer)
   }, [rows, textOf])
 }

@@ -18,6 +18,8 @@ interface AppDialogProps {
   /** With an action the dialog is a form: Enter sends it, and its fields are checked first. */
   onSubmit?: () => void
   wide?: boolean
+  /** It has done its work and is about to close. */
+  unseen?: boolean
 }
 
 const kinds = {
@@ -27,7 +29,8 @@ const kinds = {
   page: 'm-0 size-full max-h-none max-w-none animate-enter sm:m-auto sm:size-[min(90vh,60rem)] sm:rounded-card',
 }
 
-export function AppDialog({ title, onDismiss, children, actions, kind = 'dialog', onSubmit, wide }: AppDialogProps) {
+export function AppDialog(props: AppDialogProps) {
+  const { title, onDismiss, children, actions, kind = 'dialog', onSubmit, wide, unseen } = props
   const dialog = useRef<HTMLDialogElement>(null)
   const pressedOutside = useRef(false)
   const pullDown = usePullDown(dialog, onDismiss)
@@ -101,6 +104,7 @@ export function AppDialog({ title, onDismiss, children, actions, kind = 'dialog'
         'max-h-[min(92dvh,56rem)] flex-col overflow-hidden bg-surface text-ink shadow-float open:flex',
         kinds[kind],
         wide && 'sm:w-[min(52rem,calc(100vw-32px))] sm:max-w-none',
+        unseen && 'opacity-0 backdrop:opacity-0',
       )}
     >
       {onSubmit ? (

@@ -1,4 +1,5 @@
 import { useLayoutEffect, useRef, useState } from 'react'
+import { afterPaint } from '@/ui/after-paint'
 
 /**
  * For a field whose text makes the page draw a list anew, which takes a cheap phone longer than a letter may wait: the
@@ -15,17 +16,7 @@ export function useLetterFirst(value: string, onChange: (text: string) => void) 
   }
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: `tell` reads nothing that changes
-  useLayoutEffect(() => {
-    if (untold === null) return
-    let timer: ReturnType<typeof setTimeout>
-    const frame = requestAnimationFrame(() => {
-      timer = setTimeout(tell, 0, untold)
-    })
-    return () => {
-      cancelAnimationFrame(frame)
-      clearTimeout(timer)
-    }
-  }, [untold])
+  useLayoutEffect(() => (untold === null ? undefined : afterPaint(() => tell(untold))), [untold])
 
   /** For when the field is left: what the person does next must come after the last letter, not before it. */
   const flush = () => untold !== null && tell(untold)

@@ -14,7 +14,7 @@ interface AppListProps<Row> extends RowProps<Row> {
   rows: readonly Row[]
   /** With columns the list is a table where there is room; without, a grid of cards. */
   columns?: Columns<Row>
-  /** A whole card of the page's own, in place of the one made of `columns`, `href` and `actions`. */
+  /** A whole card of the page's own, one element, in place of the one made of `columns`, `href` and `actions`. */
   card?: (row: Row) => ReactNode
   /** About how tall a card is, in pixels. */
   cardHeight?: number
@@ -23,7 +23,6 @@ interface AppListProps<Row> extends RowProps<Row> {
 }
 
 const tableFrom = 760
-const gridFrom = 672
 
 /**
  * The list of a page: cards on a phone, a table (or a grid of cards) when wide. It draws only what is near the screen.
@@ -48,16 +47,9 @@ export function AppList<Row extends object>(props: AppListProps<Row>) {
     if (!width) return null
     if (columns && width >= tableFrom) return <AppTable label={label} rows={rows} columns={columns} {...row} />
     const shown = (columns ?? []).filter(column => column !== false)
-    // Three tall cards fill a phone's screen.
-    const groupSize = width < gridFrom && (cardHeight ?? 0) >= 220 ? 3 : undefined
     return (
       <section aria-label={label} className="@container">
-        <AppAnimatedListView
-          items={rows}
-          height={cardHeight}
-          groupSize={groupSize}
-          columns="@2xl:grid-cols-2 @5xl:grid-cols-3"
-        >
+        <AppAnimatedListView items={rows} height={cardHeight} columns="@2xl:grid-cols-2 @5xl:grid-cols-3">
           {one => (
             <Fragment key={row.keyOf(one)}>
               {card ? card(one) : <RowCard {...row} row={one} columns={shown} />}

@@ -1,4 +1,4 @@
-import { type ReactNode, useMemo, useState } from 'react'
+import { type CSSProperties, type ReactElement, type ReactNode, useMemo, useState } from 'react'
 import { AppLink, openPage } from '@/ui/buttons/app-link'
 import { clickedControl } from '@/ui/cards/pressable'
 import { cx } from '@/ui/cx'
@@ -7,7 +7,7 @@ import { isolate } from '@/ui/text/isolate'
 import SortIcon from '~icons/material-symbols/arrow-upward-rounded'
 import { AppActions } from './app-actions'
 import { type Column, type Columns, type RowProps, type Sort, sortRows } from './columns'
-import { inGroups, useNearScreen } from './use-near-screen'
+import { useRowWindow } from './use-row-window'
 import { useWidth } from './use-width'
 
 interface AppTableProps<Row> extends RowProps<Row> {
@@ -46,10 +46,7 @@ export function AppTable<Row extends object>({
   }
   const sortBy = columns.find(({ title }) => title === sort?.by)?.sortBy
   // biome-ignore lint/correctness/useExhaustiveDependencies: `sortBy` is a new function at every render; `sort` names it
-  const groups = useMemo(
-    () => inGroups(sort && sortBy ? sortRows(rows, sortBy, sort.descending) : rows, 20),
-    [rows, sort],
-  )
+  const sorted = useMemo(() => (sort && sortBy ? sortRows(rows, sortBy, sort.descending) : rows), [rows, sort])
   // Who may only look gets no empty column.
   const actions = rows.some(one => row.actions?.(one).some(Boolean)) ? row.actions : undefined
 
@@ -105,48 +102,39 @@ export function AppTable<Row extends object>({
             )}
           </tr>
         </thead>
-        {groups.map(({ start, first, items }) => (
-          <RowGroup key={start} first={first} isNearAtStart={start === 0} count={items.length}>
-            {() =>
-              items.map(one => (
-                <TableRow
-                  key={row.keyOf(one)}
-                  {...row}
-                  actions={actions}
-                  row={one}
-                  columns={columns}
-                  scrolls={scrolls}
-                />
-              ))
-            }
-          </RowGroup>
-        ))}
+        <TableBody rows={sorted}>
+          {one => (
+            <TableRow key={row.keyOf(one)} {...row} actions={actions} row={one} columns={columns} scrolls={scrolls} />
+          )}
+        </TableBody>
       </table>
     </section>
   )
 }
 
-interface RowGroupProps {
-  first: object
-  isNearAtStart: boolean
-  count: number
-  children: () => ReactNode
-}
-
-function RowGroup({ first, isNearAtStart, count, children }: RowGroupProps) {
-  const { ref, isNear, height = count * 53 } = useNearScreen<HTMLTableSectionElement>(first, isNearAtStart)
+function TableBody<Row extends object>(props: { rows: readonly Row[]; children: (row: Row) => ReactElement }) {
+  const { box, elements, before, after } = useRowWindow<Row, HTMLTableSectionElement>({
+    rows: props.rows,
+    draw: props.children,
+    guess: 53,
+    short: 20,
+  })
   return (
-    <tbody ref={ref} aria-hidden={!isNear || undefined}>
-      {isNear ? (
-        children()
-      ) : (
-        <tr>
-          <td style={{ height: `${height}px` }} />
-        </tr>
-      )}
-    </tbody>
+    <>
+      <UndrawnRows style={before} />
+      <tbody data-rows ref={box}>
+        {elements}
+      </tbody>
+      <UndrawnRows style={after} />
+    </>
   )
 }
+
+const UndrawnRows = ({ style }: { style: CSSProperties }) => (
+  <tbody aria-hidden style={style}>
+    <tr style={style} />
+  </tbody>
+)
 
 interface TableRowProps<Row> extends RowProps<Row> {
   row: Row

@@ -11,6 +11,7 @@ interface SearchSheetScaffoldProps {
   resetLabel?: string
   onReset?: () => void
   onClose: () => void
+  unseen?: boolean
   children: ReactNode
 }
 
@@ -23,6 +24,7 @@ export function SearchSheetScaffold(props: SearchSheetScaffoldProps) {
       title={title}
       onDismiss={props.onClose}
       onSubmit={onApply}
+      unseen={props.unseen}
       actions={
         <>
           <AppButton type="submit" label={applyLabel} />

@@ -24,6 +24,8 @@ async function placeNames() {
   return { governorate, city, district: district.length ? district : await namesOn('areas') }
 }
 
+export type PlaceNames = Awaited<ReturnType<typeof placeNames>>
+
 export const placeNamesQuery = () => queryOptions({ queryKey: key('places'), queryFn: placeNames })
 
 export const paymentPolicyQuery = () =>

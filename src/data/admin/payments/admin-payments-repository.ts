@@ -3,6 +3,7 @@ import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { dataOf, rowsOf } from '@/core/http/reply'
 import { writeOrConfirm } from '@/core/http/write-or-confirm'
 import { toWhole } from '@/core/read/read'
+import { mapInSlices } from '@/core/time/slices'
 import { FinanceRecord } from '@/data/finance/finance-record'
 import { type FinanceQuery, FinanceRepository } from '@/data/finance/finance-repository'
 import type { Period } from './payment-filters'
@@ -25,7 +26,7 @@ export class AdminPaymentsRepository {
   }
 
   async list(name: PaymentList, query: FinanceQuery = {}) {
-    return (await this.records(name, query)).map((record, at) => PaymentRecord.fromFinance(record, name, at))
+    return mapInSlices(await this.records(name, query), (record, at) => PaymentRecord.fromFinance(record, name, at))
   }
 
   async dashboard() {
@@ -58,7 +59,7 @@ export class AdminPaymentsRepository {
       return this.finance.list(name === 'proofs' ? 'paymentProofs' : name, queryParameters)
     const path = name === 'payments' ? ApiEndpoints.financePayments : ApiEndpoints.financeSettlementSuggestions
     const rows = rowsOf(await this.api.get(path, { queryParameters }), name)
-    return rows.map(row => FinanceRecord.fromMap(row, name === 'payments' ? 'payment' : 'balance'))
+    return mapInSlices(rows, row => FinanceRecord.fromMap(row, name === 'payments' ? 'payment' : 'balance'))
   }
 }
 

@@ -1,3 +1,4 @@
+import { remembered } from '@/core/search/remembered'
 import { formatDay } from '@/core/time/dates'
 import { withinDays } from '@/data/finance/day-range'
 import type { BankAccount } from './accounts/bank-account'
@@ -30,25 +31,26 @@ const contains = (value: string, chosen: string) =>
 const exactly = ['organizationId', 'governorate', 'city', 'district', 'branch'] as const
 type Whereabouts = Record<(typeof exactly)[number] | 'providerType', string>
 
-const isWithin = (place: Whereabouts, filters: PaymentFilters) =>
-  contains(place.providerType, filters.providerType) &&
-  exactly.every(name => filters[name] === 'all' || filters[name] === place[name])
+function placeMatcherOf(filters: PaymentFilters) {
+  const chosen = exactly.filter(name => filters[name] !== 'all')
+  return (place: Whereabouts) =>
+    contains(place.providerType, filters.providerType) && chosen.every(name => filters[name] === place[name])
+}
 
 /** Every filter but the search text. */
 export function matcherOf(filters: PaymentFilters) {
   const isInRange = withinDays(filters)
   const wantsPaid = /paid/i.test(filters.status) && !isUnpaid(filters.status)
+  const hasStatus = remembered(status => contains(status, filters.status) && !(wantsPaid && isUnpaid(status)))
+  const hasMethod = remembered(method => contains(method, filters.method))
+  const isWithin = placeMatcherOf(filters)
   return (record: PaymentRecord) =>
-    contains(record.status, filters.status) &&
-    !(wantsPaid && isUnpaid(record.status)) &&
-    contains(record.method, filters.method) &&
-    isWithin(record, filters) &&
-    isInRange(record.date)
+    hasStatus(record.status) && hasMethod(record.method) && isWithin(record) && isInRange(record.date)
 }
 
 /** Status, method and dates say nothing about an account. */
 export const accountMatches = ({ owner, branch }: BankAccount, filters: PaymentFilters) =>
-  isWithin({ ...owner, branch }, filters)
+  placeMatcherOf(filters)({ ...owner, branch })
 
 /** The days that a settlement covers: the chosen range, else this month so far. */
 export const periodOf = ({ from, to }: PaymentFilters, today = new Date()) => ({

@@ -104,6 +104,8 @@ function readRecord(record: FinanceRecord, list: PaymentList, position = 0) {
     /** As the server words it. */
     status,
     isConfirmed: isConfirmed(raw, status),
+    isPending: isPending(status),
+    isRefused: isRefused(status),
     method: firstText(raw, ...methodKeys),
     date: firstDate(raw, 'createdAt', 'paidAt', 'updatedAt', 'processedAt', 'date', 'timestamp'),
     amount,

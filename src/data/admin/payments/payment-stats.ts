@@ -1,6 +1,5 @@
 import { sumOf, toCents } from '@/core/format/amounts'
 import { firstMap, type JsonMap } from '@/core/read/read'
-import { isPending, isRefused } from './payment-labels'
 import { type PaymentList, type PaymentRecord, type PaymentRecords, statedAmount } from './payment-record'
 
 /** A list that could not be read is undefined. */
@@ -41,7 +40,7 @@ export function financeStats(lists: PaymentLists, dashboard?: FinanceDashboard) 
   const { payments, proofs, refunds, settlements, balances, transactions } = lists
   const paid = unique(payments, one => one.isConfirmed)
   const proven = unique(proofs, one => one.isConfirmed)
-  const stands = (one: PaymentRecord) => !isRefused(one.status)
+  const stands = (one: PaymentRecord) => !one.isRefused
   const commission = sum(paid, 'commission')
   const moved = Math.max(
     0,
@@ -60,7 +59,7 @@ export function financeStats(lists: PaymentLists, dashboard?: FinanceDashboard) 
     refunds: sum(unique(refunds, stands), 'amount'),
     settlements: sum(unique(settlements, stands), 'amount'),
     availableBalances: sum(balances, 'available'),
-    pendingCount: payments && proofs ? [...payments, ...proofs].filter(one => isPending(one.status)).length : null,
+    pendingCount: payments && proofs ? [...payments, ...proofs].filter(one => one.isPending).length : null,
     confirmedCount: paid && (paid.length || (proven?.length ?? 0)),
   }
 }

@@ -1,7 +1,8 @@
 import { useQuery } from '@tanstack/react-query'
+import { useMemo } from 'react'
 import { addDays } from '@/core/time/aden-time'
 import { formatDay } from '@/core/time/dates'
-import { placeNamesQuery } from '@/data/admin/payments/admin-payments-queries'
+import { type PlaceNames, placeNamesQuery } from '@/data/admin/payments/admin-payments-queries'
 import type { PaymentFilters } from '@/data/admin/payments/payment-filters'
 import { dateLabel, methodLabel, providerTypeLabel, statusLabel } from '@/data/admin/payments/payment-labels'
 import { AdminStore } from '@/data/admin/stores/admin-store'
@@ -36,9 +37,7 @@ function codeChoices(codes: string[], labelOf: (code: string) => string, finerLa
   return values.map(value => ({ value, label: isShared(value) ? finer(value) : labelOf(value) }))
 }
 
-function PaymentFilterFields({ filters, view: { records, stores = [] } }: Props) {
-  const places = useQuery(placeNamesQuery()).data
-  const { status, method, providerType, from, to } = filters.values
+function dropdownsOf(records: PaymentsView['records'], stores: PaymentsView['stores'] = [], places?: PlaceNames) {
   const all = [...records, ...stores]
   const placeChoices = (level: 'governorate' | 'city' | 'district') =>
     nameChoices(
@@ -51,7 +50,7 @@ function PaymentFilterFields({ filters, view: { records, stores = [] } }: Props)
     .map(one => ({ value: one.organizationId, label: one.name }))
   const found = (name: 'status' | 'method' | 'branch') => records.map(one => one[name])
   const providerTypes = all.map(one => one.providerType)
-  const dropdowns = [
+  return [
     ['status', 'الحالة', 'الكل', codeChoices(found('status'), statusLabel, exactWords.statusLabel)],
     ['method', 'نوع التحويل', 'الكل', codeChoices(found('method'), methodLabel, exactWords.codeLabel)],
     ['providerType', 'نوع المزود', 'الكل', codeChoices(providerTypes, providerTypeLabel)],
@@ -61,6 +60,12 @@ function PaymentFilterFields({ filters, view: { records, stores = [] } }: Props)
     ['district', 'المديرية', 'كل المديريات', placeChoices('district')],
     ['branch', 'الفرع', 'كل الفروع', nameChoices(branches, found('branch'))],
   ] as const
+}
+
+function PaymentFilterFields({ filters, view: { records, stores } }: Props) {
+  const places = useQuery(placeNamesQuery()).data
+  const { status, method, providerType, from, to } = filters.values
+  const dropdowns = useMemo(() => dropdownsOf(records, stores, places), [records, stores, places])
   const heldLabels = {
     ...filters.values,
     status: statusLabel(status),

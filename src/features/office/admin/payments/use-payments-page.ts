@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { useMemo, useRef, useState } from 'react'
+import { useCallback, useMemo, useRef, useState } from 'react'
 import { type BankAccount, gatherAccounts, ownerOf } from '@/data/admin/payments/accounts/bank-account'
 import {
   bankAccountsQuery,
@@ -13,6 +13,7 @@ import { accountMatches, buildServerQuery, matcherOf, noFilters } from '@/data/a
 import { financeStats, type PaymentLists } from '@/data/admin/payments/payment-stats'
 import { adminStoresQuery } from '@/data/admin/stores/admin-stores-queries'
 import { searchFieldsOf } from '@/data/finance/record-reach'
+import { useNarrowedLists } from '@/features/office/finance/parts/use-narrowed-lists'
 import { useFilters } from '@/shell/lists/use-filters'
 import { useSearch } from '@/shell/lists/use-search'
 import { useSources } from '@/shell/page/use-sources'
@@ -60,15 +61,14 @@ export type Loaded = NonNullable<PaymentSources['page']['data']>
 
 /** What the search and the filters leave of the loaded lists, and the figures that follow. */
 export function usePaymentsView(loaded: Loaded, { filters, stores, chosenStore }: PaymentSources) {
-  const { payments, proofs, refunds, settlements, balances, transactions, accounts, chosenAccounts } = loaded
-  const records = useMemo(
-    () => [payments, proofs, refunds, settlements, balances, transactions].flatMap(list => list ?? []),
-    [payments, proofs, refunds, settlements, balances, transactions],
+  const { payments, proofs, refunds, settlements, balances, transactions } = loaded
+  const { suggestions, dashboard, accounts, chosenAccounts } = loaded
+  const statsOf = useCallback(
+    (lists: PaymentLists, isNarrowed: boolean) => financeStats(lists, isNarrowed ? undefined : dashboard),
+    [dashboard],
   )
-  const kept = useSearch(records, filters.values.q, searchFieldsOf).filter(matcherOf(filters.values))
-  const lists: PaymentLists = { suggestions: loaded.suggestions }
-  for (const list of ['payments', 'proofs', 'refunds', 'settlements', 'balances', 'transactions'] as const)
-    lists[list] = loaded[list] && kept.filter(record => record.list === list)
+  const books = { payments, proofs, refunds, settlements, balances, transactions }
+  const { records, lists, stats } = useNarrowedLists(books, filters, matcherOf, statsOf)
 
   const allAccounts = useMemo(() => {
     const chosen = chosenStore && chosenAccounts && { store: chosenStore, accounts: chosenAccounts }
@@ -80,8 +80,8 @@ export function usePaymentsView(loaded: Loaded, { filters, stores, chosenStore }
   return {
     filters: filters.values,
     records,
-    lists,
-    stats: financeStats(lists, filters.active ? undefined : loaded.dashboard),
+    lists: { ...lists, suggestions },
+    stats,
     stores,
     chosenStore,
     policy: loaded.policy,

@@ -1,14 +1,14 @@
-import { useMemo, useState } from 'react'
+import { useState } from 'react'
+import { sumOf } from '@/core/format/amounts'
 import { financeListQuery } from '@/data/finance/finance-queries'
 import { type FinanceBundle, FinanceStats, type Records } from '@/data/finance/finance-stats'
-import { searchFieldsOf } from '@/data/finance/record-reach'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { useFilters } from '@/shell/lists/use-filters'
-import { useSearch } from '@/shell/lists/use-search'
 import { PageState } from '@/shell/page/page-state'
 import { SourcesNotice } from '@/shell/page/sources-notice'
 import { useSources } from '@/shell/page/use-sources'
 import { AppTabs } from '@/ui/layout/app-tabs'
+import { useNarrowedLists } from '../parts/use-narrowed-lists'
 import { FinanceHeader } from './figures'
 import { ReviewFilterBar } from './review-filter-bar'
 import { matcherOf, noFilters } from './review-filters'
@@ -57,24 +57,16 @@ export function FinanceReviewPage() {
 }
 
 function FinanceCentre(loaded: FinanceBundle) {
-  const { paymentProofs, refunds, settlements, balances, transactions, journalEntries } = loaded
   const [tab, setTab] = useState<(typeof tabs)[number]['value']>('overview')
   const filters = useFilters('finance-review', noFilters)
-  const records = useMemo(
-    () => [paymentProofs, refunds, settlements, balances, transactions, journalEntries].flatMap(list => list ?? []),
-    [paymentProofs, refunds, settlements, balances, transactions, journalEntries],
-  )
-  const kept = new Set(useSearch(records, filters.values.q, searchFieldsOf).filter(matcherOf(filters.values)))
-  const bundle = { ...loaded }
-  if (kept.size < records.length) for (const list of lists) bundle[list] = loaded[list]?.filter(one => kept.has(one))
-  const stats = FinanceStats.fromBundle(bundle)
+  const { records, lists: bundle, stats } = useNarrowedLists(loaded, filters, matcherOf, FinanceStats.fromBundle)
   const { Section } = tabs.find(one => one.value === tab) ?? tabs[0]
 
   return (
     <div className="grid grid-cols-1 gap-3">
       <FinanceHeader stats={stats} />
       <div>
-        <ReviewFilterBar filters={filters} records={records} found={kept.size} />
+        <ReviewFilterBar filters={filters} records={records} found={sumOf(lists, list => bundle[list]?.length ?? 0)} />
         <AppTabs
           label="أقسام المركز المالي"
           tabs={tabs.map(({ value, label, lists }) => ({

@@ -1,3 +1,4 @@
+import { remembered } from '@/core/search/remembered'
 import { lookUp } from '@/core/texts/labels'
 import { withinDays } from '@/data/finance/day-range'
 import { operationTypeLabels, providerTypeLabels, statusLabel } from '@/data/finance/finance-labels'
@@ -24,12 +25,11 @@ const normalizeOption = (text: string) => text.trim().toLowerCase().replace(/\s+
 
 /** Every filter but the search text. */
 export function matcherOf(filters: ReviewFilters) {
-  const chosen = selections.flatMap(name =>
-    filters[name] === 'all' ? [] : [[name, normalizeOption(filters[name])] as const],
-  )
+  const chosen = selections.filter(name => filters[name] !== 'all')
+  const optionOf = remembered(normalizeOption)
   const isInRange = withinDays(filters)
   return (record: FinanceRecord) =>
-    isInRange(record.date) && chosen.every(([name, value]) => normalizeOption(record[name]) === value)
+    isInRange(record.date) && chosen.every(name => optionOf(record[name]) === optionOf(filters[name]))
 }
 
 /** The providers or places that the records name, each once however it is spelt. */

@@ -1,12 +1,5 @@
 import type { ReactNode } from 'react'
-import {
-  dateTimeLabel,
-  isPending,
-  methodLabel,
-  money,
-  statusLabel,
-  statusTone,
-} from '@/data/admin/payments/payment-labels'
+import { dateTimeLabel, methodLabel, money, statusLabel, statusTone } from '@/data/admin/payments/payment-labels'
 import type { PaymentRecord, PaymentRecords } from '@/data/admin/payments/payment-record'
 import { useAuth } from '@/data/auth/auth-controller'
 import { mayReviewProofs } from '@/data/finance/finance-rights'
@@ -18,7 +11,7 @@ import type { Columns } from '@/ui/lists/columns'
 import { showDetails } from './operation-details-sheet'
 
 const isProof = (record: PaymentRecord) => record.list === 'proofs'
-export const awaitsReview = (record: PaymentRecord) => isProof(record) && isPending(record.status)
+export const awaitsReview = (record: PaymentRecord) => isProof(record) && record.isPending
 
 const moneyColumn = moneyColumns<PaymentRecord>(money)
 

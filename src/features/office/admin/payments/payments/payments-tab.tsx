@@ -1,3 +1,4 @@
+import { newestFirst } from '@/data/finance/finance-stats'
 import { NotLoaded } from '@/features/office/finance/parts/figures'
 import { AppCardStatus } from '@/ui/cards/app-card-details'
 import { AppEmptyState } from '@/ui/feedback/states'
@@ -9,7 +10,7 @@ import { awaitsReview, PaymentList } from './payment-list'
 
 export function PaymentsTab({ view: { lists } }: { view: PaymentsView }) {
   const { payments, proofs } = lists
-  const rows = [...(payments ?? []), ...(proofs ?? [])].sort((one, other) => Number(other.date) - Number(one.date))
+  const rows = newestFirst(payments, proofs)
   const waiting = proofs?.filter(awaitsReview).length
   return (
     <>

@@ -1,0 +1,142 @@
+import { type ReactElement, useLayoutEffect, useMemo, useReducer, useRef } from 'react'
+import { keptWithin, leavesGap, lengthOf, nextWindow, type RowWindow, type Standing } from './row-window'
+
+/** Kept by row, so that a page opened again is as long as it was and scrolls back to the old place. */
+const knownHeights = new WeakMap<object, number>()
+
+/** Out of sight the window grows by so many pixels a frame, which leaves a cheap phone free for the next press. */
+const step = 200
+/** After a search or a filter it waits so many milliseconds before it does, since another letter is likely to follow. */
+const rest = 250
+
+interface RowWindowOptions<Row> {
+  rows: readonly Row[]
+  /** Draws a row as one element, with its key. */
+  draw: (row: Row, index: number) => ReactElement
+  /** About how tall a line is, in pixels. */
+  guess: number
+  /** A list of no more rows than this is drawn whole. */
+  short: number
+}
+
+/** What a list remembers from one render to the next. */
+interface Memory {
+  drawn: RowWindow
+  keys: ReactElement['key'][]
+  wasShort: boolean
+  perLine: number
+  /** How many of the drawn rows begin above the screen's lower edge. */
+  aboveFold: number
+  resting?: ReturnType<typeof setTimeout>
+}
+
+/**
+ * Draws the rows of a long list that are in sight at once, and those near the screen in the frames after. `box` belongs
+ * on the parent of `elements`; `before` and `after` are the styles of its two neighbours, which stand for the other rows.
+ */
+export function useRowWindow<Row extends object, Box extends HTMLElement>(options: RowWindowOptions<Row>) {
+  const { rows, draw, guess, short } = options
+  const box = useRef<Box>(null)
+  const [, redraw] = useReducer((count: number) => count + 1, 0)
+  const list = useRef<Memory>({ drawn: { from: 0, to: 1 }, keys: [], wasShort: true, perLine: 1, aboveFold: 0 }).current
+  const isShort = rows.length <= short
+
+  // The same element again is not rendered again: when the window moves, only the rows that it gains cost anything.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: other rows or another `draw` make other elements
+  const made = useMemo(() => new Map<number, ReactElement>(), [rows, draw])
+  const elementsOf = ({ from, to }: RowWindow) =>
+    rows.slice(from, to).map((row, at) => made.get(from + at) ?? draw(row, from + at))
+
+  let drawn = isShort && !list.resting ? { from: 0, to: rows.length } : clamped(list.drawn, rows.length)
+  let elements = elementsOf(drawn)
+  // A search or a filter brings other rows, where a poll brings one or two. Then only those in sight are drawn at first.
+  const isFromPage = !made.size && list.keys.length > 0
+  const newcomers = elements.filter(({ key }) => !list.keys.includes(key))
+  if (isFromPage && newcomers.length > 2 && !(isShort && list.wasShort)) {
+    drawn = clamped({ from: list.drawn.from, to: list.drawn.from + list.aboveFold }, rows.length)
+    elements = elementsOf(drawn)
+    clearTimeout(list.resting)
+    list.resting = setTimeout(() => {
+      list.resting = undefined
+      redraw()
+    }, rest)
+  }
+  made.clear()
+  for (const [at, element] of elements.entries()) made.set(drawn.from + at, element)
+  Object.assign(list, { drawn, keys: elements.map(element => element.key), wasShort: isShort })
+
+  const heightsNow = () => rows.map(row => knownHeights.get(row) ?? guess / list.perLine)
+
+  function measure(): Standing | undefined {
+    const lines = box.current && linesOf(box.current)
+    if (!lines) return
+    const { top, bottom, perLine, shares } = lines
+    list.perLine = perLine
+    for (const [at, row] of rows.slice(drawn.from, drawn.to).entries()) knownHeights.set(row, shares[at] ?? 0)
+    return { drawn, top, bottom, heights: heightsNow(), perLine, screenHeight: innerHeight }
+  }
+
+  function move(standing: Standing, by: number) {
+    const next = nextWindow(standing, by)
+    if (next.from === drawn.from && next.to === drawn.to) return
+    list.drawn = next
+    redraw()
+  }
+
+  useLayoutEffect(() => {
+    if (!box.current || drawn.to - drawn.from === rows.length) return
+    const standing = measure()
+    if (standing && leavesGap(standing)) move(standing, 0)
+    // A new observer tells how things stand after the next frame, which is what makes the window grow step by step.
+    const observer = new IntersectionObserver(
+      entries => {
+        const now = entries.some(entry => entry.isIntersecting) && measure()
+        if (now) move(now, list.resting ? 0 : step)
+      },
+      { rootMargin: `${list.resting ? 0 : keptWithin - step}px 0px` },
+    )
+    if (drawn.from > 0) observer.observe(box.current.previousElementSibling as Element)
+    if (drawn.to < rows.length) observer.observe(box.current.nextElementSibling as Element)
+    return () => observer.disconnect()
+  })
+
+  // Noted beforehand: asking in the middle of a render would have the page laid out twice.
+  useLayoutEffect(() => {
+    const note = () => {
+      list.aboveFold = topsOf(box.current).filter(top => top < innerHeight).length
+    }
+    note()
+    addEventListener('scroll', note, { capture: true, passive: true })
+    return () => removeEventListener('scroll', note, { capture: true })
+  })
+
+  const heights = heightsNow()
+  return {
+    box,
+    elements,
+    before: emptyBox(lengthOf(heights, 0, drawn.from)),
+    after: emptyBox(lengthOf(heights, drawn.to, rows.length)),
+  }
+}
+
+function clamped({ from, to }: RowWindow, count: number): RowWindow {
+  const first = Math.max(0, Math.min(from, count - 1))
+  return { from: first, to: Math.min(count, Math.max(to, first + 1)) }
+}
+
+const topsOf = (box: HTMLElement | null) => [...(box?.children ?? [])].map(row => row.getBoundingClientRect().top)
+
+/** Where the drawn rows stand, and what each adds to their length. Nothing while they are not displayed. */
+function linesOf(box: HTMLElement) {
+  const { top, bottom } = box.getBoundingClientRect()
+  if (top === bottom) return
+  const { gridTemplateColumns, rowGap } = getComputedStyle(box)
+  const perLine = gridTemplateColumns.split(' ').length
+  const end = bottom + (Number.parseFloat(rowGap) || 0)
+  const tops = topsOf(box)
+  const shares = tops.map((own, at) => ((tops[at + perLine - (at % perLine)] ?? end) - own) / perLine)
+  return { top, bottom, perLine, shares }
+}
+
+/** The browser keeps what is on screen in place when something above it grows. It must hold on to a row for that. */
+const emptyBox = (height: number) => ({ height: `${height}px`, overflowAnchor: 'none' }) as const
