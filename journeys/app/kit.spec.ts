@@ -28,6 +28,20 @@ test('a question gives the focus back, and one lost in a reload does not stand i
   await expect(page).toHaveURL('/marketplace')
 })
 
+test('an answer leads on, also where a question was lost in a reload', async ({ page }) => {
+  await signInAs(page, people.administrator, '/admin/users')
+  const menu = page.getByRole('button', { name: 'فتح القائمة' })
+  await menu.click()
+  await expect(page.getByRole('dialog')).toBeVisible()
+  await page.reload()
+
+  await menu.click()
+  await page.getByRole('dialog').locator('a[href="/admin/audit-logs"]').click()
+  await expect(page.getByRole('heading', { name: 'سجلات التدقيق' })).toBeVisible()
+  await page.goBack()
+  await expect(page).toHaveURL('/admin/users')
+})
+
 test('a list is a table when wide: it sorts, its head stays, its actions keep the row shut, and the row opens', async ({
   page,
 }) => {

@@ -88,9 +88,10 @@ if (typeof window !== 'undefined') {
   addEventListener('popstate', ({ state }) => {
     const id = shownBy(state)
     if (staysOpen(id + 1)) return
-    close(id + 1)
-    // The way back to a page may lead over the entry of a question that was left open there.
-    if (id && !openFrom(id).length) history.back()
+    // The way back to a page may lead over the entry of a question that was left open there, or lost in a reload. The
+    // answer waits for that step too, which would undo a navigation that follows it.
+    if (id && openFrom(id)[0]?.id !== id) history.back()
+    else close(id + 1)
   })
   // Whoever navigates while a question is open has left it behind.
   addEventListener('pushState', () => close(shownBy(history.state) + 1))
