@@ -62,7 +62,12 @@ function Users() {
       <PageState of={page}>
         {() =>
           found.length ? (
-            <AppAnimatedListView items={found} height={82} columns="sm:grid-cols-2 lg:grid-cols-3">
+            <AppAnimatedListView
+              items={found}
+              keyOf={user => user.id}
+              height={82}
+              columns="sm:grid-cols-2 lg:grid-cols-3"
+            >
               {user => (
                 <AppCard key={user.id}>
                   <div className="font-bold">{user.name}</div>

@@ -41,7 +41,7 @@ export function LongList() {
   return (
     <div className="space-y-3 pt-4">
       <AppSearchField value={query} onChange={setQuery} />
-      <AppAnimatedListView items={found} height={190} columns="sm:grid-cols-2 lg:grid-cols-3">
+      <AppAnimatedListView items={found} keyOf={order => order.id} height={190} columns="sm:grid-cols-2 lg:grid-cols-3">
         {order => <OrderCard key={order.id} order={order} />}
       </AppAnimatedListView>
     </div>

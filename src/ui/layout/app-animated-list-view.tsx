@@ -4,6 +4,7 @@ import { useRowWindow } from '@/ui/lists/use-row-window'
 
 interface AppAnimatedListViewProps<Item extends object> {
   items: readonly Item[]
+  keyOf: (item: Item) => string | number
   /** Draws one item as one element, with its key, as in `map`. */
   children: (item: Item, index: number) => ReactElement
   /** About how tall one item is, in pixels: the page's length is guessed from it until the items were in sight. */
@@ -14,9 +15,10 @@ interface AppAnimatedListViewProps<Item extends object> {
 
 /** A long list of cards that draws only what is near the screen. Most pages want `AppList`, which stands on this. */
 export function AppAnimatedListView<Item extends object>(props: AppAnimatedListViewProps<Item>) {
-  const { items, children, height = 160, columns } = props
+  const { items, keyOf, children, height = 160, columns } = props
   const { box, elements, before, after } = useRowWindow<Item, HTMLDivElement>({
     rows: items,
+    keyOf,
     draw: children,
     guess: height,
     short: 12,

@@ -49,7 +49,12 @@ export function AppList<Row extends object>(props: AppListProps<Row>) {
     const shown = (columns ?? []).filter(column => column !== false)
     return (
       <section aria-label={label} className="@container">
-        <AppAnimatedListView items={rows} height={cardHeight} columns="@2xl:grid-cols-2 @5xl:grid-cols-3">
+        <AppAnimatedListView
+          items={rows}
+          keyOf={row.keyOf}
+          height={cardHeight}
+          columns="@2xl:grid-cols-2 @5xl:grid-cols-3"
+        >
           {one => (
             <Fragment key={row.keyOf(one)}>
               {card ? card(one) : <RowCard {...row} row={one} columns={shown} />}

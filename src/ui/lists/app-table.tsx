@@ -1,4 +1,5 @@
-import { type CSSProperties, type ReactElement, type ReactNode, useMemo, useState } from 'react'
+import { type CSSProperties, type ReactElement, type ReactNode, useLayoutEffect, useMemo, useState } from 'react'
+import { afterPaint } from '@/ui/after-paint'
 import { AppLink, openPage } from '@/ui/buttons/app-link'
 import { clickedControl } from '@/ui/cards/pressable'
 import { cx } from '@/ui/cx'
@@ -7,6 +8,7 @@ import { isolate } from '@/ui/text/isolate'
 import SortIcon from '~icons/material-symbols/arrow-upward-rounded'
 import { AppActions } from './app-actions'
 import { type Column, type Columns, type RowProps, type Sort, sortRows } from './columns'
+import { keptWithin } from './row-window'
 import { useRowWindow } from './use-row-window'
 import { useWidth } from './use-width'
 
@@ -53,6 +55,10 @@ export function AppTable<Row extends object>({
   const [frame, room] = useWidth<HTMLElement>()
   const [table, needed] = useWidth<HTMLTableElement>()
   const scrolls = needed > room
+  // biome-ignore lint/correctness/useExhaustiveDependencies: other room or other columns are shared out anew
+  useLayoutEffect(() => {
+    for (const head of headsOf(table.current)) head.style.width = ''
+  }, [room, columns.map(({ title }) => title).join()])
   const head = 'h-11 bg-sunken px-3 text-start whitespace-nowrap'
   return (
     <section
@@ -102,7 +108,7 @@ export function AppTable<Row extends object>({
             )}
           </tr>
         </thead>
-        <TableBody rows={sorted}>
+        <TableBody rows={sorted} keyOf={row.keyOf}>
           {one => (
             <TableRow key={row.keyOf(one)} {...row} actions={actions} row={one} columns={columns} scrolls={scrolls} />
           )}
@@ -112,12 +118,34 @@ export function AppTable<Row extends object>({
   )
 }
 
-function TableBody<Row extends object>(props: { rows: readonly Row[]; children: (row: Row) => ReactElement }) {
+const headsOf = (table: HTMLTableElement | null) => [...(table?.tHead?.querySelectorAll('th') ?? [])]
+
+/**
+ * A table shares its width out by the rows that are drawn, so its columns would move whenever these change. They are
+ * held once the rows fill a screen and reach well below it: the first few are too poor a sample.
+ */
+function holdColumns(body: HTMLElement | null) {
+  if (!body || body.offsetHeight < innerHeight) return
+  if (body.getBoundingClientRect().bottom < innerHeight + 0.75 * keptWithin) return
+  const measured = headsOf(body.closest('table')).map(head => [head, head.getBoundingClientRect().width] as const)
+  for (const [head, width] of measured) head.style.width = `${width}px`
+}
+
+interface TableBodyProps<Row> extends Pick<RowProps<Row>, 'keyOf'> {
+  rows: readonly Row[]
+  children: (row: Row) => ReactElement
+}
+
+function TableBody<Row extends object>({ rows, keyOf, children }: TableBodyProps<Row>) {
   const { box, elements, before, after } = useRowWindow<Row, HTMLTableSectionElement>({
-    rows: props.rows,
-    draw: props.children,
+    rows,
+    keyOf,
+    draw: children,
     guess: 53,
     short: 20,
+  })
+  useLayoutEffect(() => {
+    if (elements.length < rows.length) afterPaint(() => holdColumns(box.current))
   })
   return (
     <>

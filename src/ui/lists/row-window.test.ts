@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { leavesGap, nextWindow, type Standing } from './row-window'
+import { leavesGap, nextWindow, type Standing, windowAround } from './row-window'
 
 /** A thousand rows in lines of 100 pixels, on a screen of 800; `top` is where the drawn ones begin. */
 function standing(from: number, to: number, top: number, perLine = 1, guess = 100): Standing {
@@ -28,3 +28,14 @@ test.each([
   [standing(10, 30, 20), true],
   [standing(997, 1000, -20), false],
 ])('a gap is an empty place in sight where rows belong (%#)', (now, has) => expect(leavesGap(now)).toBe(has))
+
+test.each([
+  ['rows came above', 'xyzabcdefg', 1, { from: 5, to: 8 }],
+  ['rows went, a drawn one too', 'defg', 1, { from: 0, to: 2 }],
+  ['cards side by side keep whole lines', 'xxabcdefg', 3, { from: 3, to: 9 }],
+  ['the order was turned round', 'gfedcba', 1, undefined],
+  ['they were scattered', 'cxxxxdxxxxe', 1, undefined],
+  ['none is left', 'abfg', 1, undefined],
+])('the window follows its rows: %s', (_name, keys, perLine, window) =>
+  expect(windowAround([...'cde'], [...keys], perLine)).toEqual(window),
+)

@@ -1,3 +1,5 @@
+export type RowKey = string | number
+
 /** The rows of a long list that are drawn: from `from` up to, but without, `to`. */
 export interface RowWindow {
   from: number
@@ -55,3 +57,14 @@ export function nextWindow(standing: Standing, step: number): RowWindow {
 /** Whether the person sees an empty place where rows belong. */
 export const leavesGap = ({ drawn, top, bottom, heights, screenHeight }: Standing) =>
   (drawn.from > 0 && top > 0) || (drawn.to < heights.length && bottom < screenHeight)
+
+/**
+ * Where the rows that were drawn stand among the keys of a changed list, in whole lines. Nothing when they no longer
+ * stand together and in their order, as after a sort.
+ */
+export function windowAround(drawn: readonly RowKey[], keys: readonly RowKey[], perLine: number) {
+  const places = drawn.map(key => keys.indexOf(key)).filter(place => place >= 0)
+  const [first, last] = [places[0], places.at(-1)]
+  if (first === undefined || last === undefined || last < first || last - first > 2 * drawn.length) return
+  return { from: first - (first % perLine), to: last - (last % perLine) + perLine }
+}

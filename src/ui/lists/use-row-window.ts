@@ -1,5 +1,14 @@
 import { type ReactElement, useLayoutEffect, useMemo, useReducer, useRef } from 'react'
-import { keptWithin, leavesGap, lengthOf, nextWindow, type RowWindow, type Standing } from './row-window'
+import {
+  keptWithin,
+  leavesGap,
+  lengthOf,
+  nextWindow,
+  type RowKey,
+  type RowWindow,
+  type Standing,
+  windowAround,
+} from './row-window'
 
 /** Kept by row, so that a page opened again is as long as it was and scrolls back to the old place. */
 const knownHeights = new WeakMap<object, number>()
@@ -11,6 +20,7 @@ const rest = 250
 
 interface RowWindowOptions<Row> {
   rows: readonly Row[]
+  keyOf: (row: Row) => RowKey
   /** Draws a row as one element, with its key. */
   draw: (row: Row, index: number) => ReactElement
   /** About how tall a line is, in pixels. */
@@ -22,11 +32,15 @@ interface RowWindowOptions<Row> {
 /** What a list remembers from one render to the next. */
 interface Memory {
   drawn: RowWindow
-  keys: ReactElement['key'][]
+  rows: readonly object[]
+  /** Of the drawn rows. */
+  keys: RowKey[]
   wasShort: boolean
   perLine: number
   /** How many of the drawn rows begin above the screen's lower edge. */
   aboveFold: number
+  /** Whether the list begins above the screen's upper edge. */
+  isScrolledInto?: boolean
   resting?: ReturnType<typeof setTimeout>
 }
 
@@ -35,35 +49,48 @@ interface Memory {
  * on the parent of `elements`; `before` and `after` are the styles of its two neighbours, which stand for the other rows.
  */
 export function useRowWindow<Row extends object, Box extends HTMLElement>(options: RowWindowOptions<Row>) {
-  const { rows, draw, guess, short } = options
+  const { rows, keyOf, draw, guess, short } = options
   const box = useRef<Box>(null)
   const [, redraw] = useReducer((count: number) => count + 1, 0)
-  const list = useRef<Memory>({ drawn: { from: 0, to: 1 }, keys: [], wasShort: true, perLine: 1, aboveFold: 0 }).current
+  const list = useRef<Memory>({
+    drawn: { from: 0, to: 1 },
+    rows,
+    keys: [],
+    wasShort: true,
+    perLine: 1,
+    aboveFold: 0,
+  }).current
   const isShort = rows.length <= short
 
-  // The same element again is not rendered again: when the window moves, only the rows that it gains cost anything.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: other rows or another `draw` make other elements
-  const made = useMemo(() => new Map<number, ReactElement>(), [rows, draw])
-  const elementsOf = ({ from, to }: RowWindow) =>
-    rows.slice(from, to).map((row, at) => made.get(from + at) ?? draw(row, from + at))
+  const hasOtherRows = rows !== list.rows && list.keys.length > 0
+  const keysOf = ({ from, to }: RowWindow) => rows.slice(from, to).map(row => keyOf(row))
 
-  let drawn = isShort && !list.resting ? { from: 0, to: rows.length } : clamped(list.drawn, rows.length)
-  let elements = elementsOf(drawn)
+  // Rows that come or go above must not take the focus away, nor slide another record under the pointer.
+  const isInUse = list.isScrolledInto || box.current?.contains(document.activeElement)
+  const followed =
+    hasOtherRows && isInUse && windowAround(list.keys, keysOf({ from: 0, to: rows.length }), list.perLine)
+  let drawn = isShort && !list.resting ? { from: 0, to: rows.length } : clamped(followed || list.drawn, rows.length)
+
   // A search or a filter brings other rows, where a poll brings one or two. Then only those in sight are drawn at first.
-  const isFromPage = !made.size && list.keys.length > 0
-  const newcomers = elements.filter(({ key }) => !list.keys.includes(key))
-  if (isFromPage && newcomers.length > 2 && !(isShort && list.wasShort)) {
+  const newcomers = keysOf(drawn).filter(key => !list.keys.includes(key))
+  if (hasOtherRows && !followed && newcomers.length > 2 && !(isShort && list.wasShort)) {
     drawn = clamped({ from: list.drawn.from, to: list.drawn.from + list.aboveFold }, rows.length)
-    elements = elementsOf(drawn)
     clearTimeout(list.resting)
     list.resting = setTimeout(() => {
       list.resting = undefined
       redraw()
     }, rest)
   }
+  Object.assign(list, { drawn, rows, keys: keysOf(drawn), wasShort: isShort })
+
+  // The same element again is not rendered again: when the window moves, only the rows that it gains cost anything.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: other rows or another `draw` make other elements
+  const made = useMemo(() => new Map<number, ReactElement>(), [rows, draw])
+  const elements = rows
+    .slice(drawn.from, drawn.to)
+    .map((row, at) => made.get(drawn.from + at) ?? draw(row, drawn.from + at))
   made.clear()
   for (const [at, element] of elements.entries()) made.set(drawn.from + at, element)
-  Object.assign(list, { drawn, keys: elements.map(element => element.key), wasShort: isShort })
 
   const heightsNow = () => rows.map(row => knownHeights.get(row) ?? guess / list.perLine)
 
@@ -76,7 +103,8 @@ export function useRowWindow<Row extends object, Box extends HTMLElement>(option
     return { drawn, top, bottom, heights: heightsNow(), perLine, screenHeight: innerHeight }
   }
 
-  function move(standing: Standing, by: number) {
+  function move(standing: Standing | undefined, by: number) {
+    if (!standing) return
     const next = nextWindow(standing, by)
     if (next.from === drawn.from && next.to === drawn.to) return
     list.drawn = next
@@ -87,23 +115,31 @@ export function useRowWindow<Row extends object, Box extends HTMLElement>(option
     if (!box.current || drawn.to - drawn.from === rows.length) return
     const standing = measure()
     if (standing && leavesGap(standing)) move(standing, 0)
+    const grow = () => move(measure(), list.resting ? 0 : step)
     // A new observer tells how things stand after the next frame, which is what makes the window grow step by step.
-    const observer = new IntersectionObserver(
-      entries => {
-        const now = entries.some(entry => entry.isIntersecting) && measure()
-        if (now) move(now, list.resting ? 0 : step)
-      },
-      { rootMargin: `${list.resting ? 0 : keptWithin - step}px 0px` },
-    )
+    const observer = new IntersectionObserver(entries => entries.some(entry => entry.isIntersecting) && grow(), {
+      rootMargin: `${list.resting ? 0 : keptWithin - step}px 0px`,
+    })
     if (drawn.from > 0) observer.observe(box.current.previousElementSibling as Element)
     if (drawn.to < rows.length) observer.observe(box.current.nextElementSibling as Element)
-    return () => observer.disconnect()
+    // The observer tells a frame late, and inside a dialog only once the empty place is in sight.
+    addEventListener('scroll', grow, { capture: true, passive: true })
+    // Keys can come faster than frames: the next row has to be there before the focus moves on, or it leaves the list.
+    const drawAhead = ({ key }: KeyboardEvent) => key === 'Tab' && move(measure(), step)
+    addEventListener('keydown', drawAhead)
+    return () => {
+      observer.disconnect()
+      removeEventListener('scroll', grow, { capture: true })
+      removeEventListener('keydown', drawAhead)
+    }
   })
 
   // Noted beforehand: asking in the middle of a render would have the page laid out twice.
   useLayoutEffect(() => {
     const note = () => {
-      list.aboveFold = topsOf(box.current).filter(top => top < innerHeight).length
+      const tops = topsOf(box.current)
+      list.aboveFold = tops.filter(top => top < innerHeight).length
+      list.isScrolledInto = tops.some(top => top < 0)
     }
     note()
     addEventListener('scroll', note, { capture: true, passive: true })

@@ -52,7 +52,7 @@ function Reviews({ bundle }: { bundle: ProviderReviewsBundle }) {
     <>
       <ReviewControls view={view} count={visible.length} onChange={change} />
       {visible.length > 0 ? (
-        <AppAnimatedListView items={visible} height={180} columns="lg:grid-cols-2">
+        <AppAnimatedListView items={visible} keyOf={review => review.id} height={180} columns="lg:grid-cols-2">
           {review => <ReviewCard key={review.id} review={review} />}
         </AppAnimatedListView>
       ) : bundle.reviews.length > 0 ? (

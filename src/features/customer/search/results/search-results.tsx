@@ -52,7 +52,12 @@ interface ResultListProps {
 export const ResultList = memo(function ResultList({ listings, car, canCompare }: ResultListProps) {
   return (
     <div className="@container">
-      <AppAnimatedListView items={listings} height={240} columns="@min-[760px]:grid-cols-2 @min-[1100px]:grid-cols-3">
+      <AppAnimatedListView
+        items={listings}
+        keyOf={listing => listing.id}
+        height={240}
+        columns="@min-[760px]:grid-cols-2 @min-[1100px]:grid-cols-3"
+      >
         {(listing, index) => (
           <SearchResultCard key={listing.id} listing={listing} car={car} canCompare={canCompare} first={index < 3} />
         )}
