@@ -83,3 +83,36 @@ for (const { record, person, address, opener, path, name, fillRest, submit, disc
     })
   }
 }
+
+for (const sequel of ['kept', 'removed']) {
+  test(`the picture of a new product that lost its reply is ${sequel} after a reload`, async ({
+    page,
+    api,
+    control,
+  }) => {
+    const [{ person, address, opener, path, name, fillRest, submit }] = forms
+    const stored = async () => (await api<JsonMap[]>(person, `GET ${path}`)).filter(row => row.title === 'مساحات')
+    const preview = page.getByRole('img', { name: 'صورة المنتج' })
+    await signInAs(page, person, address)
+    await opener(page).click()
+    await page.getByLabel(name.label).fill('مساحات')
+    await fillRest(page)
+    const [chooser] = await Promise.all([page.waitForEvent('filechooser'), button(page, 'من المعرض').click()])
+    await chooser.setFiles({ name: 'part.png', mimeType: 'image/png', buffer: await page.screenshot() })
+    await expect(preview).toBeVisible()
+    await control({ failAfterWrite: { path, method: 'POST' } })
+    await button(page, submit).click()
+    await expect(page.getByText('قد تكون العملية تمت')).toBeVisible()
+    const imageUrl = (await stored())[0]?.imageUrl
+    expect(imageUrl).toContain('/files/')
+
+    await page.goto(address)
+    await opener(page).click()
+    await button(page, 'إزالة الصورة').scrollIntoViewIfNeeded()
+    await expect(preview).toBeVisible()
+    if (sequel === 'removed') await button(page, 'إزالة الصورة').click()
+    await button(page, submit).click()
+    await expect(page.getByLabel(name.label)).toBeHidden()
+    expect((await stored()).map(row => row.imageUrl || '')).toEqual([sequel === 'kept' ? imageUrl : ''])
+  })
+}

@@ -2,7 +2,7 @@ import { randomKey } from '@/core/http/api-client'
 import { writeMayHaveReachedServer } from '@/core/http/write-or-confirm'
 import { personalDraft } from './auth/personal-draft'
 
-interface KeptTries<Try> {
+export interface KeptTries<Try> {
   key: string
   sent: readonly Try[]
 }
@@ -10,7 +10,7 @@ interface KeptTries<Try> {
 /** The tries of one form to create its record, as far as the server may have carried them out. */
 export class OpenTries<Try> {
   /** The idempotency key that they share. */
-  readonly key: string
+  key: string
   sent: readonly Try[]
 
   constructor(
@@ -35,6 +35,12 @@ export class OpenTries<Try> {
 
   add(one: Try) {
     this.note([...this.sent, one])
+  }
+
+  /** What the tries made is settled: the next one makes another record. */
+  startAnew() {
+    this.key = randomKey()
+    this.note([])
   }
 
   private note(sent: readonly Try[]) {

@@ -6,6 +6,8 @@ import { normalizeDigits } from '@/core/phone/yemen-phone'
 import { isMap, type JsonMap, toMap, toMaps } from '@/core/read/read'
 import { type LocalStorageService, localStorageService } from '@/core/storage/local-storage-service'
 import { type SecureStorageService, secureStorageService } from '@/core/storage/secure-storage-service'
+import { createOnce, unlessDeleted } from '@/data/create-once'
+import type { OpenTries } from '@/data/open-tries'
 import { AccountDeletionStatusModel, CustomerIdentityModel, PrivacyPolicyModel } from './account-models'
 import { CustomerAddressModel, CustomerAddressPayload } from './customer-address'
 import { CustomerProfileModel } from './customer-profile'
@@ -42,11 +44,23 @@ export class ProfileRepository {
     return listIn(data, 'addresses').map(CustomerAddressModel.fromApi)
   }
 
+  /** One address is made, however it is corrected between the `tries` of its form. */
+  createCustomerAddress(address: CustomerAddressPayload, tries?: OpenTries<JsonMap>) {
+    const save = createOnce<CustomerAddressModel>(
+      {
+        create: (_data, key) => this.postAddress(address, key),
+        correct: ({ id }) => this.updateCustomerAddress(id, address).catch(unlessDeleted),
+      },
+      tries,
+    )
+    return save(CustomerAddressPayload.toApi(address))
+  }
+
   /**
    * The server would take the same address twice. When an answer was lost, its list tells whether the address arrived,
    * at once or, while there is no line, before the next attempt.
    */
-  async createCustomerAddress(address: CustomerAddressPayload): Promise<CustomerAddressModel> {
+  private async postAddress(address: CustomerAddressPayload, idempotencyKey: string): Promise<CustomerAddressModel> {
     const data = CustomerAddressPayload.toApi(address)
     const mark = JSON.stringify(data)
     const findSaved = async () => {
@@ -57,7 +71,7 @@ export class ProfileRepository {
     const arrived = this.unanswered === mark && (await findSaved())
     if (arrived) return arrived
     return writeOrConfirm(
-      async () => savedAddress(dataOf(await this.api.post(ApiEndpoints.addresses, { data }))),
+      async () => savedAddress(dataOf(await this.api.post(ApiEndpoints.addresses, { data, idempotencyKey }))),
       () => {
         this.unanswered = mark
         return findSaved()

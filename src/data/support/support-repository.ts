@@ -28,8 +28,9 @@ interface Verdict {
 export class SupportRepository {
   constructor(private readonly api: ApiClient) {}
 
-  async createTicket(request: SupportRequest) {
-    await this.api.post(ApiEndpoints.supportTickets, { data: { category: 'GENERAL', priority: 'NORMAL', ...request } })
+  async createTicket(request: SupportRequest, idempotencyKey?: string) {
+    const data = { category: 'GENERAL', priority: 'NORMAL', ...request }
+    await this.api.post(ApiEndpoints.supportTickets, { data, idempotencyKey })
   }
 
   async getMyTickets() {
@@ -48,8 +49,8 @@ export class SupportRepository {
     await this.api.post(ApiEndpoints.supportTicketMessages(id), { data: { body }, idempotencyKey })
   }
 
-  async createComplaint(request: SupportRequest) {
-    await this.api.post(ApiEndpoints.complaints, { data: { severity: 'NORMAL', ...request } })
+  async createComplaint(request: SupportRequest, idempotencyKey?: string) {
+    await this.api.post(ApiEndpoints.complaints, { data: { severity: 'NORMAL', ...request }, idempotencyKey })
   }
 
   async getMyComplaints() {

@@ -4,6 +4,8 @@ import { ApiException } from '@/core/http/api-exception'
 import { first, isMap, type JsonMap, toMap, toMaps, toWhole } from '@/core/read/read'
 import { type LocalStorageService, localStorageService } from '@/core/storage/local-storage-service'
 import { type SecureStorageService, secureStorageService } from '@/core/storage/secure-storage-service'
+import { createOnce, unlessDeleted } from '@/data/create-once'
+import type { OpenTries } from '@/data/open-tries'
 import { marketplacePreferenceChanged, queryClient } from '@/data/query/query-client'
 import { holdsAll, isOnServer, isSameCar, requestBody, type VehicleInput, vehicleOnDevice } from './vehicle-input'
 import {
@@ -63,9 +65,11 @@ export class VehiclesRepository {
     return stored
   }
 
-  async saveVehicle(input: VehicleInput) {
+  /** A new car is made once, however it is corrected between the `tries` of its form. */
+  async saveVehicle(input: VehicleInput, tries?: OpenTries<JsonMap>) {
     if (!(await this.isSignedIn())) return this.choose(vehicleOnDevice(input))
-    const saved = await this.send(input.id, requestBody(input))
+    const data = requestBody(input)
+    const saved = await (isOnServer(input.id) ? this.send(input.id, data) : this.create(data, tries))
     if (saved.isDefault || input.isDefault) await this.choose(saved)
   }
 
@@ -157,15 +161,33 @@ export class VehiclesRepository {
     this.onChosen(record && VehicleModel.fromLocal(record))
   }
 
+  private async create(body: JsonMap, tries?: OpenTries<JsonMap>) {
+    const save = createOnce<VehicleModel>(
+      {
+        create: (data, key) => this.send(null, data, key),
+        correct: (saved, data, earlier) => {
+          // A first car is the default without being asked to be, and stays so.
+          const isDefault = data.isDefault || (saved.isDefault && !earlier.some(sent => sent.isDefault))
+          return this.send(saved.id, { ...data, isDefault, odometerValue: body.odometerValue }).catch(unlessDeleted)
+        },
+      },
+      tries,
+    )
+    const saved = await save(body)
+    // A next car that is described as this one was before its correction is another car.
+    this.api.outcomeSeen(path => path === ApiEndpoints.myVehicles)
+    return saved
+  }
+
   /** When the answer was lost, the list tells whether the car arrived: soon after, or before the next attempt. */
-  private async send(id: string | null | undefined, data: JsonMap): Promise<VehicleModel> {
+  private async send(id: string | null, data: JsonMap, idempotencyKey?: string): Promise<VehicleModel> {
     const mark = JSON.stringify([id, data])
     const arrived = this.unanswered === mark && (await this.findSaved(id, data))
     this.unanswered = ''
     if (arrived) return arrived
     try {
       if (isOnServer(id)) return vehicleIn(await this.api.patch(ApiEndpoints.myVehicle(id), { data }))
-      return vehicleIn(await this.api.post(ApiEndpoints.myVehicles, { data }))
+      return vehicleIn(await this.api.post(ApiEndpoints.myVehicles, { data, idempotencyKey }))
     } catch (error) {
       if (!mayHaveArrived(error)) throw error
       this.unanswered = mark
@@ -176,7 +198,7 @@ export class VehiclesRepository {
     }
   }
 
-  private async findSaved(id: string | null | undefined, sent: JsonMap) {
+  private async findSaved(id: string | null, sent: JsonMap) {
     const { knownIds } = this
     const vehicles = await this.getVehicles()
     return isOnServer(id)

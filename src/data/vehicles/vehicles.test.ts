@@ -1,7 +1,9 @@
 import { expect, test } from 'vitest'
 import { ApiClient } from '@/core/http/api-client'
+import type { JsonMap } from '@/core/read/read'
 import type { LocalStorageService } from '@/core/storage/local-storage-service'
 import type { SecureStorageService } from '@/core/storage/secure-storage-service'
+import { OpenTries } from '@/data/open-tries'
 import { testMarket } from '@/data/sandbox.fixture'
 import type { VehicleInput } from './vehicle-input'
 import { transmissionLabel, VehicleModel, VehicleVariantModel } from './vehicle-models'
@@ -125,6 +127,23 @@ test('a save whose answer was lost counts when the server has it, and only then'
   await expect(repaint('أزرق')).rejects.toThrow()
   expect(sent.at(-1)?.method).toBe('PATCH')
 })
+
+test.each(['kept', 'deleted'])(
+  'a first car, %s after a lost answer, is one when corrected, and the default',
+  async fate => {
+    const { api, vehicles, reload, chosenId } = await customer()
+    for (const { id } of await reload()) await vehicles.deleteVehicle(id)
+    const tries = new OpenTries<JsonMap>()
+    const path = '/me/vehicles'
+    await api.post('/sandbox/control', { data: { loseReply: { path }, fail: { path, method: 'GET', status: 503 } } })
+    await expect(vehicles.saveVehicle({ ...corolla, color: 'أحمر' }, tries)).rejects.toThrow()
+    if (fate === 'deleted') for (const { id } of await reload()) await vehicles.deleteVehicle(id)
+
+    await vehicles.saveVehicle({ ...corolla, yearValue: 2015 }, tries)
+    const id = await chosenId()
+    expect(await reload()).toMatchObject([{ id, yearValue: 2015, color: '', isDefault: true }])
+  },
+)
 
 test('who is not signed in has one car, on the device', async () => {
   const { vehicles, session, sent } = await customer()

@@ -46,7 +46,7 @@ describe('an edit', () => {
 
   test('resumed without the picture that was picked, keeps the stored one', () => {
     const picture = { name: 'a.png', type: '', bytes: Uint8Array.of(1) }
-    expect(productDraftOf({ price: '5', picture, imageUrl: '' })).toEqual({ price: '5' })
+    expect(productDraftOf({ price: '5', picture, imageUrl: '/a' })).toEqual({ price: '5', imageUrl: '/a' })
   })
 
   test('leaves the old branch behind in a store without branches', () => {

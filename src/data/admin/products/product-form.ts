@@ -1,9 +1,9 @@
 import { parseTypedNumber } from '@/core/format/number'
 import type { JsonMap } from '@/core/read/read'
+import { createOnce } from '@/data/create-once'
 import { imageBlock } from '@/data/marketplace/listing/listing-description'
 import type { OpenTries } from '@/data/open-tries'
 import type { PickedFile } from '@/platform/pick-files'
-import { createOnce } from '../create-once'
 import { AdminProduct, usualLowStock } from './admin-product'
 import type { AdminProductsRepository } from './admin-products-repository'
 import { type ProviderChoice, providerChoiceFromProduct } from './provider-choices'
@@ -42,10 +42,8 @@ export function productValues(product?: AdminProduct): ProductValues {
   }
 }
 
-/** A picked file is too large for a draft, and without it the link that it replaced must not count as removed. */
-export function productDraftOf({ picture, imageUrl, ...changes }: Partial<ProductValues>) {
-  return picture || imageUrl === undefined ? changes : { ...changes, imageUrl }
-}
+/** A picked file is too large for a draft. The link stays: of the stored picture, or of the one last uploaded. */
+export const productDraftOf = ({ picture, ...changes }: Partial<ProductValues>) => changes
 
 export function productPayload(values: ProductValues, provider: ProviderChoice, product?: AdminProduct) {
   const before = productValues(product)
@@ -100,8 +98,9 @@ export function productSaver(repository: AdminProductsRepository, product?: Admi
     return url
   }
 
-  return async (values: ProductValues, provider: ProviderChoice) => {
+  return async (values: ProductValues, provider: ProviderChoice, onUploaded?: (imageUrl: string) => void) => {
     const imageUrl = values.picture ? await upload(values.picture) : values.imageUrl
+    if (values.picture) onUploaded?.(imageUrl)
     const payload = productPayload({ ...values, imageUrl }, provider, product)
     const { raw } = await (product ? repository.updateAdminProduct(product.id, payload) : create(payload))
     const sent = Object.fromEntries(Object.entries(payload).filter(([, value]) => value !== undefined))

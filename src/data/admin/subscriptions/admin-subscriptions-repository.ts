@@ -3,6 +3,7 @@ import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { filled } from '@/core/http/body'
 import { writeOrConfirm } from '@/core/http/write-or-confirm'
 import type { JsonMap } from '@/core/read/read'
+import { createOnce } from '@/data/create-once'
 import {
   MerchantSubscriptionModel,
   PaymentAccountModel,
@@ -11,7 +12,6 @@ import {
 } from '@/data/subscriptions/subscription-models'
 import { rowsIn, unwrapMap } from '@/data/subscriptions/subscription-readers'
 import { readWithin, seconds } from '../admin-requests'
-import { createOnce } from '../create-once'
 import { AdminSubscriptionsOverview } from './admin-subscriptions-overview'
 import { accountRowsIn, outlineOf } from './platform-account-rows'
 

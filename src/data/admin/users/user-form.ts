@@ -1,9 +1,9 @@
 import { normalizeDigits } from '@/core/phone/yemen-phone'
 import type { JsonMap } from '@/core/read/read'
+import { createOnce } from '@/data/create-once'
 import type { SubscriptionPlanModel } from '@/data/subscriptions/subscription-models'
 import { toBase64 } from '@/platform/base64'
 import type { PickedFile } from '@/platform/pick-files'
-import { createOnce } from '../create-once'
 import type { AdminUser } from './admin-user'
 import { type AdminUsersRepository, editableUserKeys } from './admin-users-repository'
 

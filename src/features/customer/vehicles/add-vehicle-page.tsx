@@ -1,5 +1,8 @@
 import { useState } from 'react'
+import type { JsonMap } from '@/core/read/read'
 import { goBack } from '@/core/routes/go'
+import { personalDraft } from '@/data/auth/personal-draft'
+import { creationDraft } from '@/data/open-tries'
 import { queryClient } from '@/data/query/query-client'
 import type { VehicleInput } from '@/data/vehicles/vehicle-input'
 import type { VehicleModel } from '@/data/vehicles/vehicle-models'
@@ -20,7 +23,6 @@ import CarIcon from '~icons/material-symbols/directions-car-outline-rounded'
 import { type CarStep, chooseCar } from './form/car-sheet'
 import { PickerField } from './form/picker-field'
 import { VehicleDetailFields } from './form/vehicle-detail-fields'
-import { keepVehicleDraft, useVehicleDraft } from './form/vehicle-drafts'
 import { emptyForm, errorsIn, formOf, inputOf, type VehicleForm } from './form/vehicle-form'
 
 const listPage = '/customer/vehicles'
@@ -37,29 +39,38 @@ function SavedVehicle({ id }: { id: string }) {
   const vehicle = usePageData(vehicleQuery(id))
   return (
     <PageState of={vehicle} errorTitle="تعذر تحميل بيانات المركبة">
-      {saved => <VehicleFields saved={saved} />}
+      {saved => <VehicleFields key={saved.id} saved={saved} />}
     </PageState>
   )
 }
 
+function draftOf(saved?: VehicleModel) {
+  const creation = saved ? undefined : creationDraft<VehicleForm, JsonMap>('brintova.vehicle.new')
+  const kept = creation ?? personalDraft<Partial<VehicleForm>>(`brintova.vehicle.${saved?.id}`)
+  return { ...creation, ...kept, isResumed: Object.keys(kept.read()).length > 0 }
+}
+
 function VehicleFields({ saved }: { saved?: VehicleModel }) {
-  const draftId = saved?.id ?? 'new'
-  const draft = useVehicleDraft(draftId)
-  const [isResumed, setResumed] = useState(draft !== undefined)
+  const [draft, setDraft] = useState(() => draftOf(saved))
+  const [typed, setTyped] = useState(draft.read)
   const [checked, setChecked] = useState(false)
-  const form = draft ?? (saved ? formOf(saved) : emptyForm)
+  const form = { ...(saved ? formOf(saved) : emptyForm), ...typed }
   const errors: Partial<ReturnType<typeof errorsIn>> = checked ? errorsIn(form) : {}
   const { make, model, year, variant } = form
   // Loaded ahead: it tells what the saved variant had filled in, and opens the list without a wait.
   usePageData({ ...variantsQuery(model?.id ?? 0, year ?? 0), enabled: Boolean(model && year) })
 
-  const change = (changes: Partial<VehicleForm>) => keepVehicleDraft(draftId, { ...form, ...changes })
-  const choose = (start: CarStep) => chooseCar({ form, start, onChange: next => keepVehicleDraft(draftId, next) })
+  const keep = (next: Partial<VehicleForm>) => {
+    draft.keep(next)
+    setTyped(next)
+  }
+  const change = (changes: Partial<VehicleForm>) => keep({ ...form, ...changes })
+  const choose = (start: CarStep) => chooseCar({ form, start, onChange: keep })
 
   const save = useAction(
     async (input: VehicleInput) => {
-      await vehiclesRepository.saveVehicle(input)
-      keepVehicleDraft(draftId, undefined)
+      await vehiclesRepository.saveVehicle(input, draft.tries)
+      draft.keep({})
       // The list without this car would look as if nothing had been saved.
       queryClient.removeQueries({ queryKey: vehiclesQuery().queryKey })
     },
@@ -82,15 +93,18 @@ function VehicleFields({ saved }: { saved?: VehicleModel }) {
             : 'أضف بيانات مركبتك لتظهر لك القطع الأكثر توافقًا معها.'}
         </p>
       </AppCard>
-      {isResumed && (
+      {draft.isResumed && (
         <AppNotice
+          tone={draft.mayBeSaved ? 'warning' : undefined}
           actionLabel="البدء من جديد"
           onAction={() => {
-            keepVehicleDraft(draftId, undefined)
-            setResumed(false)
+            keep({})
+            setDraft(draftOf(saved))
           }}
         >
-          هذا ما كتبته من قبل ولم تحفظه بعد.
+          {draft.mayBeSaved
+            ? 'ربما حُفظت هذه المركبة في محاولتك السابقة، والحفظ الآن يعدّلها ولا يكررها. لإضافة مركبة أخرى ابدأ من جديد.'
+            : 'هذا ما كتبته من قبل ولم تحفظه بعد.'}
         </AppNotice>
       )}
 

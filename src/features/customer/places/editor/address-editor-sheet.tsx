@@ -17,15 +17,16 @@ import { AppTextField, type AppTextFieldProps } from '@/ui/fields/app-text-field
 import { AppChip, AppSwitchRow } from '@/ui/fields/toggles'
 import { focusFirstError } from '@/ui/fields/use-fields'
 import { addressTypes } from '../address-types'
+import type { KeptAddress } from './address-draft'
 import { AddressEditor } from './address-editor'
 import { CoveragePanel, KnownData, LocationStatus, MapSelection } from './address-editor-cards'
-import { type AddressForm, type AddressTexts, isComplete, isMissing, placeLabel } from './address-form'
+import { type AddressTexts, isComplete, isMissing, placeLabel } from './address-form'
 
 const placesFailed = 'تعذر تحميل المدن والمديريات: '
 
 interface AddressEditorSheetProps {
   address?: CustomerAddressModel
-  draft?: AddressForm
+  draft?: KeptAddress
 }
 
 const saveAnyway = ({ reasonLabel }: DeliveryCoverageModel) =>
@@ -39,7 +40,7 @@ const saveAnyway = ({ reasonLabel }: DeliveryCoverageModel) =>
 /** Asks for a new address, or for the changes to a saved one; the answer is the address as the server has it now. */
 export function AddressEditorSheet({ address, draft, answer }: AddressEditorSheetProps & Asked<CustomerAddressModel>) {
   const [editor] = useState(() => new AddressEditor(address, draft))
-  const { form, restored, saving, ...state } = useStore(editor.store)
+  const { form, restored, mayBeSaved, saving, ...state } = useStore(editor.store)
   const [checked, setChecked] = useState(false)
 
   useEffect(() => {
@@ -97,8 +98,14 @@ export function AddressEditorSheet({ address, draft, answer }: AddressEditorShee
       <div className="grid gap-5">
         <p className="text-muted">أكمل البيانات وحدد الموقع على الخريطة، وسيتم فحص التغطية تلقائيًا.</p>
         {restored && (
-          <AppNotice actionLabel="البدء من جديد" onAction={() => editor.startAnew()}>
-            هذا ما كتبته سابقًا ولم يُحفظ بعد.
+          <AppNotice
+            tone={mayBeSaved ? 'warning' : undefined}
+            actionLabel="البدء من جديد"
+            onAction={() => editor.startAnew()}
+          >
+            {mayBeSaved
+              ? 'ربما حُفظ هذا العنوان في محاولتك السابقة، والحفظ الآن يعدّله ولا يكرره. لإضافة عنوان آخر ابدأ من جديد.'
+              : 'هذا ما كتبته سابقًا ولم يُحفظ بعد.'}
           </AppNotice>
         )}
         <LocationStatus state={state} isKnown={Boolean(form.point)} onLocate={goToDevice} />

@@ -156,9 +156,9 @@ test('a draft comes back to its own address and its own person', async () => {
   const store = memoryKeyValueStore()
   let person = 'u-1'
   const draft = new AddressDraft(store, () => person)
-  await draft.keep({ ...formOf(), landmark: 'جامع النور' }, 'adr-7')
+  await draft.keep({ form: { ...formOf(), landmark: 'جامع النور' } }, 'adr-7')
   expect(await draft.load('')).toBeUndefined()
-  expect(await draft.load('adr-7')).toMatchObject({ landmark: 'جامع النور' })
+  expect(await draft.load('adr-7')).toMatchObject({ form: { landmark: 'جامع النور' } })
   person = 'u-2'
   expect(await draft.load('adr-7')).toBeUndefined()
   person = 'u-1'

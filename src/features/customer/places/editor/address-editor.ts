@@ -5,6 +5,7 @@ import type { JsonMap } from '@/core/read/read'
 import { authController } from '@/data/auth/auth-controller'
 import { locateDevice, type PositionProblem } from '@/data/locations/device-position'
 import { addressText, describePoint, geocodedPlace } from '@/data/locations/reverse-geocoding'
+import { OpenTries } from '@/data/open-tries'
 import type { CustomerAddressModel } from '@/data/profile/customer-address'
 import type { DeliveryCoverageModel } from '@/data/profile/delivery-coverage'
 import { addressCoverageQuery, customerProfileQuery } from '@/data/profile/profile-queries'
@@ -13,7 +14,7 @@ import { afterWrite, queryClient } from '@/data/query/query-client'
 import type { Coordinates } from '@/platform/position'
 import type { Place } from '@/shell/places/place'
 import { matchPlace, placeLists, placeOfProfile } from '../match-place'
-import { addressDraft } from './address-draft'
+import { addressDraft, type KeptAddress } from './address-draft'
 import { type AddressForm, type AddressTexts, formOf, payloadOf, placeLabel, withType } from './address-form'
 
 const problems: Record<PositionProblem, string> = {
@@ -47,6 +48,8 @@ export interface EditorState {
   form: AddressForm
   /** The form is what was left unsaved an earlier time. */
   restored: boolean
+  /** It was restored after a try whose outcome nobody saw. */
+  mayBeSaved: boolean
   filling: boolean
   locating: boolean
   saving: boolean
@@ -60,18 +63,23 @@ export interface EditorState {
  */
 export class AddressEditor {
   readonly store
+  private readonly personId
+  private readonly tries: OpenTries<JsonMap>
   private triedToLocate = false
   /** What was filled in for the present point, and goes with it. */
   private suggested: Partial<AddressTexts> = {}
 
   constructor(
     readonly address?: CustomerAddressModel,
-    draft?: AddressForm,
+    draft?: KeptAddress,
     private readonly services: EditorServices = usualServices,
   ) {
+    this.personId = services.signedIn().user?.id
+    this.tries = new OpenTries(draft?.tries, () => this.keepDraft())
     this.store = createStore<EditorState>(() => ({
-      form: draft ?? formOf(address),
+      form: draft?.form ?? formOf(address),
       restored: Boolean(draft),
+      mayBeSaved: this.tries.sent.length > 0,
       filling: false,
       locating: false,
       saving: false,
@@ -87,8 +95,9 @@ export class AddressEditor {
   }
 
   async startAnew() {
+    this.tries.startAnew()
     await this.services.draft.clear()
-    this.set({ form: formOf(this.address), restored: false })
+    this.set({ form: formOf(this.address), restored: false, mayBeSaved: false })
     await this.start()
   }
 
@@ -104,7 +113,7 @@ export class AddressEditor {
 
   choose(changes: Partial<AddressForm>) {
     this.change(changes)
-    this.services.draft.keep(this.form, this.address?.id).catch(() => {})
+    this.keepDraft()
   }
 
   async choosePoint(point: Coordinates, source: 'MAP' | 'DEVICE') {
@@ -226,7 +235,7 @@ export class AddressEditor {
       const payload = payloadOf(form, cityId)
       const saved = this.address
         ? await repository.updateCustomerAddress(this.address.id, payload)
-        : await repository.createCustomerAddress(payload)
+        : await repository.createCustomerAddress(payload, this.tries)
       // The address is saved, whatever becomes of the copy here.
       draft.clear().catch(() => {})
       afterWrite()
@@ -237,6 +246,13 @@ export class AddressEditor {
     } finally {
       this.set({ saving: false })
     }
+  }
+
+  private keepDraft() {
+    // A save may be refused after its person has signed out.
+    if (this.services.signedIn().user?.id !== this.personId) return
+    const { key, sent } = this.tries
+    this.services.draft.keep({ form: this.form, tries: { key, sent } }, this.address?.id).catch(() => {})
   }
 
   private get state() {

@@ -110,7 +110,8 @@ function ProductForm({ product, providers, answer }: ProductFormProps & { provid
   async function send(values: ProductValues) {
     const provider = providers.find(choice => choice.key === values.provider)
     if (!provider) throw new Error('اختر المتجر أو الورشة والفرع قبل الحفظ')
-    return save(values, provider)
+    // With the link in the draft, a form that is restored after a lost reply still has its picture.
+    return save(values, provider, imageUrl => form.set({ imageUrl }))
   }
 
   return (

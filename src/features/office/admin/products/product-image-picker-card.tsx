@@ -21,7 +21,7 @@ export function ProductImagePickerCard({ form }: { form: Fields<ProductValues> }
   async function pick(from: 'gallery' | 'camera') {
     try {
       const file = await pickImage(from, { maxWidth: 720, maxHeight: 720, quality: 45 })
-      if (file?.bytes.length) form.set({ picture: file, imageUrl: '' })
+      if (file?.bytes.length) form.set({ picture: file })
       else if (file) showSnack('الصورة المختارة فارغة', { tone: 'danger' })
     } catch {
       showSnack('تعذر اختيار الصورة', { tone: 'danger' })
@@ -41,7 +41,7 @@ export function ProductImagePickerCard({ form }: { form: Fields<ProductValues> }
       <AppTextField
         label="رابط الصورة (اختياري)"
         // A picture that is stored as data is pages of text, and no link.
-        value={imageUrl.startsWith('data:') ? '' : imageUrl}
+        value={picture || imageUrl.startsWith('data:') ? '' : imageUrl}
         onChange={setLink}
       />
     </AppPanel>

@@ -1,9 +1,9 @@
 import { normalizeDigits } from '@/core/phone/yemen-phone'
 import { firstNumber, firstRead, firstText, firstTruth, type JsonMap, wholePart } from '@/core/read/read'
-import { createOnce } from '@/data/admin/create-once'
 import { AdminBranch, type AdminStore } from '@/data/admin/stores/admin-store'
 import type { AdminStoresRepository } from '@/data/admin/stores/admin-stores-repository'
 import type { StoreRow } from '@/data/admin/stores/store-row'
+import { createOnce } from '@/data/create-once'
 import { noPlace, type Place, withPlace } from '@/shell/places/place'
 
 /** Where a store or a branch stands: in the official lists, and on the map. */
