@@ -1,6 +1,6 @@
-import { useLayoutEffect, useRef } from 'react'
+import { useLayoutEffect, useMemo, useRef } from 'react'
 import { go } from '@/core/routes/go'
-import { tr } from '@/core/texts/texts'
+import { textsVersion, tr } from '@/core/texts/texts'
 import { authController, useAuth } from '@/data/auth/auth-controller'
 import { AppLink } from '@/ui/buttons/app-link'
 import { cx } from '@/ui/cx'
@@ -26,7 +26,13 @@ const row =
   'flex min-h-12 w-full items-center gap-3 rounded-field px-3 text-start -outline-offset-2 pointer-fine:min-h-10'
 
 /** All that the person may open here: beside the page on wide screens, in a drawer on a phone. */
-export function DashboardSidebar({ place: { items, selected }, className, onLeave }: DashboardSidebarProps) {
+export function DashboardSidebar(props: DashboardSidebarProps) {
+  const { place, className, onLeave } = props
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a page redraws at every letter and filter; its menu need not
+  return useMemo(() => <Sidebar {...props} />, [place.items, place.selected, className, onLeave, textsVersion()])
+}
+
+function Sidebar({ place: { items, selected }, className, onLeave }: DashboardSidebarProps) {
   const name = useAuth(state => (state.status === 'authenticated' ? state.user?.displayName : null))
 
   const alerts = useFrameBadges()
