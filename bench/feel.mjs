@@ -5,7 +5,7 @@ import { cpuSlowdown, openPhone } from './phone.mjs'
 const url = process.argv[2] ?? 'http://localhost:4173'
 const wanted = 1000
 
-const { browser, page, phone, memory, slowestLetter } = await openPhone(url, `feel-${Date.now()}-large`)
+const { browser, page, phone, slowDown, memory, slowestLetter } = await openPhone(url, `feel-${Date.now()}-large`)
 
 let found = 0
 page.on('response', response => {
@@ -78,7 +78,7 @@ try {
   await page.waitForTimeout(2500)
 
   const before = await memory()
-  await phone.send('Emulation.setCPUThrottlingRate', { rate: cpuSlowdown })
+  await slowDown(cpuSlowdown)
   await watchFrames()
   await page.waitForTimeout(3000)
   const resting = await frames()

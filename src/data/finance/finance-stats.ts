@@ -10,7 +10,7 @@ type Dated = Pick<FinanceRecord, 'date'>
 
 const timeOf = (record: Dated) => record.date?.getTime() ?? 0
 export const newestFirst = <Row extends Dated>(...lists: (readonly Row[] | undefined)[]) =>
-  ([] as Row[]).concat(...lists.map(list => list ?? [])).sort((one, other) => timeOf(other) - timeOf(one))
+  lists.flatMap(list => list ?? []).sort((one, other) => timeOf(other) - timeOf(one))
 
 export const isBalanced = (debit: number, credit: number) => Math.abs(debit - credit) < 0.01
 

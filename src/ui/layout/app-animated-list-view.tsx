@@ -1,10 +1,11 @@
 import type { ReactElement } from 'react'
 import { cx } from '@/ui/cx'
+import type { RowKey } from '@/ui/lists/row-window'
 import { useRowWindow } from '@/ui/lists/use-row-window'
 
 interface AppAnimatedListViewProps<Item extends object> {
   items: readonly Item[]
-  keyOf: (item: Item) => string | number
+  keyOf: (item: Item) => RowKey
   /** Draws one item as one element, with its key, as in `map`. */
   children: (item: Item, index: number) => ReactElement
   /** About how tall one item is, in pixels: the page's length is guessed from it until the items were in sight. */
