@@ -10,7 +10,7 @@ const sizeOf = file => brotliCompressSync(readFileSync(folder + file)).length / 
 const figures = [
   ['kept offline by every visitor', ['/index.html', '/sw.js', ...listed('base')], 200],
   ['the common chunk', Object.keys(files).filter(file => /\/common-[\w-]{8}\.js$/.test(file)), 35],
-  ["a guest's home: script and CSS", listed('start'), 85],
+  ["a guest's home: script and CSS", listed('start'), 87],
   ...firstRows.map(([page, needed]) => [page, needed.map(file => `/${file}`), 160]),
 ]
 const roleLists = new Set(

@@ -64,6 +64,7 @@ test('the composer loses no text: typed on, refused, in another conversation, re
 
   await page.reload()
   await switchChat()
+  await page.getByRole('button', { name: 'تعديل الرسالة' }).click()
   await expect(field).toHaveValue('خطأ')
 })
 

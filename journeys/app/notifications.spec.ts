@@ -49,11 +49,22 @@ test('saving the preferences leaves the rest of the settings as they are now', a
   await signInAs(page, people.customer, '/settings/notifications')
   await expect(page.getByRole('switch', { name: /إشعارات Push/ })).toBeDisabled()
   await page.getByRole('switch', { name: /العروض والكوبونات/ }).check()
-  await page.getByRole('group', { name: 'البداية' }).getByRole('button', { name: 'اختيار الوقت' }).click()
+  const choose = (time: string) =>
+    page.getByRole('group', { name: time }).getByRole('button', { name: 'اختيار الوقت' }).click()
+  await choose('البداية')
+  await page.getByRole('dialog').getByRole('button', { name: 'اختيار' }).click()
+  await choose('النهاية')
+  await page.keyboard.press('Escape')
   await api(people.customer, 'PUT /me/settings', { showPhoneToMerchants: false })
   await page.getByRole('button', { name: 'حفظ الإعدادات' }).click()
   await expect(page.getByText('تم حفظ إعدادات الإشعارات.')).toBeVisible()
   expect(await api(people.customer, 'GET /me/settings')).toMatchObject({
-    settings: { promotions: true, quietHoursStart: '22:00', showPhoneToMerchants: false, pushEnabled: true },
+    settings: {
+      promotions: true,
+      quietHoursStart: '22:00',
+      quietHoursEnd: null,
+      showPhoneToMerchants: false,
+      pushEnabled: true,
+    },
   })
 })

@@ -13,23 +13,24 @@ test('a reorder that was carried out but answered with an error fills the cart o
   }
   const before = await inCart()
   await signInAs(page, people.customer, '/marketplace/my-orders')
-  const again = page
-    .getByRole('link', { name: 'الطلب BR-7100' })
-    .locator('..')
-    .getByRole('button', { name: 'إعادة الطلب' })
+  const card = page.getByRole('link', { name: 'الطلب BR-7100' }).locator('..')
+  const reorder = async () => {
+    await card.getByRole('button', { name: 'المزيد' }).click()
+    await page.getByRole('dialog').getByRole('button', { name: 'إعادة الطلب' }).click()
+  }
   await control({ failAfterWrite: { path: '/orders/7100/reorder', status: 502 } })
-  await again.click()
+  await reorder()
   await expect(page.getByText('قد تكون العملية تمت')).toBeVisible()
   const once = await inCart()
   expect(once).toBeGreaterThan(before)
 
   await page.reload()
-  await again.click()
+  await reorder()
   await expect(page).toHaveURL('/marketplace/cart')
   expect(await inCart()).toBe(once)
 
   await page.goBack()
-  await again.click()
+  await reorder()
   await expect(page).toHaveURL('/marketplace/cart')
   expect(await inCart()).toBeGreaterThan(once)
 })

@@ -11,7 +11,7 @@ const shipped = {
   data: { category: 'ORDER', order_id: '7091' },
 }
 
-/** The sandbox's build has no Firebase project, so this stores what a registration would have left. */
+/** The sandbox's build has no Firebase project, so this stores what the customer's registration would have left. */
 async function registerDevice(page: Page) {
   await page.evaluate(async token => {
     await navigator.serviceWorker.ready
@@ -19,7 +19,7 @@ async function registerDevice(page: Page) {
     await new Promise(done => opening.addEventListener('success', done))
     const values = opening.result.transaction('values', 'readwrite').objectStore('values')
     values.put(token, 'brintova.notification.registered_token')
-    values.put('customer', 'brintova.notification.registered_user')
+    values.put('u-1', 'brintova.notification.registered_user')
     await new Promise(done => values.transaction.addEventListener('complete', done))
   }, token)
 }
@@ -71,6 +71,25 @@ test('a push delivered to the closed app opens its order', async ({ page, contex
   await app.goto(address)
   await expect(app).toHaveURL(/my-orders\/detail\/7091$/)
   await expect(app.getByText('BR-7091').first()).toBeVisible()
+})
+
+test('the next person neither sees nor opens what came for the last one', async ({ page, context, baseURL }) => {
+  await signInAs(page, people.customer, '/marketplace/my-orders')
+  await registerDevice(page)
+  const push = await pushService(context, baseURL)
+  await page.close()
+  for (const fcmMessageId of ['m-1', 'm-2']) await push.deliver({ ...shipped, fcmMessageId })
+  await expect.poll(push.shownCount).toBe(2)
+
+  // A session that ends while the app is closed tidies nothing up.
+  const next = await context.newPage()
+  await signInAs(next, people.newCustomer, '/icon.svg')
+  await next.close()
+  const address = await push.tap()
+  const app = await context.newPage()
+  await app.goto(address)
+  await expect.poll(push.tray).toEqual([])
+  await expect(app).toHaveURL('/marketplace')
 })
 
 test('nothing arrives after the sign-out', async ({ page, context, baseURL, api }) => {

@@ -28,7 +28,8 @@ test('what the list knew of an offer stands at once, and going back finds the li
     letThrough = done
   })
   await page.route(/\/listings\/\d+\?/, route => line.then(() => route.continue()))
-  await offer.click()
+  // On the title: a press on the picture works too, but is not the link's own.
+  await offer.click({ position: { x: 100, y: 190 } })
   await expect(page.getByRole('heading', { name: title, level: 2 })).toBeVisible()
   await expect(page.getByText(/^\d+ YER$/).first()).toBeVisible()
   letThrough()

@@ -5,6 +5,16 @@ import { holdRequests } from '../waiting'
 /** The page's own timers, without the waiting. */
 const nextLook = (page: Page) => page.clock.fastForward(8100)
 
+/** What the order's card keeps behind "المزيد". */
+async function openMore(page: Page, order: string) {
+  await page
+    .getByRole('link', { name: `الطلب ${order}` })
+    .locator('..')
+    .getByRole('button', { name: 'المزيد' })
+    .click()
+  return page.getByRole('dialog', { name: `الطلب ${order}` })
+}
+
 test.beforeEach(async ({ page }) => {
   await signInAs(page, people.customer)
 })
@@ -68,8 +78,7 @@ test('an order is followed from placed to delivered on an open page, confirmed a
 
 test('an order is cancelled once, although the reply is lost', async ({ page, control }) => {
   await page.goto('/marketplace/my-orders')
-  const card = page.getByRole('link', { name: 'الطلب BR-7100' }).locator('..')
-  await card.getByRole('link', { name: 'إلغاء' }).click()
+  await (await openMore(page, 'BR-7100')).getByRole('button', { name: 'إلغاء' }).click()
   const cancel = page.getByRole('button', { name: 'تأكيد إلغاء الطلب' })
   await page.getByRole('button', { name: 'وجدت سعرًا أفضل' }).click()
   await page.getByLabel('أوافق على إلغاء الطلب').check()
@@ -113,19 +122,16 @@ test('a partial offer is refused only after a second thought, and a failed deliv
 
 test('parts are ordered again, and who has left meanwhile stays where they are', async ({ page }) => {
   await page.goto('/marketplace/my-orders')
-  const again = page
-    .getByRole('link', { name: 'الطلب BR-7100' })
-    .locator('..')
-    .getByRole('button', { name: 'إعادة الطلب' })
+  const reorder = async () => (await openMore(page, 'BR-7100')).getByRole('button', { name: 'إعادة الطلب' }).click()
   const release = await holdRequests(page, '**/orders/7100/reorder')
   const answer = page.waitForResponse('**/orders/7100/reorder')
-  await again.click()
+  await reorder()
   await page.getByRole('navigation').getByRole('link', { name: 'التصنيفات' }).click()
   release()
   await answer
   await page.waitForTimeout(300)
   await expect(page).toHaveURL('/marketplace/categories')
   await page.goBack()
-  await again.click()
+  await reorder()
   await expect(page).toHaveURL('/marketplace/cart')
 })

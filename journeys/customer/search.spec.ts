@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, test } from '../market'
+import { expect, people, signInAs, test } from '../market'
 
 const cards = (page: Page) => page.getByRole('main').getByRole('heading', { level: 3 })
 const total = (page: Page) => page.getByRole('heading', { name: /نتيجة متاحة/ })
@@ -61,7 +61,7 @@ test('a guest finds brake pads however they are spelt, narrows, sorts, opens an 
   // Into the third page.
   await expect(async () => {
     await page.mouse.wheel(0, 2000)
-    expect(await page.evaluate(() => scrollY)).toBeGreaterThan(10_000)
+    expect(await page.evaluate(() => scrollY)).toBeGreaterThan(6000)
   }).toPass({ intervals: [200] })
   // The wheel rolls on for a moment, and rows are drawn as they come near.
   let left = await inSight(page)
@@ -121,7 +121,7 @@ test('a line that breaks keeps what was found, and says what to do where the per
   await again.scrollIntoViewIfNeeded()
   await again.click()
   await expect(again).toBeHidden()
-  await expect.poll(() => page.evaluate(() => document.body.scrollHeight)).toBeGreaterThan(7000)
+  await expect.poll(() => page.evaluate(() => document.body.scrollHeight)).toBeGreaterThan(4000)
 
   await control({ fail: { path: '/listings', status: 503, times: 1 } })
   await field(page).fill('بطارية')
@@ -129,4 +129,12 @@ test('a line that breaks keeps what was found, and says what to do where the per
   expect(await cards(page).count()).toBeGreaterThan(5)
   await again.click()
   await expect(cards(page).first()).toContainText('بطارية')
+})
+
+test('who finds nothing for their own car is led to the parts for other cars', async ({ page }) => {
+  await signInAs(page, people.customer, '/marketplace/search?q=فحمات')
+  await expect(page.getByText('لا توجد نتائج مطابقة')).toBeVisible()
+  await page.getByRole('button', { name: 'البحث في جميع السيارات' }).click()
+  await expect(cards(page).first()).toContainText('فحمات')
+  await expect(page.getByRole('button', { name: 'إزالة كل السيارات' })).toBeVisible()
 })

@@ -4,6 +4,42 @@ import { findDelivery, takeNextStep, withLocation } from './driving'
 
 test.use(withLocation)
 
+test.describe('after the maps app', () => {
+  test.use({ permissions: undefined, geolocation: { latitude: 15.377, longitude: 44.2 } })
+
+  test('the driver is back on another page, and their marker moves on', async ({ page, context, api }) => {
+    const [followed] = await api<{ id: number }[]>(people.driver, 'GET /delivery/driver/shipments')
+    async function latitude() {
+      const path = `GET /delivery/shipments/${followed?.id}/live-tracking` as const
+      return (await api<{ driver: { latitude: number } }>(people.driver, path)).driver.latitude
+    }
+    await signInAs(page, people.driver, '/driver/chat')
+    await expect(page.getByText('اسمح للموقع لبدء تتبع المهمة بين الفرع والعميل.')).toBeVisible()
+    await context.grantPermissions(['geolocation'])
+    await page.getByRole('button', { name: 'تفعيل الموقع' }).click()
+    await expect.poll(latitude).toBe(15.377)
+
+    await context.setGeolocation({ latitude: 15.366, longitude: 44.2 })
+    await page.reload()
+    await expect.poll(latitude).toBe(15.366)
+  })
+})
+
+test('a driver without a record reads why there are no deliveries', async ({ page, api }) => {
+  await api(people.administrator, 'PATCH /admin/users/u-1', { roleCodes: ['driver'] })
+  await signInAs(page, people.customer, '/driver/deliveries')
+  await expect(page.getByText('هذا الحساب غير مربوط بملف موصل')).toBeVisible()
+})
+
+test('a delivery is accepted once', async ({ page, control }) => {
+  await signInAs(page, people.driver, '/driver/deliveries')
+  await control({ order: { id: 7094, to: 'ASSIGNED' } })
+  const accept = (await findDelivery(page, 7094)).getByRole('button', { name: 'قبول' })
+  await accept.click()
+  await expect(page.getByText('تم قبول الشحنة')).toBeVisible()
+  await expect(accept).toHaveCount(0)
+})
+
 test('a double tap or a lost reply is one step', async ({ page, control, api }) => {
   await control({ order: { id: 7094, to: 'ASSIGNED' } })
   await signInAs(page, people.driver, '/driver/deliveries')
@@ -55,5 +91,6 @@ test('the administration ends a shipping company’s shipment, and hears refusal
   await expect(page.getByText('من «في الطريق» إلى «جديدة»')).toBeVisible()
   await setStatus('تم التسليم')
   await page.getByRole('button', { name: 'تم التسليم' }).click()
-  await expect(page.getByText('لا توجد نتائج مطابقة')).toBeVisible()
+  // It stays in its place, although the filter no longer finds it.
+  await expect(page.getByRole('region', { name: 'الشحنات' }).getByText('تم التسليم')).toBeVisible()
 })

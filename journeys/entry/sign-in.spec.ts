@@ -18,6 +18,10 @@ test('whoever comes by a shared link signs in first and then arrives', async ({ 
   await expect(page).toHaveURL('/marketplace/my-orders?status=NEW')
   await page.goBack()
   await expect(page).not.toHaveURL(/login|otp/)
+  await page.evaluate(() => indexedDB.deleteDatabase('brintova'))
+  await page.goto('/login?returnTo=%2Fcustomer%2Frewards')
+  await signIn(page, people.customer)
+  await expect(page).toHaveURL('/customer/rewards')
 })
 
 test('a link that would lead out of the app does not', async ({ page }) => {
@@ -52,5 +56,5 @@ test('what is typed wrongly is said under the field, and a lost line in words', 
   await page.getByLabel('رقم الجوال').fill('٧٧١٠٠٠٠٠١')
   await page.getByRole('button', { name: 'تسجيل الدخول' }).click()
   await expect(page.getByText('تعذر الوصول إلى الخدمة مؤقتًا')).toBeVisible()
-  await expect(page.getByLabel('رقم الجوال')).toHaveValue('٧٧١٠٠٠٠٠١')
+  await expect(page.getByLabel('رقم الجوال')).toHaveValue('771000001')
 })

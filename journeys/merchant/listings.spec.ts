@@ -70,6 +70,31 @@ test('a part is listed with a picture and two cars, a customer finds that it fit
     await expect(page.getByText(text, { exact: true })).toBeVisible()
 })
 
+test("a store's picture of a shared product joins the others and leaves its competitors' listings as they were", async ({
+  page,
+  api,
+}) => {
+  const { items } = await api<{ items: { id: number; organizationId: number }[] }>(
+    people.customer,
+    'GET /listings/compare/101',
+  )
+  const competitor = items.find(one => one.organizationId !== 11)
+  const pictures = async () =>
+    (await api<{ imageUrls: string[] }>(people.customer, `GET /listings/${competitor?.id}`)).imageUrls
+  const before = await pictures()
+
+  await signInAs(page, people.storeOwner, '/merchant/listings/101/edit')
+  const buffer = await page.screenshot()
+  const chooser = page.waitForEvent('filechooser')
+  await page.getByRole('button', { name: 'اختيار من المعرض' }).click()
+  await (await chooser).setFiles({ name: 'pads.png', mimeType: 'image/png', buffer })
+  await expect(page.getByText('تم اختيار الصورة وستُرفع عند الحفظ')).toBeVisible()
+  await page.getByRole('button', { name: 'حفظ جميع التعديلات' }).click()
+  await expect(page.getByText('أضيفت صورتك إلى صور المنتج')).toBeVisible()
+  expect(before).not.toEqual([])
+  expect(await pictures()).toEqual([...before, expect.any(String)])
+})
+
 test('a publication that breaks half-way outlives a reload and a correction, goes on where it stopped and makes one listing', async ({
   page,
   api,

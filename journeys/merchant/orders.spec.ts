@@ -76,6 +76,47 @@ test('a pickup order paid by transfer is accepted only after its proof was seen'
   expect(await api(people.customer, 'GET /orders/7096')).toMatchObject({ status: 'DELIVERED' })
 })
 
+test('from the list it is two taps to the receipt and the decision about it', async ({ page, control }) => {
+  await control({ order: { id: 7096, to: 'PROOF' } })
+  await signInAs(page, people.storeOwner, '/merchant/orders')
+  const card = page.getByRole('link', { name: 'طلب BR-7096 للعميل' }).locator('..')
+  await card.getByRole('link', { name: 'معاينة السند' }).click()
+  const receipt = page.getByRole('dialog', { name: 'سند الدفع' })
+  await expect(receipt.locator('img')).toBeVisible()
+  await button(receipt, 'إغلاق').first().click()
+  await expect(page.getByRole('checkbox')).toBeInViewport({ ratio: 1 })
+  await page.getByRole('checkbox').check()
+  await expect(button(page, 'مقبول')).toBeEnabled()
+  await page.reload()
+  await expect(button(page, 'افتح سند الدفع أولاً')).toBeVisible()
+  await expect(receipt).toHaveCount(0)
+})
+
+test('three orders are in sight, the chips count what the list shows, and a number finds its order first', async ({
+  page,
+}) => {
+  await signInAs(page, people.storeOwner, '/merchant/orders')
+  const cards = page.getByRole('link', { name: /^طلب .* للعميل/ })
+  const menu = await page.getByRole('navigation').last().boundingBox()
+  const third = await cards.nth(2).boundingBox()
+  expect((third?.y ?? Infinity) + (third?.height ?? 0)).toBeLessThanOrEqual(menu?.y ?? 0)
+
+  const stages = page.getByRole('group', { name: 'فلترة الطلبات حسب المرحلة' })
+  const newOnes = stages.getByRole('button', { name: /^جديدة/ })
+  for (const branch of ['الفرع الرئيسي', 'كل الفروع المتاحة']) {
+    await page.getByLabel('الفرع', { exact: true }).selectOption({ label: branch })
+    if ((await newOnes.getAttribute('aria-pressed')) === 'false') await newOnes.click()
+    await expect(newOnes).toHaveText(`جديدة (${await cards.count()})`)
+  }
+  // Its store offered fewer parts, and the customer has not answered.
+  const waiting = page.getByRole('link', { name: 'طلب BR-7095 للعميل' }).locator('..')
+  await expect(button(waiting, 'بانتظار رد العميل')).toBeDisabled()
+  await expect(button(waiting, 'مقبول')).toHaveCount(0)
+
+  await page.getByPlaceholder('بحث برقم الطلب').fill('BR-7100')
+  await expect(cards.first()).toHaveAccessibleName(/BR-7100/)
+})
+
 test('a step that a colleague took first is refused, and the page catches up; a rejection needs its reason', async ({
   page,
   api,

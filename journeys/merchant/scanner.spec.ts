@@ -2,6 +2,7 @@ import { rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { wholeChromium } from '../browsers'
+import { button } from '../controls'
 import { expect, people, signInAs, test } from '../market'
 
 const barcode = '6291041500213'
@@ -72,4 +73,14 @@ test('a refused camera leaves typing; an allowed one reads an EAN-13, and its pr
   await expect(page.getByLabel('اسم المنتج')).toHaveValue('زيت فرامل')
   await expect(page.getByLabel('رقم القطعة / SKU')).toHaveValue(barcode)
   await expect(page.getByText('هذا المنتج موجود في الكتالوج')).toBeVisible()
+
+  // The next part is unknown. A reload between the two makes no difference.
+  await page.reload()
+  await page.getByRole('tab', { name: 'مسح باركود' }).click()
+  await button(page, 'إدخال الكود يدوياً').click()
+  await page.getByLabel('الكود أو رقم القطعة').fill('XY-10')
+  await page.keyboard.press('Enter')
+  await expect(page.getByLabel('رقم القطعة / SKU')).toHaveValue('XY-10')
+  await expect(page.getByLabel('اسم المنتج')).toHaveValue('')
+  await expect(page.getByLabel('الفئة')).toHaveValue('-1')
 })

@@ -1,4 +1,4 @@
-import { button } from '../controls'
+import { button, openTab } from '../controls'
 import { expect, people, signInAs, test, wide } from '../market'
 import { soon } from '../provider/applying'
 import { tapWhatFollows } from '../tapping'
@@ -50,6 +50,25 @@ test('a subscription is approved once although the reply is lost', async ({ page
   })
 })
 
+test('who may not move money reads the subscriptions, and neither decides one nor changes an account', async ({
+  page,
+}) => {
+  await signInAs(page, people.paymentReviewer, '/admin/subscriptions')
+  await openTab(page, 'ترقية/تجديد')
+  await expect(button(page, 'معاينة السند')).toBeVisible()
+  const writes = page.getByRole('main').getByRole('button', { name: /اعتماد|رفض|تعديل|إضافة|حفظ/ })
+  await expect(writes).toHaveCount(0)
+  for (const [tab, text] of [
+    ['الباقات', 'الباقة الأساسية الشهرية'],
+    ['حسابات المنصة', 'منصة برنتوفا'],
+    ['السياسة', 'إعدادات حالية'],
+  ] as const) {
+    await openTab(page, tab)
+    await expect(page.getByText(text).first()).toBeVisible()
+    await expect(writes).toHaveCount(0)
+  }
+})
+
 test('a renewal is read and rejected, and a second tap does not hit the next request', async ({ page, api }) => {
   const [account] = await api<{ id: number }[]>(people.expiredWorkshop, 'GET /subscriptions/platform-accounts')
   await api(people.expiredWorkshop, 'POST /subscriptions/apply', {
@@ -78,12 +97,14 @@ test('a renewal is read and rejected, and a second tap does not hit the next req
 test.describe('on a wide screen', () => {
   test.use(wide)
 
-  test("the queue's rows stay under a resting mouse while a colleague decides one", async ({ page, api }) => {
+  test("the queue's rows stay in their places while a colleague decides one, until one refreshes", async ({
+    page,
+    api,
+  }) => {
     await signInAs(page, people.administrator, '/admin/verifications')
     await page.getByRole('radio', { name: 'قيد المراجعة' }).or(button(page, 'قيد المراجعة')).click()
     const first = page.getByRole('row').nth(1)
     const text = await first.innerText()
-    await button(first, 'التفاصيل').hover()
 
     const queue = await api<{ id: string; organization_name: string }[]>(
       people.administrator,
@@ -95,7 +116,7 @@ test.describe('on a wide screen', () => {
     await page.waitForResponse(/admin\/verifications$/)
     await expect(first).toContainText(request?.organization_name ?? '?')
 
-    await page.mouse.move(0, 0)
+    await button(page, 'تحديث').click()
     await expect(page.getByRole('row', { name: /مرفوض/ })).toHaveCount(0, soon)
   })
 

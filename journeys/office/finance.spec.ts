@@ -42,29 +42,41 @@ test("a proof is refused, sent again and approved, and the customer's page follo
   await expect(button(customer, 'رفع الإثبات')).toBeHidden()
 })
 
-test('a slow double click decides one proof, though the next one moves under the pointer', async ({
+test('the waiting proofs are decided one after another over a slow line, each beside its receipt', async ({
   page,
   api,
   control,
 }) => {
+  type Proof = { id: number; status: string }
+  const stored = () => api<Proof[]>(people.finance, 'GET /finance/payment-proofs')
   await control({ selfWalking: { on: false } })
-  const waiting = async () =>
-    (await api<{ status: string }[]>(people.finance, 'GET /finance/payment-proofs')).filter(
-      one => one.status === 'PENDING_REVIEW',
-    ).length
-  const before = await waiting()
+  const waiting = (await stored()).filter(one => one.status === 'PENDING_REVIEW').map(one => one.id)
+
   await signInAs(page, people.finance, '/finance/review')
-  await page.getByRole('searchbox').fill('PENDING_REVIEW')
   await openTab(page, 'المدفوعات')
+  await page.getByRole('button', { name: /فلاتر|تصفية|فلترة/ }).click()
+  await page.getByLabel('الحالة').selectOption({ label: 'بانتظار المراجعة' })
+  await button(page, 'تطبيق').click()
   await expect(row(page, 'تمت المراجعة')).toHaveCount(0)
-  await expect(button(page, 'اعتماد')).toHaveCount(before)
-  await button(page, 'اعتماد').first().click()
-  await expect(button(page, 'اعتماد')).toHaveCount(before - 1)
-  await page.mouse.down({ clickCount: 2 })
-  await page.mouse.up({ clickCount: 2 })
-  await button(page, 'تحديث').click()
-  await expect(button(page, 'تحديث')).not.toHaveAttribute('aria-busy')
-  expect(await waiting()).toBe(before - 1)
+  await page.reload()
+  const rows = page.locator('tbody[data-rows] tr')
+  await expect(rows).toHaveCount(waiting.length)
+
+  await control({ slow: { ms: 700 } })
+  const details = page.getByRole('complementary', { name: 'تفاصيل إثبات الدفع' })
+  for (let place = 0; place < waiting.length; place++) {
+    const proof = rows.nth(place)
+    await proof.getByRole('button').first().click()
+    await expect(details.getByText('سند الدفع مرفق')).toBeInViewport()
+    const decision = place === 2 ? 'رفض' : 'اعتماد'
+    await button(proof, decision).dblclick()
+    await expect(button(proof, decision === 'رفض' ? 'اعتماد' : 'رفض')).toBeDisabled()
+  }
+  await expect(row(page, 'تمت المراجعة')).toHaveCount(waiting.length)
+  await control({ slow: { ms: 0 } })
+
+  const decided = (await stored()).filter(one => waiting.includes(one.id)).map(one => one.status)
+  expect(decided.sort()).toEqual([...Array(waiting.length - 1).fill('APPROVED'), 'REJECTED'])
 })
 
 test('a refund reaches the wallet', async ({ page, api }) => {

@@ -1,4 +1,6 @@
-import { expect, people, signInAs, test } from '../market'
+import { button } from '../controls'
+import { expect, people, signInAs, test, wide } from '../market'
+import { clickTheOnly } from '../waiting'
 import { link, sendDocument, soon, subscribe } from './applying'
 
 test('a rejected workshop applies again', async ({ page, api }) => {
@@ -31,5 +33,66 @@ test('a warehouse goes on to its own hub, and a suspended store is shown whom to
   const suspended = await asPerson('733000043', '/merchant/hub')
   await expect(suspended.getByText('شكاوى متكررة من قطع غير مطابقة.')).toBeVisible()
   await link(suspended, 'تواصل مع الدعم').click()
-  await expect(suspended.getByText('روابط واتساب', { exact: true })).toBeVisible()
+  await expect(suspended.getByRole('link', { name: '+967771000013' })).toHaveAttribute('href', 'tel:+967771000013')
 })
+
+test('a store that was suspended in the approval queue is switched on among the stores, and its owner returns', async ({
+  page,
+  api,
+  asPerson,
+}) => {
+  const { verification_requests: requests } = await api<{ verification_requests: { id: string }[] }>(
+    people.basicStore,
+    'GET /organizations/12',
+  )
+  await api(people.administrator, `POST /admin/verifications/${requests[0]?.id}/suspend`, { notes: 'شكوى قيد الفحص' })
+  await signInAs(page, people.basicStore, '/merchant/hub')
+  await expect(page.getByText('ملاحظة الإدارة: شكوى قيد الفحص')).toBeVisible()
+  await expect(page).toHaveURL(/provider-onboarding\/status/)
+
+  const office = await asPerson(people.administrator, '/admin/stores', wide)
+  await office.getByRole('searchbox').fill('711000006')
+  await clickTheOnly(office.getByRole('main').getByRole('button', { name: 'المزيد' }))
+  await office.getByRole('dialog').getByText('تفعيل', { exact: true }).click()
+  await expect(office.getByText('تم تفعيل المتجر')).toBeVisible()
+  await expect(page).toHaveURL('/merchant/hub', soon)
+})
+
+test('a large photograph is made small before it goes over a slow line, and sent again after a failure', async ({
+  page,
+  control,
+}) => {
+  await signInAs(page, people.rejected, '/provider-onboarding/documents')
+  await expect(button(page, 'رفع الملف الأول')).toBeVisible()
+  const photo = Buffer.from(await page.evaluate(takeLargePhoto), 'base64')
+  expect(photo.length).toBeGreaterThan(4_000_000)
+
+  const line = await page.context().newCDPSession(page)
+  const speed = 512_000 / 8
+  await line.send('Network.emulateNetworkConditions', {
+    ...{ offline: false, latency: 150, downloadThroughput: speed, uploadThroughput: speed },
+  })
+  await control({ fail: { path: '/files', method: 'POST', status: 503 } })
+  const sent = page.waitForRequest(request => request.method() === 'POST' && request.url().endsWith('/files'))
+  await button(page, 'رفع الملف الأول').click()
+  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), button(page, 'اختيار صورة أو PDF').click()])
+  await chooser.setFiles({ name: 'register.jpg', mimeType: 'image/jpeg', buffer: photo })
+  expect((await sent).postDataJSON().fileSizeBytes).toBeLessThan(1_500_000)
+
+  const failure = page.getByRole('dialog', { name: 'لم يكتمل رفع الملف' })
+  await expect(failure).toContainText('register.jpg', { timeout: 40_000 })
+  await button(failure, 'أعد المحاولة').click()
+  await expect(button(page, 'إزالة register.jpg')).toBeVisible({ timeout: 40_000 })
+})
+
+/** Runs in the browser: a picture as detailed as a phone's, in base64. */
+function takeLargePhoto() {
+  const canvas = document.createElement('canvas')
+  ;[canvas.width, canvas.height] = [4000, 3000]
+  const pen = canvas.getContext('2d') as CanvasRenderingContext2D
+  for (let n = 0; n < 60_000; n++) {
+    pen.fillStyle = `hsl(${(n * 47) % 360} 40% ${30 + (n % 50)}%)`
+    pen.fillRect((n * 7919) % 4000, (n * 104_729) % 3000, 24, 9)
+  }
+  return canvas.toDataURL('image/jpeg', 1).replace(/^.*,/, '')
+}

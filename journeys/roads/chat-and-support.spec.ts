@@ -9,7 +9,11 @@ async function say(page: Page, text: string) {
   await page.getByRole('button', { name: 'إرسال', exact: true }).click()
 }
 
-test('customer and store chat live, with an attachment, and the bell leads there', async ({ page, asPerson }) => {
+test('customer and store chat live, with an attachment, and the bell leads there', async ({ page, asPerson, api }) => {
+  const unreadChats = async () =>
+    (await api<{ by_category: Record<string, number> }>(people.customer, 'GET /notifications/unread-count')).by_category
+      .CHAT
+  const before = await unreadChats()
   const store = await asPerson(people.storeOwner, '/merchant/customer-chats', wide)
   await signInAs(page, people.customer, '/customer/chat?listingId=101')
   await expect(page).toHaveURL(/chatId=\d+$/)
@@ -32,29 +36,107 @@ test('customer and store chat live, with an attachment, and the bell leads there
   await expect(messages(store).getByText('chassis.pdf')).toBeVisible()
   await say(store, 'تركب على سيارتك')
   await expect(messages(page).getByText('تركب على سيارتك')).toBeVisible()
+  // Who has read it needs no bell for it; the bell still rings for the other conversations.
+  await expect.poll(unreadChats).toBe(before)
   await expect(messages(store).getByRole('img', { name: 'مقروءة' })).toBeVisible()
 
   await page.getByRole('main').getByRole('button', { name: 'رجوع' }).click()
   await expect(page.getByText('المتجر: تركب على سيارتك')).toBeVisible()
 })
 
-test('a lost reply sends a message once, and typed text stays with its conversation', async ({ page, control }) => {
+test('a message stands in the chat at once, and what is typed while it travels stays whole', async ({ page }) => {
   await signInAs(page, people.customer, '/customer/chat?chatId=404')
-  // A gateway's time-out: after a broken line the browser would send the request again by itself.
-  await control({ failAfterWrite: { path: '/me/chats/404/messages', status: 504 } })
-  await say(page, 'أريد حبتين')
-  await expect(page.getByText(/تعذر إرسال الرسالة/)).toBeVisible()
+  const held = new Promise<Route>(hold => page.route('**/me/chats/404/messages', hold))
+  await say(page, 'لا')
+  const message = messages(page).getByRole('listitem').last()
+  await expect(message).toHaveText('لا')
+  await expect(message.getByRole('img', { name: 'قيد الإرسال' })).toBeVisible()
+  await field(page).fill('لا أريده الآن')
+  await (await held).continue()
+  await expect(message.getByRole('img', { name: 'أُرسلت' })).toBeVisible()
+  await expect(field(page)).toHaveValue('لا أريده الآن')
 
   await page.goto('/customer/chat?chatId=401')
   await expect(field(page)).toHaveValue('')
-  await page.goto('/customer/chat?chatId=404')
-  await page.getByRole('button', { name: 'هل السعر يشمل التوصيل؟' }).click()
-  await expect(messages(page).getByText('هل السعر يشمل التوصيل؟')).toBeVisible()
-  await expect(field(page)).toHaveValue('أريد حبتين')
-  await page.getByRole('button', { name: 'إرسال', exact: true }).click()
-  await expect(field(page)).toHaveValue('')
+})
+
+test('a lost reply claims no failure, and a quick message tapped again on purpose goes again', async ({
+  page,
+  control,
+}) => {
+  await signInAs(page, people.driver, '/driver/chat?orderId=7091')
+  const arrived = messages(page).getByText('وصلت إلى الموقع المحدد')
+  const sayArrived = () => page.getByRole('button', { name: 'وصلت إلى الموقع المحدد' }).click()
+  const ticks = messages(page).getByRole('img', { name: 'أُرسلت' })
+  await control({ failAfterWrite: { path: '/driver/chats/*/messages', status: 504 } })
+  await sayArrived()
+  await expect(ticks).toHaveCount(1)
+  await expect(page.getByRole('button', { name: 'إعادة الإرسال' })).toHaveCount(0)
+  await sayArrived()
+  await expect(ticks).toHaveCount(2)
+  await page.reload()
+  await expect(arrived).toHaveCount(2)
+})
+
+test('a message that may not have arrived outlives a reload, and goes once', async ({ page, control }) => {
+  const path = '/me/chats/404/messages'
+  const [unsure, again] = [page.getByText('لم يتأكد وصول الرسالة'), page.getByRole('button', { name: 'إعادة الإرسال' })]
+  await signInAs(page, people.customer, '/customer/chat?chatId=404')
+  await control({ fail: { path, status: 503 } })
+  await say(page, 'أريد حبتين')
+  await expect(unsure).toBeVisible()
+
+  await page.reload()
+  await expect(unsure).toBeVisible()
+  // It arrives now, but neither the answer nor the conversation says so.
+  await control({ failAfterWrite: { path, status: 504 } })
+  await page.route('**/me/chats/404', route => route.abort())
+  await again.click()
+  await expect(unsure).toBeHidden()
+  await expect(unsure).toBeVisible()
+  await again.click()
+  await expect(unsure).toBeHidden()
+  await expect(messages(page).getByRole('img', { name: 'قيد الإرسال' })).toHaveCount(0)
+  await page.unroute('**/me/chats/404')
+
+  await control({ fail: { path, status: 422, body: { message: 'الرسالة مخالفة' } } })
+  await say(page, 'كلمة')
+  await expect(messages(page).getByText('تعذر إرسال الرسالة: الرسالة مخالفة')).toBeVisible()
+  await page.getByRole('button', { name: 'تعديل الرسالة' }).click()
+  await expect(field(page)).toHaveValue('كلمة')
   await page.reload()
   await expect(messages(page).getByText('أريد حبتين')).toHaveCount(1)
+  await expect(messages(page).getByText('كلمة')).toHaveCount(0)
+
+  const held = new Promise<Route>(hold => page.route(`**${path}`, hold))
+  await page.getByRole('button', { name: 'إرسال', exact: true }).click()
+  await page.getByRole('main').getByRole('button', { name: 'رجوع' }).click()
+  await expect(messages(page)).toBeHidden()
+  await (await held).abort()
+  await expect(page.getByText(/لم يتأكد وصول رسالتك/)).toBeVisible()
+})
+
+test('an open conversation is read once, and again only for news of its own', async ({ page, api }) => {
+  const reads: string[] = []
+  page.on('request', request => {
+    const [, id] = /me\/chats\/(\d+)$/.exec(request.url()) ?? []
+    if (id) reads.push(id)
+  })
+  const online = page
+    .waitForEvent('websocket')
+    .then(socket => socket.waitForEvent('framereceived', frame => String(frame.payload).startsWith('40/realtime')))
+  await signInAs(page, people.customer, '/customer/chat')
+  await online
+  const marked = page.waitForResponse('**/me/chats/404/read')
+  await page.getByRole('link', { name: 'فلتر زيت تويوتا كورولا ويارس' }).click()
+  await marked
+
+  const bell = page.waitForResponse(/unread-count/)
+  await api(people.storeOwner, 'POST /merchant/support-tickets/401/messages', { message: 'في محادثة أخرى' })
+  await bell
+  await api(people.storeOwner, 'POST /merchant/support-tickets/404/messages', { message: 'في هذه' })
+  await expect(messages(page).getByText('في هذه')).toBeVisible()
+  expect(reads).toEqual(['404', '404'])
 })
 
 test('the driver finds an order’s chat, and the customer confirms a delivery in one', async ({ page, asPerson }) => {
@@ -100,8 +182,8 @@ test('the store says the same word anew after a lost reply, and leaves while it 
   await signInAs(page, people.storeOwner, '/merchant/customer-chats?chatId=404')
   await control({ failAfterWrite: { path, status: 504 } })
   await say(page, 'نعم')
-  await expect(page.getByText(/تعذر إرسال الرد/)).toBeVisible()
-  await field(page).clear()
+  await expect(messages(page).getByText('نعم', { exact: true })).toBeVisible()
+  await expect.poll(() => said(404)).toBe(1)
 
   const held = new Promise<Route>(hold => page.route(`**${path}`, hold))
   await say(page, 'نعم')

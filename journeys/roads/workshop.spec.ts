@@ -63,7 +63,7 @@ test.describe('on a device in another time zone', () => {
     await step(shop, 'الضمان والفاتورة والجاهزية', { 'شروط الضمان': 'على التركيب' }, 'إصدار الفاتورة والجاهزية')
     await shop.getByRole('tab', { name: 'التقدير والفاتورة' }).click()
     await step(shop, 'تسجيل دفعة', { 'المبلغ المحصّل': '1000.1' }, 'تأكيد التحصيل')
-    await expect(shop.getByText('500.20 YER', { exact: true })).toBeVisible()
+    await expect(shop.getByText('500.20 YER', { exact: true }).first()).toBeVisible()
     await step(shop, 'تسجيل دفعة', {}, 'تأكيد التحصيل')
     await expect(shop.getByRole('button', { name: 'تسجيل دفعة' })).toBeHidden()
     await press(shop, 'إرسال OTP التسليم')

@@ -53,10 +53,10 @@ test('a customer and the workshop chat, and a message whose reply fails arrives 
   await expect(messages(page)).toContainText('أسمع صفير عند الفرملة')
 
   await control({ failAfterWrite: { path: '/workshop/chats/*/messages', status: 504 } })
-  await say(page, 'تفضل الساعة التاسعة')
-  await expect(page.getByText('تعذر إرسال الرسالة')).toBeVisible()
+  await page.getByRole('textbox').fill('تفضل الساعة التاسعة')
   await page.getByRole('textbox').press('Control+Enter')
-  await expect(page.getByRole('textbox')).toHaveValue('')
+  const answer = messages(page).getByRole('listitem').filter({ hasText: 'تفضل الساعة التاسعة' })
+  await expect(answer.getByRole('img', { name: 'أُرسلت' })).toBeVisible()
   await expect(messages(customer).getByText('تفضل الساعة التاسعة')).toHaveCount(1)
 
   await say(customer, 'تمام، شكرًا')

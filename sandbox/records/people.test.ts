@@ -62,6 +62,25 @@ describe('through the routes', () => {
     expect((await market.guest().call('POST', '/auth/login/start', { phone: cast.customer[0] })).status).toBe(404)
   })
 
+  test('who is hired as a driver is on the list of drivers and has deliveries, until they leave', async () => {
+    const market = testMarket()
+    const owner = await market.signIn('merchantOwner')
+    const phone = '+967770555124'
+    const { id } = (
+      await owner.call('POST', '/organizations/11/employees', {
+        ...{ displayName: 'هشام', phone, memberRole: 'driver', permissions: [], branchIds: [112] },
+      })
+    ).data
+    const listed = async () => {
+      const { drivers } = (await owner.call('GET', '/delivery/merchant/shipments')).data
+      return drivers.some((one: { phone: string }) => one.phone === phone)
+    }
+    const hired = await market.signIn(phone)
+    expect([(await hired.call('GET', '/delivery/driver/shipments')).status, await listed()]).toEqual([200, true])
+    await owner.call('DELETE', `/organizations/11/employees/${id}`)
+    expect(await listed()).toBe(false)
+  })
+
   test("the log holds a write once, and only in its own organisation's part", async () => {
     const market = testMarket()
     const [owner, viewer] = [await market.signIn('merchantOwner'), await market.signIn('merchantViewer')]

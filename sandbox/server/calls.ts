@@ -1,4 +1,5 @@
 import type { Context, MiddlewareHandler } from 'hono'
+import { etag } from 'hono/etag'
 import type { ContentfulStatusCode } from 'hono/utils/http-status'
 import { readAccessToken } from './sessions'
 import { perWorld, type World } from './world'
@@ -41,6 +42,8 @@ export const callDesk = perWorld(() => ({
 /** Breaks the connection: the caller never learns how the call ended. */
 export class ConnectionLost extends Error {}
 
+const tagReply = etag()
+
 /** Every call of a world passes here: it is noted, and delayed, refused or cut off where that was ordered. */
 export function watchCalls(world: World): MiddlewareHandler {
   return async (c, next) => {
@@ -56,7 +59,7 @@ export function watchCalls(world: World): MiddlewareHandler {
       call.status = failure.status
       return c.json(failure.body, failure.status)
     }
-    await next()
+    await tagReply(c, next)
     call.status = c.res.status
     if (call.status === 501) call.unknown = true
     if (method !== 'GET' && takeMatch(desk.losses, method, path)) {

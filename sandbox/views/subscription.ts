@@ -20,7 +20,10 @@ export function planView(plan: Plan) {
 export function subscriptionState(world: World, organization: Organization) {
   const rows = subscriptionsOf(world, organization)
   const active = rows.find(row => isRunning(world, row))
-  const upgrade = rows.find(row => row.requestType === 'UPGRADE' && row.status === 'PENDING_REVIEW')
+  // The newest request for another plan, also when it was refused: its owner must learn why.
+  const [latest] = [...rows].sort((one, other) => other.createdAt.localeCompare(one.createdAt))
+  const isAsked = latest?.requestType === 'UPGRADE' && ['PENDING_REVIEW', 'REJECTED'].includes(latest.status)
+  const upgrade = isAsked ? latest : undefined
   const current = active ?? rows.find(row => row !== upgrade)
   const subscription = current ? subscriptionView(world, organization, current) : null
   return {
@@ -28,7 +31,7 @@ export function subscriptionState(world: World, organization: Organization) {
     subscription,
     pending_upgrade: upgrade ? subscriptionView(world, organization, upgrade) : null,
     subscription_required: organization.type !== 'WAREHOUSE' && !active,
-    can_upgrade: Boolean(active) && !upgrade,
+    can_upgrade: Boolean(active) && upgrade?.status !== 'PENDING_REVIEW',
     entitlements: active ? { allowed_modules: subscription?.allowed_modules } : {},
   }
 }

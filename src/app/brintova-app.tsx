@@ -14,7 +14,7 @@ const Dialogs = lazyPart(async () => {
 /** The root view: the current page, with dialogs and snack bars above it. Redraws when the texts change. */
 export function BrintovaApp() {
   useSyncExternalStore(subscribeTexts, textsVersion)
-  const asking = useQuestions(state => state.open.length > 0)
+  const asking = useQuestions(({ open, covers }) => open.length + covers.length > 0)
   useLayoutEffect(showSplash, [])
 
   return (

@@ -46,12 +46,18 @@ export class AppNotificationService {
     }
   }
 
-  /** Ends the browser's subscription, and with it the token, and takes this app's notifications out of the tray. */
+  /** Takes this app's notifications out of the tray, but for those whose payload `stays`. */
+  async clearTray(stays = (_payload: string) => false) {
+    const registration = await globalThis.navigator?.serviceWorker?.getRegistration()
+    for (const shown of (await registration?.getNotifications()) ?? []) if (!stays(String(shown.data))) shown.close()
+    return registration
+  }
+
+  /** Ends the browser's subscription, and with it the token, and empties the tray. */
   async deleteToken() {
     try {
-      const registration = await globalThis.navigator?.serviceWorker?.getRegistration()
+      const registration = await this.clearTray()
       if (!registration) return
-      for (const shown of await registration.getNotifications()) shown.close()
       await (await registration.pushManager.getSubscription())?.unsubscribe()
     } catch (error) {
       warn('Delete token skipped', error)

@@ -1,5 +1,5 @@
-import { cast, castId, personWithPhone } from '../../seed/people'
-import type { Organization } from '../../seed/providers/organizations'
+import { cast, castId, type Person, personWithPhone } from '../../seed/people'
+import type { Member, Organization } from '../../seed/providers/organizations'
 import { invalid, refuse, textOf } from '../../server/reply'
 import { nextId, perWorld, type World } from '../../server/world'
 import { addPerson } from '../users'
@@ -91,6 +91,25 @@ export function addDriver(world: World, organization: Organization, sent: Record
   })
   drivers(world).push(driver)
   return driver
+}
+
+/** Whoever drives for a team has a driver's record with it, and is sent nowhere once they have left. */
+export function keepMembersDriver(world: World, person: Person, duty?: { organization: Organization; member: Member }) {
+  const own = drivers(world).find(one => one.personId === person.id)
+  if (!duty) {
+    if (own) own.status = 'SUSPENDED'
+    return
+  }
+  const known = own ?? drivers(world).find(one => person.phone && one.phone === person.phone)
+  const { organization, member } = duty
+  const { branches } = organization
+  const branch =
+    branches.find(({ id }) => id === member.branches?.[0]?.branchId) ?? branches.find(one => one.isHeadOffice)
+  if (!branch) return
+  const driver = known ?? driverOf(nextId(world), { organizationId: 0, branchId: 0, name: person.name })
+  const { id: personId, phone } = person
+  Object.assign(driver, { personId, phone, organizationId: organization.id, branchId: branch.id, status: 'ACTIVE' })
+  if (!known) drivers(world).push(driver)
 }
 
 function driverAccount(world: World, phone: string, name: string) {

@@ -1,5 +1,5 @@
 import { categories } from '../../seed/catalog/categories'
-import { type Fitment, type Product, products } from '../../seed/catalog/products'
+import { type Fitment, type Listing, type Product, products } from '../../seed/catalog/products'
 import { vehicleCatalogue } from '../../seed/catalog/vehicles'
 import { invalid, isRecord, refuse, textOf } from '../../server/reply'
 import { nextId, type World } from '../../server/world'
@@ -32,10 +32,10 @@ export function addProductPicture(product: Product, url: string, replacesOthers:
   product.media = replacesOthers ? [url] : [...product.media, url]
 }
 
-/** The items are { makeId, modelId, yearFrom, yearTo?, engineCode? }. Every listing of the product shows them. */
-export function replaceFitments(world: World, product: Product, items: unknown) {
-  product.compatibilities = fitmentsIn(world, items)
-  if (product.compatibilities.length) product.isUniversal = false
+/** The items are { makeId, modelId, yearFrom, yearTo?, engineCode? }. Other stores' listings of the product keep theirs. */
+export function replaceFitments(world: World, listing: Listing, items: unknown) {
+  listing.compatibilities = fitmentsIn(world, items)
+  return listing.compatibilities
 }
 
 const recordsIn = (sent: unknown) => (Array.isArray(sent) ? sent.filter(isRecord) : [])

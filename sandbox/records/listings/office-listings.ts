@@ -1,5 +1,5 @@
 import { categories } from '../../seed/catalog/categories'
-import { type Listing, type Product, partsOf } from '../../seed/catalog/products'
+import { type Listing, type Product, products } from '../../seed/catalog/products'
 import { organizations } from '../../seed/providers/organizations'
 import { refuse, textOf } from '../../server/reply'
 import type { World } from '../../server/world'
@@ -27,7 +27,8 @@ export function editListingAsAdmin(world: World, listing: Listing, sent: Body, a
   editListing(world, listing, sent, act, branchId)
   listing.organizationId = organizationId
   if (sent.status && sent.status !== listing.status) setListingStatus(world, listing, textOf(sent.status))
-  const { product } = partsOf(world, listing)
+  const product = products(world).get(listing.productId)
+  if (!product) return
   if ('sku' in sent) product.sku = textOf(sent.sku)
   setPicture(product, sent)
 }

@@ -5,6 +5,7 @@ import { refuse } from '../../server/reply'
 import { perWorld, type World } from '../../server/world'
 import { isCalled } from '../trade'
 import { addClaims } from '../workshop/claims'
+import { dayFromToday, dayOf } from '../workshop/clock'
 import { type Appointment, holdsPlace, isAwaited } from './appointment'
 import { isUnderWay } from './repair'
 
@@ -25,6 +26,14 @@ export const appointmentsOf = (world: World, personId: string) =>
   appointments(world).filter(one => one.customerId === personId)
 export const repairsOf = (world: World, personId: string) =>
   repairs(world).filter(one => one.booking.customerId === personId)
+
+/** Today's and what is to come, the next ones first; after them the past, the latest first. */
+export function nextFirst(world: World, bookings: Appointment[]) {
+  const today = dayFromToday(world)
+  const isPast = (one: Appointment) => dayOf(one.startsAt) < today
+  const inTime = [...bookings].sort((one, other) => one.startsAt.localeCompare(other.startsAt))
+  return [...inTime.filter(one => !isPast(one)), ...inTime.filter(isPast).reverse()]
+}
 
 export const appointmentAmong = (list: Appointment[], id: unknown) =>
   list.find(isCalled(id)) ?? refuse(404, 'BOOKING_NOT_FOUND', 'الحجز غير موجود')

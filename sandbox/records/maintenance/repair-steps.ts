@@ -74,13 +74,12 @@ function lineIn(sent: Sent): EstimateLine {
   }
 }
 
-function estimateIn(world: World, repair: Repair, sent: Sent): Estimate {
+function estimateIn(world: World, revisionNumber: number, sent: Sent): Estimate {
   const lines = Array.isArray(sent.lines) ? sent.lines.filter(isRecord).map(lineIn) : []
   if (!lines.length) invalid('أضف بندًا واحدًا على الأقل')
   const discount = amount(sent.discountAmount, 'تحقق من الخصم')
   const priced = priceEstimate(lines, discount, amount(sent.taxAmount, 'تحقق من الضريبة'))
   if (discount > toCents(priced.laborTotal + priced.partsTotal)) invalid('الخصم أكبر من مجموع البنود')
-  const revisionNumber = repair.estimates.length + 1
   return { id: nextId(world), revisionNumber, status: 'DRAFT', notes: textOf(sent.notes), ...priced }
 }
 
@@ -111,7 +110,9 @@ export function workRepair(world: World, repair: Repair, action: string, by: Per
     return done('DIAGNOSIS_SAVED', '', 'DIAGNOSIS')
   }
   if (action === 'estimates' && isAt(...pricing)) {
-    repair.estimates.push(estimateIn(world, repair, sent))
+    // There is one draft at a time: a newer one takes its place.
+    const told = repair.estimates.filter(one => one.status !== 'DRAFT')
+    repair.estimates = [...told, estimateIn(world, told.length + 1, sent)]
     return done('ESTIMATE_CREATED')
   }
   if (action === 'assignments' && isAt('APPROVED', 'IN_PROGRESS')) {

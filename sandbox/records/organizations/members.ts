@@ -10,6 +10,7 @@ import {
 import type { Access } from '../../server/access'
 import { invalid, isRecord, refuse, textOf } from '../../server/reply'
 import { nextId, type World } from '../../server/world'
+import { keepMembersDriver } from '../delivery/drivers'
 import { notify } from '../notifications'
 import type { Sent } from './sent'
 
@@ -133,7 +134,13 @@ export function refreshRolesOf(world: World, { personId }: Member) {
 
 /** A person's roles follow from where they work; who works nowhere is a customer. */
 export function refreshRoles(world: World, person: Person) {
-  const roles = membershipsOf(world, person.id).flatMap(({ organization: { type }, member }) => [
+  const memberships = membershipsOf(world, person.id)
+  keepMembersDriver(
+    world,
+    person,
+    memberships.find(({ member }) => member.memberRole.endsWith('driver')),
+  )
+  const roles = memberships.flatMap(({ organization: { type }, member }) => [
     type === 'WAREHOUSE' ? 'warehouse' : `${type.toLowerCase()}_${member.role}`,
     ...(/^branch_manager$|driver$/.test(member.memberRole) ? [member.memberRole] : []),
   ])

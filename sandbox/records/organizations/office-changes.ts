@@ -1,5 +1,5 @@
 import { listings } from '../../seed/catalog/products'
-import { personWithId } from '../../seed/people'
+import { type Person, personWithId } from '../../seed/people'
 import { paymentAccounts } from '../../seed/providers/bank-accounts'
 import { ownerRights } from '../../seed/providers/member-rights'
 import { newOrganization, type Organization, organizations } from '../../seed/providers/organizations'
@@ -12,7 +12,7 @@ import { addBranch, changeBranch, headOfficeOf } from './branches'
 import { refreshRoles, refreshRolesOf } from './members'
 import { changeOrganization } from './profile'
 import type { Sent } from './sent'
-import { verifications } from './verifications'
+import { decideVerification, latestVerification, verifications } from './verifications'
 
 const statuses = ['APPROVED', 'PENDING_REVIEW', 'DOCUMENTS_REQUIRED', 'DRAFT', 'SUSPENDED', 'INACTIVE', 'REJECTED']
 
@@ -46,7 +46,7 @@ export function openStore(world: World, sent: Sent) {
 }
 
 /** Changes what was sent, or nothing when any of it is refused. */
-export function editStore(world: World, organization: Organization, sent: Sent) {
+export function editStore(world: World, organization: Organization, sent: Sent, by: Person) {
   const changed = structuredClone(organization)
   changeOrganization(changed, sent)
   if ('status' in sent) changed.status = statusIn(sent.status)
@@ -68,12 +68,21 @@ export function editStore(world: World, organization: Organization, sent: Sent) 
   }
   const concerned = [...organization.members, ...changed.members]
   Object.assign(organization, changed)
+  if ('status' in sent) liftSuspension(world, organization, by)
   for (const member of concerned) refreshRolesOf(world, member)
   return organization
 }
 
-export function setStoreStatus(organization: Organization, sent: unknown) {
+export function setStoreStatus(world: World, organization: Organization, sent: unknown, by: Person) {
   organization.status = statusIn(sent)
+  liftSuspension(world, organization, by)
+}
+
+/** A store that is switched on again is approved again too, or the suspension would still keep its owner out. */
+function liftSuspension(world: World, organization: Organization, by: Person) {
+  const request = latestVerification(world, organization)
+  if (organization.status === 'APPROVED' && request?.status === 'SUSPENDED')
+    decideVerification(world, request, 'APPROVED', by, '')
 }
 
 export function deleteStore(world: World, organization: Organization) {

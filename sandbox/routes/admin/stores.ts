@@ -8,8 +8,9 @@ import type { World } from '../../server/world'
 import { adminBranchView, adminStoreView } from '../../views/admin/store'
 
 export function storeAdminRoutes(app: Hono, world: World) {
+  const manager = (c: Context) => inOffice(world, c, 'manage_system')
   function managedStore(c: Context) {
-    inOffice(world, c, 'manage_system')
+    manager(c)
     // Not 404, which the app takes for a server without these paths.
     return findOrganization(world, c.req.param('id')) ?? refuse(409, 'STORE_GONE', 'هذا المتجر لم يعد موجودًا')
   }
@@ -23,16 +24,16 @@ export function storeAdminRoutes(app: Hono, world: World) {
   })
 
   app.post('/admin/stores', async c => {
-    inOffice(world, c, 'manage_system')
+    manager(c)
     return reply(c, adminStoreView(world, openStore(world, await readBody(c))), 201)
   })
 
   app.patch('/admin/stores/:id', async c =>
-    reply(c, adminStoreView(world, editStore(world, managedStore(c), await readBody(c)))),
+    reply(c, adminStoreView(world, editStore(world, managedStore(c), await readBody(c), manager(c)))),
   )
 
   app.patch('/admin/stores/:id/status', async c => {
-    setStoreStatus(managedStore(c), (await readBody(c)).status)
+    setStoreStatus(world, managedStore(c), (await readBody(c)).status, manager(c))
     return reply(c, {})
   })
 

@@ -27,6 +27,7 @@ import { revenueByDay } from './analytics'
 
 export function subscriptionAdminRoutes(app: Hono, world: World) {
   const office = (c: Context) => inOffice(world, c, 'view_admin_panel')
+  const payer = (c: Context) => inOffice(world, c, 'manage_finance')
 
   const viewOf = (row: Subscription) => {
     const organization = organizations(world).find(one => one.id === row.organizationId)
@@ -72,7 +73,7 @@ export function subscriptionAdminRoutes(app: Hono, world: World) {
 
   for (const decision of ['approve', 'reject'] as const) {
     app.post(`/admin/subscriptions/:id/${decision}`, async c => {
-      office(c)
+      payer(c)
       const row = subscriptions(world).find(one => one.id === c.req.param('id'))
       if (!row) refuse(404, 'SUBSCRIPTION_NOT_FOUND', 'طلب الاشتراك غير موجود')
       decideSubscription(world, row, decision, textOf((await readBody(c)).note))
@@ -94,7 +95,7 @@ export function subscriptionAdminRoutes(app: Hono, world: World) {
   })
 
   app.post('/admin/subscriptions/plans', async c => {
-    office(c)
+    payer(c)
     const id = nextId(world)
     const plan = { id: String(id), numeric_id: id, ...planIn(await readBody(c, planTexts)) }
     if (plans(world).some(one => one.code === plan.code)) refuse(409, 'PLAN_EXISTS', 'كود الباقة مستخدم بالفعل')
@@ -103,7 +104,7 @@ export function subscriptionAdminRoutes(app: Hono, world: World) {
   })
 
   app.patch('/admin/subscriptions/plans/:id', async c => {
-    office(c)
+    payer(c)
     const plan = plans(world).find(one => one.id === c.req.param('id'))
     if (!plan) refuse(404, 'PLAN_NOT_FOUND', 'الباقة غير موجودة')
     const before = { ...plan }
@@ -130,7 +131,7 @@ export function subscriptionAdminRoutes(app: Hono, world: World) {
   })
 
   app.patch('/admin/subscription-policy', async c => {
-    office(c)
+    payer(c)
     return reply(c, Object.assign(subscriptionPolicy(world), await readBody(c)))
   })
 
@@ -140,12 +141,12 @@ export function subscriptionAdminRoutes(app: Hono, world: World) {
   })
 
   app.post('/admin/subscriptions/accounts', async c => {
-    office(c)
+    payer(c)
     return reply(c, accountView(addAccount(world, null, 'SUBSCRIPTIONS', await readBody(c, accountFields))), 201)
   })
 
   app.patch('/admin/subscriptions/accounts/:id', async c => {
-    office(c)
+    payer(c)
     const account = accountAmong(accountsOf(world, null, 'SUBSCRIPTIONS'), c.req.param('id'))
     return reply(c, accountView(changeAccount(world, account, await readBody(c, accountFields))))
   })

@@ -1,7 +1,7 @@
 import type { Context, Hono } from 'hono'
 import { bookedCar } from '../../records/maintenance/appointment'
 import { answerNewTime, book, cancelOwnBooking } from '../../records/maintenance/booking-steps'
-import { appointmentAmong, appointmentsOf, repairAmong, repairsOf } from '../../records/maintenance/books'
+import { appointmentAmong, appointmentsOf, nextFirst, repairAmong, repairsOf } from '../../records/maintenance/books'
 import {
   bookableTechnicians,
   freeSlots,
@@ -135,7 +135,7 @@ export function customerMaintenanceRoutes(app: Hono, world: World) {
     const found = appointmentsOf(world, caller(c).id).filter(one => !status || one.status === status)
     return reply(
       c,
-      found.map(one => customerBookingView(world, one)),
+      nextFirst(world, found).map(one => customerBookingView(world, one)),
     )
   })
 

@@ -71,9 +71,8 @@ export function merchantListingRoutes(app: Hono, world: World) {
   )
 
   app.post('/catalog/merchant/listings/:id/compatibilities/replace', async c => {
-    const { product } = partsOf(world, managedListing(c))
-    replaceFitments(world, product, (await readBody(c)).items)
-    return reply(c, product.compatibilities)
+    const listing = managedListing(c)
+    return reply(c, replaceFitments(world, listing, (await readBody(c)).items))
   })
 
   app.get('/catalog/part-brands', c => reply(c, partBrands(world)))

@@ -1,7 +1,13 @@
 import type { Context, Hono } from 'hono'
 import type { Appointment } from '../../records/maintenance/appointment'
 import { workBooking } from '../../records/maintenance/booking-steps'
-import { appointmentAmong, appointmentsSeenBy, repairAmong, repairsSeenBy } from '../../records/maintenance/books'
+import {
+  appointmentAmong,
+  appointmentsSeenBy,
+  nextFirst,
+  repairAmong,
+  repairsSeenBy,
+} from '../../records/maintenance/books'
 import { stageOf } from '../../records/maintenance/repair'
 import { openRepair, sendEstimate, workRepair } from '../../records/maintenance/repair-steps'
 import { dayOf } from '../../records/workshop/clock'
@@ -43,7 +49,9 @@ export function maintenanceRoutes(app: Hono, world: World) {
     )
     return reply(
       c,
-      found.slice(0, limitOf(c)).map(one => workshopBookingView(world, one)),
+      nextFirst(world, found)
+        .slice(0, limitOf(c))
+        .map(one => workshopBookingView(world, one)),
     )
   })
 

@@ -59,6 +59,8 @@ export interface Listing {
   id: number
   publicId: string
   productId: number
+  /** The cars that its store has named; null has those of the product. */
+  compatibilities: Fitment[] | null
   organizationId: number
   branchId: number
   title: string
@@ -91,6 +93,7 @@ export const listingDefaults = (id: number, createdAt: string) =>
   ({
     id,
     publicId: `lst-${id}`,
+    compatibilities: null,
     salePrice: null,
     availableQuantity: 0,
     lowStockThreshold: 5,
@@ -245,10 +248,13 @@ function readFitment(world: World, text: string): Fitment {
   }
 }
 
+/** What a listing hangs together with. Its product has the listing's own cars where there are any. */
 export function partsOf(world: World, listing: Listing) {
-  const product = products(world).get(listing.productId)
+  const shared = products(world).get(listing.productId)
   const organization = findOrganization(world, listing.organizationId)
   const branch = organization?.branches.find(one => one.id === listing.branchId) ?? organization?.branches[0]
-  if (!product || !organization || !branch) throw new Error(`Listing ${listing.id} hangs in the air`)
-  return { product, organization, branch }
+  if (!shared || !organization || !branch) throw new Error(`Listing ${listing.id} hangs in the air`)
+  const { compatibilities } = listing
+  const isUniversal = shared.isUniversal && !compatibilities?.length
+  return { product: compatibilities ? { ...shared, compatibilities, isUniversal } : shared, organization, branch }
 }

@@ -80,6 +80,7 @@ export function merchantOrderView(world: World, order: Order) {
       fileUrl: proof.fileId ? fileUrl(proof.fileId) : null,
       createdAt: proof.createdAt,
     })),
+    partialProposals: order.proposals.map(({ id, status, note }) => ({ publicId: id, status, merchantNote: note })),
     invoices: issuedAt ? [{ ...invoice, totalAmount: totalOf(order) }] : [],
   }
 }

@@ -66,6 +66,7 @@ export function deliveryView(world: World, order: ShippedOrder) {
     deliveryFee: shipment.deliveryFee,
     currency: 'YER',
     createdAt: shipment.createdAt,
+    acceptedAt: shipment.acceptedAt,
     order: { id: order.id, orderNumber: order.number },
     customer: { displayName: address?.recipientName || customer.name, phone: address?.phone || customer.phone },
     organization: { nameAr: organization.name },

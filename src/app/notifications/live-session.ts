@@ -1,10 +1,12 @@
 import { realtimeClient } from '@/core/realtime/realtime-client'
 import { authController } from '@/data/auth/auth-controller'
 import { appLifecycle } from '@/platform/lifecycle'
+import { reloadOnEvents } from '@/shell/page/live-reload'
 import { AppAlertCenterController } from './alert-center'
 import { AppNotificationCoordinator } from './notification-coordinator'
+import { whileSignedIn } from './while-signed-in'
 
-/** What runs for as long as one person is signed in: the live channel, the counts, push. Returns the way to end it. */
+/** What runs for as long as one person is signed in: the live channel, the counts, push, a driver's position. Returns the way to end it. */
 export function startLiveSession(userId: string) {
   // A line that waits for its next attempt need not wait once the person, or the network, is back.
   const connect = () => void realtimeClient.connect()
@@ -15,6 +17,13 @@ export function startLiveSession(userId: string) {
     appLifecycle.onResume(connect),
     appLifecycle.onOnlineChange(online => online && connect()),
     authController.store.subscribe(auth => auth.user?.id === userId && alerts.follow(auth)),
+    whileSignedIn(
+      auth => auth.canOpenDriverConsole,
+      async () => {
+        const { followDeliveries } = await import('@/features/driver/tracking/driver-tracking')
+        return () => followDeliveries(reload => reloadOnEvents(['notification.'], reload))
+      },
+    ),
   ]
   return () => {
     for (const stop of stops) stop()

@@ -29,6 +29,8 @@ export class AppNotificationCoordinator {
         void sync(false)
       }),
     ]
+    // The last person's session may have ended while the app was closed, with their news still on show.
+    void appNotificationService.clearTray(payload => ownerOf(payload) === userId).catch(() => {})
     void this.openPendingTap()
     void sync(true)
   }
@@ -41,7 +43,7 @@ export class AppNotificationCoordinator {
   private async openPendingTap() {
     const envelope = await takePendingTap()
     const auth = authController.state
-    if (!envelope || auth.user?.id !== this.userId) return
+    if (envelope?.userId !== this.userId || auth.user?.id !== this.userId) return
     // What is kept of that page is older than the news.
     afterWrite()
     go(AppNotificationRouteResolver.resolve(envelope, auth))
@@ -52,12 +54,19 @@ export class AppNotificationCoordinator {
 /** Read and removed in one step, so that of several tabs one opens it. */
 async function takePendingTap() {
   let payload = ''
+  const take = (stored: unknown) => {
+    payload = toText(stored).trim()
+    return undefined
+  }
+  await keyValueStore.change(pushKeys.pendingTap, take).catch(() => {})
+  return payload ? envelopeOf(payload) : null
+}
+
+const ownerOf = (payload: string) => envelopeOf(payload)?.userId
+
+function envelopeOf(payload: string) {
   try {
-    await keyValueStore.change(pushKeys.pendingTap, stored => {
-      payload = toText(stored).trim()
-      return undefined
-    })
-    return payload ? AppNotificationEnvelope.decode(payload) : null
+    return AppNotificationEnvelope.decode(payload)
   } catch (error) {
     console.warn('[Brintova][Notifications] Invalid tap payload: ', error)
     return null

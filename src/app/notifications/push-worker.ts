@@ -1,5 +1,5 @@
 // Runs in the service worker, also while the app is closed.
-import { toMap } from '@/core/read/read'
+import { toMap, toText } from '@/core/read/read'
 import { pushKeys } from '@/core/storage/push-keys'
 import { AppNotificationEnvelope } from '@/data/notifications/push/notification-envelope'
 import { keyValueStore } from '@/platform/key-value-store'
@@ -11,8 +11,9 @@ const news = (type: PushNews) => ({ type })
 
 export async function showPush(message: PushMessage | null) {
   // The server may not have heard of a sign-out yet, and the phone may be in other hands by now.
-  if (!message || !(await keyValueStore.get(pushKeys.user))) return
-  const envelope = AppNotificationEnvelope.fromRemoteMessage(toMap(message.json()))
+  const userId = toText(await keyValueStore.get(pushKeys.user))
+  if (!message || !userId) return
+  const envelope = AppNotificationEnvelope.fromRemoteMessage(toMap(message.json()), { userId })
   for (const window of await appWindows()) window.postMessage(news('push-received'))
 
   const [title, body] = [envelope.title?.trim(), envelope.body?.trim()]

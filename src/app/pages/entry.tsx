@@ -30,7 +30,7 @@ export const entryPages: PageTable<EntryPath> = {
   ),
   '/login': startPage(
     () => import('@/features/entry/sign-in/login-page'),
-    (file, _, query) => <file.LoginPage next={query.get('next')} />,
+    (file, _, query) => <file.LoginPage next={query.get('next') ?? query.get('returnTo')} />,
   ),
   '/otp': startPage(
     () => import('@/features/entry/sign-in/otp-page'),

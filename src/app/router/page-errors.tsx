@@ -20,7 +20,11 @@ export class PageErrors extends Component<{ children: ReactNode }, { error: unkn
     if (!isMissingFile(error) || !navigator.onLine) return
     // Once only: when the new release lacks the file too, the person gets the message below instead of a loop.
     if (Date.now() - Number(sessionStorage.getItem(reloadMark)) < 60_000) return
-    sessionStorage.setItem(reloadMark, String(Date.now()))
+    try {
+      sessionStorage.setItem(reloadMark, String(Date.now()))
+    } catch {
+      return
+    }
     location.reload()
   }
 

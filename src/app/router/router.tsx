@@ -4,6 +4,7 @@ import { checkedAddress } from '@/core/routes/address'
 import { go } from '@/core/routes/go'
 import { authController } from '@/data/auth/auth-controller'
 import type { AuthState } from '@/data/auth/auth-state'
+import '@/data/auth/interruption'
 import { SplashScreen } from '@/features/entry/start/splash-page'
 import { followRedirects, mayOpen } from '@/shell/navigation/redirect'
 import { matchRoute } from '@/shell/navigation/routes'
@@ -22,7 +23,8 @@ const startedByTap = location.search === '?tapped'
 export function Router() {
   const address = usePathname() + useSearch()
   const auth = useDelayedAuth(address)
-  const target = followRedirects(auth, address)
+  // Until a sign-out is done, the last page stays and nobody is led anywhere.
+  const target = authController.isLeaving ? address : followRedirects(auth, address)
   const moved = target !== null && target !== address
 
   // Before anything is painted, so that a page nobody may see is never on screen.
@@ -34,7 +36,7 @@ export function Router() {
 
   const person = auth.user?.id
   const shown = useRef<{ address: string; person?: string; page: ReactElement }>(null)
-  const page = moved ? null : pageAt(target === null ? null : address, auth)
+  const page = moved || authController.isLeaving ? null : pageAt(target === null ? null : address, auth)
   // The last page stays until the file of the new one has come, unless it is another person's.
   const loading = page && pendingLoadOf(page)
   const keepsLastPage = !page || (loading && shown.current?.person === person)

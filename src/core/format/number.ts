@@ -18,9 +18,9 @@ export function formatMoney(amount: number, currency = 'YER', format?: NumberFor
   return `${formatNumber(amount, format)} ${currency}`
 }
 
-/** A number as people type it, in Arabic, Persian or Western digits: ١٬٥٠٠٫٥ or 1,500.5. Anything else is null. */
+/** A number as people type it, in Arabic, Persian or Western digits: ١٬٥٠٠٫٥, 1،500.5 or 1,500.5. Anything else is null. */
 export function parseTypedNumber(typed: string) {
-  const text = normalizeDigits(typed).replaceAll('٬', ',').replace('٫', '.')
+  const text = normalizeDigits(typed).replace(/[٬،]/g, ',').replace('٫', '.')
   if (!/^[+-]?([1-9]\d{0,2}(,\d{3})+|\d*)(\.\d*)?$/.test(text) || !/\d/.test(text)) return null
   return Number(text.replaceAll(',', ''))
 }

@@ -5,7 +5,9 @@ import { ApiException } from './api-exception'
 import { errorMessageOf } from './error-message'
 import { SessionKeeper } from './session-keeper'
 import { type ApiResponse, fetchTransport, type Transport, TransportFailure, type TransportRequest } from './transport'
-import { type Action, type KeyShelf, WriteLedger } from './write-ledger'
+import { CarriedOut, mayHaveHappened, turnedAway, untilAnswered } from './until-answered'
+import { type Action, type ActionOptions, type KeyShelf, WriteLedger } from './write-ledger'
+import { takeReadBack } from './write-or-confirm'
 
 export type { ApiResponse } from './transport'
 
@@ -22,7 +24,7 @@ interface GetOptions {
 interface WriteOptions {
   data?: unknown
   queryParameters?: Query
-  /** Only where the server wants a key of a certain form. A second try of an action keeps the first one's key. */
+  /** Only where the server wants a key of a certain form, or where equal content may be meant twice. One intent, one key. */
   idempotencyKey?: string
   /** A question that travels by POST (a quote, a check): it changes nothing, and asking again gets a new answer. */
   onlyAsks?: boolean
@@ -48,12 +50,9 @@ export class ApiClient {
     this.ledger = new WriteLedger(shelf)
   }
 
-  /**
-   * Runs one action of a person. Tried again after a failure, its writes are not carried out twice: see `WriteLedger`.
-   * `onLateRetry` is called when it counted as such a try although the person had done other things in between.
-   */
-  once<Result>(work: () => Promise<Result>, onLateRetry?: () => void) {
-    return this.ledger.run(work, onLateRetry)
+  /** Runs one action of a person. Tried again after a failure, its writes are not carried out twice: see `WriteLedger`. */
+  once<Result>(work: () => Promise<Result>, options?: ActionOptions) {
+    return this.ledger.run(work, options)
   }
 
   /** The person has seen what became of the unanswered writes to these paths: the same again is a new write. */
@@ -62,7 +61,12 @@ export class ApiClient {
   }
 
   get(path: string, options: GetOptions = {}): Promise<ApiResponse> {
-    return this.ledger.follow(() => this.read(path, options))
+    const hasHappened = takeReadBack()
+    return this.ledger.follow(action => {
+      // A write that begins with a read: the question waits for it.
+      if (hasHappened && action) action.hasHappened = hasHappened
+      return this.read(path, options)
+    })
   }
 
   post(path: string, options: WriteOptions = {}) {
@@ -132,30 +136,65 @@ export class ApiClient {
   }
 
   private write(method: string, path: string, options: WriteOptions) {
-    return this.ledger.follow(action => this.send(method, path, options, action))
+    const hasHappened = takeReadBack()
+    return this.ledger.follow(action => {
+      const waiting = action?.hasHappened
+      if (action) action.hasHappened = undefined
+      return this.send(method, path, options, action, hasHappened ?? waiting)
+    })
   }
 
-  private async send(method: string, path: string, options: WriteOptions, action: Action | undefined) {
+  private async send(
+    method: string,
+    path: string,
+    options: WriteOptions,
+    action: Action | undefined,
+    hasHappened?: () => Promise<unknown>,
+  ) {
     const { data, queryParameters: query, receiveTimeout, retryOnConnectFailure, onlyAsks } = options
+    const transient = retryOnConnectFailure ? ['connectionTimeout'] : []
     const request = { method, path, query, data, receiveTimeout, headers: {} }
     // Outside an action too: a browser repeats a request by itself when the connection breaks before the answer.
     const newKey = options.idempotencyKey || randomKey()
-    const entry = action && !onlyAsks ? await this.ledger.enter(action, request, newKey) : undefined
-    const headers = { 'Idempotency-Key': entry?.key ?? newKey }
-    const transient = retryOnConnectFailure ? ['connectionTimeout'] : []
-    this.forgetReads()
+    const entry =
+      action && !onlyAsks ? await this.ledger.enter(action, request, newKey, options.idempotencyKey) : undefined
+    if (entry?.answer) {
+      entry.accepted(entry.answer)
+      if (entry.answer instanceof CarriedOut) throw entry.answer
+      return entry.answer
+    }
+
+    const headers = { 'Idempotency-Key': inHeader(entry?.key ?? newKey) }
+    const send = () => {
+      this.forgetReads()
+      return this.execute({ ...request, headers }, transient)
+    }
+    const readBack = async () => {
+      this.forgetReads()
+      return hasHappened?.()
+    }
     try {
-      const response = entry?.response ?? (await this.execute({ ...request, headers }, transient))
+      if (onlyAsks) return await send()
+      if (isOffline()) throw new ApiException(notSent, { errorCode: 'offline' })
+      const { waitOut } = action ?? {}
+      const isRetry = entry?.isRetry
+      const response = await untilAnswered({ method, send, hasHappened: hasHappened && readBack, waitOut, isRetry })
       entry?.accepted(response)
-      if (!onlyAsks) this.noteWrite(request, action)
+      this.noteWrite(path)
       return response
     } catch (error) {
+      if (error instanceof CarriedOut) {
+        entry?.accepted(error)
+        this.noteWrite(path)
+        throw error
+      }
+      entry?.failed()
       if (onlyAsks || !(error instanceof ApiException)) throw error
       if (mayHaveHappened(error)) {
+        entry?.giveUp()
         error.unknownOutcome = { confirm: () => entry?.close() }
-        this.noteWrite(request, action)
+        this.noteWrite(path)
       } else if (!(entry?.isRetry && turnedAway.includes(error.statusCode ?? 0))) entry?.close()
-      entry?.failed()
       throw error
     } finally {
       // A poll that ran beside the write may have read, and kept, the state from before it.
@@ -163,10 +202,9 @@ export class ApiClient {
     }
   }
 
-  private noteWrite(request: TransportRequest, action: Action | undefined) {
+  private noteWrite(path: string) {
     this.writeCount += 1
-    this.writtenPaths.add(request.path)
-    this.ledger.overtake(request, action)
+    this.writtenPaths.add(path)
   }
 
   private async execute(request: TransportRequest, transient: string[]): Promise<ApiResponse> {
@@ -203,11 +241,11 @@ export class ApiClient {
 export const randomKey = () =>
   Array.from(crypto.getRandomValues(new Uint32Array(4)), part => part.toString(36)).join('-')
 
-const mayHaveHappened = ({ errorCode, statusCode = 0 }: ApiException) =>
-  errorCode === 'badResponse' ? statusCode === 408 || (statusCode >= 500 && statusCode !== 501) : errorCode !== 'cancel'
+/** A header takes Latin letters only, and a transfer's number may have been typed in Arabic digits. */
+const inHeader = (key: string) => (/^[\x20-\x7e]*$/.test(key) ? key : encodeURIComponent(key))
 
-/** Refusals at the door, which say nothing of how an earlier try ended. */
-const turnedAway = [401, 429]
+const isOffline = () => globalThis.navigator?.onLine === false
+const notSent = 'لا يوجد اتصال بالإنترنت، ولم يُرسل شيء. ما كتبته باقٍ هنا؛ أعد المحاولة عند عودة الاتصال.'
 
 function toApiException({ kind, message, response }: TransportFailure) {
   const text = errorMessageOf(response?.data) || message || 'common.error.unexpected'

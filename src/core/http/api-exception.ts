@@ -15,6 +15,8 @@ export class ApiException extends Error {
   readonly errorCode?: string
   /** Set on a write that may have been carried out: a lost line, a time-out, a 5xx. `writeOrConfirm` finds out. */
   unknownOutcome?: { confirm: () => void }
+  /** It refuses the repeat of a write whose first answer was lost, so it may be the echo of that one's success. */
+  followsLoss?: boolean
 
   constructor(message: string, { statusCode, errorCode }: { statusCode?: number; errorCode?: string } = {}) {
     super(message)

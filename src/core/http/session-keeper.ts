@@ -69,7 +69,7 @@ export class SessionKeeper {
       const result = await this.refreshAccessToken(token, isSameSession)
       if (result === 'success') return this.repeat(request, isSameSession)
       // A guest has nothing to renew. One refused request must not cost the cart and the chosen city.
-      if (result === 'invalidSession' && !(await this.isGuest())) await this.clearSession(isSameSession)
+      if (result === 'invalidSession' && !(await this.isGuest())) await this.clearSession(isSameSession, token !== null)
       throw failure
     }
   }
@@ -167,12 +167,17 @@ export class SessionKeeper {
     return Boolean((await local.isGuestMode()) && (await local.getGuestToken()) && (await local.getGuestSessionId()))
   }
 
-  private async clearSession(isSameSession: () => boolean) {
-    if (!isSameSession()) return
-    await this.secure.mark.replace(async () => {
-      await this.secure.clearTokens()
-      await this.local.clearSessionData()
-    })
+  /** Without a token the server has ended nothing: a page that is about to close still asked after a sign-out, say. */
+  private async clearSession(isSameSession: () => boolean, byServer = true) {
+    const { mark } = this.secure
+    if (!isSameSession() || (mark.isExpired && !byServer)) return
+    await mark.replace(
+      async () => {
+        await this.secure.clearTokens()
+        await this.local.clearSessionData()
+      },
+      { byServer },
+    )
     this.onSessionCleared()
   }
 }

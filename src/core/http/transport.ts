@@ -1,3 +1,5 @@
+import { TaggedReplies } from './tagged-replies'
+
 export type FailureKind =
   'connectionTimeout' | 'sendTimeout' | 'receiveTimeout' | 'badResponse' | 'cancel' | 'connectionError' | 'unknown'
 
@@ -39,6 +41,7 @@ export type Transport = (request: TransportRequest) => Promise<ApiResponse>
  * so a request that ran out of time may always have reached the server and is never called `connectionTimeout`.
  */
 export function fetchTransport(baseUrl: string, fetcher: typeof fetch = fetchOrTakeEarly): Transport {
+  const tagged = new TaggedReplies()
   return async request => {
     const form = request.data instanceof FormData
     const text = form || request.data === undefined ? '' : JSON.stringify(request.data)
@@ -46,27 +49,50 @@ export function fetchTransport(baseUrl: string, fetcher: typeof fetch = fetchOrT
     // The browser writes the boundary between the parts of a form into this header itself.
     if (form) delete headers['Content-Type']
 
+    const url = baseUrl + request.path + queryText(request.query)
+    const token = headers.Authorization ?? ''
+    const isTagged = request.method === 'GET' && Boolean(token) && !request.bytes
+    const last = isTagged ? tagged.take(url, token) : undefined
+    if (last) headers['If-None-Match'] = last.headers.get('ETag') ?? ''
+
+    try {
+      new Headers(headers)
+    } catch {
+      throw new TransportFailure('cancel', 'The browser refuses these headers')
+    }
+
     const patience = request.receiveTimeout ?? 45_000
     const sending = form || text.length > 50_000 ? 45_000 : 0
     const aborter = new AbortController()
     let timer = setTimeout(() => aborter.abort(), patience + sending)
     try {
-      const reply = await fetcher(baseUrl + request.path + queryText(request.query), {
+      const reply = await fetcher(url, {
         method: request.method,
         headers,
         body: form ? (request.data as FormData) : text || undefined,
         signal: aborter.signal,
         credentials: 'same-origin',
+        // What a person may read must not stay on the phone. With `no-store` beside a tag, servers would send the whole reply.
+        cache: token && !last ? 'no-store' : 'default',
       })
       clearTimeout(timer)
       timer = setTimeout(() => aborter.abort(), patience)
+      if (last && reply.status === 304) {
+        // A reply that nobody reads to its end keeps its connection.
+        await reply.text()
+        tagged.keep(url, token, last)
+        return last
+      }
       const wantsBytes = request.bytes && reply.ok
       const response = {
         status: reply.status,
         headers: reply.headers,
         data: wantsBytes ? new Uint8Array(await reply.arrayBuffer()) : readBody(await reply.text(), reply.ok),
       }
-      if (reply.ok) return response
+      if (reply.ok) {
+        if (isTagged) tagged.keep(url, token, response)
+        return response
+      }
       throw new TransportFailure('badResponse', `HTTP ${reply.status}`, response)
     } catch (error) {
       if (error instanceof TransportFailure) throw error

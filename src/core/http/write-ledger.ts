@@ -1,18 +1,30 @@
 import type { ApiResponse, TransportRequest } from './transport'
+import { CarriedOut, isHarmless, type WaitOut } from './until-answered'
 
 /** Where the keys outlive a reload of the page. It never sees what was sent, only a hash of it. */
 export type KeyShelf = Pick<Storage, 'getItem' | 'setItem'>
 
+export interface ActionOptions {
+  /** Decides how long to wait for answers that did not come. Without it nobody waits. */
+  waitOut?: WaitOut
+  /** It saves a stored draft, which asks after a reload what became of it: its keys stay until it is answered. */
+  isDraft?: boolean
+  /** The app does it by itself (a read mark, for one): it does not show that the person went on to something else. */
+  isByItself?: boolean
+}
+
 /** One press of a button, with all the requests that it sends. */
-export interface Action {
+export interface Action extends ActionOptions {
   /** How many of its requests are under way. */
   waiting: number
   /** The fingerprints of its writes, and of those that the server accepted. */
   sent: string[]
   accepted: string[]
   hasFailedRequest: boolean
-  /** It was taken for a second try, though the person had done other things since the first. */
-  isLateRetry?: boolean
+  /** It sends again what an earlier one has sent. */
+  isRetry?: boolean
+  /** What its next write can be read back by. */
+  hasHappened?: () => Promise<unknown>
 }
 
 interface OpenWrite {
@@ -20,9 +32,10 @@ interface OpenWrite {
   method: string
   path: string
   at: number
-  /** Another action has written something since this was last sent. */
-  isLeftBehind?: boolean
-  response?: ApiResponse
+  isDraft?: boolean
+  /** Nobody waits for its answer any more. */
+  isGivenUp?: boolean
+  answer?: ApiResponse | CarriedOut
 }
 
 const shelfKey = 'brintova.open-writes'
@@ -35,7 +48,7 @@ const keptFor = 60 * 60_000
  * - no answer, or a 5xx: the key stays, and the same request goes out under it again;
  * - accepted: it stays until the whole action has succeeded, so a second try does not repeat the first steps;
  * - refused, or the action succeeded: it is forgotten, and the same request is a new write;
- * - undone by a later write, or its outcome was shown to the person: forgotten too.
+ * - given up, and the person did something else since, or saw what became of it: forgotten too.
  */
 export class WriteLedger {
   private readonly open: Map<string, OpenWrite>
@@ -47,14 +60,13 @@ export class WriteLedger {
     this.open = load(shelf)
   }
 
-  async run<Result>(work: () => Promise<Result>, onLateRetry?: () => void): Promise<Result> {
-    const action: Action = { waiting: 0, sent: [], accepted: [], hasFailedRequest: false }
+  async run<Result>(work: () => Promise<Result>, options: ActionOptions = {}): Promise<Result> {
+    const action: Action = { ...options, waiting: 0, sent: [], accepted: [], hasFailedRequest: false }
     this.running.push(action)
     this.wake(action)
     try {
       const result = await work()
       this.close(...action.accepted)
-      if (action.isLateRetry) onLateRetry?.()
       return result
     } catch (error) {
       // With every request answered, it is an answer that the action did not like, and a second try must get a new one.
@@ -77,7 +89,7 @@ export class WriteLedger {
     try {
       return await request(action)
     } catch (error) {
-      action.hasFailedRequest = true
+      if (!(error instanceof CarriedOut)) action.hasFailedRequest = true
       throw error
     } finally {
       action.waiting -= 1
@@ -85,10 +97,12 @@ export class WriteLedger {
     }
   }
 
-  /** Notes a write before it leaves. One that is open already keeps its key, and its answer when it had one. */
-  async enter(action: Action, request: TransportRequest, newKey: string) {
-    const { method, path } = request
-    const content = await fingerprint(request)
+  /**
+   * Notes a write before it leaves. One that is open already keeps its key, and its answer when it had one. With a key of
+   * its own it is known by that as well: the same words sent twice on purpose are two messages.
+   */
+  async enter(action: Action, request: TransportRequest, newKey: string, ownKey = '') {
+    const content = (await fingerprint(request)) + ownKey
     // The same request twice in one action is meant twice, unless the first did not get through.
     let turn = 0
     while (action.sent.includes(`${content}#${turn}`)) turn += 1
@@ -97,31 +111,35 @@ export class WriteLedger {
 
     for (const [other, write] of this.open) if (Date.now() - write.at > keptFor) this.open.delete(other)
     const isRetry = this.open.has(id)
-    const write = this.open.get(id) ?? { key: newKey, method, path, at: Date.now() }
-    if (write.isLeftBehind) action.isLateRetry = true
-    write.isLeftBehind = false
+    const { method, path } = request
+    const write = this.open.get(id) ?? { key: newKey, method, path, at: Date.now(), isDraft: action.isDraft }
+    write.isGivenUp = false
+    action.isRetry ||= isRetry
     this.open.set(id, write)
     this.save()
     return {
       key: write.key,
-      response: write.response,
+      answer: write.answer,
       isRetry,
-      accepted: (response: ApiResponse) => {
-        write.response = response
+      accepted: (answer: ApiResponse | CarriedOut) => {
+        write.answer = answer
         action.accepted.push(id)
+        if (!action.isByItself && !action.isRetry) this.forgetGivenUp()
       },
       failed: () => {
         action.sent = action.sent.filter(one => one !== id)
       },
+      giveUp: () => {
+        for (const one of [id, ...action.accepted]) {
+          const given = this.open.get(one)
+          if (given) given.isGivenUp = true
+        }
+        // Sent again it harms nothing, and an old key would make the server pass over it.
+        if (isHarmless(method)) this.open.delete(id)
+        this.save()
+      },
       close: () => this.close(id),
     }
-  }
-
-  /** A write has gone through: what it undid of an open one is meant anew when it is sent again (on, off, on again). */
-  overtake(later: TransportRequest, action: Action | undefined) {
-    const others = [...this.open].filter(([id]) => !action?.sent.includes(id))
-    if (action) for (const [id, write] of others) write.isLeftBehind ||= !this.isUnderWay(id)
-    if (others.length) this.close(...others.filter(([, write]) => undoes(later, write)).map(([id]) => id))
   }
 
   /** The person has seen what became of the writes to these paths. */
@@ -133,6 +151,14 @@ export class WriteLedger {
   /** Another person's equal request is not a second try. */
   clear() {
     this.close(...this.open.keys())
+  }
+
+  /** Whoever gave up waiting and then did something else means the same request anew. */
+  private forgetGivenUp() {
+    // Another action that is just beginning may be the second try.
+    if (this.running.length > 1) return
+    const left = [...this.open].filter(([id, write]) => write.isGivenUp && !write.isDraft && !this.isUnderWay(id))
+    if (left.length) this.close(...left.map(([id]) => id))
   }
 
   private isUnderWay(id: string) {
@@ -154,8 +180,11 @@ export class WriteLedger {
   }
 
   private save() {
+    const kept = [...this.open].filter(([, { method }]) => !isHarmless(method))
+    // After a reload nobody waits for them.
+    const rows = kept.map(([id, { answer, ...write }]) => [id, { ...write, isGivenUp: true }])
     try {
-      this.shelf?.setItem(shelfKey, JSON.stringify([...this.open].map(([id, { response, ...write }]) => [id, write])))
+      this.shelf?.setItem(shelfKey, JSON.stringify(rows))
     } catch {
       // A browser that keeps nothing still has the keys in memory.
     }
@@ -169,25 +198,6 @@ function load(shelf?: KeyShelf) {
     return new Map<string, OpenWrite>()
   }
 }
-
-type Write = Pick<TransportRequest, 'method' | 'path'>
-
-/** Endings of POSTs that put a record into a state. Carried out twice, they move nothing twice. */
-const stateVerb =
-  /\/((de|re)?activate|enable|disable|suspend|(un)?block|close|reopen|restore|approve|reject|assign|set-default)$/
-const setsState = ({ method, path }: Write) => method !== 'POST' || stateVerb.test(path)
-
-function undoes(later: Write, earlier: Write) {
-  // Any other POST may add money or stock, so it gives way to a removal only.
-  if (!setsState(earlier)) return later.method === 'DELETE' && areNested(later.path, earlier.path)
-  // One record's becoming the default ends another's.
-  if (later.path.endsWith('default') && earlier.path.endsWith('default')) return true
-  return areNested(recordOf(later.path), recordOf(earlier.path))
-}
-
-/** "/users/7/status" is about "/users/7". */
-const recordOf = (path: string) => /^.*\d[^/]*/.exec(path)?.[0] ?? path.replace(stateVerb, '')
-const areNested = (one: string, other: string) => `${one}/`.startsWith(`${other}/`) || `${other}/`.startsWith(`${one}/`)
 
 async function fingerprint({ method, path, query, data }: TransportRequest) {
   const content = data instanceof FormData ? await Promise.all([...data].map(formPart)) : data

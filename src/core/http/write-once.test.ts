@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { toMaps } from '@/core/read/read'
 import { ApiClient } from './api-client'
 import { TransportFailure, type TransportRequest } from './transport'
+import type { Loss } from './until-answered'
 import { writeOrConfirm } from './write-or-confirm'
 
 /** A server that honours keys. `trouble` says what becomes of the next requests to a path. */
@@ -49,23 +50,15 @@ beforeEach(() => {
 })
 
 test.each([['lost'], [500], [502], [504], ['lost', 429], ['lost', 401]] as (number | 'lost')[][])(
-  'pressed again after %s %s, every verb happens once; after that, again is twice',
+  'pressed again after %s %s, a POST happens once; after that, again is twice',
   async (...faults) => {
-    const writes = [
-      () => api.post('/a/1', { idempotencyKey: `made-up-${Math.random()}` }),
-      () => api.patch('/a/1', { data: { on: true } }),
-      () => api.put('/a/1', { data: [1] }),
-      () => api.delete('/a/1'),
-    ]
-    for (const write of writes) {
-      carriedOut = []
-      trouble['/a/1'] = [...faults]
-      for (const _ of faults) expect(await press(write)).toBe('failed')
-      expect(await press(write)).toBe('done')
-      expect(carriedOut).toHaveLength(1)
-      await press(write)
-      expect(carriedOut).toHaveLength(2)
-    }
+    const write = () => api.post('/a/1')
+    trouble['/a/1'] = [...faults]
+    for (const _ of faults) expect(await press(write)).toBe('failed')
+    expect(await press(write)).toBe('done')
+    expect(carriedOut).toHaveLength(1)
+    await press(write)
+    expect(carriedOut).toHaveLength(2)
   },
 )
 
@@ -92,7 +85,7 @@ test.each(['lost', 422] as const)(
       await Promise.all([adjust(), adjust()])
       await pause()
       const [made] = toMaps((await api.post('/listings')).data)
-      await api.put('/images', { data: made })
+      await api.post('/images', { data: made })
     }
     trouble['/images'] = [fault]
     expect([await press(publish), await press(publish)]).toEqual(['failed', 'done'])
@@ -128,24 +121,27 @@ test('of two actions at once, each keeps its own steps', async () => {
   expect(carriedOut.sort()).toEqual(['POST /images', 'POST /listings', 'POST /stock/1/adjust', 'POST /stock/1/adjust'])
 })
 
-test.each([
-  ['a switch', () => api.patch('/a/1', { data: { on: true } }), () => api.patch('/a/1', { data: { on: false } }), 3],
-  ['something added and removed', () => api.post('/a/1'), () => api.delete('/a/1/7'), 3],
-  ['but not money, by a note beside it', () => api.post('/a/1'), () => api.post('/a/1/notes'), 2],
-])('an unanswered write that a later one undid is meant anew: %s', async (_case, write, between, times) => {
-  trouble['/a/1'] = ['lost']
-  for (const work of [write, between, write]) await press(work)
-  expect(carriedOut).toHaveLength(times)
+test('whoever gave up waiting and did something else means the same anew; the app’s own writes are nothing else', async () => {
+  trouble['/stock/1/adjust'] = ['lost']
+  await press(adjust)
+  await api.once(() => api.post('/chats/1/read'), { isByItself: true })
+  await press(adjust)
+  expect(carriedOut).toEqual(['POST /stock/1/adjust', 'POST /chats/1/read'])
+  trouble['/stock/1/adjust'] = ['lost']
+  await press(adjust)
+  await press(() => api.patch('/a/1', { data: { on: false } }))
+  await press(adjust)
+  expect(carriedOut.filter(one => one === 'POST /stock/1/adjust')).toHaveLength(3)
 })
 
-test.each([
-  ['/members/7/suspend', '/members/7/activate'],
-  ['/members/abc/suspend', '/members/abc/activate'],
-  ['/cars/1/set-default', '/cars/2/set-default'],
-])('an unanswered POST %s is meant anew after %s', async (path, between) => {
-  trouble[path] = ['lost']
-  for (const next of [path, between, path]) await press(() => api.post(next))
-  expect(carriedOut).toHaveLength(3)
+test('a draft asks later: its keys outlast whatever else is done, also after a reload', async () => {
+  const create = () => api.once(() => api.post('/branches', { data: { name: 'A' } }), { isDraft: true }).catch(() => {})
+  trouble['/branches'] = ['lost']
+  await create()
+  api = openPage()
+  await press(adjust)
+  await create()
+  expect(carriedOut).toEqual(['POST /branches', 'POST /stock/1/adjust'])
 })
 
 test('a key ends when its outcome was seen, but not while its request is under way', async () => {
@@ -161,20 +157,6 @@ test('a key ends when its outcome was seen, but not while its request is under w
   api.outcomeSeen(() => true)
   await press(adjust)
   expect(carriedOut).toHaveLength(2)
-})
-
-test.each([
-  [false, 0],
-  [true, 1],
-])('a second try is pointed out when something else was done in between: %s', async (isLate, times) => {
-  const onLateRetry = vi.fn()
-  trouble['/stock/1/adjust'] = ['lost']
-  await press(adjust)
-  if (isLate) await press(() => adjust(-2))
-  api = openPage()
-  await api.once(adjust, onLateRetry)
-  await api.once(adjust, onLateRetry)
-  expect(onLateRetry).toHaveBeenCalledTimes(times)
 })
 
 test('a question by POST is always asked anew', async () => {
@@ -196,4 +178,56 @@ test.each([
   expect(await press(() => writeOrConfirm(adjust, hasHappened))).toBe(outcome)
   await press(adjust)
   expect(carriedOut).toHaveLength(inTheEnd)
+})
+
+/** Says how often it waited before it was known, and sends again when the person says so. */
+async function waitFor(work: () => Promise<unknown>, wishes: boolean[] = []) {
+  const waits: boolean[] = []
+  const waitOut = async ({ canAsk, failure }: Loss) => {
+    waits.push(canAsk)
+    if (waits.length > 9) throw failure
+    return wishes.shift() ?? false
+  }
+  const end = await api.once(work, { waitOut }).then(
+    () => 'done',
+    error => (error.unknownOutcome ? 'unknown' : 'refused'),
+  )
+  return { end, waits: waits.length, sent: sent.filter(({ method }) => method !== 'GET').length }
+}
+const patch = () => api.patch('/a/1', { data: { price: 5 } })
+const remove = () => api.delete('/a/1')
+let isThere = false
+const confirmed = (write: () => Promise<unknown>) => () => writeOrConfirm(write, async () => isThere)
+
+test.each([
+  ['a PATCH repeats itself until it is answered', patch, ['lost', 504, 'lost'], [], { end: 'done', waits: 3, sent: 4 }],
+  ['a refusal ends the wait', patch, ['lost', 409], [], { end: 'refused', waits: 1, sent: 2 }],
+  ['a closed door does not', patch, ['lost', 429], [], { end: 'done', waits: 2, sent: 3 }],
+  ['what is gone was deleted by the first try', remove, ['lost', 404], [], { end: 'done', waits: 1, sent: 2 }],
+  ['a POST goes out again only at a word', adjust, ['lost'], [false, false, true], { end: 'done', waits: 3, sent: 2 }],
+  ['the same 500 twice opens the form', patch, [500, 500], [], { end: 'unknown', waits: 1, sent: 2 }],
+  ['a POST that is not to be seen waits', confirmed(adjust), [504], [], { end: 'unknown', waits: 10, sent: 1 }],
+] as const)('%s', async (_case, write, faults, wishes, outcome) => {
+  for (const path of ['/a/1', '/stock/1/adjust']) trouble[path] = [...faults]
+  expect(await waitFor(write, [...wishes])).toEqual(outcome)
+  expect(new Set(sent.map(one => one.headers['Idempotency-Key'])).size).toBe(1)
+})
+
+test('a refusal that echoes the success of the first try is read back before it counts', async () => {
+  trouble['/a/1'] = ['lost', 409]
+  isThere = false
+  const outcome = waitFor(confirmed(patch))
+  setTimeout(() => {
+    isThere = true
+  })
+  expect((await outcome).end).toBe('done')
+  isThere = false
+})
+
+test('a key typed in Arabic digits travels in a header, and a Latin one as it is', async () => {
+  await press(() => api.post('/proof', { idempotencyKey: 'transfer-٥٥٢١٠٧' }))
+  await press(() => api.post('/proof', { idempotencyKey: 'transfer-552107' }))
+  const keys = sent.map(one => String(one.headers['Idempotency-Key']))
+  expect(() => new Headers({ key: String(keys[0]) })).not.toThrow()
+  expect(keys[1]).toBe('transfer-552107')
 })

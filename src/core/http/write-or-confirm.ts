@@ -1,13 +1,25 @@
 import { ApiException } from './api-exception'
+import { CarriedOut } from './until-answered'
 
 /** The write failed, but the server may have carried it out. */
 export const writeMayHaveReachedServer = (error: unknown) =>
   error instanceof ApiException && error.unknownOutcome !== undefined
 
+type HasHappened = () => Promise<unknown>
+
+let offered: HasHappened | undefined
+
+/** For `ApiClient`: what the write that is leaving at this moment can be read back by. */
+export function takeReadBack() {
+  const taken = offered
+  offered = undefined
+  return taken
+}
+
 /**
- * For writes that move money or stock: when nobody knows how the write ended, the server is asked whether it happened.
- * Gives the write's own result, or what `hasHappened` found. When that finds nothing (false, null, undefined) or cannot
- * ask, the write's failure stands, and a second try goes out under the same key.
+ * For writes that must not go out twice, above all where money or stock moves: while nobody knows how the write ended,
+ * the server is asked whether it has happened. Gives the write's own result, or what `hasHappened` found; false, null or
+ * undefined say that it has not. `write` sends one write, at most after a read.
  *
  *     await writeOrConfirm(
  *       () => this.api.post(ApiEndpoints.approveRefund(id)),
@@ -19,12 +31,13 @@ export async function writeOrConfirm<Result, Found>(
   hasHappened: () => Promise<Found | false | null | undefined>,
 ): Promise<Result | Found> {
   try {
-    return await write()
+    offered = hasHappened
+    const writing = write()
+    offered = undefined
+    return await writing
   } catch (error) {
-    if (!(error instanceof ApiException && error.unknownOutcome)) throw error
-    const found = await hasHappened().catch(() => null)
-    if (!found) throw error
-    error.unknownOutcome.confirm()
-    return found
+    offered = undefined
+    if (error instanceof CarriedOut) return error.found as Found
+    throw error
   }
 }

@@ -3,6 +3,7 @@ import { withLock } from '@/platform/cross-tab'
 import { type KeyValueStore, keyValueStore } from '@/platform/key-value-store'
 import { type SecureStore, secureStore } from '@/platform/secure-store'
 import { pushKeys } from './push-keys'
+import { withSpareMemory } from './spare-memory'
 
 const draftKey = 'provider_registration_draft_v2'
 const guestKeys = ['guest_mode', 'guest_token', 'guest_session_id']
@@ -182,4 +183,4 @@ function parse(text: unknown): unknown {
   }
 }
 
-export const localStorageService = new LocalStorageService(keyValueStore)
+export const localStorageService = new LocalStorageService(withSpareMemory(keyValueStore))

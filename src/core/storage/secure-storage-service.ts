@@ -1,5 +1,6 @@
 import { type SecureStore, secureStore } from '@/platform/secure-store'
 import { type MarkShelf, SessionMark } from './session-mark'
+import { withSpareMemory } from './spare-memory'
 
 const accessToken = 'access_token'
 const refreshToken = 'refresh_token'
@@ -41,7 +42,7 @@ export class SecureStorageService {
   }
 }
 
-export const secureStorageService = new SecureStorageService(secureStore, {
+export const secureStorageService = new SecureStorageService(withSpareMemory(secureStore), {
   getItem: key => localStorage.getItem(key),
   setItem: (key, value) => localStorage.setItem(key, value),
 })

@@ -3,7 +3,8 @@ import { announce, onAnnounce, withLock } from '@/platform/cross-tab'
 /** Shared by all tabs and read without waiting, as `localStorage` is. */
 export type MarkShelf = Pick<Storage, 'getItem' | 'setItem'>
 
-const markKey = 'brintova.session'
+export const markKey = 'brintova.session'
+const expired = '-expired'
 
 /**
  * Tells one session on this device from the next. Every sign-in and sign-out leaves a new random mark, and a tab knows
@@ -25,11 +26,16 @@ export class SessionMark {
     return () => own === this.own && own === this.stored()
   }
 
+  /** True from when the server ended the session until somebody signs in or goes on as a guest; true in all tabs. */
+  get isExpired() {
+    return this.own?.endsWith(expired) ?? false
+  }
+
   /** Ends the session at once for all that is under way; `task` then stores what takes its place. */
-  replace<Result>(task: () => Promise<Result>): Promise<Result> {
+  replace<Result>(task: () => Promise<Result>, { byServer = false } = {}): Promise<Result> {
     const done = this.exclusively(task).finally(() => announce(markKey))
     this.changing = done.catch(() => {})
-    this.own = crypto.getRandomValues(new Uint32Array(2)).join('-')
+    this.own = crypto.getRandomValues(new Uint32Array(2)).join('-') + (byServer ? expired : '')
     try {
       this.shelf?.setItem(markKey, this.own)
     } catch {

@@ -22,6 +22,8 @@ export class AuthController {
   private following: Promise<unknown> = Promise.resolve()
   /** How often the state was taken over from another tab. */
   private follows = 0
+  /** A sign-out is under way, and the page must not change yet. */
+  isLeaving = false
 
   constructor(
     private readonly session: SessionStore,
@@ -138,7 +140,12 @@ export class AuthController {
     }
   }
 
-  /** Ends the session on this device alone, because the server has ended it or is about to. */
+  /** The server has ended the session, and the client has cleared it from this device. */
+  sessionExpired() {
+    if (this.session.mark.watch()()) this.set(AuthState.initial)
+  }
+
+  /** Ends the session on this device alone, because the person has ended it at the server. */
   async clearAuthSession() {
     await (this.endSession() ?? this.following)
   }
@@ -147,9 +154,12 @@ export class AuthController {
   private endSession() {
     const isOwnSession = this.session.mark.watch()
     if (!isOwnSession()) return null
-    const clearing = this.session.clear()
-    this.set(AuthState.initial)
-    return clearing
+    this.isLeaving = true
+    // Whoever sees the sign-in page may close the app at once, and the tokens must be gone by then.
+    return this.session.clear().finally(() => {
+      this.isLeaving = false
+      this.set(AuthState.initial)
+    })
   }
 
   /** All tabs share one store of tokens, so all show the person who signed in last. */
@@ -169,9 +179,10 @@ export class AuthController {
   }
 
   /** Calls back when somebody else, or nobody, uses the app from now on. A start of the app with the same person is no change. */
-  onPersonChange(listener: () => void) {
+  onPersonChange(listener: (person: string, before: string) => void) {
     return this.store.subscribe((now, before) => {
-      if (!this.isOpening && now.status !== 'loading' && personOf(now) !== personOf(before)) listener()
+      const [person, last] = [personOf(now), personOf(before)]
+      if (!this.isOpening && now.status !== 'loading' && person !== last) listener(person, last)
     })
   }
 

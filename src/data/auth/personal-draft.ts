@@ -1,6 +1,7 @@
 import { isMap, toMap } from '@/core/read/read'
 import { currentEntry } from '@/core/routes/go'
 import { authController } from './auth-controller'
+import { sessionStore } from './session-store'
 
 const person = () => authController.state.user?.id ?? ''
 
@@ -9,22 +10,35 @@ const person = () => authController.state.user?.id ?? ''
  * its owner takes a photo, but not the sign-out.
  */
 export function personalDraft<Draft extends object>(key: string) {
+  function stored() {
+    try {
+      const kept = toMap(JSON.parse(sessionStorage.getItem(key) ?? ''))
+      return kept.person === person() ? kept : {}
+    } catch {
+      return {}
+    }
+  }
+  function store(draft: object, wasSent: boolean) {
+    // When the server ends a session, its page draws once more, and would put a blank form in the place of the draft.
+    if (!person() && sessionStore.mark.isExpired) return
+    try {
+      sessionStorage.setItem(key, JSON.stringify({ person: person(), draft, ...(wasSent && { wasSent }) }))
+    } catch {
+      // A browser that keeps nothing still has it in memory.
+    }
+  }
+  const read = (): Partial<Draft> => {
+    const { draft } = stored()
+    return isMap(draft) ? (draft as Partial<Draft>) : {}
+  }
+  const wasSent = () => stored().wasSent === true
   return {
-    read(): Partial<Draft> {
-      try {
-        const kept = toMap(JSON.parse(sessionStorage.getItem(key) ?? ''))
-        return kept.person === person() && isMap(kept.draft) ? (kept.draft as Partial<Draft>) : {}
-      } catch {
-        return {}
-      }
-    },
-    keep(draft: Draft) {
-      try {
-        sessionStorage.setItem(key, JSON.stringify({ person: person(), draft }))
-      } catch {
-        // A browser that keeps nothing still has it in memory.
-      }
-    },
+    read,
+    /** What is empty was never sent. */
+    keep: (draft: Draft) => store(draft, Object.keys(draft).length > 0 && wasSent()),
+    /** It was sent, and nobody has seen yet what became of it. */
+    wasSent,
+    noteSent: (isSent: boolean) => store(read(), isSent),
   }
 }
 
@@ -34,11 +48,11 @@ export function personalDraft<Draft extends object>(key: string) {
  */
 export function visitDraft<Draft extends object>(key: string) {
   const kept = personalDraft<{ visit: string; changes: Partial<Draft> }>(key)
+  const isThisVisit = () => kept.read().visit === currentEntry().name
   return {
-    read(): Partial<Draft> {
-      const { visit, changes = {} } = kept.read()
-      return visit === currentEntry().name ? changes : {}
-    },
+    read: (): Partial<Draft> => (isThisVisit() && kept.read().changes) || {},
     keep: (changes: Partial<Draft>) => kept.keep({ visit: currentEntry().name, changes }),
+    wasSent: () => isThisVisit() && kept.wasSent(),
+    noteSent: kept.noteSent,
   }
 }

@@ -5,6 +5,12 @@ import { type ChatInboxFilters, type ChatTopic, customerChatRepository as reposi
 /** What a message or a read mark makes stale. The keys of every kind of chat begin so. */
 export const chatKeys = [['chats']] as const
 
+/** What a read mark makes stale: the lists and the counts, but not the conversation that has just been read. */
+export const chatListKeys = [
+  ['chats', 'unread-count'],
+  ...['customer', 'driver', 'merchant', 'workshop'].map(side => ['chats', side, 'inbox']),
+]
+
 /** The live events that concern conversations. */
 export const chatEvents = ['chat.', 'conversation.', 'customer.chat.', 'merchant.chat.', 'driver.chat.', 'delivery.']
 

@@ -5,7 +5,7 @@ import { normalizeStatus } from './finance-labels'
 import { FinanceRecord, type OperationType } from './finance-record'
 import { type FinanceList, FinanceRepository, isAlreadyReviewed } from './finance-repository'
 import { FinanceStats } from './finance-stats'
-import { fieldsOf } from './record-reach'
+import { fieldsOf, withoutGrouping } from './record-reach'
 
 const records = (type: OperationType, ...maps: JsonMap[]) => maps.map(map => FinanceRecord.fromMap(map, type))
 const nothing = { paymentProofs: [], refunds: [], settlements: [], balances: [], transactions: [], journalEntries: [] }
@@ -42,6 +42,13 @@ test('file contents are no fields', () => {
   const map = { withdrawnBalance: 5, raw: { a: 1 }, fileContentBase64: 'QUJD', image: { bytes: [1] }, note: 'null' }
   expect(fieldsOf(map)).toEqual([['withdrawnBalance', '5']])
 })
+
+test.each([
+  ['16,000', '16000'],
+  ['١٬٢٥٠٬٠٠٠', '١٢٥٠٠٠٠'],
+  ['عدن، 16', 'عدن، 16'],
+  ['12,3456', '12,3456'],
+])('the search %s asks for %s', (typed, asked) => expect(withoutGrouping(typed)).toBe(asked))
 
 test('only money that moved is counted, and a payment once', () => {
   const organization = { publicId: 'ORG-1' }

@@ -73,6 +73,9 @@ export function isLive(tracking: { lastLocationAt: string; staleAfterSeconds?: n
   return time !== null && Math.abs(now.getTime() - time.getTime()) <= (tracking.staleAfterSeconds ?? 90) * 1000
 }
 
+/** The driver is on the way, to the branch or to the customer. */
+export const isUnderWay = ({ phase }: { phase: string }) => phase.startsWith('TO_')
+
 const phaseLabels: Record<string, string> = {
   TO_BRANCH: 'الموصل في طريقه إلى الفرع',
   TO_CUSTOMER: 'الموصل في طريقه إلى العميل',

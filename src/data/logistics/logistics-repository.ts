@@ -1,7 +1,9 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { ApiException } from '@/core/http/api-exception'
+import { filled } from '@/core/http/body'
 import { dataOf, rowsOf } from '@/core/http/reply'
+import { writeOrConfirm } from '@/core/http/write-or-confirm'
 import type { Coordinates } from '@/platform/position'
 import { DeliveryLiveTrackingModel } from './live-tracking'
 import { ownNotes, ShipmentModel } from './shipment'
@@ -11,6 +13,12 @@ interface DriverLocation extends Coordinates {
   accuracyMeters?: number | null
   speedMps?: number | null
   headingDegrees?: number | null
+}
+
+interface Step {
+  /** Where the shipment stands now, as its mover may read it: it tells what became of a step whose answer was lost. */
+  readStatus: () => Promise<string | undefined>
+  note?: string
 }
 
 /** A device says "unknown" with a negative number, or with none. */
@@ -26,11 +34,16 @@ export class LogisticsRepository {
   getShippingCompanies = () => this.rows(ApiEndpoints.shippingCompanies)
   getDrivers = () => this.rows(ApiEndpoints.deliveryDrivers)
 
-  async updateShipmentStatus(shipmentId: string, wanted: string) {
+  /** The one step of a shipment, whoever takes it: its driver, its store or the administration. */
+  async updateShipmentStatus(shipmentId: string, wanted: string, { readStatus, note = ownNotes.status }: Step) {
     const status = wanted.trim().toUpperCase()
     if (!status) return
+    const data = { status, ...filled({ note }) }
     try {
-      await this.api.patch(ApiEndpoints.shipmentStatus(shipmentId), { data: { status, note: ownNotes.status } })
+      await writeOrConfirm(
+        () => this.api.patch(ApiEndpoints.shipmentStatus(shipmentId), { data }),
+        async () => (await readStatus()) === status,
+      )
     } catch (error) {
       // "From X to X": an earlier try went through, or somebody else took the same step.
       const refusal = error instanceof ApiException && error.statusCode === 400 ? error.message.toUpperCase() : ''

@@ -22,6 +22,8 @@ test.each([
     { destinationLatitude: 0, destinationLongitude: 44.2, organizationName: 'الأصيل' },
   ],
   [{ events: [{ note: 'أ' }, { distanceText: 'ب' }, { note: ' ' }, { note: ownNotes.status }] }, { distanceText: 'ب' }],
+  [{ events: [{ note: ownNotes.accepted }] }, { isAccepted: true }],
+  [{ events: [{ note: ownNotes.accepted }, { status: 'READY_FOR_PICKUP' }] }, { isAccepted: false }],
 ])('a shipment is read from %j', (map, read) => expect(ShipmentModel.fromMap(map)).toMatchObject(read))
 
 test('a path keeps only points that are on the earth', () => {
@@ -100,11 +102,13 @@ test('a delivery is followed by those it concerns, and only while it lasts', asy
   expect(await customer.getShipmentLiveTracking(shipmentId)).toMatchObject({ fresh: true, driver: { latitude: 15.36 } })
   await expect(stranger.getShipmentLiveTracking(shipmentId)).rejects.toMatchObject({ statusCode: 403 })
   await expect(owner.getAdminShipments()).rejects.toMatchObject({ statusCode: 403 })
-  await expect(customer.updateShipmentStatus(shipmentId, 'DELIVERED')).rejects.toMatchObject({ statusCode: 403 })
+  const move = (mover: LogisticsRepository, to: string) =>
+    mover.updateShipmentStatus(shipmentId, to, { readStatus: async () => undefined })
+  await expect(move(customer, 'DELIVERED')).rejects.toMatchObject({ statusCode: 403 })
 
-  await expect(driver.updateShipmentStatus(shipmentId, 'PICKED_UP')).rejects.toMatchObject({ statusCode: 400 })
-  await driver.updateShipmentStatus(shipmentId, ' delivered ')
-  await driver.updateShipmentStatus(shipmentId, 'DELIVERED')
+  await expect(move(driver, 'PICKED_UP')).rejects.toMatchObject({ statusCode: 400 })
+  await move(driver, ' delivered ')
+  await move(driver, 'DELIVERED')
   await expect(driver.updateDriverLocation(here)).rejects.toMatchObject({ statusCode: 400 })
   expect(await driver.getShipmentLiveTracking(shipmentId)).toMatchObject({ phase: 'COMPLETED', path: [] })
 })

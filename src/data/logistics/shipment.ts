@@ -52,8 +52,10 @@ function readDestination(map: JsonMap, customer: JsonMap) {
   }
 }
 
+const eventsOf = (map: JsonMap) => firstMaps(map, 'events', 'tracking', 'timeline')
+
 const lastEventText = (map: JsonMap) =>
-  firstMaps(map, 'events', 'tracking', 'timeline')
+  eventsOf(map)
     .map(event => spokenText(event, 'locationText', 'distanceText', 'remainingDistanceText', 'note'))
     .filter(text => text && !Object.values(ownNotes).includes(text))
     .at(-1) ?? ''
@@ -70,6 +72,8 @@ function readShipment(map: JsonMap) {
     id: givenWhole(map, 'numeric_id', 'id') ?? 0,
     shipmentNumber: text('shipmentNumber', 'publicId', 'id'),
     status,
+    /** The driver has said yes; the status stays. Another carrier is asked anew. */
+    isAccepted: text('acceptedAt') !== '' || eventsOf(map).at(-1)?.note === ownNotes.accepted,
     trackingNumber: text('trackingNumber', 'externalShipmentNumber'),
     driverName: text(
       ...under('driver', 'fullName', 'displayName', 'name', 'user.displayName', 'user.fullName'),

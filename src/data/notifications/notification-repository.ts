@@ -1,12 +1,12 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { dataOf } from '@/core/http/reply'
-import { toCode, toMap, toMaps } from '@/core/read/read'
+import { firstText, toCode, toMap, toMaps } from '@/core/read/read'
 import { AppNotificationDevice, AppNotificationPage, AppNotificationUnreadSummary } from './notification-models'
 
 interface InboxScope {
-  /** Which of the person's inboxes is meant. */
-  audience: string
+  /** Which of the person's inboxes is meant; all of them without it. */
+  audience?: string
   /** "ALL" is no filter. */
   category?: string
 }
@@ -25,14 +25,14 @@ const scopeQuery = ({ audience, category }: InboxScope) => ({
 export class AppNotificationRepository {
   constructor(private readonly api: ApiClient) {}
 
-  async list({ take, unreadOnly, cursor, ...scope }: ListOptions) {
+  async list({ take, unreadOnly, cursor, ...scope }: ListOptions, { forceRefresh = false } = {}) {
     const queryParameters = {
       take: Math.min(100, Math.max(1, take)),
       ...(cursor && { cursor }),
       ...(unreadOnly && { unreadOnly: 'true' }),
       ...scopeQuery(scope),
     }
-    const reply = await this.api.get(ApiEndpoints.myNotifications, { queryParameters })
+    const reply = await this.api.get(ApiEndpoints.myNotifications, { queryParameters, forceRefresh })
     return AppNotificationPage.fromMap(toMap(reply.data))
   }
 
@@ -48,6 +48,14 @@ export class AppNotificationRepository {
 
   async markAllRead(scope: InboxScope) {
     await this.api.patch(ApiEndpoints.notificationsReadAll, { data: {}, queryParameters: scopeQuery(scope) })
+  }
+
+  /** Whoever has read a conversation needs no bell for it. True when there was something to mark. */
+  async markConversationRead(conversationId: string) {
+    const { items } = await this.list({ category: 'CHAT', take: 100, unreadOnly: true }, { forceRefresh: true })
+    const read = items.filter(({ data }) => firstText(data, 'conversationId', 'chatId') === conversationId)
+    await Promise.all(read.map(({ id }) => this.markRead(id)))
+    return read.length > 0
   }
 
   async archive(id: string) {

@@ -21,7 +21,8 @@ async function openInbox(who: Who) {
     load: (pages = 1) => queries.fetchInfiniteQuery({ ...query, pages }),
     shown: () => inboxOf(auth, queries.getQueryData(query.queryKey)?.pages ?? [], controller.store.getState().changes),
     counts: () => queries.fetchQuery(notificationCountsQuery(auth, repository)),
-    notify: (data: object) => phone.control({ notify: { phone: auth.user?.phone, category: 'ORDER', data } }),
+    notify: (data: object, category = 'ORDER') =>
+      phone.control({ notify: { phone: auth.user?.phone, category, data } }),
   }
 }
 
@@ -53,6 +54,18 @@ test('a refused archive takes back only itself', async () => {
   expect((await actions).map(({ status }) => status)).toEqual(['rejected', 'fulfilled'])
   expect(shown()).toMatchObject({ unreadCount: before.unreadCount - 1, totalCount: before.totalCount })
   expect(shown().items).toEqual(expect.arrayContaining([one, { ...other, isRead: true }]))
+})
+
+test('a conversation that was read takes its own notifications off the bell, and no others', async () => {
+  const { phone, counts, notify } = await openInbox('customer')
+  const repository = new AppNotificationRepository(phone.api)
+  await repository.markConversationRead('401')
+  const { notificationCount } = await counts()
+  for (const conversation_id of [401, 401, 402]) await notify({ conversation_id }, 'CHAT')
+  expect(await repository.markConversationRead('401')).toBe(true)
+  phone.api.forgetReads()
+  expect((await repository.unreadSummary('CUSTOMER')).unreadCount).toBe(notificationCount + 1)
+  expect(await repository.markConversationRead('401')).toBe(false)
 })
 
 test("a merchant's inbox and bell pass over a whole page of branches' and other stores' news", async () => {

@@ -138,7 +138,7 @@ function readOrder(order: JsonMap) {
     branchName: givenText(branch, 'branchName', 'name'),
     branchPhone: givenText(branch, 'phone'),
     branchAddress: givenText(branch, 'addressLine1', 'address_line_1'),
-    deliveryAddress: givenText(address, 'addressLine1', 'address_line', 'fullAddress'),
+    deliveryAddress: givenText(address, 'addressLine1', 'address_line_1', 'address_line', 'fullAddress'),
     customerNote: givenText(order, 'customerNote'),
     cancellationReason: givenText(order, 'cancellationReason'),
     responsiblePartyLabel: toText(first(journey, 'responsiblePartyLabel') ?? 'المنصة'),

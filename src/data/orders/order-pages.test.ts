@@ -33,6 +33,7 @@ test.each([
     { progress: 100, canCancel: false },
   ],
   [{ partialProposals: [{ status: 'pending_customer' }] }, { pendingPartialProposal: null }],
+  [{ customerAddress: { address_line_1: 'حدة' } }, { deliveryAddress: 'حدة' }],
   [{ shipment: 'x' }, { shipment: { status: '', driverName: '' } }],
   [
     { status: 'PENDING', paymentStatus: 'REJECTED' },

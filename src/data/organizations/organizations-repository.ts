@@ -1,6 +1,7 @@
 import { type ApiClient, type ApiResponse, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { dataOf, rowsOf } from '@/core/http/reply'
+import { writeOrConfirm } from '@/core/http/write-or-confirm'
 import { isMap, type JsonMap, toMap } from '@/core/read/read'
 import type { DayHours } from '@/core/time/week-hours'
 import { requireMerchantOrganizationId } from './merchant-organization-id'
@@ -59,7 +60,11 @@ export class OrganizationManagementRepository {
   }
 
   async createBranch(organizationId: string, values: JsonMap) {
-    await this.api.post(ApiEndpoints.organizationBranches(organizationId), { data: values })
+    await writeOrConfirm(
+      () => this.api.post(ApiEndpoints.organizationBranches(organizationId), { data: values }),
+      // The server takes each name once.
+      async () => (await this.branches(organizationId)).some(one => one.branchName === values.branchName),
+    )
   }
 
   async updateBranch(organizationId: string, branchId: string, values: JsonMap) {

@@ -10,6 +10,7 @@ import {
   toTrimmed,
   toTruth,
   toWhole,
+  wholePart,
 } from '@/core/read/read'
 
 export interface ProviderReviewItem {
@@ -86,12 +87,12 @@ function readReview(sent: JsonMap): ProviderReviewItem {
   return {
     id: toTrimmed(map.publicId ?? map.id),
     reviewerName: written(map.reviewerName, map.userName, reviewer.displayName, reviewer.name) || 'عميل برنتوفا',
-    rating: Math.min(5, Math.max(0, Math.trunc(toNumber(map.rating) ?? 0))),
+    rating: Math.min(5, Math.max(0, wholePart(map.rating) ?? 0)),
     comment: written(map.comment, map.body, map.review, map.message),
     verifiedPurchase: toTruth(map.verifiedPurchase ?? map.isVerifiedPurchase) === true,
     createdAt: toDate(map.createdAt),
     providerReply: written(map.providerReply, map.replyText, reply.text, reply.message),
-    helpfulCount: Math.trunc(toNumber(map.helpfulCount ?? map.helpful) ?? 0),
+    helpfulCount: wholePart(map.helpfulCount ?? map.helpful) ?? 0,
   }
 }
 
@@ -100,6 +101,6 @@ const written = (...values: unknown[]) => values.map(toTrimmed).find(value => va
 
 /** Stars may be written "5" or "5 stars". */
 function readDistribution(map: JsonMap) {
-  const counts = Object.entries(map).map(([stars, count]) => [Number(stars.replace(/\D/g, '')), toNumber(count) ?? 0])
+  const counts = Object.entries(map).map(([stars, count]) => [Number(stars.replace(/\D/g, '')), wholePart(count) ?? 0])
   return Object.fromEntries(counts.filter(([stars = 0]) => stars >= 1 && stars <= 5))
 }

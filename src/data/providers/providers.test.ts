@@ -49,7 +49,12 @@ test('what the server leaves out stays as it was known, but its "no" counts', ()
 const read = (data: unknown) => readReviews({ status: 200, headers: new Headers(), data })
 
 test('the summary counts reviews that were not sent, and what it lacks follows from those that were', () => {
-  const reviews = [{ rating: 5 }, { rating: 0 }, { rating: '4', reviewer_name: 'null', isVerifiedPurchase: 'Yes' }]
+  const reviews = [
+    { rating: 5.7 },
+    { rating: 0 },
+    { rating: '4.5' },
+    { rating: '4', reviewer_name: 'null', isVerifiedPurchase: 'Yes' },
+  ]
   expect(read({ data: { reviews, summary: { average: '4.26', total: 30 } } })).toMatchObject({
     averageRating: 4.26,
     totalReviews: 30,

@@ -1,6 +1,7 @@
 import { matchQuery, QueryClient, type QueryKey } from '@tanstack/react-query'
 import { apiClient, onSessionCleared } from '@/core/http/api-client'
 import { authController } from '@/data/auth/auth-controller'
+import { interruption } from '@/data/auth/interruption'
 import { keepEqual } from './keep-equal'
 import { sharedReload } from './shared-reload'
 
@@ -62,11 +63,10 @@ export async function marketplacePreferenceChanged() {
 
 // Another person, or nobody, uses the app from here on: nothing of the last one may stay, on the open page either.
 authController.onPersonChange(async () => {
-  apiClient.forgetWrites()
-  sessionStorage.clear()
+  if (!interruption()) apiClient.forgetWrites()
   apiClient.forgetReads()
   await queryClient.cancelQueries()
   await queryClient.resetQueries()
 })
 
-onSessionCleared(() => void authController.clearAuthSession())
+onSessionCleared(() => authController.sessionExpired())

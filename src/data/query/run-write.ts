@@ -1,29 +1,29 @@
 import type { QueryKey } from '@tanstack/react-query'
 import { apiClient } from '@/core/http/api-client'
 import { ApiException, UserFacingError } from '@/core/http/api-exception'
+import type { ActionOptions } from '@/core/http/write-ledger'
 import { afterWrite } from './query-client'
 
-interface RunWriteOptions<Result> {
+interface RunWriteOptions<Result> extends ActionOptions {
   /** The beginnings of the only query keys that it makes stale. Without it: everything. */
   stale?: readonly QueryKey[]
   /** Runs when it worked, before anything loads anew. */
   onDone?: (result: Result) => unknown
-  /** See `ApiClient.once`. Runs before `onDone`. */
-  onLateRetry?: () => void
 }
 
 /**
- * What `useAction` does, for flow classes: the requests of `work` happen once however often it is tried, and what is on
- * screen loads anew when something changed or may have. A failure is thrown; `failureMessage` puts it into words.
+ * What `useAction` does, for flow classes and for what the app writes by itself: the requests of `work` happen once
+ * however often it is tried, and what is on screen loads anew when something changed or may have. A failure is thrown;
+ * `failureMessage` puts it into words.
  *
  *     await runWrite(() => chatRepository.markRead(id), { stale: [['chats']] })
  */
 export async function runWrite<Result>(work: () => Promise<Result>, options: RunWriteOptions<Result> = {}) {
-  const { stale, onDone, onLateRetry } = options
+  const { stale, onDone, ...action } = options
   const { writeCount } = apiClient
   let result: Result
   try {
-    result = await apiClient.once(work, onLateRetry)
+    result = await apiClient.once(work, { isByItself: true, ...action })
   } catch (error) {
     // A conflict says that things are no longer as the page shows them.
     const isConflict = error instanceof ApiException && error.statusCode === 409
@@ -38,9 +38,11 @@ export async function runWrite<Result>(work: () => Promise<Result>, options: Run
   return result
 }
 
-/** Why a write failed, and that it may have happened all the same where nobody knows. */
-export function failureMessage(error: unknown, fallback?: string) {
+/** Why a write failed, and what may have happened all the same. */
+export function failureMessage(error: unknown, fallback?: string, lookIn = 'القائمة') {
   const reason = UserFacingError.message(error, { fallback })
-  const isUnknown = error instanceof ApiException && error.unknownOutcome && globalThis.navigator?.onLine !== false
-  return isUnknown ? `${reason} قد تكون العملية تمت، وإعادة المحاولة لن تكررها.` : reason
+  if (!(error instanceof ApiException)) return reason
+  if (error.unknownOutcome) return `${reason} قد تكون العملية تمت؛ راجع ${lookIn} قبل أن تعيدها.`
+  if (error.followsLoss) return `${reason} ربما وصلت محاولتك السابقة التي انقطع ردها؛ راجع ${lookIn} أولًا.`
+  return reason
 }

@@ -9,6 +9,7 @@ interface StatusFields {
   organization?: JsonMap
   subscription?: MerchantSubscriptionModel | null
   pendingUpgrade?: MerchantSubscriptionModel | null
+  decidedUpgrade?: MerchantSubscriptionModel | null
   subscriptionRequired: boolean
   canUpgrade: boolean
   entitlements?: JsonMap
@@ -26,6 +27,8 @@ export class MerchantSubscriptionStatus {
   /** The running one, else the last or the one that waits. */
   readonly subscription: MerchantSubscriptionModel | null
   readonly pendingUpgrade: MerchantSubscriptionModel | null
+  /** The last request for another plan, when the administration has decided it: most often a refusal. */
+  readonly decidedUpgrade: MerchantSubscriptionModel | null
   readonly subscriptionRequired: boolean
   readonly canUpgrade: boolean
   /** What the server grants beside the plan. */
@@ -35,6 +38,7 @@ export class MerchantSubscriptionStatus {
     this.organization = fields.organization ?? {}
     this.subscription = fields.subscription ?? null
     this.pendingUpgrade = fields.pendingUpgrade ?? null
+    this.decidedUpgrade = fields.decidedUpgrade ?? null
     this.subscriptionRequired = fields.subscriptionRequired
     this.canUpgrade = fields.canUpgrade
     this.entitlements = fields.entitlements ?? {}
@@ -43,13 +47,14 @@ export class MerchantSubscriptionStatus {
   static fromMap(map: JsonMap) {
     const root = unwrapMap(map.data ?? map)
     const told = firstUnwrapped(root, subscriptionNames)
-    const upgrade = unwrapMap(first(root, 'pending_upgrade'))
     const subscription = subscriptionIn(told)
-    const pendingUpgrade = subscriptionIn(upgrade)
+    const upgrade = subscriptionIn(unwrapMap(first(root, 'pending_upgrade')))
+    const pendingUpgrade = upgrade?.isPending ? upgrade : null
     return new MerchantSubscriptionStatus({
       organization: unwrapMap(root.organization),
       subscription,
       pendingUpgrade,
+      decidedUpgrade: pendingUpgrade ? null : upgrade,
       subscriptionRequired: isOn(first(root, 'subscription_required'), true),
       canUpgrade: isOn(first(root, 'can_upgrade'), Boolean(subscription?.isActive && !pendingUpgrade)),
       entitlements: { ...unwrapMap(told.entitlements), ...unwrapMap(root.entitlements) },

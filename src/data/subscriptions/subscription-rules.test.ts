@@ -26,6 +26,15 @@ test.each([
   expect(plans.filter(plan => isStepDown(plan, status)).map(plan => plan.code)).toEqual(lower)
 })
 
+test.each([
+  ['PENDING_REVIEW', { pendingUpgrade: { planName: 'أعلى' }, decidedUpgrade: null, canUpgrade: false }],
+  ['REJECTED', { pendingUpgrade: null, decidedUpgrade: { planName: 'أعلى' }, canUpgrade: true }],
+])('an upgrade that is %s keeps the next one waiting, or does not', (status, standing) => {
+  const subscription = { status: 'ACTIVE', plan_name: 'أساسية' }
+  const pending_upgrade = { status, plan_name: 'أعلى', request_type: 'UPGRADE' }
+  expect(MerchantSubscriptionStatus.fromMap({ subscription, pending_upgrade })).toMatchObject(standing)
+})
+
 test('a subscription is read out of whatever envelope it comes in', () => {
   const told = {
     data: {

@@ -1,5 +1,3 @@
-import { useLayoutEffect } from 'react'
-import { restSteps, useStepsResting } from '@/shell/page/step-rest'
 import { AppButton } from '@/ui/buttons/app-button'
 import type { RowAction } from '@/ui/lists/app-actions'
 
@@ -12,10 +10,7 @@ export interface Step extends RowAction {
 export function StepButtons({ steps }: { steps: readonly (Step | false)[] }) {
   const offered = steps.filter(step => !!step)
   const next = offered.find(step => step.next)
-  const isResting = useStepsResting()
-  const isBusy = isResting || offered.some(step => step.busy)
-  // As a clean-up, so that they rest when another step takes the filled button's place, and not when the page opens.
-  useLayoutEffect(() => (next?.label ? restSteps : undefined), [next?.label])
+  const isBusy = offered.some(step => step.busy)
   const button = (step: Step) => (
     <AppButton
       key={step.label}

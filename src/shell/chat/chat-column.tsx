@@ -1,8 +1,18 @@
-import { type ReactNode, useLayoutEffect, useRef } from 'react'
+import { createContext, type ReactNode, type RefObject, useLayoutEffect, useMemo, useRef, useState } from 'react'
+
+interface Chat {
+  draftKey?: string
+  setDraftKey?: (key: string) => void
+  /** The same key as the composer was last drawn with. */
+  composer?: RefObject<string | null>
+}
+
+/** Tells the messages which composer writes among them, by its `draftKey`. */
+export const ChatContext = createContext<Chat>({})
 
 /**
  * A conversation that fills the screen below where it begins, or a dialog of the kind "page". Only the messages scroll,
- * and the composer stays above the phone's keyboard.
+ * and the composer stays above the phone's keyboard. What is written stands among the messages at once, with its state.
  *
  *   <AppScaffold title={chat.title} bleed bottomNavigation={false}>
  *     <ChatColumn>
@@ -13,6 +23,9 @@ import { type ReactNode, useLayoutEffect, useRef } from 'react'
  */
 export function ChatColumn({ children, inDialog }: { children: ReactNode; inDialog?: boolean }) {
   const column = useRef<HTMLDivElement>(null)
+  const [draftKey, setDraftKey] = useState<string>()
+  const composer = useRef<string>(null)
+  const chat = useMemo(() => ({ draftKey, setDraftKey, composer }), [draftKey])
 
   // At every drawing, since a notice may have come or gone above it.
   useLayoutEffect(() => {
@@ -23,7 +36,7 @@ export function ChatColumn({ children, inDialog }: { children: ReactNode; inDial
 
   return (
     <div ref={column} className={`flex min-h-48 flex-col ${inDialog ? '-m-5 h-[calc(100%+2.5rem)]' : ''}`}>
-      {children}
+      <ChatContext.Provider value={chat}>{children}</ChatContext.Provider>
     </div>
   )
 }

@@ -40,7 +40,7 @@ export async function sendChatDraft(key: string, sent: ChatDraft, send: () => Pr
   try {
     await send()
     changeChatDraft(key, ({ text, files }) => ({
-      text: text.startsWith(sent.text) ? text.slice(sent.text.length).trimStart() : text,
+      text: text === sent.text ? '' : text,
       files: files.filter(file => !sent.files.some(({ id }) => id === file.id)),
     }))
   } finally {

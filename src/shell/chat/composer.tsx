@@ -1,22 +1,19 @@
-import type { QueryKey } from '@tanstack/react-query'
-import { useLayoutEffect, useRef } from 'react'
+import { useContext, useLayoutEffect, useRef } from 'react'
 import type { SecureUploadedFile } from '@/core/files/secure-files'
 import { FileCard } from '@/shell/files/file-card'
 import { type UploadRules, useUpload } from '@/shell/files/use-attachments'
-import { useAction } from '@/shell/page/use-action'
 import { AppIconButton } from '@/ui/buttons/app-button'
 import { showSnack } from '@/ui/feedback/snack'
 import AttachIcon from '~icons/material-symbols/attach-file-rounded'
 import LockIcon from '~icons/material-symbols/lock-outline'
 import SendIcon from '~icons/material-symbols/send-rounded'
-import { changeChatDraft, sendChatDraft, useChatDraft } from './chat-drafts'
-import { forgetMessageStamp, withMessageStamp } from './message-stamp'
+import { ChatContext } from './chat-column'
+import { changeChatDraft, useChatDraft } from './chat-drafts'
+import { type Carrier, sendMessage, useCarrier } from './outbox'
 
-interface ComposerProps {
+interface ComposerProps extends Omit<Carrier, 'failed'>, Partial<Pick<Carrier, 'failed'>> {
   /** Names the conversation among all kinds: `ticket-${id}`. What is typed is kept under it until it is sent. */
   draftKey: string
-  /** The write, with the trimmed text. It must give the server the `stamp`, by which a second try is known. */
-  send: (text: string, files: readonly SecureUploadedFile[], stamp: string) => Promise<unknown>
   /** Lets files be attached, `max` of them. Where one is all that fits, a new one takes its place. */
   attach?: UploadRules & { max: number; label?: string; tooMany?: string }
   /** Why nothing can be written; stands in place of the field. */
@@ -25,38 +22,27 @@ interface ComposerProps {
   sendLabel?: string
   /** A shorter text is not sent, with or without files. Without it, files may go alone. */
   minLength?: number
-  /** Said before the reason of a failure. */
-  failed?: string
-  /** The beginnings of the only query keys that a message makes stale; without them, everything reloads. */
-  stale?: readonly QueryKey[]
 }
 
-/** Where a message is written. What was typed stays until the server has accepted it, whatever happens in between. */
+/** Where a message is written. Once sent it stands in the conversation, and the field is free for the next. */
 export function Composer(props: ComposerProps) {
-  const { draftKey, attach, hint = 'اكتب رسالة...', minLength = 0, failed = 'تعذر إرسال الرسالة: ' } = props
-  const { text, files, sending } = useChatDraft(draftKey)
+  const { draftKey, attach, hint = 'اكتب رسالة...', minLength = 0 } = props
+  const { send, stale, failed = 'تعذر إرسال الرسالة: ' } = props
+  const { text, files } = useChatDraft(draftKey)
   const upload = useUpload()
   const field = useRef<HTMLTextAreaElement>(null)
   const full = attach && attach.max > 1 && files.length >= attach.max
 
-  const send = useAction(
-    (key: string, message: string, attached: readonly SecureUploadedFile[]) =>
-      sendChatDraft(key, { text, files: attached }, () =>
-        withMessageStamp(key, { text: message, files: attached }, stamp => props.send(message, attached, stamp)),
-      ),
-    { failed, stale: props.stale },
-  )
+  const { setDraftKey, composer } = useContext(ChatContext)
+  if (composer) composer.current = draftKey
+  useLayoutEffect(() => setDraftKey?.(draftKey), [draftKey, setDraftKey])
+  useCarrier(draftKey, { send, stale, failed })
 
   function submit() {
     const message = text.trim()
-    if (sending || upload.busy || message.length < minLength || (!message && !files.length)) return
-    void send.run(draftKey, message, files)
-  }
-
-  function type(text: string) {
-    // Whoever empties the field has given that message up, or has seen that it arrived.
-    if (!text.trim()) forgetMessageStamp(draftKey)
-    changeChatDraft(draftKey, () => ({ text }))
+    if (upload.busy || message.length < minLength || (!message && !files.length)) return
+    void sendMessage(draftKey, { text: message, files })
+    changeChatDraft(draftKey, () => ({ text: '', files: [] }))
   }
 
   async function addFile() {
@@ -94,7 +80,7 @@ export function Composer(props: ComposerProps) {
       {files.length > 0 && (
         <div className="mb-2 flex gap-2 overflow-x-auto *:w-64 *:shrink-0">
           {files.map(file => (
-            <FileCard key={file.id} file={file} onRemove={sending ? undefined : () => remove(file)} />
+            <FileCard key={file.id} file={file} onRemove={() => remove(file)} />
           ))}
         </div>
       )}
@@ -104,7 +90,7 @@ export function Composer(props: ComposerProps) {
             icon={AttachIcon}
             label={full ? `الحد الأقصى ${attach.max} مرفقات` : (attach.label ?? 'إرفاق صورة أو ملف')}
             busy={upload.busy}
-            onPress={(full && !attach.tooMany) || sending ? undefined : addFile}
+            onPress={full && !attach.tooMany ? undefined : addFile}
             className="text-muted"
           />
         )}
@@ -115,7 +101,7 @@ export function Composer(props: ComposerProps) {
           value={text}
           placeholder={hint}
           aria-label={hint}
-          onChange={({ target }) => type(target.value)}
+          onChange={({ target }) => changeChatDraft(draftKey, () => ({ text: target.value }))}
           onKeyDown={event => event.key === 'Enter' && (event.ctrlKey || event.metaKey) && submit()}
           className="field-sizing-content max-h-[min(9rem,25dvh)] min-h-12 min-w-0 flex-1 resize-none rounded-3xl bg-sunken px-4 py-3 text-right leading-6 outline-offset-0 [unicode-bidi:plaintext] placeholder:text-muted placeholder:[unicode-bidi:normal]"
         />
@@ -124,7 +110,6 @@ export function Composer(props: ComposerProps) {
           <AppIconButton
             icon={SendIcon}
             label={props.sendLabel ?? 'إرسال'}
-            busy={sending}
             onPress={upload.busy ? undefined : submit}
             className="-scale-x-100 bg-primary! text-on-primary"
           />

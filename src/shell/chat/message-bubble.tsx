@@ -3,8 +3,8 @@ import { FileCard, type StoredFile } from '@/shell/files/file-card'
 import { cx } from '@/ui/cx'
 import { same } from '@/ui/fields/use-fields'
 import { isolate } from '@/ui/text/isolate'
-import SentIcon from '~icons/material-symbols/check-rounded'
-import ReadIcon from '~icons/material-symbols/done-all-rounded'
+import { FailedMessage, MessageTick } from './message-state'
+import type { SentMessage } from './sent-messages'
 
 export interface ShownMessage {
   id: string
@@ -13,18 +13,23 @@ export interface ShownMessage {
   text?: string | null
   /** As it is to be shown: each kind of conversation writes its times in its own way. */
   time?: string | null
-  /** Gives an own message one tick, or two once it is read. */
+  /** An own message has one tick, and two once it is read. */
   read?: boolean
   files?: readonly StoredFile[]
+  /** It does not belong to what the list is asked to show: a search, say. */
+  hidden?: boolean
 }
 
 interface MessageBubbleProps {
   message: ShownMessage
+  /** While the conversation does not hold the message: how far it has come, and the composer it came from. */
+  outgoing?: { draftKey: string; message: SentMessage }
   onOpenFile?: (file: StoredFile) => void
 }
 
-function Bubble({ message: { mine, sender, text, time, read, files }, onOpenFile }: MessageBubbleProps) {
-  const Tick = read ? ReadIcon : SentIcon
+function Bubble({ message, outgoing, onOpenFile }: MessageBubbleProps) {
+  const { mine, sender, text, time, read, files } = message
+  const state = outgoing?.message.state ?? (read ? 'read' : 'sent')
   return (
     <li
       className={cx(
@@ -40,15 +45,20 @@ function Bubble({ message: { mine, sender, text, time, read, files }, onOpenFile
         // biome-ignore lint/suspicious/noArrayIndexKey: the files of a message never change
         <FileCard key={index} picture file={file} onOpen={onOpenFile && (() => onOpenFile(file))} />
       ))}
-      <div className="flex items-center justify-end gap-1 text-xs text-muted">
-        {time && <bdi>{time}</bdi>}
-        {mine && read !== undefined && (
-          <Tick role="img" aria-label={read ? 'مقروءة' : 'أُرسلت'} className={cx('size-4', read && 'text-info')} />
-        )}
-      </div>
+      {state === 'unconfirmed' || state === 'refused' ? (
+        outgoing && <FailedMessage {...outgoing} />
+      ) : (
+        <div className="flex items-center justify-end gap-1 text-xs text-muted">
+          {time && <bdi>{time}</bdi>}
+          {mine && <MessageTick state={state} />}
+        </div>
+      )}
     </li>
   )
 }
 
 /** Compared by content, since pages map their messages anew at every drawing. */
-export const MessageBubble = memo(Bubble, (before, now) => same(before.message, now.message))
+export const MessageBubble = memo(
+  Bubble,
+  (before, now) => same(before.message, now.message) && before.outgoing?.message === now.outgoing?.message,
+)

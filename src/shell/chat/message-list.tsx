@@ -1,10 +1,13 @@
-import { type ReactNode, useLayoutEffect, useRef, useState } from 'react'
+import { type ReactNode, useContext, useLayoutEffect, useMemo, useRef, useState } from 'react'
 import type { StoredFile } from '@/shell/files/file-card'
 import { AppIconButton } from '@/ui/buttons/app-button'
 import { cx } from '@/ui/cx'
 import { AppCountBadge } from '@/ui/feedback/app-count-badge'
 import DownIcon from '~icons/material-symbols/keyboard-double-arrow-down-rounded'
+import { ChatContext } from './chat-column'
 import { MessageBubble, type ShownMessage } from './message-bubble'
+import { noteShown, useSentMessages } from './outbox'
+import { recognise } from './sent-messages'
 
 // Only a stretch of the messages is drawn. It moves by a step whenever the reader nears one of its edges.
 const drawnAtFirst = 40
@@ -27,7 +30,13 @@ interface MessageListProps {
  * The messages of one conversation; give it that conversation's id as its `key`. It opens at the newest and follows
  * new ones. Whoever has scrolled up stays there and is told how many have come, until they send one themselves.
  */
-export function MessageList({ messages, empty = 'لا توجد رسائل بعد.', onOpenFile, className }: MessageListProps) {
+export function MessageList({
+  messages: given,
+  empty = 'لا توجد رسائل بعد.',
+  onOpenFile,
+  className,
+}: MessageListProps) {
+  const { messages, outgoing } = useWithSent(given)
   const box = useRef<HTMLDivElement>(null)
   const list = useRef<HTMLOListElement>(null)
   /** While the reader is away from the end: the first message drawn, and the last one there was when they left. */
@@ -112,7 +121,12 @@ export function MessageList({ messages, empty = 'لا توجد رسائل بعد
         {!last && <div className="m-auto p-6 text-center text-muted">{empty}</div>}
         <ol ref={list} className={cx('flex flex-col gap-2', last && 'mt-auto')}>
           {messages.slice(from, from + mostDrawn).map(message => (
-            <MessageBubble key={message.id} message={message} onOpenFile={onOpenFile} />
+            <MessageBubble
+              key={message.id}
+              message={message}
+              outgoing={outgoing.get(message.id)}
+              onOpenFile={onOpenFile}
+            />
           ))}
         </ol>
       </div>
@@ -130,4 +144,28 @@ export function MessageList({ messages, empty = 'لا توجد رسائل بعد
       )}
     </div>
   )
+}
+
+/** The messages of the server and, after them, those that were sent from here and are not among them yet. */
+function useWithSent(given: readonly ShownMessage[]) {
+  const { draftKey, composer } = useContext(ChatContext)
+  const sent = useSentMessages(draftKey)
+  const stamps = useMemo(() => recognise(given, sent), [given, sent])
+
+  useLayoutEffect(() => {
+    // While a page changes from one conversation to another, the composer is ahead of what was drawn above it.
+    if (draftKey !== undefined && composer?.current === draftKey) noteShown(draftKey, given.at(-1)?.id, stamps)
+  }, [draftKey, composer, given, stamps])
+
+  return useMemo(() => {
+    const seen = new Set(stamps.values())
+    const waiting = draftKey === undefined ? [] : sent.filter(one => !seen.has(one.stamp))
+    // A message keeps its place on screen, and its key, when the server's own copy of it comes.
+    const shown = given.filter(one => !one.hidden).map(one => ({ ...one, id: stamps.get(one.id) ?? one.id }))
+    const added = waiting.map(({ stamp: id, text, files }): ShownMessage => ({ id, mine: true, text, files }))
+    return {
+      messages: [...shown, ...added],
+      outgoing: new Map(waiting.map(message => [message.stamp, { draftKey: draftKey ?? '', message }])),
+    }
+  }, [given, sent, stamps, draftKey])
 }

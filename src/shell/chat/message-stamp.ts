@@ -22,6 +22,12 @@ export const forgetMessageStamp = (source: string) => remember(source, {})
 
 let lastStamp = 0
 
+/** Names one message to the server, and grows with each. */
+export function newMessageStamp() {
+  lastStamp = Math.max(lastStamp + 1, Date.now() * 1000)
+  return String(lastStamp)
+}
+
 /**
  * The server knows a second try of a message by its stamp, sent as `clientMessageId` or as the idempotency key. Equal
  * content alone does not make one, since people say "نعم" many times. So a message keeps its stamp, also over a reload,
@@ -35,8 +41,7 @@ export async function withMessageStamp<Result>(
   const content = JSON.stringify([message.text, ...message.files.map(file => file.id)])
   const before = unanswered.get(source) ?? kept(source).read()
   const earlierStamp = before.content === content && before.stamp
-  lastStamp = Math.max(lastStamp + 1, Date.now() * 1000)
-  const stamp = earlierStamp || String(lastStamp)
+  const stamp = earlierStamp || newMessageStamp()
   remember(source, { content, stamp })
   try {
     const result = await send(stamp)

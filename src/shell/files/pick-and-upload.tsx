@@ -8,8 +8,7 @@ import ImageIcon from '~icons/material-symbols/image-outline-rounded'
 import CameraIcon from '~icons/material-symbols/photo-camera-outline-rounded'
 import GalleryIcon from '~icons/material-symbols/photo-library-outline-rounded'
 import PdfIcon from '~icons/material-symbols/picture-as-pdf-outline-rounded'
-
-const limits = { maxWidth: 2200, quality: 88 }
+import { scaledPhoto } from './scaled-photo'
 
 export interface AttachmentPurpose {
   purpose: string
@@ -28,8 +27,9 @@ export const AfterSalesAttachmentPicker = {
     onFailure,
     ...purpose
   }: AttachmentPurpose): Promise<SecureUploadedFile | null> {
-    const file = await ask(ChooseSource, { imagesOnly })
-    if (!file) return null
+    const picked = await ask(ChooseSource, { imagesOnly })
+    if (!picked) return null
+    const file = await scaledPhoto(picked)
     const mimeType = attachmentTypeOf(file.name)
     for (;;) {
       try {
@@ -49,8 +49,8 @@ function ChooseSource({ imagesOnly, answer }: { imagesOnly: boolean } & Asked<Pr
   return (
     <AppDialog kind="sheet" title={imagesOnly ? 'إضافة صورة' : 'إضافة مرفق'} onDismiss={() => answer()}>
       <div className="-my-3 divide-y divide-line">
-        <AppTile icon={CameraIcon} title="التقاط صورة" onPress={() => answer(pickImage('camera', limits))} />
-        <AppTile icon={GalleryIcon} title="اختيار صورة" onPress={() => answer(pickImage('gallery', limits))} />
+        <AppTile icon={CameraIcon} title="التقاط صورة" onPress={() => answer(pickImage('camera'))} />
+        <AppTile icon={GalleryIcon} title="اختيار صورة" onPress={() => answer(pickImage('gallery'))} />
         <AppTile
           icon={imagesOnly ? ImageIcon : PdfIcon}
           title={imagesOnly ? 'اختيار صورة من الملفات' : 'اختيار صورة أو PDF'}

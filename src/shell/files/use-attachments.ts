@@ -1,8 +1,10 @@
 import { useRef, useState } from 'react'
 import type { SecureUploadedFile } from '@/core/files/secure-files'
 import { UserFacingError } from '@/core/http/api-exception'
+import { watchPage } from '@/core/routes/watch-page'
 import { authController } from '@/data/auth/auth-controller'
 import { showSnack } from '@/ui/feedback/snack'
+import { tellFailedUpload } from './failed-upload'
 import { AfterSalesAttachmentPicker, type AttachmentPurpose } from './pick-and-upload'
 
 type Files = readonly SecureUploadedFile[]
@@ -21,8 +23,11 @@ export function useUpload() {
     running.current = true
     setBusy(true)
     const person = authController.state.user?.id
+    const isHere = watchPage()
+    const onFailure = (fileName: string, error: unknown) =>
+      tellFailedUpload(fileName, error, { failed, mayAsk: isHere() })
     try {
-      const file = await AfterSalesAttachmentPicker.pickAndUpload(purpose)
+      const file = await AfterSalesAttachmentPicker.pickAndUpload({ onFailure, ...purpose })
       return authController.state.user?.id === person ? file : null
     } catch (error) {
       showSnack(failed + UserFacingError.message(error), { tone: 'danger' })

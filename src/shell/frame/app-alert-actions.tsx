@@ -8,7 +8,7 @@ import RingingIcon from '~icons/material-symbols/notifications-active-rounded'
 import BellIcon from '~icons/material-symbols/notifications-outline-rounded'
 import { useFrameBadges } from './frame-badges'
 
-/** The bell and the conversations in the top bar. A phone's bar has room for the bell alone; its menus count the chats. */
+/** The bell and the conversations in the top bar. */
 export function AppAlertActions() {
   const auth = useAuth(state => state)
   const { notificationCount, chatUnreadCount, urgentCount, newOrderCount, approvalCount } = useFrameBadges()
@@ -26,15 +26,13 @@ export function AppAlertActions() {
         />
       </AppCountBadge>
       {chats && (
-        <span className="flex max-sm:hidden">
-          <AppCountBadge count={chatUnreadCount} label="">
-            <AppIconButton
-              icon={chatUnreadCount ? UnreadChatIcon : ChatIcon}
-              label={chatUnreadCount ? `${chatUnreadCount} رسائل غير مقروءة` : 'المحادثات'}
-              href={chats}
-            />
-          </AppCountBadge>
-        </span>
+        <AppCountBadge count={chatUnreadCount} label="">
+          <AppIconButton
+            icon={chatUnreadCount ? UnreadChatIcon : ChatIcon}
+            label={chatUnreadCount ? `${chatUnreadCount} رسائل غير مقروءة` : 'المحادثات'}
+            href={chats}
+          />
+        </AppCountBadge>
       )}
     </div>
   )

@@ -6,6 +6,7 @@ import type { AppNavigationArea } from '@/shell/navigation/navigation-config'
 import { AppIconButton } from '@/ui/buttons/app-button'
 import { cx } from '@/ui/cx'
 import { AppRefreshIndicator } from '@/ui/layout/app-refresh-indicator'
+import { sortAnew } from '@/ui/lists/refreshes'
 import { useWide } from '@/ui/use-wide'
 import CartIcon from '~icons/material-symbols/shopping-cart-outline-rounded'
 import { LazyAlertActions } from './lazy-alert-actions'
@@ -42,7 +43,9 @@ const safeBackTargets: Partial<Record<AppNavigationArea, Address>> = {
 
 /** The menus of an area around a page, its title, the way back, and room for the content. */
 export function AreaFrame({ place, ...props }: FrameProps & { place: Area }) {
-  const { title, children, actions, bottomNavigation = true, onRefresh, footer, bleed } = props
+  const { title, children, actions, bottomNavigation = true, footer, bleed } = props
+  const { onRefresh: refresh } = props
+  const onRefresh = refresh && (() => refresh().finally(sortAnew))
   const { area, path, items, selected } = place
   const isMain = selected?.route === path
   const safeBackTarget = safeBackTargets[area] ?? selected?.route ?? items[0]?.route ?? '/marketplace'
@@ -72,7 +75,13 @@ export function AreaFrame({ place, ...props }: FrameProps & { place: Area }) {
             {onRefresh && <RefreshButton onRefresh={onRefresh} label={props.refreshLabel} className={refreshLook} />}
             <LazyAlertActions />
             {area === 'customer' && path !== '/marketplace/cart' && (
-              <AppIconButton icon={CartIcon} label={tr('nav.cart')} href="/marketplace/cart" />
+              // A phone has it in the bottom menu; the shop's pages without that menu keep it up here.
+              <AppIconButton
+                icon={CartIcon}
+                label={tr('nav.cart')}
+                href="/marketplace/cart"
+                className={cx((hasBottomMenu || !path.startsWith('/marketplace/')) && 'max-lg:hidden')}
+              />
             )}
           </>
         }

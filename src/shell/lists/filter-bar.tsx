@@ -63,7 +63,7 @@ export function FilterBar<Values extends { q: string }>(props: FilterBarProps<Va
 interface FilterChipsProps<Value> {
   /** What is chosen here, for those who hear the page. */
   label: string
-  choices: readonly { value: Value; label: string; count?: number }[]
+  choices: readonly { value: Value; label: string; count?: number | '…' }[]
   value: Value
   onChange: (value: Value) => void
 }
@@ -75,7 +75,8 @@ export function FilterChips<Value>({ label, choices, value, onChange }: FilterCh
       {choices.map(choice => (
         <AppChip
           key={String(choice.value)}
-          label={choice.count === undefined ? choice.label : `${choice.label} (${choice.count})`}
+          label={choice.label}
+          count={choice.count}
           selected={choice.value === value}
           onPress={() => onChange(choice.value)}
         />

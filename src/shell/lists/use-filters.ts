@@ -2,6 +2,7 @@ import { useMemo } from 'react'
 import { create } from 'zustand'
 import { authController } from '@/data/auth/auth-controller'
 import { same } from '@/ui/fields/use-fields'
+import { sortAnew } from '@/ui/lists/refreshes'
 
 /** How a list is narrowed. The search text is always called `q`. */
 export interface Filters<Values extends object> {
@@ -36,8 +37,12 @@ export function useFilters<Values extends object>(list: string, defaults: Values
 export function filtersOf<Values extends object>(
   defaults: Values,
   values: Values,
-  set: (changes: Partial<Values>) => void,
+  change: (changes: Partial<Values>) => void,
 ): Filters<Values> {
+  const set = (changes: Partial<Values>) => {
+    sortAnew()
+    change(changes)
+  }
   const inUse = (Object.keys(defaults) as (keyof Values)[]).filter(name => !same(values[name], defaults[name]))
   return {
     values,

@@ -5,6 +5,7 @@ import { Spinner } from '@/ui/feedback/spinner'
 import type { Icon } from '@/ui/icon'
 import { isolate } from '@/ui/text/isolate'
 import { AppLink } from './app-link'
+import { isStrayPress, useStepRest } from './step-rest'
 
 export type AppButtonTone = 'primary' | 'outline' | 'ghost' | 'navy' | 'danger' | 'soft'
 
@@ -25,7 +26,10 @@ export interface AppButtonProps {
   href?: Address
   /** Without an action the button cannot be pressed. */
   onPress?: (event: MouseEvent<HTMLButtonElement>) => void
-  /** While busy it turns and takes no presses, but keeps its size and its focus. */
+  /**
+   * While busy it turns and takes no presses, but keeps its size and its focus. To give it, true or false, says that the
+   * button changes something on the server: a second tap on the same spot then never takes the next step unread.
+   */
   busy?: boolean
   icon?: Icon
   tone?: AppButtonTone
@@ -45,6 +49,9 @@ export interface AppButtonProps {
 export function AppButton(props: AppButtonProps) {
   const { label, onPress, busy, icon: Icon, outlined, type = 'button', small, wide, className, disabled } = props
   const tone = props.tone ?? (outlined ? 'outline' : 'primary')
+  // What sends a form has fields to be filled first, and Enter in one of them counts as a press.
+  const acts = type === 'button' && busy !== undefined
+  const isResting = useStepRest(acts, busy, label)
   const off = disabled || (type === 'button' && !onPress && !props.href)
   const look = cx(
     'relative inline-flex max-w-[min(100%,28rem)] shrink-0 items-center justify-center gap-2 rounded-field text-center font-bold transition select-none',
@@ -74,10 +81,10 @@ export function AppButton(props: AppButtonProps) {
       // biome-ignore lint/a11y/noAutofocus: a dialog is opened to be answered
       autoFocus={props.autoFocus}
       aria-busy={busy || undefined}
-      aria-disabled={busy || undefined}
+      aria-disabled={busy || isResting || undefined}
       aria-label={props['aria-label']}
       onClick={event => {
-        if (busy) event.preventDefault()
+        if (busy || (acts && isStrayPress(event))) event.preventDefault()
         else onPress?.(event)
       }}
       className={look}

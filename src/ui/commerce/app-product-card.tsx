@@ -50,12 +50,12 @@ export function AppProductCard(props: AppProductCardProps) {
       )}
       <div className="flex flex-1 flex-col gap-2 p-3">
         <h3 className="line-clamp-2 leading-snug font-bold">{isolate(title)}</h3>
-        <AppCardStatusList items={statuses} />
-        <AppCardMetaList lines={meta} />
-        <div className="mt-auto flex flex-wrap items-end justify-between gap-2 pt-1">
+        <div className="flex flex-wrap items-end justify-between gap-2">
           <AppCommercePrice amount={price} currency={currency} oldAmount={oldPrice} />
           {trailing}
         </div>
+        <AppCardStatusList items={statuses} />
+        <AppCardMetaList lines={meta} />
       </div>
     </AppCard>
   )

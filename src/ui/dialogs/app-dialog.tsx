@@ -1,5 +1,6 @@
 import { type ReactNode, useId, useLayoutEffect, useRef } from 'react'
 import { AppIconButton } from '@/ui/buttons/app-button'
+import { restSteps } from '@/ui/buttons/step-rest'
 import { cx } from '@/ui/cx'
 import { raiseSnack } from '@/ui/feedback/snack'
 import { isolate } from '@/ui/text/isolate'
@@ -8,8 +9,8 @@ import { usePullDown } from './pull-down'
 
 interface AppDialogProps {
   title: ReactNode
-  /** Called on Escape, on a tap outside, when a sheet is pulled down, and by the close button. */
-  onDismiss: () => void
+  /** Called on Escape, on a tap outside, when a sheet is pulled down, and by the close button. Without it none closes. */
+  onDismiss?: () => void
   children: ReactNode
   /** Buttons that stay in sight below the content; the main one first. */
   actions?: ReactNode
@@ -30,7 +31,7 @@ const kinds = {
 }
 
 export function AppDialog(props: AppDialogProps) {
-  const { title, onDismiss, children, actions, kind = 'dialog', onSubmit, wide, unseen } = props
+  const { title, onDismiss = () => {}, children, actions, kind = 'dialog', onSubmit, wide, unseen } = props
   const dialog = useRef<HTMLDialogElement>(null)
   const pressedOutside = useRef(false)
   const pullDown = usePullDown(dialog, onDismiss)
@@ -41,7 +42,10 @@ export function AppDialog(props: AppDialogProps) {
     const element = dialog.current
     element?.showModal()
     raiseSnack()
-    return () => element?.close()
+    return () => {
+      element?.close()
+      restSteps()
+    }
   }, [])
 
   const content = (
@@ -59,7 +63,7 @@ export function AppDialog(props: AppDialogProps) {
         <h2 id={titleId} className="min-w-0 flex-1 py-2 text-lg font-bold">
           {isolate(title)}
         </h2>
-        <AppIconButton icon={CloseIcon} label="إغلاق" onPress={onDismiss} />
+        {props.onDismiss && <AppIconButton icon={CloseIcon} label="إغلاق" onPress={onDismiss} />}
       </header>
       <div
         className={cx(

@@ -1,4 +1,4 @@
-import type { ComponentType } from 'react'
+import type { ComponentType, ReactElement } from 'react'
 import { create } from 'zustand'
 
 /** What every question gets beside its own properties. `answer()` without a value means that the person backed out. */
@@ -14,7 +14,24 @@ export interface OpenQuestion {
   answer: (value?: unknown) => void
 }
 
-export const useQuestions = create<{ open: OpenQuestion[] }>(() => ({ open: [] }))
+interface Cover {
+  owner: object
+  view: ReactElement
+}
+
+export const useQuestions = create<{ open: OpenQuestion[]; covers: Cover[] }>(() => ({ open: [], covers: [] }))
+
+/**
+ * Lays a dialog over the page and its questions until its owner takes it away again; called anew, it shows the newer
+ * view. It has no history entry: back still means what lies below.
+ */
+export const cover = (owner: object, view: ReactElement) =>
+  useQuestions.setState(({ covers }) => ({ covers: [...covers.filter(one => one.owner !== owner), { owner, view }] }))
+
+export const uncover = (owner: object) =>
+  useQuestions.setState(now =>
+    now.covers.some(one => one.owner === owner) ? { covers: now.covers.filter(one => one.owner !== owner) } : now,
+  )
 
 interface Waiting {
   value: unknown

@@ -15,7 +15,7 @@ interface Snack {
 const useSnack = create<{ current: Snack | null }>(() => ({ current: null }))
 let count = 0
 
-/** One short message at the foot of the screen, above every page and dialog; a newer one takes its place. */
+/** One short message over the top bar, above every page and dialog; a newer one takes its place. */
 export function showSnack(text: string, { tone = 'neutral', action }: Partial<Pick<Snack, 'tone' | 'action'>> = {}) {
   count += 1
   useSnack.setState({ current: { id: count, text, tone, action } })
@@ -51,14 +51,15 @@ export function SnackHost() {
     <div
       id="snack"
       popover="manual"
-      className="pointer-events-none fixed inset-x-0 top-auto bottom-(--foot) m-0 w-full justify-center overflow-visible border-0 bg-transparent px-4 [&:popover-open]:flex"
+      // Up there it hides no button of the page, and presses go through it to those of the bar.
+      className="pointer-events-none fixed inset-x-0 top-0 m-0 w-full justify-center overflow-visible border-0 bg-transparent px-4 pt-[env(safe-area-inset-top)] [&:popover-open]:flex"
     >
       <div role="status" aria-live="polite">
         {snack && (
           <div
             key={snack.id}
             className={cx(
-              'pointer-events-auto flex max-w-[34rem] animate-enter items-center gap-4 rounded-field px-4 py-3 font-medium shadow-float',
+              'mt-1 flex max-w-[34rem] animate-enter items-center gap-4 rounded-field px-4 py-3 font-medium shadow-float',
               tones[snack.tone],
             )}
           >
@@ -66,7 +67,7 @@ export function SnackHost() {
             {snack.action && (
               <button
                 type="button"
-                className="-my-2 min-h-11 shrink-0 font-bold underline"
+                className="pointer-events-auto -my-2 min-h-11 shrink-0 font-bold underline"
                 onClick={snack.action.onPress}
               >
                 {snack.action.label}

@@ -61,9 +61,14 @@ export function BankAccountFields<Value extends BankAccountValue>(props: BankAcc
       {needed
         .filter(name => value[name] !== undefined)
         .map(name => (
-          <AppTextField key={name} {...field(name)} error={value[name]?.trim() ? undefined : error} />
+          <AppTextField
+            key={name}
+            {...field(name)}
+            keyboard={name === 'accountNumber' ? 'reference' : 'text'}
+            error={value[name]?.trim() ? undefined : error}
+          />
         ))}
-      {value.iban !== undefined && <AppTextField {...field('iban')} />}
+      {value.iban !== undefined && <AppTextField {...field('iban')} keyboard="reference" />}
     </>
   )
 }

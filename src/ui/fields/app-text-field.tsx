@@ -1,11 +1,17 @@
-import { type ReactNode, type Ref, useId } from 'react'
+import { type ReactNode, type Ref, type SyntheticEvent, useId } from 'react'
+import { normalizeDigits } from '@/core/phone/yemen-phone'
 import { cx } from '@/ui/cx'
 import type { Icon } from '@/ui/icon'
 import { hasArabic } from '@/ui/text/direction'
 import { FieldFrame, fieldLook } from './field-frame'
 import { focusNow, useControlled } from './use-controlled'
 
-type Keyboard = 'text' | 'number' | 'decimal' | 'phone' | 'email' | 'url' | 'code' | 'password' | 'new-password'
+/**
+ * `code` is the one from a message. `reference` is whatever else must be the same in every spelling: a part number, VIN,
+ * IBAN, account, plate, coupon or transfer number.
+ */
+type Keyboard =
+  'text' | 'number' | 'decimal' | 'phone' | 'email' | 'url' | 'code' | 'reference' | 'password' | 'new-password'
 
 const inputModes = {
   text: 'text',
@@ -15,6 +21,7 @@ const inputModes = {
   email: 'email',
   url: 'url',
   code: 'numeric',
+  reference: 'text',
   password: 'text',
   'new-password': 'text',
 } as const
@@ -31,6 +38,8 @@ const inputTypes: Partial<Record<Keyboard, string>> = {
   password: 'password',
   'new-password': 'password',
 }
+
+const holdsCode: readonly Keyboard[] = ['number', 'decimal', 'phone', 'code', 'reference']
 
 export interface AppTextFieldProps {
   value: string
@@ -55,6 +64,17 @@ export interface AppTextFieldProps {
   'aria-label'?: string
 }
 
+type Field = HTMLInputElement | HTMLTextAreaElement
+
+/** In the field itself, since a new value from outside would throw the caret to its end. */
+function writeLatinDigits(field: Field) {
+  const text = field.value.replace(/[٠-٩۰-۹]/g, normalizeDigits)
+  if (text === field.value) return
+  const { selectionStart, selectionEnd } = field
+  field.value = text
+  field.setSelectionRange(selectionStart, selectionEnd)
+}
+
 /** Each line reads the way its first letter does, but all stand at the same edge. */
 const freeText = '[unicode-bidi:plaintext] text-right'
 
@@ -65,8 +85,21 @@ export function AppTextField(props: AppTextFieldProps) {
   // Numbers and addresses read from left to right, so the side they start on is not the page's.
   const latin = keyboard !== 'text'
   // An empty field shows its hint, and an Arabic hint reads from the right whatever is typed later.
-  const isLeftToRight = latin && (value !== '' || !hasArabic(hint ?? ''))
+  const isLeftToRight = latin && !hasArabic(value || (hint ?? ''))
   const room = isLeftToRight ? [Icon && 'pe-12', trailing && 'ps-12'] : [Icon && 'ps-12', trailing && 'pe-12']
+  const isCode = holdsCode.includes(keyboard)
+  const change = controlled(({ currentTarget: field, nativeEvent }: SyntheticEvent<Field>) => {
+    // A phone's keyboard that is still building a word would write it twice if the field changed under it.
+    if (isCode && !(nativeEvent as InputEvent).isComposing) writeLatinDigits(field)
+    const typed = field.value
+    onChange?.(
+      allow
+        ? Array.from(typed)
+            .filter(character => allow.test(character))
+            .join('')
+        : typed,
+    )
+  })
   const shared = {
     id,
     ref: props.ref ?? (props.autoFocus ? focusNow : undefined),
@@ -80,16 +113,8 @@ export function AppTextField(props: AppTextFieldProps) {
     'aria-label': props['aria-label'],
     'aria-invalid': error ? true : undefined,
     'aria-describedby': error || help ? `${id}-note` : undefined,
-    onChange: controlled((event: { target: { value: string } }) => {
-      const typed = event.target.value
-      onChange?.(
-        allow
-          ? Array.from(typed)
-              .filter(character => allow.test(character))
-              .join('')
-          : typed,
-      )
-    }),
+    onChange: change,
+    onCompositionEnd: isCode ? change : undefined,
   }
   return (
     <FieldFrame id={id} label={label} error={error} help={help} className={props.className}>

@@ -105,6 +105,8 @@ export function AppRadioRows<Value extends string | number>({
 
 interface AppChipProps {
   label: string
+  /** Behind the label. '…' keeps its room while it loads. */
+  count?: number | '…'
   selected?: boolean
   onPress?: () => void
   /** In place of `onPress`, where the press opens a page. */
@@ -114,7 +116,7 @@ interface AppChipProps {
 }
 
 /** One choice among few, or one filter of many: `selected` fills it. */
-export function AppChip({ label, selected = false, onPress, href, icon: Icon, disabled }: AppChipProps) {
+export function AppChip({ label, count, selected = false, onPress, href, icon: Icon, disabled }: AppChipProps) {
   const look = cx(
     'relative inline-flex min-h-11 max-w-full shrink-0 pointer-fine:min-h-10 items-center gap-1.5 rounded-full border px-4 text-sm font-bold transition disabled:opacity-50',
     selected ? 'border-primary bg-primary text-on-primary' : 'border-line bg-surface hover:border-primary/50',
@@ -123,7 +125,8 @@ export function AppChip({ label, selected = false, onPress, href, icon: Icon, di
     <>
       {' '}
       {Icon && <Icon aria-hidden className="size-[1.2em]" />}
-      <span className="truncate">{isolate(label)}</span>
+      <span className="truncate">{isolate(label)}</span>{' '}
+      {count !== undefined && <span className="min-w-[3.5ch] text-start">({count})</span>}
     </>
   )
   if (href)

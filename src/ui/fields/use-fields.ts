@@ -3,9 +3,16 @@ import { useLayoutEffect, useState } from 'react'
 /** What is wrong with a value, or nothing. */
 export type Check<Value = string, Values = unknown> = (value: Value, all: Values) => string | null | undefined | false
 
+/** Keeps what was changed until it is saved, also when the phone closes the app: `personalDraft('brintova.listing')`. */
+export interface FormDraft<Values> {
+  read(): Partial<Values>
+  keep(changes: Partial<Values>): void
+  wasSent?(): boolean
+  noteSent?(isSent: boolean): void
+}
+
 interface FieldsOptions<Values> {
-  /** Keeps what was changed until it is saved, also when the phone closes the app: `personalDraft('brintova.listing')`. */
-  draft?: { read(): Partial<Values>; keep(changes: Partial<Values>): void }
+  draft?: FormDraft<Values>
 }
 
 type NamesOf<Values, Kind> = { [Name in keyof Values]-?: Values[Name] extends Kind ? Name : never }[keyof Values]
@@ -25,7 +32,8 @@ export function useFields<Values extends object>(
   checks: NoInfer<{ [Name in keyof Values]?: Check<Values[Name], Values> }> = {},
   { draft }: NoInfer<FieldsOptions<Values>> = {},
 ) {
-  const [state, setState] = useState(() => ({ saved: initial, values: { ...initial, ...draft?.read() } as Values }))
+  const [restored, setRestored] = useState(() => draft?.read() ?? {})
+  const [state, setState] = useState(() => ({ saved: initial, values: { ...initial, ...restored } as Values }))
   const [checked, setChecked] = useState(false)
   const { saved, values } = state
   const changes = changesOf(state)
@@ -44,6 +52,7 @@ export function useFields<Values extends object>(
   const startAgain = (next: (now: typeof state) => Values) => {
     // At once: a form that closes now draws no more.
     draft?.keep({})
+    setRestored({})
     setChecked(false)
     setState(now => ({ saved: next(now), values: next(now) }))
   }
@@ -81,6 +90,9 @@ export function useFields<Values extends object>(
         const next = { ...now.saved, ...fresh }
         return same(next, now.saved) ? now : { saved: next, values: { ...next, ...changesOf(now) } }
       }),
+    /** It opened with what was typed another time, and none of that has been saved or dropped since. */
+    isRestored: namesOf(restored).length > 0 && namesOf(changes).length > 0,
+    draft,
     /** Drops the changes and the draft. */
     reset: () => startAgain(now => now.saved),
     /** The server has the values: they are changes no longer, and the draft goes. */

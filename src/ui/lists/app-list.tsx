@@ -6,9 +6,10 @@ import { isolate } from '@/ui/text/isolate'
 import { AppActions } from './app-actions'
 import { AppTable } from './app-table'
 import type { Column, Columns, RowProps } from './columns'
+import { type SteadyOrder, useSteadyOrder } from './use-steady-order'
 import { useWidth } from './use-width'
 
-interface AppListProps<Row> extends RowProps<Row> {
+interface AppListProps<Row> extends RowProps<Row>, SteadyOrder<Row> {
   /** The list's accessible name. */
   label: string
   rows: readonly Row[]
@@ -28,7 +29,7 @@ const tableFrom = 760
  * The list of a page: cards on a phone, a table (or a grid of cards) when wide. It draws only what is near the screen.
  *
  *   <AppList
- *     label="الطلبات" rows={orders} keyOf={order => order.id} empty={<AppEmptyState title="لا توجد طلبات" />}
+ *     label="الطلبات" rows={found} keyOf={order => order.id} steady empty={<AppEmptyState title="لا توجد طلبات" />}
  *     columns={[
  *       { title: 'الطلب', cell: order => order.number, note: order => order.customerName },
  *       { title: 'الإجمالي', cell: order => formatMoney(order.total), sortBy: order => order.total },
@@ -39,13 +40,15 @@ const tableFrom = 760
  *   />
  */
 export function AppList<Row extends object>(props: AppListProps<Row>) {
-  const { label, rows, columns, card, cardHeight, empty, ...row } = props
+  const { label, rows: given, columns, card, cardHeight, empty, steady, all, ...row } = props
+  const rows = useSteadyOrder(given, row.keyOf, { steady, all })
   const [box, width] = useWidth<HTMLDivElement>()
 
   const content = () => {
     if (!rows.length) return empty
     if (!width) return null
-    if (columns && width >= tableFrom) return <AppTable label={label} rows={rows} columns={columns} {...row} />
+    if (columns && width >= tableFrom)
+      return <AppTable label={label} rows={rows} columns={columns} steady={steady} {...row} />
     const shown = (columns ?? []).filter(column => column !== false)
     return (
       <section aria-label={label} className="@container">

@@ -10,9 +10,10 @@ import { AppActions } from './app-actions'
 import { type Column, type Columns, type RowProps, type Sort, sortRows } from './columns'
 import { keptWithin } from './row-window'
 import { useRowWindow } from './use-row-window'
+import { type SteadyOrder, useSteadyOrder } from './use-steady-order'
 import { useWidth } from './use-width'
 
-interface AppTableProps<Row> extends RowProps<Row> {
+interface AppTableProps<Row> extends RowProps<Row>, Pick<SteadyOrder<Row>, 'steady'> {
   /** The table's accessible name. */
   label: string
   rows: readonly Row[]
@@ -38,6 +39,7 @@ export function AppTable<Row extends object>({
   columns: given,
   sort: firstSort,
   onSort,
+  steady,
   ...row
 }: AppTableProps<Row>) {
   const columns = given.filter(column => column !== false)
@@ -49,6 +51,7 @@ export function AppTable<Row extends object>({
   const sortBy = columns.find(({ title }) => title === sort?.by)?.sortBy
   // biome-ignore lint/correctness/useExhaustiveDependencies: `sortBy` is a new function at every render; `sort` names it
   const sorted = useMemo(() => (sort && sortBy ? sortRows(rows, sortBy, sort.descending) : rows), [rows, sort])
+  const settled = useSteadyOrder(sorted, row.keyOf, { steady: steady && JSON.stringify([steady, sort]) })
   // Who may only look gets no empty column.
   const actions = rows.some(one => row.actions?.(one).some(Boolean)) ? row.actions : undefined
 
@@ -108,7 +111,7 @@ export function AppTable<Row extends object>({
             )}
           </tr>
         </thead>
-        <TableBody rows={sorted} keyOf={row.keyOf}>
+        <TableBody rows={settled} keyOf={row.keyOf}>
           {one => (
             <TableRow key={row.keyOf(one)} {...row} actions={actions} row={one} columns={columns} scrolls={scrolls} />
           )}

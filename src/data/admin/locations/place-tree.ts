@@ -53,6 +53,21 @@ export const parentKeys: Record<PlaceLevel, (keyof Parents)[]> = {
   zones: ['stateId', 'cityId', 'districtId'],
 }
 
+const ownKeys = { states: 'stateId', cities: 'cityId', districts: 'districtId' } as const
+const below = { cities: 'المدن', districts: 'المديريات', areas: 'الفروع', zones: 'نطاقات التوصيل' } as const
+
+/** What lies in a place, counted level by level: "المدن 3، المديريات 12". Empty when nothing does. */
+export function countBelow(tree: PlaceTree, level: PlaceLevel, { id }: AdminPlace, isActive: boolean) {
+  if (level === 'areas' || level === 'zones') return ''
+  const key = ownKeys[level]
+  return (Object.keys(below) as (keyof typeof below)[])
+    .filter(name => name !== level)
+    .map(name => ({ name, count: tree[name].filter(row => row[key] === id && row.isActive === isActive).length }))
+    .filter(({ count }) => count)
+    .map(({ name, count }) => `${below[name]} ${count}`)
+    .join('، ')
+}
+
 /** Only the choices above a level narrow it: a chosen city hides no other city. */
 export const liesWithin = (level: PlaceLevel, place: Parents, chosen: Parents) =>
   parentKeys[level].every(key => chosen[key] === null || chosen[key] === place[key])

@@ -1,6 +1,7 @@
 import { remembered } from '@/core/search/remembered'
 import { formatDay } from '@/core/time/dates'
 import { withinDays } from '@/data/finance/day-range'
+import { withoutGrouping } from '@/data/finance/record-reach'
 import type { BankAccount } from './accounts/bank-account'
 import { isUnpaid } from './payment-labels'
 import type { PaymentRecord } from './payment-record'
@@ -22,7 +23,7 @@ export type PaymentFilters = typeof noFilters
 
 export function buildServerQuery({ q, ...choices }: PaymentFilters): Record<string, string> {
   const chosen = Object.entries({ ...choices, state: choices.governorate }).filter(([, one]) => one && one !== 'all')
-  return { ...(q.trim() && { q: q.trim() }), ...Object.fromEntries(chosen) }
+  return { ...(q.trim() && { q: withoutGrouping(q.trim()) }), ...Object.fromEntries(chosen) }
 }
 
 const contains = (value: string, chosen: string) =>

@@ -91,15 +91,23 @@ export function buildReport(
   filters: AdminManagementFilters,
   { warnings = [] as readonly string[], generatedAt = new Date(), now = new Date() } = {},
 ) {
+  const allProviders = providersIn(sources.stores)
   const rows = {
     orders: ordersIn(sources.orders)?.filter(row => orderMatchesFilters(row, filters)),
-    providers: providersIn(sources.stores)?.filter(row => storeMatchesFilters(row, filters)),
+    providers: allProviders?.filter(row => storeMatchesFilters(row, filters)),
     users: usersIn(sources.users)?.filter(row => userMatchesFilters(row, filters)),
     auditRows: auditRowsIn(sources.auditLogs),
     revenueRows: revenueRowsIn(sources.revenueDaily),
   }
   const usersAreCut = (sources.users?.length ?? 0) >= usersLimit
-  return { ...rows, figures: reportFigures(sources, rows, now), usersAreCut, warnings, generatedAt, filters }
+  return {
+    ...rows,
+    figures: reportFigures(sources, { ...rows, allProviders }, now),
+    usersAreCut,
+    warnings,
+    generatedAt,
+    filters,
+  }
 }
 
 /** The report as the answers at hand give it. */

@@ -29,18 +29,25 @@ interface FigureSources {
 
 interface FigureRows {
   providers?: ProviderRow[]
+  /** Before the filters. */
+  allProviders?: ProviderRow[]
   users?: UserRow[]
   auditRows?: AuditRow[]
 }
 
 export type ReportFigures = ReturnType<typeof reportFigures>
-export type FigureName = keyof ReportFigures
+/** Those that are shown by themselves. */
+export type FigureName = Exclude<keyof ReportFigures, `registered${string}`>
 
 /**
  * A subscription figure is the first that is not 0 of the overview, the summary and the subscriptions themselves.
  * A figure whose sources have not answered is undefined, never 0.
  */
-export function reportFigures(sources: FigureSources, { providers, users, auditRows }: FigureRows, now: Date) {
+export function reportFigures(
+  sources: FigureSources,
+  { providers, allProviders, users, auditRows }: FigureRows,
+  now: Date,
+) {
   const { subscriptionsOverview: overview, subscriptions, expiringSubscriptions: ending } = sources
   const { dashboardSummary: summary = {}, enterpriseAnalytics: analytics = {} } = sources
 
@@ -106,6 +113,9 @@ export function reportFigures(sources: FigureSources, { providers, users, auditR
     stores: providers?.filter(row => !isWorkshop(row)).length,
     workshops: providers?.filter(isWorkshop).length,
     providers: providers?.length,
+    registeredStores: allProviders?.filter(row => !isWorkshop(row)).length,
+    registeredWorkshops: allProviders?.filter(isWorkshop).length,
+    registeredProviders: allProviders?.length,
     totalUsers: Math.round(summaryNumber('usersCount totalUsers users')) || users?.length,
     newUsers: users?.length,
     activeUsers: users?.filter(row => isActiveStatus(row.status)).length,

@@ -1,10 +1,24 @@
 import type { FigureName, ReportFigures } from './report-figures'
 import { inLanguage, money, reportNumber } from './report-words'
 
+const registered: Partial<Record<FigureName, keyof ReportFigures>> = {
+  stores: 'registeredStores',
+  workshops: 'registeredWorkshops',
+  providers: 'registeredProviders',
+}
+
+const registeredOf = (figures: ReportFigures, name: FigureName) => registered[name] && figures[registered[name]]
+
+/** Whether the filters leave out some of what is registered. Then both numbers are told. */
+const isNarrowed = (figures: ReportFigures, name: FigureName) =>
+  name in registered && figures[name] !== registeredOf(figures, name)
+
 /** A figure as the screen and every export write it. */
 export function figureText(figures: ReportFigures, name: FigureName, arabic = true) {
   const figure = figures[name]
   if (figure === undefined) return arabic ? 'غير متاح' : 'N/A'
+  if (isNarrowed(figures, name))
+    return `${reportNumber(figure)} ${arabic ? 'من' : 'of'} ${reportNumber(registeredOf(figures, name) ?? 0)}`
   return name.endsWith('Revenue') ? money(figure) : reportNumber(figure)
 }
 
@@ -44,7 +58,7 @@ export function kpis(figures: ReportFigures, arabic = true) {
     figure,
     label,
     value: figureText(figures, figure, arabic),
-    hint,
+    hint: isNarrowed(figures, figure) ? hint + text('، ضمن الفلاتر', ', within the filters') : hint,
   })
   return [
     kpi(
@@ -109,7 +123,8 @@ export interface SmartInsight {
 
 export function insights(figures: ReportFigures, arabic = true) {
   const text = inLanguage(arabic)
-  const { pendingSubscriptions: pending = 0, expiringSubscriptions: expiring = 0, stores, workshops } = figures
+  const { pendingSubscriptions: pending = 0, expiringSubscriptions: expiring = 0 } = figures
+  const { stores, workshops, registeredStores, registeredWorkshops } = figures
   const balance = figures.subscriptionCollectedRevenue ?? 0
   const all: (SmartInsight | false)[] = [
     pending > 0 && {
@@ -145,10 +160,15 @@ export function insights(figures: ReportFigures, arabic = true) {
       message:
         stores === undefined
           ? figureText(figures, 'stores', arabic)
-          : text(
-              `يوجد ${stores} متجر و ${workshops} ورشة مسجلة في النظام.`,
-              `${stores} stores and ${workshops} workshops are registered.`,
-            ),
+          : isNarrowed(figures, 'providers')
+            ? text(
+                `يوجد ${stores} متجر و ${workshops} ورشة ضمن الفلاتر، من ${registeredStores} متجر و ${registeredWorkshops} ورشة مسجلة في النظام.`,
+                `${stores} stores and ${workshops} workshops within the filters, of ${registeredStores} stores and ${registeredWorkshops} workshops registered.`,
+              )
+            : text(
+                `يوجد ${stores} متجر و ${workshops} ورشة مسجلة في النظام.`,
+                `${stores} stores and ${workshops} workshops are registered.`,
+              ),
       tone: 'info',
     },
   ]

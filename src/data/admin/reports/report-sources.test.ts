@@ -7,8 +7,11 @@ import { AdminOrdersRepository } from '../orders/admin-orders-repository'
 import { AdminStoresRepository } from '../stores/admin-stores-repository'
 import { AdminSubscriptionsRepository } from '../subscriptions/admin-subscriptions-repository'
 import { AdminUsersRepository } from '../users/admin-users-repository'
+import { managementReportPdf } from './exports/report-pdf'
+import { exportRows } from './exports/report-sheets'
 import { buildReport, reportFilterOptions } from './report-bundle'
-import { clearedFilters } from './report-filters'
+import { clearedFilters, filtersForPreset } from './report-filters'
+import { insights, kpis } from './report-metrics'
 import { dailyRevenueTrend } from './report-series'
 import { roleLabel } from './report-words'
 
@@ -35,6 +38,32 @@ test('the overview, the subscriptions themselves and the daily revenue tell the 
   expect(buildReport({ subscriptions }, clearedFilters).figures).toMatchObject(figures)
   expect(figures.subscriptionCollectedRevenue).toBeGreaterThan(0)
   expect(sum(dailyRevenueTrend(told).points.map(point => point.value))).toBe(figures.subscriptionCollectedRevenue)
+})
+
+test.each([
+  ['every period', clearedFilters],
+  ['yesterday', filtersForPreset('yesterday', clearedFilters)],
+  ['one town', { ...clearedFilters, city: 'عدن' }],
+])('%s: cards, sentence and files tell how many providers the records hold', async (_name, filters) => {
+  const { api, call } = await signedInAs('admin')
+  const records = toMaps((await call('GET', '/admin/stores')).data)
+  const workshops = records.filter(one => one.type === 'WORKSHOP').length
+  const stores = records.length - workshops
+
+  const report = buildReport({ stores: await new AdminStoresRepository(api).stores() }, filters)
+  const { figures } = report
+  const isNarrowed = figures.providers !== records.length
+  expect(isNarrowed).toBe(filters !== clearedFilters)
+  const shown = isNarrowed ? `${figures.stores} من ${stores}` : String(stores)
+  expect(kpis(figures).find(one => one.figure === 'stores')).toMatchObject({ value: shown })
+  expect(
+    exportRows(report)
+      .filter(row => row[1] === 'المتاجر المسجلة')
+      .map(row => row[2]),
+  ).toEqual([shown, shown])
+  const sentence = insights(figures).find(one => one.figure === 'stores')?.message ?? ''
+  expect(sentence).toContain(`${stores} متجر و ${workshops} ورشة مسجلة في النظام.`)
+  expect(JSON.stringify(managementReportPdf(report, 'منى').blocks)).toContain(sentence)
 })
 
 test("one store's orders come to what finance has for it, and no status or role stays a code", async () => {

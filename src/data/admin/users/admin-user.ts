@@ -47,5 +47,8 @@ export const AdminUser = { fromMap: readUser }
 /** The server hands out no more users than this, and has no search. */
 export const usersLimit = 300
 
+/** Said where a search finds nothing or too little: the account may be an older one. */
+export const usersCutText = `يشمل البحث ${usersLimit} مستخدم فقط، وهو أقصى ما يرسله الخادم.`
+
 /** "300+" where the list may have been cut. */
 export const usersCountText = (count: number) => (count === usersLimit ? `${usersLimit}+` : String(count))

@@ -1,5 +1,6 @@
 import { decodeBase64File } from '@/core/files/secure-files'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { mapLink } from '@/core/places/map-link'
 import {
   firstAmount,
   firstCode,
@@ -120,3 +121,11 @@ function readDetails(raw: JsonMap) {
 }
 
 export const VerificationDetails = { fromMap: readDetails }
+
+/** An applicant's link as the browser opens it: a phone's "geo:" names a point, and maps answer over https. */
+export function mapPageOf(link: string) {
+  const [, latitude, longitude] = /^\s*geo:(?:.*[?&]q=)?(-?[\d.]+),(-?[\d.]+)/i.exec(link) ?? []
+  return latitude && longitude
+    ? mapLink({ latitude: Number(latitude), longitude: Number(longitude) })
+    : link.replace(/^\s*http:/i, 'https:')
+}

@@ -7,7 +7,7 @@ import { AdminVerificationsRepository } from './admin-verifications-repository'
 import { mergeRequestRows } from './request-rows'
 import { normalizeItems, passesQueueFilters, reviewQueueOf } from './review-queue'
 import { recoverLatestSubscription } from './subscription-search'
-import { SubscriptionEvidence } from './verification-details'
+import { mapPageOf, SubscriptionEvidence } from './verification-details'
 import { VerificationRequest } from './verification-request'
 
 const at = (hour: number) => `2026-05-01T${hour}:00:00Z`
@@ -140,3 +140,9 @@ test('an approval without an answer is read back; a refused one is not taken for
   expect(await approve()).toBe('readBack')
   await expect(approve()).rejects.toMatchObject({ statusCode: 409 })
 })
+
+test.each([
+  ['geo:15.35,44.2?z=16', '15.3500000,44.2000000'],
+  ['geo:0,0?q=12.8,45.03(متجر النور)', '12.8000000,45.0300000'],
+  ['http://maps.example/a', 'https://maps.example/a'],
+])('the map link %s opens', (link, page) => expect(mapPageOf(link)).toContain(page))

@@ -1,3 +1,4 @@
+import { formatMoney } from '@/core/format/number'
 import { type Labels, lookUp } from '@/core/texts/labels'
 import { formatDate } from '@/core/time/time'
 
@@ -67,6 +68,7 @@ const eventLabel = labelled({
 
 export const timelineLabel = (code: string) => eventLabel(code).replaceAll('_', ' ')
 
-export const money = (amount: number, currency = 'YER') => `${amount.toFixed(2)} ${currency}`
+/** 4000 YER, 1500.30 YER */
+export const money = (amount: number, currency = 'YER') => formatMoney(amount, currency, { decimals: 2 })
 
 export const dateLabel = (moment: Date | null) => (moment ? formatDate(moment, 'yyyy/MM/dd HH:mm') : '—')

@@ -83,7 +83,7 @@ export const readServiceRecord = (record: JsonMap) => ({
   nextServiceOdometer: givenCount(record, 'nextServiceOdometer'),
 })
 
-function readBill(order: JsonMap) {
+function readBill(order: JsonMap, isCancelled: boolean) {
   const invoice = unlessEmpty(firstMap(order, 'invoice'))
   const total = invoice
     ? firstAmount(order, 'invoice.grandTotal', 'estimatedAmount', 'totals.total')
@@ -96,7 +96,8 @@ function readBill(order: JsonMap) {
     total,
     currency: firstText(order, 'invoice.currency', 'totals.currency') || 'YER',
     paid,
-    balance: toCents(firstNumber(summary, 'balance') ?? total - paid),
+    /** Nothing is owed any more for work that was called off. */
+    balance: isCancelled ? 0 : toCents(firstNumber(summary, 'balance') ?? total - paid),
     invoice: invoice && {
       number: firstText(invoice, 'number', 'invoiceNumber'),
       issuedAt: firstDate(invoice, 'issuedAt'),
@@ -115,7 +116,7 @@ function readOrder(order: JsonMap) {
   const serviceRecord = unlessEmpty(firstMap(order, 'serviceRecord'))
   return {
     ...readParties(order),
-    ...readBill(order),
+    ...readBill(order, status === 'CANCELLED'),
     id: firstText(order, 'id'),
     code: firstText(order, 'code', 'publicId', 'id'),
     status,
@@ -167,3 +168,11 @@ function readOrder(order: JsonMap) {
 }
 
 export const MaintenanceOrder = { fromMap: readOrder }
+
+const answered = ['SENT', 'APPROVED', 'REJECTED']
+
+/** What the customer said when they turned the last estimate down; null when they did not, or the next one is sent. */
+export function refusalOf({ estimates, timeline }: MaintenanceOrder) {
+  if (estimates.findLast(one => answered.includes(one.status))?.status !== 'REJECTED') return null
+  return timeline.findLast(event => event.eventCode === 'ESTIMATE_REJECTED')?.note ?? ''
+}

@@ -1,6 +1,6 @@
 import { type ApiClient, type ApiResponse, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
-import { dataOf } from '@/core/http/reply'
+import { dataOf, rowsOf } from '@/core/http/reply'
 import { writeOrConfirm } from '@/core/http/write-or-confirm'
 import { firstText, type JsonMap } from '@/core/read/read'
 import { toBase64 } from '@/platform/base64'
@@ -122,6 +122,10 @@ export class MerchantListingsRepository extends ListingReads {
     return archived
   }
 
+  /**
+   * A new picture takes the place of the product's others only where no other store offers the product. Tells whether it
+   * was added to them instead.
+   */
   async updateListing(update: ListingUpdate) {
     const { listingId: id, uploadedFileId } = update
     const request = patiently(90, updateBody(update), `edit-listing-${id}-${keyStamp()}`)
@@ -132,9 +136,10 @@ export class MerchantListingsRepository extends ListingReads {
           listingReflectsUpdate(await this.getMerchantListingDetails(id), update),
         ),
     )
-    if (!uploadedFileId) return
+    if (!uploadedFileId) return { addsPicture: false }
 
-    const attach = () => this.addMediaToListingProduct(update, uploadedFileId)
+    const addsPicture = !(await this.isOnlySeller(id))
+    const attach = () => this.addMediaToListingProduct(update, uploadedFileId, addsPicture)
     const isAttached = async () =>
       (await this.getMerchantListingDetails(id)).imageUrls.some(url => url.includes(uploadedFileId))
     await writeOrConfirm(attach, () => this.lookAgain([450, 750, 1050, 1350], isAttached))
@@ -142,24 +147,42 @@ export class MerchantListingsRepository extends ListingReads {
       .catch(() => {
         throw new Error('تم حفظ بيانات المنتج، لكن الصورة الجديدة لم تكتمل بعد. أعد فتح المنتج ثم حاول رفع الصورة فقط.')
       })
+    return { addsPicture }
   }
 
-  private async addMediaToListingProduct({ title, listingId, productId }: ListingUpdate, fileId: string) {
-    const product = productId?.trim() || (await this.getMerchantListingDetails(listingId)).productId
+  private async addMediaToListingProduct(update: ListingUpdate, fileId: string, addsPicture: boolean) {
+    const { title, listingId, productId } = update
+    const stored = productId?.trim() && !addsPicture ? null : await this.getMerchantListingDetails(listingId)
+    const product = productId?.trim() || stored?.productId
     if (!product) throw new Error('تعذر تحديد المنتج المرتبط بالعرض')
-    await this.addCatalogProductMedia(title, product, fileId)
+    await this.addCatalogProductMedia(title, product, fileId, addsPicture ? stored?.imageUrls.length : undefined)
   }
 
-  /** Makes an uploaded file the product's only picture. */
-  async addCatalogProductMedia(altText: string, productId: string, fileId: string) {
+  /** Whether no other store has the listing's product on sale. False as well when that cannot be found out. */
+  private async isOnlySeller(listingId: string) {
+    try {
+      const own = await this.requireMerchantOrganizationId()
+      const reply = await this.api.get(ApiEndpoints.listingCompare(listingId), {
+        queryParameters: { limit: 100 },
+        forceRefresh: true,
+      })
+      const sellers = rowsOf(reply).map(offer => firstText(offer, 'organizationId', 'organization.id'))
+      return sellers.length > 0 && sellers.every(seller => seller === own)
+    } catch {
+      return false
+    }
+  }
+
+  /** Makes an uploaded file the product's only picture; with `after`, one more behind so many others. */
+  async addCatalogProductMedia(altText: string, productId: string, fileId: string, after?: number) {
     if (!productId.trim() || !fileId.trim()) throw new Error('معرّف المنتج ومصدر الصورة مطلوبان')
     const media = {
       uploadedFileId: fileId,
       mediaUrl: uploadedImageUrl(fileId),
       mediaType: 'image',
-      replaceExisting: true,
+      replaceExisting: after === undefined,
       altText: altText.trim() || undefined,
-      sortOrder: 0,
+      sortOrder: after ?? 0,
     }
     await this.api.post(ApiEndpoints.catalogProductMedia(productId), patiently(75, media))
   }

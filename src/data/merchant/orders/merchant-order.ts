@@ -93,6 +93,8 @@ function readOrder(order: JsonMap) {
     status,
     canReject: status === 'PENDING' || status === 'CONFIRMED',
     isFinal: ['COMPLETED', 'CANCELLED', 'REJECTED'].includes(status),
+    /** The store offered fewer parts than were ordered. Until the customer answers, the order takes no step. */
+    awaitsCustomer: firstMaps(order, 'partialProposals').some(offer => toCode(offer.status) === 'PENDING_CUSTOMER'),
     fulfillmentMethod,
     createdAt: firstDate(order, 'createdAt', 'orderedAt'),
     /** When its status last changed. */

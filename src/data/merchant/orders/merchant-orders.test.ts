@@ -78,6 +78,14 @@ test.each([
   expect([nextOrderStatus(order), nextOrderActionLabel(order)]).toEqual([next, label])
 })
 
+test('an order that waits for its customer takes no step and asks for no proof', () => {
+  const offer = { publicId: 'pp-1', status: 'PENDING_CUSTOMER' }
+  const order = read({ paymentMethod: 'BANK_TRANSFER', partialProposals: [offer] })
+  expect([nextOrderStatus(order), nextOrderActionLabel(order)]).toEqual([null, 'بانتظار رد العميل'])
+  expect(proofBlockReason(order, { opened: false, confirmed: false })).toBeNull()
+  expect(nextOrderStatus(read({ partialProposals: [{ ...offer, status: 'APPROVED' }] }))).toBe('CONFIRMED')
+})
+
 test('overdue orders come first, finished ones last and newest first', () => {
   const now = new Date('2026-05-01T12:00:00')
   const order = (id: string, status: string, time: string) => read({ id, status, createdAt: `2026-05-01T${time}:00` })

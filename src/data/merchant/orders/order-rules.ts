@@ -18,6 +18,7 @@ const steps = new Map([
 
 /** The code to send for the merchant's next step. A delivery goes on with its shipment, not with a step. */
 export function nextOrderStatus(order: Order) {
+  if (order.awaitsCustomer) return null
   if (order.status === 'READY_FOR_PICKUP' && !order.needsDelivery) return 'DELIVERED'
   return steps.get(order.status) ?? null
 }
@@ -26,6 +27,7 @@ export const shouldOpenShipping = (order: Order) =>
   order.needsDelivery && ['READY_FOR_PICKUP', 'OUT_FOR_DELIVERY'].includes(order.status)
 
 export function nextOrderActionLabel(order: Order) {
+  if (order.awaitsCustomer) return 'بانتظار رد العميل'
   if (shouldOpenShipping(order)) return 'إدارة الشحن'
   const next = nextOrderStatus(order)
   if (next) return orderStatusLabel(next)
@@ -36,7 +38,11 @@ export function nextOrderActionLabel(order: Order) {
 export const isPaid = (order: Order) => paymentStatusGroup(order.paymentStatus) === 'PAID'
 
 export const awaitsProofReview = (order: Order) =>
-  order.status === 'PENDING' && order.requiresPaymentProof && !order.hasApprovedPaymentProof && !isPaid(order)
+  order.status === 'PENDING' &&
+  !order.awaitsCustomer &&
+  order.requiresPaymentProof &&
+  !order.hasApprovedPaymentProof &&
+  !isPaid(order)
 
 /** What keeps the merchant from accepting an order that is paid by transfer. */
 export function proofBlockReason(order: Order, review: { opened: boolean; confirmed: boolean }) {

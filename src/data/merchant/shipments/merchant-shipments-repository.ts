@@ -3,6 +3,7 @@ import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { filled } from '@/core/http/body'
 import { writeOrConfirm } from '@/core/http/write-or-confirm'
 import { isMap, toMap, toWhole } from '@/core/read/read'
+import { LogisticsRepository } from '@/data/logistics/logistics-repository'
 import { listOf, MerchantMarketRepository } from '../merchant-market-repository'
 import type { MerchantOrderModel } from '../orders/merchant-order'
 import { MerchantDeliveryDriver, withBranch } from './delivery-driver'
@@ -78,10 +79,8 @@ export class MerchantShipmentsRepository extends MerchantMarketRepository {
   }
 
   async updateMerchantShipmentStatus(shipmentId: string, status: string, note = '') {
-    await writeOrConfirm(
-      () => this.api.patch(ApiEndpoints.shipmentStatus(shipmentId), { data: { status, ...filled({ note }) } }),
-      async () => normalizeShipmentStatus((await this.getMerchantShipmentDetail(shipmentId)).status) === status,
-    )
+    const readStatus = async () => normalizeShipmentStatus((await this.getMerchantShipmentDetail(shipmentId)).status)
+    await new LogisticsRepository(this.api).updateShipmentStatus(shipmentId, status, { readStatus, note })
   }
 
   async rescheduleMerchantShipment(shipmentId: string, scheduledAt: string, note = '') {

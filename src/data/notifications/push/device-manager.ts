@@ -21,7 +21,7 @@ export interface AppNotificationDeviceState {
   error: string | null
 }
 
-type Service = Omit<AppNotificationService, 'on'>
+type Service = Omit<AppNotificationService, 'on' | 'clearTray'>
 
 export const isGranted = (permission: AppNotificationPermissionStatus) =>
   permission === 'authorized' || permission === 'provisional'

@@ -12,6 +12,8 @@ export class AppNotificationEnvelope {
   readonly messageId: string | null
   readonly sentAt: Date | null
   readonly openedByUser: boolean
+  /** Whom the device was registered to when it came: only that person's tap opens anything. */
+  readonly userId: string
 
   private constructor(map: JsonMap) {
     this.data = { ...toMap(map.data) }
@@ -20,12 +22,13 @@ export class AppNotificationEnvelope {
     this.messageId = textOrNone(map.messageId)
     this.sentAt = toDate(map.sentAt)
     this.openedByUser = toTruth(map.openedByUser) ?? false
+    this.userId = toText(map.userId)
   }
 
   static fromJson = (map: JsonMap) => new AppNotificationEnvelope(map)
 
   /** From the body of a push event, as Firebase sends it. */
-  static fromRemoteMessage(message: JsonMap, { openedByUser = false } = {}) {
+  static fromRemoteMessage(message: JsonMap, { openedByUser = false, userId = '' } = {}) {
     const [data, shown] = [toMap(message.data), toMap(message.notification)]
     return new AppNotificationEnvelope({
       data,
@@ -33,6 +36,7 @@ export class AppNotificationEnvelope {
       body: shown.body ?? data.body,
       messageId: message.fcmMessageId,
       openedByUser,
+      userId,
     })
   }
 
@@ -67,9 +71,9 @@ export class AppNotificationEnvelope {
   }
 
   toJson() {
-    const { data, title, body, messageId, sentAt, openedByUser } = this
+    const { data, title, body, messageId, sentAt, openedByUser, userId } = this
     const known = Object.entries({ title, body, messageId, sentAt: sentAt?.toISOString() ?? null })
-    return { data, ...Object.fromEntries(known.filter(([, value]) => value !== null)), openedByUser }
+    return { data, ...Object.fromEntries(known.filter(([, value]) => value !== null)), openedByUser, userId }
   }
 
   encode() {

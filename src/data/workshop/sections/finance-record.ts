@@ -1,6 +1,7 @@
 import { firstCode, firstDate, firstText, type JsonMap } from '@/core/read/read'
 import { formatDay } from '@/core/time/dates'
 import { sectionLabel } from './labels'
+import { withoutZeros } from './sums'
 
 export type FinanceRecord = ReturnType<typeof readFinanceRecord>
 
@@ -50,7 +51,7 @@ function readFinanceRecord(record: JsonMap) {
 export const FinanceRecord = { fromMap: readFinanceRecord }
 
 /** Empty where the server sent no amount. */
-export const moneyOf = (record: FinanceRecord, amount: string) => amount && `${amount} ${record.currency}`
+export const moneyOf = (record: FinanceRecord, amount: string) => amount && `${withoutZeros(amount)} ${record.currency}`
 
 /** All that the record itself tells: payments in part are known only to its maintenance order. */
 function collectionOf({ status, grandTotal }: FinanceRecord) {

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { testMarket } from '@/data/sandbox.fixture'
 import { WorkshopExtendedRepository } from './extended-repository'
-import { FinanceRecord, financeFacts } from './finance-record'
+import { FinanceRecord, financeFacts, moneyOf } from './finance-record'
 import { WorkshopReport } from './report'
 import { WorkshopChat, WorkshopNotification, WorkshopReview, WorkshopWarranty } from './section-records'
 import { buildWorkshopReportExcel, invoiceFileName, workshopReportRows } from './workshop-reports-export'
@@ -17,6 +17,16 @@ test.each([
 ])('of an invoice that is %s, %s is collected and %s is owed', (status, collected, owed) => {
   const facts = Object.fromEntries(financeFacts(FinanceRecord.fromMap({ status, grandTotal: 5000.5 })))
   expect(facts).toMatchObject({ المحصل: collected, المتبقي: owed, الضريبة: '' })
+})
+
+test.each([
+  ['4000.00', '4000 YER'],
+  ['100', '100 YER'],
+  ['12.50', '12.50 YER'],
+  ['', ''],
+])('an amount that is sent as "%s" reads "%s"', (grandTotal, shown) => {
+  const record = FinanceRecord.fromMap({ grandTotal })
+  expect(moneyOf(record, record.grandTotal)).toBe(shown)
 })
 
 test.each([

@@ -11,7 +11,7 @@ import { sessionSecurityQuery } from '@/data/session-security/session-security-q
 import { sessionSecurityRepository } from '@/data/session-security/session-security-repository'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { PageState } from '@/shell/page/page-state'
-import { useAction } from '@/shell/page/use-action'
+import { useAction } from '@/shell/saving/use-action'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCard } from '@/ui/cards/app-card'

@@ -1,7 +1,7 @@
 import { formatMoney, formatNumber } from '@/core/format/number'
 import { go } from '@/core/routes/go'
 import { type CartModel, expectedTotal, invalidItems } from '@/data/cart/cart-models'
-import { useAction } from '@/shell/page/use-action'
+import { useAction } from '@/shell/saving/use-action'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCard } from '@/ui/cards/app-card'
 import { AppAmountRow } from '@/ui/commerce/app-amount-row'

@@ -6,7 +6,7 @@ import type { CouponValidationResult, CustomerCouponResponse } from '@/data/cart
 import { couponsRepository } from '@/data/cart/coupons-repository'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { PageState } from '@/shell/page/page-state'
-import { useAction } from '@/shell/page/use-action'
+import { useAction } from '@/shell/saving/use-action'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCard } from '@/ui/cards/app-card'
@@ -119,6 +119,7 @@ function ManualCouponCard() {
         <div className="flex flex-col gap-3 sm:flex-row sm:items-end">
           <AppTextField
             label="اكتب كود الخصم"
+            keyboard="reference"
             icon={CouponIcon}
             value={typed}
             onChange={setTyped}

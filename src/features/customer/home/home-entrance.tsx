@@ -1,28 +1,13 @@
-import { checkedAddress } from '@/core/routes/address'
-import {
-  type CustomerHomeContext,
-  type CustomerHomeData,
-  type HomeItem,
-  locationLabel,
-} from '@/data/marketplace/customer-home'
-import { AppRouteResolver } from '@/shell/navigation/route-resolver'
-import { AppLink } from '@/ui/buttons/app-link'
+import { type CustomerHomeContext, type CustomerHomeData, locationLabel } from '@/data/marketplace/customer-home'
 import { AppTile } from '@/ui/cards/app-tile'
 import { Pressable } from '@/ui/cards/pressable'
 import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
 import { AppCarousel } from '@/ui/layout/app-carousel'
-import { isolate } from '@/ui/text/isolate'
 import CarIcon from '~icons/material-symbols/directions-car-outline-rounded'
 import LocationIcon from '~icons/material-symbols/location-on-outline-rounded'
 import SearchIcon from '~icons/material-symbols/search-rounded'
-import { iconOf } from './home-icons'
-
-/** What the server proposes is shown to those who may go there, and leads to pages of the app alone. */
-export const openTo = <Item extends { route: string }>(items: readonly Item[], isCustomer: boolean) =>
-  items.flatMap(item => {
-    const route = checkedAddress(item.route)
-    return route && (isCustomer || AppRouteResolver.isGuestAccessiblePath(route)) ? [{ ...item, route }] : []
-  })
+import { bannerIcon } from './later'
+import { openTo } from './open-to'
 
 export function HomeBanners({ home, isCustomer }: { home: CustomerHomeData; isCustomer: boolean }) {
   const banners = openTo(home.banners, isCustomer)
@@ -37,7 +22,7 @@ export function HomeBanners({ home, isCustomer }: { home: CustomerHomeData; isCu
           title={banner.title}
           subtitle={banner.subtitle}
           eyebrow={eyebrow}
-          icon={iconOf(banner.icon)}
+          icon={bannerIcon(banner.icon)}
           actionLabel={banner.actionLabel}
           actionHref={banner.route}
         />
@@ -80,28 +65,5 @@ export function Preferences({ context }: { context: CustomerHomeContext }) {
         href="/location-selection"
       />
     </div>
-  )
-}
-
-export function Shortcuts({ items, isCustomer }: { items: readonly HomeItem[]; isCustomer: boolean }) {
-  const shown = openTo(items, isCustomer).slice(0, 4)
-  if (!shown.length) return null
-  return (
-    <nav aria-label="اختصارات" className="grid grid-cols-[repeat(auto-fit,minmax(4.75rem,1fr))] gap-3">
-      {shown.map(item => {
-        const Icon = iconOf(item.icon)
-        return (
-          <AppLink
-            key={item.route}
-            href={item.route}
-            className="flex min-h-20 min-w-0 flex-col items-center justify-center gap-1.5 rounded-card border border-line bg-surface p-2 shadow-card transition hover:border-primary/40 active:scale-[0.98]"
-          >
-            <Icon aria-hidden className="size-6 text-primary" />
-            <span className="max-w-full truncate text-sm font-bold">{isolate(item.title)}</span>
-            <span className="hidden max-w-full truncate text-xs text-muted sm:block">{item.subtitle}</span>
-          </AppLink>
-        )
-      })}
-    </nav>
   )
 }

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react'
+import type { ReactNode, SVGProps } from 'react'
 import type { Address } from '@/core/routes/address'
 import type { CatalogCategory } from '@/data/marketplace/catalog-category'
 import type { CustomerHomeData, HomeInsightItem, HomeItem } from '@/data/marketplace/customer-home'
@@ -10,15 +10,22 @@ import { AppTile } from '@/ui/cards/app-tile'
 import { AppCarousel } from '@/ui/layout/app-carousel'
 import { NearScreen } from '@/ui/layout/near-screen'
 import { SectionTitle } from '@/ui/layout/section-title'
+import { isolate } from '@/ui/text/isolate'
 import CategoryIcon from '~icons/material-symbols/category-outline-rounded'
-import { openTo } from './home-entrance'
 import { iconOf } from './home-icons'
 import { ListingStrip } from './listing-strip'
+import { openTo } from './open-to'
+
+export function HomeIcon({ code, ...look }: { code: string } & SVGProps<SVGSVGElement>) {
+  const Icon = iconOf(code)
+  return <Icon {...look} />
+}
 
 /** Everything below the first offers. */
 export function HomeRest({ home, isCustomer }: { home: CustomerHomeData; isCustomer: boolean }) {
   return (
     <>
+      <Shortcuts items={home.shortcuts} isCustomer={isCustomer} />
       <Section>
         <SectionTitle title="تصفح حسب الصنف" actionLabel="الكل" actionHref="/marketplace/categories" />
         <Categories categories={home.categories} />
@@ -98,13 +105,46 @@ function Categories({ categories }: { categories: readonly CatalogCategory[] }) 
   )
 }
 
-/** Also shown when the market itself has nothing to offer. */
-export function ServicesAndInsights({ home, isCustomer }: { home: CustomerHomeData; isCustomer: boolean }) {
+/** What is left when the market itself has nothing to offer. */
+export function RestWithoutOffers({ home, isCustomer }: { home: CustomerHomeData; isCustomer: boolean }) {
+  return (
+    <>
+      <Shortcuts items={home.shortcuts} isCustomer={isCustomer} />
+      <ServicesAndInsights home={home} isCustomer={isCustomer} />
+    </>
+  )
+}
+
+function ServicesAndInsights({ home, isCustomer }: { home: CustomerHomeData; isCustomer: boolean }) {
   return (
     <div className="grid items-start gap-4 lg:grid-cols-2">
       <Services items={openTo(home.services, isCustomer)} />
       <Insights items={home.insights} />
     </div>
+  )
+}
+
+/** They repeat the bar and the search, and so stand below the first offers. */
+function Shortcuts({ items, isCustomer }: { items: readonly HomeItem[]; isCustomer: boolean }) {
+  const shown = openTo(items, isCustomer).slice(0, 4)
+  if (!shown.length) return null
+  return (
+    <nav aria-label="اختصارات" className="grid grid-cols-[repeat(auto-fit,minmax(4.75rem,1fr))] gap-3">
+      {shown.map(item => {
+        const Icon = iconOf(item.icon)
+        return (
+          <AppLink
+            key={item.route}
+            href={item.route}
+            className="flex min-h-20 min-w-0 flex-col items-center justify-center gap-1.5 rounded-card border border-line bg-surface p-2 shadow-card transition hover:border-primary/40 active:scale-[0.98]"
+          >
+            <Icon aria-hidden className="size-6 text-primary" />
+            <span className="max-w-full truncate text-sm font-bold">{isolate(item.title)}</span>
+            <span className="hidden max-w-full truncate text-xs text-muted sm:block">{item.subtitle}</span>
+          </AppLink>
+        )
+      })}
+    </nav>
   )
 }
 

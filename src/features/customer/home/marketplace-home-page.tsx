@@ -16,18 +16,10 @@ import { AppSkeletonBox } from '@/ui/feedback/skeletons'
 import { Spinner } from '@/ui/feedback/spinner'
 import { StaleNotice } from '@/ui/feedback/stale-notice'
 import { SectionTitle } from '@/ui/layout/section-title'
-import { lazyPart } from '@/ui/lazy'
-import { HomeBanners, Preferences, SearchEntry, Shortcuts } from './home-entrance'
+import { HomeBanners, Preferences, SearchEntry } from './home-entrance'
+import { HomeRest, RestWithoutOffers } from './later'
 import { ListingStrip } from './listing-strip'
 import { Notice } from './notice'
-
-// The first offers do not wait for what stands below them.
-const rest = async () => {
-  await new Promise(resolve => setTimeout(resolve, 200))
-  return import('./home-rest')
-}
-const HomeRest = lazyPart(async () => (await rest()).HomeRest)
-const ServicesAndInsights = lazyPart(async () => (await rest()).ServicesAndInsights)
 
 /**
  * The offers were asked for before the app had come, and are mostly there when it starts. A moment's patience spares
@@ -52,7 +44,6 @@ export function MarketplaceHomePage() {
             <HomeBanners home={data} isCustomer={isCustomer} />
             <SearchEntry context={data.context} />
             {isCustomer && <Preferences context={data.context} />}
-            <Shortcuts items={data.shortcuts} isCustomer={isCustomer} />
             {hasMarketplaceContent(data) ? (
               <FirstOffers home={data} isCustomer={isCustomer} />
             ) : (
@@ -65,7 +56,7 @@ export function MarketplaceHomePage() {
               {hasMarketplaceContent(data) ? (
                 <HomeRest home={data} isCustomer={isCustomer} />
               ) : (
-                <ServicesAndInsights home={data} isCustomer={isCustomer} />
+                <RestWithoutOffers home={data} isCustomer={isCustomer} />
               )}
             </Suspense>
           </div>

@@ -7,7 +7,7 @@ import { priceLabels } from '@/data/marketplace/listing-labels'
 import type { ListingSummary } from '@/data/marketplace/listing-summary'
 import { queryClient } from '@/data/query/query-client'
 import { copyText } from '@/platform/clipboard'
-import { useAction } from '@/shell/page/use-action'
+import { useAction } from '@/shell/saving/use-action'
 import { AppIconButton } from '@/ui/buttons/app-button'
 import { AppTile } from '@/ui/cards/app-tile'
 import { AppDialog } from '@/ui/dialogs/app-dialog'
@@ -18,7 +18,7 @@ import FullHeartIcon from '~icons/material-symbols/favorite-rounded'
 import FlagIcon from '~icons/material-symbols/flag-outline-rounded'
 import ShareIcon from '~icons/material-symbols/share-outline'
 
-const look = 'bg-surface/90 text-primary-ink shadow-card'
+const look = 'text-primary-ink'
 
 export function FavoriteButton({ listing }: { listing: ListingSummary }) {
   const query = listingFavoriteQuery(listing.id)

@@ -121,7 +121,7 @@ function quantityLimits(listing?: ListingSummary) {
 function ListingLoading() {
   return (
     <div role="status" aria-label="جاري التحميل..." className="grid grid-cols-1 items-start gap-4 lg:grid-cols-2">
-      <AppSkeletonBox className="h-71.25 rounded-[1.5rem] lg:h-[28rem]" />
+      <AppSkeletonBox className="h-72 rounded-[1.5rem] lg:h-[28rem]" />
       <div className="grid gap-4">
         <AppSkeletonBox className="h-64 rounded-card" />
         <SectionsLoading />

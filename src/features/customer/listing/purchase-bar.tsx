@@ -5,7 +5,7 @@ import type { ListingCompatibilityResult } from '@/data/marketplace/listing/fitm
 import type { ListingDetail } from '@/data/marketplace/listing/listing-detail'
 import { priceLabels, providerTypeLabel, serviceLabel } from '@/data/marketplace/listing-labels'
 import type { ListingSummary } from '@/data/marketplace/listing-summary'
-import { useAction } from '@/shell/page/use-action'
+import { useAction } from '@/shell/saving/use-action'
 import { AppCommercePrice } from '@/ui/commerce/app-commerce-price'
 import { AppCommerceStickyActionBar } from '@/ui/commerce/app-commerce-sticky-action-bar'
 import { ask } from '@/ui/dialogs/ask'

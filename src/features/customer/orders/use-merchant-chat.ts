@@ -1,6 +1,6 @@
 import { go } from '@/core/routes/go'
 import { ordersRepository } from '@/data/orders/orders-repository'
-import { useAction } from '@/shell/page/use-action'
+import { useAction } from '@/shell/saving/use-action'
 import { orderRoutes } from './order-routes'
 
 /** Opens the conversation with the store about an order. */

@@ -6,7 +6,7 @@ import { fileUrlOf } from '@/shell/files/file-card'
 import { useUpload } from '@/shell/files/use-attachments'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { PageState } from '@/shell/page/page-state'
-import { useAction } from '@/shell/page/use-action'
+import { useAction } from '@/shell/saving/use-action'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCard } from '@/ui/cards/app-card'
@@ -67,7 +67,7 @@ function ProofForm({ paymentId }: { paymentId: string }) {
     >
       <AppButton tone="outline" icon={AttachIcon} label="اختيار ملف السند" busy={upload.busy} onPress={attach} />
       <AppTextField label="رابط صورة/ملف إثبات التحويل" keyboard="url" {...form.field('link')} />
-      <AppTextField label="رقم مرجع العملية" {...form.field('reference')} />
+      <AppTextField label="رقم مرجع العملية" keyboard="reference" {...form.field('reference')} />
       <AppButton
         type="submit"
         label={send.busy ? 'جاري الرفع...' : 'رفع الإثبات'}

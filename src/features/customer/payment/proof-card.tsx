@@ -70,6 +70,7 @@ export function ProofCard({ orderId, summary, payment: { proof, busy } }: ProofC
         <AppTextField
           {...field('reference')}
           label="رقم مرجع العملية *"
+          keyboard="reference"
           help="اكتبه كما يظهر في تطبيق البنك أو المحفظة"
           icon={TicketIcon}
         />

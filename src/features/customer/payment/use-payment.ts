@@ -6,7 +6,7 @@ import { paymentRepository } from '@/data/cart/checkout/payment-repository'
 import { type ProofFields, parseAmount, receiptMimeType } from '@/data/cart/checkout/proof-form'
 import { queryClient } from '@/data/query/query-client'
 import type { PickedFile } from '@/platform/pick-files'
-import { useAction } from '@/shell/page/use-action'
+import { useAction } from '@/shell/saving/use-action'
 import { showSnack } from '@/ui/feedback/snack'
 
 export type Payment = ReturnType<typeof usePayment>

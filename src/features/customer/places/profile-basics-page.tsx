@@ -1,7 +1,7 @@
 import { go } from '@/core/routes/go'
 import { profileRepository } from '@/data/profile/profile-repository'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
-import { useAction } from '@/shell/page/use-action'
+import { useAction } from '@/shell/saving/use-action'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppTextField } from '@/ui/fields/app-text-field'
 import { useFields } from '@/ui/fields/use-fields'

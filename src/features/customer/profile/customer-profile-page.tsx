@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react'
+import { imageSource } from '@/core/images/image-source'
 import { formatDate } from '@/core/time/time'
 import { authController } from '@/data/auth/auth-controller'
 import { visitDraft } from '@/data/auth/personal-draft'
@@ -9,14 +10,14 @@ import { appLocaleController } from '@/data/translations/locale-controller'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { BrintovaSmartImage } from '@/shell/images/brintova-smart-image'
 import { PageState } from '@/shell/page/page-state'
-import { useAction } from '@/shell/page/use-action'
+import { useAction } from '@/shell/saving/use-action'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCard } from '@/ui/cards/app-card'
 import { AppPanel } from '@/ui/cards/app-panel'
 import { AppNotice } from '@/ui/feedback/app-notice'
 import { AppTextField } from '@/ui/fields/app-text-field'
-import { minLength } from '@/ui/fields/checks'
+import { minLength, optional } from '@/ui/fields/checks'
 import { useFields } from '@/ui/fields/use-fields'
 import { isolate } from '@/ui/text/isolate'
 import SecurityIcon from '~icons/material-symbols/security-rounded'
@@ -93,7 +94,10 @@ function AccountForm({ profile }: WithProfile) {
   const { displayName, avatarUrl } = profile
   const form = useFields(
     { displayName, avatarUrl },
-    { displayName: minLength(3, 'اكتب اسمًا لا يقل عن 3 أحرف') },
+    {
+      displayName: minLength(3, 'اكتب اسمًا لا يقل عن 3 أحرف'),
+      avatarUrl: optional(text => !imageSource(text) && 'أدخل رابطًا كاملًا يبدأ بـ https://'),
+    },
     { draft },
   )
   // biome-ignore lint/correctness/useExhaustiveDependencies: only news from the server refills the form

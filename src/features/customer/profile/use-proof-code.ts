@@ -3,7 +3,7 @@ import { AppConfig } from '@/core/config'
 import { firstText, type JsonMap } from '@/core/read/read'
 import type { CustomerIdentityModel } from '@/data/profile/account-models'
 import { profileRepository } from '@/data/profile/profile-repository'
-import { useAction } from '@/shell/page/use-action'
+import { useAction } from '@/shell/saving/use-action'
 import { showSnack } from '@/ui/feedback/snack'
 import { proofTarget } from './account-rules'
 

@@ -3,17 +3,15 @@ import { AppIconButton } from '@/ui/buttons/app-button'
 import { AppCardSkeletonList } from '@/ui/feedback/skeletons'
 import { showSnack } from '@/ui/feedback/snack'
 import { StaleNotice } from '@/ui/feedback/stale-notice'
-import { AppEmptyState, AppErrorState } from '@/ui/feedback/states'
-import { SectionTitle } from '@/ui/layout/section-title'
-import ManageSearchIcon from '~icons/material-symbols/manage-search-rounded'
+import { AppErrorState } from '@/ui/feedback/states'
 import ResetIcon from '~icons/material-symbols/restart-alt-rounded'
-import SearchOffIcon from '~icons/material-symbols/search-off-rounded'
 import { activeFilters, areEqual, defaultFilters } from './filters/search-filters'
 import { chooseSort } from './filters/sort-search'
+import { NothingFound } from './results/nothing-found'
 import { ListEnd, ResultList, SearchResultsHeader } from './results/search-results'
 import { useFoundListings } from './results/use-found-listings'
 import { SearchBar } from './search-bar'
-import { QuickFilters, SearchContext } from './search-context'
+import { SearchChips } from './search-context'
 import { popularSearches } from './search-suggestions'
 import { type Category, useArrival, useMarketSearch } from './use-market-search'
 
@@ -53,15 +51,18 @@ function MarketSearch({ category }: { category: Category }) {
 
   return (
     <AppScaffold title={title ?? 'الكتالوج والبحث'} onRefresh={results.refresh}>
-      <SectionTitle
-        icon={ManageSearchIcon}
-        title={title ?? 'ابحث عن القطعة الصحيحة'}
-        trailing={
-          filterCount > 0 && (
-            <AppIconButton icon={ResetIcon} label="إعادة تعيين" onPress={reset} className="-my-1 text-primary-ink" />
-          )
-        }
-      />
+      <div className="flex items-center justify-between">
+        <h2 className="text-sm font-bold text-muted">{title ?? 'ابحث عن القطعة الصحيحة'}</h2>
+        {filterCount > 0 && (
+          <AppIconButton
+            small
+            icon={ResetIcon}
+            label="إعادة تعيين"
+            onPress={reset}
+            className="-my-3 text-primary-ink"
+          />
+        )}
+      </div>
       <SearchBar
         startText={search.q}
         popular={popularSearches(facets)}
@@ -73,15 +74,16 @@ function MarketSearch({ category }: { category: Category }) {
         isLoading={isLoading && !hasCards}
         isRefreshing={isLoading && hasCards}
       />
-      <QuickFilters filters={filters} onChange={look} onSort={sort} />
-      <SearchContext
+      <SearchChips
         filters={filters}
+        onChange={look}
+        onSort={sort}
         isCustomer={isCustomer}
         car={car}
         cityName={place?.cityName ?? ''}
         categoryName={category.name}
       />
-      <div className="mt-4">
+      <div className="mt-1">
         {hasCards && problem && <StaleNotice message={problem} onRetry={results.refresh} />}
         {found && hasCards ? (
           <>
@@ -98,12 +100,12 @@ function MarketSearch({ category }: { category: Category }) {
           <AppCardSkeletonList count={6} />
         ) : (
           !results.hasMore && (
-            <AppEmptyState
-              icon={SearchOffIcon}
-              title="لا توجد نتائج مطابقة"
-              message="جرّب اسم القطعة أو SKU/OEM، أو وسّع الفلاتر مثل المدينة والسيارة والسعر."
-              actionLabel={filterCount > 0 ? 'إعادة تعيين الفلاتر' : 'تعديل الفلاتر'}
-              onAction={filterCount > 0 ? reset : narrow}
+            <NothingFound
+              byCar={Boolean(car) && !filters.ignoreVehicle}
+              byCity={Boolean(place?.cityName) && !filters.ignoreSavedCity && !filters.city}
+              onWiden={scope => look({ ...filters, ...scope })}
+              onReset={filterCount > 0 ? reset : undefined}
+              onNarrow={narrow}
             />
           )
         )}

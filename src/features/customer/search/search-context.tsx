@@ -10,30 +10,10 @@ import WarrantyIcon from '~icons/material-symbols/verified-user-outline-rounded'
 import { type SearchFilters, sortModes } from './filters/search-filters'
 import { sortIcons } from './filters/sort-search'
 
-interface QuickFiltersProps {
+interface SearchChipsProps {
   filters: SearchFilters
   onChange: (filters: SearchFilters) => void
   onSort: () => void
-}
-
-export function QuickFilters({ filters, onChange, onSort }: QuickFiltersProps) {
-  const toggle = (name: 'inStockOnly' | 'offersOnly' | 'deliveryOnly' | 'warrantyOnly') => ({
-    selected: filters[name],
-    onPress: () => onChange({ ...filters, [name]: !filters[name] }),
-  })
-  return (
-    <AppChipRow label="فلاتر سريعة">
-      <AppChip icon={StockIcon} label="متوفر الآن" {...toggle('inStockOnly')} />
-      <AppChip icon={OfferIcon} label="عروض وخصومات" {...toggle('offersOnly')} />
-      <AppChip icon={TruckIcon} label="توصيل" {...toggle('deliveryOnly')} />
-      <AppChip icon={sortIcons[filters.sortBy]} label={sortModes[filters.sortBy].label} onPress={onSort} />
-      <AppChip icon={WarrantyIcon} label="بضمان" {...toggle('warrantyOnly')} />
-    </AppChipRow>
-  )
-}
-
-interface SearchContextProps {
-  filters: SearchFilters
   isCustomer: boolean
   car: VehicleModel | null | undefined
   cityName: string
@@ -41,24 +21,31 @@ interface SearchContextProps {
   categoryName: string | null
 }
 
-/** The car, the place and the category by which the market is searched. */
-export function SearchContext({ filters, isCustomer, car, cityName, categoryName }: SearchContextProps) {
-  if (!isCustomer && !categoryName) return null
+/** The car, the place and the category by which the market is searched, and the filters that are used most. */
+export function SearchChips(props: SearchChipsProps) {
+  const { filters, onChange, onSort, isCustomer, car, cityName, categoryName } = props
+  const toggle = (name: 'inStockOnly' | 'offersOnly' | 'deliveryOnly' | 'warrantyOnly') => ({
+    selected: filters[name],
+    onPress: () => onChange({ ...filters, [name]: !filters[name] }),
+  })
   const place = filters.ignoreSavedCity ? 'كل المدن' : filters.city?.displayName || cityName || 'اختر المدينة'
   return (
-    <AppChipRow label="نطاق البحث">
-      {isCustomer && (
-        <>
-          <AppChip
-            icon={CarIcon}
-            selected={Boolean(car) && !filters.ignoreVehicle}
-            label={filters.ignoreVehicle ? 'كل السيارات' : car ? `القطع المناسبة لـ ${carName(car)}` : carName(car)}
-            href="/customer/vehicles"
-          />
-          <AppChip icon={PlaceIcon} label={place} href="/location-selection" />
-        </>
-      )}
+    <AppChipRow label="فلاتر سريعة">
       {categoryName && <AppChip icon={CategoryIcon} label={categoryName} />}
+      {isCustomer && (
+        <AppChip
+          icon={CarIcon}
+          selected={Boolean(car) && !filters.ignoreVehicle}
+          label={filters.ignoreVehicle ? 'كل السيارات' : carName(car)}
+          href="/customer/vehicles"
+        />
+      )}
+      <AppChip icon={StockIcon} label="متوفر الآن" {...toggle('inStockOnly')} />
+      {isCustomer && <AppChip icon={PlaceIcon} label={place} href="/location-selection" />}
+      <AppChip icon={OfferIcon} label="عروض وخصومات" {...toggle('offersOnly')} />
+      <AppChip icon={TruckIcon} label="توصيل" {...toggle('deliveryOnly')} />
+      <AppChip icon={sortIcons[filters.sortBy]} label={sortModes[filters.sortBy].label} onPress={onSort} />
+      <AppChip icon={WarrantyIcon} label="بضمان" {...toggle('warrantyOnly')} />
     </AppChipRow>
   )
 }

@@ -5,7 +5,7 @@ import type { OdometerReadingModel, VehicleModel } from '@/data/vehicles/vehicle
 import { odometerHistoryQuery } from '@/data/vehicles/vehicles-queries'
 import { vehiclesRepository } from '@/data/vehicles/vehicles-repository'
 import { PageState } from '@/shell/page/page-state'
-import { useAction } from '@/shell/page/use-action'
+import { useAction } from '@/shell/saving/use-action'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppTile } from '@/ui/cards/app-tile'

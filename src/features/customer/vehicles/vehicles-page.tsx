@@ -7,7 +7,7 @@ import { selectedVehicleQuery, vehiclesQuery } from '@/data/vehicles/vehicles-qu
 import { vehiclesRepository } from '@/data/vehicles/vehicles-repository'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { PageState } from '@/shell/page/page-state'
-import { useAction } from '@/shell/page/use-action'
+import { useAction } from '@/shell/saving/use-action'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'

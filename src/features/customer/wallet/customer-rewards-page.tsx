@@ -7,7 +7,7 @@ import { pointSources, pointTypes, walletEntryTypes } from '@/data/rewards/rewar
 import { loyaltyTransactionsQuery, rewardsSummaryQuery, walletTransactionsQuery } from '@/data/rewards/rewards-queries'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { PageState } from '@/shell/page/page-state'
-import { useAction } from '@/shell/page/use-action'
+import { useAction } from '@/shell/saving/use-action'
 import { useSources } from '@/shell/page/use-sources'
 import { AppPanel } from '@/ui/cards/app-panel'
 import { AppTile } from '@/ui/cards/app-tile'

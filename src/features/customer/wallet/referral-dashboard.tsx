@@ -4,7 +4,7 @@ import { referralStatuses } from '@/data/rewards/reward-labels'
 import { referralDashboardQuery } from '@/data/rewards/rewards-queries'
 import { walletLoyaltyRepository } from '@/data/rewards/wallet-loyalty-repository'
 import { PageState } from '@/shell/page/page-state'
-import { useAction } from '@/shell/page/use-action'
+import { useAction } from '@/shell/saving/use-action'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppCopyButton } from '@/ui/buttons/app-copy-button'
 import { AppPanel } from '@/ui/cards/app-panel'
@@ -36,7 +36,7 @@ export function ReferralDashboardContent() {
             busy={apply.busy}
             onSubmit={() => form.check() && apply.run()}
           >
-            <AppTextField label="لديك كود إحالة؟" {...form.field('code')} />
+            <AppTextField label="لديك كود إحالة؟" keyboard="reference" {...form.field('code')} />
           </OneFieldForm>
           <div>
             <h3 className="font-bold">الإحالات الخاصة بك</h3>

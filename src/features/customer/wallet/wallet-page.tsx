@@ -6,7 +6,7 @@ import { walletQuery, walletTransactionsQuery } from '@/data/rewards/rewards-que
 import { walletLoyaltyRepository } from '@/data/rewards/wallet-loyalty-repository'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { PageState } from '@/shell/page/page-state'
-import { useAction } from '@/shell/page/use-action'
+import { useAction } from '@/shell/saving/use-action'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppCard } from '@/ui/cards/app-card'
 import { AppCardStatus } from '@/ui/cards/app-card-details'

@@ -6,14 +6,12 @@ import { ShipmentResults } from '@/features/shared/shipments/shipment-results'
 import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { FilterBar } from '@/shell/lists/filter-bar'
 import { usePageData } from '@/shell/page/use-page-data'
-import { AppButton, AppIconButton } from '@/ui/buttons/app-button'
+import { AppButton } from '@/ui/buttons/app-button'
 import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
 import { AppHeroFigures } from '@/ui/commerce/app-hero-figures'
-import { AppCountBadge } from '@/ui/feedback/app-count-badge'
 import { AppEmptyState } from '@/ui/feedback/states'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { useNow } from '@/ui/use-now'
-import ChatsIcon from '~icons/material-symbols/forum-outline-rounded'
 import TruckIcon from '~icons/material-symbols/local-shipping-outline-rounded'
 import TuneIcon from '~icons/material-symbols/tune-rounded'
 import { DriverLiveTrackingBanner } from '../tracking/tracking-banner'
@@ -48,32 +46,16 @@ function DriverDashboard() {
   const now = useNow()
   const { filters, found } = useShipmentFilters('driver', shipments.data, now)
   const refresh = () => Promise.all([shipments.reload(), inbox.reload()])
-  const unread = inbox.data?.unreadCount ?? 0
 
   return (
-    <DashboardShell
-      title="توصيلاتي"
-      area="driver"
-      onRefresh={refresh}
-      actions={
-        // A wider top bar has the frame's own chat button.
-        <span className="flex sm:hidden">
-          <AppCountBadge count={unread} label="">
-            <AppIconButton
-              icon={ChatsIcon}
-              label={unread ? `دردشات طلباتي — ${unread} غير مقروءة` : 'دردشات طلباتي'}
-              href="/driver/chat"
-            />
-          </AppCountBadge>
-        </span>
-      }
-    >
+    <DashboardShell title="توصيلاتي" area="driver" onRefresh={refresh}>
       <div className="mb-2 grid grid-cols-1 gap-2 xl:grid-cols-2">
         <DriverHeader
           stats={shipments.isComplete ? shipmentStats(shipments.data ?? []) : undefined}
           inbox={inbox.data}
         />
-        {shipments.isComplete && <DriverLiveTrackingBanner />}
+        {/* It comes after the list, and grows with what it has to say. */}
+        <div className="grid min-h-28">{shipments.isComplete && <DriverLiveTrackingBanner />}</div>
       </div>
       <FilterBar
         filters={filters}

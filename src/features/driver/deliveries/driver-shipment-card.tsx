@@ -3,7 +3,7 @@ import { addressOf } from '@/core/routes/address'
 import { parseAppDateTime } from '@/core/time/time'
 import { metersLabel } from '@/data/logistics/live-tracking'
 import type { ShipmentModel } from '@/data/logistics/shipment'
-import { shipmentNeedsAttention, shipmentTitle } from '@/data/logistics/shipment-rules'
+import { isClosed, shipmentNeedsAttention, shipmentTitle } from '@/data/logistics/shipment-rules'
 import { isLiveNow, StatusChip } from '@/features/shared/shipments/shipment-card'
 import { feeOf, ShipmentDetailsSheet } from '@/features/shared/shipments/shipment-sheets'
 import { useShipmentActions } from '@/features/shared/shipments/use-shipment-actions'
@@ -27,10 +27,9 @@ import EyeIcon from '~icons/material-symbols/visibility-outline-rounded'
 import { openCustomerMap } from '../navigation/customer-map-sheet'
 import { openDriverLiveTracking } from '../tracking/tracking-banner'
 
-const notLocated = 'بانتظار الموقع'
-
 export const DriverShipmentCard = memo(({ shipment, now }: { shipment: ShipmentModel; now: Date }) => {
   const { orderNumber, orderId, trackingNumber, chatCanSend, status } = shipment
+  const notLocated = isClosed(status) ? undefined : 'بانتظار الموقع'
   const ageTone = shipmentNeedsAttention(shipment, now) ? 'error' : status === 'DELIVERED' ? 'neutral' : 'info'
 
   async function showDetails() {
@@ -57,7 +56,7 @@ export const DriverShipmentCard = memo(({ shipment, now }: { shipment: ShipmentM
           { icon: StoreIcon, text: shipment.organizationName || 'المتجر' },
           { icon: BranchIcon, text: shipment.branchName || 'الفرع' },
           { icon: RouteIcon, text: `من الفرع: ${metersLabel(shipment.distanceFromOriginMeters, notLocated)}` },
-          { icon: FlagIcon, text: `للعميل: ${shipment.distanceText || notLocated}` },
+          { icon: FlagIcon, text: `للعميل: ${shipment.distanceText || metersLabel(null, notLocated)}` },
         ]}
       />
       <p className="flex flex-wrap justify-between gap-x-3 text-sm">
@@ -116,7 +115,7 @@ function Steps({ shipment }: { shipment: ShipmentModel }) {
   if (!next) return null
   return (
     <div className="flex gap-1.5">
-      {shipment.status === 'READY_FOR_PICKUP' && (
+      {shipment.status === 'READY_FOR_PICKUP' && !shipment.isAccepted && (
         <AppButton tone="soft" label="قبول" onPress={accept} busy={running === 'accept'} />
       )}
       <AppButton

@@ -1,15 +1,20 @@
 import { useEffect, useState } from 'react'
+import { ApiException } from '@/core/http/api-exception'
 import { personalDraft } from '@/data/auth/personal-draft'
 import { shipmentsQuery } from '@/data/logistics/logistics-queries'
 import type { ShipmentModel } from '@/data/logistics/shipment'
 import { isClosed } from '@/data/logistics/shipment-rules'
 import { usePageData } from '@/shell/page/use-page-data'
-import { driverLiveTrackingManager } from '../tracking/use-driver-tracking'
+import { driverLiveTrackingManager } from '../tracking/driver-tracking'
 
 /** Phones close the app while the maps app is in front. Back in a dead spot, the driver still needs address and phone. */
 const openDeliveries = personalDraft<{ shipments: ShipmentModel[] }>('driver-open-deliveries')
 
-/** The driver's shipments. Every list that comes from the server decides anew whose position is sent. */
+/** A driver who is refused the list mostly lacks a record, and only the server's own words say what to do. */
+const withReason = (error: Error | null) =>
+  error instanceof ApiException && error.statusCode === 403 ? new Error(error.message) : error
+
+/** The driver's shipments, read more often than on other pages. */
 export function useDriverShipments() {
   const list = usePageData(shipmentsQuery('driver'), { every: 30_000, onResume: true, on: ['notification.'] })
   const { data } = list
@@ -19,9 +24,15 @@ export function useDriverShipments() {
   useEffect(() => {
     if (!data || !isCurrent) return
     openDeliveries.keep({ shipments: data.filter(({ status }) => !isClosed(status)) })
+    // Not left to the session, whose file may still be on its way over a bad line.
     void driverLiveTrackingManager.syncActiveShipment(data)
   }, [data, isCurrent])
 
   const [kept] = useState(() => openDeliveries.read().shipments)
-  return { ...list, data: data ?? (kept?.length ? kept : undefined), isComplete: data !== undefined }
+  return {
+    ...list,
+    error: withReason(list.error),
+    data: data ?? (kept?.length ? kept : undefined),
+    isComplete: data !== undefined,
+  }
 }

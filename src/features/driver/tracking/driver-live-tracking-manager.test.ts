@@ -81,6 +81,22 @@ test('the first delivery under way is followed, also standing and on return, and
   expect([send.mock.calls.length, device.awake]).toEqual([3, 0])
 })
 
+test('whoever stops after a drive is heard of within a minute, and a return from the maps app is no failure', async () => {
+  const { manager, device, send, current, moveTo, now } = phone()
+  await manager.syncActiveShipment([delivery(1)])
+  await wait(20)
+  await moveTo(100)
+  await wait(60)
+  expect(send).toHaveBeenCalledTimes(3)
+
+  vi.setSystemTime(Date.now() + 600_000)
+  current.mockReturnValueOnce(new Promise(found => setTimeout(found, 3000, north(900))))
+  device.resume()
+  expect(now()).toMatchObject({ state: 'stale', message: texts.locating })
+  await wait(3)
+  expect([now().state, send.mock.calls.length]).toEqual(['live', 4])
+})
+
 test('only the driver’s own press asks for the permission, and two presses make one stream', async () => {
   const { manager, device, prompt, watchers, now } = phone()
   device.permission = 'denied'

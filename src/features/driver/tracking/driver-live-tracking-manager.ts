@@ -1,6 +1,6 @@
 import { createStore } from 'zustand/vanilla'
 import { ApiException, UserFacingError } from '@/core/http/api-exception'
-import type { DeliveryLiveTrackingModel } from '@/data/logistics/live-tracking'
+import { type DeliveryLiveTrackingModel, isUnderWay } from '@/data/logistics/live-tracking'
 import type { LogisticsRepository } from '@/data/logistics/logistics-repository'
 import type { ShipmentModel } from '@/data/logistics/shipment'
 import { isTracked } from '@/data/logistics/shipment-rules'
@@ -31,15 +31,20 @@ interface Run {
   shipmentId: string
   stops: Stop[]
   isWatching: boolean
+  isLocating: boolean
   isSending: boolean
   isHalted: boolean
   lastSent?: { position: DevicePosition; at: number }
+  startedAt: number
   failures: number
   retryNotBefore: number
 }
 
 const second = 1000
+/** After so long without a position the customer's map no longer calls it live. */
 const staleAfter = 90 * second
+/** The next position is due this long after the last. Looked at this often, it leaves within a minute. */
+const [dueAfter, lookEvery] = [45 * second, 5 * second]
 
 /** Sends the driver's position for the one delivery that is under way, and for nothing else. */
 export class DriverLiveTrackingManager {
@@ -96,14 +101,16 @@ export class DriverLiveTrackingManager {
       shipmentId: String(activeShipment.id),
       stops: [],
       isWatching: false,
+      isLocating: false,
       isSending: false,
       isHalted: false,
+      startedAt: Date.now(),
       failures: 0,
       retryNotBefore: 0,
     }
     this.run = run
     const beat = () => void this.beat(run)
-    const heartbeat = setInterval(beat, 60 * second)
+    const heartbeat = setInterval(beat, lookEvery)
     // A web app gets no positions while another app is in front, so every return sends one.
     const stopResuming = this.uses.onResume(() => void this.beat(run, { atOnce: true }))
     run.stops.push(() => clearInterval(heartbeat), stopResuming, this.uses.keepScreenAwake())
@@ -154,13 +161,19 @@ export class DriverLiveTrackingManager {
   /** Reports a driver who stands still, and tries again for one who began indoors or has allowed the location since. */
   private async beat(run: Run, { atOnce = false } = {}) {
     const { state } = this.store.getState()
-    if (state === 'starting') return
+    const now = Date.now()
+    const isDue = now - Math.max(run.startedAt, run.lastSent?.at ?? 0) >= dueAfter && !run.isLocating
+    if (state === 'starting' || !(isDue || atOnce) || now < run.retryNotBefore) return
     if (!run.isWatching) return this.start({ mayPrompt: false })
-    const silence = Date.now() - (run.lastSent?.at ?? 0)
-    if (silence < 45 * second && !atOnce) return
-    if (state === 'live' && silence > staleAfter) this.say('stale', texts.notSent)
+
+    const isSilent = now - (run.lastSent?.at ?? 0) > staleAfter
+    if (isSilent && state === 'live') this.say('stale', texts.locating)
+    run.isLocating = true
     const position = await this.uses.positions.current({ timeLimit: 10 * second }).catch(() => null)
-    if (position) await this.send(run, position, { force: true })
+    run.isLocating = false
+    if (position) return this.send(run, position, { force: true })
+    const isTold = this.run !== run || this.store.getState().state === 'error'
+    if (isSilent && !isTold) this.say('stale', texts.notSent)
   }
 
   private async send(run: Run, position: DevicePosition, { force = false } = {}) {
@@ -183,7 +196,7 @@ export class DriverLiveTrackingManager {
       if (this.run !== run) return
       Object.assign(run, { lastSent: { position, at: now }, failures: 0, retryNotBefore: 0 })
       this.store.setState({ state: 'live', message: texts.sent(lastSnapshot.remainingDistanceText), lastSnapshot })
-      if (!lastSnapshot.phase.startsWith('TO_')) void this.checkTask(run)
+      if (!isUnderWay(lastSnapshot)) void this.checkTask(run)
     } catch (error) {
       if (this.run === run) this.afterFailedSend(run, error)
     } finally {

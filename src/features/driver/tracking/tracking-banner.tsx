@@ -14,10 +14,12 @@ import { useDriverTracking } from './use-driver-tracking'
 const inks = { info: 'text-info', warning: 'text-warning', success: 'text-success', danger: 'text-danger' }
 
 export const openDriverLiveTracking = (shipmentId: number) =>
-  openLiveTracking(shipmentId, <DriverTrackingRuntimeStatus />)
+  openLiveTracking(shipmentId, <DriverTrackingRuntimeStatus shipmentId={shipmentId} />)
 
-function DriverTrackingRuntimeStatus() {
-  const { message, tone, enable } = useDriverTracking()
+function DriverTrackingRuntimeStatus({ shipmentId }: { shipmentId: number }) {
+  const { message, tone, enable, activeShipment } = useDriverTracking()
+  // "It works" would be said of the delivery that is followed, not of the one on this map.
+  if (activeShipment && activeShipment.id !== shipmentId && !enable) return null
   return (
     <AppNotice tone={tone} icon={SensorsIcon} actionLabel={enable && 'تفعيل'} onAction={enable}>
       {message}

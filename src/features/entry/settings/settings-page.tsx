@@ -1,7 +1,7 @@
 import { tr } from '@/core/texts/texts'
 import { localeController } from '@/data/translations/locale-controller'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
-import { useAction } from '@/shell/page/use-action'
+import { useAction } from '@/shell/saving/use-action'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCard } from '@/ui/cards/app-card'
 import { AppIconContainer } from '@/ui/cards/app-card-details'

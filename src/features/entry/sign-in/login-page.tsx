@@ -5,6 +5,7 @@ import { go } from '@/core/routes/go'
 import { watchPage } from '@/core/routes/watch-page'
 import { tr } from '@/core/texts/texts'
 import { authController, useAuth } from '@/data/auth/auth-controller'
+import { signInHint } from '@/data/auth/sign-in-hint'
 import { PageFrame } from '@/shell/frame/page-frame'
 import { AppRouteResolver } from '@/shell/navigation/route-resolver'
 import { AppButton } from '@/ui/buttons/app-button'
@@ -12,14 +13,17 @@ import { showSnack } from '@/ui/feedback/snack'
 import { AppTextField } from '@/ui/fields/app-text-field'
 import { useFields } from '@/ui/fields/use-fields'
 import { Logo } from '@/ui/layout/logo'
+import { isolate } from '@/ui/text/isolate'
 import ExploreIcon from '~icons/material-symbols/explore-outline-rounded'
 import ShieldIcon from '~icons/material-symbols/verified-user-outline-rounded'
+import { enter } from './enter'
 import { SignInCard } from './sign-in-card'
 
 /** `next` is the page that the person wanted when the way led here. */
 export function LoginPage({ next }: { next: string | null }) {
   const form = useFields({ phone: '' }, { phone: checkYemeniPhone })
   const [step, setStep] = useState<'phone' | 'guest' | null>(null)
+  const [hint] = useState(signInHint.read)
   const loading = useAuth(state => state.status === 'loading')
 
   useEffect(() => authController.prepare(), [])
@@ -36,8 +40,7 @@ export function LoginPage({ next }: { next: string | null }) {
       const started = await authController.startPhoneLogin(form.values.phone.trim())
       if (!isHere()) return
       if (!started) return fail('auth.error.login_start_failed')
-      if (started.user)
-        return go(AppRouteResolver.resolvePostAuthRoute(authController.state, { nextRoute: next }), { replace: true })
+      if (started.user) return enter(next)
       const query = new URLSearchParams({ phone: started.phone, accountType: 'login', authProvider: 'trusted_device' })
       if (next) query.set('next', next)
       go(`/otp?${query}`)
@@ -66,6 +69,11 @@ export function LoginPage({ next }: { next: string | null }) {
           <h2 className="text-2xl font-bold">{tr('auth.login.title')}</h2>
           <p className="text-muted">{tr('auth.login.secure_subtitle')}</p>
         </div>
+        {hint && (
+          <p role="status" className="rounded-field bg-primary-soft p-4 text-primary-ink">
+            {isolate(hint)}
+          </p>
+        )}
         <AppTextField
           {...form.field('phone')}
           label={tr('auth.phone')}

@@ -4,13 +4,13 @@ import { localStorageService } from '@/core/storage/local-storage-service'
 import { tr } from '@/core/texts/texts'
 import { authController, useAuth } from '@/data/auth/auth-controller'
 import { PageFrame } from '@/shell/frame/page-frame'
-import { AppRouteResolver } from '@/shell/navigation/route-resolver'
 import { AppButton } from '@/ui/buttons/app-button'
 import { showSnack } from '@/ui/feedback/snack'
 import { AppTextField } from '@/ui/fields/app-text-field'
 import { useFields } from '@/ui/fields/use-fields'
 import { Logo } from '@/ui/layout/logo'
 import { isolate } from '@/ui/text/isolate'
+import { enter } from './enter'
 import { SignInCard } from './sign-in-card'
 
 interface OtpPageProps {
@@ -51,7 +51,7 @@ export function OtpPage(props: OtpPageProps) {
     } else if (accountType === 'customer') {
       go('/marketplace', { replace: true })
     } else {
-      go(AppRouteResolver.resolvePostAuthRoute(authController.state, { nextRoute: next }), { replace: true })
+      enter(next)
     }
   }
 

@@ -1,5 +1,5 @@
 import { merchantAfterSalesRepository as repository } from '@/data/merchant/after-sales/merchant-after-sales-repository'
-import { askReason } from '@/shell/forms/ask-reason'
+import { askReason } from '@/shell/saving/ask-reason'
 
 // Each asks for its text and sends it; true once the server has accepted.
 

@@ -2,7 +2,7 @@ import { merchantReviewsQuery } from '@/data/merchant/after-sales/merchant-after
 import { merchantAfterSalesRepository } from '@/data/merchant/after-sales/merchant-after-sales-repository'
 import { averageRating, type MerchantReview } from '@/data/merchant/after-sales/merchant-reviews'
 import { MerchantManagementScaffold } from '@/shell/consoles/merchant-scaffold'
-import { askReason } from '@/shell/forms/ask-reason'
+import { askReason } from '@/shell/saving/ask-reason'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
 import { useMay } from '@/shell/rights/use-rights'

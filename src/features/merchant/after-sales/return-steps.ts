@@ -1,7 +1,7 @@
 import { merchantAfterSalesRepository as repository } from '@/data/merchant/after-sales/merchant-after-sales-repository'
 import type { MerchantReturnRequest } from '@/data/merchant/after-sales/merchant-cases'
 import { merchantMoney } from '@/shell/consoles/merchant-scaffold'
-import { askReason } from '@/shell/forms/ask-reason'
+import { askReason } from '@/shell/saving/ask-reason'
 
 interface ReturnStep {
   label: string

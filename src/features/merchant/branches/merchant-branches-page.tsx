@@ -64,6 +64,7 @@ export function MerchantBranchesPage() {
             )}
             <AppList
               label="الفروع"
+              steady
               rows={found}
               keyOf={branch => branch.id}
               cardHeight={300}

@@ -1,14 +1,14 @@
 import { useState } from 'react'
 import type { SecureUploadedFile } from '@/core/files/secure-files'
 import { formatDate } from '@/core/time/time'
-import { chatEvents, chatKeys } from '@/data/chat/chat-queries'
+import { chatKeys } from '@/data/chat/chat-queries'
 import { merchantChatPolicy, ticketStatusLabel } from '@/data/merchant/support-tickets/merchant-chat-labels'
 import type { MerchantChatMessage, MerchantChatTicket } from '@/data/merchant/support-tickets/merchant-chat-models'
 import { merchantChatQuery } from '@/data/merchant/support-tickets/merchant-chats-queries'
 import { chatNotFound, merchantChatsRepository } from '@/data/merchant/support-tickets/merchant-chats-repository'
 import { backToInbox, ChatHeader, ChatPolicyBanner } from '@/features/shared/chat/parts/chat-header'
 import { ConversationState } from '@/features/shared/chat/parts/conversation-state'
-import { useFollowConversation } from '@/features/shared/chat/parts/use-follow-conversation'
+import { useOpenConversation } from '@/features/shared/chat/parts/use-open-conversation'
 import { Composer } from '@/shell/chat/composer'
 import type { ShownMessage } from '@/shell/chat/message-bubble'
 import { MessageList } from '@/shell/chat/message-list'
@@ -29,8 +29,8 @@ const back = () => backToInbox('/merchant/customer-chats')
 const onlyAttachment = 'مرفق'
 
 export function MerchantConversation({ ticketId }: { ticketId: string }) {
-  const page = usePageData(merchantChatQuery(ticketId), { every: 30_000, onResume: true, on: chatEvents })
-  useFollowConversation(ticketId)
+  const page = usePageData(merchantChatQuery(ticketId), { every: 30_000, onResume: true })
+  useOpenConversation(page, { id: ticketId, count: page.data?.messages.filter(one => !one.isMine).length ?? 0 })
   return (
     <MerchantDashboardScaffold title="محادثات العملاء" bleed bottomNavigation={false} onRefresh={page.reload}>
       <ConversationState
@@ -47,7 +47,9 @@ export function MerchantConversation({ ticketId }: { ticketId: string }) {
 function ConversationDetails({ ticketId, ticket }: { ticketId: string; ticket: MerchantChatTicket }) {
   const { mayManage, actionsOf } = useTicketActions()
   const [search, setSearch] = useState<string | null>(null)
-  const found = useSearch(ticket.messages, search ?? '', one => [one.message, one.senderName, one.attachmentName])
+  const found = new Set(
+    useSearch(ticket.messages, search ?? '', one => [one.message, one.senderName, one.attachmentName]),
+  )
   const policy = merchantChatPolicy(ticket)
   const about = [ticket.orderNumber && `طلب ${ticket.orderNumber}`, ticket.productName]
 
@@ -92,7 +94,7 @@ function ConversationDetails({ ticketId, ticket }: { ticketId: string; ticket: M
       )}
       <ChatPolicyBanner {...policy} />
       <MessageList
-        messages={found.map(shownMessage)}
+        messages={ticket.messages.map((one, index) => ({ ...shownMessage(one, index), hidden: !found.has(one) }))}
         empty={search?.trim() ? 'لا توجد رسائل مطابقة للبحث' : 'لا توجد رسائل بعد — ابدأ الرد من الأسفل'}
       />
       <Composer

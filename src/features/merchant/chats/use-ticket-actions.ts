@@ -1,7 +1,7 @@
 import { chatKeys } from '@/data/chat/chat-queries'
 import { merchantChatsRepository as repository } from '@/data/merchant/support-tickets/merchant-chats-repository'
-import { askReason } from '@/shell/forms/ask-reason'
-import { useAction } from '@/shell/page/use-action'
+import { askReason } from '@/shell/saving/ask-reason'
+import { useAction } from '@/shell/saving/use-action'
 import { useMay } from '@/shell/rights/use-rights'
 
 const changeStatus = (ticketId: string, status: 'IN_PROGRESS' | 'RESOLVED') =>

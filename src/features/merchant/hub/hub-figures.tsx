@@ -1,3 +1,4 @@
+import { useRef } from 'react'
 import type { Address } from '@/core/routes/address'
 import { useAuth } from '@/data/auth/auth-controller'
 import { listingBranchesQuery } from '@/data/merchant/listings/listings-queries'
@@ -96,10 +97,14 @@ export function AttentionStrip({ hub }: { hub: Hub }) {
     [hub.listings?.filter(listing => listing.isArchived).length, 'مؤرشف', ArchiveIcon, '/merchant/listings'],
     [hub.notifications?.unreadCount, 'غير مقروء', BellIcon, '/merchant/notifications'],
   ]
-  const waiting = entries.filter(([count]) => count)
+  // Each comes when its source answers, behind those that may be about to be pressed.
+  const shown = useRef(new Set<string>()).current
+  for (const [count, text] of entries) if (count) shown.add(text)
+  const placeOf = (text: string) => [...shown].indexOf(text)
+  const waiting = entries.filter(([count]) => count).sort(([, one], [, other]) => placeOf(one) - placeOf(other))
   if (!waiting.length) return null
   return (
-    <section aria-label="يحتاج انتباهك" className="grid grid-cols-2 gap-2 *:last:odd:col-span-2 md:grid-cols-4">
+    <section aria-label="يحتاج انتباهك" className="grid grid-cols-2 gap-2 md:grid-cols-4">
       {waiting.map(([count, text, Icon, to, isPressing]) => (
         <AppCard
           key={text}
@@ -126,7 +131,7 @@ export function QuickActions({ hub }: { hub: Hub }) {
     ['الفروع', StoreIcon, '/merchant/branches', hub.isOwner],
     ['الإعدادات', SettingsIcon, '/merchant/settings', hub.isOwner],
   ]
-  const shortcuts = candidates.filter(([, , to, isOffered = true]) => isOffered && hub.linkTo(to))
+  const shortcuts = candidates.filter(([, , to, isOffered = true]) => isOffered && hub.offers(to))
   if (!shortcuts.length) return null
   return (
     <AppPanel title="وصول سريع">

@@ -1,9 +1,10 @@
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { useAuth } from '@/data/auth/auth-controller'
 import { MerchantManagementScaffold } from '@/shell/consoles/merchant-scaffold'
 import { AppIconButton } from '@/ui/buttons/app-button'
 import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
 import { AppNotice } from '@/ui/feedback/app-notice'
+import { AppCardSkeletonList } from '@/ui/feedback/skeletons'
 import { StaleNotice } from '@/ui/feedback/stale-notice'
 import { AppChip, AppChipRow } from '@/ui/fields/toggles'
 import SettingsIcon from '~icons/material-symbols/settings-outline-rounded'
@@ -20,6 +21,9 @@ export function MerchantHubPage() {
   const hub = useHub(period)
   const { isOwner, dashboard, listings, notifications, linkTo } = hub
   const user = useAuth(state => state.user)
+  // The cards further down come together, once: one by one they would push each other away from under the finger.
+  const hasAnswered = useRef(false)
+  hasAnswered.current ||= hub.hasAnswered
   const storeName = user?.organizations.find(one => one.organizationType === 'MERCHANT')?.displayName
 
   return (
@@ -29,17 +33,6 @@ export function MerchantHubPage() {
       onRefresh={hub.reload}
       actions={isOwner && <AppIconButton icon={SettingsIcon} label="الإعدادات" href="/merchant/settings" />}
     >
-      {hub.failed.length > 0 && (
-        <StaleNotice
-          message={
-            hub.hasAllFailed
-              ? 'تعذر تحديث لوحة التاجر الآن. يتم عرض آخر بيانات متاحة.'
-              : `تعذر تحديث بعض البيانات: ${hub.failed.join('، ')}`
-          }
-          onRetry={hub.reload}
-          retrying={hub.reloading}
-        />
-      )}
       <AppCommerceHero
         title={isOwner ? dashboard?.identity.name || storeName || 'متجر برنتوفا' : user?.displayName || 'إدارة الفرع'}
         subtitle={planLine(hub.plan)}
@@ -53,22 +46,42 @@ export function MerchantHubPage() {
         )}
       </AppCommerceHero>
       {isOwner ? <PrimaryKpis hub={hub} /> : <BranchScopeKpis hub={hub} />}
+      <QuickActions hub={hub} />
+      <AttentionStrip hub={hub} />
       {hub.loading && !dashboard && !listings && (
         <AppNotice tone="success" icon={SyncIcon}>
           يتم تحديث مؤشرات المتجر في الخلفية...
         </AppNotice>
       )}
-      <AttentionStrip hub={hub} />
-      <QuickActions hub={hub} />
-      {listings && <ProductStats listings={listings} href={linkTo('/merchant/listings')} />}
-      <div className="grid grid-cols-1 gap-4 empty:hidden lg:grid-cols-2">
-        {dashboard && linkTo('/merchant/orders') && <RecentOrdersCard orders={dashboard.recentOrders} />}
-        {isOwner && <SalesChartCard dashboard={dashboard} period={period} onPeriod={setPeriod} />}
-        {linkTo('/merchant/notifications') && notifications && notifications.items.length > 0 && (
-          <RecentNotificationsCard notifications={notifications.items} />
-        )}
-        {hub.plan && <PackageCard plan={hub.plan} />}
-      </div>
+      {hasAnswered.current ? (
+        <>
+          {listings && <ProductStats listings={listings} href={linkTo('/merchant/listings')} />}
+          <div className="grid grid-cols-1 gap-4 empty:hidden lg:grid-cols-2">
+            {isOwner && <SalesChartCard dashboard={dashboard} period={period} onPeriod={setPeriod} />}
+            {dashboard && linkTo('/merchant/orders') && <RecentOrdersCard orders={dashboard.recentOrders} />}
+            {linkTo('/merchant/notifications') && notifications && notifications.items.length > 0 && (
+              <RecentNotificationsCard notifications={notifications.items} />
+            )}
+            {hub.plan && <PackageCard plan={hub.plan} />}
+          </div>
+        </>
+      ) : (
+        <AppCardSkeletonList count={2} />
+      )}
+      {/* At the top it would push down what is about to be pressed, each time that a weak line loses an answer. */}
+      {hub.failed.length > 0 && (
+        <div className="sticky bottom-20 z-3 lg:bottom-0">
+          <StaleNotice
+            message={
+              hub.hasAllFailed
+                ? 'تعذر تحديث لوحة التاجر الآن. يتم عرض آخر بيانات متاحة.'
+                : `تعذر تحديث بعض البيانات: ${hub.failed.join('، ')}`
+            }
+            onRetry={hub.reload}
+            retrying={hub.reloading}
+          />
+        </div>
+      )}
     </MerchantManagementScaffold>
   )
 }

@@ -1,7 +1,7 @@
 import type { Address } from '@/core/routes/address'
 import type { MerchantListingModel as Listing } from '@/data/merchant/listings/merchant-listing'
 import { merchantListingsRepository } from '@/data/merchant/listings/merchant-listings-repository'
-import { useAction } from '@/shell/page/use-action'
+import { useAction } from '@/shell/saving/use-action'
 import { useBranchScope, useMay } from '@/shell/rights/use-rights'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppPanel } from '@/ui/cards/app-panel'

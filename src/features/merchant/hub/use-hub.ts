@@ -57,6 +57,8 @@ export function useHub(period: HubPeriod) {
     isOwner,
     showsListings,
     linkTo,
+    /** Until the plan is known, every shortcut that the person's rights open keeps its place. */
+    offers: (address: Address) => (plan.isLoading ? opens(address) : reaches(address)),
     plan: isOwner ? plan.data : undefined,
     dashboard: dashboard.data,
     listings: listings.data?.filter(listing => scope.sees(...listing.branchScopeIds)),
@@ -66,6 +68,7 @@ export function useHub(period: HubPeriod) {
     pendingReturns: returns.data?.summary.pending,
     openDisputes: disputes.data?.summary.open,
     loading: dashboard.loading || listings.loading,
+    hasAnswered: !plan.isLoading && !asked.some(source => source.loading),
     reloading: asked.some(source => source.reloading),
     failed: plan.error ? [...failed, 'الباقة'] : failed,
     hasAllFailed: failed.length === asked.length,

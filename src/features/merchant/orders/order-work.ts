@@ -1,4 +1,4 @@
-import { useLayoutEffect, useState } from 'react'
+import { useState } from 'react'
 import { ApiException } from '@/core/http/api-exception'
 import { useAuth } from '@/data/auth/auth-controller'
 import { may } from '@/data/auth/rights/member-scope'
@@ -7,8 +7,7 @@ import { merchantOrdersRepository } from '@/data/merchant/orders/merchant-orders
 import { nextOrderStatus } from '@/data/merchant/orders/order-rules'
 import { orderStatusLabel } from '@/data/merchant/orders/order-status'
 import { afterWrite } from '@/data/query/query-client'
-import { restSteps, useStepsResting } from '@/shell/page/step-rest'
-import { useAction } from '@/shell/page/use-action'
+import { useAction } from '@/shell/saving/use-action'
 import { showSnack } from '@/ui/feedback/snack'
 
 /** Colleagues, drivers and customers move the same orders. */
@@ -42,12 +41,9 @@ export function useOrderStep(order: MerchantOrderModel, { done, failed }: StepTe
     },
   })
   const next = nextOrderStatus(order)
-  const isResting = useStepsResting()
   const busy = step.busy || leftStatus === order.status
-  // As a clean-up, since the card may have left the list by the time its step shows.
-  useLayoutEffect(() => (busy ? restSteps : undefined), [busy])
 
-  return { next, advance: next && !isResting ? () => void step.run(next) : undefined, busy }
+  return { next, advance: next ? () => void step.run(next) : undefined, busy }
 }
 
 /** The driver on the order's shipment; one who was just assigned here shows until the shipment is read anew. */

@@ -1,6 +1,6 @@
 import type { MerchantOrderModel } from '@/data/merchant/orders/merchant-order'
 import { merchantOrdersRepository } from '@/data/merchant/orders/merchant-orders-repository'
-import { FormDialog } from '@/shell/forms/form-dialog'
+import { FormDialog } from '@/shell/saving/form-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
 import { AppTextField } from '@/ui/fields/app-text-field'
 import { required } from '@/ui/fields/checks'

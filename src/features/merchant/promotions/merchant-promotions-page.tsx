@@ -4,7 +4,7 @@ import { type MerchantCoupon, merchantCouponsRepository } from '@/data/merchant/
 import { merchantCouponsQuery } from '@/data/merchant/finance/merchant-finance-queries'
 import { MerchantManagementScaffold } from '@/shell/consoles/merchant-scaffold'
 import { PageState } from '@/shell/page/page-state'
-import { useAction } from '@/shell/page/use-action'
+import { useAction } from '@/shell/saving/use-action'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCard } from '@/ui/cards/app-card'
@@ -99,7 +99,7 @@ function CouponForm() {
         }}
       >
         <fieldset disabled={save.busy} className="grid min-w-0 grid-cols-2 items-start gap-3 lg:grid-cols-4">
-          <AppTextField label="كود الخصم" {...form.field('code')} />
+          <AppTextField label="كود الخصم" keyboard="reference" {...form.field('code')} />
           <AppTextField label="الوصف" {...form.field('description')} />
           <AppDropdown label="نوع الخصم" choices={discountTypes} {...form.choice('discountType')} />
           <AppTextField label="قيمة الخصم" keyboard="decimal" {...form.field('value')} />

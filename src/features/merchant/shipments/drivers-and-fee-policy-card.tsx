@@ -3,7 +3,7 @@ import { parseTypedNumber } from '@/core/format/number'
 import { normalizeDigits } from '@/core/phone/yemen-phone'
 import type { MerchantDeliveryFeePolicy, MerchantShipmentsResponse } from '@/data/merchant/shipments/merchant-shipment'
 import { merchantShipmentsRepository as repository } from '@/data/merchant/shipments/merchant-shipments-repository'
-import { FormDialog } from '@/shell/forms/form-dialog'
+import { FormDialog } from '@/shell/saving/form-dialog'
 import { useMay } from '@/shell/rights/use-rights'
 import { AppButton } from '@/ui/buttons/app-button'
 import { type Asked, ask } from '@/ui/dialogs/ask'
@@ -84,7 +84,7 @@ function DriverFormDialog({ drivers, answer }: Pick<MerchantShipmentsResponse, '
       <AppTextField label="اسم الموصل" {...form.field('name')} />
       <AppTextField label="رقم الهاتف" keyboard="phone" {...form.field('phone')} />
       <AppTextField label="نوع المركبة" {...form.field('vehicleType')} />
-      <AppTextField label="رقم اللوحة" {...form.field('plate')} />
+      <AppTextField label="رقم اللوحة" keyboard="reference" {...form.field('plate')} />
     </FormDialog>
   )
 }

@@ -87,6 +87,7 @@ export function MerchantShipmentsPage() {
         {desk => (
           <AppList
             label="الشحنات"
+            steady
             rows={desk.shipments}
             keyOf={shipment => shipment.id}
             columns={shipmentColumns}

@@ -3,7 +3,7 @@ import type { MerchantShipment, MerchantShipmentsResponse } from '@/data/merchan
 import { merchantShipmentsRepository } from '@/data/merchant/shipments/merchant-shipments-repository'
 import { isStopped, shipmentStatusLabel } from '@/data/merchant/shipments/shipment-status'
 import { afterWrite } from '@/data/query/query-client'
-import { askReason } from '@/shell/forms/ask-reason'
+import { askReason } from '@/shell/saving/ask-reason'
 import { ask } from '@/ui/dialogs/ask'
 import { showSnack } from '@/ui/feedback/snack'
 import type { RowActions } from '@/ui/lists/app-actions'

@@ -6,7 +6,7 @@ import type {
   MerchantShipmentsResponse,
 } from '@/data/merchant/shipments/merchant-shipment'
 import { merchantShipmentsRepository as repository } from '@/data/merchant/shipments/merchant-shipments-repository'
-import { FormDialog } from '@/shell/forms/form-dialog'
+import { FormDialog } from '@/shell/saving/form-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
 import { AppDateField } from '@/ui/fields/app-date-field'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
@@ -57,7 +57,7 @@ export function CreateShipmentDialog({ desk, answer }: OfDesk & Asked<true>) {
         choices={lookupChoices(desk.shippingCompanies)}
         {...form.choice('shippingCompanyId')}
       />
-      <AppTextField label="رقم التتبع" {...form.field('trackingNumber')} />
+      <AppTextField label="رقم التتبع" keyboard="reference" {...form.field('trackingNumber')} />
       <AppTextField label="رسوم التوصيل" keyboard="decimal" {...form.field('fee')} />
     </FormDialog>
   )
@@ -88,7 +88,7 @@ export function AssignShipmentDialog({ shipment, desk, answer }: OfShipment & Of
         choices={lookupChoices(desk.shippingCompanies)}
         {...form.choice('shippingCompanyId')}
       />
-      <AppTextField label="رقم التتبع" {...form.field('trackingNumber')} />
+      <AppTextField label="رقم التتبع" keyboard="reference" {...form.field('trackingNumber')} />
     </FormDialog>
   )
 }

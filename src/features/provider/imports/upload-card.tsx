@@ -4,7 +4,7 @@ import { branchesQuery, myOrganizationsQuery } from '@/data/organizations/organi
 import { spreadsheetExtensions } from '@/data/product-imports/import-job'
 import { productImportsRepository } from '@/data/product-imports/product-imports-repository'
 import { type PickedFile, pickDocument } from '@/platform/pick-files'
-import { useAction } from '@/shell/page/use-action'
+import { useAction } from '@/shell/saving/use-action'
 import { usePageData } from '@/shell/page/use-page-data'
 import { useBranchScope } from '@/shell/rights/use-rights'
 import { AppButton } from '@/ui/buttons/app-button'

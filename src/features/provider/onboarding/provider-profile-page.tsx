@@ -45,6 +45,7 @@ function ProfileForm({ isWorkshop }: { isWorkshop: boolean }) {
       <AppTextField
         label={isWorkshop ? 'نمط الخدمة' : 'فئة النشاط التجاري'}
         hint={isWorkshop ? 'مثال: in_shop' : 'مثال: auto-parts'}
+        keyboard="reference"
         {...form.field('code')}
       />
       <AppTextField

@@ -1,5 +1,6 @@
+import { personalDraft } from '@/data/auth/personal-draft'
 import { organizationManagementRepository } from '@/data/organizations/organizations-repository'
-import { FormDialog } from '@/shell/forms/form-dialog'
+import { FormDialog } from '@/shell/saving/form-dialog'
 import { noPlace, PlaceChooser } from '@/shell/places/place-chooser'
 import type { Asked } from '@/ui/dialogs/ask'
 import { AppTextField } from '@/ui/fields/app-text-field'
@@ -10,6 +11,7 @@ export function AddBranchDialog({ organizationId, answer }: { organizationId: st
   const form = useFields(
     { name: '', place: noPlace, address: '' },
     { name: required('أدخل اسم الفرع'), place: place => place.cityId === null && 'اختر المدينة' },
+    { draft: personalDraft(`brintova.new-branch.${organizationId}`) },
   )
   const place = form.field('place')
 
@@ -22,7 +24,15 @@ export function AddBranchDialog({ organizationId, answer }: { organizationId: st
     })
 
   return (
-    <FormDialog title="فرع جديد" form={form} send={send} submitLabel="إضافة فرع" done="تمت إضافة الفرع" answer={answer}>
+    <FormDialog
+      title="فرع جديد"
+      form={form}
+      send={send}
+      submitLabel="إضافة فرع"
+      done="تمت إضافة الفرع"
+      lookIn="قائمة الفروع"
+      answer={answer}
+    >
       <AppTextField label="اسم الفرع الجديد" {...form.field('name')} />
       <PlaceChooser
         levels={['city']}

@@ -1,10 +1,11 @@
 import { normalizeDigits } from '@/core/phone/yemen-phone'
 import { useAuth } from '@/data/auth/auth-controller'
+import { personalDraft } from '@/data/auth/personal-draft'
 import type { MerchantBranchModel } from '@/data/organizations/models/branch'
 import type { OfferedPermissionModel } from '@/data/organizations/models/employee'
 import { organizationManagementRepository } from '@/data/organizations/organizations-repository'
 import { permissionLabel } from '@/data/organizations/team-labels'
-import { FormDialog } from '@/shell/forms/form-dialog'
+import { FormDialog } from '@/shell/saving/form-dialog'
 import { useBranchScope } from '@/shell/rights/use-rights'
 import type { Asked } from '@/ui/dialogs/ask'
 import { AccessFields, type AccessValue, someBranch } from '@/ui/field-groups/access-fields'
@@ -32,7 +33,11 @@ export function AddEmployeeDialog({ organizationId, branches, permissions, answe
     allBranches: !scope.isLimited,
     branches: ownBranches.map(branch => ({ branchId: branch.id, canManage: false })),
   }
-  const form = useFields({ name: '', phone: '', access: startingAccess }, { phone: mobile(), access: someBranch() })
+  const form = useFields(
+    { name: '', phone: '', access: startingAccess },
+    { phone: mobile(), access: someBranch() },
+    { draft: personalDraft(`brintova.new-employee.${organizationId}`) },
+  )
 
   const send = ({ name, phone, access }: typeof form.values) =>
     organizationManagementRepository.addEmployee(organizationId, {
@@ -51,6 +56,7 @@ export function AddEmployeeDialog({ organizationId, branches, permissions, answe
       send={send}
       submitLabel="إضافة موظف بصلاحيات مبدئية"
       done="تمت إضافة الموظف"
+      lookIn="قائمة الموظفين"
       answer={answer}
     >
       <AppTextField label="اسم الموظف" {...form.field('name')} />

@@ -1,6 +1,6 @@
 import type { MerchantBranchModel } from '@/data/organizations/models/branch'
 import { organizationManagementRepository } from '@/data/organizations/organizations-repository'
-import { useAction } from '@/shell/page/use-action'
+import { useAction } from '@/shell/saving/use-action'
 import { useBranchScope, useMay } from '@/shell/rights/use-rights'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCardStatus } from '@/ui/cards/app-card-details'

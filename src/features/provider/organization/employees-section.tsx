@@ -6,7 +6,7 @@ import { memberStatusLabel, permissionLabel, postLabel } from '@/data/organizati
 import { FilterBar, NothingFound } from '@/shell/lists/filter-bar'
 import { useFilters } from '@/shell/lists/use-filters'
 import { useSearch } from '@/shell/lists/use-search'
-import { useAction } from '@/shell/page/use-action'
+import { useAction } from '@/shell/saving/use-action'
 import { useBranchScope } from '@/shell/rights/use-rights'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCardStatus } from '@/ui/cards/app-card-details'

@@ -17,7 +17,13 @@ import PremiumIcon from '~icons/material-symbols/workspace-premium-rounded'
 import { LeaveFor } from '../onboarding/wizard-step'
 import { statusRoute } from '../status/provider-routes'
 import { useMayApply } from '../status/use-may-apply'
-import { CurrentCard, LockedSubscriptionNotice, PendingUpgradeCard, UpgradePolicyNotice } from './subscription-cards'
+import {
+  CurrentCard,
+  DecidedUpgradeCard,
+  LockedSubscriptionNotice,
+  PendingUpgradeCard,
+  UpgradePolicyNotice,
+} from './subscription-cards'
 import { SubscriptionForm } from './subscription-form'
 
 interface ProviderSubscriptionPageProps {
@@ -55,6 +61,7 @@ export function ProviderSubscriptionPage({ organizationId = '', targetType }: Pr
         <Hero isActive={status.hasActiveUsableSubscription} isWorkshop={type === 'WORKSHOP'} />
         {status.subscription && <CurrentCard subscription={status.subscription} />}
         {status.pendingUpgrade && <PendingUpgradeCard upgrade={status.pendingUpgrade} current={status.subscription} />}
+        {status.decidedUpgrade && <DecidedUpgradeCard upgrade={status.decidedUpgrade} current={status.subscription} />}
         {waitingRequestOf(status) ? (
           <LockedSubscriptionNotice status={status} />
         ) : firstCode(told, 'status') === 'SUSPENDED' ? (

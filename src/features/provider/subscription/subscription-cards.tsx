@@ -36,19 +36,44 @@ interface PendingUpgradeCardProps {
   current: MerchantSubscriptionModel | null
 }
 
+const planChange = ({ upgrade, current }: PendingUpgradeCardProps) =>
+  `الترقية من ${upgrade.previousPlanName || (current?.planName ?? 'الباقة الحالية')} إلى ${upgrade.planName}`
+
 export function PendingUpgradeCard({ upgrade, current }: PendingUpgradeCardProps) {
-  const oldPlan = upgrade.previousPlanName || (current?.planName ?? 'الباقة الحالية')
   return (
-    <AppPanel
-      icon={UpgradeIcon}
-      title={upgrade.isPending ? 'طلب ترقية قيد المراجعة' : `طلب ترقية • ${subscriptionStatusLabel(upgrade.status)}`}
-      subtitle={`الترقية من ${oldPlan} إلى ${upgrade.planName}`}
-    >
+    <AppPanel icon={UpgradeIcon} title="طلب ترقية قيد المراجعة" subtitle={planChange({ upgrade, current })}>
       <div className="grid gap-1 text-sm">
         <p>{isolate(`المبلغ المدفوع للترقية: ${money(upgrade.currency, upgrade.amount)}`)}</p>
         <p>تبقى الباقة الحالية وميزاتها فعالة حتى تعتمد الإدارة سند الترقية. عند الاعتماد تبدأ الباقة الجديدة فورًا.</p>
         <p className="font-bold text-danger">المبلغ السابق غير مسترد ولا يُحتسب رصيدًا من قيمة الباقة الجديدة.</p>
       </div>
+    </AppPanel>
+  )
+}
+
+/** Whoever is refused may have paid all the same, and must not pay a second time for the same plan. */
+export function DecidedUpgradeCard({ upgrade, current }: PendingUpgradeCardProps) {
+  const isRefused = subscriptionStatusLabel(upgrade.status) === subscriptionStatusLabel('REJECTED')
+  return (
+    <AppPanel
+      icon={UpgradeIcon}
+      edge={isRefused ? 'error' : undefined}
+      title={`طلب ترقية • ${subscriptionStatusLabel(upgrade.status)}`}
+      subtitle={planChange({ upgrade, current })}
+      stack
+    >
+      <AppFacts
+        dense
+        facts={[
+          ['المبلغ المدفوع للترقية', money(upgrade.currency, upgrade.amount)],
+          ifAny('ملاحظة الإدارة', upgrade.reviewNote),
+        ]}
+      />
+      {isRefused && (
+        <AppNotice tone="warning">
+          إن كنت قد حوّلت المبلغ فلا تحوّله مرة أخرى: أعد إرسال الطلب بسند صحيح، أو تواصل مع الدعم.
+        </AppNotice>
+      )}
     </AppPanel>
   )
 }

@@ -14,13 +14,15 @@ import {
   sendSubscription,
   suggestedPlan,
 } from '@/data/subscriptions/subscription-application'
+import { money } from '@/data/subscriptions/subscription-labels'
 import type { MerchantSubscriptionModel, PaymentAccountModel } from '@/data/subscriptions/subscription-models'
 import { subscriptionPlansQuery } from '@/data/subscriptions/subscriptions-queries'
 import { subscriptionsRepository } from '@/data/subscriptions/subscriptions-repository'
 import { toBase64 } from '@/platform/base64'
 import type { PickedFile } from '@/platform/pick-files'
+import { scaledPhoto } from '@/shell/files/scaled-photo'
 import { PageState } from '@/shell/page/page-state'
-import { useAction } from '@/shell/page/use-action'
+import { useAction } from '@/shell/saving/use-action'
 import { type PageData, usePageData } from '@/shell/page/use-page-data'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCopyButton } from '@/ui/buttons/app-copy-button'
@@ -54,7 +56,7 @@ export function SubscriptionForm({ organization, status, accounts }: Subscriptio
     {},
     { draft: personalDraft(`brintova.subscription.${organization.id}`) },
   )
-  const [{ proof, problem }, setPicked] = useState<{ proof?: PickedFile; problem?: string }>({})
+  const [picked, setPicked] = useState<{ proof?: PickedFile; problem?: string; sum?: string }>({})
   const sender = useSender(status.subscription)
   const isActive = status.hasActiveUsableSubscription
   const period = form.values.period || (isActive && status.subscription?.billingPeriod) || 'MONTHLY'
@@ -63,6 +65,13 @@ export function SubscriptionForm({ organization, status, accounts }: Subscriptio
     select: all => selectablePlans(all, status),
   })
   const plan = plans.data?.find(one => one.id === form.values.planId) ?? suggestedPlan(plans.data ?? [], status)
+  const sum = plan && money(plan.currency, plan.priceAmount)
+  // A proof shows one sum, and the plan's price may have changed since it was chosen.
+  const isOutdated = picked.sum !== undefined && sum !== undefined && picked.sum !== sum
+  const proof = isOutdated ? undefined : picked.proof
+  const problem = isOutdated
+    ? `السند السابق لمبلغ ${picked.sum}، والمطلوب الآن ${sum}. أرفق سندًا بهذا المبلغ.`
+    : picked.problem
   const account = accounts.data?.find(one => one.id === form.values.accountId) ?? accounts.data?.at(0)
   const hasSender = Boolean(sender.senderName && sender.senderPhone)
 
@@ -150,18 +159,18 @@ export function SubscriptionForm({ organization, status, accounts }: Subscriptio
           {!hasSender && (
             <AppNotice tone="warning">تعذر تعبئة اسم أو رقم المرسل تلقائيًا من الحساب. حدّث بيانات حسابك أولًا.</AppNotice>
           )}
-          <AppTextField label="رقم العملية / المرجع إن وجد" {...form.field('reference')} />
+          <AppTextField label="رقم العملية / المرجع إن وجد" keyboard="reference" {...form.field('reference')} />
           <AppFileField
             label="رفع صورة أو PDF لسند الاشتراك"
             images
-            imageLimits={{ maxWidth: 2200, quality: 88 }}
             extensions={proofExtensions}
             files={proof ? [proof] : []}
             error={problem}
             busy={submit.busy}
-            onChange={([file]) => {
+            onChange={async ([chosen]) => {
+              const file = chosen && (await scaledPhoto(chosen))
               const problem = file && proofProblem(file)
-              setPicked(problem ? { problem } : { proof: file })
+              setPicked(problem ? { problem } : { proof: file, sum: file && sum })
             }}
           />
           <AppButton

@@ -2,16 +2,15 @@ import { useMemo } from 'react'
 import type { SecureUploadedFile } from '@/core/files/secure-files'
 import { formatDate } from '@/core/time/time'
 import type { CustomerConversation } from '@/data/chat/chat-models'
-import { chatEvents, chatKeys, conversationQuery } from '@/data/chat/chat-queries'
+import { chatKeys, conversationQuery } from '@/data/chat/chat-queries'
 import { customerChatRepository as repository } from '@/data/chat/chat-repository'
 import { chatPolicy } from '@/data/chat/chat-rules'
 import { queryClient } from '@/data/query/query-client'
-import { sendChatDraft, useChatDraft } from '@/shell/chat/chat-drafts'
+import { changeChatDraft, useChatDraft } from '@/shell/chat/chat-drafts'
 import { Composer } from '@/shell/chat/composer'
 import { MessageList } from '@/shell/chat/message-list'
-import { withMessageStamp } from '@/shell/chat/message-stamp'
+import { sendMessage } from '@/shell/chat/outbox'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
-import { useAction } from '@/shell/page/use-action'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppChip, AppChipRow } from '@/ui/fields/toggles'
 import BoltIcon from '~icons/material-symbols/bolt-rounded'
@@ -19,20 +18,19 @@ import { ConversationHeader } from './conversation-header'
 import { DeliveryAnswerButtons } from './delivery-answer-buttons'
 import { backToInbox, ChatPolicyBanner, hiddenWhenLow } from './parts/chat-header'
 import { ConversationState } from './parts/conversation-state'
-import { useFollowConversation } from './parts/use-follow-conversation'
-import { useMarkRead } from './parts/use-mark-read'
+import { useOpenConversation } from './parts/use-open-conversation'
 
 export function Conversation({ id, driverMode }: { id: string; driverMode: boolean }) {
   const page = usePageData(conversationQuery(id, driverMode), {
     every: driverMode ? 20_000 : 60_000,
     onResume: true,
-    on: chatEvents,
   })
-  useFollowConversation(page.data?.id)
   const fromOthers = page.data?.messages.filter(message => message.sender !== (driverMode ? 'driver' : 'customer'))
-  useMarkRead(page, fromOthers?.length ?? 0, () =>
-    driverMode ? repository.markDriverRead(id) : repository.markRead(id),
-  )
+  useOpenConversation(page, {
+    id: page.data?.id,
+    count: fromOthers?.length ?? 0,
+    markRead: () => (driverMode ? repository.markDriverRead(id) : repository.markRead(id)),
+  })
   const back = () => backToInbox(driverMode ? '/driver/chat' : '/customer/chat')
 
   const messages = useMemo(
@@ -99,7 +97,7 @@ const customerQuestions = [
 
 function Writing({ id, chat, driverMode }: { id: string; chat: CustomerConversation; driverMode: boolean }) {
   const draftKey = `${driverMode ? 'driver' : 'customer'}-chat-${id}`
-  const { files, sending } = useChatDraft(draftKey)
+  const { files } = useChatDraft(draftKey)
 
   async function send(text: string, attachments: readonly SecureUploadedFile[], stamp: string) {
     const message = { conversationId: id, text, attachments, stamp }
@@ -109,14 +107,11 @@ function Writing({ id, chat, driverMode }: { id: string; chat: CustomerConversat
       queryClient.setQueryData(conversationQuery(id, driverMode).queryKey, shown => shown && answer)
   }
 
-  // A quick question takes the waiting files along and leaves the typed text, and its stamp, alone.
-  const ask = useAction(
-    (text: string) =>
-      sendChatDraft(draftKey, { text: '', files }, () =>
-        withMessageStamp(`${draftKey}#quick`, { text, files }, stamp => send(text, files, stamp)),
-      ),
-    { failed: 'تعذر إرسال الرسالة: ', stale: chatKeys },
-  )
+  /** Takes the waiting files along, and leaves the typed text alone. */
+  function ask(question: string) {
+    void sendMessage(draftKey, { text: question, files })
+    changeChatDraft(draftKey, () => ({ files: [] }))
+  }
 
   return (
     <>
@@ -124,13 +119,7 @@ function Writing({ id, chat, driverMode }: { id: string; chat: CustomerConversat
         <div className={`shrink-0 overflow-hidden px-4 pb-1 ${hiddenWhenLow}`}>
           <AppChipRow label="رسائل سريعة">
             {(driverMode ? driverQuestions : customerQuestions).map(question => (
-              <AppChip
-                key={question}
-                icon={BoltIcon}
-                label={question}
-                disabled={sending}
-                onPress={() => ask.run(question)}
-              />
+              <AppChip key={question} icon={BoltIcon} label={question} onPress={() => ask(question)} />
             ))}
           </AppChipRow>
         </div>

@@ -1,6 +1,6 @@
 import { useRef } from 'react'
 import { type DeliveryAnswer, ordersRepository } from '@/data/orders/orders-repository'
-import { useAction } from '@/shell/page/use-action'
+import { useAction } from '@/shell/saving/use-action'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppDialog } from '@/ui/dialogs/app-dialog'
 import { type Asked, ask } from '@/ui/dialogs/ask'

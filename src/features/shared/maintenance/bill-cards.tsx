@@ -7,7 +7,6 @@ import { AppAmountRow } from '@/ui/commerce/app-amount-row'
 import { AppExpander } from '@/ui/layout/app-expander'
 import { AppFacts } from '@/ui/layout/app-facts'
 import { isolate } from '@/ui/text/isolate'
-import AddCardIcon from '~icons/material-symbols/add-card-outline-rounded'
 import CheckIcon from '~icons/material-symbols/check-rounded'
 import CloseIcon from '~icons/material-symbols/close-rounded'
 import type { OrderProps } from './order-cards'
@@ -75,7 +74,7 @@ function EstimateSection({ estimate, onAnswer }: { estimate: Estimate } & Answer
   )
 }
 
-export function InvoiceCard({ order, onRecordPayment }: OrderProps & { onRecordPayment?: () => void }) {
+export function InvoiceCard({ order }: OrderProps) {
   const { invoice, warranty, currency } = order
   if (!invoice) return null
   return (
@@ -96,15 +95,6 @@ export function InvoiceCard({ order, onRecordPayment }: OrderProps & { onRecordP
         <p className="text-sm break-all text-muted">
           بصمة الفاتورة: <bdi>{invoice.snapshotHash}</bdi>
         </p>
-      )}
-      {onRecordPayment && (
-        <AppButton
-          tone="soft"
-          icon={AddCardIcon}
-          label="تسجيل دفعة"
-          onPress={onRecordPayment}
-          className="justify-self-end"
-        />
       )}
     </AppPanel>
   )

@@ -10,13 +10,16 @@ import { queryClient } from '@/data/query/query-client'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import type { AppNavigationArea } from '@/shell/navigation/navigation-config'
 import { PageState } from '@/shell/page/page-state'
-import { useAction } from '@/shell/page/use-action'
+import { useAction } from '@/shell/saving/use-action'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppButton, AppIconButton } from '@/ui/buttons/app-button'
 import { AppPanel } from '@/ui/cards/app-panel'
+import { AppDialog } from '@/ui/dialogs/app-dialog'
+import { type Asked, ask } from '@/ui/dialogs/ask'
 import { AppCardSkeletonList } from '@/ui/feedback/skeletons'
 import { AppTimeField } from '@/ui/field-groups/week-hours-field'
 import { AppSwitchRow } from '@/ui/fields/toggles'
+import { isolate } from '@/ui/text/isolate'
 import QuietIcon from '~icons/material-symbols/bedtime-outline-rounded'
 import ChannelsIcon from '~icons/material-symbols/cell-tower-rounded'
 import ClearIcon from '~icons/material-symbols/close-rounded'
@@ -167,24 +170,33 @@ interface QuietTimeProps {
 }
 
 function QuietTime({ label, value, onChange }: QuietTimeProps) {
+  async function choose() {
+    const time = await ask(TimeDialog, { label, first: clockTime(value ?? '') })
+    if (time) onChange(time)
+  }
   return (
-    <div role="group" aria-label={label} className="flex flex-wrap items-end gap-2">
-      <div className="min-w-0 flex-[1_1_6rem]">
-        {value === null ? (
-          <>
-            <div className="font-medium">{label}</div>
-            <div className="text-sm text-muted">غير محدد</div>
-          </>
-        ) : (
-          // A field reports the empty text while one of its halves is being retyped; only "مسح" clears.
-          <AppTimeField label={label} value={clockTime(value)} onChange={time => time && onChange(time)} />
-        )}
+    <div role="group" aria-label={label} className="flex items-center gap-2">
+      <div className="min-w-0 flex-1">
+        <div className="font-medium">{label}</div>
+        <div className="text-sm text-muted">{value ? isolate(value) : 'غير محدد'}</div>
       </div>
-      {value === null ? (
-        <AppButton small outlined label="اختيار الوقت" onPress={() => onChange('22:00')} />
-      ) : (
-        <AppIconButton icon={ClearIcon} label="مسح" onPress={() => onChange(null)} />
-      )}
+      {value !== null && <AppIconButton icon={ClearIcon} label="مسح" onPress={() => onChange(null)} />}
+      <AppButton small outlined label="اختيار الوقت" onPress={choose} />
     </div>
+  )
+}
+
+/** A time counts only once it is confirmed: whoever just looks has chosen nothing. */
+function TimeDialog({ label, first, answer }: { label: string; first: string } & Asked<string>) {
+  const [time, setTime] = useState(first)
+  return (
+    <AppDialog
+      title="اختيار الوقت"
+      onDismiss={() => answer()}
+      onSubmit={() => answer(time)}
+      actions={<AppButton type="submit" label="اختيار" disabled={!time} />}
+    >
+      <AppTimeField label={label} value={time} onChange={setTime} />
+    </AppDialog>
   )
 }

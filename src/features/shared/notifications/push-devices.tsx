@@ -4,7 +4,7 @@ import { appNotificationRepository } from '@/data/notifications/notification-rep
 import { appNotificationDeviceManager } from '@/data/notifications/push/device-manager'
 import { useFrameBadges } from '@/shell/frame/frame-badges'
 import { PageState } from '@/shell/page/page-state'
-import { useAction } from '@/shell/page/use-action'
+import { useAction } from '@/shell/saving/use-action'
 import type { PageData } from '@/shell/page/use-page-data'
 import { AppButton, AppIconButton } from '@/ui/buttons/app-button'
 import { AppPanel } from '@/ui/cards/app-panel'

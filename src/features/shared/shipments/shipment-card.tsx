@@ -1,7 +1,7 @@
 import { memo } from 'react'
 import { isLive, metersLabel, progressOf } from '@/data/logistics/live-tracking'
 import type { ShipmentModel } from '@/data/logistics/shipment'
-import { shipmentTitle, statusLabel, statusTone } from '@/data/logistics/shipment-rules'
+import { isClosed, shipmentTitle, statusLabel, statusTone } from '@/data/logistics/shipment-rules'
 import { AppCard } from '@/ui/cards/app-card'
 import { AppCardStatus } from '@/ui/cards/app-card-details'
 import { cx } from '@/ui/cx'
@@ -93,7 +93,9 @@ function LiveTrackingStrip({ shipment, now }: OfShipment & { now: Date }) {
     ? ['موقع مباشر', 'bg-success-soft text-success']
     : shipment.lastLocationAt
       ? ['آخر موقع محفوظ', 'bg-warning-soft text-warning']
-      : ['بانتظار موقع الموصل', 'bg-info-soft text-info']
+      : isClosed(shipment.status)
+        ? [statusLabel(shipment.status), 'bg-sunken text-muted']
+        : ['بانتظار موقع الموصل', 'bg-info-soft text-info']
   return (
     <button
       type="button"

@@ -40,6 +40,8 @@ export function ShipmentResults({ of, found, filters, card, columns }: ShipmentR
           </div>
           <AppList
             label="الشحنات"
+            steady
+            all={all}
             rows={found}
             keyOf={one => one.id || one.shipmentNumber}
             columns={columns}

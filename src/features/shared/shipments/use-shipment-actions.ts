@@ -5,8 +5,7 @@ import { logisticsRepository } from '@/data/logistics/logistics-repository'
 import type { ShipmentModel } from '@/data/logistics/shipment'
 import { nextStatus, statusLabel, withStatusLabels } from '@/data/logistics/shipment-rules'
 import { afterWrite, queryClient } from '@/data/query/query-client'
-import { restSteps, useStepsResting } from '@/shell/page/step-rest'
-import { useAction } from '@/shell/page/use-action'
+import { useAction } from '@/shell/saving/use-action'
 import { confirm } from '@/ui/dialogs/confirm'
 import { showSnack } from '@/ui/feedback/snack'
 
@@ -24,24 +23,25 @@ const confirmDelivered = () =>
 
 export function useShipmentActions({ id, status }: ShipmentModel, mode: ShipmentsMode) {
   const running = useInFlight(all => all[id])
-  const isResting = useStepsResting()
   const onFail = (message: string) => {
     showSnack(withStatusLabels(message), { tone: 'danger' })
     // A refusal mostly means that somebody else has moved the shipment.
     afterWrite([['logistics']])
   }
 
-  const accept = useAction(() => logisticsRepository.acceptDriverShipment(String(id)), {
-    done: 'تم قبول الشحنة',
-    onFail,
-  })
-  // After a lost reply the button already offers the next step, so "try again" would be the wrong thing to say.
+  const readNow = async () => (await readShipments(mode)).find(one => one.id === id)
+  // After a lost reply the card already shows the step as taken, so "try again" would be the wrong thing to say.
+  const accept = useAction(
+    () =>
+      writeOrConfirm(
+        () => logisticsRepository.acceptDriverShipment(String(id)),
+        async () => (await readNow())?.isAccepted,
+      ),
+    { done: 'تم قبول الشحنة', onFail },
+  )
   const move = useAction(
     (to: string) =>
-      writeOrConfirm(
-        () => logisticsRepository.updateShipmentStatus(String(id), to),
-        async () => (await readShipments(mode)).some(one => one.id === id && one.status === to),
-      ),
+      logisticsRepository.updateShipmentStatus(String(id), to, { readStatus: async () => (await readNow())?.status }),
     { done: (_result, to) => `حالة الشحنة الآن: ${statusLabel(to)}`, onFail },
   )
 
@@ -52,7 +52,6 @@ export function useShipmentActions({ id, status }: ShipmentModel, mode: Shipment
     try {
       if (await action()) await queryClient.refetchQueries(shipmentsQuery(mode), { cancelRefetch: false })
     } finally {
-      if (kind === 'status') restSteps()
       useInFlight.setState({ [id]: undefined })
     }
   }
@@ -67,8 +66,8 @@ export function useShipmentActions({ id, status }: ShipmentModel, mode: Shipment
   return {
     running,
     setStatus,
-    accept: isResting ? undefined : () => runAction('accept', accept.run),
+    accept: () => runAction('accept', accept.run),
     /** Nothing where the shipment has no next step. */
-    next: next && { label: statusLabel(next), run: isResting ? undefined : () => setStatus(next) },
+    next: next && { label: statusLabel(next), run: () => setStatus(next) },
   }
 }

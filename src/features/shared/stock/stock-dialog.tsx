@@ -1,6 +1,6 @@
 import { type ReactNode, useState } from 'react'
 import { parseTypedNumber } from '@/core/format/number'
-import { FormDialog } from '@/shell/forms/form-dialog'
+import { FormDialog } from '@/shell/saving/form-dialog'
 import { type Asked, ask } from '@/ui/dialogs/ask'
 import { AppDropdown, type Choice } from '@/ui/fields/app-dropdown'
 import { AppTextField } from '@/ui/fields/app-text-field'

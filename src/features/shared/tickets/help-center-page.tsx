@@ -47,18 +47,24 @@ export function HelpCenterPage() {
           title="روابط واتساب"
           of={links}
           empty="لا توجد روابط واتساب مفعلة."
-          card={one => [one.titleAr, `${categoryLabel(one.department)} — ${one.phoneE164}`]}
+          card={one => [one.titleAr, `${categoryLabel(one.department)} — `, one.phoneE164]}
         />
       </div>
     </AppScaffold>
   )
 }
 
+const PhoneLink = ({ phone }: { phone: string }) => (
+  <a href={`tel:${phone.replace(/[^\d+]/g, '')}`} className="link inline-flex min-h-11 items-center">
+    <bdi dir="ltr">{phone}</bdi>
+  </a>
+)
+
 interface HelpSectionProps<Item> {
   title: string
   of: PageData<Item[]>
   empty: string
-  card: (item: Item) => [title: string, text: string]
+  card: (item: Item) => [title: string, text: string, phone?: string]
 }
 
 function HelpSection<Item>({ title, of, empty, card }: HelpSectionProps<Item>) {
@@ -68,10 +74,15 @@ function HelpSection<Item>({ title, of, empty, card }: HelpSectionProps<Item>) {
       <PageState of={of} loading={<AppCardSkeletonList count={1} />} empty={<AppNotice>{empty}</AppNotice>}>
         {items => (
           <EnterpriseResponsiveGrid tile={300}>
-            {items.map(card).map(([heading, text]) => (
+            {items.map(card).map(([heading, text, phone]) => (
               <AppCard key={heading + text} padding="p-3">
                 <h3 className="font-bold">{isolate(heading)}</h3>
-                {text && <p className="whitespace-pre-line text-sm text-muted">{isolate(text)}</p>}
+                {text && (
+                  <p className="whitespace-pre-line text-sm text-muted">
+                    {isolate(text)}
+                    {phone && <PhoneLink phone={phone} />}
+                  </p>
+                )}
               </AppCard>
             ))}
           </EnterpriseResponsiveGrid>

@@ -42,6 +42,7 @@ export function TicketList({ rows, empty, manageMode }: ListProps<SupportTicketM
   return (
     <AppList
       label="التذاكر"
+      steady
       rows={rows}
       keyOf={ticket => ticket.id}
       columns={columns}
@@ -60,6 +61,7 @@ const complaintColumns: Columns<ComplaintModel> = [
 export const ComplaintList = ({ rows, empty }: ListProps<ComplaintModel>) => (
   <AppList
     label="الشكاوى"
+    steady
     rows={rows}
     keyOf={complaint => complaint.id}
     columns={complaintColumns}
@@ -86,6 +88,7 @@ export const ReviewList = ({
 }: ListProps<ReviewModel> & { actions?: (review: ReviewModel) => RowActions }) => (
   <AppList
     label="التقييمات"
+    steady
     rows={rows}
     keyOf={review => review.key}
     columns={reviewColumns}

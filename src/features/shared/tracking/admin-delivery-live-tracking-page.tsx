@@ -90,6 +90,7 @@ export function AdminDeliveryLiveTrackingPage({ answer }: Asked<never>) {
         {() => (
           <AppList
             label="مهام التوصيل"
+            steady
             rows={found}
             keyOf={one => one.shipmentId}
             card={one => <AdminTrackingCard tracking={one} signal={signalOf(one, now)} />}

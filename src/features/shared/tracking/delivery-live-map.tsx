@@ -63,7 +63,7 @@ function TripMap({ tracking, live, width }: { tracking: DeliveryLiveTrackingMode
         label={tracking.driver.name || 'الموصل'}
         highlighted={live}
       />
-      <Legend live={live} />
+      <Legend state={trip.driver && (live ? 'live' : 'last')} />
       <Follow view={view} news={news} hasPoints={trip.all.length > 0} />
     </TileMap>
   )
@@ -118,7 +118,7 @@ const legend = [
   ['العميل', colors.customer],
 ]
 
-function Legend({ live }: { live: boolean }) {
+function Legend({ state }: { state: 'live' | 'last' | null }) {
   return (
     <ul className="absolute inset-x-16 bottom-8 mx-auto flex w-fit flex-wrap justify-center gap-x-2 rounded-field bg-surface px-2 py-0.5 text-xs shadow-raised">
       {legend.map(([label, color]) => (
@@ -127,7 +127,11 @@ function Legend({ live }: { live: boolean }) {
           {label}
         </li>
       ))}
-      <li className={cx('font-bold', live ? 'text-success' : 'text-warning')}>{live ? '● مباشر' : '● آخر موقع'}</li>
+      {state && (
+        <li className={cx('font-bold', state === 'live' ? 'text-success' : 'text-warning')}>
+          {state === 'live' ? '● مباشر' : '● آخر موقع'}
+        </li>
+      )}
     </ul>
   )
 }

@@ -3,6 +3,7 @@ import { parseAppDateTime, relativeTimeAr } from '@/core/time/time'
 import {
   type DeliveryLiveTrackingModel,
   isLive,
+  isUnderWay,
   metersLabel,
   phaseLabel,
   progressOf,
@@ -82,8 +83,12 @@ function TrackingHeader(props: { tracking: Tracking; live: boolean; now: Date; c
       <div className="min-w-0 flex-1 text-sm text-muted">
         <div className="flex flex-wrap items-center gap-x-2">
           <h3 className="text-lg font-bold text-ink">{isolate(trackingTitle(tracking))}</h3>
-          <AppCardStatus tone={tone} label={live ? 'موقع مباشر' : 'آخر موقع محفوظ'} />
-          <span className="text-xs">{time ? relativeTimeAr(time, { now }) : 'بانتظار أول تحديث من الموصل'}</span>
+          {(time || isUnderWay(tracking)) && (
+            <>
+              <AppCardStatus tone={tone} label={live ? 'موقع مباشر' : 'آخر موقع محفوظ'} />
+              <span className="text-xs">{time ? relativeTimeAr(time, { now }) : 'بانتظار أول تحديث من الموصل'}</span>
+            </>
+          )}
         </div>
         <Joined parts={[tracking.orderNumber && `طلب ${tracking.orderNumber}`, phaseLabel(tracking.phase)]} />
       </div>

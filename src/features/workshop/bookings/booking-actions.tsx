@@ -6,8 +6,8 @@ import {
   workshopAppointmentsRepository as repository,
 } from '@/data/maintenance/appointments/appointments-repository'
 import { writingOn } from '@/data/maintenance/versioned'
-import { askReason } from '@/shell/forms/ask-reason'
-import { useAction } from '@/shell/page/use-action'
+import { askReason } from '@/shell/saving/ask-reason'
+import { useAction } from '@/shell/saving/use-action'
 import { useOpens } from '@/shell/rights/use-rights'
 import { ask } from '@/ui/dialogs/ask'
 import { choose } from '@/ui/dialogs/choose'

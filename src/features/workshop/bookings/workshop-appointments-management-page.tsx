@@ -100,6 +100,7 @@ export function WorkshopAppointmentsManagementPage() {
         {rows => (
           <AppList
             label="الحجوزات"
+            steady
             rows={rows}
             keyOf={one => one.id}
             columns={columns}

@@ -1,7 +1,7 @@
 import { parseTypedNumber } from '@/core/format/number'
 import { workshopOperationsRepository } from '@/data/workshop/operations/operations-repository'
 import type { WorkshopBranch } from '@/data/workshop/operations/workshop-branch'
-import { FormDialog } from '@/shell/forms/form-dialog'
+import { FormDialog } from '@/shell/saving/form-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
 import { AppTextField } from '@/ui/fields/app-text-field'
 import { number } from '@/ui/fields/checks'

@@ -1,17 +1,16 @@
 import { formatDate } from '@/core/time/time'
-import { chatEvents, chatKeys } from '@/data/chat/chat-queries'
+import { chatKeys } from '@/data/chat/chat-queries'
 import { workshopExtendedRepository as repository } from '@/data/workshop/sections/extended-repository'
 import { sectionLabel } from '@/data/workshop/sections/labels'
 import type { WorkshopChat } from '@/data/workshop/sections/section-records'
 import { workshopChatQuery } from '@/data/workshop/sections/sections-queries'
 import { hiddenWhenLow } from '@/features/shared/chat/parts/chat-header'
 import { ConversationState } from '@/features/shared/chat/parts/conversation-state'
-import { useFollowConversation } from '@/features/shared/chat/parts/use-follow-conversation'
-import { useMarkRead } from '@/features/shared/chat/parts/use-mark-read'
+import { useOpenConversation } from '@/features/shared/chat/parts/use-open-conversation'
 import { Composer } from '@/shell/chat/composer'
 import { MessageList } from '@/shell/chat/message-list'
 import { WorkshopScaffold } from '@/shell/consoles/workshop-scaffold'
-import { useAction } from '@/shell/page/use-action'
+import { useAction } from '@/shell/saving/use-action'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppButton } from '@/ui/buttons/app-button'
 import { choose } from '@/ui/dialogs/choose'
@@ -23,10 +22,14 @@ import { useAttachmentDownload } from '../sections/use-attachment-download'
 import { useOrderLink } from '../sections/use-order-link'
 
 export function WorkshopChatDetailPage({ chatId }: { chatId: string }) {
-  const page = usePageData(workshopChatQuery(chatId), { every: 20_000, onResume: true, on: chatEvents })
+  const page = usePageData(workshopChatQuery(chatId), { every: 20_000, onResume: true })
   const download = useAttachmentDownload('تعذر تنزيل المرفق: ')
-  useFollowConversation(page.data?.number)
-  useMarkRead(page, page.data?.messages.length ?? 0, () => repository.markChatRead(chatId))
+  const fromOthers = page.data?.messages.filter(message => !message.mine)
+  useOpenConversation(page, {
+    id: page.data?.number,
+    count: fromOthers?.length ?? 0,
+    markRead: () => repository.markChatRead(chatId),
+  })
 
   return (
     <WorkshopScaffold title="المحادثة" bleed bottomNavigation={false} onRefresh={page.reload}>

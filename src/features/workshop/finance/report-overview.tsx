@@ -1,6 +1,7 @@
 import { toNumber } from '@/core/read/read'
 import { sectionLabel } from '@/data/workshop/sections/labels'
 import { changeText, type ReportRow, type WorkshopReport } from '@/data/workshop/sections/report'
+import { figureText, withoutZeros } from '@/data/workshop/sections/sums'
 import { AppCardStatusList } from '@/ui/cards/app-card-details'
 import { AppPanel } from '@/ui/cards/app-panel'
 import { DashboardMetricCard, EnterpriseResponsiveGrid } from '@/ui/dashboard/metrics'
@@ -22,7 +23,7 @@ export function ReportOverview({ report }: { report: WorkshopReport }) {
               key={key}
               icon={AnalyticsIcon}
               label={sectionLabel(key)}
-              value={isRate ? `${value}%` : value}
+              value={isRate ? `${value}%` : figureText(key, value)}
             />
           ))}
       </div>
@@ -70,8 +71,8 @@ function ComparisonGrid({ entries }: { entries: WorkshopReport['comparison'] }) 
       {entries.map(({ key, current, previous, change }) => (
         <div key={key} className="rounded-field bg-sunken p-3 text-sm">
           <h3 className="font-bold">{sectionLabel(key)}</h3>
-          <p>الحالي: {current}</p>
-          <p className="text-muted">السابق: {previous}</p>
+          <p>الحالي: {isolate(figureText(key, current))}</p>
+          <p className="text-muted">السابق: {isolate(figureText(key, previous))}</p>
           <bdi dir="ltr" className={`font-bold ${change < 0 ? 'text-danger' : 'text-success'}`}>
             {changeText(change)}
           </bdi>
@@ -105,7 +106,9 @@ function ReportRankingCard({ rows, unit, withValue, ...panel }: ReportRankingCar
             <span className="font-bold">{`${count} ${unit}`}</span>
           </div>
           <AppProgressBar label={name} value={most > 0 ? (size / most) * 100 : 0} />
-          {withValue && value !== '' && <p className="text-sm text-muted">القيمة: {value}</p>}
+          {withValue && value !== '' && (
+            <p className="text-sm text-muted">القيمة: {isolate(`${withoutZeros(value)} YER`)}</p>
+          )}
         </div>
       ))}
     </AppPanel>

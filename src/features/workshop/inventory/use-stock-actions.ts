@@ -6,7 +6,7 @@ import { maintenanceOrdersRepository } from '@/data/maintenance/orders/maintenan
 import { workshopInventoryRepository as repository } from '@/data/workshop/inventory/inventory-repository'
 import { isEmptied, type StockItem } from '@/data/workshop/inventory/stock-item'
 import type { WorkshopBranch } from '@/data/workshop/operations/workshop-branch'
-import { useAction } from '@/shell/page/use-action'
+import { useAction } from '@/shell/saving/use-action'
 import { useBranchScope } from '@/shell/rights/use-rights'
 import { ask } from '@/ui/dialogs/ask'
 import { confirm } from '@/ui/dialogs/confirm'

@@ -94,6 +94,7 @@ export function WorkshopInventoryPage() {
             />
             <AppList
               label="أصناف المخزون"
+              steady
               rows={status ? items.filter(item => item.status === status) : items}
               keyOf={item => item.id}
               columns={columns}

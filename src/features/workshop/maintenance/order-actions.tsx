@@ -1,10 +1,11 @@
 import { money } from '@/data/maintenance/orders/maintenance-labels'
 import { maintenanceOrdersRepository as repository } from '@/data/maintenance/orders/maintenance-repository'
 import type { OrderProps } from '@/features/shared/maintenance/order-cards'
-import { askReason } from '@/shell/forms/ask-reason'
-import { useAction } from '@/shell/page/use-action'
+import { askReason } from '@/shell/saving/ask-reason'
+import { useAction } from '@/shell/saving/use-action'
 import { AppPanel } from '@/ui/cards/app-panel'
 import { choose } from '@/ui/dialogs/choose'
+import { confirm } from '@/ui/dialogs/confirm'
 import { StepButtons } from '../step-buttons'
 import { EstimateEditorDialog } from './dialogs/estimate-editor-dialog'
 import { DeliveryDialog, WarrantyDialog } from './dialogs/hand-over-dialogs'
@@ -29,8 +30,18 @@ export function OrderActions({ order }: OrderProps) {
       description: `الإجمالي: ${money(draft.grandTotal, draft.currency)}`,
     }))
     const id = drafts.length === 1 ? drafts[0]?.id : await choose({ title: 'اختر نسخة التقدير', options })
-    if (id) await send.run(id)
+    if (id && (is('DIAGNOSIS') || (await confirmHalt(options.find(one => one.value === id)?.description))))
+      await send.run(id)
   }
+
+  const confirmHalt = (total = '') =>
+    confirm({
+      title: 'إيقاف العمل حتى يرد العميل؟',
+      message: `إرسال تقدير الآن يعيد الأمر إلى انتظار موافقة العميل.\n${total}`,
+      confirmLabel: 'إرسال التقدير',
+      cancelLabel: 'تراجع',
+      danger: true,
+    })
 
   function noteProgress() {
     const write = writerOf(order)
@@ -49,6 +60,9 @@ export function OrderActions({ order }: OrderProps) {
     const write = writerOf(order)
     return askReason({
       title: 'إلغاء أمر الصيانة',
+      message:
+        order.paid > 0 &&
+        `دفع العميل ${money(order.paid, order.currency)} على هذا الأمر. الإلغاء لا يعيد إليه المبلغ، فاتفق معه على رده.`,
       label: 'سبب الإلغاء',
       required: true,
       danger: true,
@@ -86,7 +100,7 @@ export function OrderActions({ order }: OrderProps) {
           canPrice && { label: 'نسخة تقدير جديدة', next: needsEstimate, ...opening(EstimateEditorDialog) },
           drafts.length > 0 && {
             label: 'إرسال التقدير للعميل',
-            next: canPrice && hasNewDraft,
+            next: is('DIAGNOSIS') && hasNewDraft,
             onPress: sendEstimate,
             busy: send.busy,
           },

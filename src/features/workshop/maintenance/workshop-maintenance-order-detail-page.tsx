@@ -15,10 +15,9 @@ import { usePageData } from '@/shell/page/use-page-data'
 import { useMay } from '@/shell/rights/use-rights'
 import { AppTabs } from '@/ui/layout/app-tabs'
 import { useManagesBranch } from '../use-manages-branch'
-import { PaymentDialog } from './dialogs/hand-over-dialogs'
-import { askStep } from './dialogs/step'
 import { OperationalRecordsCard } from './operational-records-card'
 import { OrderActions } from './order-actions'
+import { OwedOrRefused } from './owed-or-refused'
 
 const sections = [
   { value: 'overview', label: 'الملخص' },
@@ -43,20 +42,20 @@ export function WorkshopMaintenanceOrderDetailPage({ id }: { id: string }) {
         {order => (
           <div className="grid grid-cols-1 gap-3">
             <CardColumns>
-              <OrderSummary order={order} />
-              {mayManage && <OrderActions order={order} />}
+              <VehicleAndWorkshopCard order={order} showCustomer />
+              <div className="grid grid-cols-1 gap-3">
+                <OwedOrRefused order={order} mayManage={mayManage} />
+                {mayManage && <OrderActions order={order} />}
+              </div>
             </CardColumns>
             <AppTabs label="أقسام أمر الصيانة" tabs={sections} value={section} onChange={setSection} />
             <CardColumns>
-              {section === 'overview' && <VehicleAndWorkshopCard order={order} showCustomer />}
+              {section === 'overview' && <OrderSummary order={order} />}
               {(section === 'overview' || section === 'diagnosis') && <TextDetailsCard order={order} />}
               {section === 'estimate' && (
                 <>
                   <EstimatesCard order={order} />
-                  <InvoiceCard
-                    order={order}
-                    onRecordPayment={mayManage && order.balance > 0 ? () => askStep(PaymentDialog, order) : undefined}
-                  />
+                  <InvoiceCard order={order} />
                 </>
               )}
               {section === 'execution' && <OperationalRecordsCard order={order} />}

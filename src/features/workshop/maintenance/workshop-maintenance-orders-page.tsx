@@ -71,6 +71,7 @@ export function WorkshopMaintenanceOrdersPage({ bookingId }: { bookingId: string
         {rows => (
           <AppList
             label="أوامر الصيانة"
+            steady
             rows={rows}
             keyOf={order => order.id}
             columns={columns}

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import type { Section } from '@/data/workshop/sections/extended-repository'
 import { sectionLabel } from '@/data/workshop/sections/labels'
+import { withoutZeros } from '@/data/workshop/sections/sums'
 import { StockFigures } from '@/features/shared/stock/stock-figures'
 import { WorkshopScaffold } from '@/shell/consoles/workshop-scaffold'
 import { PageState } from '@/shell/page/page-state'
@@ -27,7 +28,9 @@ export function SectionPage<Item>({ icon, of, filters, children, ...frame }: Sec
       <PageState of={of} errorTitle="تعذر تحميل البيانات">
         {({ summary, items }) => (
           <div className="grid grid-cols-1 gap-3">
-            {summary.length > 0 && <StockFigures figures={summary.map(([key, value]) => [sectionLabel(key), value])} />}
+            {summary.length > 0 && (
+              <StockFigures figures={summary.map(([key, value]) => [sectionLabel(key), withoutZeros(value)])} />
+            )}
             {children(items, <AppEmptyState icon={icon} title="لا توجد بيانات في هذا القسم حاليًا." />)}
           </div>
         )}

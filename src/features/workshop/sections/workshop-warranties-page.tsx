@@ -1,7 +1,7 @@
 import { workshopExtendedRepository as repository } from '@/data/workshop/sections/extended-repository'
 import type { WorkshopWarranty } from '@/data/workshop/sections/section-records'
 import { workshopWarrantiesQuery } from '@/data/workshop/sections/sections-queries'
-import { askReason } from '@/shell/forms/ask-reason'
+import { askReason } from '@/shell/saving/ask-reason'
 import { useFilters } from '@/shell/lists/use-filters'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppCard } from '@/ui/cards/app-card'

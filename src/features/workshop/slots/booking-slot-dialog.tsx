@@ -12,7 +12,7 @@ import { workshopOperationsRepository } from '@/data/workshop/operations/operati
 import { type Named, onlyOne } from '@/data/workshop/operations/readers'
 import type { WorkshopService } from '@/data/workshop/operations/service'
 import type { Technician } from '@/data/workshop/operations/technician'
-import { FormDialog } from '@/shell/forms/form-dialog'
+import { FormDialog } from '@/shell/saving/form-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
 import { AppDateField } from '@/ui/fields/app-date-field'
 import { AppDropdown } from '@/ui/fields/app-dropdown'

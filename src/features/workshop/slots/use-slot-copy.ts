@@ -7,7 +7,7 @@ import {
   tallyText,
 } from '@/data/workshop/operations/booking-slot'
 import { workshopOperationsRepository } from '@/data/workshop/operations/operations-repository'
-import { useAction } from '@/shell/page/use-action'
+import { useAction } from '@/shell/saving/use-action'
 import { ask } from '@/ui/dialogs/ask'
 import { showSnack } from '@/ui/feedback/snack'
 import { CopyBookingSlotsDialog } from './copy-booking-slots-dialog'

@@ -5,7 +5,7 @@ import { workshopOperationsRepository } from '@/data/workshop/operations/operati
 import { breakError, capacityError, type WorkDay, workDayBody } from '@/data/workshop/operations/technician'
 import { WorkshopScaffold } from '@/shell/consoles/workshop-scaffold'
 import { PageState } from '@/shell/page/page-state'
-import { useAction } from '@/shell/page/use-action'
+import { useAction } from '@/shell/saving/use-action'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppPanel } from '@/ui/cards/app-panel'

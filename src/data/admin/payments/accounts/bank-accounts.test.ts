@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import type { JsonMap } from '@/core/read/read'
 import { signedInAs } from '@/data/sandbox.fixture'
 import { AdminStore } from '../../stores/admin-store'
+import { AdminSubscriptionsRepository } from '../../subscriptions/admin-subscriptions-repository'
 import { accountBody, formOf } from './account-form'
 import { type BankAccount, gatherAccounts, ownerOf } from './bank-account'
 import { BankAccountsRepository } from './bank-accounts-repository'
@@ -52,3 +53,19 @@ test('who may only review reads the accounts and changes none', async () => {
   expect(accounts).toHaveLength(4)
   for (const one of accounts) await expect(repository.edit(one, formOf(one))).rejects.toMatchObject({ statusCode: 403 })
 })
+
+test.each(['reportReader', 'placesClerk', 'paymentReviewer'] as const)(
+  '%s reads where subscriptions are paid to, and moves no money',
+  async who => {
+    const repository = new AdminSubscriptionsRepository((await signedInAs(who)).api)
+    const [account] = await repository.adminPlatformAccounts()
+    const request = (await repository.adminSubscriptions()).find(one => one.isUpgradeRequest)
+    if (!account || !request) throw new Error('Nothing to try it on')
+    const writes = [
+      repository.savePlatformAccount({ ...account, accountNumber: '1' }),
+      repository.approveSubscription(request.id, ''),
+      repository.saveAdminPolicy({}),
+    ]
+    for (const write of writes) await expect(write).rejects.toMatchObject({ statusCode: 403 })
+  },
+)

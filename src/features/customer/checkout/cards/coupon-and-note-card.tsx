@@ -26,6 +26,7 @@ export function CouponAndNoteCard({ preview, notice }: { preview: CheckoutPrevie
       >
         <AppTextField
           label="كود الخصم"
+          keyboard="reference"
           hint="اختياري"
           icon={TagIcon}
           value={coupon}

@@ -52,6 +52,7 @@ export function CheckoutPaymentProofCard({ data }: { data: CheckoutData }) {
       <div className="grid grid-cols-1 gap-4 sm:grid-cols-2">
         <AppTextField
           label="رقم العملية أو المرجع *"
+          keyboard="reference"
           icon={NumberIcon}
           value={state.reference}
           onChange={reference => checkout.write({ reference })}
@@ -66,6 +67,7 @@ export function CheckoutPaymentProofCard({ data }: { data: CheckoutData }) {
       </div>
       <AppTextField
         label="رقم الهاتف أو الحساب المحوّل منه *"
+        keyboard="reference"
         help={help}
         icon={WalletIcon}
         value={sender.identifier}

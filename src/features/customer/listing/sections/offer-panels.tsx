@@ -70,10 +70,12 @@ export function OffersComparison({ detail, canCompare }: { detail: ListingDetail
 
 export function Provider({ detail }: { detail: ListingDetail }) {
   const { summary, stats, deliveryInfo } = detail
+  const type = providerTypeLabel(summary)
   return (
     <AppCard
       tone={isWorkshop(summary) ? 'accent' : 'elevated'}
-      label={`${providerTypeLabel(summary)} ${summary.providerName}`}
+      // Many names begin with the word already.
+      label={summary.providerName.startsWith(type) ? summary.providerName : `${type} ${summary.providerName}`}
       href={providerPath(summary)}
     >
       <h2 className="text-lg font-bold">المزود والفرع</h2>
@@ -86,7 +88,7 @@ export function Provider({ detail }: { detail: ListingDetail }) {
               <VerifiedIcon role="img" aria-label="مزود موثق" className="size-5 shrink-0 text-success" />
             )}
           </div>
-          <div className="text-sm text-muted">{`${providerTypeLabel(summary)} • ${serviceLabel(summary)}`}</div>
+          <div className="text-sm text-muted">{`${type} • ${serviceLabel(summary)}`}</div>
         </div>
       </div>
       <AppFacts

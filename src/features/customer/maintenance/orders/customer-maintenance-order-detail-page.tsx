@@ -15,7 +15,7 @@ import {
   TimelineCard,
   VehicleAndWorkshopCard,
 } from '@/features/shared/maintenance/order-cards'
-import { askReason } from '@/shell/forms/ask-reason'
+import { askReason } from '@/shell/saving/ask-reason'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'

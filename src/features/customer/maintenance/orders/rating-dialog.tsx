@@ -1,5 +1,5 @@
 import { maintenanceOrdersRepository } from '@/data/maintenance/orders/maintenance-repository'
-import { FormDialog } from '@/shell/forms/form-dialog'
+import { FormDialog } from '@/shell/saving/form-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
 import { AppStarsField } from '@/ui/fields/app-stars'
 import { AppTextField } from '@/ui/fields/app-text-field'

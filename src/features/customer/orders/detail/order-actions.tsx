@@ -4,7 +4,7 @@ import { RouteNames } from '@/core/routes/route-names'
 import type { OrderDetail } from '@/data/orders/order-detail'
 import { detailLabels, paymentCollectionLabel } from '@/data/orders/order-labels'
 import { ordersRepository } from '@/data/orders/orders-repository'
-import { useAction } from '@/shell/page/use-action'
+import { useAction } from '@/shell/saving/use-action'
 import { AppButton, type AppButtonProps } from '@/ui/buttons/app-button'
 import { AppCopyButton } from '@/ui/buttons/app-copy-button'
 import ReturnIcon from '~icons/material-symbols/assignment-return-outline-rounded'
@@ -56,6 +56,8 @@ export function QuickActions({ order }: { order: OrderDetail }) {
       })}
       {order.canViewDeliveryProof &&
         chip({ icon: ProofIcon, label: 'إثبات التسليم', onPress: () => showDeliveryProof(id) })}
+      {order.canRequestReturn &&
+        chip({ icon: ReturnIcon, label: 'طلب إرجاع أو استبدال', href: orderRoutes.return(id) })}
       {order.canRequestReturn && chip({ icon: StarIcon, label: 'تقييم الطلب', href: orderRoutes.review(id) })}
       {order.canCancel &&
         chip({ icon: CancelIcon, tone: 'danger', label: 'إلغاء الطلب', href: orderRoutes.cancel(id) })}
@@ -76,11 +78,6 @@ export function ActionPanel({ order }: { order: OrderDetail }) {
     <div className="flex flex-wrap gap-3 max-sm:*:grow">
       {canRequestReturn && (
         <>
-          {button({
-            icon: ReturnIcon,
-            label: 'طلب إرجاع أو استبدال',
-            href: orderRoutes.return(id),
-          })}
           {button({ icon: GavelIcon, label: 'فتح نزاع أو شكوى', href: orderRoutes.dispute(id) })}
           {button({ icon: StarIcon, label: 'تقييم المتجر والطلب', href: orderRoutes.review(id) })}
         </>

@@ -1,7 +1,7 @@
 import { formatMoney } from '@/core/format/number'
 import type { OrderDetail, PartialProposal } from '@/data/orders/order-detail'
 import { ordersRepository } from '@/data/orders/orders-repository'
-import { useAction } from '@/shell/page/use-action'
+import { useAction } from '@/shell/saving/use-action'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCard } from '@/ui/cards/app-card'
 import { confirm } from '@/ui/dialogs/confirm'

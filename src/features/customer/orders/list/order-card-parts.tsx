@@ -23,14 +23,14 @@ export function DeliveryConfirmationPrompt({ order, href }: { order: OrderSummar
     <Pressable
       href={href}
       className={cx(
-        'flex items-center gap-3 rounded-field p-3',
+        'flex items-center gap-2 rounded-field px-3 py-1.5',
         disputed ? 'bg-warning-soft text-warning' : 'bg-info-soft text-info',
       )}
     >
       <Icon aria-hidden className="size-6 shrink-0" />
-      <span className="min-w-0 flex-1">
+      <span className="min-w-0 flex-1 text-sm">
         <span className="block font-bold">{deliveryQuestion(order)}</span>
-        <span className="block text-sm">{deliveryConfirmationLabel.trim() || text}</span>
+        <span className="block truncate">{deliveryConfirmationLabel.trim() || text}</span>
       </span>
       <ChevronIcon aria-hidden className="size-6 shrink-0" />
     </Pressable>

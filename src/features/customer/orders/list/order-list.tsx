@@ -4,13 +4,14 @@ import { cardLabels } from '@/data/orders/order-labels'
 import type { OrderSummaryModel } from '@/data/orders/order-summary'
 import { copyAndSay } from '@/ui/buttons/app-copy-button'
 import { AppCardStatus } from '@/ui/cards/app-card-details'
+import type { RowAction } from '@/ui/lists/app-actions'
 import { AppList } from '@/ui/lists/app-list'
 import type { Columns } from '@/ui/lists/columns'
 import { orderRoutes } from '../order-routes'
 import { useMerchantChat } from '../use-merchant-chat'
-import { dateLabel, isPaid, OrderCard, orderSummary } from './order-card'
+import { dateLabel, OrderCard, orderSummary, storeOf } from './order-card'
 import { deliveryQuestion } from './order-card-parts'
-import { orderStatusLook } from './order-status-look'
+import { isPaid, orderStatusLook } from './order-status-look'
 
 const nextStepOf = ({ nextStep, responsiblePartyLabel }: OrderSummaryModel) =>
   nextStep && `المسؤول الآن: ${responsiblePartyLabel || 'المنصة'} • ${nextStep}`
@@ -24,7 +25,7 @@ const columns: Columns<OrderSummaryModel> = [
   },
   {
     title: 'المتجر',
-    cell: order => [order.merchantName || 'متجر برنتوفا', order.branchName].filter(Boolean).join(' • '),
+    cell: storeOf,
     note: order => order.items.map(({ name, quantity }) => `${name} (× ${quantity})`).join('، '),
   },
   {
@@ -58,7 +59,17 @@ interface OrderListProps {
 
 export function OrderList({ orders, isReordering, onReorder, empty }: OrderListProps) {
   const chat = useMerchantChat()
-  const reorder = (order: OrderSummaryModel) => onReorder && (() => onReorder(order))
+  const more = (order: OrderSummaryModel): RowAction[] => [
+    {
+      label: 'إعادة الطلب',
+      onPress: onReorder && (() => onReorder(order)),
+      busy: isReordering(order),
+    },
+    { label: 'محادثة', onPress: () => chat.run(order.id), busy: chat.busyWith(order.id) },
+    { label: 'نسخ', onPress: () => copyAndSay(orderSummary(order), 'تم نسخ ملخص الطلب') },
+    ...(order.canReturn ? [{ label: 'إرجاع', href: orderRoutes.return(order.id) }] : []),
+    ...(order.canCancel ? [{ label: 'إلغاء', danger: true, href: orderRoutes.cancel(order.id) }] : []),
+  ]
   return (
     <AppList
       label="قائمة الطلبات"
@@ -66,16 +77,9 @@ export function OrderList({ orders, isReordering, onReorder, empty }: OrderListP
       keyOf={order => order.id}
       columns={columns}
       href={order => orderRoutes.detail(order.id)}
-      actions={order => [
-        order.canTrack && { label: 'تتبع', href: orderRoutes.tracking(order.id) },
-        { label: 'إعادة الطلب', onPress: reorder(order), busy: isReordering(order) },
-        { label: 'محادثة', onPress: () => chat.run(order.id), busy: chat.busyWith(order.id) },
-        { label: 'نسخ', onPress: () => copyAndSay(orderSummary(order), 'تم نسخ ملخص الطلب') },
-        order.canReturn && { label: 'إرجاع', href: orderRoutes.return(order.id) },
-        order.canCancel && { label: 'إلغاء', danger: true, href: orderRoutes.cancel(order.id) },
-      ]}
-      card={order => <OrderCard order={order} reordering={isReordering(order)} onReorder={reorder(order)} />}
-      cardHeight={460}
+      actions={order => [order.canTrack && { label: 'تتبع', href: orderRoutes.tracking(order.id) }, ...more(order)]}
+      card={order => <OrderCard order={order} reordering={isReordering(order)} actions={more(order)} />}
+      cardHeight={200}
       empty={empty}
     />
   )

@@ -3,7 +3,7 @@ import type { OrderSummaryModel } from '@/data/orders/order-summary'
 import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
 import { AppHeroFigures } from '@/ui/commerce/app-hero-figures'
 import TruckIcon from '~icons/material-symbols/local-shipping-outline-rounded'
-import { isPaid } from './order-card'
+import { isPaid } from './order-status-look'
 
 /** How things stand over all orders, whatever the list below shows of them. */
 export function OrdersHeader({ orders }: { orders: readonly OrderSummaryModel[] }) {

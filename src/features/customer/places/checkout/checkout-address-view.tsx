@@ -14,7 +14,7 @@ import type { Coordinates } from '@/platform/position'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { LocateButton } from '@/shell/map/locate-button'
 import { TileMap } from '@/shell/map/tile-map'
-import { useAction } from '@/shell/page/use-action'
+import { useAction } from '@/shell/saving/use-action'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppNotice } from '@/ui/feedback/app-notice'
@@ -117,6 +117,7 @@ export function CheckoutAddressView({ returnTo, onManualEntry }: CheckoutAddress
             value={shortCode}
             onChange={setShortCode}
             icon={TagIcon}
+            keyboard="reference"
             hint={shortCodeHint}
             help={isShortCode(codeOf(shortCode)) ? undefined : shortCodeHint}
             aria-label="العنوان المختصر"

@@ -1,6 +1,6 @@
 import { formatDate } from '@/core/time/time'
 import { profileRepository } from '@/data/profile/profile-repository'
-import { useAction } from '@/shell/page/use-action'
+import { useAction } from '@/shell/saving/use-action'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCard } from '@/ui/cards/app-card'
 import { AppPanel } from '@/ui/cards/app-panel'

@@ -1,12 +1,12 @@
 import { type Identity, profileRepository } from '@/data/profile/profile-repository'
-import { FormDialog } from '@/shell/forms/form-dialog'
+import { FormDialog } from '@/shell/saving/form-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
 import { AppTextField } from '@/ui/fields/app-text-field'
 import { required } from '@/ui/fields/checks'
 import { useFields } from '@/ui/fields/use-fields'
 import { identityOf } from '../account-rules'
-import { signOut } from '../sign-out'
 import { codeSentText } from '../use-proof-code'
+import { changeAndSignOut } from './change-and-sign-out'
 
 /** Proves the phone or the e-mail, or a new one in its place: first the code is sent, then it is confirmed. */
 export function IdentityDialog({ type, value, answer }: Pick<Identity, 'type' | 'value'> & Asked<true>) {
@@ -21,8 +21,13 @@ export function IdentityDialog({ type, value, answer }: Pick<Identity, 'type' | 
   async function send({ value, otpCode }: typeof form.values) {
     const identity = identityOf(type, value)
     if (!codeSent) return codeSentText(await profileRepository.requestIdentityVerification(identity))
-    await profileRepository.confirmIdentityVerification({ ...identity, otpCode })
-    signOut('تم تحديث الهوية. سجل الدخول مرة أخرى لحماية الحساب')
+    await changeAndSignOut(
+      () => profileRepository.confirmIdentityVerification({ ...identity, otpCode }),
+      'تم تحديث الهوية. سجل الدخول مرة أخرى لحماية الحساب',
+      isEmail
+        ? 'على الأرجح حُفظ بريدك الإلكتروني قبل انقطاع الاتصال. سجّل الدخول برقم جوالك كالمعتاد.'
+        : `على الأرجح أصبح رقم حسابك ${identity.value} قبل انقطاع الاتصال. سجّل الدخول بهذا الرقم، لا بالرقم السابق.`,
+    )
     return ''
   }
 

@@ -1,14 +1,14 @@
 import type { CustomerIdentityModel } from '@/data/profile/account-models'
 import { profileRepository } from '@/data/profile/profile-repository'
-import { FormDialog } from '@/shell/forms/form-dialog'
+import { FormDialog } from '@/shell/saving/form-dialog'
 import { AppButton } from '@/ui/buttons/app-button'
 import type { Asked } from '@/ui/dialogs/ask'
 import { AppTextField } from '@/ui/fields/app-text-field'
 import { useFields } from '@/ui/fields/use-fields'
 import SendIcon from '~icons/material-symbols/sms-outline-rounded'
 import { isStrongPassword } from '../account-rules'
-import { signOut } from '../sign-out'
 import { useProofCode } from '../use-proof-code'
+import { changeAndSignOut } from './change-and-sign-out'
 
 const passwordRule = 'استخدم 8 أحرف على الأقل مع حرف كبير وصغير ورقم'
 
@@ -24,8 +24,11 @@ export function PasswordDialog({ identity, answer }: { identity: CustomerIdentit
   )
 
   async function send({ confirmation, ...change }: typeof form.values) {
-    await profileRepository.changePassword(change)
-    signOut('تم تغيير كلمة المرور. سجل الدخول مرة أخرى')
+    await changeAndSignOut(
+      () => profileRepository.changePassword(change),
+      'تم تغيير كلمة المرور. سجل الدخول مرة أخرى',
+      `على الأرجح تغيّرت كلمة المرور قبل انقطاع الاتصال. سجّل الدخول برقم جوالك ${identity.phone}.`,
+    )
   }
 
   return (

@@ -1,7 +1,7 @@
 import { appThemeMode } from '@/core/theme/theme-mode'
 import { formatDate } from '@/core/time/time'
 import { profileRepository } from '@/data/profile/profile-repository'
-import { useAction } from '@/shell/page/use-action'
+import { useAction } from '@/shell/saving/use-action'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCardStatus } from '@/ui/cards/app-card-details'
 import { AppPanel } from '@/ui/cards/app-panel'

@@ -67,6 +67,10 @@ export function SearchFiltersSheet(props: SearchFiltersSheetProps & Asked<Search
       onReset={reset}
       onClose={() => answer()}
     >
+      <SearchFilterSection title="نطاق المطابقة" icon={MatchIcon}>
+        {flag('ignoreVehicle', 'البحث في جميع السيارات')}
+        {flag('ignoreSavedCity', 'البحث في جميع المدن')}
+      </SearchFilterSection>
       {!hasCategory && (
         <FacetSection
           title="الفئات"
@@ -155,10 +159,6 @@ export function SearchFiltersSheet(props: SearchFiltersSheetProps & Asked<Search
         {flag('pickupOnly', 'يدعم الاستلام من الفرع')}
         {flag('installationOnly', 'يدعم التركيب')}
         {flag('warrantyOnly', 'بضمان فقط')}
-      </SearchFilterSection>
-      <SearchFilterSection title="نطاق المطابقة" icon={MatchIcon}>
-        {flag('ignoreVehicle', 'البحث في جميع السيارات')}
-        {flag('ignoreSavedCity', 'البحث في جميع المدن')}
       </SearchFilterSection>
     </SearchSheetScaffold>
   )

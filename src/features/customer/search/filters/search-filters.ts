@@ -147,6 +147,8 @@ const readCount = (text: string) => {
   const count = toWhole(text)
   return count !== null && count >= 0 ? count : null
 }
+/** Zero asks for nothing. */
+const above0 = (value: number | null) => (value !== null && value > 0 ? value : null)
 const readFlag = (text: string) => lookUp({ true: true, false: false }, text.toLowerCase()) ?? null
 
 /** How each filter is read from the address; what makes no sense there counts as not chosen. */
@@ -161,9 +163,9 @@ const readers: { [Name in keyof SearchFilters]: (text: string) => SearchFilters[
   city: readFacet,
   minPrice: readCount,
   maxPrice: readCount,
-  minRating: toNumber,
+  minRating: text => above0(toNumber(text)),
   offersOnly: readFlag,
-  minDiscount: readCount,
+  minDiscount: text => above0(toWhole(text)),
   deliveryOnly: readFlag,
   pickupOnly: readFlag,
   installationOnly: readFlag,

@@ -3,9 +3,8 @@ import type { ListingSummary } from '@/data/marketplace/listing-summary'
 import { AppIconButton } from '@/ui/buttons/app-button'
 import { Spinner } from '@/ui/feedback/spinner'
 import { StaleNotice } from '@/ui/feedback/stale-notice'
-import { AppChip, AppRemovableChip } from '@/ui/fields/toggles'
+import { AppChip, AppChipRow, AppRemovableChip } from '@/ui/fields/toggles'
 import { AppAnimatedListView } from '@/ui/layout/app-animated-list-view'
-import { SectionTitle } from '@/ui/layout/section-title'
 import ResetIcon from '~icons/material-symbols/restart-alt-rounded'
 import SortIcon from '~icons/material-symbols/swap-vert-rounded'
 import { activeFilters, type SearchFilters, sortModes, withoutFilter } from '../filters/search-filters'
@@ -24,19 +23,19 @@ interface SearchResultsHeaderProps {
 export function SearchResultsHeader({ total, filters, onChange, onReset, onSort }: SearchResultsHeaderProps) {
   const active = activeFilters(filters)
   return (
-    <div className="mb-3 grid gap-2">
-      <SectionTitle
-        title={`${total} نتيجة متاحة`}
-        subtitle={`مرتبة حسب ${sortModes[filters.sortBy].label}`}
-        trailing={<AppIconButton icon={SortIcon} label="ترتيب النتائج" onPress={onSort} />}
-      />
+    <div className="mb-2">
+      <div className="flex items-center gap-x-2">
+        <h2 className="font-bold">{`${total} نتيجة متاحة`}</h2>
+        <span className="min-w-0 flex-1 truncate text-sm text-muted">{`مرتبة حسب ${sortModes[filters.sortBy].label}`}</span>
+        <AppIconButton small icon={SortIcon} label="ترتيب النتائج" onPress={onSort} className="-my-2" />
+      </div>
       {active.length > 0 && (
-        <div className="flex flex-wrap gap-2">
+        <AppChipRow label="الفلاتر المستخدمة">
           {active.map(({ name, label }) => (
             <AppRemovableChip key={name} label={label} onRemove={() => onChange(withoutFilter(filters, name))} />
           ))}
           <AppChip icon={ResetIcon} label="إعادة الضبط" onPress={onReset} />
-        </div>
+        </AppChipRow>
       )}
     </div>
   )
@@ -55,7 +54,7 @@ export const ResultList = memo(function ResultList({ listings, car, canCompare }
       <AppAnimatedListView
         items={listings}
         keyOf={listing => listing.id}
-        height={240}
+        height={140}
         columns="@min-[760px]:grid-cols-2 @min-[1100px]:grid-cols-3"
       >
         {(listing, index) => (

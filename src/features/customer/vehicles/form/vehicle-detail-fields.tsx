@@ -33,13 +33,14 @@ export function VehicleDetailFields({ form, errors, onChange }: VehicleDetailFie
     >
       <div className="grid gap-4 sm:grid-cols-2">
         {text('nickname', 'اسم مختصر للمركبة', { hint: 'مثال: سيارتي الرئيسية' })}
-        {text('plateNumber', 'رقم اللوحة')}
-        {text('vin', 'رقم الهيكل VIN', { hint: 'اختياري', error: errors.vin })}
+        {text('plateNumber', 'رقم اللوحة', { keyboard: 'reference' })}
+        {text('vin', 'رقم الهيكل VIN', { hint: 'اختياري', keyboard: 'reference', error: errors.vin })}
         {text('color', 'اللون')}
         {text('odometer', 'قراءة العداد / كم', { keyboard: 'number', error: errors.odometer })}
-        {text('engineSize', 'سعة المحرك', { hint: 'مثال: 2.0L' })}
+        {text('engineSize', 'سعة المحرك', { hint: 'مثال: 2.0L', keyboard: 'reference' })}
         {text('engineCode', 'رمز المحرك', {
           hint: 'مثال: 2ZR-FE',
+          keyboard: 'reference',
           help: 'يوجد غالبًا على ملصق المحرك أو استمارة المركبة',
         })}
         <AppDropdown

@@ -3,17 +3,13 @@ import { normalizeDigits } from '@/core/phone/yemen-phone'
 import { go } from '@/core/routes/go'
 import { personalDraft } from '@/data/auth/personal-draft'
 import { duplicateBranchMessage } from '@/data/merchant/branches/branch-rules'
-import { type BranchTry, createBranchOnce, isMadeBy } from '@/data/merchant/branches/create-branch-once'
-import { creationDraft } from '@/data/open-tries'
 import type { MerchantBranchModel } from '@/data/organizations/models/branch'
 import type { MerchantOrganizationModel } from '@/data/organizations/models/organization'
 import { organizationManagementRepository as repository } from '@/data/organizations/organizations-repository'
 import { PositionField } from '@/shell/map/position-field'
-import { useAction } from '@/shell/page/use-action'
+import { SaveForm, useSave } from '@/shell/saving/use-save'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppPanel } from '@/ui/cards/app-panel'
-import { AppNotice } from '@/ui/feedback/app-notice'
-import { showSnack } from '@/ui/feedback/snack'
 import { WeekHoursField, weekHours } from '@/ui/field-groups/week-hours-field'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppTextField } from '@/ui/fields/app-text-field'
@@ -33,7 +29,6 @@ interface BranchFormProps {
 }
 
 export function BranchForm({ frame, store, cities, branch }: BranchFormProps) {
-  const [creation] = useState(() => creationDraft<ReturnType<typeof branchValues>, BranchTry>('brintova.branch.new'))
   const form = useFields(
     branchValues(branch),
     {
@@ -44,36 +39,31 @@ export function BranchForm({ frame, store, cities, branch }: BranchFormProps) {
       addressLine1: required('العنوان التفصيلي مطلوب'),
       businessHours: weekHours({ overnight: true }),
     },
-    { draft: branch ? personalDraft(`brintova.branch.${branch.id}`) : creation },
+    { draft: personalDraft(`brintova.branch.${branch?.id ?? 'new'}`) },
   )
   const { values } = form
-  // As they were when the form opened: after a lost reply, the branch just saved is no duplicate of itself.
-  const [others] = useState(() =>
-    store.branches.filter(one => (branch ? one.id !== branch.id : !isMadeBy(creation.tries, one))),
-  )
+  // As they were when the form opened, or the branch just saved would be a duplicate of itself.
+  const [others] = useState(() => store.branches.filter(one => one.id !== branch?.id))
 
-  const save = useAction(
-    async (cityId: number) => {
-      const sent = { ...values, cityId, organizationId: store.id, emptied: form.emptied }
-      await (branch
-        ? repository.updateMerchantBranch(branch.id, sent)
-        : createBranchOnce(repository, creation.tries, sent))
-      form.markSaved()
+  const save = useSave(
+    form,
+    ({ cityId, ...rest }) => {
+      const sent = { ...rest, cityId: Number(cityId), organizationId: store.id, emptied: form.emptied }
+      return branch ? repository.updateMerchantBranch(branch.id, sent) : repository.createMerchantBranch(sent)
     },
     {
+      refusal: filled => (filled ? whatIsMissing() : 'أكمل الحقول المطلوبة.'),
       done: branch ? 'تم تحديث الفرع بنجاح.' : 'تم إنشاء الفرع بنجاح.',
       failed: 'تعذر حفظ الفرع: ',
+      lookIn: 'قائمة الفروع',
       onDone: () => go('/merchant/branches', { replace: true }),
     },
   )
 
-  function submit() {
-    const refuse = (reason: string) => showSnack(reason, { tone: 'danger' })
-    if (!form.check() || values.cityId === null) return refuse('أكمل الحقول المطلوبة.')
-    if (!store.id) return refuse('تعذر تحديد مؤسسة التاجر.')
-    if (values.latitude === null || values.longitude === null) return refuse('حدد موقع الفرع من الخريطة.')
-    const duplicate = duplicateBranchMessage(values, others)
-    return duplicate ? refuse(duplicate) : save.run(values.cityId)
+  function whatIsMissing() {
+    if (!store.id) return 'تعذر تحديد مؤسسة التاجر.'
+    if (values.latitude === null || values.longitude === null) return 'حدد موقع الفرع من الخريطة.'
+    return duplicateBranchMessage(values, others)
   }
 
   function cancel() {
@@ -83,65 +73,62 @@ export function BranchForm({ frame, store, cities, branch }: BranchFormProps) {
 
   const buttons = (
     <div className="flex flex-wrap gap-2 max-sm:*:grow">
-      <AppButton icon={CheckIcon} label={branch ? 'تحديث الفرع' : 'حفظ الفرع'} busy={save.busy} onPress={submit} />
+      <AppButton icon={CheckIcon} label={branch ? 'تحديث الفرع' : 'حفظ الفرع'} busy={save.busy} onPress={save.submit} />
       <AppButton outlined label="إلغاء" onPress={save.busy ? undefined : cancel} />
     </div>
   )
 
   return (
     <BranchFrame {...frame} footer={buttons}>
-      {!branch && creation.mayBeSaved && (
-        <AppNotice tone="warning">
-          ربما حُفظ هذا الفرع في محاولتك السابقة، والحفظ الآن يعدّله ولا يكرره. لإضافة فرع آخر اضغط «إلغاء» أولًا.
-        </AppNotice>
-      )}
-      <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-2">
-        <div className="grid grid-cols-1 gap-4">
-          <AppPanel title="البيانات الأساسية" stack>
-            <AppTextField label="اسم الفرع *" {...form.field('branchName')} />
-            <div className="grid grid-cols-1 gap-3 sm:grid-cols-2">
-              <AppDropdown<number>
-                label="المدينة *"
-                choices={cities.map(city => ({ value: city.id, label: city.name }))}
-                heldLabel={branch?.cityName ?? undefined}
-                {...form.field('cityId')}
+      <SaveForm of={save}>
+        <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-2">
+          <div className="grid grid-cols-1 gap-4">
+            <AppPanel title="البيانات الأساسية" stack>
+              <AppTextField label="اسم الفرع *" {...form.field('branchName')} />
+              <div className="grid grid-cols-1 gap-3 sm:grid-cols-2">
+                <AppDropdown<number>
+                  label="المدينة *"
+                  choices={cities.map(city => ({ value: city.id, label: city.name }))}
+                  heldLabel={branch?.cityName ?? undefined}
+                  {...form.field('cityId')}
+                />
+                <AppTextField
+                  label="رقم الهاتف"
+                  keyboard="phone"
+                  allow={/[0-9٠-٩۰-۹+]/}
+                  {...form.field('phone')}
+                  onChange={phone => form.set({ phone: normalizeDigits(phone) })}
+                />
+              </div>
+              <AppTextField label="البريد الإلكتروني" keyboard="email" {...form.field('email')} />
+              <AppTextField label="العنوان التفصيلي *" lines={2} {...form.field('addressLine1')} />
+            </AppPanel>
+            <AppPanel title="الخدمات وحالة الفرع">
+              <AppSwitchRow
+                label="فرع رئيسي"
+                help="عند التفعيل يصبح هذا الفرع هو الفرع الرئيسي للمتجر"
+                {...form.toggle('isHeadOffice')}
               />
-              <AppTextField
-                label="رقم الهاتف"
-                keyboard="phone"
-                allow={/[0-9٠-٩۰-۹+]/}
-                {...form.field('phone')}
-                onChange={phone => form.set({ phone: normalizeDigits(phone) })}
+              <AppSwitchRow label="يدعم الاستلام من الفرع" {...form.toggle('supportsPickup')} />
+              <AppSwitchRow label="يدعم التوصيل" {...form.toggle('supportsDelivery')} />
+              <AppSwitchRow label="يدعم التركيب" {...form.toggle('supportsInstallation')} />
+              <AppSwitchRow label="يدعم الخدمة المتنقلة" {...form.toggle('supportsMobileService')} />
+            </AppPanel>
+          </div>
+          <div className="grid grid-cols-1 gap-4">
+            <AppPanel title="موقع الفرع">
+              <PositionField
+                area="merchant"
+                value={{ ...values, address: values.addressLine1 }}
+                onChange={picked => form.set(pickedValues(picked, cities))}
               />
-            </div>
-            <AppTextField label="البريد الإلكتروني" keyboard="email" {...form.field('email')} />
-            <AppTextField label="العنوان التفصيلي *" lines={2} {...form.field('addressLine1')} />
-          </AppPanel>
-          <AppPanel title="الخدمات وحالة الفرع">
-            <AppSwitchRow
-              label="فرع رئيسي"
-              help="عند التفعيل يصبح هذا الفرع هو الفرع الرئيسي للمتجر"
-              {...form.toggle('isHeadOffice')}
-            />
-            <AppSwitchRow label="يدعم الاستلام من الفرع" {...form.toggle('supportsPickup')} />
-            <AppSwitchRow label="يدعم التوصيل" {...form.toggle('supportsDelivery')} />
-            <AppSwitchRow label="يدعم التركيب" {...form.toggle('supportsInstallation')} />
-            <AppSwitchRow label="يدعم الخدمة المتنقلة" {...form.toggle('supportsMobileService')} />
-          </AppPanel>
+            </AppPanel>
+            <AppPanel title="أوقات العمل">
+              <WeekHoursField overnight {...form.field('businessHours')} />
+            </AppPanel>
+          </div>
         </div>
-        <div className="grid grid-cols-1 gap-4">
-          <AppPanel title="موقع الفرع">
-            <PositionField
-              area="merchant"
-              value={{ ...values, address: values.addressLine1 }}
-              onChange={picked => form.set(pickedValues(picked, cities))}
-            />
-          </AppPanel>
-          <AppPanel title="أوقات العمل">
-            <WeekHoursField overnight {...form.field('businessHours')} />
-          </AppPanel>
-        </div>
-      </div>
+      </SaveForm>
     </BranchFrame>
   )
 }

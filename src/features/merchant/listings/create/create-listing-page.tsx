@@ -14,7 +14,7 @@ import { ExcelImportCard } from '../imports/excel-import-card'
 import { ListingCreation, type OpenTry } from './listing-creation'
 import { ManualForm, SubmitActions, useSubmit } from './manual-form'
 import { useCategoryChoices } from './product-panels'
-import { quickFill } from './quick-fill'
+import { changesFor, quickFill } from './quick-fill'
 import { QuickFillCard } from './quick-fill-card'
 
 const modes = [
@@ -62,8 +62,7 @@ export function CreateListingPage({ code }: { code: string }) {
     setLookingUp(true)
     const { filled, message } = await quickFill(code, one => merchantListingsRepository.lookupProductByCode(one))
     if (!isHere()) return
-    // Cars that came with an earlier product go with it.
-    form.set({ ...(form.values.carsAreFixed && { cars: [] }), ...filled })
+    form.set(changesFor(filled, form.values))
     setLookingUp(false)
     setMode('manual')
     showSnack(message)

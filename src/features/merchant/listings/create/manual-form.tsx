@@ -1,7 +1,7 @@
 import { parseTypedNumber } from '@/core/format/number'
 import { go } from '@/core/routes/go'
 import { FormColumns } from '@/features/shared/listings/listing-fields'
-import { useAction } from '@/shell/page/use-action'
+import { useAction } from '@/shell/saving/use-action'
 import { AppButton } from '@/ui/buttons/app-button'
 import { showSnack } from '@/ui/feedback/snack'
 import SaveIcon from '~icons/material-symbols/save-outline-rounded'

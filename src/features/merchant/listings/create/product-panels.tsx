@@ -66,6 +66,7 @@ export function BasicsPanel({ form }: { form: ListingForm }) {
         <div className="grid gap-3">
           <AppTextField
             label="رقم القطعة / SKU / الباركود"
+            keyboard="reference"
             {...form.field('partNumber')}
             disabled={existingProductId !== ''}
           />

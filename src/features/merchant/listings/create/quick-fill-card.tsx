@@ -21,6 +21,7 @@ export function QuickFillCard({ lookingUp, partNumber, onCode }: QuickFillCardPr
     const code = await askText({
       title: 'إدخال الكود يدوياً',
       label: 'الكود أو رقم القطعة',
+      keyboard: 'reference',
       text: partNumber.trim(),
       confirmLabel: 'بحث',
     })

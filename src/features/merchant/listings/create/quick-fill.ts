@@ -1,7 +1,7 @@
 import { first, isMap, type JsonMap, toMaps, toText, toWhole } from '@/core/read/read'
 import type { MerchantProductLookupResult } from '@/data/merchant/listings/catalog-models'
 import { CompatibilityDraft } from '@/data/merchant/listings/compatibility-draft'
-import type { ListingValues } from '../form/listing-values'
+import { emptyListing, type ListingValues } from '../form/listing-values'
 
 type Filled = Partial<ListingValues>
 
@@ -37,6 +37,13 @@ export async function quickFill(code: string, lookUp: (code: string) => Promise<
     return outcome({ partNumber: code }, 'تعذر البحث عن الكود حالياً. أكمل البيانات يدوياً.')
   }
 }
+
+/** What the form changes for a new code. All that an earlier code brought goes: it describes another part. */
+export const changesFor = (filled: Filled, { fromCode }: ListingValues): Filled => ({
+  ...Object.fromEntries(Object.entries(emptyListing).filter(([name]) => fromCode.includes(name))),
+  ...filled,
+  fromCode: Object.keys(filled),
+})
 
 function payloadIn(code: string) {
   try {

@@ -6,7 +6,7 @@ import { merchantListingsRepository } from '@/data/merchant/listings/merchant-li
 import { ListingPicture } from '@/features/shared/listings/listing-picture'
 import { MerchantManagementScaffold } from '@/shell/consoles/merchant-scaffold'
 import { PageState } from '@/shell/page/page-state'
-import { useAction } from '@/shell/page/use-action'
+import { useAction } from '@/shell/saving/use-action'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppCard } from '@/ui/cards/app-card'
 import { AppCardStatusList, type AppCardStatusProps } from '@/ui/cards/app-card-details'

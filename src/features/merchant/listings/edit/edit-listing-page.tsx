@@ -7,7 +7,7 @@ import { merchantListingsRepository } from '@/data/merchant/listings/merchant-li
 import { ConditionField, FormColumns, Pair } from '@/features/shared/listings/listing-fields'
 import { MerchantManagementScaffold } from '@/shell/consoles/merchant-scaffold'
 import { PageState } from '@/shell/page/page-state'
-import { useAction } from '@/shell/page/use-action'
+import { useAction } from '@/shell/saving/use-action'
 import { type PageData, usePageData } from '@/shell/page/use-page-data'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCardStatusList } from '@/ui/cards/app-card-details'

@@ -5,13 +5,13 @@ import { saveListingEdit } from './save-listing-edit'
 
 const path = '/merchant/listings/101'
 
-async function editing() {
+async function editing(id = '101') {
   const store = await inStore()
   return {
     ...store,
     save: (changes: Partial<ListingValues>) =>
-      store.api.once(() => saveListingEdit(store.repository, '101', changes, store.branches)),
-    stored: () => store.repository.getMerchantListingDetails('101'),
+      store.api.once(() => saveListingEdit(store.repository, id, changes, store.branches)),
+    stored: () => store.repository.getMerchantListingDetails(id),
   }
 }
 
@@ -45,7 +45,7 @@ test('writes whose answers are lost are read back, not repeated', async () => {
   const media = `/catalog/products/${(await stored()).productId}/media`
   await control({ failAfterWrite: { path } })
   await control({ failAfterWrite: { path: media } })
-  expect((await save({ quantity: '50', picture: newPicture() })).message).toContain('وتحديث صورة المنتج')
+  expect((await save({ quantity: '50', picture: newPicture() })).message).toContain('أضيفت صورتك')
   expect([writes(path).length, writes(media).length]).toEqual([1, 1])
 })
 
@@ -57,4 +57,28 @@ test('cars or a picture that fail are named, and the fields stay saved', async (
   await control({ fail: { path: '/catalog/products/*', status: 400, times: 2 } })
   expect(await save({ picture: newPicture() })).toMatchObject({ lacksPicture: true })
   expect(await stored()).toMatchObject({ unitPrice: 20000, compatibilityText: null })
+})
+
+test.each([
+  { seller: 'alone', id: '174', replaces: true },
+  { seller: 'one of several', id: '101', replaces: false },
+  { seller: 'not on sale, so that nobody can tell', id: '107', replaces: false },
+])('a new picture of a product whose seller is $seller', async ({ id, replaces }) => {
+  const { save, stored } = await editing(id)
+  const before = (await stored()).imageUrls
+  const { message } = await save({ picture: newPicture() })
+  const { imageUrls } = await stored()
+  expect(imageUrls.slice(0, -1)).toEqual(replaces ? [] : before)
+  expect(message).toContain(replaces ? 'وتحديث صورة المنتج' : 'أضيفت صورتك')
+})
+
+test("the cars that a store names stay off its competitor's listing of the same product", async () => {
+  const { save, stored, call } = await editing()
+  const { items } = (await call('GET', '/listings/compare/101')).data
+  const competitor = items.find((one: { organizationId: number }) => one.organizationId !== 11)
+  await save({ cars: [] })
+  expect((await stored()).compatibilityText).toBeNull()
+  const { data } = await call('GET', `/listings/${competitor.id}`)
+  expect(data.product.compatibilities).toEqual(competitor.compatibilities)
+  expect(competitor.compatibilities).not.toEqual([])
 })

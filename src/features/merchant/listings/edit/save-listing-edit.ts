@@ -23,6 +23,8 @@ export const valuesOf = (listing: MerchantListingModel): ListingValues => ({
   cars: null,
 })
 
+const addedPicture = 'أضيفت صورتك إلى صور المنتج ولم تستبدلها، لأن متاجر أخرى قد تعرضه أيضًا.'
+
 /** How a save ended whose fields are stored. */
 export interface Saved {
   message: string
@@ -61,11 +63,12 @@ export async function saveListingEdit(
 
   try {
     if (picture) uploadedFileId = await uploadOnce(repository, picture)
-    await repository.updateListing(updateOf(await repository.getMerchantListingDetails(id)))
+    const { addsPicture } = await repository.updateListing(updateOf(await repository.getMerchantListingDetails(id)))
     if (cars) {
       const items = cars.map(car => compatibilityBody(car, 'تعذر تحديد الشركة أو الموديل في سجل التوافق'))
       await repository.replaceMerchantListingCompatibilities(items, id)
     }
+    if (addsPicture) return { message: `تم حفظ جميع التعديلات. ${addedPicture}` }
     return { message: picture ? 'تم حفظ جميع التعديلات وتحديث صورة المنتج' : 'تم حفظ جميع التعديلات' }
   } catch (error) {
     const stored = await repository.getMerchantListingDetails(id).catch(() => null)

@@ -68,7 +68,12 @@ export function CarFields({ car, onChange, labels }: CarFieldsProps) {
           onChange={yearTo => set({ yearTo })}
         />
       </Pair>
-      <AppTextField label={labels.engineCode} value={car.engineCode} onChange={engineCode => set({ engineCode })} />
+      <AppTextField
+        label={labels.engineCode}
+        keyboard="reference"
+        value={car.engineCode}
+        onChange={engineCode => set({ engineCode })}
+      />
     </>
   )
 }

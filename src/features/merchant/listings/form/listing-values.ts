@@ -33,6 +33,8 @@ export const emptyListing = {
   existingProductId: '',
   /** The catalogue's product brought the cars, so they are not this store's to change here. */
   carsAreFixed: false,
+  /** The fields that the last scanned or typed code filled in. */
+  fromCode: [] as string[],
   categoryId: '',
   partBrandId: '',
   partNumber: '',

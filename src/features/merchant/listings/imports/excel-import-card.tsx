@@ -4,7 +4,7 @@ import { merchantListingsRepository } from '@/data/merchant/listings/merchant-li
 import { spreadsheetExtensions } from '@/data/product-imports/import-job'
 import { productImportsRepository as imports } from '@/data/product-imports/product-imports-repository'
 import { type PickedFile, pickDocument } from '@/platform/pick-files'
-import { useAction } from '@/shell/page/use-action'
+import { useAction } from '@/shell/saving/use-action'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppPanel } from '@/ui/cards/app-panel'
 import { showSnack } from '@/ui/feedback/snack'

@@ -1,7 +1,7 @@
 import { applyCachedStatus } from '@/data/merchant/listings/listings-queries'
 import type { MerchantListingModel } from '@/data/merchant/listings/merchant-listing'
 import { merchantListingsRepository } from '@/data/merchant/listings/merchant-listings-repository'
-import { useAction } from '@/shell/page/use-action'
+import { useAction } from '@/shell/saving/use-action'
 import { confirm } from '@/ui/dialogs/confirm'
 import { showSnack } from '@/ui/feedback/snack'
 import { AppActions } from '@/ui/lists/app-actions'

@@ -100,6 +100,7 @@ export function MerchantListingsPage() {
         {() => (
           <AppList
             label="المنتجات"
+            steady
             rows={visible}
             keyOf={listing => listing.id}
             columns={listingColumns}
@@ -130,6 +131,7 @@ async function addByCode() {
   const code = await askText({
     title: 'بحث سريع بالباركود',
     label: 'أدخل الباركود أو رقم القطعة',
+    keyboard: 'reference',
     confirmLabel: 'متابعة',
   })
   if (code) go(addressOf('/merchant/listings/create', { code }))

@@ -1,8 +1,13 @@
-import { useMemo, useState } from 'react'
+import { useEffect, useMemo, useState } from 'react'
 import type { MerchantOrderModel } from '@/data/merchant/orders/merchant-order'
 import { merchantOrderDetailQuery } from '@/data/merchant/orders/merchant-orders-queries'
 import { branchIdsIn } from '@/data/merchant/orders/order-branch'
-import { buildInvoiceText, proofBlockReason } from '@/data/merchant/orders/order-rules'
+import {
+  awaitsProofReview,
+  buildInvoiceText,
+  nextOrderActionLabel,
+  proofBlockReason,
+} from '@/data/merchant/orders/order-rules'
 import { orderStatusLabel } from '@/data/merchant/orders/order-status'
 import { MerchantDashboardScaffold } from '@/shell/consoles/merchant-scaffold'
 import { PageState } from '@/shell/page/page-state'
@@ -37,6 +42,21 @@ export function MerchantOrderDetailsPage({ id }: { id: string }) {
   // A proof that is only a reference has no file to open; the tick is all that can be asked for.
   const review = reviews[proofs] ?? { opened: !order?.hasProofFile, confirmed: false }
 
+  // Whoever pressed "see the receipt" in the list came for that; the page opened again is the whole order.
+  const [opensProof] = useState(() => new URLSearchParams(location.search).has('proof'))
+  useEffect(() => {
+    if (opensProof) history.replaceState(history.state, '', location.pathname)
+  }, [opensProof])
+  const proofsCard = order?.requiresPaymentProof && (
+    <PaymentProofsCard
+      order={order}
+      review={review}
+      mayConfirm={mayManage}
+      opensProof={opensProof && awaitsProofReview(order)}
+      onReview={change => setReviews(all => ({ [proofs]: { ...(all[proofs] ?? review), ...change } }))}
+    />
+  )
+
   const copyInvoice = order && (() => copyAndSay(buildInvoiceText(order), 'تم نسخ الفاتورة كنص'))
   const refusal = isPending ? (
     <AppLoadingState />
@@ -59,17 +79,11 @@ export function MerchantOrderDetailsPage({ id }: { id: string }) {
               <div className="grid grid-cols-1 items-start gap-3 @3xl:grid-cols-[3fr_2fr]">
                 <div className="grid grid-cols-1 gap-3">
                   <StatusHeader order={order} />
+                  {!order.isFinal && proofsCard}
                   <InfoCard order={order} />
                   <ItemsCard order={order} />
                   <PaymentMethodCard order={order} />
-                  {order.requiresPaymentProof && (
-                    <PaymentProofsCard
-                      order={order}
-                      review={review}
-                      mayConfirm={mayManage}
-                      onReview={change => setReviews({ [proofs]: { ...review, ...change } })}
-                    />
-                  )}
+                  {order.isFinal && proofsCard}
                 </div>
                 <div className="grid grid-cols-1 gap-3">
                   {order.needsDelivery && <DeliveryAssignmentCard order={order} managesBranch={managesBranch} />}
@@ -107,7 +121,7 @@ function OrderButtons({ order, review, mayManage }: OrderButtonsProps) {
     <div className="flex flex-wrap items-center gap-2">
       {mayManage && (
         <AppButton
-          label={blockReason ?? (step.next ? orderStatusLabel(step.next) : 'لا إجراء')}
+          label={blockReason ?? (step.next || order.awaitsCustomer ? nextOrderActionLabel(order) : 'لا إجراء')}
           onPress={blockReason ? undefined : step.advance}
           busy={step.busy}
           className="max-sm:flex-[1_1_6rem] max-sm:px-2 max-sm:text-sm sm:min-w-56"

@@ -1,3 +1,4 @@
+import { useEffect } from 'react'
 import { formatMoney } from '@/core/format/number'
 import { type MerchantOrderPaymentProofModel, proofStatusLook } from '@/data/merchant/orders/order-payment'
 import { isPaid } from '@/data/merchant/orders/order-rules'
@@ -59,10 +60,26 @@ interface PaymentProofsProps extends OfOrder {
   review: ProofReview
   onReview: (change: Partial<ProofReview>) => void
   mayConfirm: boolean
+  /** Shows the receipt at once, to somebody who came for it. */
+  opensProof: boolean
 }
 
-export function PaymentProofsCard({ order, review, onReview, mayConfirm }: PaymentProofsProps) {
+export function PaymentProofsCard({ order, review, onReview, mayConfirm, opensProof }: PaymentProofsProps) {
   const { hasPaymentProof, hasApprovedPaymentProof: isApproved } = order
+  const open = async (proof: MerchantOrderPaymentProofModel) => {
+    await showProof(proof)
+    onReview({ opened: true })
+  }
+  // What was refused before stands below, so that the decision is next to the receipt that it is about.
+  const refused = order.paymentProofs.filter(isRefused)
+  const standing = order.areProofsRefused ? refused : order.paymentProofs.filter(proof => !isRefused(proof))
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once, on arrival
+  useEffect(() => {
+    const newest = opensProof && standing.filter(hasFile).at(-1)
+    if (newest) void open(newest)
+  }, [])
+  const tiles = (proofs: readonly MerchantOrderPaymentProofModel[]) =>
+    proofs.map((proof, index) => <PaymentProofTile key={proof.id || index} proof={proof} onOpen={() => open(proof)} />)
   return (
     <AppPanel
       stack
@@ -80,9 +97,7 @@ export function PaymentProofsCard({ order, review, onReview, mayConfirm }: Payme
           افتح سند الدفع أولاً وتأكد أن المبلغ وصل إلى حساب متجرك قبل اعتماد الطلب.
         </AppNotice>
       )}
-      {order.paymentProofs.map((proof, index) => (
-        <PaymentProofTile key={proof.id || index} proof={proof} onOpened={() => onReview({ opened: true })} />
-      ))}
+      {tiles(standing)}
       {hasPaymentProof && mayConfirm && (
         <AppCheckRow
           label="أؤكد أنني راجعت السند وتحققت من وصول المبلغ إلى حساب المتجر"
@@ -91,17 +106,25 @@ export function PaymentProofsCard({ order, review, onReview, mayConfirm }: Payme
           onChange={review.opened || isApproved ? confirmed => onReview({ confirmed }) : undefined}
         />
       )}
+      {standing !== refused && tiles(refused)}
     </AppPanel>
   )
 }
 
-function PaymentProofTile({ proof, onOpened }: { proof: MerchantOrderPaymentProofModel; onOpened: () => void }) {
-  const fileUrl = proof.fileUrl.trim() || proof.downloadUrl.trim()
-  async function open() {
-    const fileName = proof.fileName || 'payment-proof'
-    await showSecureFilePreview({ title: 'سند الدفع', fileName, dataUrl: proof.fileDataUrl, fileUrl })
-    onOpened()
-  }
+const fileUrlOf = (proof: MerchantOrderPaymentProofModel) => proof.fileUrl.trim() || proof.downloadUrl.trim()
+const hasFile = (proof: MerchantOrderPaymentProofModel) => Boolean(fileUrlOf(proof) || proof.fileDataUrl.trim())
+
+const isRefused = (proof: MerchantOrderPaymentProofModel) => proofStatusLook(proof.status).tone === 'error'
+
+const showProof = (proof: MerchantOrderPaymentProofModel) =>
+  showSecureFilePreview({
+    title: 'سند الدفع',
+    fileName: proof.fileName || 'payment-proof',
+    dataUrl: proof.fileDataUrl,
+    fileUrl: fileUrlOf(proof),
+  })
+
+function PaymentProofTile({ proof, onOpen }: { proof: MerchantOrderPaymentProofModel; onOpen: () => void }) {
   return (
     <div className="grid grid-cols-1 gap-2 rounded-field border border-line p-3">
       <div className="flex flex-wrap items-center justify-between gap-2">
@@ -119,8 +142,8 @@ function PaymentProofTile({ proof, onOpened }: { proof: MerchantOrderPaymentProo
           ifAny('تاريخ الرفع:', timeText(proof.createdAt)),
         ]}
       />
-      {(fileUrl || proof.fileDataUrl.trim()) && (
-        <AppButton small tone="soft" icon={EyeIcon} label="فتح السند" onPress={open} className="justify-self-start" />
+      {hasFile(proof) && (
+        <AppButton small tone="soft" icon={EyeIcon} label="فتح السند" onPress={onOpen} className="justify-self-start" />
       )}
     </div>
   )

@@ -1,12 +1,13 @@
 import { useMemo } from 'react'
+import type { MerchantOrderModel } from '@/data/merchant/orders/merchant-order'
 import { branchIdsIn, branchNameIn, isInBranch } from '@/data/merchant/orders/order-branch'
 import { compareOrdersSmart, countGroup } from '@/data/merchant/orders/order-rules'
+import { statusGroup } from '@/data/merchant/orders/order-status'
 import { findMerchantShipmentForOrder } from '@/data/merchant/shipments/merchant-shipment'
 import { merchantShipmentsQuery } from '@/data/merchant/shipments/merchant-shipments-queries'
 import { MerchantDashboardScaffold } from '@/shell/consoles/merchant-scaffold'
 import { FilterBar, FilterChips, NothingFound } from '@/shell/lists/filter-bar'
 import { useFilters } from '@/shell/lists/use-filters'
-import { useSearch } from '@/shell/lists/use-search'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
 import { useMay } from '@/shell/rights/use-rights'
@@ -15,9 +16,12 @@ import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppList } from '@/ui/lists/app-list'
 import { useNow } from '@/ui/use-now'
 import { followOthers } from '../order-work'
+import { orderPage } from './order-buttons'
 import { OrderCard } from './order-card'
+import { orderColumns } from './order-columns'
 import { OrderFigures } from './order-figures'
 import { noOrderFilters, OrderFilterFields, passesFilters, stages } from './order-filters'
+import { useFoundOrders } from './use-found-orders'
 import { useListedOrders } from './use-listed-orders'
 
 interface MerchantOrdersPageProps {
@@ -37,22 +41,34 @@ export function MerchantOrdersPage({ branchId, branchName }: MerchantOrdersPageP
 
   const filters = useFilters('merchant-orders', noOrderFilters)
   const { q, stage, payment, age, fulfillment } = filters.values
+  const ofBranch = useMemo(
+    () => orders.filter(order => !branch || isInBranch(branchesOf(order), branch)),
+    [orders, branch, branchesOf],
+  )
   const sorted = useMemo(
     () =>
-      orders
-        .filter(order => !branch || isInBranch(branchesOf(order), branch))
-        .filter(order => passesFilters(order, { stage, payment, age, fulfillment }, now))
+      ofBranch
+        .filter(order => passesFilters(order, { payment, age, fulfillment }, now))
         .sort((one, other) => compareOrdersSmart(one, other, now)),
-    [orders, branch, branchesOf, stage, payment, age, fulfillment, now],
+    [ofBranch, payment, age, fulfillment, now],
   )
-  const found = useSearch(sorted, q, order => [
-    ...[order.orderNumber, order.customerName, order.customerPhone, order.branchName],
-    ...order.itemNames,
-  ])
+  const found = useFoundOrders(sorted, q)
+  const listed = useMemo(
+    () => (stage === 'ALL' ? found : found.filter(order => statusGroup(order.status) === stage)),
+    [found, stage],
+  )
   const counted = useMemo(
-    () => stages.map(one => ({ ...one, count: one.value === 'ALL' ? orders.length : countGroup(orders, one.value) })),
-    [orders],
+    () => stages.map(one => ({ ...one, count: one.value === 'ALL' ? found.length : countGroup(found, one.value) })),
+    [found],
   )
+
+  const propsOf = (order: MerchantOrderModel) => ({
+    order,
+    now,
+    branchName: branchNameIn(branchesOf(order)),
+    driverName: findMerchantShipmentForOrder(shipping.data?.shipments ?? [], order)?.driverName ?? '',
+    managesBranch: scope.manages(...branchIdsIn(branchesOf(order))),
+  })
 
   return (
     <MerchantDashboardScaffold
@@ -61,22 +77,20 @@ export function MerchantOrdersPage({ branchId, branchName }: MerchantOrdersPageP
       onRefresh={reload}
     >
       <div className="mb-3 grid grid-cols-1 gap-2 empty:hidden">
-        {page.data && <OrderFigures orders={orders} now={now} />}
+        {page.data && <OrderFigures orders={ofBranch} now={now} />}
       </div>
       <FilterBar
         filters={filters}
         hint="بحث برقم الطلب أو العميل أو المنتج"
         fields={OrderFilterFields}
-        found={page.data && found.length}
+        found={page.data && listed.length}
+        action={<AppDropdown aria-label="الفرع" {...branchField} className="w-40 shrink-0 sm:w-56" />}
       >
-        <div className="grid grid-cols-1 items-center gap-x-6 gap-y-2 lg:grid-cols-[14rem_minmax(0,1fr)]">
-          <AppDropdown aria-label="الفرع" {...branchField} />
-          <FilterChips<string>
-            label="فلترة الطلبات حسب المرحلة"
-            choices={page.data ? counted : stages}
-            {...filters.field('stage')}
-          />
-        </div>
+        <FilterChips<string>
+          label="فلترة الطلبات حسب المرحلة"
+          choices={page.data ? counted : stages.map(one => ({ ...one, count: '…' as const }))}
+          {...filters.field('stage')}
+        />
       </FilterBar>
       <PageState
         of={page}
@@ -86,21 +100,14 @@ export function MerchantOrdersPage({ branchId, branchName }: MerchantOrdersPageP
         {() => (
           <AppList
             label="الطلبات"
-            rows={found}
+            steady
+            all={orders}
+            rows={listed}
             keyOf={order => order.id}
-            cardHeight={380}
-            card={order => {
-              const shipment = findMerchantShipmentForOrder(shipping.data?.shipments ?? [], order)
-              return (
-                <OrderCard
-                  order={order}
-                  now={now}
-                  branchName={branchNameIn(branchesOf(order))}
-                  driverName={shipment?.driverName ?? ''}
-                  managesBranch={scope.manages(...branchIdsIn(branchesOf(order)))}
-                />
-              )
-            }}
+            columns={orderColumns(now, propsOf)}
+            href={orderPage}
+            cardHeight={188}
+            card={order => <OrderCard {...propsOf(order)} />}
             empty={
               <NothingFound title="لا توجد طلبات مطابقة للفلتر الحالي" message="غيّر الفلاتر أو اسحب لتحديث القائمة." />
             }

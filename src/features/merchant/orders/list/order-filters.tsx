@@ -1,6 +1,6 @@
 import type { MerchantOrderModel } from '@/data/merchant/orders/merchant-order'
 import { matchesOrderAgeFilter } from '@/data/merchant/orders/order-rules'
-import { paymentStatusGroup, paymentStatusLabel, statusGroup } from '@/data/merchant/orders/order-status'
+import { paymentStatusGroup, paymentStatusLabel } from '@/data/merchant/orders/order-status'
 import type { Filters } from '@/shell/lists/use-filters'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
 
@@ -10,10 +10,9 @@ type OrderFilters = typeof noOrderFilters
 
 export const passesFilters = (
   order: MerchantOrderModel,
-  { stage, payment, age, fulfillment }: Omit<OrderFilters, 'q'>,
+  { payment, age, fulfillment }: Omit<OrderFilters, 'q' | 'stage'>,
   now: Date,
 ) =>
-  (stage === 'ALL' || statusGroup(order.status) === stage) &&
   (payment === 'ALL' || paymentStatusGroup(order.paymentStatus) === payment) &&
   (fulfillment === 'ALL' || order.fulfillmentMethod === fulfillment) &&
   matchesOrderAgeFilter(order, age, now)

@@ -3,8 +3,8 @@ import {
   type MerchantBankAccountModel as Account,
   merchantBankAccountsRepository as repository,
 } from '@/data/merchant/finance/merchant-bank-accounts-repository'
-import { FormDialog } from '@/shell/forms/form-dialog'
-import { useAction } from '@/shell/page/use-action'
+import { FormDialog } from '@/shell/saving/form-dialog'
+import { useAction } from '@/shell/saving/use-action'
 import type { PageData } from '@/shell/page/use-page-data'
 import { AppButton, AppIconButton } from '@/ui/buttons/app-button'
 import { AppIconContainer } from '@/ui/cards/app-card-details'

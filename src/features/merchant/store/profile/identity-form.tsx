@@ -3,7 +3,7 @@ import { normalizeDigits } from '@/core/phone/yemen-phone'
 import { personalDraft } from '@/data/auth/personal-draft'
 import type { MerchantOrganizationModel as Store } from '@/data/organizations/models/organization'
 import { organizationManagementRepository as repository } from '@/data/organizations/organizations-repository'
-import { useAction } from '@/shell/page/use-action'
+import { useAction } from '@/shell/saving/use-action'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppPanel } from '@/ui/cards/app-panel'
 import { AppTextField } from '@/ui/fields/app-text-field'
@@ -48,7 +48,11 @@ export function IdentityForm({ store }: { store: Store }) {
       <div className="grid grid-cols-1 gap-3 sm:grid-cols-2 xl:grid-cols-3">
         <AppTextField label="اسم المتجر" {...form.field('displayName')} />
         <AppTextField label="الاسم القانوني" {...form.field('legalName')} />
-        <AppTextField label="رقم السجل التجاري / الترخيص" {...form.field('commercialRegistration')} />
+        <AppTextField
+          label="رقم السجل التجاري / الترخيص"
+          keyboard="reference"
+          {...form.field('commercialRegistration')}
+        />
         <AppTextField label="رقم الهاتف الرئيسي" keyboard="phone" {...phone('primaryPhone')} />
         <AppTextField label="رقم واتساب الخدمة" keyboard="phone" {...phone('whatsappPhone')} />
         <AppTextField label="بريد التواصل" keyboard="email" {...form.field('contactEmail')} />

@@ -2,7 +2,7 @@ import type { MerchantBranchManagementItem as Location } from '@/data/organizati
 import { organizationManagementRepository as repository } from '@/data/organizations/organizations-repository'
 import { pickMapLocation } from '@/shell/map/pick-map-location'
 import { PageState } from '@/shell/page/page-state'
-import { useAction } from '@/shell/page/use-action'
+import { useAction } from '@/shell/saving/use-action'
 import type { PageData } from '@/shell/page/use-page-data'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCardStatus } from '@/ui/cards/app-card-details'

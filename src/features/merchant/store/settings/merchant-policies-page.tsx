@@ -6,7 +6,7 @@ import { merchantOrganizationQuery } from '@/data/organizations/organizations-qu
 import { organizationManagementRepository as repository } from '@/data/organizations/organizations-repository'
 import { MerchantManagementScaffold } from '@/shell/consoles/merchant-scaffold'
 import { PageState } from '@/shell/page/page-state'
-import { useAction } from '@/shell/page/use-action'
+import { useAction } from '@/shell/saving/use-action'
 import { type PageData, usePageData } from '@/shell/page/use-page-data'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppPanel } from '@/ui/cards/app-panel'
@@ -101,7 +101,7 @@ function PoliciesForm({ page, store }: { page: PageData<Store>; store: Store }) 
     <Frame page={page} footer={saveButton}>
       <AppPanel title="الإعدادات التشغيلية">
         <div className="grid grid-cols-1 gap-3 md:grid-cols-3">
-          <AppTextField label="تصنيف النشاط التجاري" {...form.field('businessCategoryCode')} />
+          <AppTextField label="تصنيف النشاط التجاري" keyboard="reference" {...form.field('businessCategoryCode')} />
           <AppTextField
             label="متوسط تجهيز الطلب بالدقائق"
             keyboard="number"

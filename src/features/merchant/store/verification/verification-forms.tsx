@@ -11,7 +11,7 @@ import { documentTypeLabel, documentTypes } from '@/data/organizations/verificat
 import { DocumentField, isComplete, noDocument } from '@/features/shared/verification/document-field'
 import { FileCard } from '@/shell/files/file-card'
 import { useUpload } from '@/shell/files/use-attachments'
-import { useAction } from '@/shell/page/use-action'
+import { useAction } from '@/shell/saving/use-action'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCardStatus } from '@/ui/cards/app-card-details'
 import { AppPanel } from '@/ui/cards/app-panel'

@@ -10,8 +10,8 @@ import {
   type MemberValues,
   valuesOfMember,
 } from '@/data/merchant/team/team-rules'
-import { FormDialog } from '@/shell/forms/form-dialog'
-import { useAction } from '@/shell/page/use-action'
+import { FormDialog } from '@/shell/saving/form-dialog'
+import { useAction } from '@/shell/saving/use-action'
 import { AppButton } from '@/ui/buttons/app-button'
 import type { Asked } from '@/ui/dialogs/ask'
 import { confirm } from '@/ui/dialogs/confirm'

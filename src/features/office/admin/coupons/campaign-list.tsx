@@ -4,7 +4,7 @@ import { type Campaign, campaignAudiences, campaignChannels, campaignStatuses } 
 import { campaignsQuery } from '@/data/rewards/rewards-queries'
 import { walletLoyaltyRepository } from '@/data/rewards/wallet-loyalty-repository'
 import { NothingFound } from '@/shell/lists/filter-bar'
-import { useAction } from '@/shell/page/use-action'
+import { useAction } from '@/shell/saving/use-action'
 import { ask } from '@/ui/dialogs/ask'
 import { AppList } from '@/ui/lists/app-list'
 import type { Columns } from '@/ui/lists/columns'

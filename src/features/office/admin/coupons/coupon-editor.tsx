@@ -1,7 +1,7 @@
 import { choicesOf } from '@/core/texts/labels'
 import { couponScopes, couponStatuses, couponTypes } from '@/data/admin/coupons/admin-coupon'
 import { walletLoyaltyRepository } from '@/data/rewards/wallet-loyalty-repository'
-import { FormDialog } from '@/shell/forms/form-dialog'
+import { FormDialog } from '@/shell/saving/form-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppTextField } from '@/ui/fields/app-text-field'
@@ -27,6 +27,7 @@ export function CouponEditor({ answer }: Asked<true>) {
     >
       <AppTextField
         label="كود الكوبون"
+        keyboard="reference"
         hint="مثال: SAVE10"
         {...form.field('code')}
         onChange={typed => form.set({ code: typed.toUpperCase().replace(/\s/g, '') })}

@@ -11,7 +11,7 @@ import {
 } from '@/data/admin/coupons/admin-coupon'
 import { walletLoyaltyRepository } from '@/data/rewards/wallet-loyalty-repository'
 import { NothingFound } from '@/shell/lists/filter-bar'
-import { useAction } from '@/shell/page/use-action'
+import { useAction } from '@/shell/saving/use-action'
 import { cx } from '@/ui/cx'
 import { ask } from '@/ui/dialogs/ask'
 import { AppProgressBar } from '@/ui/feedback/app-progress-bar'

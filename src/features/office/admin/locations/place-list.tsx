@@ -1,8 +1,8 @@
 import { adminLocationsRepository } from '@/data/admin/locations/admin-locations-repository'
-import type { PlaceRow, PlaceTree } from '@/data/admin/locations/place-tree'
+import { countBelow, type PlaceRow, type PlaceTree } from '@/data/admin/locations/place-tree'
 import { removePlace, togglePlace } from '@/data/admin/locations/place-writes'
 import { NothingFound } from '@/shell/lists/filter-bar'
-import { useAction } from '@/shell/page/use-action'
+import { useAction } from '@/shell/saving/use-action'
 import { AppCardStatus } from '@/ui/cards/app-card-details'
 import { ask } from '@/ui/dialogs/ask'
 import { confirm } from '@/ui/dialogs/confirm'
@@ -67,13 +67,39 @@ export function PlaceList({ tab, rows, tree }: { tab: LocationTab; rows: readonl
 
   // Enabling a place again does not bring back what was disabled below it.
   async function askToToggle(place: PlaceRow) {
-    const question = {
-      title: `تعطيل ${place.name}`,
-      message: levels[level].warning,
-      confirmLabel: 'متابعة',
-      danger: true,
+    const { name, isActive } = place
+    const changing = countBelow(tree, level, place, isActive)
+    const question = isActive
+      ? {
+          title: `تعطيل ${name}`,
+          message: `${levels[level].warning}\n\nسيتعطل معها: ${changing}. ولا تعود بتفعيلها من جديد، بل تُفعّل كل واحدة على حدة.`,
+          confirmLabel: 'متابعة',
+          danger: true,
+        }
+      : {
+          title: `تفعيل ${name}`,
+          message: `يبقى معطلاً بعد التفعيل: ${changing}. فعّل كل واحدة منها على حدة.`,
+          confirmLabel: 'تفعيل',
+        }
+    if (!changing || (await confirm(question))) await toggle.run(place.id, place)
+  }
+
+  function withClosed({ note, ...column }: Column<PlaceRow>): Column<PlaceRow> {
+    const closedIn = (place: PlaceRow) => place.isActive && countBelow(tree, level, place, false)
+    return {
+      ...column,
+      note(place) {
+        const closed = closedIn(place)
+        return closed ? (
+          <>
+            {note?.(place)}
+            <div className="text-warning">ما زال معطلاً: {closed}</div>
+          </>
+        ) : (
+          note?.(place)
+        )
+      },
     }
-    if (!place.isActive || !place.childCount || (await confirm(question))) await toggle.run(place.id, place)
   }
 
   function actions(place: PlaceRow): RowActions {
@@ -96,7 +122,7 @@ export function PlaceList({ tab, rows, tree }: { tab: LocationTab; rows: readonl
       label={tabs[tab].label}
       rows={rows}
       keyOf={place => place.id || place.name}
-      columns={columns[tab]}
+      columns={columns[tab].map((column, index) => (column && !index && tab !== 'fees' ? withClosed(column) : column))}
       actions={actions}
       empty={<NothingFound title={tabs[tab].empty} />}
     />

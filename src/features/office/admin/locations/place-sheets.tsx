@@ -2,9 +2,16 @@ import { useState } from 'react'
 import { parseTypedNumber } from '@/core/format/number'
 import { adminLocationsRepository } from '@/data/admin/locations/admin-locations-repository'
 import type { AdminPlace, PlaceLevel } from '@/data/admin/locations/admin-place'
-import { choicesFor, choosing, type Parents, type PlaceTree, parentKeys } from '@/data/admin/locations/place-tree'
+import {
+  choicesFor,
+  choosing,
+  countBelow,
+  type Parents,
+  type PlaceTree,
+  parentKeys,
+} from '@/data/admin/locations/place-tree'
 import { type PlaceForm, placeForm, placeSaver, saveCityFee } from '@/data/admin/locations/place-writes'
-import { FormDialog } from '@/shell/forms/form-dialog'
+import { FormDialog } from '@/shell/saving/form-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppTextField } from '@/ui/fields/app-text-field'
@@ -37,6 +44,7 @@ interface PlaceSheetProps {
 
 export function PlaceSheet({ level, tree, place, parents, answer }: PlaceSheetProps & Asked<true>) {
   const texts = levels[level]
+  const closed = place && countBelow(tree, level, place, false)
   const isZone = level === 'zones'
   const hasCode = level !== 'districts' && level !== 'areas'
   // The server has no call that moves a district or an area.
@@ -49,7 +57,9 @@ export function PlaceSheet({ level, tree, place, parents, answer }: PlaceSheetPr
     cityId: parentCheck('cityId'),
     districtId: parentCheck('districtId'),
     name: allOf<string, PlaceForm>(required(), minLength(2, 'اكتب حرفين على الأقل')),
-    ...(isZone ? termChecks : { fee: optional<PlaceForm>(number({ min: 0 })) }),
+    ...(isZone && termChecks),
+    // A fee can be changed to 0, but not taken back.
+    ...(!isZone && { fee: place?.hasFee ? termChecks.fee : optional<PlaceForm>(number({ min: 0 })) }),
   })
   const [save] = useState(() => placeSaver(adminLocationsRepository, level, tree[level], place))
 
@@ -71,10 +81,14 @@ export function PlaceSheet({ level, tree, place, parents, answer }: PlaceSheetPr
       })}
       <AppTextField label={texts.name} {...form.field('name')} />
       <AppTextField label="الاسم بالإنجليزية" {...form.field('nameEn')} />
-      {hasCode && <AppTextField label="الكود اختياري" {...form.field('code')} />}
+      {hasCode && <AppTextField label="الكود اختياري" keyboard="reference" {...form.field('code')} />}
       {level === 'cities' && <AppTextField label="رسوم التوصيل الافتراضية" keyboard="decimal" {...form.field('fee')} />}
       {isZone && <DeliveryTerms form={form} feeLabel="رسوم التوصيل" />}
-      <AppSwitchRow label={texts.active} {...form.toggle('isActive')} />
+      <AppSwitchRow
+        label={texts.active}
+        help={form.values.isActive && closed && `ما زال معطلاً: ${closed}`}
+        {...form.toggle('isActive')}
+      />
     </FormDialog>
   )
 }

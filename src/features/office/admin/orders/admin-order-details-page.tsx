@@ -5,8 +5,7 @@ import { adminOrderDetailQuery } from '@/data/admin/orders/admin-orders-queries'
 import { itemText, nextStatuses, orderStatusLook, statusChoiceLabel } from '@/data/admin/orders/order-status'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { PageState } from '@/shell/page/page-state'
-import { restSteps, useStepsResting } from '@/shell/page/step-rest'
-import { useAction } from '@/shell/page/use-action'
+import { useAction } from '@/shell/saving/use-action'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCardStatus } from '@/ui/cards/app-card-details'
@@ -84,11 +83,10 @@ function OrderDetails({ order, reload }: OrderProps) {
   )
 }
 
-/** The buttons stay as they were, and rest, from the press until the order has been read again. */
+/** The buttons stay as they were from the press until the order has been read again. */
 function StatusButtons({ order, reload }: OrderProps) {
   const [move, setMove] = useState<{ from: string; to: string } | null>(null)
   const isMoving = useRef(false)
-  const isResting = useStepsResting()
   const update = useAction((status: string) => changeOrderStatus(order.id, status, 'Updated by admin'), {
     done: 'تم تحديث الطلب',
   })
@@ -108,7 +106,6 @@ function StatusButtons({ order, reload }: OrderProps) {
     if (await isSure(status)) {
       setMove({ from: order.status, to: status })
       if (await update.run(status)) await reload()
-      restSteps()
       setMove(null)
     }
     isMoving.current = false
@@ -126,7 +123,7 @@ function StatusButtons({ order, reload }: OrderProps) {
           tone={isFinalStatus(status) ? 'danger' : 'primary'}
           outlined={index > 0 || isFinalStatus(status) || status === 'RETURN_REQUESTED'}
           busy={move?.to === status}
-          disabled={move ? move.to !== status : isResting}
+          disabled={move !== null && move.to !== status}
           onPress={() => moveTo(status)}
         />
       ))}

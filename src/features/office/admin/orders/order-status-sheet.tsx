@@ -7,26 +7,30 @@ import {
   orderStoreName,
 } from '@/data/admin/orders/order-status'
 import { failureMessage } from '@/data/query/run-write'
-import { FormDialog } from '@/shell/forms/form-dialog'
+import { FormDialog } from '@/shell/saving/form-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { required } from '@/ui/fields/checks'
+import { AppCheckRow } from '@/ui/fields/toggles'
 import { useFields } from '@/ui/fields/use-fields'
 import { Joined } from '@/ui/text/joined'
 import { changeOrderStatus, isFinalStatus } from './change-order-status'
 
 export function OrderStatusSheet({ order, answer }: { order: AdminOrder } & Asked<true>) {
-  const form = useFields({ status: nextOrderStatus(order.status) }, { status: required() })
+  const form = useFields({ status: nextOrderStatus(order.status), confirmed: '' }, { status: required() })
+  const { status, confirmed } = form.values
+  const isFinal = isFinalStatus(status)
   return (
     <FormDialog
       title="تحديث حالة طلب منتج"
       message={<Joined parts={[orderNumber(order), orderStoreName(order)]} />}
       form={form}
       send={({ status }) => changeOrderStatus(order.numericId, status, 'Updated from admin product orders page')}
-      done={`تم تحديث الطلب إلى ${orderStatusLabel(form.values.status)}`}
+      done={`تم تحديث الطلب إلى ${orderStatusLabel(status)}`}
       failed={(_reason, error) => failureMessage(error, 'تعذر تحديث حالة الطلب')}
       submitLabel="تحديث الحالة"
-      danger={isFinalStatus(form.values.status)}
+      danger={isFinal}
+      disabled={isFinal && confirmed !== status}
       answer={answer}
     >
       <AppDropdown
@@ -34,6 +38,14 @@ export function OrderStatusSheet({ order, answer }: { order: AdminOrder } & Aske
         choices={orderStatusChoices.filter(({ value }) => value !== order.status)}
         {...form.choice('status')}
       />
+      {isFinal && (
+        <AppCheckRow
+          label={`تأكيد أن الطلب يصبح «${orderStatusLabel(status)}»`}
+          help="لا يمكن التراجع عن ذلك."
+          checked={confirmed === status}
+          onChange={on => form.set({ confirmed: on ? status : '' })}
+        />
+      )}
     </FormDialog>
   )
 }

@@ -44,6 +44,7 @@ export function OrdersSection({ orders, onReset }: { orders: readonly AdminOrder
       />
       <AppList
         label="طلبات المنتجات"
+        steady
         rows={orders}
         keyOf={order => order.id}
         href={pageOf}

@@ -1,6 +1,6 @@
-import { useState } from 'react'
 import { tr } from '@/core/texts/texts'
 import { figure } from '@/data/admin/payments/payment-labels'
+import { useKeptFilters } from '@/features/office/finance/parts/use-kept-filters'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { PageState } from '@/shell/page/page-state'
 import { SourcesNotice } from '@/shell/page/sources-notice'
@@ -34,17 +34,18 @@ const sourceNames = {
 
 const contents = { overview: OverviewTab, payments: PaymentsTab, profits: ProfitsTab, bankAccounts: AccountsTab }
 type Tab = keyof typeof contents
+const firstTab: { tab: Tab } = { tab: 'overview' }
 
 export function AdminPaymentsBankAccountsPage() {
   const sources = usePaymentSources()
   const { page } = sources
-  const [tab, setTab] = useState<Tab>('overview')
+  const tab = useKeptFilters('admin-payments.tab', firstTab).field('tab')
   return (
     <AppScaffold title={tr('admin.paymentsAccounts.title')} onRefresh={page.reload} refreshLabel={tr('common.refresh')}>
       {page.data && page.loading && <LoadingLine />}
       <SourcesNotice of={page} names={sourceNames} />
       <PageState of={page} errorTitle="تعذر تحميل إدارة المدفوعات">
-        {loaded => <PaymentsCentre loaded={loaded} sources={sources} tab={tab} onTab={setTab} />}
+        {loaded => <PaymentsCentre loaded={loaded} sources={sources} tab={tab} />}
       </PageState>
     </AppScaffold>
   )
@@ -53,14 +54,13 @@ export function AdminPaymentsBankAccountsPage() {
 interface PaymentsCentreProps {
   loaded: Loaded
   sources: PaymentSources
-  tab: Tab
-  onTab: (tab: Tab) => void
+  tab: { value: Tab; onChange: (tab: Tab) => void }
 }
 
-function PaymentsCentre({ loaded, sources, tab, onTab }: PaymentsCentreProps) {
+function PaymentsCentre({ loaded, sources, tab }: PaymentsCentreProps) {
   const view = usePaymentsView(loaded, sources)
   const { stats, lists } = view
-  const Content = contents[tab]
+  const Content = contents[tab.value]
   return (
     <div className="grid grid-cols-1 gap-3">
       <AppCommerceHero
@@ -87,8 +87,7 @@ function PaymentsCentre({ loaded, sources, tab, onTab }: PaymentsCentreProps) {
             { value: 'profits', label: 'الأرباح والعمولات', count: lists.balances?.length },
             { value: 'bankAccounts', label: 'الحسابات البنكية', count: view.accountCount },
           ]}
-          value={tab}
-          onChange={onTab}
+          {...tab}
         />
       </div>
       <Content view={view} />

@@ -12,7 +12,7 @@ import { PaymentList } from './payments/payment-list'
 import { CommissionPolicyCard, MoneyCycleCard } from './policy/policy-cards'
 import type { PaymentsView } from './use-payments-page'
 
-export function OverviewTab({ view: { stats, lists, policy, flowPreview } }: { view: PaymentsView }) {
+export function OverviewTab({ view: { stats, lists, records, policy, flowPreview } }: { view: PaymentsView }) {
   return (
     <>
       <MetricGrid
@@ -38,6 +38,7 @@ export function OverviewTab({ view: { stats, lists, policy, flowPreview } }: { v
         <PaymentList
           label="أحدث العمليات"
           rows={lists.payments.slice(0, 5)}
+          all={records}
           empty={<AppEmptyState title="لا توجد مدفوعات مطابقة للفلاتر الحالية." />}
         />
       ) : (

@@ -13,8 +13,8 @@ import { accountMatches, buildServerQuery, matcherOf, noFilters } from '@/data/a
 import { financeStats, type PaymentLists } from '@/data/admin/payments/payment-stats'
 import { adminStoresQuery } from '@/data/admin/stores/admin-stores-queries'
 import { searchFieldsOf } from '@/data/finance/record-reach'
+import { useKeptFilters } from '@/features/office/finance/parts/use-kept-filters'
 import { useNarrowedLists } from '@/features/office/finance/parts/use-narrowed-lists'
-import { useFilters } from '@/shell/lists/use-filters'
 import { useSearch } from '@/shell/lists/use-search'
 import { useSources } from '@/shell/page/use-sources'
 
@@ -22,7 +22,7 @@ const accountSearchFieldsOf = (account: BankAccount) => [...searchFieldsOf(accou
 
 /** The page's sources. Filters go to the server when they are applied, the search text only with `applySearch`. */
 export function usePaymentSources() {
-  const filters = useFilters('admin-payments', noFilters)
+  const filters = useKeptFilters('admin-payments', noFilters)
   const { q, organizationId } = filters.values
   const [sentText, setSentText] = useState('')
   // A text that was shortened or cleared must bring back the rows that the server left out for it.

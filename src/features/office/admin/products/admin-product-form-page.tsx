@@ -15,7 +15,7 @@ import { visitDraft } from '@/data/auth/personal-draft'
 import { creationDraft } from '@/data/open-tries'
 import { failureMessage } from '@/data/query/run-write'
 import { ConditionField, FormColumns, Pair } from '@/features/shared/listings/listing-fields'
-import { FormDialog } from '@/shell/forms/form-dialog'
+import { FormDialog } from '@/shell/saving/form-dialog'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppPanel } from '@/ui/cards/app-panel'
@@ -144,7 +144,7 @@ function ProductForm({ product, providers, answer }: ProductFormProps & { provid
             <ConditionField label="حالة المنتج *" {...form.choice('condition')} />
             <AppExpander title="تفاصيل اختيارية" subtitle="رقم القطعة، الوصف وحالة العرض الإدارية">
               <div className="grid grid-cols-1 gap-3">
-                <AppTextField label="رقم القطعة / SKU / الباركود" {...form.field('sku')} />
+                <AppTextField label="رقم القطعة / SKU / الباركود" keyboard="reference" {...form.field('sku')} />
                 <AppTextField label="وصف مختصر (اختياري)" lines={3} {...form.field('description')} />
                 <AppDropdown
                   label="حالة العرض"

@@ -4,7 +4,7 @@ import { adminProductsRepository } from '@/data/admin/products/admin-products-re
 import { withSaved } from '@/data/admin/products/product-form'
 import { productTitle } from '@/data/admin/products/product-labels'
 import { queryClient } from '@/data/query/query-client'
-import { useAction } from '@/shell/page/use-action'
+import { useAction } from '@/shell/saving/use-action'
 import { ask } from '@/ui/dialogs/ask'
 import { confirm } from '@/ui/dialogs/confirm'
 import { AdminProductFormPage } from './admin-product-form-page'

@@ -1,7 +1,7 @@
 import { tr } from '@/core/texts/texts'
 import { adminSettingsRepository } from '@/data/admin/settings/admin-settings-repository'
 import { type Setting, type ValueKind, valueToSend } from '@/data/admin/settings/setting'
-import { FormDialog } from '@/shell/forms/form-dialog'
+import { FormDialog } from '@/shell/saving/form-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
 import { showSnack } from '@/ui/feedback/snack'
 import { AppDropdown } from '@/ui/fields/app-dropdown'

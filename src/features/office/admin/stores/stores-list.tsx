@@ -9,7 +9,7 @@ import {
 } from '@/data/admin/stores/store-labels'
 import { type StoreRow, switchedStatus } from '@/data/admin/stores/store-row'
 import { NothingFound } from '@/shell/lists/filter-bar'
-import { useAction } from '@/shell/page/use-action'
+import { useAction } from '@/shell/saving/use-action'
 import { AppCard } from '@/ui/cards/app-card'
 import { AppCardStatus, AppCardStatusList } from '@/ui/cards/app-card-details'
 import { ask } from '@/ui/dialogs/ask'
@@ -109,6 +109,7 @@ export function StoresList({ stores }: { stores: readonly StoreRow[] }) {
   return (
     <AppList
       label="نتائج المتاجر والورش"
+      steady
       rows={stores}
       keyOf={store => store.id || store.title}
       onOpen={showIntegration}

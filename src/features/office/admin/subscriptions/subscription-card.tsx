@@ -1,9 +1,10 @@
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { formatDay } from '@/core/time/dates'
+import { useAuth } from '@/data/auth/auth-controller'
+import { mayPayOut } from '@/data/finance/finance-rights'
 import { money, subscriptionStatusLabel } from '@/data/subscriptions/subscription-labels'
 import type { MerchantSubscriptionModel } from '@/data/subscriptions/subscription-models'
 import { showSecureFilePreview } from '@/shell/files/show-secure-file-preview'
-import { useStepsResting } from '@/shell/page/step-rest'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCard } from '@/ui/cards/app-card'
 import { AppCardStatus, AppCardStatusList } from '@/ui/cards/app-card-details'
@@ -28,6 +29,7 @@ const tones = {
 const typeLabels: Record<string, string> = { MERCHANT: 'متجر', WORKSHOP: 'ورشة', WAREHOUSE: 'مستودع' }
 
 export function SubscriptionCard({ row, reviews }: { row: Row; reviews: Reviews }) {
+  const mayDecide = useAuth(mayPayOut)
   const tone = tones[stateOf(row)]
   const isYearly = row.billingPeriod === 'YEARLY'
   const hasProof = Boolean(row.proofDataUrl || row.proofFileUrl || row.proofFileName)
@@ -80,13 +82,12 @@ export function SubscriptionCard({ row, reviews }: { row: Row; reviews: Reviews 
           <AppCardStatusList items={row.features.slice(0, 8).map(label => ({ label }))} />
         </details>
       )}
-      {waitsForDecision(row) && <Decision row={row} {...reviews.of(row)} />}
+      {mayDecide && waitsForDecision(row) && <Decision row={row} {...reviews.of(row)} />}
     </AppCard>
   )
 }
 
 function Decision({ row, note, underWay, decide }: { row: Row } & ReturnType<Reviews['of']>) {
-  const isResting = useStepsResting()
   return (
     <div className="mt-auto grid grid-cols-1 gap-2">
       <AppTextField label="ملاحظة المراجعة" {...note} readOnly={Boolean(underWay)} />
@@ -96,7 +97,7 @@ function Decision({ row, note, underWay, decide }: { row: Row } & ReturnType<Rev
           icon={CheckIcon}
           label={row.isUpgradeRequest ? 'اعتماد الترقية' : 'اعتماد الاشتراك'}
           busy={underWay === 'approve'}
-          disabled={isResting || underWay === 'reject'}
+          disabled={underWay === 'reject'}
           onPress={() => decide('approve')}
         />
         <AppButton
@@ -106,7 +107,7 @@ function Decision({ row, note, underWay, decide }: { row: Row } & ReturnType<Rev
           icon={CloseIcon}
           label="رفض"
           busy={underWay === 'reject'}
-          disabled={isResting || underWay === 'approve'}
+          disabled={underWay === 'approve'}
           onPress={() => decide('reject')}
         />
       </div>

@@ -1,7 +1,6 @@
 import { subscriptionIdentity, waitsForVerification } from '@/data/admin/subscriptions/subscription-rows'
 import type { MerchantSubscriptionModel } from '@/data/subscriptions/subscription-models'
 import { NothingFound } from '@/shell/lists/filter-bar'
-import { useSteadyOrder } from '@/shell/lists/use-steady-order'
 import { AppEmptyState } from '@/ui/feedback/states'
 import { SectionTitle } from '@/ui/layout/section-title'
 import { AppList } from '@/ui/lists/app-list'
@@ -81,23 +80,19 @@ interface SubscriptionSectionsProps {
 export function SubscriptionSections({ tab, rows, isNarrowed, reviews }: SubscriptionSectionsProps) {
   const view: ListView = views[tab]
   const ordered = tab === 'expiring' ? rows : [...rows].sort(sortSubscriptions)
-  // One press decides a request, so a new one must not slide into the place of the one that is being read.
-  const waiting = useSteadyOrder(ordered.filter(waitsForDecision), tab)
   const sections = view.sections
-    .map(section => ({
-      ...section,
-      rows: section.holds === waitsForDecision ? waiting.rows : ordered.filter(section.holds),
-    }))
+    .map(section => ({ ...section, rows: ordered.filter(section.holds) }))
     .filter(section => section.rows.length)
 
   if (!sections.length) return isNarrowed ? <NothingFound /> : <AppEmptyState {...view.empty} />
   return (
-    <div className="grid grid-cols-1 gap-4" {...waiting.watch}>
+    <div className="grid grid-cols-1 gap-4">
       {sections.map(({ title, subtitle, rows }) => (
         <div key={title} className="grid grid-cols-1 gap-2">
           <SectionTitle title={`${title} (${rows.length})`} subtitle={subtitle} />
           <AppList
             label={title}
+            steady={tab}
             rows={rows}
             keyOf={subscriptionIdentity}
             cardHeight={420}

@@ -19,8 +19,7 @@ import {
 } from '@/data/admin/subscriptions/subscription-rows'
 import { adminUsersQuery } from '@/data/admin/users/admin-users-queries'
 import type { MerchantSubscriptionModel } from '@/data/subscriptions/subscription-models'
-import { restSteps } from '@/shell/page/step-rest'
-import { useAction } from '@/shell/page/use-action'
+import { useAction } from '@/shell/saving/use-action'
 import { usePageData } from '@/shell/page/use-page-data'
 import { expiringAmong } from './subscription-lists'
 
@@ -81,8 +80,6 @@ export function useReviews() {
     {
       done: decided => (decided.status === 'REJECTED' ? 'تم رفض الاشتراك' : 'تم اعتماد الاشتراك'),
       async onDone(decided, identity) {
-        // The next request moves into this one's place, and under the second tap of a double one.
-        restSteps()
         setNote(identity, '')
         const { queryKey } = adminSubscriptionsQuery()
         // A poll that left before the decision would bring the request back.

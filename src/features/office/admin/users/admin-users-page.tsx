@@ -2,7 +2,7 @@ import { useMemo } from 'react'
 import { choicesOf } from '@/core/texts/labels'
 import { tr } from '@/core/texts/texts'
 import { verificationLabels } from '@/data/admin/stores/store-labels'
-import { usersCountText, usersLimit } from '@/data/admin/users/admin-user'
+import { usersCountText, usersCutText, usersLimit } from '@/data/admin/users/admin-user'
 import { adminRolesQuery, adminUsersQuery } from '@/data/admin/users/admin-users-queries'
 import {
   availableRoleCodes,
@@ -43,7 +43,7 @@ export function AdminUsersPage() {
   const segmentChoices = (Object.keys(segments) as Segment[]).map(value => ({
     value,
     label: segments[value].label,
-    count: counts?.inSegment(value),
+    count: counts?.inSegment(value) ?? ('…' as const),
   }))
 
   return (
@@ -52,7 +52,7 @@ export function AdminUsersPage() {
         subtitle="إدارة المستخدمين مع ربط مباشر بطلبات الاعتماد والاشتراكات والمتاجر/الورش."
         className="mb-3"
       >
-        {counts && <UserFigures counts={counts} />}
+        <UserFigures counts={counts} />
       </AppCommerceHero>
       <FilterBar
         filters={filters}
@@ -73,9 +73,7 @@ export function AdminUsersPage() {
       <PageState of={users}>
         {all => (
           <>
-            {filters.active && all.length === usersLimit && (
-              <AppNotice className="mb-3">{`يشمل البحث ${usersLimit} مستخدم فقط، وهو أقصى ما يرسله الخادم.`}</AppNotice>
-            )}
+            {filters.active && all.length === usersLimit && <AppNotice className="mb-3">{usersCutText}</AppNotice>}
             <UsersList users={found} roles={roles} empty={<NothingFound title={tr('common.empty')} />} />
           </>
         )}
@@ -84,17 +82,17 @@ export function AdminUsersPage() {
   )
 }
 
-function UserFigures({ counts }: { counts: ReturnType<typeof userCounts> }) {
+function UserFigures({ counts }: { counts: ReturnType<typeof userCounts> | undefined }) {
   return (
     <AppHeroFigures
       figures={[
-        [usersCountText(counts.total), 'الإجمالي'],
-        [counts.active, 'نشط'],
-        [counts.blocked, 'محظور'],
-        [counts.linked, 'مرتبط بمتجر/ورشة'],
-        [counts.verifying, 'اعتماد قيد الإجراء'],
-        [counts.subscribed, 'اشتراك نشط'],
-        [counts.withoutProof, 'اشتراك بدون سند'],
+        [counts ? usersCountText(counts.total) : '—', 'الإجمالي'],
+        [counts?.active ?? '—', 'نشط'],
+        [counts?.blocked ?? '—', 'محظور'],
+        [counts?.linked ?? '—', 'مرتبط بمتجر/ورشة'],
+        [counts?.verifying ?? '—', 'اعتماد قيد الإجراء'],
+        [counts?.subscribed ?? '—', 'اشتراك نشط'],
+        [counts?.withoutProof ?? '—', 'اشتراك بدون سند'],
       ]}
     />
   )

@@ -58,7 +58,7 @@ export function SubscriptionPicker({ form, plans }: SubscriptionPickerProps) {
         {plan && (
           <p className="text-sm">{`مدة الباقة: ${plan.durationDays} يوم • عدد الميزات: ${plan.effectiveFeatureCodes.size}`}</p>
         )}
-        <AppTextField label="رقم السند / الحوالة (اختياري)" {...form.field('proofReference')} />
+        <AppTextField label="رقم السند / الحوالة (اختياري)" keyboard="reference" {...form.field('proofReference')} />
         <div className="flex flex-wrap gap-2">
           <AppButton
             small

@@ -15,8 +15,7 @@ import {
 import { segments } from '@/data/admin/users/user-segments'
 import { useAuth } from '@/data/auth/auth-controller'
 import { queryClient } from '@/data/query/query-client'
-import { restSteps, useStepsResting } from '@/shell/page/step-rest'
-import { useAction } from '@/shell/page/use-action'
+import { useAction } from '@/shell/saving/use-action'
 import { useOpens } from '@/shell/rights/use-rights'
 import { AppCard } from '@/ui/cards/app-card'
 import { AppCardStatus, AppCardStatusList, type AppCardStatusProps } from '@/ui/cards/app-card-details'
@@ -44,12 +43,10 @@ const changeList = (change: (users: AdminUser[]) => AdminUser[]) =>
 function useUserActions() {
   const ownId = useAuth(state => state.user?.id)
   const opens = useOpens()
-  const isResting = useStepsResting()
   const setStatus = useAction((id: string, status: string) => adminUsersRepository.updateUserStatus(id, status), {
     done: (_result, _id, status) => (status === 'ACTIVE' ? 'تم تفعيل المستخدم بنجاح' : 'تم حظر المستخدم بنجاح'),
     onDone(_result, id, status) {
       changeList(all => all.map(user => (user.id === id ? { ...user, status } : user)))
-      restSteps()
     },
   })
   const remove = useAction((id: string) => adminUsersRepository.deleteUser(id), {
@@ -76,7 +73,7 @@ function useUserActions() {
         label: isActive ? 'حظر' : 'تفعيل',
         danger: isActive,
         busy: setStatus.busyWith(user.id),
-        onPress: isResting ? undefined : () => setStatus.run(user.id, isActive ? 'BLOCKED' : 'ACTIVE'),
+        onPress: () => setStatus.run(user.id, isActive ? 'BLOCKED' : 'ACTIVE'),
       },
       ...relatedPages.filter(({ href }) => opens(href)),
       isOther && { label: 'حذف', danger: true, busy: remove.busyWith(user.id), onPress: () => deleteUser(user) },
@@ -137,43 +134,47 @@ export function UsersList({ users, roles, empty }: UsersListProps) {
       .join('، ') + (codes.length > 3 ? ` +${codes.length - 3}` : '')
 
   return (
-    <AppList
-      label="قائمة المستخدمين"
-      rows={users}
-      keyOf={user => user.id}
-      onOpen={edit}
-      actions={actionsOf}
-      empty={empty}
-      columns={[
-        { title: 'المستخدم', cell: nameOf, note: user => <Contact user={user} />, sortBy: nameOf },
-        { title: 'الصلاحية', cell: rolesText, note: user => user.segment !== 'all' && segments[user.segment].label },
-        { title: 'الجهة', cell: user => <ProviderFacts user={user} /> },
-        { title: 'الحالة', cell: user => <Status user={user} /> },
-      ]}
-      card={user => (
-        <AppCard
-          label={`المستخدم ${nameOf(user)} - ${accountStatus(user.status).label}`}
-          tone={user.status === 'ACTIVE' ? 'standard' : 'warning'}
-          onPress={() => edit(user)}
-          padding="px-4 py-3"
-          className="flex flex-col gap-2"
-        >
-          <div>
-            <div className="flex items-start justify-between gap-3 font-bold">
-              {isolate(nameOf(user))}
-              <Status user={user} />
+    // Blocking stands apart from "edit", where a slip of the finger does not reach it.
+    <div className="[&_button+button]:ms-3">
+      <AppList
+        label="قائمة المستخدمين"
+        steady
+        rows={users}
+        keyOf={user => user.id}
+        onOpen={edit}
+        actions={actionsOf}
+        empty={empty}
+        columns={[
+          { title: 'المستخدم', cell: nameOf, note: user => <Contact user={user} />, sortBy: nameOf },
+          { title: 'الصلاحية', cell: rolesText, note: user => user.segment !== 'all' && segments[user.segment].label },
+          { title: 'الجهة', cell: user => <ProviderFacts user={user} /> },
+          { title: 'الحالة', cell: user => <Status user={user} /> },
+        ]}
+        card={user => (
+          <AppCard
+            label={`المستخدم ${nameOf(user)} - ${accountStatus(user.status).label}`}
+            tone={user.status === 'ACTIVE' ? 'standard' : 'warning'}
+            onPress={() => edit(user)}
+            padding="px-4 py-3"
+            className="flex flex-col gap-2"
+          >
+            <div>
+              <div className="flex items-start justify-between gap-3 font-bold">
+                {isolate(nameOf(user))}
+                <Status user={user} />
+              </div>
+              <div className="text-sm text-muted">
+                <Contact user={user} />
+              </div>
+              <div className="text-sm">
+                <Joined parts={[user.segment === 'all' ? '' : segments[user.segment].label, rolesText(user)]} />
+              </div>
             </div>
-            <div className="text-sm text-muted">
-              <Contact user={user} />
-            </div>
-            <div className="text-sm">
-              <Joined parts={[user.segment === 'all' ? '' : segments[user.segment].label, rolesText(user)]} />
-            </div>
-          </div>
-          <ProviderFacts user={user} />
-          <AppActions actions={actionsOf(user)} className="mt-auto flex-wrap" />
-        </AppCard>
-      )}
-    />
+            <ProviderFacts user={user} />
+            <AppActions actions={actionsOf(user)} className="mt-auto flex-wrap" />
+          </AppCard>
+        )}
+      />
+    </div>
   )
 }

@@ -9,7 +9,7 @@ import {
   transmissionTypes,
 } from '@/data/admin/vehicle-catalog/catalog-node'
 import { type NodeForm, nodeChecks, nodeForm, saveNode } from '@/data/admin/vehicle-catalog/node-form'
-import { FormDialog } from '@/shell/forms/form-dialog'
+import { FormDialog } from '@/shell/saving/form-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppTextField } from '@/ui/fields/app-text-field'
@@ -61,8 +61,8 @@ function VariantFields({ form, start }: { form: Fields<NodeForm>; start: NodeFor
     <div className="grid grid-cols-2 items-start gap-x-3 gap-y-4">
       <AppTextField label="من سنة *" keyboard="number" {...form.field('yearFrom')} />
       <AppTextField label="إلى سنة (اختياري)" keyboard="number" {...form.field('yearTo')} />
-      <AppTextField label="رمز المحرك" {...form.field('engineCode')} />
-      <AppTextField label="حجم المحرك" {...form.field('engineSize')} />
+      <AppTextField label="رمز المحرك" keyboard="reference" {...form.field('engineCode')} />
+      <AppTextField label="حجم المحرك" keyboard="reference" {...form.field('engineSize')} />
       <AppDropdown label="نوع الوقود" {...coded('fuelType', fuelTypes)} />
       <AppDropdown label="ناقل الحركة" {...coded('transmissionType', transmissionTypes)} />
     </div>

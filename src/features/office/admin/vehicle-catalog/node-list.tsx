@@ -13,7 +13,7 @@ import {
 } from '@/data/admin/vehicle-catalog/catalog-node'
 import { NothingFound } from '@/shell/lists/filter-bar'
 import { useSearch } from '@/shell/lists/use-search'
-import { useAction } from '@/shell/page/use-action'
+import { useAction } from '@/shell/saving/use-action'
 import { AppCardStatus } from '@/ui/cards/app-card-details'
 import { ask } from '@/ui/dialogs/ask'
 import { AppList } from '@/ui/lists/app-list'

@@ -8,7 +8,6 @@ import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { FilterBar, FilterChips } from '@/shell/lists/filter-bar'
 import { type Filters, useFilters } from '@/shell/lists/use-filters'
 import { useSearch } from '@/shell/lists/use-search'
-import { useSteadyOrder } from '@/shell/lists/use-steady-order'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppCardStatus } from '@/ui/cards/app-card-details'
@@ -61,7 +60,6 @@ export function AdminVerificationsPage() {
     request.status,
     request.organizationStatus,
   ]).filter(request => passesQueueFilters(request, filters.values))
-  const steady = useSteadyOrder(visible, JSON.stringify(filters.values), queue.data)
 
   function refresh() {
     wantFullQueue()
@@ -88,19 +86,19 @@ export function AdminVerificationsPage() {
       </FilterBar>
       <PageState of={queue.data ? { ...queue, error: null } : queue}>
         {() => (
-          <div {...steady.watch}>
-            <AppList
-              label="طلبات الاعتماد"
-              rows={steady.rows}
-              keyOf={request => request.id}
-              columns={columns}
-              actions={request => [
-                { label: 'التفاصيل', onPress: () => showDetails(request) },
-                ...decisionActions(request),
-              ]}
-              empty={<AppEmptyState icon={VerifiedIcon} title="لا توجد طلبات اعتماد مطابقة للفلاتر الحالية." />}
-            />
-          </div>
+          <AppList
+            label="طلبات الاعتماد"
+            rows={visible}
+            steady
+            all={queue.data}
+            keyOf={request => request.id}
+            columns={columns}
+            actions={request => [
+              { label: 'التفاصيل', onPress: () => showDetails(request) },
+              ...decisionActions(request),
+            ]}
+            empty={<AppEmptyState icon={VerifiedIcon} title="لا توجد طلبات اعتماد مطابقة للفلاتر الحالية." />}
+          />
         )}
       </PageState>
       {/* Above the rows it would push them down and up again with every poll that a weak line loses. */}

@@ -5,7 +5,7 @@ import {
   adminVerificationsRepository as repository,
 } from '@/data/admin/verifications/admin-verifications-repository'
 import type { VerificationRequest } from '@/data/admin/verifications/verification-request'
-import { FormDialog } from '@/shell/forms/form-dialog'
+import { FormDialog } from '@/shell/saving/form-dialog'
 import { type Asked, ask } from '@/ui/dialogs/ask'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppTextField } from '@/ui/fields/app-text-field'

@@ -4,7 +4,11 @@ import {
   recoveredSubscriptionQuery,
   verificationDetailQuery,
 } from '@/data/admin/verifications/admin-verifications-queries'
-import type { SubscriptionEvidence, VerificationDetails } from '@/data/admin/verifications/verification-details'
+import {
+  mapPageOf,
+  type SubscriptionEvidence,
+  type VerificationDetails,
+} from '@/data/admin/verifications/verification-details'
 import { money } from '@/data/subscriptions/subscription-labels'
 import { openExternal } from '@/platform/external-links'
 import { PageState } from '@/shell/page/page-state'
@@ -48,6 +52,7 @@ function Details({ details }: { details: VerificationDetails }) {
   return (
     <div className="grid grid-cols-1 gap-3">
       <p className="font-bold">{isolate(`حالة الطلب: ${statusLook(details.status).label}`)}</p>
+      {details.status === 'SUSPENDED' && <AppNotice>يُرفع التعليق بزر «تفعيل» في «إدارة المتاجر والورش».</AppNotice>}
       <AppFacts
         dense
         blank="-"
@@ -112,7 +117,7 @@ const Nothing = ({ children }: { children: string }) => <p className="text-muted
 function branchLocation(branch: VerificationDetails['branches'][number], place: number) {
   // The applicant typed this link; only kinds that cannot run anything here are opened.
   const openMap = () =>
-    openExternal(branch.mapUrl) || showSnack(`تعذر فتح الرابط: ${branch.mapUrl}`, { tone: 'danger' })
+    openExternal(mapPageOf(branch.mapUrl)) || showSnack(`تعذر فتح الرابط: ${branch.mapUrl}`, { tone: 'danger' })
   return (
     <div key={place}>
       <div className="flex items-center justify-between gap-2 font-bold">

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import { formatMoney } from '@/core/format/number'
 import { UserFacingError } from '@/core/http/api-exception'
+import { tr } from '@/core/texts/texts'
 import { codeLabel } from '@/data/finance/finance-labels'
 import { financeListQuery, ledgerAccountsQuery } from '@/data/finance/finance-queries'
 import type { FinanceRecord } from '@/data/finance/finance-record'
@@ -52,7 +53,7 @@ function Block<Row>({ title, of, empty, children }: BlockProps<Row>) {
     <div className="grid grid-cols-1 gap-2">
       <SectionTitle title={title} />
       {of.error && !of.data ? (
-        <AppNotice live tone="danger" actionLabel="إعادة المحاولة" onAction={of.reload} busy={of.reloading}>
+        <AppNotice live tone="danger" actionLabel={tr('common.retry')} onAction={of.reload} busy={of.reloading}>
           تعذر التحميل: {UserFacingError.message(of.error)}
         </AppNotice>
       ) : (

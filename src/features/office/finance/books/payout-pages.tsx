@@ -8,7 +8,7 @@ import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
 import { AppEmptyState } from '@/ui/feedback/states'
 import type { RowActions } from '@/ui/lists/app-actions'
 import { AppList } from '@/ui/lists/app-list'
-import { useRefundDecisions, useSettlementDecisions } from '../parts/use-decisions'
+import { oneAtATime, useRefundDecisions, useSettlementDecisions } from '../parts/use-decisions'
 import { keyOf, type RecordColumn, statusColumn, titleColumn } from '../record-columns'
 
 interface PayoutPageProps {
@@ -35,7 +35,7 @@ function PayoutPage({ list, title, heading, subtitle, empty, column, actions }: 
       <div className="grid grid-cols-1 gap-3">
         <AppCommerceHero title={heading} subtitle={subtitle} />
         <PageState of={records} empty={<AppEmptyState title={empty} />}>
-          {rows => <AppList label={heading} rows={rows} keyOf={keyOf} columns={columns} actions={actions} />}
+          {rows => <AppList label={heading} steady rows={rows} keyOf={keyOf} columns={columns} actions={actions} />}
         </PageState>
       </div>
     </AppScaffold>
@@ -52,7 +52,7 @@ export function FinanceRefundsPage() {
       subtitle="طلبات استرداد قابلة للمراجعة المالية."
       empty="لا توجد طلبات استرداد."
       column={{ title: 'السبب', cell: refund => refund.reason || '-' }}
-      actions={refund => [approve(refund, 'اعتماد'), pay(refund, 'تنفيذ الاسترداد')]}
+      actions={refund => oneAtATime(refund, approve(refund, 'اعتماد'), pay(refund, 'تنفيذ الاسترداد'))}
     />
   )
 }
@@ -67,7 +67,7 @@ export function FinanceSettlementsPage() {
       subtitle="اعتماد وتعليم التسويات كمدفوعة."
       empty="لا توجد تسويات حالياً."
       column={{ title: 'المالك', cell: settlement => settlement.displayName || '-' }}
-      actions={settlement => [approve(settlement, 'اعتماد'), pay(settlement, 'مدفوعة')]}
+      actions={settlement => oneAtATime(settlement, approve(settlement, 'اعتماد'), pay(settlement, 'مدفوعة'))}
     />
   )
 }

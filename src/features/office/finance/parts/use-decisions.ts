@@ -1,10 +1,11 @@
+import { useReducer } from 'react'
 import { useAuth } from '@/data/auth/auth-controller'
 import type { FinanceRecord } from '@/data/finance/finance-record'
 import { financeRepository, isAlreadyReviewed } from '@/data/finance/finance-repository'
 import { mayPayOut, mayReviewProofs } from '@/data/finance/finance-rights'
-import { useAction } from '@/shell/page/use-action'
+import { useAction } from '@/shell/saving/use-action'
 import { showSnack } from '@/ui/feedback/snack'
-import type { RowAction } from '@/ui/lists/app-actions'
+import type { RowAction, RowActions } from '@/ui/lists/app-actions'
 
 type Decision = Exclude<keyof typeof financeRepository, 'list' | 'accountingAccounts'>
 
@@ -18,8 +19,27 @@ export function useDecision(decision: Decision, may: boolean, done: string, fail
     },
     failed,
   })
-  return ({ id }: Pick<FinanceRecord, 'id'>, label: string, danger = false): RowAction | false =>
-    may && { label, danger, busy: action.busyWith(id), onPress: id ? () => action.run(id) : undefined }
+  const [, redraw] = useReducer((count: number) => count + 1, 0)
+  async function decide(record: Decided) {
+    if (!(await action.run(record.id))) return
+    decided.add(record)
+    redraw()
+  }
+  return (record: Decided, label: string, danger = false): RowAction | false =>
+    may && { label, danger, busy: action.busyWith(record.id), onPress: record.id ? () => decide(record) : undefined }
+}
+
+type Button = ReturnType<typeof useDecision>
+type Decided = Pick<FinanceRecord, 'id'>
+
+/** Records as they were loaded. The next reading of the list brings new ones, which say what became of them. */
+const decided = new WeakSet<Decided>()
+
+/** While one decision about a record is under way, or made and not yet shown, its other buttons rest. */
+export function oneAtATime(record: Decided, ...actions: RowActions): RowActions {
+  const isTaken = decided.has(record) || actions.filter(one => !!one).some(one => one.busy)
+  if (!isTaken) return actions
+  return actions.map(action => action && (action.busy ? action : { ...action, onPress: undefined }))
 }
 
 export function useProofDecisions() {
@@ -29,8 +49,6 @@ export function useProofDecisions() {
     reject: useDecision('rejectPaymentProof', may, 'تم رفض إثبات الدفع', 'تعذر رفض السند: '),
   }
 }
-
-type Button = ReturnType<typeof useDecision>
 
 /**
  * A payout is approved, then paid. The step that is not due keeps its place, switched off, so that "pay" never slides

@@ -1,7 +1,7 @@
 import { useMemo } from 'react'
 import { useShallow } from 'zustand/react/shallow'
 import type { JsonMap } from '@/core/read/read'
-import { searchFieldsOf } from '@/data/finance/record-reach'
+import { searchFieldsOf, withoutGrouping } from '@/data/finance/record-reach'
 import type { Filters } from '@/shell/lists/use-filters'
 import { useSearch } from '@/shell/lists/use-search'
 
@@ -27,7 +27,7 @@ export function useNarrowedLists<
   const lists = useShallow((same: Lists<Name, Row>) => same)(loaded)
   const entries = useMemo(() => Object.entries<readonly Row[] | undefined>(lists), [lists])
   const records = useMemo(() => entries.flatMap(([, list]) => list ?? []), [entries])
-  const searched = useSearch(records, values.q, searchFieldsOf)
+  const searched = useSearch(records, withoutGrouping(values.q), searchFieldsOf)
 
   const whole = useMemo(() => ({ lists, stats: statsOf(lists, false) }), [lists, statsOf])
   const narrowed = useMemo(() => {

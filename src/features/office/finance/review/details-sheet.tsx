@@ -14,15 +14,17 @@ interface DetailsProps {
 }
 
 export function DetailsSheet({ title, answer, record }: DetailsProps & { title: string } & Asked<void>) {
-  const isProof = record.type === 'payment'
   return (
-    <AppDialog wide kind="sheet" title={isProof ? 'تفاصيل إثبات الدفع' : title} onDismiss={() => answer()}>
+    <AppDialog wide kind="sheet" title={title} onDismiss={() => answer()}>
       <div className="grid grid-cols-1 gap-3">
-        {isProof ? <ProofDetails record={record} /> : <RecordDetails record={record} />}
+        <Details record={record} />
       </div>
     </AppDialog>
   )
 }
+
+export const Details = ({ record }: DetailsProps) =>
+  record.type === 'payment' ? <ProofDetails record={record} /> : <RecordDetails record={record} />
 
 function RecordDetails({ record }: DetailsProps) {
   const fields = detailFields(record.raw)
@@ -51,6 +53,7 @@ function ProofDetails({ record }: DetailsProps) {
         summary={
           <AppPanel title={record.providerName} trailing={<RecordStatus status={record.status} />}>
             <AppFacts
+              dense
               facts={[
                 ['إجمالي الدفع', money(split.gross)],
                 ['عمولة المنصة', money(split.commission)],

@@ -1,13 +1,12 @@
-import { useState } from 'react'
 import { sumOf } from '@/core/format/amounts'
 import { financeListQuery } from '@/data/finance/finance-queries'
 import { type FinanceBundle, FinanceStats, type Records } from '@/data/finance/finance-stats'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
-import { useFilters } from '@/shell/lists/use-filters'
 import { PageState } from '@/shell/page/page-state'
 import { SourcesNotice } from '@/shell/page/sources-notice'
 import { useSources } from '@/shell/page/use-sources'
 import { AppTabs } from '@/ui/layout/app-tabs'
+import { useKeptFilters } from '../parts/use-kept-filters'
 import { useNarrowedLists } from '../parts/use-narrowed-lists'
 import { FinanceHeader } from './figures'
 import { ReviewFilterBar } from './review-filter-bar'
@@ -33,6 +32,8 @@ const tabs = [
   { value: 'balances', label: 'الأرصدة', Section: sections.BalancesSection, lists: ['balances'] },
 ] as const
 
+const firstTab: { tab: (typeof tabs)[number]['value'] } = { tab: 'overview' }
+
 const countOf = (counted: (Records | undefined)[]) =>
   counted.every(Boolean) ? counted.reduce((count, list) => count + (list?.length ?? 0), 0) : undefined
 
@@ -57,10 +58,10 @@ export function FinanceReviewPage() {
 }
 
 function FinanceCentre(loaded: FinanceBundle) {
-  const [tab, setTab] = useState<(typeof tabs)[number]['value']>('overview')
-  const filters = useFilters('finance-review', noFilters)
+  const tab = useKeptFilters('finance-review.tab', firstTab).field('tab')
+  const filters = useKeptFilters('finance-review', noFilters)
   const { records, lists: bundle, stats } = useNarrowedLists(loaded, filters, matcherOf, FinanceStats.fromBundle)
-  const { Section } = tabs.find(one => one.value === tab) ?? tabs[0]
+  const { Section } = tabs.find(one => one.value === tab.value) ?? tabs[0]
 
   return (
     <div className="grid grid-cols-1 gap-3">
@@ -74,11 +75,10 @@ function FinanceCentre(loaded: FinanceBundle) {
             label,
             count: countOf(lists.map(one => bundle[one])),
           }))}
-          value={tab}
-          onChange={setTab}
+          {...tab}
         />
       </div>
-      <Section bundle={bundle} stats={stats} />
+      <Section bundle={bundle} loaded={loaded} stats={stats} />
     </div>
   )
 }

@@ -1,6 +1,6 @@
-import type { ReactNode } from 'react'
+import { type ReactNode, Suspense } from 'react'
 import { formatNumber } from '@/core/format/number'
-import { codeLabel, money, operationTypeLabels } from '@/data/finance/finance-labels'
+import { codeLabel, money, operationTypeLabels, statusLabel } from '@/data/finance/finance-labels'
 import type { FinanceRecord } from '@/data/finance/finance-record'
 import {
   type FinanceBundle,
@@ -10,14 +10,15 @@ import {
   type Records,
 } from '@/data/finance/finance-stats'
 import { AppCardStatus } from '@/ui/cards/app-card-details'
-import { AppEmptyState } from '@/ui/feedback/states'
+import { AppEmptyState, AppLoadingState } from '@/ui/feedback/states'
 import { SectionTitle } from '@/ui/layout/section-title'
+import { lazyPart } from '@/ui/lazy'
 import type { RowActions } from '@/ui/lists/app-actions'
-import { AppList } from '@/ui/lists/app-list'
 import EyeIcon from '~icons/material-symbols/visibility-outline-rounded'
+import { DetailsList } from '../parts/details-list'
 import { NotLoaded } from '../parts/figures'
 import { openProofFile } from '../parts/open-proof-file'
-import { useProofDecisions, useRefundDecisions, useSettlementDecisions } from '../parts/use-decisions'
+import { oneAtATime, useProofDecisions, useRefundDecisions, useSettlementDecisions } from '../parts/use-decisions'
 import {
   amountColumn,
   keyOf,
@@ -30,38 +31,60 @@ import {
 import { AccountingHealth, Totals } from './figures'
 import { openDetails } from './open-details'
 
+const Details = lazyPart(async () => (await import('./details-sheet')).Details)
+
 interface SectionProps {
   bundle: FinanceBundle
+  /** The lists before they were narrowed. */
+  loaded: FinanceBundle
   stats: FinanceStats
 }
 
 interface RecordsSectionProps {
+  /** The records before they were narrowed. One that a decision takes out of the filter then keeps its place. */
+  all?: Records
   title: string
   subtitle: string
   /** Undefined when the list could not be read. */
   records: Records | undefined
   columns: RecordColumn[]
+  /** Those that are left while a record's details stand beside the list. */
+  columnsBeside?: RecordColumn[]
   detailsTitle: string
   empty: string
   actions?: (record: FinanceRecord) => RowActions
   children?: ReactNode
 }
 
+const titleAndAmount: RecordColumn[] = [
+  { ...titleColumn, note: record => record.providerName },
+  { ...amountColumn, note: record => statusLabel(record.status) },
+]
+
 function RecordsSection(props: RecordsSectionProps) {
-  const { title, subtitle, records, columns, detailsTitle, empty, actions, children } = props
-  const open = (record: FinanceRecord) => openDetails(detailsTitle, record)
+  const { title, subtitle, records, columnsBeside = titleAndAmount, detailsTitle, empty, children, ...list } = props
+  const titleOf = (record: FinanceRecord) => (record.type === 'payment' ? 'تفاصيل إثبات الدفع' : detailsTitle)
   return (
     <div className="grid grid-cols-1 gap-2">
       <SectionTitle title={title} subtitle={subtitle} />
       {children}
       {records ? (
-        <AppList<FinanceRecord>
+        <DetailsList<FinanceRecord>
+          {...list}
+          steady
           label={title}
           rows={records}
           keyOf={keyOf}
-          columns={columns}
-          onOpen={open}
-          actions={actions && (record => [...actions(record), { label: 'تفاصيل', onPress: () => open(record) }])}
+          columnsBeside={columnsBeside}
+          openSheet={record => openDetails(titleOf(record), record)}
+          details={record => ({
+            title: titleOf(record),
+            content: (
+              <Suspense fallback={<AppLoadingState />}>
+                <Details record={record} />
+              </Suspense>
+            ),
+          })}
           empty={<AppEmptyState title={empty} />}
         />
       ) : (
@@ -102,12 +125,14 @@ export function OverviewSection({ bundle, stats }: SectionProps) {
   )
 }
 
+const lineAmountColumn = moneyColumn('المبلغ', line => Math.max(line.debit, line.credit, 0) || line.amount)
+
 const ledgerColumns: RecordColumn[] = [
   titleColumn,
   providerColumn,
   moneyColumn('مدين', line => line.debit),
   moneyColumn('دائن', line => line.credit),
-  moneyColumn('المبلغ', line => Math.max(line.debit, line.credit, 0) || line.amount),
+  lineAmountColumn,
   {
     title: 'الحالة',
     onCard: 'corner',
@@ -127,6 +152,7 @@ export function LedgerSection({ bundle, stats }: SectionProps) {
       subtitle="متابعة المدين والدائن وربط كل قيد بالطلب أو الدفع أو التسوية."
       records={merged(bundle.journalEntries, bundle.transactions)}
       columns={ledgerColumns}
+      columnsBeside={[titleColumn, lineAmountColumn]}
       detailsTitle="تفاصيل القيد المحاسبي"
       empty="لا توجد قيود محاسبية مطابقة للفلترة الحالية."
     >
@@ -164,16 +190,19 @@ const paymentColumns: RecordColumn[] = [
   statusColumn,
 ]
 
-export function PaymentsSection({ bundle }: SectionProps) {
+export function PaymentsSection({ bundle, loaded }: SectionProps) {
   const { approve, reject } = useProofDecisions()
   return (
     <RecordsSection
       title="إثباتات الدفع والتحويلات"
       subtitle="اعتماد أو رفض التحويلات وربطها بالمتجر/الفرع/المدينة."
       records={bundle.paymentProofs}
+      all={loaded.paymentProofs}
       columns={paymentColumns}
       actions={proof =>
-        proof.isReviewed ? [{ label: 'تمت المراجعة' }] : [approve(proof, 'اعتماد'), reject(proof, 'رفض', true)]
+        proof.isReviewed
+          ? [{ label: 'تمت المراجعة' }]
+          : oneAtATime(proof, approve(proof, 'اعتماد'), reject(proof, 'رفض', true))
       }
       detailsTitle="تفاصيل الدفع"
       empty="لا توجد مدفوعات مطابقة للفلترة الحالية."
@@ -181,48 +210,54 @@ export function PaymentsSection({ bundle }: SectionProps) {
   )
 }
 
-export function RefundsSection({ bundle }: SectionProps) {
+export function RefundsSection({ bundle, loaded }: SectionProps) {
   const { approve, pay, reject } = useRefundDecisions()
   return (
     <RecordsSection
       title="طلبات الاسترداد"
       subtitle="مراجعة المبالغ المرتجعة وتأثيرها على أرباح المنصة والرصيد."
       records={bundle.refunds}
+      all={loaded.refunds}
       columns={[titleColumn, providerColumn, { ...amountColumn, note: one => codeLabel(one.method) }, statusColumn]}
-      actions={refund => [approve(refund, 'اعتماد'), pay(refund, 'منفذ'), reject(refund, 'رفض', true)]}
+      actions={refund =>
+        oneAtATime(refund, approve(refund, 'اعتماد'), pay(refund, 'منفذ'), reject(refund, 'رفض', true))
+      }
       detailsTitle="تفاصيل الاسترداد"
       empty="لا توجد استردادات مطابقة للفلترة الحالية."
     />
   )
 }
 
-export function SettlementsSection({ bundle }: SectionProps) {
+export function SettlementsSection({ bundle, loaded }: SectionProps) {
   const { approve, pay } = useSettlementDecisions()
   return (
     <RecordsSection
       title="تسويات المتاجر والورش"
       subtitle="اعتماد التسويات وتسجيلها كمدفوعة بعد التحقق من الحساب البنكي."
       records={bundle.settlements}
+      all={loaded.settlements}
       columns={[titleColumn, providerColumn, amountColumn, statusColumn]}
-      actions={settlement => [approve(settlement, 'اعتماد'), pay(settlement, 'مدفوعة')]}
+      actions={settlement => oneAtATime(settlement, approve(settlement, 'اعتماد'), pay(settlement, 'مدفوعة'))}
       detailsTitle="تفاصيل التسوية"
       empty="لا توجد تسويات مطابقة للفلترة الحالية."
     />
   )
 }
 
-export function BalancesSection({ bundle }: SectionProps) {
+export function BalancesSection({ bundle, loaded }: SectionProps) {
   return (
     <RecordsSection
       title="أرصدة المزودين"
       subtitle="رصيد معلق، رصيد متاح، رصيد مسوى لكل متجر أو ورشة أو مستودع."
       records={bundle.balances}
+      all={loaded.balances}
       columns={[
         providerColumn,
         moneyColumn('معلق', one => one.pendingBalance),
         moneyColumn('متاح', one => one.availableBalance),
         moneyColumn('مسوى', one => one.settledBalance),
       ]}
+      columnsBeside={[providerColumn, moneyColumn('متاح', one => one.availableBalance)]}
       detailsTitle="تفاصيل الرصيد"
       empty="لا توجد أرصدة مطابقة للفلترة الحالية."
     />

@@ -1,6 +1,7 @@
 import { type EstimateLineForm, newEstimateLine } from '@/data/maintenance/orders/estimate-form'
+import { money } from '@/data/maintenance/orders/maintenance-labels'
 import { maintenanceOrdersRepository } from '@/data/maintenance/orders/maintenance-repository'
-import { FormDialog } from '@/shell/forms/form-dialog'
+import { FormDialog } from '@/shell/saving/form-dialog'
 import { AppButton, AppIconButton } from '@/ui/buttons/app-button'
 import { AppCard } from '@/ui/cards/app-card'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
@@ -48,12 +49,18 @@ export function EstimateEditorDialog({ order, write, answer }: StepProps) {
     draftOf(order, 'estimate'),
   )
   const { value: lines, onChange: setLines, error } = form.field('lines')
+  const replaced = order.estimates.find(one => one.status === 'DRAFT')
   const estimate = { ...form.values, discount: numberIn(form.values.discount), tax: numberIn(form.values.tax) }
   return (
     <FormDialog
       wide
       title="إنشاء نسخة تقدير جديدة"
-      message="كل بند قطعة يجب أن يتضمن المصدر والمرجع والضمان. بعد الإرسال تصبح النسخة غير قابلة للتعديل."
+      message={[
+        'كل بند قطعة يجب أن يتضمن المصدر والمرجع والضمان. بعد الإرسال تصبح النسخة غير قابلة للتعديل.',
+        replaced && `تحل هذه النسخة محل المسودة الحالية: ${money(replaced.grandTotal, replaced.currency)}`,
+      ]
+        .filter(Boolean)
+        .join('\n')}
       submitLabel="حفظ المسودة"
       cancelLabel="تراجع"
       form={form}
@@ -119,8 +126,13 @@ function EstimateLineEditor({ line, position, showErrors, onChange, onRemove }: 
       {line.lineType === 'PART' && (
         <>
           <AppDropdown label="مصدر القطعة" choices={partSources} className={wholeRow} {...field('partSource')} />
-          <AppTextField label="مرجع المصدر / رقم الشراء / المخزون" className={wholeRow} {...field('sourceReference')} />
-          <AppTextField label="OEM اختياري" {...field('oemNumber')} />
+          <AppTextField
+            label="مرجع المصدر / رقم الشراء / المخزون"
+            keyboard="reference"
+            className={wholeRow}
+            {...field('sourceReference')}
+          />
+          <AppTextField label="OEM اختياري" keyboard="reference" {...field('oemNumber')} />
           <AppTextField label="أيام الضمان" keyboard="number" {...field('warrantyDays')} />
           <AppTextField label="شروط ضمان القطعة" className="col-span-full" {...field('warrantyTerms')} />
         </>

@@ -4,7 +4,7 @@ import { normalizeDigits } from '@/core/phone/yemen-phone'
 import { addDays, adenDay } from '@/core/time/aden-time'
 import { money } from '@/data/maintenance/orders/maintenance-labels'
 import { maintenanceOrdersRepository as repository } from '@/data/maintenance/orders/maintenance-repository'
-import { FormDialog } from '@/shell/forms/form-dialog'
+import { FormDialog } from '@/shell/saving/form-dialog'
 import { AppDateField } from '@/ui/fields/app-date-field'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppTextField } from '@/ui/fields/app-text-field'
@@ -71,7 +71,7 @@ export function PaymentDialog({ order, write, answer }: StepProps) {
     >
       <AppTextField label="المبلغ المحصّل" keyboard="decimal" {...form.field('amount')} />
       <AppDropdown label="طريقة التحصيل" choices={methods} {...form.choice('provider')} />
-      <AppTextField label="مرجع العملية - اختياري" {...form.field('reference')} />
+      <AppTextField label="مرجع العملية - اختياري" keyboard="reference" {...form.field('reference')} />
       <AppTextField label="ملاحظة - اختيارية" lines={2} {...form.field('note')} />
     </FormDialog>
   )

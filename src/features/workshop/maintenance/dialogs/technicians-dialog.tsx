@@ -1,7 +1,7 @@
 import { maintenanceOrdersRepository } from '@/data/maintenance/orders/maintenance-repository'
 import { techniciansQuery } from '@/data/workshop/operations/operations-queries'
 import type { Technician } from '@/data/workshop/operations/technician'
-import { FormDialog } from '@/shell/forms/form-dialog'
+import { FormDialog } from '@/shell/saving/form-dialog'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppButton } from '@/ui/buttons/app-button'

@@ -1,6 +1,6 @@
 import { maintenanceOrdersRepository as repository } from '@/data/maintenance/orders/maintenance-repository'
 import { useUpload } from '@/shell/files/use-attachments'
-import { FormDialog } from '@/shell/forms/form-dialog'
+import { FormDialog } from '@/shell/saving/form-dialog'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppTextField } from '@/ui/fields/app-text-field'
 import { required } from '@/ui/fields/checks'

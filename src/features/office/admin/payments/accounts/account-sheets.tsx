@@ -13,7 +13,7 @@ import {
 import { placeNamesQuery } from '@/data/admin/payments/admin-payments-queries'
 import type { PaymentFilters } from '@/data/admin/payments/payment-filters'
 import { NotLoaded } from '@/features/office/finance/parts/figures'
-import { FormDialog } from '@/shell/forms/form-dialog'
+import { FormDialog } from '@/shell/saving/form-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
 import { AppNotice } from '@/ui/feedback/app-notice'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
@@ -70,6 +70,7 @@ function AccountFields({ form, edited }: { form: Fields<AccountForm>; edited?: B
       {type === 'bank' && (
         <AppTextField
           label="IBAN / رقم إضافي اختياري"
+          keyboard="reference"
           hint={edited ? undefined : 'اختياري إذا كان متوفر'}
           {...form.field('iban')}
         />

@@ -24,6 +24,7 @@ function Payment({ record }: { record: PaymentRecord }) {
   const summary = (
     <AppPanel title="ملخص الدفع" trailing={<AppCardStatus label={statusLabel(status)} tone={statusTone(status)} />}>
       <AppFacts
+        dense
         facts={[
           ['إجمالي الدفع', money(record.amount)],
           ['عمولة المنصة', money(record.commission)],
@@ -69,6 +70,9 @@ const Balance = ({ record }: { record: PaymentRecord }) => (
   />
 )
 
+export const OperationDetails = ({ record }: { record: PaymentRecord }) =>
+  record.list === 'balances' ? <Balance record={record} /> : <Payment record={record} />
+
 function OperationDetailsSheet({ title, record, answer }: { title: string; record: PaymentRecord } & Asked<void>) {
   return (
     <AppDialog
@@ -78,7 +82,7 @@ function OperationDetailsSheet({ title, record, answer }: { title: string; recor
       onDismiss={() => answer()}
       actions={<AppButton outlined label="إغلاق" onPress={() => answer()} />}
     >
-      {record.list === 'balances' ? <Balance record={record} /> : <Payment record={record} />}
+      <OperationDetails record={record} />
     </AppDialog>
   )
 }

@@ -3,25 +3,27 @@ import { dateTimeLabel, methodLabel, money, statusLabel, statusTone } from '@/da
 import type { PaymentRecord, PaymentRecords } from '@/data/admin/payments/payment-record'
 import { useAuth } from '@/data/auth/auth-controller'
 import { mayReviewProofs } from '@/data/finance/finance-rights'
+import { DetailsList } from '@/features/office/finance/parts/details-list'
 import { dotted, moneyColumns } from '@/features/office/finance/parts/figures'
-import { useDecision } from '@/features/office/finance/parts/use-decisions'
+import { oneAtATime, useDecision } from '@/features/office/finance/parts/use-decisions'
 import { AppCardStatus } from '@/ui/cards/app-card-details'
-import { AppList } from '@/ui/lists/app-list'
-import type { Columns } from '@/ui/lists/columns'
-import { showDetails } from './operation-details-sheet'
+import type { Column, Columns } from '@/ui/lists/columns'
+import { OperationDetails, showDetails } from './operation-details-sheet'
 
 const isProof = (record: PaymentRecord) => record.list === 'proofs'
 export const awaitsReview = (record: PaymentRecord) => isProof(record) && record.isPending
 
 const moneyColumn = moneyColumns<PaymentRecord>(money)
 
+const operationColumn: Column<PaymentRecord> = {
+  title: 'العملية',
+  cell: one => `${isProof(one) ? 'إثبات دفع' : 'عملية دفع'} #${one.id.slice(0, 8) || '—'}`,
+  note: one => (one.date ? dateTimeLabel(one.date) : 'بدون تاريخ'),
+  sortBy: one => one.date,
+}
+
 const columns: Columns<PaymentRecord> = [
-  {
-    title: 'العملية',
-    cell: one => `${isProof(one) ? 'إثبات دفع' : 'عملية دفع'} #${one.id.slice(0, 8) || '—'}`,
-    note: one => (one.date ? dateTimeLabel(one.date) : 'بدون تاريخ'),
-    sortBy: one => one.date,
-  },
+  operationColumn,
   {
     title: 'المتجر/الورشة',
     cell: one => one.providerName,
@@ -46,12 +48,17 @@ const columns: Columns<PaymentRecord> = [
   },
 ]
 
-const open = (record: PaymentRecord) => showDetails('تفاصيل العملية', record)
+const columnsBeside: Columns<PaymentRecord> = [
+  { ...operationColumn, note: one => one.providerName },
+  { ...moneyColumn('المبلغ', one => one.amount), note: one => statusLabel(one.status) },
+]
+
+const title = 'تفاصيل العملية'
 
 const approval = 'تم اعتماد إثبات الدفع من صفحة إدارة المدفوعات'
 const refusal = 'تم رفض الإثبات من صفحة إدارة المدفوعات'
 
-export function PaymentList(props: { label: string; rows: PaymentRecords; empty: ReactNode }) {
+export function PaymentList(props: { label: string; rows: PaymentRecords; all: PaymentRecords; empty: ReactNode }) {
   const may = useAuth(mayReviewProofs)
   const approve = useDecision(
     'approvePaymentProof',
@@ -62,16 +69,17 @@ export function PaymentList(props: { label: string; rows: PaymentRecords; empty:
   )
   const reject = useDecision('rejectPaymentProof', may, 'تم رفض إثبات الدفع', 'تعذر رفض إثبات الدفع: ', refusal)
   return (
-    <AppList
+    <DetailsList
       {...props}
+      steady
       keyOf={record => record.key}
       columns={columns}
-      onOpen={open}
-      actions={record => [
-        awaitsReview(record) && approve(record, 'اعتماد'),
-        awaitsReview(record) && reject(record, 'رفض', true),
-        { label: 'تفاصيل', onPress: () => open(record) },
-      ]}
+      columnsBeside={columnsBeside}
+      actions={record =>
+        awaitsReview(record) ? oneAtATime(record, approve(record, 'اعتماد'), reject(record, 'رفض', true)) : []
+      }
+      openSheet={record => showDetails(title, record)}
+      details={record => ({ title, content: <OperationDetails record={record} /> })}
     />
   )
 }

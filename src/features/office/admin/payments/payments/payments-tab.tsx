@@ -8,7 +8,7 @@ import ShieldIcon from '~icons/material-symbols/verified-user-outline-rounded'
 import type { PaymentsView } from '../use-payments-page'
 import { awaitsReview, PaymentList } from './payment-list'
 
-export function PaymentsTab({ view: { lists } }: { view: PaymentsView }) {
+export function PaymentsTab({ view: { lists, records } }: { view: PaymentsView }) {
   const { payments, proofs } = lists
   const rows = newestFirst(payments, proofs)
   const waiting = proofs?.filter(awaitsReview).length
@@ -31,6 +31,7 @@ export function PaymentsTab({ view: { lists } }: { view: PaymentsView }) {
       <PaymentList
         label="إدارة المدفوعات"
         rows={rows}
+        all={records}
         empty={
           payments && proofs ? (
             <AppEmptyState title="لا توجد عمليات دفع أو إثباتات دفع حالياً." />

@@ -7,7 +7,7 @@ import { defaultMinPayout } from '@/data/admin/payments/policy/payment-policy'
 import { useAuth } from '@/data/auth/auth-controller'
 import { mayPayOut } from '@/data/finance/finance-rights'
 import { dotted, MetricGrid, moneyColumns, NotLoaded } from '@/features/office/finance/parts/figures'
-import { useAction } from '@/shell/page/use-action'
+import { useAction } from '@/shell/saving/use-action'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppPanel } from '@/ui/cards/app-panel'
 import { ask } from '@/ui/dialogs/ask'
@@ -40,8 +40,10 @@ const balanceColumns: Columns<PaymentRecord> = [
   moneyColumn('مسوى', one => one.settled),
 ]
 
-const settle = (record: PaymentRecord, { filters }: PaymentsView) =>
-  ask(SettlementSheet, { record, period: periodOf(filters) })
+const leastPayout = ({ policy }: PaymentsView) => policy?.settings.minPayoutAmount ?? defaultMinPayout
+
+const settle = (record: PaymentRecord, view: PaymentsView) =>
+  ask(SettlementSheet, { record, period: periodOf(view.filters), least: leastPayout(view) })
 
 export function ProfitsTab({ view }: { view: PaymentsView }) {
   const { stats, lists, policy, chosenStore } = view
@@ -76,6 +78,7 @@ export function ProfitsTab({ view }: { view: PaymentsView }) {
       {lists.balances ? (
         <AppList
           label="أرصدة التجار والورش"
+          steady
           rows={lists.balances}
           keyOf={balance => balance.key}
           columns={balanceColumns}
@@ -96,14 +99,14 @@ export function ProfitsTab({ view }: { view: PaymentsView }) {
 }
 
 function SettlementSuggestions({ view }: { view: PaymentsView }) {
-  const { filters, lists, policy } = view
+  const { filters, lists } = view
   const maySettle = useAuth(mayPayOut)
   const only = filters.organizationId === 'all' ? undefined : filters.organizationId
   const autoRun = useAction(() => adminPaymentsRepository.runAutoSettlements(periodOf(filters), only), {
     done: 'تم فحص المستحقات وإنشاء التسويات المستحقة.',
     failed: 'تعذر تشغيل التسويات التلقائية: ',
   })
-  const due = dueSettlements(lists, policy?.settings.minPayoutAmount ?? defaultMinPayout)
+  const due = dueSettlements(lists, leastPayout(view))
   if (!due) return <NotLoaded name="اقتراحات الإيداع" />
   if (!due.length)
     return (

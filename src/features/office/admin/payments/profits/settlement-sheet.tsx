@@ -1,19 +1,40 @@
 import { formatNumber, parseTypedNumber } from '@/core/format/number'
 import { adminPaymentsRepository } from '@/data/admin/payments/admin-payments-repository'
 import type { Period } from '@/data/admin/payments/payment-filters'
+import { money } from '@/data/admin/payments/payment-labels'
 import type { PaymentRecord } from '@/data/admin/payments/payment-record'
-import { FormDialog } from '@/shell/forms/form-dialog'
+import { FormDialog } from '@/shell/saving/form-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
 import { AppTextField } from '@/ui/fields/app-text-field'
 import { number } from '@/ui/fields/checks'
+import { AppCheckRow } from '@/ui/fields/toggles'
 import { useFields } from '@/ui/fields/use-fields'
 
-/** For a suggestion or a balance. */
-export function SettlementSheet({ record, period, answer }: { record: PaymentRecord; period: Period } & Asked<true>) {
+interface SettlementSheetProps extends Asked<true> {
+  /** A balance, or a suggestion to pay it out. */
+  record: PaymentRecord
+  period: Period
+  /** The policy's least payout. A smaller one, which a misplaced point makes as well, has to be meant. */
+  least: number
+}
+
+export function SettlementSheet({ record, period, least, answer }: SettlementSheetProps) {
+  const isSmall = (typed: string) => (parseTypedNumber(typed) ?? least) < least
+  const isAmount = number({ above: 0, message: 'راجع البيانات المدخلة ثم حاول مرة أخرى.' })
   const form = useFields(
-    { amount: formatNumber(record.amountDue, { decimals: 2 }), notes: 'تسوية من إدارة المدفوعات والحسابات' },
-    { amount: number({ above: 0, message: 'راجع البيانات المدخلة ثم حاول مرة أخرى.' }) },
+    {
+      amount: formatNumber(record.amountDue, { decimals: 2 }),
+      /** The small amount that was confirmed. */
+      meant: '',
+      notes: 'تسوية من إدارة المدفوعات والحسابات',
+    },
+    {
+      amount: (typed, all) =>
+        isAmount(typed, all) ||
+        (isSmall(typed) && all.meant !== typed && `أقل من حد التسوية ${money(least)}. أكّد المبلغ أدناه إن كنت تقصده.`),
+    },
   )
+  const { amount, meant } = form.values
   return (
     <FormDialog
       title="إنشاء تسوية مالية"
@@ -33,6 +54,13 @@ export function SettlementSheet({ record, period, answer }: { record: PaymentRec
       answer={answer}
     >
       <AppTextField label="المبلغ" keyboard="decimal" autoFocus {...form.field('amount')} />
+      {isSmall(amount) && (
+        <AppCheckRow
+          label={`تأكيد تسوية بمبلغ ${money(parseTypedNumber(amount) ?? 0)} فقط`}
+          checked={meant === amount}
+          onChange={on => form.set({ meant: on ? amount : '' })}
+        />
+      )}
       <AppTextField label="ملاحظة" {...form.field('notes')} />
     </FormDialog>
   )

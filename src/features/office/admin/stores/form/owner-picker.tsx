@@ -1,10 +1,12 @@
 import { useState } from 'react'
 import { UserFacingError } from '@/core/http/api-exception'
 import type { StoreRow } from '@/data/admin/stores/store-row'
+import { usersCutText, usersLimit } from '@/data/admin/users/admin-user'
 import { adminUsersQuery } from '@/data/admin/users/admin-users-queries'
 import { useSearch } from '@/shell/lists/use-search'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppPanel } from '@/ui/cards/app-panel'
+import { AppNotice } from '@/ui/feedback/app-notice'
 import { StaleNotice } from '@/ui/feedback/stale-notice'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { FormSearchField } from '@/ui/fields/form-search-field'
@@ -40,6 +42,7 @@ export function OwnerPicker({ form, present }: { form: Fields<StoreForm>; presen
           {...form.choice('ownerId')}
         />
       </div>
+      {query.trim() && users.data?.length === usersLimit && <AppNotice className="mt-2">{usersCutText}</AppNotice>}
       <p className="mt-2 text-sm text-muted">
         الربط هنا يجعل المتجر يظهر مباشرة مع حساب التاجر في صفحة المستخدمين والاشتراكات والاعتمادات.
       </p>

@@ -3,8 +3,10 @@ import { UserFacingError } from '@/core/http/api-exception'
 import { normalizeDigits } from '@/core/phone/yemen-phone'
 import { adminPlatformAccountsQuery } from '@/data/admin/subscriptions/admin-subscriptions-queries'
 import { adminSubscriptionsRepository } from '@/data/admin/subscriptions/admin-subscriptions-repository'
+import { useAuth } from '@/data/auth/auth-controller'
+import { mayPayOut } from '@/data/finance/finance-rights'
 import type { PaymentAccountModel } from '@/data/subscriptions/subscription-models'
-import { FormDialog } from '@/shell/forms/form-dialog'
+import { FormDialog } from '@/shell/saving/form-dialog'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppButton, AppIconButton } from '@/ui/buttons/app-button'
@@ -47,6 +49,7 @@ const fallback = 'تعذر تحميل حسابات المنصة'
 
 export function AccountsTab() {
   const accounts = usePageData({ ...adminPlatformAccountsQuery(), refetchOnMount: 'always' })
+  const mayEdit = useAuth(mayPayOut)
   const edit = (account?: PaymentAccountModel) => void ask(AccountSheet, { account })
 
   const whyNone = accounts.error
@@ -58,9 +61,11 @@ export function AccountsTab() {
   if (accounts.loading) return <Preparing />
   return (
     <div className="grid grid-cols-1 gap-2">
-      <div>
-        <AppButton small icon={AddIcon} label="إضافة حساب منصة" onPress={() => edit()} />
-      </div>
+      {mayEdit && (
+        <div>
+          <AppButton small icon={AddIcon} label="إضافة حساب منصة" onPress={() => edit()} />
+        </div>
+      )}
       {accounts.data?.length ? (
         <PageState of={accounts} fallback={fallback}>
           {rows => (
@@ -69,7 +74,7 @@ export function AccountsTab() {
               rows={rows}
               keyOf={account => account.id}
               columns={columns}
-              actions={account => [{ label: 'تعديل', icon: EditIcon, onPress: () => edit(account) }]}
+              actions={account => [mayEdit && { label: 'تعديل', icon: EditIcon, onPress: () => edit(account) }]}
             />
           )}
         </PageState>
@@ -117,7 +122,7 @@ function AccountSheet({ account, answer }: { account?: PaymentAccountModel } & A
     >
       <AppTextField label="اسم البنك/المحفظة" {...form.field('bankName')} />
       <AppTextField label="اسم الحساب" {...form.field('accountName')} />
-      <AppTextField label="رقم الحساب/المحفظة" {...form.field('accountNumber')} />
+      <AppTextField label="رقم الحساب/المحفظة" keyboard="reference" {...form.field('accountNumber')} />
       <AppDropdown
         label="النوع"
         choices={accountTypes}

@@ -7,7 +7,7 @@ import {
   planFormOf,
 } from '@/data/admin/subscriptions/plans/plan-draft'
 import type { SubscriptionFeatureOptionModel, SubscriptionPlanModel } from '@/data/subscriptions/subscription-models'
-import { FormDialog } from '@/shell/forms/form-dialog'
+import { FormDialog } from '@/shell/saving/form-dialog'
 import { AppPanel } from '@/ui/cards/app-panel'
 import type { Asked } from '@/ui/dialogs/ask'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
@@ -62,7 +62,7 @@ export function PlanSheet({ plan, options, answer }: PlanSheetProps) {
       done="تم حفظ الباقة"
       answer={answer}
     >
-      <AppTextField label="كود الباقة" {...form.field('code')} />
+      <AppTextField label="كود الباقة" keyboard="reference" {...form.field('code')} />
       <AppTextField label="اسم الباقة" {...form.field('name')} />
       <div className="col-span-full grid grid-cols-2 gap-4">
         <AppTextField label="السعر" keyboard="number" {...form.field('price')} />

@@ -1,6 +1,8 @@
 import { plainText } from '@/core/format/plain-text'
 import { adminPlansQuery, adminSubscriptionFeaturesQuery } from '@/data/admin/subscriptions/admin-subscriptions-queries'
 import { featureOptionsFor, limitNameOf } from '@/data/admin/subscriptions/plans/plan-draft'
+import { useAuth } from '@/data/auth/auth-controller'
+import { mayPayOut } from '@/data/finance/finance-rights'
 import { money } from '@/data/subscriptions/subscription-labels'
 import type { SubscriptionPlanModel } from '@/data/subscriptions/subscription-models'
 import { PageState } from '@/shell/page/page-state'
@@ -25,6 +27,7 @@ export function PlansTab() {
     { plans: adminPlansQuery(), catalogue: adminSubscriptionFeaturesQuery() },
     { needs: ['plans'] },
   )
+  const mayEdit = useAuth(mayPayOut)
   const edit = (plan?: SubscriptionPlanModel) =>
     void ask(PlanSheet, { plan, options: featureOptionsFor(page.data?.catalogue, plan) })
 
@@ -34,12 +37,12 @@ export function PlansTab() {
       <PageState of={page} loading={<Preparing />}>
         {({ plans }) => (
           <div className="grid grid-cols-1 justify-items-start gap-2">
-            <AppButton small icon={AddIcon} label="إضافة باقة" onPress={() => edit()} />
+            {mayEdit && <AppButton small icon={AddIcon} label="إضافة باقة" onPress={() => edit()} />}
             <AppList
               label="الباقات"
               rows={plans}
               keyOf={plan => plan.id || plan.code}
-              card={plan => <PlanCard plan={plan} onEdit={() => edit(plan)} />}
+              card={plan => <PlanCard plan={plan} onEdit={mayEdit && (() => edit(plan))} />}
               empty={<AppEmptyState title="لا توجد باقات. أضف الباقات الشهرية والسنوية." />}
             />
           </div>
@@ -51,7 +54,7 @@ export function PlansTab() {
 
 const limitLabels = { products: 'المنتجات', branches: 'الفروع', employees: 'الموظفون' }
 
-function PlanCard({ plan, onEdit }: { plan: SubscriptionPlanModel; onEdit: () => void }) {
+function PlanCard({ plan, onEdit }: { plan: SubscriptionPlanModel; onEdit: false | (() => void) }) {
   const target = labelAmong(targetTypes, plan.targetType)
   const features = plan.featureItems.length ? plan.featureItems.map(({ label }) => label) : plan.features
   const limits = Object.entries(plan.limits).map(([key, value]) => {
@@ -69,7 +72,7 @@ function PlanCard({ plan, onEdit }: { plan: SubscriptionPlanModel; onEdit: () =>
           <p className="font-bold text-primary-ink">{isolate(money(plan.currency, plan.priceAmount))}</p>
         </div>
         {plan.status !== 'ACTIVE' && <AppCardStatus label={labelAmong(planStatuses, plan.status)} tone="warning" />}
-        <AppIconButton icon={EditIcon} label="تعديل" onPress={onEdit} />
+        {onEdit && <AppIconButton icon={EditIcon} label="تعديل" onPress={onEdit} />}
       </div>
       <AppCardStatusList items={features.slice(0, 12).map(label => ({ label }))} />
       {limits.length > 0 && (

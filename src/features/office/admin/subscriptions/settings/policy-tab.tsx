@@ -1,8 +1,10 @@
 import { plainText } from '@/core/format/plain-text'
 import { adminPolicyQuery } from '@/data/admin/subscriptions/admin-subscriptions-queries'
 import { adminSubscriptionsRepository } from '@/data/admin/subscriptions/admin-subscriptions-repository'
+import { useAuth } from '@/data/auth/auth-controller'
+import { mayPayOut } from '@/data/finance/finance-rights'
 import { PageState } from '@/shell/page/page-state'
-import { useAction } from '@/shell/page/use-action'
+import { useAction } from '@/shell/saving/use-action'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCard } from '@/ui/cards/app-card'
@@ -27,6 +29,7 @@ const defaultPolicy = {
 
 export function PolicyTab() {
   const policy = usePageData(adminPolicyQuery())
+  const mayEdit = useAuth(mayPayOut)
   const save = useAction(() => adminSubscriptionsRepository.saveAdminPolicy(defaultPolicy))
   return (
     <PageState of={policy} loading={<Preparing />}>
@@ -43,15 +46,17 @@ export function PolicyTab() {
             إعدادات حالية:{' '}
             {Object.keys(held).length ? <bdi className="block">{plainText(held)}</bdi> : 'لم يتم حفظ سياسة مخصصة بعد'}
           </p>
-          <div>
-            <AppButton
-              outlined
-              icon={SaveIcon}
-              label="حفظ السياسة الافتراضية"
-              busy={save.busy}
-              onPress={() => save.run()}
-            />
-          </div>
+          {mayEdit && (
+            <div>
+              <AppButton
+                outlined
+                icon={SaveIcon}
+                label="حفظ السياسة الافتراضية"
+                busy={save.busy}
+                onPress={() => save.run()}
+              />
+            </div>
+          )}
         </AppPanel>
       )}
     </PageState>

@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react'
-import { useAction } from '@/shell/page/use-action'
+import { SaveForm, useSave } from '@/shell/saving/use-save'
 import { AppButton } from '@/ui/buttons/app-button'
 import { cx } from '@/ui/cx'
 import { AppDialog } from '@/ui/dialogs/app-dialog'
@@ -27,6 +27,8 @@ interface FormDialogProps<Values extends object, Result> {
   done?: string | ((result: Result) => string)
   /** Stands before the reason of a failure ("تعذر حفظ الفرع: "), or words the whole sentence. */
   failed?: string | ((reason: string, error: unknown) => string)
+  /** Where it can be looked up when its answer was lost: "قائمة الفروع". */
+  lookIn?: string
   submitLabel?: string
   /** In place of `submitLabel` while it is being sent. */
   busyLabel?: string
@@ -60,16 +62,11 @@ export function FormDialog<Values extends object, Result>(props: FormDialogProps
   const isOpen = useRef(true)
   const asking = useRef(false)
 
-  async function send(values: Values) {
-    const result = await props.send(values)
-    // Also when the person has left meanwhile: the draft of what is saved must not come back.
-    form.markSaved()
-    return result
-  }
-
-  const save = useAction(send, {
+  const save = useSave(form, props.send, {
     done,
+    lookIn: props.lookIn,
     onDone: result => (props.onDone ? props.onDone(result) : props.answer(true)),
+    onLeave: () => props.answer(),
     onFail(reason, error) {
       const text = typeof failed === 'function' ? failed(reason, error) : (failed ?? '') + reason
       if (isOpen.current) setFailure(text)
@@ -78,9 +75,9 @@ export function FormDialog<Values extends object, Result>(props: FormDialogProps
   })
 
   function submit() {
-    if (disabled || !form.check()) return
+    if (disabled) return
     setFailure('')
-    void save.run(form.values)
+    save.submit()
   }
 
   const hasWork = form.changed || save.busy
@@ -90,7 +87,7 @@ export function FormDialog<Values extends object, Result>(props: FormDialogProps
     const sure = !hasWork || (await confirm(save.busy ? leaveWhileSending : dropChanges))
     asking.current = false
     if (!sure) return
-    form.reset()
+    if (!save.busy) form.reset()
     props.answer()
   }
 
@@ -131,9 +128,9 @@ export function FormDialog<Values extends object, Result>(props: FormDialogProps
       }
     >
       {props.message && <div className="mb-4 whitespace-pre-line text-muted">{isolate(props.message)}</div>}
-      <fieldset disabled={save.busy} className={cx('grid min-w-0 grid-cols-1 gap-4', wide && 'sm:grid-cols-2')}>
-        {props.children}
-      </fieldset>
+      <div className={cx('grid min-w-0 grid-cols-1 gap-4', wide && 'sm:grid-cols-2')}>
+        <SaveForm of={save}>{props.children}</SaveForm>
+      </div>
     </AppDialog>
   )
 }

@@ -1,11 +1,15 @@
 import type { QueryKey } from '@tanstack/react-query'
-import { useRef, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
+import { writeMayHaveReachedServer } from '@/core/http/write-or-confirm'
 import { watchPage } from '@/core/routes/watch-page'
 import { authController } from '@/data/auth/auth-controller'
 import { failureMessage, runWrite } from '@/data/query/run-write'
+import { type WaitingOptions, waitQuietly, waitWithPerson } from '@/shell/saving/waiting'
+import { restSteps } from '@/ui/buttons/step-rest'
 import { showSnack } from '@/ui/feedback/snack'
+import type { FormDraft } from '@/ui/fields/use-fields'
 
-export interface ActionOptions<Args extends unknown[], Result> {
+export interface ActionOptions<Args extends unknown[], Result> extends WaitingOptions {
   /** Said when it worked. */
   done?: string | ((result: Result, ...args: Args) => string)
   /** Runs when it worked, before what is on screen loads anew; not when the person has left the page. */
@@ -18,12 +22,17 @@ export interface ActionOptions<Args extends unknown[], Result> {
   fallback?: string
   /** For small, frequent writes: the beginnings of the only query keys that it makes stale. Without it: everything. */
   stale?: readonly QueryKey[]
+  /** For small switches: a lost answer is asked for three times in silence, and no sheet lies over the page. */
+  quiet?: boolean
+  /** The stored draft that it saves, which asks after a reload what became of it. */
+  draft?: Pick<FormDraft<never>, 'noteSent'>
 }
 
 /**
- * One thing a person does that changes something on the server, in one request or several. It happens once however
- * often the button is pressed, also after a lost answer or a reload, as long as the same is sent (so keep the time of the
- * press out of the body). It says how it ended, and makes what is on screen load anew.
+ * One thing a person does that changes something on the server, in one request or several. It ends with "done" or
+ * "refused": when an answer is lost, it stays busy until it is known what the server has. It happens once however often
+ * the button is pressed, as long as the same is sent (so keep the time of the press out of the body), and makes what is
+ * on screen load anew.
  *
  * A first argument that is an identifier tells rows of a list apart: `busyWith(order.id)` is true while that order is
  * being worked on, and the others can still be pressed.
@@ -32,56 +41,65 @@ export interface ActionOptions<Args extends unknown[], Result> {
  */
 export function useAction<Args extends unknown[], Result>(
   work: (...args: Args) => Promise<Result>,
-  { done, onDone, onFail, failed = '', fallback, stale }: ActionOptions<Args, Result> = {},
+  options: ActionOptions<Args, Result> = {},
 ) {
-  const running = useRef(new Set<unknown>())
+  const { done, onDone, onFail, failed = '', fallback, stale, quiet, draft, lookIn, onLeave } = options
+  const running = useRef(new Map<unknown, { leave: () => void }>())
   const [busy, setBusy] = useState<readonly unknown[]>([])
+  useEffect(() => {
+    const { current } = running
+    return () => {
+      for (const waiting of current.values()) waiting.leave()
+    }
+  }, [])
 
   /** True when it worked and the person is still here. False when it failed, or was running already. */
   async function run(...args: Args): Promise<boolean> {
     const subject = subjectOf(args[0])
     if (running.current.has(subject)) return false
-    running.current.add(subject)
-    setBusy([...running.current])
+    const waiting = waitWithPerson({ lookIn, onLeave })
+    running.current.set(subject, waiting)
+    setBusy([...running.current.keys()])
 
     const person = authController.state.user?.id
     const isSamePerson = () => authController.state.user?.id === person
     const isSamePage = watchPage()
     let isHere = false
-    let note = ''
+    draft?.noteSent?.(true)
     try {
       await runWrite(() => work(...args), {
         stale,
-        onLateRetry() {
-          note = lateRetryNote
-        },
+        isDraft: Boolean(draft),
+        isByItself: false,
+        waitOut: quiet ? waitQuietly : waiting.waitOut,
         onDone(result) {
+          waiting.end()
           isHere = isSamePerson() && isSamePage()
-          if (!isHere) return
-          const said = [typeof done === 'function' ? done(result, ...args) : done, note].filter(Boolean).join(' — ')
-          if (said) showSnack(said, { tone: 'success' })
-          return onDone?.(result, ...args)
+          const said = typeof done === 'function' ? done(result, ...args) : done
+          // Whoever left while the answer was missing still wants to know.
+          if (said && (isHere || (isSamePerson() && waiting.hasLeft()))) showSnack(said, { tone: 'success' })
+          if (isHere) return onDone?.(result, ...args)
         },
       })
       return isHere
     } catch (error) {
+      waiting.end()
+      draft?.noteSent?.(waiting.hasLeft() && writeMayHaveReachedServer(error))
       // Whoever went on believes it done, so a failure follows them; the next person on this phone hears nothing of it.
       if (authController.state.user && !isSamePerson()) return false
-      const message = failed + failureMessage(error, fallback)
+      const message = failed + failureMessage(error, fallback, lookIn)
       if (onFail && isSamePage()) onFail(message, error)
       else showSnack(message, { tone: 'danger' })
       return false
     } finally {
       running.current.delete(subject)
-      setBusy([...running.current])
+      setBusy([...running.current.keys()])
+      restSteps()
     }
   }
 
   return { run, busy: busy.length > 0, busyWith: (subject: string | number) => busy.includes(subject) }
 }
-
-/** Whoever meant it as a second, equal write must learn that there is only one. */
-const lateRetryNote = 'حُسبت هذه العملية مع محاولتك السابقة التي انقطع ردها، فنُفذت مرة واحدة فقط.'
 
 const subjectOf = (argument: unknown) =>
   typeof argument === 'string' || typeof argument === 'number' ? argument : null

@@ -1,0 +1,116 @@
+import type { Page } from '@playwright/test'
+import { button, labelled } from '../controls'
+import { expect, people, signInAs, tapMap, test } from '../market'
+
+const address = '/organization/branches-employees'
+const confirmNow = (page: Page) => button(page, 'تأكيد الحفظ الآن')
+
+async function fillBranch(page: Page, name: string) {
+  await button(page, 'إضافة فرع').first().click()
+  const form = page.getByRole('dialog', { name: 'فرع جديد' })
+  await form.getByLabel('اسم الفرع الجديد').fill(name)
+  await form.getByLabel('المدينة').selectOption({ label: 'تعز' })
+  return form
+}
+
+async function fillEmployee(page: Page, name: string) {
+  await button(page, 'إضافة موظف').click()
+  const form = page.getByRole('dialog', { name: 'موظف جديد' })
+  await form.getByLabel('اسم الموظف').fill(name)
+  await form.getByLabel('جوال الموظف').fill('770555123')
+  return { form, save: button(form, 'إضافة موظف بصلاحيات مبدئية') }
+}
+
+test('a lost answer that can be read back passes unseen', async ({ page, control }) => {
+  await signInAs(page, people.warehouse, address)
+  await control({ failAfterWrite: { path: '/organizations/*/branches', method: 'POST', status: 504 } })
+  await button(await fillBranch(page, 'مخزن إب'), 'إضافة فرع').click()
+  await expect(page.getByText('تمت إضافة الفرع')).toBeVisible()
+  await expect(labelled(page, 'مخزن إب')).toHaveCount(1)
+})
+
+test('where nothing can be read, the person confirms; neither Escape nor a stray tap opens the form', async ({
+  page,
+  control,
+}) => {
+  await signInAs(page, people.storeOwner, address)
+  const { form, save } = await fillEmployee(page, 'هشام الوصابي')
+  await control({ failAfterWrite: { path: '/organizations/*/employees', method: 'POST' } })
+  await save.click()
+  await expect(confirmNow(page)).toBeVisible()
+  await page.keyboard.press('Escape')
+  await page.keyboard.press('Escape')
+  await page.mouse.click(200, 20)
+  await expect(confirmNow(page)).toBeVisible()
+  await confirmNow(page).click()
+  await expect(page.getByText('تمت إضافة الموظف')).toBeVisible()
+  await expect(form).toBeHidden()
+  await expect(labelled(page, 'هشام الوصابي')).toHaveCount(1)
+})
+
+for (const answer of ['confirmed', 'dropped'] as const) {
+  test(`after a reload the form asks first whether it was saved, and is ${answer}`, async ({ page, control }) => {
+    await signInAs(page, people.storeOwner, address)
+    const { save } = await fillEmployee(page, 'هشام الوصابي')
+    await control({ failAfterWrite: { path: '/organizations/*/employees', method: 'POST' } })
+    await save.click()
+    await expect(confirmNow(page)).toBeVisible()
+
+    await page.reload()
+    await button(page, 'إضافة موظف').click()
+    await expect(page.getByRole('dialog', { name: 'هل حُفظ ما كتبته؟' })).toBeVisible()
+    if (answer === 'confirmed') {
+      await confirmNow(page).click()
+      await expect(page.getByText('تمت إضافة الموظف')).toBeVisible()
+    } else {
+      await button(page, 'تجاهل ما كتبته').click()
+      await expect(page.getByLabel('اسم الموظف')).toHaveValue('')
+      await button(page, 'إلغاء').click()
+    }
+    await expect(labelled(page, 'هشام الوصابي')).toHaveCount(1)
+  })
+}
+
+test('a state that was asked for is reached, also over two lost answers, and the person can leave', async ({
+  page,
+  control,
+}) => {
+  await signInAs(page, people.storeOwner, address)
+  const branch = labelled(page, 'فرع حدة')
+  await control({ failAfterWrite: { path: '/organizations/*/branches/*/closure', status: 504, times: 2 } })
+  await button(branch, 'إغلاق').click()
+  await expect(confirmNow(page)).toBeVisible()
+  await button(page, 'الخروج دون انتظار').click()
+  await expect(confirmNow(page)).toBeHidden()
+  await expect(page.getByText('تم إغلاق الفرع مؤقتًا')).toBeVisible()
+  await expect(branch).toContainText('مغلق مؤقتًا')
+})
+
+test('a page’s form waits for a dead line, and its record is there once', async ({ page }) => {
+  await signInAs(page, people.storeOwner, '/merchant/branches')
+  await page.getByRole('link', { name: 'إضافة فرع' }).click()
+  await page.getByLabel('اسم الفرع *').fill('فرع الروضة')
+  await button(page, 'تحديد الموقع على الخريطة').click()
+  await tapMap(page, 150, 200)
+  await expect(page.getByRole('dialog')).toContainText('صنعاء')
+  await button(page, 'تأكيد الموقع').click()
+  await page.route('**/organizations/*/branches', route => route.abort())
+  await button(page, 'حفظ الفرع').click()
+  await expect(confirmNow(page)).toBeVisible()
+  await page.waitForTimeout(5000)
+  await expect(button(page, 'حفظ الفرع')).toBeDisabled()
+  await page.unroute('**/organizations/*/branches')
+  await confirmNow(page).click()
+  await expect(page.getByRole('link', { name: /^فرع فرع الروضة/ })).toHaveCount(1)
+})
+
+test('offline, nothing is sent and the form says so', async ({ page, context }) => {
+  await signInAs(page, people.storeOwner, address)
+  const { form, save } = await fillEmployee(page, 'هشام الوصابي')
+  await context.setOffline(true)
+  await save.click()
+  await expect(form.getByRole('alert')).toContainText('لم يُرسل شيء')
+  await context.setOffline(false)
+  await save.click()
+  await expect(page.getByText('تمت إضافة الموظف')).toBeVisible()
+})

@@ -1,0 +1,77 @@
+import type { Page } from '@playwright/test'
+import { button } from '../controls'
+import { expect, people, signInAs, test } from '../market'
+
+/** Taps one spot all the while its button waits, and for a moment more after another has taken its place. */
+const tapOneSpot = (page: Page, spot: { x: number; y: number }) =>
+  page.evaluate(async ({ x, y }) => {
+    const buttonThere = () => document.elementFromPoint(x, y)?.closest('button')
+    const label = buttonThere()?.textContent
+    let end = Number.POSITIVE_INFINITY
+    while (performance.now() < end) {
+      if (end === Number.POSITIVE_INFINITY && buttonThere()?.textContent !== label) end = performance.now() + 300
+      const tap = { bubbles: true, cancelable: true, clientX: x, clientY: y, detail: 1 }
+      buttonThere()?.dispatchEvent(new MouseEvent('click', tap))
+      await new Promise(resolve => setTimeout(resolve, 40))
+    }
+  }, spot)
+
+test('two taps on one spot block a person, and do not let them in again', async ({ page, control }) => {
+  await signInAs(page, people.administrator, '/admin/users')
+  await page.getByRole('searchbox').fill(people.newCustomer)
+  const block = button(page, 'حظر')
+  await expect(block).toHaveCount(1)
+  const asked: string[] = []
+  page.on('request', request => request.method() === 'PATCH' && asked.push(request.postDataJSON().status))
+  await control({ slow: { ms: 300 } })
+  await block.scrollIntoViewIfNeeded()
+  const { x, y, width, height } = (await block.boundingBox()) ?? { x: 0, y: 0, width: 0, height: 0 }
+  await tapOneSpot(page, { x: x + width / 2, y: y + height / 2 })
+  expect(asked).toEqual(['BLOCKED'])
+
+  // Whoever means it presses again a moment later.
+  await button(page, 'تفعيل').click()
+  await expect(block).toBeVisible()
+  expect(asked).toEqual(['BLOCKED', 'ACTIVE'])
+})
+
+test('news changes what an order says, not where it stands, until the person refreshes', async ({
+  page,
+  api,
+  control,
+}) => {
+  await signInAs(page, people.storeOwner, '/merchant/orders')
+  const cards = page.getByRole('link', { name: /^طلب .* للعميل/ })
+  await expect(cards.first()).toBeVisible()
+  const names = () => cards.evaluateAll(links => links.slice(0, 3).map(link => link.getAttribute('aria-label') ?? ''))
+  const before = await names()
+
+  const orders = await api<{ id: string; orderNumber: string }[]>(people.storeOwner, 'GET /merchant/orders')
+  const first = orders.find(order => before[0]?.includes(order.orderNumber))
+  await api(people.storeOwner, `PATCH /merchant/orders/${first?.id}/status`, {
+    status: 'CANCELLED',
+    note: 'نفدت القطعة',
+  })
+  await control({ publish: { phone: `+967${people.storeOwner}`, event: 'notification.created' } })
+  await expect(cards.first().locator('..')).toContainText('ملغ')
+  expect(await names()).toEqual(before)
+
+  await button(page, 'تحديث').click()
+  await expect.poll(names).not.toContain(before[0])
+})
+
+test('a code is kept in Latin digits, and the caret stays where one types', async ({ page }) => {
+  await signInAs(page, people.customer, '/marketplace/coupons')
+  const code = page.getByLabel('اكتب كود الخصم')
+  await code.pressSequentially('SAVE')
+  await code.evaluate((field: HTMLInputElement) => field.setSelectionRange(2, 2))
+  await page.keyboard.insertText('٢')
+  await page.keyboard.insertText('۵')
+  await expect(code).toHaveValue('SA25VE')
+
+  // A phone's keyboard builds a word before it gives it away.
+  const phone = await page.context().newCDPSession(page)
+  await phone.send('Input.imeSetComposition', { text: '٧', selectionStart: 1, selectionEnd: 1 })
+  await phone.send('Input.insertText', { text: '٧٨' })
+  await expect(code).toHaveValue('SA2578VE')
+})

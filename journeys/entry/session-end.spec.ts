@@ -1,0 +1,113 @@
+import type { Page } from '@playwright/test'
+import { code, expect, people, signIn, signInAs, test } from '../market'
+
+const phoneField = (page: Page) => page.getByLabel('رقم الجوال')
+
+async function signOut(page: Page) {
+  await page.getByRole('button', { name: 'فتح القائمة' }).click()
+  await page.getByRole('button', { name: 'تسجيل الخروج' }).click()
+  await page.getByRole('dialog', { name: 'تسجيل الخروج' }).getByRole('button', { name: 'تسجيل الخروج' }).click()
+}
+
+test('whoever closes the app as soon as the sign-in page shows stays signed out', async ({ context }) => {
+  test.slow()
+  for (let time = 1; time <= 8; time += 1) {
+    const page = await context.newPage()
+    await signInAs(page, people.finance)
+    await signOut(page)
+    await phoneField(page).waitFor()
+    await page.close()
+    const next = await context.newPage()
+    await next.goto('/')
+    await expect(next, `time ${time}`).toHaveURL('/login')
+    await next.close()
+  }
+})
+
+test('a full phone lets guests and people in, and keeps them over renewed tokens', async ({ page, control }) => {
+  await page.addInitScript(() => {
+    Storage.prototype.setItem = () => {
+      throw new DOMException('full', 'QuotaExceededError')
+    }
+    IDBObjectStore.prototype.put = function () {
+      this.transaction.abort()
+      return {} as IDBRequest<IDBValidKey>
+    }
+  })
+  await page.goto('/')
+  await page.getByRole('button', { name: 'المتابعة كزائر' }).click()
+  await expect(page).toHaveURL('/marketplace')
+  await page.goto('/')
+  await signIn(page, people.storeOwner)
+  // The second time it takes the refresh token that the first one brought.
+  for (const link of ['الطلبات', 'المخزون']) {
+    await control({ expireAccessTokens: {} })
+    await page.getByRole('button', { name: 'فتح القائمة' }).click()
+    await page.getByRole('dialog').getByRole('link', { name: link, exact: true }).click()
+    await expect(page.getByRole('main').getByRole('searchbox')).toBeVisible()
+  }
+})
+
+const policy = (page: Page) => page.getByLabel('متوسط تجهيز الطلب بالدقائق')
+
+/** Writes on a page of the store until the server ends the session. */
+async function interrupt(page: Page, control: (order: object) => Promise<void>) {
+  await signInAs(page, people.storeOwner, '/merchant/policies?from=hub')
+  await policy(page).fill('47')
+  await control({ endSession: { phone: `+967${people.storeOwner}` } })
+  await page.getByRole('button', { name: 'حفظ كل السياسات' }).click()
+  await expect(page).toHaveURL('/login')
+}
+
+test('when the server ends the session, the same person finds page and text again', async ({ page, control }) => {
+  await interrupt(page, control)
+  await page.reload()
+  await signIn(page, people.storeOwner)
+  await expect(page).toHaveURL('/merchant/policies?from=hub')
+  await expect(policy(page)).toHaveValue('47')
+  await page.goto('/merchant/hub')
+  await signOut(page)
+  await phoneField(page).waitFor()
+  expect(await page.evaluate(() => JSON.stringify(sessionStorage))).not.toContain('47')
+})
+
+test('another person finds neither', async ({ page, control }) => {
+  await interrupt(page, control)
+  await signIn(page, people.storeAndWorkshop)
+  await expect(page).not.toHaveURL(/policies/)
+  expect(await page.evaluate(() => JSON.stringify(sessionStorage))).not.toContain('47')
+})
+
+test('a form that lasts for one visit goes on after the session was ended in another tab', async ({
+  page,
+  control,
+}) => {
+  await signInAs(page, people.customer, '/customer/profile')
+  const name = page.getByLabel('الاسم', { exact: false }).first()
+  await name.fill('سالم باوزير الجديد')
+  const other = await page.context().newPage()
+  await other.goto('/marketplace')
+  await control({ endSession: { phone: `+967${people.customer}` } })
+  await other.goto('/marketplace/my-orders')
+  await expect(other).toHaveURL(/login/)
+  await expect(page).toHaveURL('/login')
+  await signIn(page, people.customer)
+  await expect(page).toHaveURL('/customer/profile')
+  await expect(name).toHaveValue('سالم باوزير الجديد')
+})
+
+test('a new phone number whose answer is lost: the sign-in says which number to use', async ({ page, control }) => {
+  await signInAs(page, people.customer, '/customer/identity-security')
+  await page.getByRole('button', { name: 'إدارة', exact: true }).first().click()
+  const dialog = page.getByRole('dialog')
+  await dialog.getByLabel('رقم الجوال').fill('+967771234599')
+  await dialog.getByRole('button', { name: 'إرسال الرمز' }).click()
+  await dialog.getByLabel('رمز التحقق').fill(code)
+  await control({ loseReply: { path: '/auth/identity/confirm-verification' } })
+  await dialog.getByRole('button', { name: 'تأكيد' }).click()
+  await expect(page).toHaveURL('/login')
+  await expect(page.getByText('على الأرجح أصبح رقم حسابك')).toContainText('+967771234599')
+  await page.screenshot({ path: '/tmp/pw-door-hint.png' })
+  await signIn(page, '771234599')
+  await expect(page).toHaveURL('/customer/identity-security')
+})

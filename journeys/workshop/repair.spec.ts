@@ -1,0 +1,89 @@
+import type { Page } from '@playwright/test'
+import { button, labelled } from '../controls'
+import { expect, people, signInAs, test } from '../market'
+
+const orderPath = (id: number) => `/workshop/maintenance-orders/${id}` as const
+const dialog = (page: Page, name: string) => page.getByRole('dialog', { name })
+const main = (page: Page) => page.getByRole('main')
+/** The step that fills its row stands before all others. */
+const firstStep = (page: Page) => labelled(page, 'الإجراءات المتاحة').getByRole('button').first()
+
+test('a draft beside a running repair waits for a yes, and a newer one takes its place', async ({ page, api }) => {
+  const line = { lineType: 'LABOR', description: 'غسيل', quantity: 1 }
+  const price = (unitPrice: number, statusVersion: unknown) =>
+    api(people.workshopOwner, `POST ${orderPath(506)}/estimates`, {
+      ...{ statusVersion, discountAmount: 0, taxAmount: 0, lines: [{ ...line, unitPrice }] },
+    })
+  const { statusVersion } = await api(people.workshopOwner, `GET ${orderPath(506)}`)
+  await price(4500, (await price(4000, statusVersion)).statusVersion)
+
+  await signInAs(page, people.workshopOwner, orderPath(506))
+  await expect(firstStep(page)).toHaveText('الاختبار وفحص الجودة')
+  await button(page, 'إرسال التقدير للعميل').click()
+  const question = dialog(page, 'إيقاف العمل حتى يرد العميل؟')
+  await expect(question).toContainText('4500 YER')
+  await button(question, 'تراجع').click()
+  await expect(main(page)).toContainText('قيد التنفيذ')
+
+  await button(page, 'إرسال التقدير للعميل').click()
+  await button(question, 'إرسال التقدير').click()
+  await expect(page.getByText('التقدير بانتظار رد العميل.')).toBeVisible()
+})
+
+test("a refusal and what is owed stand before the steps, and a cancelled order's money is named", async ({
+  page,
+  api,
+}) => {
+  await api(people.customer, 'POST /customer/maintenance-orders/501/estimates/501/respond', {
+    ...{ decision: 'REJECT', note: 'السعر مرتفع' },
+    statusVersion: (await api(people.workshopOwner, `GET ${orderPath(501)}`)).statusVersion,
+  })
+  await signInAs(page, people.workshopOwner, orderPath(501))
+  await expect(page.getByText('رفض العميل التقدير: السعر مرتفع')).toBeInViewport()
+  await expect(firstStep(page)).toBeInViewport()
+
+  await page.goto(orderPath(509))
+  await expect(page.getByText(/^المتبقي: \d+ YER$/)).toBeInViewport()
+  await expect(button(page, 'تسجيل دفعة')).toBeInViewport()
+  await button(page, 'إلغاء الأمر').click()
+  const question = dialog(page, 'إلغاء أمر الصيانة')
+  await expect(question).toContainText(/دفع العميل \d+ YER على هذا الأمر/)
+  await question.getByLabel('سبب الإلغاء').fill('طلب العميل سيارته')
+  await button(question, 'تأكيد').click()
+  await expect(page.getByText('تم إلغاء أمر الصيانة')).toBeVisible()
+  await expect(button(page, 'تسجيل دفعة')).toBeHidden()
+})
+
+test('an order is opened from a list of who has arrived, or by a code that is checked', async ({
+  page,
+  api,
+  asPerson,
+}) => {
+  await signInAs(page, people.workshopOwner, '/workshop/maintenance-orders')
+  await button(page, 'فتح من حجز').click()
+  const form = dialog(page, 'فتح أمر صيانة من حجز وصل')
+  await expect(form.getByLabel('معرّف الحجز').getByRole('option', { name: /WB-307/ })).toHaveCount(1)
+
+  const permissions = ['workshop.service_orders.manage']
+  await api(people.workshopOwner, 'POST /organizations/21/employees', {
+    ...{ displayName: 'فني المحركات', phone: '+967770555321', memberRole: 'technician' },
+    ...{ permissions, allBranches: true, branchIds: [] },
+  })
+  const technician = await asPerson('770555321', '/workshop/maintenance-orders')
+  await button(technician, 'فتح من حجز').click()
+  const typed = dialog(technician, 'فتح أمر صيانة من حجز وصل')
+  await typed.getByLabel('معرّف الحجز').fill('WB-703')
+  await typed.getByLabel('قراءة العداد عند الدخول').fill('1000')
+  await button(typed, 'فتح الأمر').click()
+  await expect(typed.getByRole('alert')).toContainText('لا يوجد حجز بهذا المعرّف')
+  await typed.getByLabel('معرّف الحجز').fill('WB-٣٠٧')
+  await button(typed, 'فتح الأمر').click()
+  await expect(technician).toHaveURL(/maintenance-orders\/\d+$/)
+})
+
+test("today's cars stand above next week's", async ({ page }) => {
+  await signInAs(page, people.workshopOwner, '/workshop/bookings')
+  await expect(page.getByText('WB-303')).toBeVisible()
+  const codes = (await main(page).innerText()).match(/WB-30[357]/g)
+  expect([...new Set(codes)].at(-1)).toBe('WB-303')
+})

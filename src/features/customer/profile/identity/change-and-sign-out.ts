@@ -1,0 +1,24 @@
+import { ApiException } from '@/core/http/api-exception'
+import { signInHint } from '@/data/auth/sign-in-hint'
+import { profileRepository } from '@/data/profile/profile-repository'
+import { signOut } from '../sign-out'
+
+/**
+ * For changes with which the server ends every session. When the answer is lost, the person soon stands at the sign-in
+ * and must learn there what has probably happened.
+ */
+export async function changeAndSignOut(change: () => Promise<unknown>, done: string, hint: string) {
+  signInHint.set(hint)
+  try {
+    await change()
+  } catch (error) {
+    const status = (error instanceof ApiException && error.statusCode) || 0
+    const isRefused = status >= 400 && status < 500 && status !== 401
+    // Whoever is still let in has changed nothing.
+    const isSignedIn = isRefused || (await profileRepository.getIdentity().catch(() => null))
+    if (isSignedIn) signInHint.set('')
+    throw error
+  }
+  signInHint.set('')
+  signOut(done)
+}

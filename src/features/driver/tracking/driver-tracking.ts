@@ -1,0 +1,69 @@
+import { hashKey, QueryObserver } from '@tanstack/react-query'
+import { authController } from '@/data/auth/auth-controller'
+import { shipmentsQuery } from '@/data/logistics/logistics-queries'
+import { logisticsRepository } from '@/data/logistics/logistics-repository'
+import { queryClient } from '@/data/query/query-client'
+import { appLifecycle } from '@/platform/lifecycle'
+import { positionService } from '@/platform/position'
+import { keepScreenAwake } from '@/platform/wake-lock'
+import { reloadQuery } from '@/shell/page/reloading'
+import { showSnack } from '@/ui/feedback/snack'
+import { DriverLiveTrackingManager, type DriverTrackingState } from './driver-live-tracking-manager'
+
+export const driverLiveTrackingManager = new DriverLiveTrackingManager({
+  repository: logisticsRepository,
+  positions: positionService,
+  isDriver: () => authController.state.status === 'authenticated' && authController.state.isDriver,
+  onResume: appLifecycle.onResume,
+  keepScreenAwake,
+})
+
+authController.onPersonChange(() => driverLiveTrackingManager.stop())
+
+/** The driver has to do something, or nobody sees them on the map. */
+export const needsHelp = (state: DriverTrackingState) => state === 'waitingPermission' || state === 'error'
+
+const lookEvery = 60_000
+
+/**
+ * Follows the driver's deliveries on whatever page they are: phones close the app while the maps app is in front, and it
+ * may come back anywhere. Every list that comes from the server decides anew whose position is sent. `onNews` is the live
+ * channel, which the session has at hand. Returns the way to end it.
+ */
+export function followDeliveries(onNews: (reload: () => void) => () => void) {
+  const list = new QueryObserver(queryClient, shipmentsQuery('driver'))
+  const reload = () => void reloadQuery(queryClient, hashKey(list.options.queryKey))
+  const decide = ({ data, error, isFetching } = list.getCurrentResult()) => {
+    if (data && !error && !isFetching) void driverLiveTrackingManager.syncActiveShipment(data)
+  }
+  const timer = setInterval(() => {
+    const { dataUpdatedAt, isFetching } = list.getCurrentResult()
+    if (appLifecycle.visible && !isFetching && Date.now() - dataUpdatedAt >= lookEvery) reload()
+  }, lookEvery)
+  const stops = [
+    list.subscribe(decide),
+    onNews(reload),
+    appLifecycle.onResume(reload),
+    tellOfTrouble(),
+    () => clearInterval(timer),
+  ]
+  decide()
+  return () => {
+    for (const stop of stops) stop()
+  }
+}
+
+/** The deliveries page shows how the tracking stands. On any other the driver hears once what keeps it from running. */
+function tellOfTrouble() {
+  let told = ''
+  const enable = () => {
+    told = ''
+    void driverLiveTrackingManager.enableTracking()
+  }
+  return driverLiveTrackingManager.store.subscribe(({ state, message }) => {
+    if (state === 'live') told = ''
+    if (!needsHelp(state) || message === told || location.pathname === '/driver/deliveries') return
+    told = message
+    showSnack(message, { tone: 'danger', action: { label: 'تفعيل الموقع', onPress: enable } })
+  })
+}

@@ -1,0 +1,95 @@
+import type { ReactNode } from 'react'
+import { addressOf } from '@/core/routes/address'
+import type { MerchantOrderModel } from '@/data/merchant/orders/merchant-order'
+import {
+  awaitsProofReview,
+  buildInvoiceText,
+  canAssignMerchantOrderToDriver,
+  nextOrderActionLabel,
+  shouldOpenShipping,
+} from '@/data/merchant/orders/order-rules'
+import { orderStatusLabel } from '@/data/merchant/orders/order-status'
+import { useMay, useOpens } from '@/shell/rights/use-rights'
+import { AppButton } from '@/ui/buttons/app-button'
+import { copyAndSay } from '@/ui/buttons/app-copy-button'
+import { cx } from '@/ui/cx'
+import { ask } from '@/ui/dialogs/ask'
+import { AppActions } from '@/ui/lists/app-actions'
+import NextIcon from '~icons/material-symbols/arrow-back-rounded'
+import TruckIcon from '~icons/material-symbols/local-shipping-outline-rounded'
+import EyeIcon from '~icons/material-symbols/visibility-outline-rounded'
+import { showMerchantDriverAssignmentDialog } from '../driver-assignment-dialog'
+import { type useDriverName, useMayAssignDrivers, useOrderStep } from '../order-work'
+import { RejectOrderSheet } from '../reject-order-sheet'
+
+export const orderPage = ({ id }: MerchantOrderModel) => addressOf('/merchant/orders/:id', { id })
+
+const moved = 'تم تحويل الطلب إلى '
+const stepTexts = {
+  done: moved,
+  failed: (isRefusedStep: boolean) =>
+    isRefusedStep ? 'تعذر تحديث حالة الطلب، تحقق من الحالة المرسلة' : 'تعذر تحديث الطلب',
+}
+
+interface OrderButtonsProps {
+  order: MerchantOrderModel
+  managesBranch: boolean
+  driver: ReturnType<typeof useDriverName>
+  /** In a table only the main button is in sight; the others open from "المزيد". */
+  inTable?: boolean
+  children?: ReactNode
+}
+
+/** What can be done with an order of the list: its next step, and everything else. */
+export function OrderButtons({ order, managesBranch, driver, inTable, children }: OrderButtonsProps) {
+  const mayManage = useMay('merchant.orders.manage') && managesBranch
+  const mayAssign = useMayAssignDrivers() && managesBranch
+  const opens = useOpens()
+  const step = useOrderStep(order, stepTexts)
+  const [driverName, noteDriver] = driver
+
+  function mainButton() {
+    const label = nextOrderActionLabel(order)
+    if (awaitsProofReview(order)) {
+      return order.hasPaymentProof
+        ? {
+            label: 'معاينة السند',
+            icon: EyeIcon,
+            href: addressOf('/merchant/orders/:id', { id: order.id, proof: 'open' }),
+          }
+        : { label: 'تفاصيل الدفع', icon: EyeIcon, href: orderPage(order) }
+    }
+    if (shouldOpenShipping(order))
+      return { label, icon: TruckIcon, href: '/merchant/shipments' as const, disabled: !opens('/merchant/shipments') }
+    return step.next ? { label, icon: NextIcon, onPress: step.advance, busy: step.busy } : { label }
+  }
+
+  const reject = () =>
+    ask(RejectOrderSheet, { order, status: 'CANCELLED', done: moved + orderStatusLabel('CANCELLED') })
+  const assign = async () => noteDriver(await showMerchantDriverAssignmentDialog(order))
+  const canAssign = canAssignMerchantOrderToDriver(order)
+  const driverAction = mayAssign &&
+    order.needsDelivery &&
+    !order.isFinal && {
+      label: driverName ? 'تغيير الموصل' : 'إسناد موصل',
+      onPress: canAssign && !step.busy ? assign : undefined,
+    }
+
+  return (
+    <div className={cx('flex items-center gap-x-1.5', !inTable && 'flex-wrap')}>
+      {mayManage && <AppButton small tone={step.next && !inTable ? 'primary' : 'soft'} {...mainButton()} />}
+      <AppActions
+        shown={inTable ? 0 : 1}
+        className="gap-0!"
+        actions={[
+          canAssign && driverAction,
+          mayManage && order.canReject && { label: 'رفض', danger: true, onPress: step.busy ? undefined : reject },
+          { label: 'التفاصيل', href: orderPage(order) },
+          !canAssign && driverAction,
+          { label: 'نسخ الفاتورة', onPress: () => copyAndSay(buildInvoiceText(order), 'تم نسخ ملخص الفاتورة') },
+        ]}
+      />
+      {children}
+    </div>
+  )
+}

@@ -1,0 +1,56 @@
+import { memo } from 'react'
+import { exactDateTimeAr, relativeTimeAr } from '@/core/time/time'
+import type { MerchantOrderModel } from '@/data/merchant/orders/merchant-order'
+import { fulfillmentLabel, orderStatusLabel, orderStatusTone } from '@/data/merchant/orders/order-status'
+import { AppCardStatus } from '@/ui/cards/app-card-details'
+import type { Columns } from '@/ui/lists/columns'
+import { isolate } from '@/ui/text/isolate'
+import { Joined } from '@/ui/text/joined'
+import { useDriverName } from '../order-work'
+import { OrderButtons } from './order-buttons'
+import { type ListedOrderProps, PriorityBadge } from './order-card'
+import { customerIn, itemsText, moreItemsText, orderName, paymentBadge, totalText } from './order-texts'
+
+/** The orders as a table, for a wide screen. */
+export const orderColumns = (
+  now: Date,
+  propsOf: (order: MerchantOrderModel) => ListedOrderProps,
+): Columns<MerchantOrderModel> => [
+  {
+    title: 'الطلب',
+    cell: orderName,
+    note: order => (
+      <span className="whitespace-nowrap" title={exactDateTimeAr(order.createdAt)}>
+        {relativeTimeAr(order.createdAt, { now })}
+      </span>
+    ),
+  },
+  { title: 'العميل', cell: customerIn, note: order => order.customerPhone?.trim() || 'لا يوجد رقم' },
+  {
+    title: 'المنتجات',
+    cell: order => <div className="line-clamp-1 min-w-32">{isolate(itemsText(order))}</div>,
+    note: order => (
+      <Joined
+        parts={[`${order.productsCount} قطعة`, fulfillmentLabel(order.fulfillmentMethod), moreItemsText(order)]}
+      />
+    ),
+  },
+  {
+    title: 'الدفع',
+    cell: order => <b className="whitespace-nowrap">{isolate(totalText(order))}</b>,
+    note: order => {
+      const badge = paymentBadge(order)
+      return badge ? <AppCardStatus {...badge} /> : order.paymentCollectionLabel
+    },
+  },
+  {
+    title: 'الحالة',
+    cell: order => <AppCardStatus label={orderStatusLabel(order.status)} tone={orderStatusTone(order.status)} />,
+    note: order => <PriorityBadge order={order} now={now} />,
+  },
+  { title: 'الإجراءات', cell: order => <RowButtons {...propsOf(order)} /> },
+]
+
+const RowButtons = memo(({ order, managesBranch, driverName }: ListedOrderProps) => (
+  <OrderButtons order={order} managesBranch={managesBranch} driver={useDriverName(driverName)} inTable />
+))

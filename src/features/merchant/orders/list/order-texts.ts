@@ -1,0 +1,24 @@
+import { formatMoney } from '@/core/format/number'
+import type { MerchantOrderModel } from '@/data/merchant/orders/merchant-order'
+import { isPaid } from '@/data/merchant/orders/order-rules'
+
+export const orderName = (order: MerchantOrderModel) => order.orderNumber.trim() || order.id
+export const customerIn = (order: MerchantOrderModel) => order.customerName.trim() || 'عميل غير معروف'
+export const totalText = (order: MerchantOrderModel) => formatMoney(order.total, order.currency)
+
+/** The first two lines of an order; what follows them is only counted. */
+export const itemsText = ({ items }: MerchantOrderModel) =>
+  items
+    .slice(0, 2)
+    .map(item => `${item.productName} ×${item.quantity}`)
+    .join('، ')
+
+export const moreItemsText = ({ items }: MerchantOrderModel) => items.length > 2 && `+${items.length - 2} منتجات`
+
+export function paymentBadge(order: MerchantOrderModel) {
+  if (order.isPayAtReceipt)
+    return { label: order.usesAccountAtReceipt ? 'تحويل وقت الاستلام' : 'تحصيل نقدي', tone: 'success' } as const
+  if (order.areProofsRefused && !isPaid(order)) return { label: 'السند مرفوض', tone: 'error' } as const
+  if (order.hasPaymentProof) return { label: 'السند مرفوع', tone: 'success' } as const
+  return !isPaid(order) && !order.isFinal && ({ label: 'بانتظار السند', tone: 'error' } as const)
+}

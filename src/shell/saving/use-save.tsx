@@ -1,0 +1,89 @@
+import { type ReactNode, useEffect, useRef } from 'react'
+import { type ActionOptions, useAction } from '@/shell/saving/use-action'
+import { cover, uncover } from '@/ui/dialogs/ask'
+import { AppNotice } from '@/ui/feedback/app-notice'
+import { showSnack } from '@/ui/feedback/snack'
+import type { Fields } from '@/ui/fields/use-fields'
+import { WasItSavedSheet } from './unanswered-sheet'
+
+interface SaveOptions<Values extends object, Result> extends Omit<ActionOptions<[Values], Result>, 'quiet' | 'draft'> {
+  /** What the fields' own checks cannot say, for the foot of the screen; `filled` tells whether those passed. */
+  refusal?: (filled: boolean) => string | null | undefined | false
+}
+
+/**
+ * The saving of a form. It sends when all checks pass, and the form is held until it is known what the server has; its
+ * draft goes with success. A draft that was sent and never answered asks first when the form opens again.
+ *
+ *     const form = useFields({ name: '' }, { name: required() }, { draft: personalDraft('brintova.branch.new') })
+ *     const save = useSave(form, values => repository.createBranch(values), { done: 'تم الحفظ', lookIn: 'قائمة الفروع' })
+ *     …
+ *     <SaveForm of={save}>fields</SaveForm>
+ *     <AppButton label="حفظ" busy={save.busy} onPress={save.submit} />
+ */
+export function useSave<Values extends object, Result>(
+  form: Fields<Values>,
+  send: (values: Values) => Promise<Result>,
+  { refusal, ...options }: SaveOptions<Values, Result> = {},
+) {
+  const { draft } = form
+  const { lookIn } = options
+  const action = useAction(
+    async (values: Values) => {
+      const result = await send(values)
+      // Also when the person has left meanwhile: the draft of what is saved must not come back.
+      form.markSaved()
+      return result
+    },
+    { onLeave: () => history.back(), ...options, draft },
+  )
+
+  // The newest drawing's, since lists that sending needs may come after the question.
+  const answers = { confirm: () => void action.run(form.values), drop: form.reset }
+  const latest = useRef(answers)
+  latest.current = answers
+  // biome-ignore lint/correctness/useExhaustiveDependencies: asked once, when the form opens
+  useEffect(() => {
+    if (!draft?.wasSent?.()) return
+    const sheet = {}
+    const close = () => uncover(sheet)
+    const answer = (name: keyof typeof answers) => () => {
+      close()
+      latest.current[name]()
+    }
+    cover(sheet, <WasItSavedSheet lookIn={lookIn} onConfirm={answer('confirm')} onDrop={answer('drop')} />)
+    return close
+  }, [])
+
+  return {
+    ...action,
+    form,
+    submit() {
+      const filled = form.check()
+      const reason = refusal?.(filled)
+      if (reason) showSnack(reason, { tone: 'danger' })
+      else if (filled) void action.run(form.values)
+    },
+  }
+}
+
+interface SaveFormProps {
+  of: { form: Pick<Fields<object>, 'isRestored' | 'reset'>; busy: boolean }
+  children: ReactNode
+}
+
+/** The fields of a form that `useSave` saves: held while they are sent. What was restored says so and can be dropped. */
+export function SaveForm({ of: { form, busy }, children }: SaveFormProps) {
+  return (
+    <>
+      {form.isRestored && (
+        <AppNotice className="col-span-full" actionLabel="تجاهلها" onAction={form.reset}>
+          هذه كتابتك السابقة التي لم تُحفظ بعد.
+        </AppNotice>
+      )}
+      <fieldset disabled={busy} className="contents">
+        {children}
+      </fieldset>
+    </>
+  )
+}

@@ -1,0 +1,43 @@
+import { useLayoutEffect, useMemo, useRef } from 'react'
+import { restSteps } from '@/ui/buttons/step-rest'
+import { keepPlaces } from './keep-places'
+import { useRefreshes } from './refreshes'
+import type { RowKey } from './row-window'
+
+export interface SteadyOrder<Row> {
+  /**
+   * The rows keep the places in which they opened until the person filters (`useFilters`) or refreshes: a poll or a step
+   * changes what a row says, not where it stands, and new rows come first. What else the person chooses for the list, such
+   * as a tab, is named here: `steady={tab}`.
+   */
+  steady?: boolean | string
+  /** The rows before they were filtered. One that a step has taken out of the filter then stays as long as the order. */
+  all?: readonly Row[]
+}
+
+export function useSteadyOrder<Row>(
+  shown: readonly Row[],
+  keyOf: (row: Row) => RowKey,
+  { steady, all }: SteadyOrder<Row>,
+) {
+  const refreshes = useRefreshes()
+  const view = steady ? `${refreshes} ${steady}` : ''
+  const last = useRef<{ view: string; places: readonly RowKey[] }>({ view, places: [] })
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: `keyOf` is a new function at every render
+  const rows = useMemo(
+    () => (view && last.current.view === view ? keepPlaces(last.current.places, shown, keyOf, all) : shown),
+    [shown, all, view],
+  )
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: as above
+  useLayoutEffect(() => {
+    if (!view) return
+    const before = last.current
+    const places = rows.map(row => keyOf(row))
+    last.current = { view, places }
+    if (before.view === view && before.places.some((key, place) => key !== places[place])) restSteps('everywhere')
+  }, [rows, view])
+
+  return rows
+}
