@@ -1,12 +1,11 @@
 import tailwindcss from '@tailwindcss/vite'
-import icons from 'unplugin-icons/vite'
 import { defineConfig, loadEnv, type Plugin } from 'vite'
 import { VitePWA } from 'vite-plugin-pwa'
 import { sandbox } from './sandbox/vite-plugin'
 import { chunkGroups } from './tools/vite/chunks'
 import { compileAhead } from './tools/vite/compile-ahead'
 import { finishDocument } from './tools/vite/document'
-import { iconCopies } from './tools/vite/icon-copies'
+import { iconPaths } from './tools/vite/icons'
 import { releaseFiles } from './tools/vite/release'
 import { faultOfSettings, settingPrefixes } from './tools/vite/settings'
 
@@ -66,8 +65,7 @@ export default defineConfig(({ mode }) => ({
   worker: { format: 'es' },
   plugins: [
     tailwindcss(),
-    iconCopies(),
-    icons({ compiler: 'jsx', jsx: 'react', scale: 1 }),
+    iconPaths(),
     compileAhead(['start', 'pages', 'home']),
     checkSettings(loadEnv(mode, process.cwd(), settingPrefixes)),
     finishDocument(loadEnv(mode, process.cwd(), settingPrefixes)),

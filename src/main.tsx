@@ -9,7 +9,7 @@ import { checkedAddress } from '@/core/routes/address'
 import { go } from '@/core/routes/go'
 import { appThemeMode } from '@/core/theme/theme-mode'
 import { restoreSession } from '@/features/entry/start/splash-page'
-import '@/ui/start.css'
+import '@/ui/styles.css'
 
 AppConfig.validateRuntimeConfiguration()
 startScrollMemory()

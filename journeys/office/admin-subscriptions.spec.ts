@@ -120,6 +120,25 @@ test.describe('on a wide screen', () => {
     await expect(page.getByRole('row', { name: /مرفوض/ })).toHaveCount(0, soon)
   })
 
+  test('an open approval learns that a colleague has asked for papers meanwhile', async ({ page, api }) => {
+    await signInAs(page, people.administrator, '/admin/verifications')
+    const first = page
+      .getByRole('row')
+      .filter({ has: button(page, 'اعتماد الحساب والاشتراك') })
+      .first()
+    const text = await first.innerText()
+    await button(first, 'اعتماد الحساب والاشتراك').click()
+    const sheet = page.getByRole('dialog')
+    await expect(button(sheet, 'تأكيد القرار')).toBeEnabled()
+
+    type Request = { id: string; organization_name: string }
+    const queue = await api<Request[]>(people.administrator, 'GET /admin/verifications')
+    const request = queue.find(one => text.includes(one.organization_name))
+    await api(people.administrator, `POST /admin/verifications/${request?.id}/require-documents`, { notes: 'ناقص' })
+    await expect(sheet.getByText('سبقك زميل إلى هذا الطلب')).toBeVisible(soon)
+    await expect(button(sheet, 'تأكيد القرار')).toBeDisabled()
+  })
+
   test('the control centre shows no zero for a failed source, and loads ahead once it is whole', async ({
     page,
     control,

@@ -75,6 +75,8 @@ test.describe('at a desk', () => {
     await expect(approve).toBeFocused()
     expect(Math.abs((await top()) - place)).toBeLessThan(2)
 
+    // The buttons rest for a moment when rows have moved.
+    await expect(approve).toBeEnabled()
     await page.keyboard.press('Enter')
     await expect(row(page, chosen)).toContainText('تمت المراجعة')
     expect(waitingOf(await proofs())).toEqual(waitingOf(before).filter(one => one !== chosen))

@@ -6,10 +6,7 @@ import { SnackHost } from '@/ui/feedback/snack'
 import { lazyPart } from '@/ui/lazy'
 import { Router } from './router/router'
 
-const Dialogs = lazyPart(async () => {
-  const [file] = await Promise.all([import('./dialogs'), import('./page-styles.css')])
-  return file.Dialogs
-})
+const Dialogs = lazyPart(async () => (await import('./dialogs')).Dialogs)
 
 /** The root view: the current page, with dialogs and snack bars above it. Redraws when the texts change. */
 export function BrintovaApp() {

@@ -33,7 +33,6 @@ const notForFirstPages =
 /** A kit piece with fewer users is a file of its own, which only their pages fetch. */
 const manyUsers = 12
 const isConsole = (role: Role) => consoleNames.some(name => name === role)
-const isIcon = (id: string) => id.includes('~icons/')
 
 function nameChunks(graph: ModuleGraph) {
   const names = new Map<string, string>()
@@ -66,7 +65,7 @@ function nameChunks(graph: ModuleGraph) {
   const rolesOf = (id: string) => reach.filter(({ ids }) => ids.has(id)).map(({ role }) => role)
   const users = usersOfModules(graph)
   const sharedKit = [...users]
-    .filter(([id, lazyFiles]) => lazyFiles.length >= manyUsers && (isIcon(id) || /\/src\/(ui|shell)\//.test(id)))
+    .filter(([id, lazyFiles]) => lazyFiles.length >= manyUsers && /\/src\/(ui|shell)\//.test(id))
     .map(([id]) => id)
 
   for (const id of graph.loadedWith(sharedKit)) {

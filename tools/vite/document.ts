@@ -3,7 +3,6 @@ import type { Plugin, Rollup } from 'vite'
 import { type ConsoleName, consoleAreas, consoleNames } from '../../src/app/router/consoles'
 import { readConfig } from '../../src/core/config'
 import { pageFilesOf } from './page-files'
-import { isPageStyles } from './release'
 
 /** The chunks that a new visitor needs first, those that everybody else does, a console's frame, and what a tap soon wants. */
 const needed = {
@@ -67,12 +66,7 @@ function earlyRequests(
     const scripts = new Set(wanted.flatMap(chunk => [chunk.fileName, ...chunk.imports]))
     return [...scripts, ...styles].filter(file => !html.includes(file)).map(file => `/${file}`)
   }
-  const known = [
-    ...filesOf(needed.known),
-    ...Object.keys(bundle)
-      .filter(isPageStyles)
-      .map(file => `/${file}`),
-  ]
+  const known = filesOf(needed.known)
   const beside = (names: string[]) => filesOf(names).filter(file => !known.includes(file))
   // By the first segment of the address, so that a console's page does not wait for its table and then for its kit.
   const byArea = consoleNames.map(name => {

@@ -121,10 +121,7 @@ function startFiles(bundle: Rollup.OutputBundle, files: string[]) {
   const modules = ['main.tsx', 'app/page-providers.tsx', ...files].map(source)
   const gone = modules.find(module => !existsSync(module))
   if (gone) throw new Error(`${gone} is weighed, but is no longer there`)
-  return [...new Set([...filesHolding(bundle, new Set(modules)), ...Object.keys(bundle).filter(isPageStyles)])]
+  return filesHolding(bundle, new Set(modules))
 }
 
 const isEverybodys = (list: ListName) => list === 'start' || list === 'base'
-
-/** A stylesheet that is imported by itself belongs to no chunk. */
-export const isPageStyles = (file: string) => /^assets\/page-styles-.*\.css$/.test(file)

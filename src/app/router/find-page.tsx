@@ -41,7 +41,6 @@ async function loadPage({ load, isStartPage }: Page<Params>): Promise<ComponentT
   const [draw, { PageProviders }] = await Promise.all([
     load(),
     import('../page-providers'),
-    import('../page-styles.css'),
     authController.state.hasAdministrativeAccess && loadOfficeTexts(),
   ])
   return props => <PageProviders>{draw(props.params, props.query)}</PageProviders>

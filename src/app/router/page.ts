@@ -27,7 +27,7 @@ export type CustomerTable<Everybodys> = PageTable<Exclude<PagePath, ConsolePath<
 type Draw<File, Params> = (file: File, params: Params, query: URLSearchParams) => ReactElement
 
 /**
- * A page whose file is fetched when it is first shown, together with the query client, all texts and all styles.
+ * A page whose file is fetched when it is first shown, together with the query client and all texts.
  *
  *     '/merchant/orders/:id': page(
  *       () => import('@/features/merchant/orders/order-page'),
@@ -38,7 +38,7 @@ export function page<File, Params>(importFile: () => Promise<File>, draw: Draw<F
   return { load: () => importFile().then(file => (params, query) => draw(file, params, query)) }
 }
 
-/** A page before the sign-in, which makes do with the first download: no queries, and only the classes of start.css. */
+/** A page before the sign-in, which makes do with the first download: no queries, and no texts but the first. */
 export function startPage<File, Params>(importFile: () => Promise<File>, draw: Draw<File, Params>): Page<Params> {
   return { ...page(importFile, draw), isStartPage: true }
 }

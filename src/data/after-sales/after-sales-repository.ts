@@ -2,8 +2,10 @@ import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { filled } from '@/core/http/body'
 import { strictDataOf } from '@/core/http/reply'
-import { isMap, type JsonMap, toMap, toMaps } from '@/core/read/read'
+import { writeOrConfirm } from '@/core/http/write-or-confirm'
+import { firstTruth, givenText, isMap, type JsonMap, toMap, toMaps } from '@/core/read/read'
 import { filledLists } from '@/data/orders/orders-repository'
+import { isInStage } from './dispute-models'
 
 type FileIds = readonly string[]
 
@@ -28,6 +30,15 @@ export interface DisputeRequest {
   attachments?: FileIds
 }
 
+const statusOf = (one: JsonMap) => givenText(one, 'status').toUpperCase()
+const isEscalated = (one: JsonMap) => /ESCALATED|REVIEW/.test(statusOf(one)) && !firstTruth(one, 'canEscalate')
+
+/** The case, once it is as it should be. */
+async function ifSo(reading: Promise<JsonMap>, isSo: (one: JsonMap) => boolean) {
+  const found = await reading
+  return isSo(found) && found
+}
+
 /** Returns and disputes, as the server tells them; the pages that show them have the models. */
 export class AfterSalesRepository {
   constructor(private readonly api: ApiClient) {}
@@ -43,7 +54,10 @@ export class AfterSalesRepository {
   }
 
   escalateReturn = (returnId: string, reason: string) =>
-    this.send(ApiEndpoints.customerReturnEscalate(returnId), { reason: reason.trim() })
+    writeOrConfirm(
+      () => this.send(ApiEndpoints.customerReturnEscalate(returnId), { reason: reason.trim() }),
+      () => ifSo(this.getReturnDetail(returnId), isEscalated),
+    )
 
   getDisputeOptions = (orderId: string) => this.read(ApiEndpoints.customerOrderDisputeOptions(orderId))
   getMyDisputes = () => this.list(ApiEndpoints.customerDisputes)
@@ -62,16 +76,26 @@ export class AfterSalesRepository {
     )
 
   escalateDispute = (disputeId: string, reason: string, attachments?: FileIds) =>
-    this.send(ApiEndpoints.customerDisputeEscalate(disputeId), {
-      reason: reason.trim(),
-      ...filledLists({ attachments }),
-    })
+    writeOrConfirm(
+      () =>
+        this.send(ApiEndpoints.customerDisputeEscalate(disputeId), {
+          reason: reason.trim(),
+          ...filledLists({ attachments }),
+        }),
+      () => ifSo(this.getDisputeDetail(disputeId), isEscalated),
+    )
 
   reopenDispute = (disputeId: string, reason: string) =>
-    this.send(ApiEndpoints.customerDisputeReopen(disputeId), { reason: reason.trim() })
+    writeOrConfirm(
+      () => this.send(ApiEndpoints.customerDisputeReopen(disputeId), { reason: reason.trim() }),
+      () => ifSo(this.getDisputeDetail(disputeId), one => !isInStage('ended', statusOf(one))),
+    )
 
   closeDispute = (disputeId: string) =>
-    this.send(ApiEndpoints.customerDisputeClose(disputeId), { note: 'أغلقه العميل بعد المتابعة' })
+    writeOrConfirm(
+      () => this.send(ApiEndpoints.customerDisputeClose(disputeId), { note: 'أغلقه العميل بعد المتابعة' }),
+      () => ifSo(this.getDisputeDetail(disputeId), one => statusOf(one) === 'CLOSED'),
+    )
 
   getAfterSalesSummary = () => this.read(ApiEndpoints.customerAfterSalesSummary)
 

@@ -48,6 +48,16 @@ test('a role brings the rights that its name stands for', () => {
   expect(read({ roles: ['محاسب'] }).permissions).toEqual(['reports.view', 'view_reports'])
 })
 
+test.each<[JsonMap, string[]]>([
+  [{ permissions: ['merchant.orders.view'] }, ['merchant.orders.view']],
+  [{ employee: { permissions: ['merchant.orders.view'] } }, ['merchant.orders.view']],
+  [{ employee: { permissions: [] } }, []],
+])('where the server lists rights, the name of a role adds none: %j', (told, permissions) => {
+  const user = read({ roles: ['branch_manager'], ...told })
+  expect(user.permissions).toEqual(permissions)
+  expect(UserModel.fromJson(JSON.parse(JSON.stringify(user.toJson())))).toEqual(user)
+})
+
 test.each<[JsonMap, string[], string[], string[]]>([
   [{ branchId: 7, canView: false, canManage: false, branch: { id: 8 } }, [], [], []],
   [{ branchId: 7, canView: false, canManage: true }, ['7'], ['7'], ['7']],

@@ -2,6 +2,7 @@ import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { ApiException } from '@/core/http/api-exception'
 import { dataOf } from '@/core/http/reply'
+import { writeOrConfirm } from '@/core/http/write-or-confirm'
 import { type JsonMap, toText, toTruth } from '@/core/read/read'
 import { type LocalStorageService, localStorageService } from '@/core/storage/local-storage-service'
 import type { ListingSummary } from '@/data/marketplace/listing-summary'
@@ -51,7 +52,10 @@ export class CustomerFavoritesRepository {
   }
 
   async addListingFavorite(listing: ListingSummary) {
-    await this.api.post(ApiEndpoints.meFavoriteListing(listing.id))
+    await writeOrConfirm(
+      () => this.api.post(ApiEndpoints.meFavoriteListing(listing.id)),
+      () => this.isListingFavorite(listing.id),
+    )
     await this.keepListings(copies =>
       copies.some(copy => toText(copy.id) === listing.id) ? copies : [...copies, { ...listing }],
     )
@@ -84,7 +88,10 @@ export class CustomerFavoritesRepository {
   }
 
   private async followProvider(id: string) {
-    await this.api.post(ApiEndpoints.meFollowedProvider(id))
+    await writeOrConfirm(
+      () => this.api.post(ApiEndpoints.meFollowedProvider(id)),
+      () => this.isProviderFollowed(id),
+    )
     await this.keepProviders(ids => [...ids, id])
   }
 

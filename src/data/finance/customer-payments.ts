@@ -2,6 +2,7 @@ import { queryOptions } from '@tanstack/react-query'
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { dataOf, rowsOf } from '@/core/http/reply'
+import { writeOrConfirm } from '@/core/http/write-or-confirm'
 import { firstAmount, firstText, firstWhole, givenText, type JsonMap } from '@/core/read/read'
 
 function readPayment(map: JsonMap) {
@@ -15,6 +16,8 @@ function readPayment(map: JsonMap) {
     acceptsProof: ['WAITING_PROOF', 'UNDER_REVIEW', 'PENDING_REVIEW', 'REJECTED'].includes(status),
   }
 }
+
+const isUnderReview = (status: string) => ['UNDER_REVIEW', 'PENDING_REVIEW'].includes(status)
 
 export type PaymentTransactionModel = ReturnType<typeof readPayment>
 export const PaymentTransactionModel = { fromMap: readPayment }
@@ -41,9 +44,16 @@ export class CustomerPaymentsRepository {
     return rowsOf(await this.api.get(ApiEndpoints.myPayments), 'transactions').map(PaymentTransactionModel.fromMap)
   }
 
-  async uploadPaymentProof(paymentId: string, fileUrl: string, referenceNumber: string) {
+  /** When the answer is lost, a payment that is under review only since then tells that the proof is in. */
+  async uploadPaymentProof({ id, status }: PaymentTransactionModel, fileUrl: string, referenceNumber: string) {
     const data = { fileUrl, ...(referenceNumber && { referenceNumber }) }
-    await this.api.post(ApiEndpoints.paymentProofs(paymentId), { data })
+    await writeOrConfirm(
+      () => this.api.post(ApiEndpoints.paymentProofs(id), { data }),
+      async () => {
+        const now = (await this.myPayments()).find(one => one.id === id)
+        return !isUnderReview(status) && now && isUnderReview(now.status)
+      },
+    )
   }
 }
 

@@ -32,6 +32,11 @@ export class PointAddress {
     this.store.setState({ step: 'found', point, address, details }, true)
   }
 
+  clear() {
+    clearTimeout(this.timer)
+    this.store.setState({ step: 'none' }, true)
+  }
+
   retry() {
     const now = this.store.getState()
     if (now.step === 'unknown') this.start(now.point, 0)

@@ -1,7 +1,8 @@
 import type { ApiClient, ApiResponse } from '@/core/http/api-client'
-import { dataOf, rowsOf } from '@/core/http/reply'
+import { dataOf } from '@/core/http/reply'
 import { isMap } from '@/core/read/read'
 import { getMerchantOrganizationId, requireMerchantOrganizationId } from '@/data/organizations/merchant-organization-id'
+import { toldRows } from '@/data/organizations/told-rows'
 
 /**
  * What the merchant's repositories share. Each resource has its own, in a folder beside this file; the store itself,
@@ -27,9 +28,9 @@ export abstract class MerchantMarketRepository {
   }
 }
 
-/** The rows of a reply, in any of the envelopes that the merchant's endpoints use. */
+/** The rows of a reply, in any of the envelopes that the merchant's endpoints use. One that holds no list fails. */
 export const listOf = (reply: ApiResponse) =>
-  rowsOf(reply, 'data', 'items', 'orders', 'list', 'payments', 'invoices', 'ledger', 'transactions')
+  toldRows(reply, 'data', 'items', 'orders', 'list', 'payments', 'invoices', 'ledger', 'transactions')
 
 /**
  * The one record of a reply, bare or wrapped, also under one of `keys`. A reply that holds none fails with `failure`:

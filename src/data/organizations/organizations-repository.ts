@@ -1,6 +1,6 @@
 import { type ApiClient, type ApiResponse, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
-import { dataOf, rowsOf } from '@/core/http/reply'
+import { dataOf } from '@/core/http/reply'
 import { writeOrConfirm } from '@/core/http/write-or-confirm'
 import { isMap, type JsonMap, toMap } from '@/core/read/read'
 import type { DayHours } from '@/core/time/week-hours'
@@ -20,6 +20,7 @@ import {
   type StoreValues,
   storeBody,
 } from './store-bodies'
+import { toldRows } from './told-rows'
 
 type InOrganization = { organizationId: string }
 
@@ -30,7 +31,7 @@ export class OrganizationManagementRepository {
   // Any organisation
 
   async myOrganizations() {
-    return rowsOf(await this.api.get(ApiEndpoints.myOrganizations)).map(MerchantOrganizationModel.fromMap)
+    return toldRows(await this.api.get(ApiEndpoints.myOrganizations)).map(MerchantOrganizationModel.fromMap)
   }
 
   async organization(organizationId: string) {
@@ -51,7 +52,7 @@ export class OrganizationManagementRepository {
 
   async branches(organizationId: string) {
     const reply = await this.api.get(ApiEndpoints.organizationBranches(organizationId))
-    return rowsOf(reply).map(MerchantBranchModel.fromMap)
+    return toldRows(reply).map(MerchantBranchModel.fromMap)
   }
 
   async getBranch(branchId: string, organizationId: string) {
@@ -92,19 +93,19 @@ export class OrganizationManagementRepository {
   // Its employees
 
   async employees(organizationId: string) {
-    return rowsOf(await this.api.get(ApiEndpoints.organizationInvitations(organizationId))).map(EmployeeModel.fromMap)
+    return toldRows(await this.api.get(ApiEndpoints.organizationInvitations(organizationId))).map(EmployeeModel.fromMap)
   }
 
   async availablePermissions(organizationId: string) {
     const reply = await this.api.get(ApiEndpoints.organizationPermissions(organizationId))
-    return rowsOf(reply)
+    return toldRows(reply)
       .map(OfferedPermissionModel.fromMap)
       .filter(permission => permission.code)
   }
 
   async employeeActivity(organizationId: string, employeeId: string) {
     const reply = await this.api.get(ApiEndpoints.organizationEmployeeActivity(organizationId, employeeId))
-    return rowsOf(reply).map(EmployeeActivityModel.fromMap)
+    return toldRows(reply).map(EmployeeActivityModel.fromMap)
   }
 
   async addEmployee(organizationId: string, values: JsonMap) {

@@ -2,10 +2,16 @@ import { givenFlag, givenWhole } from '@/core/read/given'
 import { first, firstText, type JsonMap, toMap, toNumber, toWhole } from '@/core/read/read'
 import { DeliveryCoverageModel } from './delivery-coverage'
 
-// The server has one text for everything that a driver should know beside the street. We write it in lines, and
-// read these two out of it again.
+// The server has one text for everything that a driver should know beside the street. We write it in lines, and read
+// them out of it again.
 const landmarkLine = 'أقرب معلم: '
+const notesLine = 'ملاحظات للسائق: '
 const secondPhoneLine = 'رقم بديل: '
+export const vehicleLine = 'مركبة العميل: '
+export const chosenOnMap = 'تم اختيار عنوان الشحن من الخريطة.'
+
+/** What can only be the beginning of the notes. */
+const notesBegin = (line: string) => [notesLine, vehicleLine, chosenOnMap].some(words => line.startsWith(words))
 
 /** What kind of address it is, and its name until the person gives it one. */
 export const addressTypeLabel = (type: string) => ({ HOME: 'المنزل', WORK: 'العمل' })[type] ?? 'عنوان آخر'
@@ -31,10 +37,12 @@ export interface CustomerAddressPayload {
 export const CustomerAddressPayload = {
   toApi(address: CustomerAddressPayload) {
     const marked = (mark: string, text: string) => text.trim() && mark + text.trim()
+    const notes = address.deliveryNotes.trim()
     const lines = [
       address.addressLine2.trim(),
       marked(landmarkLine, address.landmark),
-      address.deliveryNotes.trim(),
+      // Notes that follow the building directly would be read as a part of it.
+      address.landmark.trim() || notesBegin(notes) ? notes : marked(notesLine, notes),
       marked(secondPhoneLine, address.alternativePhone),
     ].filter(Boolean)
     return {
@@ -53,7 +61,7 @@ export const CustomerAddressPayload = {
   },
 }
 
-/** Takes the marked lines out of the text; what stood after the landmark were the notes. */
+/** Takes the marked lines out of the text; what stands after the landmark are the notes. */
 function readLines(text: string) {
   const lines = text.split('\n')
   const take = (mark: string) => {
@@ -62,11 +70,12 @@ function readLines(text: string) {
   }
   const alternativePhone = take(secondPhoneLine)?.text ?? ''
   const landmark = take(landmarkLine)
-  const notes = landmark ? lines.splice(landmark.at) : []
+  const notesAt = landmark?.at ?? lines.findIndex(notesBegin)
+  const notes = notesAt < 0 ? '' : lines.splice(notesAt).join('\n').trim()
   return {
     addressLine2: lines.join('\n').trim(),
     landmark: landmark?.text ?? '',
-    deliveryNotes: notes.join('\n').trim(),
+    deliveryNotes: notes.startsWith(notesLine) ? notes.slice(notesLine.length) : notes,
     alternativePhone,
   }
 }

@@ -6,8 +6,7 @@ import { normalizeDigits } from '@/core/phone/yemen-phone'
 import { isMap, type JsonMap, toMap, toMaps } from '@/core/read/read'
 import { type LocalStorageService, localStorageService } from '@/core/storage/local-storage-service'
 import { type SecureStorageService, secureStorageService } from '@/core/storage/secure-storage-service'
-import { createOnce, unlessDeleted } from '@/data/create-once'
-import type { OpenTries } from '@/data/open-tries'
+import { mergeEdit } from '@/data/merge-edit'
 import { AccountDeletionStatusModel, CustomerIdentityModel, PrivacyPolicyModel } from './account-models'
 import { CustomerAddressModel, CustomerAddressPayload } from './customer-address'
 import { CustomerProfileModel } from './customer-profile'
@@ -28,9 +27,6 @@ export interface Identity {
 
 /** The customer's own account: who they are, where their parts go, what they allow. */
 export class ProfileRepository {
-  /** An address whose saving was never answered. */
-  private unanswered = ''
-
   constructor(
     private readonly api: ApiClient,
     private readonly local: LocalStorageService,
@@ -44,43 +40,26 @@ export class ProfileRepository {
     return listIn(data, 'addresses').map(CustomerAddressModel.fromApi)
   }
 
-  /** One address is made, however it is corrected between the `tries` of its form. */
-  createCustomerAddress(address: CustomerAddressPayload, tries?: OpenTries<JsonMap>) {
-    const save = createOnce<CustomerAddressModel>(
-      {
-        create: (_data, key) => this.postAddress(address, key),
-        correct: ({ id }) => this.updateCustomerAddress(id, address).catch(unlessDeleted),
-      },
-      tries,
-    )
-    return save(CustomerAddressPayload.toApi(address))
-  }
-
-  /**
-   * The server would take the same address twice. When an answer was lost, its list tells whether the address arrived,
-   * at once or, while there is no line, before the next attempt.
-   */
-  private async postAddress(address: CustomerAddressPayload, idempotencyKey: string): Promise<CustomerAddressModel> {
+  /** The server takes the same address twice, so its list tells whether one arrived whose answer was lost. */
+  async createCustomerAddress(address: CustomerAddressPayload, { mayBeSaved = false } = {}) {
     const data = CustomerAddressPayload.toApi(address)
-    const mark = JSON.stringify(data)
-    const findSaved = async () => {
-      const saved = (await this.getCustomerAddresses({ forceRefresh: true })).find(one => isSameAddress(one, address))
-      this.unanswered = ''
-      return saved
-    }
-    const arrived = this.unanswered === mark && (await findSaved())
-    if (arrived) return arrived
-    return writeOrConfirm(
-      async () => savedAddress(dataOf(await this.api.post(ApiEndpoints.addresses, { data, idempotencyKey }))),
-      () => {
-        this.unanswered = mark
-        return findSaved()
-      },
+    const findSaved = async () =>
+      (await this.getCustomerAddresses({ forceRefresh: true })).find(one => isSameAddress(one, data))
+    // The keys of unanswered writes are lost with a closed app, and the address that was being written is not.
+    const saved = mayBeSaved && (await findSaved().catch(() => null))
+    return (
+      saved ||
+      writeOrConfirm(async () => savedAddress(dataOf(await this.api.post(ApiEndpoints.addresses, { data }))), findSaved)
     )
   }
 
-  async updateCustomerAddress(id: string, address: CustomerAddressPayload) {
-    const data = CustomerAddressPayload.toApi(address)
+  /** The server wants every field. What was not changed since `before` goes back as it holds it at this moment. */
+  async updateCustomerAddress(id: string, address: CustomerAddressPayload, before?: CustomerAddressPayload) {
+    const held = before && (await this.getCustomerAddresses({ forceRefresh: true })).find(one => one.id === id)
+    const merged = held
+      ? mergeEdit({ ...address, ...held, cityId: held.cityId ?? 0 }, before, address, together)
+      : address
+    const data = CustomerAddressPayload.toApi(merged)
     return savedAddress(dataOf(await this.api.patch(ApiEndpoints.meAddress(id), { data })))
   }
 
@@ -107,12 +86,17 @@ export class ProfileRepository {
     return CustomerProfileModel.fromApi(dataOf(await this.api.get(ApiEndpoints.me)))
   }
 
-  async updateCustomerProfile({ displayName, avatarUrl }: { displayName: string; avatarUrl: string }) {
-    const name = displayName.trim()
+  /** Only what was changed: a text that was emptied is empty on the server too. */
+  async updateCustomerProfile({ displayName, avatarUrl }: { displayName?: string; avatarUrl?: string }) {
+    const name = displayName?.trim()
     const locale = (await this.local.getLocaleCode()) === 'en' ? 'en' : 'ar'
-    const data = { displayName: name, avatarUrl: avatarUrl.trim() || null, locale }
+    const data = {
+      ...(name !== undefined && { displayName: name }),
+      ...(avatarUrl !== undefined && { avatarUrl: avatarUrl.trim() || null }),
+      locale,
+    }
     const saved = dataOf(await this.api.patch(ApiEndpoints.meProfile, { data }))
-    await this.local.setProfileName(name)
+    if (name !== undefined) await this.local.setProfileName(name)
     return 'user' in saved || 'profile' in saved ? CustomerProfileModel.fromApi(saved) : this.getCustomerProfile()
   }
 
@@ -188,7 +172,7 @@ export class ProfileRepository {
       acknowledgeRetention,
       ...proofToApi(proof),
     }
-    return writeOrConfirm(
+    return unlessDone(
       async () =>
         AccountDeletionStatusModel.fromApi(dataOf(await this.api.post(ApiEndpoints.meDeleteRequest, { data }))),
       async () => {
@@ -199,7 +183,7 @@ export class ProfileRepository {
   }
 
   async cancelAccountDeletion(proof: Proof) {
-    await writeOrConfirm(
+    await unlessDone(
       () => this.api.post(ApiEndpoints.meDeleteRequestCancel, { data: proofToApi(proof) }),
       async () => !(await this.getAccountDeletionStatus()).isPending,
     )
@@ -220,6 +204,23 @@ export class ProfileRepository {
   }
 }
 
+/**
+ * A browser may send a request twice when its connection breaks, and the used-up code of the first makes the server
+ * refuse the second: so the state that was asked for is read before anything is called refused.
+ */
+async function unlessDone<Result, Found>(
+  write: () => Promise<Result>,
+  hasHappened: () => Promise<Found | false>,
+): Promise<Result | Found> {
+  try {
+    return await writeOrConfirm(write, hasHappened)
+  } catch (error) {
+    const found = await hasHappened().catch(() => false as const)
+    if (found) return found
+    throw error
+  }
+}
+
 /** A password goes out as it was typed; blanks around a code are slips of the finger. */
 function proofToApi({ currentPassword, otpCode }: Proof) {
   const code = normalizeDigits(otpCode ?? '').trim()
@@ -230,16 +231,22 @@ function savedAddress(reply: JsonMap) {
   return CustomerAddressModel.fromApi(isMap(reply.address) ? reply.address : reply)
 }
 
-const isSameAddress = (saved: CustomerAddressModel, sent: CustomerAddressPayload) =>
-  saved.label === sent.label.trim() &&
-  saved.recipientName === sent.recipientName.trim() &&
-  saved.phone === sent.phone.trim() &&
-  saved.cityId === sent.cityId &&
-  saved.districtId === sent.districtId &&
-  saved.addressLine1 === sent.addressLine1.trim() &&
+const together = [
+  ['cityId', 'districtId', 'areaId'],
+  ['latitude', 'longitude'],
+] as const
+
+const described = ['label', 'recipientName', 'phone', 'cityId', 'districtId', 'areaId', 'addressLine1'] as const
+const details = ['addressLine2', 'landmark', 'deliveryNotes', 'alternativePhone'] as const
+
+function isSameAddress(saved: CustomerAddressModel, data: JsonMap) {
+  const sent = CustomerAddressModel.fromApi(data)
   // About ten metres: the server may keep fewer decimals.
-  Math.abs((saved.latitude ?? 0) - (sent.latitude ?? 0)) + Math.abs((saved.longitude ?? 0) - (sent.longitude ?? 0)) <
-    1e-4
+  const isNear = (['latitude', 'longitude'] as const).every(
+    name => Math.abs((saved[name] ?? 0) - (sent[name] ?? 0)) < 1e-4,
+  )
+  return isNear && [...described, ...details].every(name => saved[name] === sent[name])
+}
 
 const usualKeys = ['items', 'rows', 'results']
 

@@ -2,8 +2,8 @@ import { queryOptions } from '@tanstack/react-query'
 
 /**
  * How a provider stands with the subscription. The frames around all pages ask for it, so what it takes is loaded only
- * when there is a provider to ask about. It is looked at every ten seconds while the app is in sight: whoever waits for
- * the administration's approval sees the pages open by themselves.
+ * when there is a provider to ask about. Whoever waits for the administration's approval sees the pages open by
+ * themselves, since it is looked at every ten seconds while the app is in sight; a running subscription changes rarely.
  */
 export const merchantSubscriptionStatusQuery = (ownerId: string, organizationId: string) =>
   queryOptions({
@@ -14,6 +14,7 @@ export const merchantSubscriptionStatusQuery = (ownerId: string, organizationId:
     },
     enabled: ownerId !== '',
     gcTime: Number.POSITIVE_INFINITY,
-    refetchInterval: 10_000,
+    refetchInterval: ({ state: { data } }) =>
+      data?.hasActiveUsableSubscription && !data.pendingUpgrade ? 300_000 : 10_000,
     refetchOnWindowFocus: 'always',
   })

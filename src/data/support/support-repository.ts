@@ -1,6 +1,7 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { dataOf, rowsOf } from '@/core/http/reply'
+import { writeOrConfirm } from '@/core/http/write-or-confirm'
 import { toMaps } from '@/core/read/read'
 import {
   ComplaintModel,
@@ -28,9 +29,11 @@ interface Verdict {
 export class SupportRepository {
   constructor(private readonly api: ApiClient) {}
 
-  async createTicket(request: SupportRequest, idempotencyKey?: string) {
+  async createTicket(request: SupportRequest) {
     const data = { category: 'GENERAL', priority: 'NORMAL', ...request }
-    await this.api.post(ApiEndpoints.supportTickets, { data, idempotencyKey })
+    await this.create(ApiEndpoints.supportTickets, data, async () =>
+      (await this.getMyTickets()).filter(one => one.subject === request.subject).map(one => one.id),
+    )
   }
 
   async getMyTickets() {
@@ -49,8 +52,10 @@ export class SupportRepository {
     await this.api.post(ApiEndpoints.supportTicketMessages(id), { data: { body }, idempotencyKey })
   }
 
-  async createComplaint(request: SupportRequest, idempotencyKey?: string) {
-    await this.api.post(ApiEndpoints.complaints, { data: { severity: 'NORMAL', ...request }, idempotencyKey })
+  async createComplaint(request: SupportRequest) {
+    await this.create(ApiEndpoints.complaints, { severity: 'NORMAL', ...request }, async () =>
+      (await this.getMyComplaints()).filter(one => one.subject === request.subject).map(one => one.id),
+    )
   }
 
   async getMyComplaints() {
@@ -62,19 +67,19 @@ export class SupportRepository {
   }
 
   async createProductReview(data: { productId: number; orderId: number } & Verdict) {
-    await this.api.post(ApiEndpoints.productReviewCreate, { data })
+    await this.createReview(ApiEndpoints.productReviewCreate, data)
   }
 
   async createMerchantReview(data: { organizationId: number; orderId: number } & Verdict) {
-    await this.api.post(ApiEndpoints.merchantReviewCreate, { data })
+    await this.createReview(ApiEndpoints.merchantReviewCreate, data)
   }
 
   async createWorkshopReview(data: { organizationId: number; serviceOrderId: number } & Verdict) {
-    await this.api.post(ApiEndpoints.workshopReviewCreate, { data })
+    await this.createReview(ApiEndpoints.workshopReviewCreate, data)
   }
 
   async createServiceReview(data: { serviceOrderId: number } & Verdict) {
-    await this.api.post(ApiEndpoints.serviceReviewCreate, { data })
+    await this.createReview(ApiEndpoints.serviceReviewCreate, data)
   }
 
   getMyReviews() {
@@ -103,6 +108,23 @@ export class SupportRepository {
 
   async getWhatsappLinks() {
     return (await this.rows(ApiEndpoints.supportWhatsappLinks)).map(WhatsappSupportLinkModel.fromMap)
+  }
+
+  private createReview(path: string, data: Verdict) {
+    return this.create(path, data, async () =>
+      (await this.getMyReviews())
+        .filter(one => one.rating === data.rating && one.title === data.title && one.body === data.body)
+        .map(one => one.key),
+    )
+  }
+
+  /** When the answer is lost, a record like it (`alike` gives their names) that was not there before is this one. */
+  private async create(path: string, data: object, alike: () => Promise<(number | string)[]>) {
+    const before = await alike().catch(() => null)
+    await writeOrConfirm(
+      () => this.api.post(path, { data }),
+      async () => before && (await alike()).some(name => !before.includes(name)),
+    )
   }
 
   private async rows(path: string, q = '') {

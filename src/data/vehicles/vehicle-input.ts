@@ -68,10 +68,6 @@ export const vehicleOnDevice = (input: VehicleInput) =>
     engineCode: normalizeEngineCode(input.engineCode),
   })
 
-/** Whether the server's car holds all that was sent for it. */
-export const holdsAll = (vehicle: VehicleModel, sent: JsonMap) =>
-  Object.entries(sent).every(([key, value]) => (vehicle[key as keyof VehicleModel] || null) === (value || null))
-
 /** Whether the server's car can be the new one that was sent. */
 export function isSameCar(vehicle: VehicleModel, { makeId, modelId, yearValue, vin, plateNumber }: JsonMap) {
   if (vehicle.makeId !== makeId || vehicle.modelId !== modelId || vehicle.yearValue !== yearValue) return false

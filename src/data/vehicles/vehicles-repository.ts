@@ -1,13 +1,13 @@
 import { type ApiClient, type ApiResponse, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { ApiException } from '@/core/http/api-exception'
+import { writeOrConfirm } from '@/core/http/write-or-confirm'
 import { first, isMap, type JsonMap, toMap, toMaps, toWhole } from '@/core/read/read'
 import { type LocalStorageService, localStorageService } from '@/core/storage/local-storage-service'
 import { type SecureStorageService, secureStorageService } from '@/core/storage/secure-storage-service'
-import { createOnce, unlessDeleted } from '@/data/create-once'
-import type { OpenTries } from '@/data/open-tries'
+import { mergeEdit } from '@/data/merge-edit'
 import { marketplacePreferenceChanged, queryClient } from '@/data/query/query-client'
-import { holdsAll, isOnServer, isSameCar, requestBody, type VehicleInput, vehicleOnDevice } from './vehicle-input'
+import { isOnServer, isSameCar, requestBody, type VehicleInput, vehicleOnDevice } from './vehicle-input'
 import {
   defaultVehicle,
   readOdometerReading,
@@ -22,8 +22,6 @@ import {
  */
 export class VehiclesRepository {
   private choices = 0
-  private knownIds: ReadonlySet<string> = new Set()
-  private unanswered = ''
 
   constructor(
     private readonly api: ApiClient,
@@ -46,7 +44,6 @@ export class VehiclesRepository {
       throw error
     }
     const vehicles = listIn(toMap(reply.data).data).map(VehicleModel.fromApi)
-    this.knownIds = new Set(vehicles.map(({ id }) => id))
     // An answer from before the person chose another car, or signed out, must not bring the old one back.
     if (choices === this.choices && (await this.isSignedIn())) await this.followServer(vehicles)
     return vehicles
@@ -65,11 +62,9 @@ export class VehiclesRepository {
     return stored
   }
 
-  /** A new car is made once, however it is corrected between the `tries` of its form. */
-  async saveVehicle(input: VehicleInput, tries?: OpenTries<JsonMap>) {
+  async saveVehicle(input: VehicleInput) {
     if (!(await this.isSignedIn())) return this.choose(vehicleOnDevice(input))
-    const data = requestBody(input)
-    const saved = await (isOnServer(input.id) ? this.send(input.id, data) : this.create(data, tries))
+    const saved = await (isOnServer(input.id) ? this.change(input.id, input) : this.create(requestBody(input)))
     if (saved.isDefault || input.isDefault) await this.choose(saved)
   }
 
@@ -161,56 +156,27 @@ export class VehiclesRepository {
     this.onChosen(record && VehicleModel.fromLocal(record))
   }
 
-  private async create(body: JsonMap, tries?: OpenTries<JsonMap>) {
-    const save = createOnce<VehicleModel>(
-      {
-        create: (data, key) => this.send(null, data, key),
-        correct: (saved, data, earlier) => {
-          // A first car is the default without being asked to be, and stays so.
-          const isDefault = data.isDefault || (saved.isDefault && !earlier.some(sent => sent.isDefault))
-          return this.send(saved.id, { ...data, isDefault, odometerValue: body.odometerValue }).catch(unlessDeleted)
-        },
-      },
-      tries,
+  /** When the answer is lost, such a car that was not there before tells that it was made. */
+  private async create(data: JsonMap) {
+    const before = await this.getVehicles().catch(() => null)
+    const isNew = ({ id }: VehicleModel) => before && !before.some(known => known.id === id)
+    return writeOrConfirm(
+      async () => vehicleIn(await this.api.post(ApiEndpoints.myVehicles, { data })),
+      async () => (await this.getVehicles()).find(one => isNew(one) && isSameCar(one, data)),
     )
-    const saved = await save(body)
-    // A next car that is described as this one was before its correction is another car.
-    this.api.outcomeSeen(path => path === ApiEndpoints.myVehicles)
-    return saved
   }
 
-  /** When the answer was lost, the list tells whether the car arrived: soon after, or before the next attempt. */
-  private async send(id: string | null, data: JsonMap, idempotencyKey?: string): Promise<VehicleModel> {
-    const mark = JSON.stringify([id, data])
-    const arrived = this.unanswered === mark && (await this.findSaved(id, data))
-    this.unanswered = ''
-    if (arrived) return arrived
-    try {
-      if (isOnServer(id)) return vehicleIn(await this.api.patch(ApiEndpoints.myVehicle(id), { data }))
-      return vehicleIn(await this.api.post(ApiEndpoints.myVehicles, { data, idempotencyKey }))
-    } catch (error) {
-      if (!mayHaveArrived(error)) throw error
-      this.unanswered = mark
-      await new Promise(resolve => setTimeout(resolve, 700))
-      const saved = await this.findSaved(id, data).catch(() => undefined)
-      if (saved) return saved
-      throw error
-    }
-  }
-
-  private async findSaved(id: string | null, sent: JsonMap) {
-    const { knownIds } = this
-    const vehicles = await this.getVehicles()
-    return isOnServer(id)
-      ? vehicles.find(vehicle => vehicle.id === id && holdsAll(vehicle, sent))
-      : vehicles.find(vehicle => !knownIds.has(vehicle.id) && isSameCar(vehicle, sent))
+  /** What was not changed goes back as the server holds it at this moment: the counter may have moved on meanwhile. */
+  private async change(id: string, { before, ...input }: VehicleInput) {
+    this.api.forgetReads()
+    const held = before && (await this.getVehicle(id))
+    const data = requestBody(held ? { ...mergeEdit<VehicleInput>(held, before, input, [theCar]), before: held } : input)
+    return vehicleIn(await this.api.patch(ApiEndpoints.myVehicle(id), { data }))
   }
 }
 
-function mayHaveArrived(error: unknown) {
-  if (!(error instanceof ApiException)) return false
-  return error.isTransientNetworkFailure || [500, 502, 503, 504].includes(error.statusCode ?? 0)
-}
+/** A variant says nothing without its model and year. */
+const theCar = ['makeId', 'makeName', 'modelId', 'modelName', 'variantId', 'variantName', 'yearValue'] as const
 
 /** The maps of a list. Anything else in its place is a broken reply, not an empty list. */
 function listIn(value: unknown) {

@@ -1,3 +1,4 @@
+import './lost-rights'
 import { useCallback, useMemo } from 'react'
 import { useAuth } from '@/data/auth/auth-controller'
 import { type BranchIds, branchScope, may } from '@/data/auth/rights/member-scope'

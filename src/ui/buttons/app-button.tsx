@@ -48,7 +48,8 @@ export interface AppButtonProps {
 
 export function AppButton(props: AppButtonProps) {
   const { label, onPress, busy, icon: Icon, outlined, type = 'button', small, wide, className, disabled } = props
-  const tone = props.tone ?? (outlined ? 'outline' : 'primary')
+  const { tone: wanted = 'primary' } = props
+  const tone = outlined && wanted === 'primary' ? 'outline' : wanted
   // What sends a form has fields to be filled first, and Enter in one of them counts as a press.
   const acts = type === 'button' && busy !== undefined
   const isResting = useStepRest(acts, busy, label)

@@ -10,13 +10,14 @@ const memberRoleKeys = keys('role roleKey roleName memberRole')
 const roleKeys = ['roles', ...memberRoleKeys]
 const grantedKeys = [...keys('permissions permissionKeys permissionCodes'), 'role']
 const permissionKeys = [...grantedKeys, ...keys('directPermissions assignedPermissions')]
+const listKeys = permissionKeys.filter(key => key !== 'role')
 const membershipKeys = keys('merchantMembership employee organizationMember')
 const personKeys = ['user', 'profile', 'session', ...membershipKeys]
 const innerBranchKeys = keys('branches allowedBranches assignedBranches branchAccess')
 const branchKeys = [...keys('branchIds allowedBranchIds assignedBranchIds'), ...innerBranchKeys]
 const branchIdKeys = keys('branchId organizationBranchId branchPublicId publicId')
 
-/** Roles whose name, in whatever wording, stands for rights that the server does not list. */
+/** Roles whose name, in whatever wording, stands for rights where the server lists none. */
 const rightsOfRoles: [name: RegExp, rights: string][] = [
   [
     /product|[إا]دارة المنتجات|موظف مبيعات/,
@@ -64,6 +65,8 @@ export function rightsIn(person: JsonMap, organizations: readonly JsonMap[]) {
   const allowedBranches = new Set<string>()
   const viewedBranches = new Set<string>()
   const managedBranches = new Set<string>()
+  // The device's own copy of a person holds what their role brought when it was written.
+  let areRightsListed = 'viewed_branch_ids' in person
 
   function addPermissions(value: unknown) {
     for (const name of namesIn(value)) permissions.add(permissionKey(name))
@@ -104,15 +107,19 @@ export function rightsIn(person: JsonMap, organizations: readonly JsonMap[]) {
   }
 
   function add(map: JsonMap, itsRoleKeys: string[], itsPermissionKeys: string[]) {
+    areRightsListed ||= listKeys.some(key => namesIn(map[key]).length > 0)
     for (const key of itsRoleKeys) for (const name of namesIn(map[key])) roles.add(roleKey(name))
     for (const key of itsPermissionKeys) addPermissions(map[key])
     for (const key of branchKeys) addBranches(map[key])
   }
 
-  function addMembers(value: unknown) {
+  function addMembers(value: unknown, key = 'membership') {
+    // A membership's empty list says that there are no rights; a person's may mean that they stand elsewhere.
+    const isMembership = !['user', 'profile', 'session', 'role'].includes(key)
     for (const member of entriesOf(value).filter(isMap)) {
+      areRightsListed ||= isMembership && listKeys.some(name => Array.isArray(member[name]))
       add(member, roleKeys, permissionKeys)
-      for (const key of [...personKeys, 'role', 'membership']) if (isMap(member[key])) addMembers(member[key])
+      for (const name of [...personKeys, 'role', 'membership']) if (isMap(member[name])) addMembers(member[name], name)
     }
   }
 
@@ -120,7 +127,7 @@ export function rightsIn(person: JsonMap, organizations: readonly JsonMap[]) {
   // How the device's own copy of a person tells them apart.
   for (const id of entriesOf(person.viewed_branch_ids)) addBranch(id)
   for (const id of entriesOf(person.managed_branch_ids)) addBranch(id, true, true)
-  for (const key of personKeys) addMembers(person[key])
+  for (const key of personKeys) addMembers(person[key], key)
   for (const organization of organizations) {
     // The "roles" of an organisation are those it has to give, not those of this person.
     add(organization, memberRoleKeys, grantedKeys)
@@ -128,7 +135,7 @@ export function rightsIn(person: JsonMap, organizations: readonly JsonMap[]) {
   }
   for (const key of keys('memberships organizationMemberships merchantMemberships')) addMembers(person[key])
 
-  const roleNames = [...roles].join(' ')
+  const roleNames = areRightsListed ? '' : [...roles].join(' ')
   for (const [name, rights] of rightsOfRoles) {
     if (name.test(roleNames)) for (const right of rights.split(' ')) permissions.add(right)
   }

@@ -4,6 +4,7 @@ import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { ApiException } from '@/core/http/api-exception'
 import { filled } from '@/core/http/body'
 import { dataOf } from '@/core/http/reply'
+import { writeOrConfirm } from '@/core/http/write-or-confirm'
 import { CustomerPaymentSummary } from './payment-models'
 
 /** The platform's own wallet, as a way to pay. */
@@ -49,10 +50,11 @@ export class PaymentRepository {
     const idempotencyKey = `payment-retry-${orderId}-${BRN_WALLET}`
     return this.write(
       orderId,
-      this.api.post(ApiEndpoints.customerOrderPaymentRetry(orderId), {
-        data: { paymentOptionCode: BRN_WALLET },
-        idempotencyKey,
-      }),
+      () =>
+        this.api.post(ApiEndpoints.customerOrderPaymentRetry(orderId), {
+          data: { paymentOptionCode: BRN_WALLET },
+          idempotencyKey,
+        }),
       summary => summary.isSuccess,
     )
   }
@@ -84,23 +86,29 @@ export class PaymentRepository {
     const isIn = ({ proofs }: CustomerPaymentSummary) =>
       proofs.some(one => one.reference === number && one.status !== 'REJECTED')
 
-    const summary = await this.write(orderId, this.api.post(path, { data, idempotencyKey: key }), isIn)
+    const summary = await this.write(orderId, () => this.api.post(path, { data, idempotencyKey: key }), isIn)
     const before = refused(summary)
     if (!before || isIn(summary)) return summary
     // A better picture of a transfer whose proof was refused: the server took the key for that of the first proof.
-    return this.write(orderId, this.api.post(path, { data, idempotencyKey: `${key}-${before + 1}` }), isIn)
+    return this.write(orderId, () => this.api.post(path, { data, idempotencyKey: `${key}-${before + 1}` }), isIn)
   }
 
   /** The answer may be lost, and the one to a repeated key is old: what holds is read from the payment afterwards. */
   private async write(
     orderId: string,
-    sending: ReturnType<ApiClient['post']>,
+    send: () => ReturnType<ApiClient['post']>,
     isDone: (summary: CustomerPaymentSummary) => boolean,
   ): Promise<CustomerPaymentSummary> {
     let answer: CustomerPaymentSummary | undefined
     let failure: unknown
     try {
-      answer = CustomerPaymentSummary.fromMap(dataOf(await sending))
+      answer = await writeOrConfirm(
+        async () => CustomerPaymentSummary.fromMap(dataOf(await send())),
+        async () => {
+          const found = await this.getPaymentSummary(orderId)
+          return isDone(found) && found
+        },
+      )
     } catch (error) {
       failure = error
     }

@@ -26,6 +26,25 @@ export type AppointmentAction =
   'accept' | 'reject' | 'reschedule' | 'set-service-location' | 'depart' | 'arrive' | 'check-in' | 'no-show' | 'cancel'
 export type ActionDetails = { reason?: string; startsAt?: string; arrivalReference?: string; serviceLocation?: string }
 
+const isNow =
+  (...statuses: string[]) =>
+  ({ status }: Appointment) =>
+    statuses.includes(status)
+
+/** Whether a booking shows that the workshop's step was taken. */
+const hasTaken: Record<AppointmentAction, (now: Appointment, details: ActionDetails) => boolean> = {
+  accept: isNow('CONFIRMED'),
+  reject: isNow('REJECTED'),
+  reschedule: now => Boolean(now.proposal),
+  'set-service-location': (now, { serviceLocation }) =>
+    serviceLocation === 'WORKSHOP' ? now.isInWorkshop : now.isAtCustomer,
+  depart: now => now.isOnTheWay,
+  arrive: isNow('CHECKED_IN', 'IN_PROGRESS'),
+  'check-in': isNow('CHECKED_IN', 'IN_PROGRESS'),
+  'no-show': isNow('NO_SHOW'),
+  cancel: isNow('CANCELLED'),
+}
+
 /** Bookings of workshop services, for the customer who makes them and the workshop that works them. */
 export class WorkshopAppointmentsRepository {
   constructor(private readonly api: ApiClient) {}
@@ -92,12 +111,21 @@ export class WorkshopAppointmentsRepository {
 
   async cancelCustomer({ id, statusVersion }: Versioned, reason: string) {
     const data = { reason: reason.trim(), statusVersion }
-    await this.api.patch(ApiEndpoints.customerWorkshopAppointmentCancel(id), { data })
+    await writeOrConfirm(
+      () => this.api.patch(ApiEndpoints.customerWorkshopAppointmentCancel(id), { data }),
+      async () => (await this.customerDetail(id)).status === 'CANCELLED',
+    )
   }
 
   async respondToReschedule({ id, statusVersion }: Versioned, proposalId: string, decision: 'ACCEPT' | 'REJECT') {
     const path = ApiEndpoints.customerWorkshopAppointmentRescheduleResponse(id, proposalId)
-    await this.api.post(path, { data: { decision, statusVersion } })
+    await writeOrConfirm(
+      () => this.api.post(path, { data: { decision, statusVersion } }),
+      async () => {
+        const now = await this.customerDetail(id)
+        return now.statusVersion > statusVersion && canCancel(now) && now.proposal?.id !== proposalId
+      },
+    )
   }
 
   async workshopList({ branchId, status, q, from, to }: AppointmentFilters = {}) {
@@ -120,7 +148,13 @@ export class WorkshopAppointmentsRepository {
   async workshopAction({ id, statusVersion }: Versioned, action: AppointmentAction, details: ActionDetails = {}) {
     const given = Object.entries(details).map(([name, text]) => [name, unlessBlank(text)])
     const data = { statusVersion, ...Object.fromEntries(given) }
-    await this.api.post(ApiEndpoints.workshopAppointmentAction(id, action), { data })
+    await writeOrConfirm(
+      () => this.api.post(ApiEndpoints.workshopAppointmentAction(id, action), { data }),
+      async () => {
+        const now = await this.workshopDetail(id)
+        return now.statusVersion > statusVersion && hasTaken[action](now, details)
+      },
+    )
   }
 }
 

@@ -1,6 +1,7 @@
 import { type JsonMap, toWhole } from '@/core/read/read'
 import { cleanDescription } from '@/data/marketplace/listing/listing-description'
 import type { MerchantListingModel } from './merchant-listing'
+import { changedFields } from '../changed-fields'
 
 /** What a store says of its own offer, new or edited. */
 interface Offer {
@@ -18,8 +19,6 @@ interface Offer {
 }
 
 export interface NewListing extends Offer {
-  /** The stem of the idempotency keys of this creation. */
-  creationKey: string
   /** The catalogue product that is offered; without one, a product is made of the fields below. */
   existingProductId: string
   name: string
@@ -35,21 +34,8 @@ export interface NewListing extends Offer {
 }
 
 export interface ListingUpdate extends Offer {
-  listingId: string
-  productId: string | null
   title: string
   minOrderQuantity: number
-  /** Goes back as it is while `description` still says the same. */
-  storedDescription?: string
-  uploadedFileId?: string
-}
-
-let lastStamp = 0
-
-/** The time in microseconds, never the same twice. */
-export function keyStamp() {
-  lastStamp = Math.max(lastStamp + 1, Date.now() * 1000)
-  return lastStamp
 }
 
 export const uploadedImageUrl = (fileId: string) => `/api/v1/files/uploaded-files/${fileId}/view`
@@ -123,57 +109,48 @@ export const listingBody = (listing: NewListing, productId: string, organization
   warrantyDays: listing.warrantyDays ?? undefined,
 })
 
-export function updateBody(update: ListingUpdate) {
-  const { storedDescription = '', salePrice, warrantyDays, minOrderQuantity } = update
-  const description = cleanDescription(update.description)
-  return {
-    title: update.title.trim(),
-    description: description === cleanDescription(storedDescription) ? storedDescription : description,
-    ...offerFields(update),
-    salePrice,
-    minOrderQuantity,
-    warrantyDays,
-  }
+const updateBody = (update: ListingUpdate) => ({
+  title: update.title.trim(),
+  description: cleanDescription(update.description),
+  ...offerFields(update),
+  salePrice: update.salePrice,
+  minOrderQuantity: update.minOrderQuantity,
+  warrantyDays: update.warrantyDays,
+})
+
+/** The fields in which the update differs from the listing, as the server takes them. */
+export function changesTo(listing: MerchantListingModel, update: ListingUpdate) {
+  // A branch has two identifiers, and its city goes with it.
+  const place = isInBranch(listing, update) ? update : { branchId: '', cityId: null }
+  const { branchId, cityId } = place
+  const held = { ...listing, description: listing.description ?? '', branchId, cityId }
+  return changedFields(updateBody(held), updateBody(update))
 }
 
-const sameMoney = (one: number | null, other: number | null) =>
-  one === null || other === null ? one === other : Math.abs(one - other) < 0.01
-
-/** Whether the stored listing holds every field of the update. */
-export const listingReflectsUpdate = (listing: MerchantListingModel, update: ListingUpdate) =>
-  listing.title.trim() === update.title.trim() &&
-  (listing.description ?? '') === cleanDescription(update.description) &&
-  sameMoney(listing.unitPrice, update.unitPrice) &&
-  sameMoney(listing.salePrice, update.salePrice) &&
-  listing.availableQuantity === update.availableQuantity &&
-  listing.minOrderQuantity === update.minOrderQuantity &&
-  (listing.warrantyDays ?? 0) === (update.warrantyDays ?? 0) &&
-  listing.condition.toUpperCase() === update.condition.toUpperCase() &&
-  listing.supportsPickup === update.supportsPickup &&
-  listing.supportsDelivery === update.supportsDelivery &&
-  isInBranch(listing, update)
+/**
+ * Whether the listing, `before` until these changes were sent, holds them now. Pieces may have been sold since, so a
+ * stock that is nearer to the new one than to the old one will do.
+ */
+export function holdsChanges(now: MerchantListingModel, before: MerchantListingModel, changes: JsonMap, update: ListingUpdate) {
+  const distance = (stock: number) => Math.abs(now.availableQuantity - stock)
+  const isCounted = distance(update.availableQuantity) < distance(before.availableQuantity)
+  const open = Object.keys(changesTo(now, update)).filter(name => name in changes)
+  return open.every(name => name === 'availableQuantity' && isCounted)
+}
 
 const plain = (text: string | null) => text?.trim().toLowerCase() ?? ''
 
-/** What a listing that was sent is recognised by when its answer is lost. */
-export interface SentListing extends Pick<NewListing, 'name' | 'partNumber' | 'branchId'> {
+/** A creation from the moment that its listing may be on the server. */
+export interface BegunListing {
   productId: string
   /** The store's listings of that product before this one. */
   twinIds: string[]
-  /** By the phone's clock, which may be wrong: it decides only where the server's list names no product. */
-  since: number
-  /** Once it is known. */
-  id?: string
 }
 
 /** Whether a listing is the one that was sent, and not an older twin of it. */
-export function isCreatedListing(listing: MerchantListingModel, sent: SentListing) {
-  if (sent.id) return listing.id === sent.id
-  if (plain(sent.name) !== plain(listing.title) || !isInBranch(listing, sent)) return false
-  if (listing.productId) return listing.productId === sent.productId && !sent.twinIds.includes(listing.id)
-  // Without a part number only the time tells the two apart.
-  const isSamePart = plain(sent.partNumber)
-    ? plain(sent.partNumber) === plain(listing.partNumber ?? listing.sku)
-    : !!listing.createdAt
-  return isSamePart && (listing.createdAt?.getTime() ?? sent.since) >= sent.since
+export function isCreatedListing(listing: MerchantListingModel, sent: NewListing, { productId, twinIds }: BegunListing) {
+  if (twinIds.includes(listing.id) || !isInBranch(listing, sent)) return false
+  if (plain(sent.name) !== plain(listing.title)) return false
+  if (listing.productId) return listing.productId === productId
+  return plain(sent.partNumber) !== '' && plain(sent.partNumber) === plain(listing.partNumber ?? listing.sku)
 }

@@ -1,23 +1,24 @@
-import { type ApiClient, type ApiResponse, apiClient } from '@/core/http/api-client'
+import { type ApiResponse, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { dataOf, rowsOf } from '@/core/http/reply'
-import { writeOrConfirm } from '@/core/http/write-or-confirm'
+import { writeMayHaveReachedServer, writeOrConfirm } from '@/core/http/write-or-confirm'
 import { firstText, type JsonMap } from '@/core/read/read'
 import { toBase64 } from '@/platform/base64'
 import { toPng } from '@/platform/image-scaling'
+import { type CompatibilityDraft, compatibilityBody } from './compatibility-draft'
 import {
+  type BegunListing,
+  changesTo,
+  holdsChanges,
   isCreatedListing,
-  keyStamp,
   type ListingUpdate,
   listingBody,
-  listingReflectsUpdate,
   type NewListing,
   productBody,
-  type SentListing,
-  updateBody,
   uploadedImageUrl,
 } from './listing-bodies'
 import { ListingReads, recordIn, requiredListingId } from './listing-reads'
+import type { MerchantListingModel } from './merchant-listing'
 
 /** The listing is saved, but it is still a draft. */
 export class MerchantProductPublishException extends Error {
@@ -26,9 +27,8 @@ export class MerchantProductPublishException extends Error {
   }
 }
 
-const patiently = (seconds: number, data: unknown, idempotencyKey?: string) => ({
+const patiently = (seconds: number, data: unknown) => ({
   data,
-  idempotencyKey,
   receiveTimeout: seconds * 1000,
   retryOnConnectFailure: true,
 })
@@ -39,75 +39,70 @@ function idIn(reply: ApiResponse, failure: string) {
   return id
 }
 
-const sleep = (milliseconds: number) => new Promise(resolve => setTimeout(resolve, milliseconds))
-
-/** A write whose answer is lost is not sent again here: the server is asked whether it happened. */
 export class MerchantListingsRepository extends ListingReads {
-  constructor(
-    api: ApiClient,
-    private readonly wait = sleep,
-  ) {
-    super(api)
-  }
-
   /**
-   * Makes the catalogue product where there is none, then the listing, and publishes it if asked. Gives its id.
-   * `madeProductId` is the product of an earlier try. `onSent` is told before the listing leaves, and again with its id.
+   * Makes the catalogue product where there is none, then the listing, and publishes it if asked. `onBegin` is told
+   * before the listing leaves: given back as `begun`, it lets a later try find the listing that this one may have made.
+   * What follows the listing cannot undo it: without its cars it stays a draft.
    */
   async createMerchantProduct(
     listing: NewListing,
-    { madeProductId, onSent }: { madeProductId?: string; onSent?: (sent: SentListing) => void } = {},
+    { begun, onBegin }: { begun?: BegunListing | null; onBegin?: (begun: BegunListing) => void } = {},
   ) {
     const organizationId = await this.requireMerchantOrganizationId()
-    const existing = listing.existingProductId.trim()
-    const twins = existing ? (await this.getMyListings()).filter(one => one.productId === existing) : []
-    const productId = existing || madeProductId || (await this.createCatalogProduct(listing))
-    const { name, partNumber, branchId } = listing
-    const sent = { name, partNumber, branchId, productId, twinIds: twins.map(one => one.id), since: Date.now() }
-    onSent?.(sent)
+    const made = begun ?? (await this.beginListing(listing))
+    onBegin?.(made)
 
-    const request = patiently(90, listingBody(listing, productId, organizationId), `${listing.creationKey}-listing`)
-    const id = await writeOrConfirm(
-      async () => idIn(await this.api.post(ApiEndpoints.merchantListings, request), 'تم حفظ المنتج دون إرجاع معرفه'),
-      () => this.lookAgain([0, 800, 1150, 1500, 1850], async () => (await this.findCreatedListing(sent))?.id),
+    const request = patiently(90, listingBody(listing, made.productId, organizationId))
+    const created = await writeOrConfirm(
+      async () => ({
+        id: idIn(await this.api.post(ApiEndpoints.merchantListings, request), 'تم حفظ المنتج دون إرجاع معرفه'),
+        wasFound: false,
+      }),
+      async () => {
+        const listings = await this.getMyListings({ forceRefresh: true })
+        const found = listings.find(one => isCreatedListing(one, listing, made))
+        return found && { id: found.id, wasFound: true }
+      },
     )
-    onSent?.({ ...sent, id })
-    await this.completeListing(id, listing)
-    return id
+
+    if (listing.existingProductId.trim() && listing.compatibilities.length) {
+      const lacksCars = await this.replaceMerchantListingCompatibilities(listing.compatibilities, created.id).then(
+        () => false,
+        () => true,
+      )
+      if (lacksCars) return { ...created, lacksCars }
+    }
+    if (listing.publishNow)
+      await this.updateListingStatus(created.id, 'ACTIVE').catch(() => {
+        throw new MerchantProductPublishException()
+      })
+    return { ...created, lacksCars: false }
   }
 
-  async findCreatedListing(sent: SentListing) {
-    return (await this.getMyListings({ forceRefresh: true })).find(one => isCreatedListing(one, sent))
-  }
-
-  /** The steps of a creation that follow once the listing is saved. */
-  async completeListing(id: string, { existingProductId, compatibilities, publishNow }: NewListing) {
-    if (existingProductId.trim() && compatibilities.length)
-      await this.replaceMerchantListingCompatibilities(compatibilities, id)
-    if (!publishNow) return
-    await this.updateListingStatus(id, 'ACTIVE').catch(() => {
-      throw new MerchantProductPublishException()
-    })
+  private async beginListing(listing: NewListing): Promise<BegunListing> {
+    const existing = listing.existingProductId.trim()
+    if (!existing) return { productId: await this.createCatalogProduct(listing), twinIds: [] }
+    const twins = (await this.getMyListings()).filter(one => one.productId === existing)
+    return { productId: existing, twinIds: twins.map(one => one.id) }
   }
 
   private createCatalogProduct(listing: NewListing) {
-    const request = patiently(90, productBody(listing), `${listing.creationKey}-catalog`)
+    const request = patiently(90, productBody(listing))
     return writeOrConfirm(
       async () =>
         idIn(await this.api.post(ApiEndpoints.catalogProducts, request), 'تم إنشاء المنتج في الكتالوج دون إرجاع معرّفه'),
-      () =>
-        this.lookAgain([700], async () => {
-          const found = await this.lookupProductByCode(listing.partNumber)
-          return found?.nameAr === listing.name.trim() && found.categoryId === listing.categoryId && found.id
-        }),
+      async () => {
+        const found = await this.lookupProductByCode(listing.partNumber)
+        return found?.nameAr === listing.name.trim() && found.categoryId === listing.categoryId && found.id
+      },
     )
   }
 
   /** ACTIVE, PAUSED, OUT_OF_STOCK, DRAFT or ARCHIVED. */
   async updateListingStatus(id: string, status: string) {
-    const key = `listing-status-${id}-${status.toLowerCase()}-${keyStamp()}`
     await writeOrConfirm(
-      () => this.api.patch(ApiEndpoints.merchantListingStatus(id), patiently(60, { status }, key)),
+      () => this.api.patch(ApiEndpoints.merchantListingStatus(id), patiently(60, { status })),
       async () => (await this.getMerchantListingDetails(id)).normalizedStatus === status.toUpperCase(),
     )
   }
@@ -122,40 +117,34 @@ export class MerchantListingsRepository extends ListingReads {
     return archived
   }
 
-  /**
-   * A new picture takes the place of the product's others only where no other store offers the product. Tells whether it
-   * was added to them instead.
-   */
-  async updateListing(update: ListingUpdate) {
-    const { listingId: id, uploadedFileId } = update
-    const request = patiently(90, updateBody(update), `edit-listing-${id}-${keyStamp()}`)
+  /** Sends the fields that `update` changes in the listing as it was read just now. */
+  async updateListing(before: MerchantListingModel, update: ListingUpdate) {
+    const changes = changesTo(before, update)
+    if (!Object.keys(changes).length) return
     await writeOrConfirm(
-      () => this.api.patch(ApiEndpoints.merchantListingDetail(id), request),
-      () =>
-        this.lookAgain([0, 850, 1200, 1550, 1900], async () =>
-          listingReflectsUpdate(await this.getMerchantListingDetails(id), update),
-        ),
+      () => this.api.patch(ApiEndpoints.merchantListingDetail(before.id), patiently(90, changes)),
+      async () => holdsChanges(await this.getMerchantListingDetails(before.id), before, changes, update),
     )
-    if (!uploadedFileId) return { addsPicture: false }
-
-    const addsPicture = !(await this.isOnlySeller(id))
-    const attach = () => this.addMediaToListingProduct(update, uploadedFileId, addsPicture)
-    const isAttached = async () =>
-      (await this.getMerchantListingDetails(id)).imageUrls.some(url => url.includes(uploadedFileId))
-    await writeOrConfirm(attach, () => this.lookAgain([450, 750, 1050, 1350], isAttached))
-      .catch(attach)
-      .catch(() => {
-        throw new Error('تم حفظ بيانات المنتج، لكن الصورة الجديدة لم تكتمل بعد. أعد فتح المنتج ثم حاول رفع الصورة فقط.')
-      })
-    return { addsPicture }
   }
 
-  private async addMediaToListingProduct(update: ListingUpdate, fileId: string, addsPicture: boolean) {
-    const { title, listingId, productId } = update
-    const stored = productId?.trim() && !addsPicture ? null : await this.getMerchantListingDetails(listingId)
-    const product = productId?.trim() || stored?.productId
-    if (!product) throw new Error('تعذر تحديد المنتج المرتبط بالعرض')
-    await this.addCatalogProductMedia(title, product, fileId, addsPicture ? stored?.imageUrls.length : undefined)
+  /**
+   * Shows an uploaded picture with the listing's product. It takes the place of the others only where no other store
+   * offers the product. Tells whether it was added to them instead.
+   */
+  async addMediaToListingProduct(listing: MerchantListingModel, fileId: string) {
+    const { id, title, productId } = listing
+    if (!productId?.trim()) throw new Error('تعذر تحديد المنتج المرتبط بالعرض')
+    const addsPicture = !(await this.isOnlySeller(id))
+    const attach = () =>
+      writeOrConfirm(
+        () => this.addCatalogProductMedia(title, productId, fileId, addsPicture ? listing.imageUrls.length : undefined),
+        async () => (await this.getMerchantListingDetails(id)).imageUrls.some(url => url.includes(fileId)),
+      )
+    await attach().catch(error => {
+      if (writeMayHaveReachedServer(error)) throw error
+      return attach()
+    })
+    return { addsPicture }
   }
 
   /** Whether no other store has the listing's product on sale. False as well when that cannot be found out. */
@@ -205,18 +194,12 @@ export class MerchantListingsRepository extends ListingReads {
 
   async replaceMerchantListingCompatibilities(items: readonly JsonMap[], listingId: string) {
     const id = requiredListingId(listingId)
-    const key = `edit-listing-${id}-compatibilities-${keyStamp()}`
-    await this.api.post(ApiEndpoints.merchantListingCompatibilitiesReplace(id), patiently(60, { items }, key))
-  }
-
-  /** Looks after each of the waits until something is found: a slow server may store a write seconds later. */
-  private async lookAgain<Found>(waits: number[], look: () => Promise<Found>) {
-    for (const milliseconds of waits) {
-      if (milliseconds) await this.wait(milliseconds)
-      const found = await look().catch(() => null)
-      if (found) return found
-    }
-    return null
+    const textOf = (rows: readonly JsonMap[]) => rows.map(row => JSON.stringify(row)).sort().join()
+    const bodyOf = (car: CompatibilityDraft) => compatibilityBody(car, 'تعذر قراءة التوافق المحفوظ')
+    await writeOrConfirm(
+      () => this.api.post(ApiEndpoints.merchantListingCompatibilitiesReplace(id), patiently(60, { items })),
+      async () => textOf((await this.getMerchantListingCompatibilities(id)).map(bodyOf)) === textOf(items),
+    )
   }
 }
 

@@ -1,5 +1,6 @@
-import { useState } from 'react'
+import type { SecureUploadedFile } from '@/core/files/secure-files'
 import { go } from '@/core/routes/go'
+import { personalDraft } from '@/data/auth/personal-draft'
 import { productReviews, type ReviewOptions } from '@/data/orders/order-review'
 import { reviewOptionsQuery } from '@/data/orders/orders-queries'
 import { ordersRepository } from '@/data/orders/orders-repository'
@@ -7,8 +8,8 @@ import { AttachmentsField } from '@/shell/files/attachments-field'
 import { useAttachments } from '@/shell/files/use-attachments'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { PageState } from '@/shell/page/page-state'
-import { useAction } from '@/shell/saving/use-action'
 import { usePageData } from '@/shell/page/use-page-data'
+import { SaveForm, useSave } from '@/shell/saving/use-save'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCopyButton } from '@/ui/buttons/app-copy-button'
 import { AppCard } from '@/ui/cards/app-card'
@@ -19,6 +20,7 @@ import { AppEmptyState } from '@/ui/feedback/states'
 import { AppStarsField } from '@/ui/fields/app-stars'
 import { AppTextField } from '@/ui/fields/app-text-field'
 import { AppCheckRow } from '@/ui/fields/toggles'
+import { useFields } from '@/ui/fields/use-fields'
 import AddPhotoIcon from '~icons/material-symbols/add-photo-alternate-outline-rounded'
 import PartIcon from '~icons/material-symbols/build-outline-rounded'
 import LockClockIcon from '~icons/material-symbols/lock-clock-outline-rounded'
@@ -55,10 +57,19 @@ const questions = [
   { name: 'service', title: 'الخدمة العامة', subtitle: 'سهولة الطلب والمتابعة والدعم' },
 ] as const
 
+const blank = {
+  merchant: 5,
+  product: 5,
+  delivery: 5,
+  service: 5,
+  comment: '',
+  photos: [] as readonly SecureUploadedFile[],
+  confirmed: false,
+}
+
 function ReviewForm({ orderId, options }: { orderId: string; options: ReviewOptions }) {
-  const [ratings, setRatings] = useState({ merchant: 5, product: 5, delivery: 5, service: 5 })
-  const [comment, setComment] = useState('')
-  const [confirmed, setConfirmed] = useState(false)
+  const form = useFields(blank, undefined, { draft: personalDraft(`brintova.order-review.${orderId}`) })
+  const { comment, confirmed, ...ratings } = form.values
   const images = useAttachments(
     {
       purpose: 'REVIEW_ATTACHMENT',
@@ -68,8 +79,10 @@ function ReviewForm({ orderId, options }: { orderId: string; options: ReviewOpti
       failed: 'تعذر رفع الصورة بأمان: ',
     },
     4,
+    form.field('photos'),
   )
-  const send = useAction(
+  const save = useSave(
+    form,
     () =>
       ordersRepository.submitOrderReview(orderId, {
         merchantRating: ratings.merchant,
@@ -82,6 +95,7 @@ function ReviewForm({ orderId, options }: { orderId: string; options: ReviewOpti
       }),
     {
       done: 'تم إرسال التقييم بنجاح',
+      lookIn: 'تفاصيل الطلب',
       onDone: () => go(orderRoutes.detail(orderId), { replace: true }),
     },
   )
@@ -102,6 +116,7 @@ function ReviewForm({ orderId, options }: { orderId: string; options: ReviewOpti
         title="شارك تجربتك"
         subtitle="تقييمك يساعد العملاء الآخرين ويحسن جودة المتاجر داخل برنتوفا."
       />
+      <SaveForm of={save}>
       <AppCard padding="px-4" className="grid grid-cols-1 divide-y divide-line sm:grid-cols-2 sm:divide-y-0">
         {questions.map(({ name, title, subtitle }) => (
           <div key={name} className="py-4">
@@ -110,8 +125,7 @@ function ReviewForm({ orderId, options }: { orderId: string; options: ReviewOpti
             <div className="-ms-1.5 mt-1">
               <AppStarsField
                 label={title}
-                value={ratings[name]}
-                onChange={value => setRatings({ ...ratings, [name]: value })}
+                {...form.field(name)}
               />
             </div>
           </div>
@@ -135,8 +149,7 @@ function ReviewForm({ orderId, options }: { orderId: string; options: ReviewOpti
             label="اكتب تجربتك باختصار"
             hint="مثال: القطعة وصلت بسرعة وكانت مطابقة للوصف..."
             lines={4}
-            value={comment}
-            onChange={setComment}
+            {...form.field('comment')}
           />
           <AttachmentsField of={images} label="إضافة صورة للتقييم" icon={AddPhotoIcon} />
         </div>
@@ -144,14 +157,14 @@ function ReviewForm({ orderId, options }: { orderId: string; options: ReviewOpti
       <AppCard padding="px-4 py-1">
         <AppCheckRow
           label="أؤكد أن التقييم مبني على تجربتي الحقيقية مع هذا الطلب"
-          checked={confirmed}
-          onChange={setConfirmed}
+          {...form.toggle('confirmed')}
         />
       </AppCard>
+      </SaveForm>
       <AppButton
-        label={send.busy ? 'جارٍ الحفظ...' : 'إرسال التقييم'}
+        label={save.busy ? 'جارٍ الحفظ...' : 'إرسال التقييم'}
         // A picture that is still on its way would be left out.
-        onPress={confirmed && !images.busy && !send.busy ? () => void send.run() : undefined}
+        onPress={confirmed && !images.busy && !save.busy ? save.submit : undefined}
       />
       <AppCopyButton named outlined text={summary.join('\n')} label="نسخ ملخص التقييم" done="تم نسخ ملخص التقييم" />
     </div>

@@ -14,8 +14,8 @@ import {
 } from '@/data/orders/visible-orders'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { PageState } from '@/shell/page/page-state'
-import { useAction } from '@/shell/saving/use-action'
 import { usePageData } from '@/shell/page/use-page-data'
+import { useAction } from '@/shell/saving/use-action'
 import { AppButton } from '@/ui/buttons/app-button'
 import { useQuestions } from '@/ui/dialogs/ask'
 import { AppCardSkeletonList } from '@/ui/feedback/skeletons'
@@ -67,6 +67,7 @@ function useReorder() {
         : 'تمت إعادة القطع إلى السلة. راجع السعر الحالي ثم أكمل الطلب.',
     onDone: () => go('/marketplace/cart'),
     failed: 'تعذر إعادة الطلب: ',
+    lookIn: 'السلة',
   })
 }
 

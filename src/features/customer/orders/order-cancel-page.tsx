@@ -1,14 +1,14 @@
-import { useState } from 'react'
 import { formatMoney } from '@/core/format/number'
 import { go } from '@/core/routes/go'
+import { personalDraft } from '@/data/auth/personal-draft'
 import { type CancellationOptions, refundText } from '@/data/orders/order-cancellation'
 import { cancelLabels } from '@/data/orders/order-labels'
 import { cancellationOptionsQuery } from '@/data/orders/orders-queries'
 import { ordersRepository } from '@/data/orders/orders-repository'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { PageState } from '@/shell/page/page-state'
-import { useAction } from '@/shell/saving/use-action'
 import { usePageData } from '@/shell/page/use-page-data'
+import { SaveForm, useSave } from '@/shell/saving/use-save'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCopyButton } from '@/ui/buttons/app-copy-button'
 import { AppCard } from '@/ui/cards/app-card'
@@ -17,6 +17,7 @@ import { AppPanel } from '@/ui/cards/app-panel'
 import { confirm } from '@/ui/dialogs/confirm'
 import { AppTextField } from '@/ui/fields/app-text-field'
 import { AppCheckRow, AppChip } from '@/ui/fields/toggles'
+import { useFields } from '@/ui/fields/use-fields'
 import { AppFacts } from '@/ui/layout/app-facts'
 import CancelIcon from '~icons/material-symbols/cancel-outline-rounded'
 import CheckIcon from '~icons/material-symbols/check-circle-outline-rounded'
@@ -52,22 +53,30 @@ interface CancelFormProps {
 
 function CancelForm({ orderId, options, backToOrder }: CancelFormProps) {
   const { canCancel, orderNumber, reasons } = options
-  const [code, setCode] = useState('CUSTOMER_CHANGED_MIND')
-  const [typed, setTyped] = useState('')
-  const [agreed, setAgreed] = useState(false)
-  const cancel = useAction(
-    (id: string, reason: string, note: string) =>
-      ordersRepository.cancelOrder(id, { acknowledged: true, note, reason, reasonCode: code }),
+  const form = useFields({ code: 'CUSTOMER_CHANGED_MIND', note: '', agreed: false }, undefined, {
+    draft: personalDraft(`brintova.order-cancel.${orderId}`),
+  })
+  const { code, agreed } = form.values
+  const note = form.values.note.trim()
+  const reason = reasons.find(one => one.code === code)
+  const isReady = canCancel && reason && note.length >= 6 && agreed
+  const save = useSave(
+    form,
+    () =>
+      ordersRepository.cancelOrder(orderId, {
+        acknowledged: true,
+        note,
+        reason: `${reason?.label} - ${note}`,
+        reasonCode: code,
+      }),
     {
       done: 'تم إلغاء الطلب وتحديث المخزون والدفع بنجاح',
       onDone: backToOrder,
       failed: 'تعذر إلغاء الطلب: ',
+      lookIn: 'تفاصيل الطلب',
     },
   )
 
-  const note = typed.trim()
-  const reason = reasons.find(one => one.code === code)
-  const isReady = canCancel && reason && note.length >= 6 && agreed
   const submit = async () => {
     const sure = await confirm({
       title: 'تأكيد الإلغاء',
@@ -76,18 +85,19 @@ function CancelForm({ orderId, options, backToOrder }: CancelFormProps) {
       cancelLabel: 'تراجع',
       danger: true,
     })
-    if (sure && reason) cancel.run(orderId, `${reason.label} - ${note}`, note)
+    if (sure) save.submit()
   }
 
   return (
     <div className="mx-auto grid max-w-3xl grid-cols-1 gap-4">
+      <SaveForm of={save}>
       <Header options={options} />
       <Eligibility options={options} />
       <AppPanel title="سبب الإلغاء">
         <p className="text-sm text-muted">اختر السبب الأقرب، ثم اكتب تفاصيل مختصرة في الحقل التالي.</p>
         <div className="mt-3 flex flex-wrap gap-2">
           {reasons.map(one => (
-            <AppChip key={one.code} label={one.label} selected={one === reason} onPress={() => setCode(one.code)} />
+            <AppChip key={one.code} label={one.label} selected={one === reason} onPress={() => form.set({ code: one.code })} />
           ))}
         </div>
       </AppPanel>
@@ -98,8 +108,7 @@ function CancelForm({ orderId, options, backToOrder }: CancelFormProps) {
           help="يجب كتابة سبب واضح لا يقل عن 6 أحرف ليظهر للتاجر والدعم."
           lines={3}
           maxLength={300}
-          value={typed}
-          onChange={setTyped}
+          {...form.field('note')}
         />
       </AppCard>
       <Impact options={options} />
@@ -114,16 +123,16 @@ function CancelForm({ orderId, options, backToOrder }: CancelFormProps) {
         <AppCheckRow
           label="أوافق على إلغاء الطلب وتطبيق سياسة الإلغاء"
           help="لن يتم تنفيذ الإلغاء قبل تحديد السبب وكتابة الملاحظة والموافقة على السياسة."
-          checked={agreed}
-          onChange={setAgreed}
+          {...form.toggle('agreed')}
         />
       </AppCard>
+      </SaveForm>
       <AppButton
         tone="danger"
-        label={cancel.busy ? 'جاري إلغاء الطلب...' : 'تأكيد إلغاء الطلب'}
-        onPress={isReady && !cancel.busy ? submit : undefined}
+        label={save.busy ? 'جاري إلغاء الطلب...' : 'تأكيد إلغاء الطلب'}
+        onPress={isReady && !save.busy ? submit : undefined}
       />
-      <AppButton outlined label="العودة بدون إلغاء" onPress={cancel.busy ? undefined : backToOrder} />
+      <AppButton outlined label="العودة بدون إلغاء" onPress={save.busy ? undefined : backToOrder} />
     </div>
   )
 }

@@ -3,8 +3,8 @@ import { go } from '@/core/routes/go'
 import { customerPaymentsRepository, paymentMethodsQuery } from '@/data/finance/customer-payments'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { PageState } from '@/shell/page/page-state'
-import { useAction } from '@/shell/saving/use-action'
 import { usePageData } from '@/shell/page/use-page-data'
+import { useAction } from '@/shell/saving/use-action'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppPanel } from '@/ui/cards/app-panel'
 import { AppEmptyState } from '@/ui/feedback/states'
@@ -16,6 +16,7 @@ export function PaymentSelectionPage({ orderId }: { orderId: string }) {
     (method: { code: string }) => customerPaymentsRepository.createPaymentIntent(orderId, method.code),
     {
       done: 'تم إنشاء عملية الدفع',
+      lookIn: 'تفاصيل الطلب',
       onDone: id => id && go(addressOf('/payments/:id/status', { id }), { replace: true }),
     },
   )

@@ -1,18 +1,24 @@
 import { formatMoney } from '@/core/format/number'
+import { imageSource } from '@/core/images/image-source'
 import { normalizeDigits } from '@/core/phone/yemen-phone'
+import { personalDraft } from '@/data/auth/personal-draft'
 import { paymentStatusLabel } from '@/data/cart/checkout/payment-labels'
-import { customerPaymentsRepository, myPaymentsQuery } from '@/data/finance/customer-payments'
+import {
+  customerPaymentsRepository,
+  myPaymentsQuery,
+  type PaymentTransactionModel,
+} from '@/data/finance/customer-payments'
 import { fileUrlOf } from '@/shell/files/file-card'
 import { useUpload } from '@/shell/files/use-attachments'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { PageState } from '@/shell/page/page-state'
-import { useAction } from '@/shell/saving/use-action'
 import { usePageData } from '@/shell/page/use-page-data'
+import { SaveForm, useSave } from '@/shell/saving/use-save'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCard } from '@/ui/cards/app-card'
 import { AppEmptyState } from '@/ui/feedback/states'
 import { AppTextField } from '@/ui/fields/app-text-field'
-import { required } from '@/ui/fields/checks'
+import { allOf, required } from '@/ui/fields/checks'
 import { useFields } from '@/ui/fields/use-fields'
 import { isolate } from '@/ui/text/isolate'
 import AttachIcon from '~icons/material-symbols/attach-file-rounded'
@@ -32,7 +38,7 @@ export function PaymentStatusPage({ paymentId }: { paymentId: string }) {
                 <p role="status">الحالة: {paymentStatusLabel(payment.status)}</p>
                 <p>المبلغ: {isolate(formatMoney(payment.amount, payment.currency))}</p>
               </AppCard>
-              {payment.acceptsProof && <ProofForm key={paymentId} paymentId={paymentId} />}
+              {payment.acceptsProof && <ProofForm key={paymentId} payment={payment} />}
             </div>
           )
         }}
@@ -41,16 +47,28 @@ export function PaymentStatusPage({ paymentId }: { paymentId: string }) {
   )
 }
 
-function ProofForm({ paymentId }: { paymentId: string }) {
-  const form = useFields({ link: '', reference: '' }, { link: required('أرفق سند الدفع') })
+/** The reviewer can open only what is kept on our own server. */
+const isStoredFile = (link: string) => 'protectedPath' in (imageSource(link) ?? {})
+
+function ProofForm({ payment }: { payment: PaymentTransactionModel }) {
+  const form = useFields(
+    { link: '', reference: '' },
+    {
+      link: allOf(
+        required('أرفق سند الدفع'),
+        link => !isStoredFile(link) && 'اختر ملف السند من جهازك، فالمراجع لا يفتح رابطًا من خارج برنتوفا',
+      ),
+    },
+    { draft: personalDraft(`brintova.payment-proof.${payment.id}`) },
+  )
   const upload = useUpload()
-  const send = useAction(
-    ({ link, reference }: typeof form.values) =>
-      customerPaymentsRepository.uploadPaymentProof(paymentId, link.trim(), normalizeDigits(reference).trim()),
-    { done: 'تم رفع الإثبات للمراجعة' },
+  const save = useSave(
+    form,
+    ({ link, reference }) =>
+      customerPaymentsRepository.uploadPaymentProof(payment, link.trim(), normalizeDigits(reference).trim()),
+    { done: 'تم رفع الإثبات للمراجعة', lookIn: 'حالة الدفع' },
   )
 
-  // The reviewer can open only what is kept on our own server.
   async function attach() {
     const file = await upload.pick({ purpose: 'PAYMENT_RECEIPT', resourceType: 'PAYMENT_PROOF_DRAFT' })
     if (file) form.field('link').onChange(fileUrlOf({ id: file.id }))
@@ -62,16 +80,18 @@ function ProofForm({ paymentId }: { paymentId: string }) {
       className="grid grid-cols-1 gap-3"
       onSubmit={event => {
         event.preventDefault()
-        if (form.check()) send.run(form.values)
+        save.submit()
       }}
     >
-      <AppButton tone="outline" icon={AttachIcon} label="اختيار ملف السند" busy={upload.busy} onPress={attach} />
-      <AppTextField label="رابط صورة/ملف إثبات التحويل" keyboard="url" {...form.field('link')} />
-      <AppTextField label="رقم مرجع العملية" keyboard="reference" {...form.field('reference')} />
+      <SaveForm of={save}>
+        <AppButton tone="outline" icon={AttachIcon} label="اختيار ملف السند" busy={upload.busy} onPress={attach} />
+        <AppTextField label="رابط صورة/ملف إثبات التحويل" keyboard="url" {...form.field('link')} />
+        <AppTextField label="رقم مرجع العملية" keyboard="reference" {...form.field('reference')} />
+      </SaveForm>
       <AppButton
         type="submit"
-        label={send.busy ? 'جاري الرفع...' : 'رفع الإثبات'}
-        busy={send.busy}
+        label={save.busy ? 'جاري الرفع...' : 'رفع الإثبات'}
+        busy={save.busy}
         disabled={upload.busy}
       />
     </form>

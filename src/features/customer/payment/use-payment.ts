@@ -28,10 +28,11 @@ export function usePayment(orderId: string, reload: () => Promise<void>) {
       const declaredAmount = parseAmount(amount) ?? 0
       return paymentRepository.submitPaymentProof({ ...typed, orderId, declaredAmount, currency, proofFileId })
     },
-    { done: 'تم رفع سند الدفع وإرساله للمراجعة', onDone: show, onFail },
+    { done: 'تم رفع سند الدفع وإرساله للمراجعة', lookIn: 'حالة الدفع', onDone: show, onFail },
   )
 
   const wallet = useAction(() => paymentRepository.retryPayment(orderId), {
+    lookIn: 'حالة الدفع',
     onDone(summary) {
       show(summary)
       if (summary.resultMessage.trim()) showSnack(summary.resultMessage, { tone: 'success' })

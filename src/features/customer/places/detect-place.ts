@@ -1,4 +1,4 @@
-import { placeCentres } from '@/core/places/place-centres'
+import { centreNamed, placeCentres } from '@/core/places/place-centres'
 import { bestPlaceMatch } from '@/core/places/place-names'
 import { locateDevice, type PositionProblem } from '@/data/locations/device-position'
 import type { LocationItem } from '@/data/locations/location-models'
@@ -37,12 +37,22 @@ export const cityAt = (cities: readonly LocationItem[], around: GeocodedPlace, p
 export const districtAt = (districts: readonly LocationItem[], around: GeocodedPlace) =>
   bestPlaceMatch(districts, [around.district]) ?? bestPlaceMatch(districts, [around.street, around.name])
 
+/** In degrees, as the map shows them here: rough, and enough to tell towns apart. */
+const distanceOf = (one: Coordinates, other: Coordinates) =>
+  Math.abs(one.latitude - other.latitude) + 1.15 * Math.abs(one.longitude - other.longitude)
+
+/** Whether the point may belong to the town. One whose place nobody knows gets the benefit of the doubt. */
+export function mayLieIn(cityName: string, point: Coordinates) {
+  const centre = centreNamed(cityName)
+  return !centre || distanceOf(centre, point) < 1
+}
+
 /** By the nearest known centre that the list has a city for, unless that is too far off, in degrees. */
-export function nearestCity(cities: readonly LocationItem[], { latitude, longitude }: Coordinates) {
+export function nearestCity(cities: readonly LocationItem[], point: Coordinates) {
   let nearest: LocationItem | undefined
   let distance = 1.8
   for (const centre of placeCentres) {
-    const away = Math.abs(centre.latitude - latitude) + 1.15 * Math.abs(centre.longitude - longitude)
+    const away = distanceOf(centre, point)
     const city = away <= distance ? bestPlaceMatch(cities, [centre.name]) : undefined
     if (!city || (nearest && away === distance)) continue
     nearest = city

@@ -7,8 +7,8 @@ import { pointSources, pointTypes, walletEntryTypes } from '@/data/rewards/rewar
 import { loyaltyTransactionsQuery, rewardsSummaryQuery, walletTransactionsQuery } from '@/data/rewards/rewards-queries'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { PageState } from '@/shell/page/page-state'
-import { useAction } from '@/shell/saving/use-action'
 import { useSources } from '@/shell/page/use-sources'
+import { useSave } from '@/shell/saving/use-save'
 import { AppPanel } from '@/ui/cards/app-panel'
 import { AppTile } from '@/ui/cards/app-tile'
 import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
@@ -99,17 +99,14 @@ function RedeemPanel({ balance }: { balance: number }) {
     { points: '' },
     { points: number({ whole: true, above: 0, max: balance, message: 'أدخل عدد نقاط صحيح ومتاح' }) },
   )
-  const redeem = useAction(() => customerRepository.redeemPoints(parseTypedNumber(form.values.points) ?? 0), {
+  const save = useSave(form, ({ points }) => customerRepository.redeemPoints(parseTypedNumber(points) ?? 0), {
     done: 'تم تحويل النقاط إلى المحفظة',
-    onDone: form.reset,
+    lookIn: 'رصيد نقاطك',
+    onDone: () => form.set({ points: '' }),
   })
   return (
     <AppPanel stack title="استبدال النقاط">
-      <OneFieldForm
-        label={redeem.busy ? 'جار الاستبدال...' : 'تحويل إلى المحفظة'}
-        busy={redeem.busy}
-        onSubmit={() => form.check() && redeem.run()}
-      >
+      <OneFieldForm of={save} label="تحويل إلى المحفظة" busyLabel="جار الاستبدال...">
         <AppTextField label="عدد النقاط" keyboard="number" icon={StarIcon} {...form.field('points')} />
       </OneFieldForm>
     </AppPanel>

@@ -4,8 +4,8 @@ import { referralStatuses } from '@/data/rewards/reward-labels'
 import { referralDashboardQuery } from '@/data/rewards/rewards-queries'
 import { walletLoyaltyRepository } from '@/data/rewards/wallet-loyalty-repository'
 import { PageState } from '@/shell/page/page-state'
-import { useAction } from '@/shell/saving/use-action'
 import { usePageData } from '@/shell/page/use-page-data'
+import { useSave } from '@/shell/saving/use-save'
 import { AppCopyButton } from '@/ui/buttons/app-copy-button'
 import { AppPanel } from '@/ui/cards/app-panel'
 import { AppTile } from '@/ui/cards/app-tile'
@@ -18,7 +18,7 @@ import { OneFieldForm } from './one-field-form'
 export function ReferralDashboardContent() {
   const dashboard = usePageData(referralDashboardQuery())
   const form = useFields({ code: '' }, { code: required() })
-  const apply = useAction(() => walletLoyaltyRepository.applyReferralCode(normalizeDigits(form.values.code)), {
+  const save = useSave(form, ({ code }) => walletLoyaltyRepository.applyReferralCode(normalizeDigits(code)), {
     done: 'تم ربط كود الإحالة',
   })
   return (
@@ -30,12 +30,7 @@ export function ReferralDashboardContent() {
           subtitle="شارك الكود مع أصدقائك. المكافأة تضاف بعد أول نشاط مؤهل."
           trailing={code && <AppCopyButton text={code} />}
         >
-          <OneFieldForm
-            outlined
-            label={apply.busy ? 'جاري التنفيذ...' : 'تطبيق كود الإحالة'}
-            busy={apply.busy}
-            onSubmit={() => form.check() && apply.run()}
-          >
+          <OneFieldForm outlined of={save} label="تطبيق كود الإحالة" busyLabel="جاري التنفيذ...">
             <AppTextField label="لديك كود إحالة؟" keyboard="reference" {...form.field('code')} />
           </OneFieldForm>
           <div>

@@ -1,13 +1,14 @@
 import { formatMoney, formatNumber, parseTypedNumber } from '@/core/format/number'
 import { labelIn } from '@/core/texts/labels'
+import { personalDraft } from '@/data/auth/personal-draft'
 import type { WalletTransaction } from '@/data/rewards/customer-repository'
 import { walletDirections, walletEntryTypes } from '@/data/rewards/reward-labels'
 import { walletQuery, walletTransactionsQuery } from '@/data/rewards/rewards-queries'
 import { walletLoyaltyRepository } from '@/data/rewards/wallet-loyalty-repository'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { PageState } from '@/shell/page/page-state'
-import { useAction } from '@/shell/saving/use-action'
 import { usePageData } from '@/shell/page/use-page-data'
+import { useSave } from '@/shell/saving/use-save'
 import { AppCard } from '@/ui/cards/app-card'
 import { AppCardStatus } from '@/ui/cards/app-card-details'
 import { AppPanel } from '@/ui/cards/app-panel'
@@ -46,17 +47,19 @@ export function WalletPage() {
 }
 
 function TopUpForm() {
-  const form = useFields({ amount: '' }, { amount: number({ above: 0 }) })
-  const topUp = useAction(() => walletLoyaltyRepository.topUpWallet(parseTypedNumber(form.values.amount) ?? 0), {
+  const form = useFields(
+    { amount: '' },
+    { amount: number({ above: 0 }) },
+    { draft: personalDraft('brintova.wallet-top-up') },
+  )
+  const save = useSave(form, ({ amount }) => walletLoyaltyRepository.topUpWallet(parseTypedNumber(amount) ?? 0), {
     done: 'تم إرسال طلب الشحن للمراجعة',
+    lookIn: 'عمليات محفظتك',
+    onDone: () => form.set({ amount: '' }),
   })
   return (
     <AppCard>
-      <OneFieldForm
-        label={topUp.busy ? 'جاري الإرسال...' : 'طلب شحن المحفظة'}
-        busy={topUp.busy}
-        onSubmit={() => form.check() && topUp.run()}
-      >
+      <OneFieldForm of={save} label="طلب شحن المحفظة" busyLabel="جاري الإرسال...">
         <AppTextField label="مبلغ الشحن" keyboard="decimal" {...form.field('amount')} />
       </OneFieldForm>
     </AppCard>

@@ -1,6 +1,5 @@
 import { useRef } from 'react'
 import type { Address } from '@/core/routes/address'
-import { useAuth } from '@/data/auth/auth-controller'
 import { listingBranchesQuery } from '@/data/merchant/listings/listings-queries'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppCard } from '@/ui/cards/app-card'
@@ -59,20 +58,21 @@ export function PrimaryKpis({ hub }: { hub: Hub }) {
 
 export function BranchScopeKpis({ hub }: { hub: Hub }) {
   // A person's access may name one branch by both of its identifiers, so the branches themselves are counted.
-  const branches = usePageData({ ...listingBranchesQuery(), enabled: hub.showsListings })
-  const assigned = useAuth(state => state.user?.allowedBranchIds.length)
+  const branches = usePageData(listingBranchesQuery())
   return (
     <EnterpriseResponsiveGrid>
       <DashboardMetricCard
         label="الفروع المسندة"
         icon={StoreIcon}
-        value={<Figure value={branches.data?.length ?? assigned} caption="فرع" />}
+        value={<Figure value={branches.data?.length} caption="فرع" />}
       />
-      <DashboardMetricCard
-        label="منتجات النطاق"
-        icon={BoxIcon}
-        value={<Figure value={hub.listings?.length} caption={`(${lowStockOf(hub)} منخفض)`} />}
-      />
+      {hub.showsListings && (
+        <DashboardMetricCard
+          label="منتجات النطاق"
+          icon={BoxIcon}
+          value={<Figure value={hub.listings?.length} caption={`(${lowStockOf(hub)} منخفض)`} />}
+        />
+      )}
     </EnterpriseResponsiveGrid>
   )
 }

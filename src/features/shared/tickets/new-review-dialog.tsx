@@ -52,6 +52,7 @@ export function NewReviewDialog({ answer }: Asked<true>) {
       send={send}
       submitLabel="حفظ تقييم موثق"
       done="تم حفظ التقييم بعد التحقق من الأهلية"
+      lookIn="قائمة تقييماتك"
       answer={answer}
     >
       <AppDropdown label="نوع التقييم" choices={targets} {...form.choice('target')} />

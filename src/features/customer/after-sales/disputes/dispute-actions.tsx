@@ -1,8 +1,8 @@
 import { afterSalesRepository } from '@/data/after-sales/after-sales-repository'
 import type { CustomerDisputeModel } from '@/data/after-sales/dispute-models'
 import { orderRoutes } from '@/features/customer/orders/order-routes'
-import { changeChatDraft, sendChatDraft, useChatDraft } from '@/shell/chat/chat-drafts'
-import { forgetMessageStamp, withMessageStamp } from '@/shell/chat/message-stamp'
+import { changeChatDraft, useChatDraft } from '@/shell/chat/chat-drafts'
+import { sendMessage, useCarrier, useSentMessages } from '@/shell/chat/outbox'
 import { askReason } from '@/shell/saving/ask-reason'
 import { useAction } from '@/shell/saving/use-action'
 import { AppButton } from '@/ui/buttons/app-button'
@@ -21,29 +21,38 @@ interface DisputeActionProps {
 
 export function ReplyCard({ dispute, evidence }: DisputeActionProps) {
   const { draftKey } = evidence
-  const { text, files, sending } = useChatDraft(draftKey)
-  const send = useAction(() =>
-    sendChatDraft(draftKey, { text, files }, () =>
-      withMessageStamp(draftKey, { text: text.trim(), files }, stamp =>
-        afterSalesRepository.addDisputeMessage(dispute.publicId, text, evidence.ids, stamp),
+  const { text, files } = useChatDraft(draftKey)
+  const isSending = useSentMessages(draftKey).some(one => one.state === 'sending')
+  useCarrier(draftKey, {
+    failed: 'تعذر إرسال الرد: ',
+    send: (reply, attached, stamp) =>
+      afterSalesRepository.addDisputeMessage(
+        dispute.publicId,
+        reply,
+        attached.map(file => file.id),
+        stamp,
       ),
-    ),
-  )
+  })
 
-  function type(typed: string) {
-    if (!typed.trim()) forgetMessageStamp(draftKey)
-    changeChatDraft(draftKey, () => ({ text: typed }))
+  function send() {
+    void sendMessage(draftKey, { text: text.trim(), files })
+    changeChatDraft(draftKey, () => ({ text: '', files: [] }))
   }
 
   return (
     <AppPanel stack title="إضافة رد">
-      <AppTextField label="اكتب ردك أو أضف توضيحًا" lines={3} value={text} onChange={type} />
+      <AppTextField
+        label="اكتب ردك أو أضف توضيحًا"
+        lines={3}
+        value={text}
+        onChange={typed => changeChatDraft(draftKey, () => ({ text: typed }))}
+      />
       <EvidenceField of={evidence} label="إرفاق صورة أو PDF" />
       <AppButton
-        label={sending ? 'جاري الإرسال...' : 'إرسال الرد'}
-        busy={sending}
+        label={isSending ? 'جاري الإرسال...' : 'إرسال الرد'}
+        busy={isSending}
         disabled={evidence.busy || text.trim().length < 2}
-        onPress={() => send.run()}
+        onPress={send}
         className="sm:justify-self-start"
       />
     </AppPanel>

@@ -1,6 +1,8 @@
+import { useMemo } from 'react'
 import { disputeDetailQuery } from '@/data/after-sales/after-sales-queries'
 import { decisionLabel, disputeReasonLabel, priorityLabel } from '@/data/after-sales/case-labels'
 import type { CustomerDisputeModel } from '@/data/after-sales/dispute-models'
+import { ChatContext } from '@/shell/chat/chat-column'
 import { MessageList } from '@/shell/chat/message-list'
 import { FileCard } from '@/shell/files/file-card'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
@@ -19,6 +21,8 @@ type DisputeProps = { dispute: CustomerDisputeModel }
 export function CustomerDisputeDetailPage({ id }: { id: string }) {
   const detail = usePageData(disputeDetailQuery(id), { onResume: true })
   const evidence = useEvidence('DISPUTE_MESSAGE_DRAFT', id)
+  const { draftKey } = evidence
+  const chat = useMemo(() => ({ draftKey, composer: { current: draftKey } }), [draftKey])
   return (
     <AppScaffold title="تفاصيل النزاع" onRefresh={detail.reload}>
       <PageState of={detail} errorTitle="تعذر تحميل النزاع">
@@ -32,11 +36,11 @@ export function CustomerDisputeDetailPage({ id }: { id: string }) {
               </>
             }
             second={
-              <>
+              <ChatContext.Provider value={chat}>
                 <Conversation dispute={dispute} />
                 {dispute.canReply && <ReplyCard dispute={dispute} evidence={evidence} />}
                 <ActionsCard dispute={dispute} evidence={evidence} />
-              </>
+              </ChatContext.Provider>
             }
           />
         )}

@@ -13,8 +13,8 @@ import { detailLabels } from '@/data/orders/order-labels'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { FilterChips } from '@/shell/lists/filter-bar'
 import { PageState } from '@/shell/page/page-state'
-import { useAction } from '@/shell/saving/use-action'
 import { usePageData } from '@/shell/page/use-page-data'
+import { SaveForm, useSave } from '@/shell/saving/use-save'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCopyButton } from '@/ui/buttons/app-copy-button'
 import { AppPanel } from '@/ui/cards/app-panel'
@@ -99,20 +99,21 @@ function DisputeForm({ orderId, options }: OptionsProps & { orderId: string }) {
   const reasons = options.reasons.length ? options.reasons : usualDisputeReasons
   const reasonCode = amongOffered(reasons, form.values.reason)
 
-  const send = useAction(
-    async () => {
+  const save = useSave(
+    form,
+    async ({ description, priority }) => {
       const made = await sendDisputeRequest(orderId, {
         reasonCode,
         subject: disputeReasonLabel(reasonCode),
-        description: form.values.description.trim(),
-        priority: form.values.priority,
+        description: description.trim(),
+        priority,
         attachments: evidence.ids,
       })
-      form.markSaved()
       evidence.clear()
       return made
     },
     {
+      lookIn: 'قائمة نزاعاتك',
       done: 'تم فتح النزاع بنجاح',
       onDone: ({ publicId }) => go(publicId ? caseRoutes.dispute(publicId) : caseRoutes.disputes, { replace: true }),
     },
@@ -122,64 +123,66 @@ function DisputeForm({ orderId, options }: OptionsProps & { orderId: string }) {
     if (!form.check()) return
     const message = `سيتم فتح نزاع على الطلب ${options.orderNumber} وإبلاغ المتجر والإدارة. هل تريد المتابعة؟`
     if (await confirm({ title: 'تأكيد إرسال النزاع', message, confirmLabel: 'إرسال', cancelLabel: 'تراجع' }))
-      await send.run()
+      save.submit()
   }
 
   return (
-    <fieldset disabled={send.busy} className="min-w-0">
-      <TwoStacks
-        first={
-          <>
-            <OrderInfoCard options={options} />
-            <AppPanel title="قبل فتح النزاع">
-              <Bullets lines={guidelines} />
-            </AppPanel>
-            <AppPanel title="سبب النزاع">
-              <AppRadioRows
-                label="سبب النزاع"
-                choices={reasons.map(value => ({ value, label: disputeReasonLabel(value) }))}
-                value={reasonCode}
-                onChange={reason => form.set({ reason })}
+    <div className="grid min-w-0 grid-cols-1 gap-4">
+      <SaveForm of={save}>
+        <TwoStacks
+          first={
+            <>
+              <OrderInfoCard options={options} />
+              <AppPanel title="قبل فتح النزاع">
+                <Bullets lines={guidelines} />
+              </AppPanel>
+              <AppPanel title="سبب النزاع">
+                <AppRadioRows
+                  label="سبب النزاع"
+                  choices={reasons.map(value => ({ value, label: disputeReasonLabel(value) }))}
+                  value={reasonCode}
+                  onChange={reason => form.set({ reason })}
+                />
+              </AppPanel>
+            </>
+          }
+          second={
+            <>
+              <AppPanel title="أولوية النزاع">
+                <FilterChips label="أولوية النزاع" choices={priorities} {...form.field('priority')} />
+              </AppPanel>
+              <AppTextField
+                label="اشرح المشكلة بالتفصيل"
+                hint="اكتب ماذا حدث، وما المطلوب من المتجر أو الإدارة..."
+                lines={5}
+                {...form.field('description')}
               />
-            </AppPanel>
-          </>
-        }
-        second={
-          <>
-            <AppPanel title="أولوية النزاع">
-              <FilterChips label="أولوية النزاع" choices={priorities} {...form.field('priority')} />
-            </AppPanel>
-            <AppTextField
-              label="اشرح المشكلة بالتفصيل"
-              hint="اكتب ماذا حدث، وما المطلوب من المتجر أو الإدارة..."
-              lines={5}
-              {...form.field('description')}
-            />
-            <AppPanel stack title="الأدلة والمرفقات" subtitle="ارفع صورًا أو PDF. الملفات خاصة وتخضع للفحص الأمني.">
-              <EvidenceField of={evidence} label="إضافة مرفق آمن" />
-            </AppPanel>
-            <AppCheckRow
-              label="أقر أن المعلومات والمرفقات صحيحة وأوافق على مراجعة الإدارة للنزاع"
-              {...form.toggle('confirmed')}
-            />
-            <div className="flex flex-wrap gap-2 *:grow">
-              <AppButton
-                icon={GavelIcon}
-                label={send.busy ? 'جاري فتح النزاع...' : 'إرسال النزاع'}
-                busy={send.busy}
-                disabled={!form.values.confirmed || evidence.busy}
-                onPress={submit}
+              <AppPanel stack title="الأدلة والمرفقات" subtitle="ارفع صورًا أو PDF. الملفات خاصة وتخضع للفحص الأمني.">
+                <EvidenceField of={evidence} label="إضافة مرفق آمن" />
+              </AppPanel>
+              <AppCheckRow
+                label="أقر أن المعلومات والمرفقات صحيحة وأوافق على مراجعة الإدارة للنزاع"
+                {...form.toggle('confirmed')}
               />
-              <AppCopyButton
-                named
-                outlined
-                label="نسخ ملخص النزاع"
-                text={`طلب ${options.orderNumber} - سبب النزاع: ${reasonCode}`}
-              />
-            </div>
-          </>
-        }
-      />
-    </fieldset>
+              <div className="flex flex-wrap gap-2 *:grow">
+                <AppButton
+                  icon={GavelIcon}
+                  label={save.busy ? 'جاري فتح النزاع...' : 'إرسال النزاع'}
+                  busy={save.busy}
+                  disabled={!form.values.confirmed || evidence.busy}
+                  onPress={submit}
+                />
+                <AppCopyButton
+                  named
+                  outlined
+                  label="نسخ ملخص النزاع"
+                  text={`طلب ${options.orderNumber} - سبب النزاع: ${reasonCode}`}
+                />
+              </div>
+            </>
+          }
+        />
+      </SaveForm>
+    </div>
   )
 }

@@ -12,11 +12,10 @@ import { personalDraft } from '@/data/auth/personal-draft'
 import { orderRoutes } from '@/features/customer/orders/order-routes'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { PageState } from '@/shell/page/page-state'
-import { useAction } from '@/shell/saving/use-action'
 import { usePageData } from '@/shell/page/use-page-data'
+import { SaveForm, useSave } from '@/shell/saving/use-save'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppPanel } from '@/ui/cards/app-panel'
-import { showSnack } from '@/ui/feedback/snack'
 import { minLength, required } from '@/ui/fields/checks'
 import { AppCheckRow } from '@/ui/fields/toggles'
 import { useFields } from '@/ui/fields/use-fields'
@@ -43,68 +42,70 @@ function ReturnRequestForm({ orderId, options }: { orderId: string; options: Cus
   const form = useFields(blankReturnForm, checks, { draft: personalDraft(`brintova.return.${orderId}`) })
   const evidence = useEvidence('RETURN_DRAFT', orderId)
 
-  const send = useAction(
-    async () => {
-      const request = returnRequestOf(options, form.values, evidence.ids)
+  const save = useSave(
+    form,
+    async values => {
+      const request = returnRequestOf(options, values, evidence.ids)
       const made = await sendReturnRequest(orderId, request, options.activeRequest?.publicId)
-      form.markSaved()
       evidence.clear()
       return made
     },
     {
+      refusal: filled => filled && returnObstacle(options, form.values),
+      lookIn: 'قائمة مرتجعاتك',
       done: made => `تم إرسال طلب الإرجاع رقم ${made.publicId}`,
       onDone: () => go(orderRoutes.detail(orderId), { replace: true }),
     },
   )
 
-  function submit() {
-    if (!form.check()) return
-    const obstacle = returnObstacle(options, form.values)
-    if (obstacle) showSnack(obstacle, { tone: 'danger' })
-    else void send.run()
-  }
-
   return (
-    <fieldset disabled={send.busy} className="grid min-w-0 grid-cols-1 gap-4">
-      <HeaderCard options={options} selectedAmount={selectedAmount(options, form.values)} />
-      {options.activeRequest && <ActiveRequestCard request={options.activeRequest} />}
-      {!options.canReturn && <BlockedReturnCard options={options} />}
-      <TwoStacks
-        first={
-          <>
-            <RequestTypeCard />
-            <ItemsCard options={options} form={form} />
-            <ReasonCard options={options} form={form} />
-          </>
-        }
-        second={
-          <>
-            <ReturnMethodCard options={options} form={form} />
-            <AppPanel
-              stack
-              title="صور ومرفقات"
-              subtitle="ارفع صور القطعة أو ملف PDF. تُفحص الملفات وتبقى خاصة بأطراف الطلب."
-            >
-              <EvidenceField of={evidence} label="إضافة صورة أو PDF" />
-            </AppPanel>
-            <PolicyCard options={options} />
-            <AppCheckRow
-              label="أوافق على سياسة الإرجاع والاسترداد"
-              help="سيتم فحص القطعة قبل اعتماد القرار النهائي."
-              {...form.toggle('policyAccepted')}
-            />
-            <div className="flex flex-wrap gap-2 *:grow">
-              <AppButton
-                label="إرسال طلب الإرجاع"
-                busy={send.busy}
-                disabled={!options.canReturn || evidence.busy}
-                onPress={submit}
+    <div className="grid min-w-0 grid-cols-1 gap-4">
+      <SaveForm of={save}>
+        <HeaderCard options={options} selectedAmount={selectedAmount(options, form.values)} />
+        {options.activeRequest && <ActiveRequestCard request={options.activeRequest} />}
+        {!options.canReturn && <BlockedReturnCard options={options} />}
+        <TwoStacks
+          first={
+            <>
+              <RequestTypeCard />
+              <ItemsCard options={options} form={form} />
+              <ReasonCard options={options} form={form} />
+            </>
+          }
+          second={
+            <>
+              <ReturnMethodCard options={options} form={form} />
+              <AppPanel
+                stack
+                title="صور ومرفقات"
+                subtitle="ارفع صور القطعة أو ملف PDF. تُفحص الملفات وتبقى خاصة بأطراف الطلب."
+              >
+                <EvidenceField of={evidence} label="إضافة صورة أو PDF" />
+              </AppPanel>
+              <PolicyCard options={options} />
+              <AppCheckRow
+                label="أوافق على سياسة الإرجاع والاسترداد"
+                help="سيتم فحص القطعة قبل اعتماد القرار النهائي."
+                {...form.toggle('policyAccepted')}
               />
-              <AppButton outlined icon={ReceiptIcon} label="العودة لتفاصيل الطلب" href={orderRoutes.detail(orderId)} />
-            </div>
-          </>
-        }
-      />
-    </fieldset>
+              <div className="flex flex-wrap gap-2 *:grow">
+                <AppButton
+                  label="إرسال طلب الإرجاع"
+                  busy={save.busy}
+                  disabled={!options.canReturn || evidence.busy}
+                  onPress={save.submit}
+                />
+                <AppButton
+                  outlined
+                  icon={ReceiptIcon}
+                  label="العودة لتفاصيل الطلب"
+                  href={orderRoutes.detail(orderId)}
+                />
+              </div>
+            </>
+          }
+        />
+      </SaveForm>
+    </div>
   )
 }

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import { recordChoices } from '@/core/texts/labels'
-import { addDays, adenDay } from '@/core/time/aden-time'
+import { addDays } from '@/core/time/aden-time'
 import { weekDayNames } from '@/core/time/week-hours'
 import type { BookingDay } from '@/data/maintenance/appointments/booking-offer'
 import { zoneNote } from '@/features/shared/maintenance/appointment-cards'
@@ -123,8 +123,8 @@ export function TimeStep({ booking }: StepProps) {
         label="المواعيد المتاحة من "
         aria-label="المواعيد المتاحة من: تغيير التاريخ"
         help={zoneNote()}
-        min={adenDay()}
-        max={addDays(adenDay(), 365)}
+        min={booking.openedOn}
+        max={addDays(booking.openedOn, 365)}
         value={booking.choice.date}
         onChange={date => booking.choose({ date })}
       />

@@ -3,15 +3,15 @@ import { go } from '@/core/routes/go'
 import { RouteNames } from '@/core/routes/route-names'
 import { bookingCatalogQuery } from '@/data/maintenance/appointments/appointments-queries'
 import { workshopAppointmentsRepository } from '@/data/maintenance/appointments/appointments-repository'
-import type { BookableWorkshop, FreeSlot } from '@/data/maintenance/appointments/booking-offer'
+import type { BookableWorkshop } from '@/data/maintenance/appointments/booking-offer'
 import { AppointmentTime } from '@/features/shared/maintenance/appointment-cards'
 import { CardColumns } from '@/features/shared/maintenance/order-cards'
 import { AttachmentsField } from '@/shell/files/attachments-field'
 import { useAttachments } from '@/shell/files/use-attachments'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { PageState } from '@/shell/page/page-state'
-import { useAction } from '@/shell/saving/use-action'
 import { usePageData } from '@/shell/page/use-page-data'
+import { SaveForm, useSave } from '@/shell/saving/use-save'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppNotice } from '@/ui/feedback/app-notice'
 import { showSnack } from '@/ui/feedback/snack'
@@ -31,6 +31,8 @@ export function CustomerWorkshopBookingPage(wish: BookingWish) {
   )
 }
 
+const noSlot = 'اختر موعدًا متاحًا أولًا'
+
 function BookingForm({ catalog, wish }: { catalog: BookableWorkshop[]; wish: BookingWish }) {
   const booking = useBooking(catalog, wish)
   const { form, slot } = booking
@@ -40,52 +42,62 @@ function BookingForm({ catalog, wish }: { catalog: BookableWorkshop[]; wish: Boo
     form.field('photos'),
   )
 
-  async function send(slot: FreeSlot) {
-    const vehicleId = booking.vehicle?.id ?? ''
-    const wanted = { ...form.values, ...booking.choice, vehicleId, slot, attachmentFileIds: photos.ids }
-    const created = await workshopAppointmentsRepository.create(wanted)
-    form.markSaved()
-    return created
-  }
-
-  const create = useAction(send, {
-    done: ({ code }) => `تم إنشاء الحجز ${code}`,
-    onDone: ({ id }) =>
-      go(id ? RouteNames.customerWorkshopAppointmentDetail(id) : '/customer/workshop-appointments', { replace: true }),
-    onFail(message, error) {
-      showSnack(message, { tone: 'danger' })
-      // Somebody else was faster. After a lost answer the slot stays chosen, since it may be this customer's by now.
-      if (error instanceof ApiException && error.statusCode === 409) booking.choose({})
+  const save = useSave(
+    form,
+    ({ picked, ...wanted }) => {
+      if (!picked) throw new Error(noSlot)
+      return workshopAppointmentsRepository.create({
+        ...wanted,
+        ...picked.under,
+        slot: picked.slot,
+        // After a reload the list of cars may still be on its way.
+        vehicleId: booking.vehicle?.id ?? wanted.vehicleId,
+        attachmentFileIds: wanted.photos.map(photo => photo.id),
+      })
     },
-  })
-
-  function submit() {
-    if (!form.check()) return
-    if (slot?.id && slot.startsAt) void create.run(slot)
-    else showSnack('اختر موعدًا متاحًا أولًا')
-  }
+    {
+      refusal: filled => filled && !slot && noSlot,
+      lookIn: 'قائمة حجوزاتك',
+      done: ({ code }) => `تم إنشاء الحجز ${code}`,
+      onDone: ({ id }) =>
+        go(id ? RouteNames.customerWorkshopAppointmentDetail(id) : '/customer/workshop-appointments', {
+          replace: true,
+        }),
+      onFail(message, error) {
+        showSnack(message, { tone: 'danger' })
+        // Somebody else was faster.
+        if (error instanceof ApiException && error.statusCode === 409) booking.choose({})
+      },
+    },
+  )
 
   return (
     <CardColumns>
-      <ServiceStep booking={booking} />
-      <BranchStep booking={booking} />
-      <TimeStep booking={booking} />
-      <BookingStep number={4} title="وصف المشكلة والتأكيد" subtitle="أضف التفاصيل والصور التي تساعد الورشة قبل وصولك.">
-        <AppTextField label="وصف المشكلة" lines={3} maxLength={1500} {...form.field('problemDescription')} />
-        <AppTextField label="ملاحظة للورشة" maxLength={500} {...form.field('customerNote')} />
-        <div>
-          <h3 className="mb-2 text-sm font-bold">{`صور المشكلة (${photos.files.length}/5)`}</h3>
-          <AttachmentsField of={photos} icon={AddPhotoIcon} label="إضافة صورة" />
-        </div>
-        {slot && (
-          <AppNotice tone="success">
-            <AppointmentTime startsAt={slot.startsAt} />
-            {[booking.branch?.name, booking.technician?.name].filter(Boolean).join(' • ')}
-          </AppNotice>
-        )}
-        <AppButton label="تأكيد الحجز" busy={create.busy} disabled={photos.busy} onPress={submit} />
-        <AppButton outlined label="حجوزاتي السابقة والقادمة" href="/customer/workshop-appointments" />
-      </BookingStep>
+      <SaveForm of={save}>
+        <ServiceStep booking={booking} />
+        <BranchStep booking={booking} />
+        <TimeStep booking={booking} />
+        <BookingStep
+          number={4}
+          title="وصف المشكلة والتأكيد"
+          subtitle="أضف التفاصيل والصور التي تساعد الورشة قبل وصولك."
+        >
+          <AppTextField label="وصف المشكلة" lines={3} maxLength={1500} {...form.field('problemDescription')} />
+          <AppTextField label="ملاحظة للورشة" maxLength={500} {...form.field('customerNote')} />
+          <div>
+            <h3 className="mb-2 text-sm font-bold">{`صور المشكلة (${photos.files.length}/5)`}</h3>
+            <AttachmentsField of={photos} icon={AddPhotoIcon} label="إضافة صورة" />
+          </div>
+          {slot && (
+            <AppNotice tone="success">
+              <AppointmentTime startsAt={slot.startsAt} />
+              {[booking.branch?.name, booking.technician?.name].filter(Boolean).join(' • ')}
+            </AppNotice>
+          )}
+          <AppButton label="تأكيد الحجز" busy={save.busy} disabled={photos.busy} onPress={save.submit} />
+          <AppButton outlined label="حجوزاتي السابقة والقادمة" href="/customer/workshop-appointments" />
+        </BookingStep>
+      </SaveForm>
     </CardColumns>
   )
 }

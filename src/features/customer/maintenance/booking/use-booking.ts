@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import type { SecureUploadedFile } from '@/core/files/secure-files'
 import { addDays, adenDay } from '@/core/time/aden-time'
 import { personalDraft } from '@/data/auth/personal-draft'
@@ -60,16 +61,19 @@ export function useBooking(catalog: BookableWorkshop[], wish: BookingWish) {
   const choosesTechnician = allowsTechnicianSelection && !values.anyTechnician
   const technician = choosesTechnician ? withId(technicians, values.technicianId) : undefined
 
-  const date = values.date >= adenDay() ? values.date : addDays(adenDay(), 1)
+  // Midnight must not take the chosen slot away.
+  const [openedOn] = useState(() => adenDay())
+  const date = values.date >= openedOn ? values.date : addDays(openedOn, 1)
   const choice = { ...offer, branchId: branch?.id ?? '', technicianId: technician?.id ?? '', date }
   const days = usePageData(availabilityQuery(choice))
 
   return {
-    ...{ form, catalog, workshop, service, options, branch, vehicle, technician, choice, days },
+    ...{ openedOn, form, catalog, workshop, service, options, branch, vehicle, technician, choice, days },
     allowsTechnicianSelection,
     choosesTechnician,
     slot: values.picked && same(values.picked.under, choice) ? values.picked.slot : null,
-    pick: (slot: FreeSlot) => form.set({ picked: { slot, under: choice } }),
+    /** The car and the day that were proposed are chosen with it, so a reload finds the same booking. */
+    pick: (slot: FreeSlot) => form.set({ picked: { slot, under: choice }, vehicleId: vehicle?.id ?? '', date }),
     /** A change of what the slots depend on. */
     choose: (changes: Partial<typeof blank>) => form.set({ ...changes, picked: null }),
   }

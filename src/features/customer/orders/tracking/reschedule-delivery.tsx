@@ -3,12 +3,11 @@ import { toDate } from '@/core/read/read'
 import { formatDay } from '@/core/time/dates'
 import { formatDate } from '@/core/time/time'
 import { ordersRepository } from '@/data/orders/orders-repository'
-import { useAction } from '@/shell/saving/use-action'
-import { AppButton } from '@/ui/buttons/app-button'
-import { AppDialog } from '@/ui/dialogs/app-dialog'
+import { FormDialog } from '@/shell/saving/form-dialog'
 import { type Asked, ask } from '@/ui/dialogs/ask'
 import { AppDateField } from '@/ui/fields/app-date-field'
 import { AppTextField } from '@/ui/fields/app-text-field'
+import { useFields } from '@/ui/fields/use-fields'
 
 const day = 86_400_000
 /** Local time, and no zone: the store and the driver are where the customer is. */
@@ -17,36 +16,28 @@ const withoutZone = (date: Date) =>
 
 export const rescheduleDelivery = (orderId: string) => ask(Reschedule, { orderId })
 
-function Reschedule({ orderId, answer }: { orderId: string } & Asked<void>) {
+function Reschedule({ orderId, answer }: { orderId: string } & Asked<true>) {
   const [opened] = useState(() => new Date())
-  const [chosen, setChosen] = useState(() => new Date(opened.getTime() + day))
-  const [note, setNote] = useState('')
-  const save = useAction(
-    () => ordersRepository.rescheduleShipment(orderId, { scheduledAt: withoutZone(chosen), note }),
-    { done: 'تم إرسال طلب إعادة الجدولة', onDone: () => answer() },
-  )
+  const form = useFields({ at: new Date(opened.getTime() + day), note: '' })
+  const at = form.field('at')
   return (
-    <AppDialog
+    <FormDialog
+      kind="dialog"
       title="إعادة جدولة التسليم"
-      onDismiss={() => answer()}
-      onSubmit={save.run}
-      actions={
-        <>
-          <AppButton type="submit" label="حفظ" busy={save.busy} />
-          <AppButton outlined label="إلغاء" onPress={() => answer()} />
-        </>
-      }
+      form={form}
+      send={({ at, note }) => ordersRepository.rescheduleShipment(orderId, { scheduledAt: withoutZone(at), note })}
+      done="تم إرسال طلب إعادة الجدولة"
+      lookIn="تتبع الطلب"
+      answer={answer}
     >
-      <div className="grid gap-4">
-        <AppDateField
-          label="اختر يوم التسليم الجديد"
-          value={formatDay(chosen)}
-          min={formatDay(opened)}
-          max={formatDay(new Date(opened.getTime() + 30 * day))}
-          onChange={picked => setChosen(toDate(picked) ?? chosen)}
-        />
-        <AppTextField label="ملاحظة للسائق أو المتجر" lines={3} value={note} onChange={setNote} />
-      </div>
-    </AppDialog>
+      <AppDateField
+        label="اختر يوم التسليم الجديد"
+        value={formatDay(at.value)}
+        min={formatDay(opened)}
+        max={formatDay(new Date(opened.getTime() + 30 * day))}
+        onChange={picked => at.onChange(toDate(picked) ?? at.value)}
+      />
+      <AppTextField label="ملاحظة للسائق أو المتجر" lines={3} {...form.field('note')} />
+    </FormDialog>
   )
 }

@@ -14,8 +14,8 @@ import type { Coordinates } from '@/platform/position'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { LocateButton } from '@/shell/map/locate-button'
 import { TileMap } from '@/shell/map/tile-map'
-import { useAction } from '@/shell/saving/use-action'
 import { usePageData } from '@/shell/page/use-page-data'
+import { useAction } from '@/shell/saving/use-action'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppNotice } from '@/ui/feedback/app-notice'
 import { AppSearchField } from '@/ui/fields/app-search-field'
@@ -24,7 +24,7 @@ import PlaceIcon from '~icons/material-symbols/location-on-rounded'
 import TagIcon from '~icons/material-symbols/tag-rounded'
 import WarningIcon from '~icons/material-symbols/warning-outline-rounded'
 import { placeLists } from '../match-place'
-import { isShortCode, ShippingAddressSaver, shippingPayload } from './shipping-address'
+import { isShortCode, shippingPayload } from './shipping-address'
 
 const problems: Record<PositionProblem, string> = {
   off: 'فعّل خدمة الموقع في الجهاز أولًا.',
@@ -42,7 +42,6 @@ interface CheckoutAddressViewProps {
 /** On the way through the checkout: where should it go? The answer becomes the customer's default address. */
 export function CheckoutAddressView({ returnTo, onManualEntry }: CheckoutAddressViewProps) {
   const [look] = useState(() => new PointAddress())
-  const [saver] = useState(() => new ShippingAddressSaver(profileRepository))
   const found = useStore(look.store)
   const [view, setView] = useState({ center: { latitude: 15.3694, longitude: 44.191 }, zoom: 12 })
   const [typed, setTyped] = useState<string>()
@@ -63,8 +62,10 @@ export function CheckoutAddressView({ returnTo, onManualEntry }: CheckoutAddress
   const search = (text: string) => {
     if (!text.trim()) return
     const centre = centreNamed(text)
-    if (centre) choose(centre, 16)
-    else setProblem('لم يتم العثور على هذا العنوان. جرّب كتابة الحي أو الشارع بشكل أوضح.')
+    if (centre) return choose(centre, 16)
+    // Whoever looked for another place would take the earlier point for it.
+    look.clear()
+    setProblem('لم يتم العثور على هذا العنوان. جرّب كتابة الحي أو الشارع بشكل أوضح.')
   }
 
   const goToDevice = async () => {
@@ -89,9 +90,11 @@ export function CheckoutAddressView({ returnTo, onManualEntry }: CheckoutAddress
       ])
       const { user, phone } = authController.state
       const customer = { profile, cities, phone: user?.phone || phone }
-      await saver.save(shippingPayload({ point, address, details, shortCode: codeOf(shortCode) }, customer))
+      const payload = shippingPayload({ point, address, details, shortCode: codeOf(shortCode) }, customer)
+      const { id } = await profileRepository.createCustomerAddress(payload)
+      await profileRepository.setDefaultCustomerAddress(id)
     },
-    { onDone: () => go(returnTo, { replace: true }), onFail: setProblem },
+    { lookIn: 'قائمة عناوينك', onDone: () => go(returnTo, { replace: true }), onFail: setProblem },
   )
 
   const checkAndSave = () => {

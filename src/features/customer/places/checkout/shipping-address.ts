@@ -2,10 +2,8 @@ import { bestPlaceMatch } from '@/core/places/place-names'
 import type { JsonMap } from '@/core/read/read'
 import type { LocationItem } from '@/data/locations/location-models'
 import { geocodedPlace } from '@/data/locations/reverse-geocoding'
-import { OpenTries } from '@/data/open-tries'
-import type { CustomerAddressPayload } from '@/data/profile/customer-address'
+import { type CustomerAddressPayload, chosenOnMap } from '@/data/profile/customer-address'
 import type { CustomerProfileModel } from '@/data/profile/customer-profile'
-import type { ProfileRepository } from '@/data/profile/profile-repository'
 import type { Coordinates } from '@/platform/position'
 import { nearestCity } from '../detect-place'
 
@@ -49,27 +47,8 @@ export function shippingPayload(
     addressLine1: address,
     addressLine2: shortCode && `العنوان المختصر: ${shortCode}`,
     landmark: '',
-    deliveryNotes: 'تم اختيار عنوان الشحن من الخريطة.',
+    deliveryNotes: chosenOnMap,
     ...point,
     isDefault: true,
-  }
-}
-
-/** Saves the address and makes it the default. When only the second step fails, the next attempt repeats only that. */
-export class ShippingAddressSaver {
-  private created?: { id: string; payload: string }
-  private readonly tries = new OpenTries<JsonMap>()
-
-  constructor(
-    private readonly repository: Pick<ProfileRepository, 'createCustomerAddress' | 'setDefaultCustomerAddress'>,
-  ) {}
-
-  async save(address: CustomerAddressPayload) {
-    const payload = JSON.stringify(address)
-    if (this.created?.payload !== payload) {
-      const { id } = await this.repository.createCustomerAddress(address, this.tries)
-      this.created = { id, payload }
-    }
-    await this.repository.setDefaultCustomerAddress(this.created.id)
   }
 }

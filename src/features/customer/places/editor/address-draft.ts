@@ -1,17 +1,19 @@
-import { isMap, type JsonMap } from '@/core/read/read'
+import { isMap } from '@/core/read/read'
 import { toJsonMap } from '@/core/read/records'
 import { authController } from '@/data/auth/auth-controller'
-import type { KeptTries } from '@/data/open-tries'
 import { type KeyValueStore, keyValueStore } from '@/platform/key-value-store'
-import { type AddressForm, formOf } from './address-form'
+import type { AddressForm, AddressTexts } from './address-form'
 
 const key = 'address_draft'
 const personId = () => authController.state.user?.id ?? ''
 
 export interface KeptAddress {
-  form: AddressForm
-  /** Of a new address that the server may hold already. */
-  tries?: KeptTries<JsonMap>
+  /** Only what differs from the address as it was opened. */
+  form: Partial<AddressForm>
+  /** What was taken over from the map, and goes with its point. */
+  suggested?: Partial<AddressTexts>
+  /** It was sent, and nobody has seen what became of it. */
+  wasSent?: boolean
 }
 
 /** The address that was being written and is not saved yet. It outlives a closed app, but not the person's sign-out. */
@@ -23,11 +25,10 @@ export class AddressDraft {
 
   /** For the address with this id, or for a new one. */
   async load(addressId = ''): Promise<KeptAddress | undefined> {
-    const kept = toJsonMap(await this.store.get(key))
-    if (kept.person !== this.person()) await this.clear()
-    else if (kept.addressId === addressId && isMap(kept.form)) {
-      return { form: { ...formOf(), ...kept.form }, tries: kept.tries as KeptAddress['tries'] }
-    }
+    const { person, addressId: keptFor, form, suggested, wasSent } = toJsonMap(await this.store.get(key))
+    if (person !== this.person()) await this.clear()
+    else if (keptFor === addressId && isMap(form))
+      return { form, suggested: isMap(suggested) ? suggested : {}, wasSent: wasSent === true }
   }
 
   keep(draft: KeptAddress, addressId = '') {

@@ -1,15 +1,17 @@
 import { useEffect, useState } from 'react'
 import { useStore } from 'zustand'
-import { UserFacingError } from '@/core/http/api-exception'
 import { citiesQuery } from '@/data/locations/locations-queries'
 import type { CustomerAddressModel } from '@/data/profile/customer-address'
 import type { DeliveryCoverageModel } from '@/data/profile/delivery-coverage'
 import { queryClient } from '@/data/query/query-client'
 import { pickMapPoint } from '@/shell/map/pick-map-location'
 import { PlaceChooser } from '@/shell/places/place-chooser'
+import { WasItSavedSheet } from '@/shell/saving/unanswered-sheet'
+import { useAction } from '@/shell/saving/use-action'
+import { SaveForm } from '@/shell/saving/use-save'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppDialog } from '@/ui/dialogs/app-dialog'
-import type { Asked } from '@/ui/dialogs/ask'
+import { type Asked, cover, uncover } from '@/ui/dialogs/ask'
 import { confirm } from '@/ui/dialogs/confirm'
 import { AppNotice } from '@/ui/feedback/app-notice'
 import { showSnack } from '@/ui/feedback/snack'
@@ -22,6 +24,7 @@ import { AddressEditor } from './address-editor'
 import { CoveragePanel, KnownData, LocationStatus, MapSelection } from './address-editor-cards'
 import { type AddressTexts, isComplete, isMissing, placeLabel } from './address-form'
 
+const addressList = 'قائمة عناوينك'
 const placesFailed = 'تعذر تحميل المدن والمديريات: '
 
 interface AddressEditorSheetProps {
@@ -40,12 +43,33 @@ const saveAnyway = ({ reasonLabel }: DeliveryCoverageModel) =>
 /** Asks for a new address, or for the changes to a saved one; the answer is the address as the server has it now. */
 export function AddressEditorSheet({ address, draft, answer }: AddressEditorSheetProps & Asked<CustomerAddressModel>) {
   const [editor] = useState(() => new AddressEditor(address, draft))
-  const { form, restored, mayBeSaved, saving, ...state } = useStore(editor.store)
+  const { form, restored, checking, offer, ...state } = useStore(editor.store)
   const [checked, setChecked] = useState(false)
+  const saving = useAction(() => editor.save(), {
+    done: 'تم حفظ العنوان',
+    failed: 'تعذر حفظ العنوان: ',
+    lookIn: addressList,
+    draft: editor,
+    onDone: answer,
+    onLeave: answer,
+  })
 
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once, when the form opens
   useEffect(() => {
-    editor.start()
-  }, [editor])
+    if (!draft?.wasSent) return void editor.start()
+    const sheet = {}
+    const close = () => uncover(sheet)
+    const confirmSaving = () => {
+      close()
+      void saving.run()
+    }
+    const drop = () => {
+      close()
+      void editor.startAnew()
+    }
+    cover(sheet, <WasItSavedSheet lookIn={addressList} onConfirm={confirmSaving} onDrop={drop} />)
+    return close
+  }, [])
 
   const save = async () => {
     setChecked(true)
@@ -54,14 +78,7 @@ export function AddressEditorSheet({ address, draft, answer }: AddressEditorShee
       if (form.place.cityId === null && !queryClient.getQueryData(citiesQuery().queryKey)) showSnack('اختر المحافظة')
       return focusFirstError()
     }
-    try {
-      const saved = await editor.save(saveAnyway)
-      if (!saved) return
-      showSnack('تم حفظ العنوان', { tone: 'success' })
-      answer(saved)
-    } catch (error) {
-      showSnack(`تعذر حفظ العنوان: ${UserFacingError.message(error)}`, { tone: 'danger' })
-    }
+    if (await editor.isWanted(saveAnyway)) await saving.run()
   }
 
   const goToDevice = async () => {
@@ -70,7 +87,8 @@ export function AddressEditorSheet({ address, draft, answer }: AddressEditorShee
   }
 
   const pickOnMap = async () => {
-    const picked = await pickMapPoint(form.point?.latitude ?? null, form.point?.longitude ?? null)
+    const { latitude = null, longitude = null } = editor.mapStart ?? {}
+    const picked = await pickMapPoint(latitude, longitude)
     if (picked) editor.choosePoint({ latitude: picked.latitude, longitude: picked.longitude }, picked.source)
   }
 
@@ -93,87 +111,86 @@ export function AddressEditorSheet({ address, draft, answer }: AddressEditorShee
       title={address ? 'تعديل عنوان' : 'إضافة عنوان جديد'}
       onDismiss={() => answer()}
       onSubmit={save}
-      actions={<AppButton type="submit" busy={saving} label={address ? 'حفظ التعديلات' : 'إضافة العنوان'} />}
+      actions={
+        <AppButton type="submit" busy={saving.busy || checking} label={address ? 'حفظ التعديلات' : 'إضافة العنوان'} />
+      }
     >
       <div className="grid gap-5">
-        <p className="text-muted">أكمل البيانات وحدد الموقع على الخريطة، وسيتم فحص التغطية تلقائيًا.</p>
-        {restored && (
-          <AppNotice
-            tone={mayBeSaved ? 'warning' : undefined}
-            actionLabel="البدء من جديد"
-            onAction={() => editor.startAnew()}
-          >
-            {mayBeSaved
-              ? 'ربما حُفظ هذا العنوان في محاولتك السابقة، والحفظ الآن يعدّله ولا يكرره. لإضافة عنوان آخر ابدأ من جديد.'
-              : 'هذا ما كتبته سابقًا ولم يُحفظ بعد.'}
-          </AppNotice>
-        )}
-        <LocationStatus state={state} isKnown={Boolean(form.point)} onLocate={goToDevice} />
-        <KnownData
-          state={state}
-          facts={[form.recipientName, form.phone, form.vehicle, placeLabel(form.place)]}
-          onRefresh={() => editor.fillFromAccount()}
-        />
-
-        <Section title="نوع العنوان">
-          <div className="flex flex-wrap gap-2">
-            {addressTypes.map(({ code, chip, icon }) => (
-              <AppChip
-                key={code}
-                icon={icon}
-                label={chip}
-                selected={form.addressType === code}
-                onPress={() => editor.setType(code)}
-              />
-            ))}
-          </div>
-          <div className="grid gap-4 sm:grid-cols-2">
-            {text('label', 'اسم العنوان')}
-            {text('recipientName', 'اسم المستلم')}
-            {text('phone', 'رقم التواصل', { keyboard: 'phone' })}
-            {text('alternativePhone', 'رقم بديل اختياري', { keyboard: 'phone' })}
-            {text('vehicle', 'السيارة الافتراضية / الماركة', {
-              readOnly: true,
-              help: 'يتم تعبئتها من مركبات العميل تلقائيًا عند توفرها.',
-            })}
-          </div>
-        </Section>
-
-        <Section title="الموقع الإداري">
-          <PlaceChooser
-            value={form.place}
-            onChange={place => editor.choose({ place })}
-            levels={['city', 'district', 'area']}
-            required={['city']}
-            labels={{ city: 'المدينة / المحافظة' }}
-            failed={{ city: placesFailed, district: placesFailed, area: placesFailed }}
-            errors={{ city: checked && form.place.cityId === null ? required : undefined }}
+        <SaveForm of={{ form: { isRestored: restored, reset: () => editor.startAnew() }, busy: saving.busy }}>
+          <p className="text-muted">أكمل البيانات وحدد الموقع على الخريطة، وسيتم فحص التغطية تلقائيًا.</p>
+          <LocationStatus state={state} isKnown={Boolean(form.point)} onLocate={goToDevice} />
+          <KnownData
+            state={state}
+            facts={[form.recipientName, form.phone, form.vehicle, placeLabel(form.place)]}
+            onRefresh={() => editor.fillFromAccount()}
           />
-          <div className="grid gap-4 sm:grid-cols-2">
-            {text('addressLine1', 'العنوان التفصيلي', { lines: 2 })}
-            {text('addressLine2', 'تفاصيل المبنى أو الشارع', { lines: 2 })}
-            {text('landmark', 'أقرب معلم')}
-            {text('deliveryNotes', 'ملاحظات للسائق', { lines: 3 })}
-          </div>
-        </Section>
 
-        <Section title="الموقع على الخريطة">
-          <MapSelection
-            point={form.point}
-            isFromDevice={form.locationSource === 'DEVICE'}
-            locating={state.locating}
-            onLocate={goToDevice}
-            onPickOnMap={pickOnMap}
-            onClear={() => editor.clearPoint()}
-          />
-          <CoveragePanel place={form.place} />
-          <AppSwitchRow
-            label="تعيين كعنوان افتراضي"
-            help="سيظهر تلقائيًا في صفحة إتمام الطلب"
-            checked={form.isDefault}
-            onChange={isDefault => editor.choose({ isDefault })}
-          />
-        </Section>
+          <Section title="نوع العنوان">
+            <div className="flex flex-wrap gap-2">
+              {addressTypes.map(({ code, chip, icon }) => (
+                <AppChip
+                  key={code}
+                  icon={icon}
+                  label={chip}
+                  selected={form.addressType === code}
+                  onPress={() => editor.setType(code)}
+                />
+              ))}
+            </div>
+            <div className="grid gap-4 sm:grid-cols-2">
+              {text('label', 'اسم العنوان')}
+              {text('recipientName', 'اسم المستلم')}
+              {text('phone', 'رقم التواصل', { keyboard: 'phone' })}
+              {text('alternativePhone', 'رقم بديل اختياري', { keyboard: 'phone' })}
+              {text('vehicle', 'السيارة الافتراضية / الماركة', {
+                readOnly: true,
+                help: 'يتم تعبئتها من مركبات العميل تلقائيًا عند توفرها.',
+              })}
+            </div>
+          </Section>
+
+          <Section title="الموقع الإداري">
+            <PlaceChooser
+              value={form.place}
+              onChange={place => editor.choosePlace(place)}
+              levels={['city', 'district', 'area']}
+              required={['city']}
+              labels={{ city: 'المدينة / المحافظة' }}
+              failed={{ city: placesFailed, district: placesFailed, area: placesFailed }}
+              errors={{ city: checked && form.place.cityId === null ? required : undefined }}
+            />
+            <div className="grid gap-4 sm:grid-cols-2">
+              {text('addressLine1', 'العنوان التفصيلي', { lines: 2 })}
+              {text('addressLine2', 'تفاصيل المبنى أو الشارع', { lines: 2 })}
+              {text('landmark', 'أقرب معلم')}
+              {text('deliveryNotes', 'ملاحظات للسائق', { lines: 3 })}
+            </div>
+          </Section>
+
+          <Section title="الموقع على الخريطة">
+            <MapSelection
+              point={form.point}
+              isFromDevice={form.locationSource === 'DEVICE'}
+              locating={state.locating}
+              onLocate={goToDevice}
+              onPickOnMap={pickOnMap}
+              onClear={() => editor.clearPoint()}
+            />
+            {offer && (
+              <AppNotice live tone="warning" actionLabel="استخدام العنوان الجديد" onAction={() => editor.takeOffer()}>
+                <p>{state.locationMessage}</p>
+                <p className="mt-1 font-bold">{offer.addressLine1}</p>
+              </AppNotice>
+            )}
+            <CoveragePanel place={form.place} />
+            <AppSwitchRow
+              label="تعيين كعنوان افتراضي"
+              help="سيظهر تلقائيًا في صفحة إتمام الطلب"
+              checked={form.isDefault}
+              onChange={isDefault => editor.choose({ isDefault })}
+            />
+          </Section>
+        </SaveForm>
       </div>
     </AppDialog>
   )

@@ -1,21 +1,30 @@
 import { createStore } from 'zustand/vanilla'
-import { writeMayHaveReachedServer } from '@/core/http/write-or-confirm'
+import { centreNamed } from '@/core/places/place-centres'
 import { uniqueNames } from '@/core/places/place-names'
 import type { JsonMap } from '@/core/read/read'
 import { authController } from '@/data/auth/auth-controller'
 import { locateDevice, type PositionProblem } from '@/data/locations/device-position'
 import { addressText, describePoint, geocodedPlace } from '@/data/locations/reverse-geocoding'
-import { OpenTries } from '@/data/open-tries'
 import type { CustomerAddressModel } from '@/data/profile/customer-address'
 import type { DeliveryCoverageModel } from '@/data/profile/delivery-coverage'
 import { addressCoverageQuery, customerProfileQuery } from '@/data/profile/profile-queries'
 import { profileRepository } from '@/data/profile/profile-repository'
-import { afterWrite, queryClient } from '@/data/query/query-client'
+import { queryClient } from '@/data/query/query-client'
 import type { Coordinates } from '@/platform/position'
 import type { Place } from '@/shell/places/place'
+import { same } from '@/ui/fields/use-fields'
+import { mayLieIn } from '../detect-place'
 import { matchPlace, placeLists, placeOfProfile } from '../match-place'
 import { addressDraft, type KeptAddress } from './address-draft'
-import { type AddressForm, type AddressTexts, formOf, payloadOf, placeLabel, withType } from './address-form'
+import {
+  type AddressForm,
+  type AddressTexts,
+  formOf,
+  payloadOf,
+  placeLabel,
+  textsFromMap,
+  withType,
+} from './address-form'
 
 const problems: Record<PositionProblem, string> = {
   off: 'فعّل خدمة الموقع من الجهاز ثم اضغط تحديد موقعي.',
@@ -40,7 +49,6 @@ const usualServices = {
   describe: describePoint,
   coverage: coverageOf,
   draft: addressDraft as Pick<typeof addressDraft, 'keep' | 'clear'>,
-  afterWrite,
 }
 export type EditorServices = typeof usualServices
 
@@ -48,14 +56,17 @@ export interface EditorState {
   form: AddressForm
   /** The form is what was left unsaved an earlier time. */
   restored: boolean
-  /** It was restored after a try whose outcome nobody saw. */
-  mayBeSaved: boolean
   filling: boolean
   locating: boolean
-  saving: boolean
+  /** Whether anybody delivers there is being found out, before it is saved. */
+  checking: boolean
   profileMessage: string
   locationMessage: string
+  /** The texts of a point in another town than the one that the person has described. */
+  offer: MapTexts | null
 }
+
+type MapTexts = Pick<AddressTexts, 'addressLine1' | 'addressLine2' | 'landmark'>
 
 /**
  * Writes one address, together with the person: what the account, the device and the map know fills the blanks, and
@@ -64,10 +75,12 @@ export interface EditorState {
 export class AddressEditor {
   readonly store
   private readonly personId
-  private readonly tries: OpenTries<JsonMap>
   private triedToLocate = false
+  private hasChosenTown = false
   /** What was filled in for the present point, and goes with it. */
-  private suggested: Partial<AddressTexts> = {}
+  private suggested: Partial<AddressTexts>
+  /** An earlier try was sent, and nobody has seen what became of it. */
+  private mayBeSaved: boolean
 
   constructor(
     readonly address?: CustomerAddressModel,
@@ -75,16 +88,17 @@ export class AddressEditor {
     private readonly services: EditorServices = usualServices,
   ) {
     this.personId = services.signedIn().user?.id
-    this.tries = new OpenTries(draft?.tries, () => this.keepDraft())
+    this.suggested = { ...(address && textsFromMap(address)), ...draft?.suggested }
+    this.mayBeSaved = Boolean(draft?.wasSent)
     this.store = createStore<EditorState>(() => ({
-      form: draft?.form ?? formOf(address),
+      form: { ...formOf(address), ...draft?.form },
       restored: Boolean(draft),
-      mayBeSaved: this.tries.sent.length > 0,
       filling: false,
       locating: false,
-      saving: false,
+      checking: false,
       profileMessage: '',
       locationMessage: '',
+      offer: null,
     }))
   }
 
@@ -95,9 +109,10 @@ export class AddressEditor {
   }
 
   async startAnew() {
-    this.tries.startAnew()
-    await this.services.draft.clear()
-    this.set({ form: formOf(this.address), restored: false, mayBeSaved: false })
+    this.mayBeSaved = false
+    this.suggested = this.address ? textsFromMap(this.address) : {}
+    this.set({ form: formOf(this.address), restored: false, offer: null })
+    await this.services.draft.clear().catch(() => {})
     await this.start()
   }
 
@@ -116,6 +131,44 @@ export class AddressEditor {
     this.keepDraft()
   }
 
+  /** What was filled in for one town would send the driver there from any other. */
+  choosePlace(place: Place) {
+    const { cityId } = this.form.place
+    this.change({ place })
+    this.hasChosenTown ||= cityId !== place.cityId
+    if (cityId !== null && cityId !== place.cityId) this.leavePoint()
+    this.keepDraft()
+  }
+
+  private leavePoint() {
+    const { point, locationSource, place } = this.form
+    // Whoever has put the point on the map is only correcting the name of the town.
+    if (point && locationSource === 'MAP' && mayLieIn(place.cityName ?? '', point)) return
+    const filled = Object.entries(this.suggested).filter(
+      ([name, text]) => text && this.form[name as keyof AddressTexts] === text,
+    )
+    if (!point && !filled.length) return
+    this.suggested = {}
+    const emptied = Object.fromEntries(filled.map(([name]) => [name, '']))
+    this.change({ ...emptied, point: null, locationSource: 'MANUAL' })
+    const locationMessage = 'أُزيل الموقع السابق لأنه في مدينة أخرى. حدد موقع هذا العنوان على الخريطة.'
+    this.set({ offer: null, locationMessage })
+  }
+
+  /** Where the map opens. Whoever is not where the address is would have to drag it across the country. */
+  get mapStart(): Coordinates | undefined {
+    const { point, place } = this.form
+    return point ?? (this.hasChosenTown ? centreNamed(place.cityName ?? '') : undefined)
+  }
+
+  takeOffer() {
+    const { offer } = this.state
+    if (!offer) return
+    this.suggested = offer
+    this.choose(offer)
+    this.set({ offer: null, locationMessage: movedTo(offer.addressLine1) })
+  }
+
   async choosePoint(point: Coordinates, source: 'MAP' | 'DEVICE') {
     this.choose({ point, locationSource: source })
     const isDevice = source === 'DEVICE'
@@ -125,7 +178,7 @@ export class AddressEditor {
 
   clearPoint() {
     this.choose({ point: null, locationSource: 'MANUAL' })
-    this.set({ locationMessage: 'تم مسح الموقع. يمكنك تحديده تلقائيًا أو من الخريطة.' })
+    this.set({ offer: null, locationMessage: 'تم مسح الموقع. يمكنك تحديده تلقائيًا أو من الخريطة.' })
   }
 
   // From what is known
@@ -198,61 +251,72 @@ export class AddressEditor {
     const place = await matchPlace(before, around, this.services.lists)
     // Another point was chosen meanwhile, and has its own names.
     if (this.form.point !== point) return
-    if (this.form.place === before) this.change({ place })
+    const chosen = this.form.place
+    if (chosen === before) this.change({ place })
+    else if (place.cityId !== null && place.cityId !== chosen.cityId) this.leavePoint()
+    if (!this.form.point) return
     const address = uniqueNames([street, area, district, city, governorate]).join(' - ') || addressText(told)
-    this.suggest({
-      addressLine1: address,
-      addressLine2: street,
-      landmark: name === street ? '' : name,
-    })
-    this.set({ locationMessage: address ? `تم تحويل الموقع تلقائيًا إلى: ${address}` : withoutAddress(told) })
+    const texts = { addressLine1: address, addressLine2: street, landmark: name === street ? '' : name }
+    this.suggest(texts)
+    const hasMoved = before.cityId !== null && before.cityId !== this.form.place.cityId
+    const isOther = (name: keyof MapTexts) => this.form[name].trim() && this.form[name] !== texts[name]
+    if (hasMoved && address && (isOther('addressLine1') || isOther('addressLine2') || isOther('landmark'))) {
+      const locationMessage = `الموقع الجديد في ${place.cityName}، والعنوان المكتوب ما زال كما هو.`
+      return this.set({ offer: texts, locationMessage })
+    }
+    this.set({ offer: null, locationMessage: address ? movedTo(address) : withoutAddress(told) })
   }
 
   /** Fills the blanks, and replaces what was suggested for an earlier point: a driver would follow the old text. */
-  private suggest(texts: Partial<AddressTexts>) {
+  private suggest(texts: MapTexts) {
     for (const [key, text] of Object.entries(texts)) {
-      const name = key as keyof AddressTexts
+      const name = key as keyof MapTexts
       if (this.form[name].trim() && this.form[name] !== this.suggested[name]) continue
       this.change({ [name]: text })
-      this.suggested[name] = text
+      this.suggested = { ...this.suggested, [name]: text }
     }
   }
 
   // Saving
 
-  /** Gives the saved address; nothing when it is being saved already, or the person would rather change the place. */
-  async save(
-    isWanted: (refusal: DeliveryCoverageModel) => Promise<boolean>,
-  ): Promise<CustomerAddressModel | undefined> {
-    const { form, saving } = this.state
-    const { cityId } = form.place
-    if (saving || cityId === null) return
-    this.set({ saving: true })
-    const { repository, coverage, draft, afterWrite } = this.services
+  /** Whether it should be saved as it stands. Asks where nobody delivers, and says no while it is still asking. */
+  async isWanted(ask: (refusal: DeliveryCoverageModel) => Promise<boolean>) {
+    const { cityId, districtId } = this.form.place
+    if (cityId === null || this.state.checking) return false
+    this.set({ checking: true })
     try {
-      const found = await coverage(cityId, form.place.districtId)
-      if (found && !found.available && !(await isWanted(found))) return
-      const payload = payloadOf(form, cityId)
-      const saved = this.address
-        ? await repository.updateCustomerAddress(this.address.id, payload)
-        : await repository.createCustomerAddress(payload, this.tries)
-      // The address is saved, whatever becomes of the copy here.
-      draft.clear().catch(() => {})
-      afterWrite()
-      return saved
-    } catch (error) {
-      if (writeMayHaveReachedServer(error)) afterWrite()
-      throw error
+      const found = await this.services.coverage(cityId, districtId)
+      return !found || found.available || (await ask(found))
     } finally {
-      this.set({ saving: false })
+      this.set({ checking: false })
     }
   }
 
-  private keepDraft() {
+  async save(): Promise<CustomerAddressModel> {
+    const { address, mayBeSaved } = this
+    const { repository, draft } = this.services
+    const payload = payloadOf(this.form)
+    const saved = address
+      ? await repository.updateCustomerAddress(address.id, payload, payloadOf(formOf(address)))
+      : await repository.createCustomerAddress(payload, { mayBeSaved })
+    // The address is saved, whatever becomes of the copy here.
+    draft.clear().catch(() => {})
+    return saved
+  }
+
+  /** For the draft, which asks after a reload what became of it. */
+  noteSent(isSent: boolean) {
+    if (!isSent) this.mayBeSaved = false
+    this.keepDraft(isSent)
+  }
+
+  private keepDraft(wasSent = this.mayBeSaved) {
     // A save may be refused after its person has signed out.
     if (this.services.signedIn().user?.id !== this.personId) return
-    const { key, sent } = this.tries
-    this.services.draft.keep({ form: this.form, tries: { key, sent } }, this.address?.id).catch(() => {})
+    const before = formOf(this.address)
+    const changed = Object.entries(this.form).filter(([name, value]) => !same(value, before[name as keyof AddressForm]))
+    const draft = { form: Object.fromEntries(changed), suggested: this.suggested, wasSent }
+    this.services.draft.keep(draft, this.address?.id).catch(() => {})
   }
 
   private get state() {
@@ -271,6 +335,8 @@ export class AddressEditor {
     this.store.setState(changes)
   }
 }
+
+const movedTo = (address: string) => `تم تحويل الموقع تلقائيًا إلى: ${address}`
 
 /** Why a point got no address text. A lookup that failed tells nothing at all. */
 function withoutAddress(told: JsonMap) {

@@ -1,8 +1,9 @@
-import { uniqueNames } from '@/core/places/place-names'
+import { normalizePlaceName, uniqueNames } from '@/core/places/place-names'
 import {
   addressTypeLabel,
   type CustomerAddressModel,
   type CustomerAddressPayload,
+  vehicleLine,
 } from '@/data/profile/customer-address'
 import type { Coordinates } from '@/platform/position'
 import type { Place } from '@/shell/places/place'
@@ -67,6 +68,17 @@ export function formOf(address?: CustomerAddressModel): AddressForm {
   }
 }
 
+/**
+ * The texts of a saved address that came from the map: its detailed line ends with the town, and the street stands in it
+ * once more. In another town they would be wrong.
+ */
+export function textsFromMap({ addressLine1, addressLine2, cityName }: CustomerAddressModel): Partial<AddressTexts> {
+  const [street, ...around] = addressLine1.split(/ - |، /)
+  const town = normalizePlaceName(cityName)
+  if (!town || !around.some(name => normalizePlaceName(name) === town)) return {}
+  return { addressLine1, ...(addressLine2 === street && { addressLine2 }) }
+}
+
 /** The name follows the type as long as the person has not named the address. */
 export function withType(form: AddressForm, addressType: string): AddressForm {
   const isOwnName = form.label.trim() && form.label.trim() !== addressTypeLabel(form.addressType)
@@ -88,17 +100,18 @@ export function fullAddressLine({ addressLine1, addressLine2, landmark, place, p
 function notesWithVehicle({ deliveryNotes, vehicle }: AddressForm) {
   const notes = deliveryNotes.trim()
   const car = vehicle.trim()
-  return !car || notes.includes(car) ? notes : [notes, `مركبة العميل: ${car}`].filter(Boolean).join('\n')
+  return !car || notes.includes(car) ? notes : [notes, vehicleLine + car].filter(Boolean).join('\n')
 }
 
-export function payloadOf(form: AddressForm, cityId: number): CustomerAddressPayload {
+/** Of a complete form. */
+export function payloadOf(form: AddressForm): CustomerAddressPayload {
   const { label, recipientName, phone, alternativePhone, addressLine2, landmark, place, point, isDefault } = form
   return {
     label,
     recipientName,
     phone,
     alternativePhone,
-    cityId,
+    cityId: place.cityId ?? 0,
     districtId: place.districtId,
     areaId: place.areaId,
     addressLine1: fullAddressLine(form),

@@ -1,12 +1,14 @@
 import { create } from 'zustand'
-import { wantFullQueue } from '@/data/admin/verifications/admin-verifications-queries'
+import { adminVerificationsQuery, wantFullQueue } from '@/data/admin/verifications/admin-verifications-queries'
 import {
   type Decision,
   adminVerificationsRepository as repository,
 } from '@/data/admin/verifications/admin-verifications-repository'
 import type { VerificationRequest } from '@/data/admin/verifications/verification-request'
+import { usePageData } from '@/shell/page/use-page-data'
 import { FormDialog } from '@/shell/saving/form-dialog'
 import { type Asked, ask } from '@/ui/dialogs/ask'
+import { AppNotice } from '@/ui/feedback/app-notice'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppTextField } from '@/ui/fields/app-text-field'
 import { required } from '@/ui/fields/checks'
@@ -14,7 +16,7 @@ import { useFields } from '@/ui/fields/use-fields'
 import type { RowAction } from '@/ui/lists/app-actions'
 import { useWide } from '@/ui/use-wide'
 import { DocumentReader } from './documents'
-import { typeLabel } from './labels'
+import { statusLook, typeLabel } from './labels'
 
 interface Verdict {
   button: string
@@ -89,6 +91,9 @@ interface ReviewDecisionSheetProps extends Asked<true> {
 function ReviewDecisionSheet({ request, verdict, answer }: ReviewDecisionSheetProps) {
   const form = useFields({ notes: verdict.note, channel: 'BOTH' }, { notes: required() })
   const isWide = useWide()
+  const isSending = useDeciding()[request.id]
+  const status = usePageData(adminVerificationsQuery()).data?.find(one => one.id === request.id)?.status
+  const isOvertaken = !isSending && status !== undefined && status !== request.status
 
   async function send({ notes, channel }: Decision) {
     useDeciding.setState({ [request.id]: true })
@@ -116,6 +121,7 @@ function ReviewDecisionSheet({ request, verdict, answer }: ReviewDecisionSheetPr
       done={done}
       danger={verdict.danger}
       submitLabel="تأكيد القرار"
+      disabled={isOvertaken}
       answer={answer}
     >
       <div className="grid grid-cols-1 content-start gap-4">
@@ -123,6 +129,11 @@ function ReviewDecisionSheet({ request, verdict, answer }: ReviewDecisionSheetPr
           <p className="text-lg font-bold">{request.organizationName}</p>
           <p className="text-sm text-muted">{`${typeLabel(request.organizationType)} • ${request.applicant || '-'}`}</p>
         </div>
+        {isOvertaken && (
+          <AppNotice live tone="warning">
+            {`سبقك زميل إلى هذا الطلب، وحالته الآن «${statusLook(status).label}». أغلق النافذة وراجعه من جديد.`}
+          </AppNotice>
+        )}
         <AppTextField
           label="ملاحظة الإدارة"
           hint="اكتب سبب القرار بشكل واضح للمستخدم"

@@ -1,0 +1,4 @@
+declare module '~icons/material-symbols/*' {
+  const icon: import('./icon').Icon
+  export default icon
+}
