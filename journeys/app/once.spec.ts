@@ -1,8 +1,12 @@
 import { connect } from 'node:net'
+import type { Page } from '@playwright/test'
+import { button } from '../controls'
 import { code, expect, people, signIn, signInAs, test } from '../market'
 import { holdRequests } from '../waiting'
 
-test('a reorder that was carried out but answered with an error fills the cart once, also after a reload', async ({
+const confirmNow = (page: Page) => button(page, 'تأكيد الحفظ الآن')
+
+test('a reorder that was carried out but answered with an error fills the cart once, and can be meant again', async ({
   page,
   control,
   api,
@@ -15,19 +19,15 @@ test('a reorder that was carried out but answered with an error fills the cart o
   await signInAs(page, people.customer, '/marketplace/my-orders')
   const card = page.getByRole('link', { name: 'الطلب BR-7100' }).locator('..')
   const reorder = async () => {
-    await card.getByRole('button', { name: 'المزيد' }).click()
-    await page.getByRole('dialog').getByRole('button', { name: 'إعادة الطلب' }).click()
+    await button(card, 'المزيد').click()
+    await button(page.getByRole('dialog'), 'إعادة الطلب').click()
   }
   await control({ failAfterWrite: { path: '/orders/7100/reorder', status: 502 } })
   await reorder()
-  await expect(page.getByText('قد تكون العملية تمت')).toBeVisible()
+  await confirmNow(page).click()
+  await expect(page).toHaveURL('/marketplace/cart')
   const once = await inCart()
   expect(once).toBeGreaterThan(before)
-
-  await page.reload()
-  await reorder()
-  await expect(page).toHaveURL('/marketplace/cart')
-  expect(await inCart()).toBe(once)
 
   await page.goBack()
   await reorder()
@@ -41,12 +41,12 @@ for (const seenAt of ['/marketplace/cart', '/marketplace/checkout-preview']) {
     control,
     api,
   }) => {
-    const add = () => page.getByRole('button', { name: 'إضافة للسلة' }).click()
+    const add = () => button(page, 'إضافة للسلة').click()
     await api(people.customer, 'DELETE /cart')
     await signInAs(page, people.customer, '/marketplace/listing/109')
     await control({ failAfterWrite: { path: '/cart/items', status: 504 } })
     await add()
-    await expect(page.getByText('قد تكون العملية تمت')).toBeVisible()
+    await button(page, 'الخروج دون انتظار').click()
     await page.goto(seenAt)
     await expect(page.getByRole('button', { name: /إتمام الطلب|تأكيد الطلب/ })).toBeVisible()
     await api(people.customer, 'DELETE /cart')

@@ -81,9 +81,10 @@ test('a lost reply while adding does not add twice, whoever repeats it', async (
     await route.abort()
   })
   await add.click()
-  await expect(page.getByText('تعذر الوصول إلى الخدمة مؤقتًا')).toBeVisible()
+  const confirmNow = page.getByRole('button', { name: 'تأكيد الحفظ الآن' })
+  await expect(confirmNow).toBeVisible()
   await page.unroute('**/cart/items')
-  await add.click()
+  await confirmNow.click()
   await expect(added(page)).toBeVisible()
   expect(await inCart(page, discs.id)).toBe(1)
 

@@ -27,11 +27,12 @@ test('a saved part and the price that the customer waits for are there on anothe
   await page.getByRole('button', { name: 'التنبيهات' }).last().click()
   await page.getByLabel('السعر المستهدف').fill('٧٠٠٠')
   await page.getByRole('switch', { name: 'تنبيه عند عودة القطعة للمخزون' }).uncheck()
-  await control({ fail: { path: '/me/favorites/listings/*', method: 'PATCH', status: 503 } })
+  const body = { message: 'السعر المستهدف غير مقبول' }
+  await control({ fail: { path: '/me/favorites/listings/*', method: 'PATCH', status: 422, body } })
   await page.getByRole('button', { name: 'حفظ التنبيهات' }).click()
   // What could not be saved stands there again.
-  await expect(page.getByText('الخدمة غير متاحة مؤقتًا')).toBeVisible()
-  await expect(page.getByLabel('السعر المستهدف')).toHaveValue('٧٠٠٠')
+  await expect(page.getByText(body.message)).toBeVisible()
+  await expect(page.getByLabel('السعر المستهدف')).toHaveValue('7000')
   await page.getByRole('button', { name: 'حفظ التنبيهات' }).click()
   await expect(page.getByText('تم حفظ تنبيهات المفضلة')).toBeVisible()
 

@@ -25,8 +25,8 @@ export function organizationView(world: World, organization: Organization) {
   }
 }
 
-/** For the organisation's own members, with the branches that this one sees. */
-export function organizationDetailView(world: World, organization: Organization, branches: Branch[]) {
+/** For the organisation's own members, with the figures of the branches that this one sees. */
+export function organizationDetailView(world: World, organization: Organization, seen: Branch[]) {
   const { merchantProfile, workshopProfile, preparationMinutes, capacityPerDay, type } = organization
   return {
     ...organizationView(world, organization),
@@ -49,7 +49,10 @@ export function organizationDetailView(world: World, organization: Organization,
         : null,
     workshop_profile:
       type === 'WORKSHOP' ? inBothSpellings({ ...workshopProfile, capacityPerDay: capacityPerDay || null }) : null,
-    branches: branches.map(branch => branchWithFigures(world, organization, branch)),
+    // Parts may go to any branch of a store, so all its people know their names.
+    branches: (type === 'MERCHANT' ? organization.branches : seen).map(branch =>
+      seen.includes(branch) ? branchWithFigures(world, organization, branch) : branchView(world, branch),
+    ),
   }
 }
 

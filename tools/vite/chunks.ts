@@ -1,4 +1,5 @@
 import { consoleNames } from '../../src/app/router/consoles'
+import { firstFiles } from './first-files'
 import { ModuleGraph, type Modules, type Role, roles, source, tableOf } from './module-graph'
 
 /**
@@ -9,6 +10,7 @@ import { ModuleGraph, type Modules, type Role, roles, source, tableOf } from './
  *     sign-in          the sign-in and its code page
  *     pages            the frame, the query client and the texts: what all pages behind the sign-in need
  *     home             the market's home
+ *     frame            what stands around the pages of whoever is signed in: menu, bell and live channel
  *     after-first      paths of the server and query classes that the first pages do not call
  *     common           kit pieces that several roles use, and the pages outside the consoles use often
  *     common-consoles  kit pieces of several consoles
@@ -43,23 +45,23 @@ function nameChunks(graph: ModuleGraph) {
     'after-first',
     [...graph.reachedFrom([source('main.tsx')])].filter(id => notForFirstPages.test(id)),
   )
-  const loadedWith = (...files: string[]) => [...graph.loadedWith(files.map(source))]
 
-  const start = loadedWith('main.tsx', 'shell/frame/page-frame.tsx', 'ui/layout/logo.tsx')
+  const start = [...graph.loadedWith(['main.tsx', 'shell/frame/page-frame.tsx', 'ui/layout/logo.tsx'].map(source))]
   claim(
     'start',
     start.filter(id => !namesPages.test(id)),
   )
-  const signIn = loadedWith('features/entry/sign-in/login-page.tsx', 'features/entry/sign-in/otp-page.tsx')
-  const home = loadedWith('features/customer/home/marketplace-home-page.tsx')
+  const signIn = [...graph.loadedWith(firstFiles.visitor)]
+  const home = [...graph.loadedWith(firstFiles.home)]
   claim(
     'start',
     signIn.filter(id => home.includes(id)),
   )
   claim('sign-in', signIn)
-  claim('pages', loadedWith('app/page-providers.tsx', 'app/dialogs.tsx'))
+  claim('pages', graph.loadedWith(firstFiles.known))
   claim('pages', graph.loadedWith(home.filter(id => !/\/src\/(features|data\/marketplace)\//.test(id))))
   claim('home', home)
+  claim('frame', graph.loadedWith(firstFiles.frame))
 
   const reach = roles.map(role => ({ role, ids: graph.reachedFrom([tableOf(role)]) }))
   const rolesOf = (id: string) => reach.filter(({ ids }) => ids.has(id)).map(({ role }) => role)

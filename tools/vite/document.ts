@@ -1,24 +1,9 @@
 import { createHash } from 'node:crypto'
 import type { Plugin, Rollup } from 'vite'
-import { type ConsoleName, consoleAreas, consoleNames } from '../../src/app/router/consoles'
+import { consoleAreas, consoleNames } from '../../src/app/router/consoles'
 import { readConfig } from '../../src/core/config'
-import { pageFilesOf } from './page-files'
-
-/** The chunks that a new visitor needs first, those that everybody else does, a console's frame, and what a tap soon wants. */
-const needed = {
-  visitor: ['sign-in'],
-  known: ['pages'],
-  home: ['home'],
-  customer: ['customer'],
-  frame: ['auth-server', 'app-alert-actions', 'more-navigation-icons', 'live-reload'],
-  next: ['sidebar', 'customer', 'common', 'common-customer', 'more-navigation-icons'],
-}
-
-/** What every page of a console needs. A store's or a workshop's waits for its plan too. */
-const kitOf = (name: ConsoleName) => [
-  ...[name, 'sidebar', 'common', 'common-consoles', `common-${name}`],
-  ...(name === 'merchant' || name === 'workshop' ? ['subscriptions-repository'] : []),
-]
+import { firstFiles } from './first-files'
+import { filesHolding, kitOf, pageFilesOf } from './page-files'
 
 /**
  * Finishes the built page: the stylesheet's link moves behind the splash, so that the splash is painted before it has
@@ -59,38 +44,35 @@ function earlyRequests(
   api: string,
   emit: (name: string, source: string) => string,
 ) {
-  const chunks = Object.values(bundle).filter(file => file.type === 'chunk')
-  const filesOf = (names: string[]) => {
-    const wanted = chunks.filter(chunk => names.includes(chunk.name))
-    const styles = wanted.flatMap(chunk => [...(chunk.viteMetadata?.importedCss ?? [])])
-    const scripts = new Set(wanted.flatMap(chunk => [chunk.fileName, ...chunk.imports]))
-    return [...scripts, ...styles].filter(file => !html.includes(file)).map(file => `/${file}`)
-  }
-  const known = filesOf(needed.known)
-  const beside = (names: string[]) => filesOf(names).filter(file => !known.includes(file))
+  const notYet = (files: string[]) => files.filter(file => !html.includes(file)).map(file => `/${file}`)
+  const filesOf = (modules: string[]) => notYet(filesHolding(bundle, new Set(modules)))
+  const known = filesOf(firstFiles.known)
+  const beside = (files: string[]) => files.filter(file => !known.includes(file))
+  const frame = filesOf([...firstFiles.frame, ...firstFiles.session])
+  const customer = notYet(kitOf('customer', bundle))
   // By the first segment of the address, so that a console's page does not wait for its table and then for its kit.
   const byArea = consoleNames.map(name => {
-    const kit = beside(kitOf(name))
+    const kit = beside(notYet(kitOf(name, bundle)))
     const early = [...(html.match(/\/assets\/[^"]+/g) ?? []), ...known, ...kit]
     return {
       areas: consoleAreas[name],
       kit,
       pageFiles: `/${emit(`${name}-pages.json`, pageFilesOf(name, bundle, early))}`,
-      frame: beside(needed.frame).filter(file => !kit.includes(file)),
+      frame: beside(frame).filter(file => !kit.includes(file)),
     }
   })
   return `{
-    window.nextFiles = ${JSON.stringify(filesOf(needed.next))}
+    window.nextFiles = ${JSON.stringify([...new Set([...frame, ...customer])])}
     let first
     try { first = localStorage.getItem('brintova.first') } catch {}
     const isHome = ['/', '/marketplace'].includes(location.pathname)
     const area = ${JSON.stringify(byArea)}.find(({ areas }) => areas.includes(location.pathname.split('/')[1]))
-    const own = isHome ? ${JSON.stringify(beside(needed.home))} : area?.kit ?? ${JSON.stringify(beside(needed.customer))}
+    const own = isHome ? ${JSON.stringify(beside(filesOf(firstFiles.home)))} : area?.kit ?? ${JSON.stringify(beside(customer))}
     const request = href => new Promise(onload => {
       const kind = href.endsWith('.css') ? { rel: 'preload', as: 'style' } : { rel: 'modulepreload' }
       document.head.append(Object.assign(document.createElement('link'), { ...kind, crossOrigin: '', href, onload }))
     })
-    for (const href of first ? ${JSON.stringify(known)} : ${JSON.stringify(filesOf(needed.visitor))}) request(href)
+    for (const href of first ? ${JSON.stringify(known)} : ${JSON.stringify(filesOf(firstFiles.visitor))}) request(href)
     const requestAll = files => Promise.all(files.map(request))
     const kit = first && requestAll(own)
     if (first === 'person' && area && !navigator.serviceWorker?.controller) {

@@ -1,8 +1,14 @@
+import { existsSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import { normalizePath } from 'vite'
 import { consoleNames } from '../../src/app/router/consoles'
 
-export const source = (file: string) => normalizePath(fileURLToPath(new URL(`../../src/${file}`, import.meta.url)))
+/** The id of a source file. Ends the build when the file is gone, or what is said of it would count for nothing. */
+export function source(file: string) {
+  const path = fileURLToPath(new URL(`../../src/${file}`, import.meta.url))
+  if (!existsSync(path)) throw new Error(`tools/vite names src/${file}, which is no longer there`)
+  return normalizePath(path)
+}
 
 export const roles = ['entry', 'customer', 'shared', ...consoleNames] as const
 export type Role = (typeof roles)[number]

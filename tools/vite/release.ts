@@ -1,8 +1,9 @@
 import { createHash } from 'node:crypto'
-import { existsSync } from 'node:fs'
 import type { Plugin, Rollup } from 'vite'
 import type { ListName, Release } from '../../src/app/offline/release'
+import { firstFiles, firstOfConsole, weighedPages } from './first-files'
 import { ModuleGraph, roles, source, tableOf } from './module-graph'
+import { filesHolding, pagesOf } from './page-files'
 
 /** Heavy, and of no use without the network: kept only once they have been used. So are all workers. */
 const heavyPackages = /node_modules\/(pdfjs-dist|pdfkit|barcode-detector|zxing-wasm|@firebase)\//
@@ -14,29 +15,7 @@ const forSignedIn = /\/src\/data\/(marketplace|subscriptions)\//
 const notForEverybody: [RegExp, ListName | null][] = [
   [/\/core\/texts\/arabic\/admin/, 'office'],
   [/\/core\/texts\/english/, null],
-  [/\/(live-session|live-reload|app-alert-actions)\./, 'shared'],
-]
-
-/** Two list pages whose weight is held, with what each fetches on the way to its first rows. */
-const consolePages = {
-  "a merchant's orders": [
-    'app/pages/merchant.tsx',
-    'features/merchant/orders/list/merchant-orders-page.tsx',
-    'data/subscriptions/subscriptions-repository.ts',
-  ],
-  "the administrator's users": [
-    'app/pages/office.tsx',
-    'features/office/admin/users/admin-users-page.tsx',
-    'core/texts/arabic/admin.ts',
-  ],
-}
-/** The frame and the session of whoever is signed in. */
-const aroundConsolePages = [
-  'shell/frame/menu/sidebar.tsx',
-  'shell/frame/menu/more-navigation-icons.ts',
-  'shell/frame/app-alert-actions.tsx',
-  'shell/page/live-reload.ts',
-  'data/auth/auth-server.ts',
+  [/\/live-session\./, 'shared'],
 ]
 
 /**
@@ -53,10 +32,10 @@ export function releaseFiles() {
       order: 'post',
       handler(_options, bundle) {
         release = describeRelease(new ModuleGraph(this), bundle)
-        const firstRows = Object.entries(consolePages).map(([name, own]) => [
-          name,
-          startFiles(bundle, [...aroundConsolePages, ...own]),
-        ])
+        const firstRows = Object.entries(weighedPages).map(([title, [name, path]]) => {
+          const page = pagesOf(name).find(row => row.path === path)?.page ?? this.error(`${path} is no page`)
+          return [title, startFiles(bundle, ...firstFiles.frame, ...firstFiles.session, ...firstOfConsole(name), page)]
+        })
         this.emitFile({ type: 'asset', fileName: 'release.json', source: JSON.stringify({ ...release, firstRows }) })
       },
     },
@@ -81,7 +60,7 @@ function describeRelease(graph: ModuleGraph, bundle: Rollup.OutputBundle): Relea
   const isForEverybody = (lazy: string) => !notForEverybody.some(([pattern]) => brings(lazy, pattern))
   const isKept = (lazy: string) => !brings(lazy, heavyPackages) && isForEverybody(lazy)
 
-  const start = startFiles(bundle, ['features/customer/home/marketplace-home-page.tsx'])
+  const start = startFiles(bundle, ...firstFiles.home)
   add('start', start)
 
   const base = graph.reachedFrom([source('main.tsx')], (lazy, importer) => {
@@ -108,20 +87,8 @@ function describeRelease(graph: ModuleGraph, bundle: Rollup.OutputBundle): Relea
   }
 }
 
-/** The files that hold these modules, with the files and stylesheets that they import. */
-export function filesHolding(bundle: Rollup.OutputBundle, modules: Set<string>) {
-  const chunks = Object.values(bundle).filter(file => file.type === 'chunk')
-  const found = new Set(chunks.filter(chunk => chunk.moduleIds.some(id => modules.has(id))))
-  for (const { imports } of found) for (const chunk of chunks) if (imports.includes(chunk.fileName)) found.add(chunk)
-  return [...found].flatMap(chunk => [chunk.fileName, ...(chunk.viteMetadata?.importedCss ?? [])])
-}
-
 /** What a visit with an empty cache fetches to run these source files. */
-function startFiles(bundle: Rollup.OutputBundle, files: string[]) {
-  const modules = ['main.tsx', 'app/page-providers.tsx', ...files].map(source)
-  const gone = modules.find(module => !existsSync(module))
-  if (gone) throw new Error(`${gone} is weighed, but is no longer there`)
-  return filesHolding(bundle, new Set(modules))
-}
+const startFiles = (bundle: Rollup.OutputBundle, ...files: string[]) =>
+  filesHolding(bundle, new Set([source('main.tsx'), ...firstFiles.known, ...files]))
 
 const isEverybodys = (list: ListName) => list === 'start' || list === 'base'

@@ -1,7 +1,7 @@
 import type { Hono } from 'hono'
 import { type Coupon, coupons, createCoupon, isRunning } from '../../records/coupons'
 import { refundedOf } from '../../records/money/refunds'
-import { reachedAt, totalOf, updatedAt } from '../../records/orders/order'
+import { type Order, reachedAt, totalOf, updatedAt } from '../../records/orders/order'
 import { sumOf } from '../../records/trade'
 import { dayOf } from '../../records/workshop/clock'
 import { forbid, inStore } from '../../server/access'
@@ -15,8 +15,10 @@ export function merchantMoneyRoutes(app: Hono, world: World) {
     const access = inStore(world, c, 'merchant.reports.view')
     const { branchId, from = '', to = '9999' } = c.req.query()
     const branch = branchId ? access.branch(branchId) : null
+    const saleDay = (order: Order) =>
+      dayOf(reachedAt(order, 'DELIVERED') ?? reachedAt(order, 'COMPLETED') ?? updatedAt(order))
     const orders = ordersSeenBy(world, access).filter(order => {
-      const day = dayOf(reachedAt(order, 'DELIVERED') ?? reachedAt(order, 'COMPLETED') ?? updatedAt(order))
+      const day = saleDay(order)
       return (!branch || order.branchId === branch.id) && day >= from && day <= to
     })
     const sales = orders.filter(order => ['DELIVERED', 'COMPLETED'].includes(order.status))
@@ -30,6 +32,11 @@ export function merchantMoneyRoutes(app: Hono, world: World) {
         refunds_amount: sumOf(sales, refundedOf),
         returned_orders_count: sales.filter(refundedOf).length,
       },
+      sales_series: [...new Set(sales.map(saleDay))].sort().map(date => {
+        const own = sales.filter(order => saleDay(order) === date)
+        const total = sumOf(own, totalOf)
+        return { date, sales: total, net_sales: total - sumOf(own, refundedOf), orders_count: own.length }
+      }),
     })
   })
 

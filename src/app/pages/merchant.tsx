@@ -1,4 +1,4 @@
-import { askingAheadForOrders } from '@/features/merchant/orders/list/ask-ahead'
+import { askAheadForOrders } from '@/features/merchant/orders/list/ask-ahead'
 import { type ConsoleTable, page } from '../router/page'
 
 export const merchantPages: ConsoleTable<'merchant'> = {
@@ -104,10 +104,11 @@ export const merchantPages: ConsoleTable<'merchant'> = {
     file => <file.UnifiedNotificationsPage title="إشعارات التاجر" area="merchant" />,
   ),
   '/merchant/orders': page(
-    () => askingAheadForOrders(import('@/features/merchant/orders/list/merchant-orders-page')),
+    () => import('@/features/merchant/orders/list/merchant-orders-page'),
     (file, _params, query) => (
       <file.MerchantOrdersPage branchId={query.get('branchId')} branchName={query.get('branchName')} />
     ),
+    askAheadForOrders,
   ),
   '/merchant/orders/:id': page(
     () => import('@/features/merchant/orders/details/merchant-order-details-page'),

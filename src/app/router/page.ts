@@ -34,8 +34,18 @@ type Draw<File, Params> = (file: File, params: Params, query: URLSearchParams) =
  *       (file, { id }, query) => <file.OrderPage orderId={id} tab={query.get('tab')} />,
  *     ),
  */
-export function page<File, Params>(importFile: () => Promise<File>, draw: Draw<File, Params>): Page<Params> {
-  return { load: () => importFile().then(file => (params, query) => draw(file, params, query)) }
+export function page<File, Params>(
+  importFile: () => Promise<File>,
+  draw: Draw<File, Params>,
+  askAhead?: () => unknown,
+): Page<Params> {
+  return {
+    load() {
+      const loading = importFile()
+      askAhead?.()
+      return loading.then(file => (params, query) => draw(file, params, query))
+    },
+  }
 }
 
 /** A page before the sign-in, which makes do with the first download: no queries, and no texts but the first. */

@@ -1,5 +1,4 @@
 import { expect, test } from 'vitest'
-import { UserFacingError } from '@/core/http/api-exception'
 import { testMarket } from '@/data/sandbox.fixture'
 import { Appointment, dateTimeLabel } from './appointments/appointment'
 import { WorkshopAppointmentsRepository } from './appointments/appointments-repository'
@@ -99,37 +98,49 @@ test('an estimate that was replaced while the customer read it cannot be approve
   expect(await customer.orders.customerOrder('501')).toMatchObject({ status: 'APPROVED', total: 1500.1 })
 })
 
-test('a payment whose answer was lost is recorded once', async () => {
-  const { market, workshop } = await workshopMarket()
-  const write = writingOn(await workshop.orders.workshopOrder('508'), id => workshop.orders.workshopOrder(id))
-  const pay = () => write(at => workshop.orders.recordPayment(at, { amount: 1000.1, provider: 'CASH' }))
-  await market.control({ failAfterWrite: { path: '/workshop/maintenance-orders/508/record-payment' } })
-  await pay()
-  expect((await workshop.orders.workshopOrder('508')).paid).toBe(1000.1)
-})
-
 test.each([
-  ['failAfterWrite', 'ولم يُحفظ هذا التعديل', 5000],
-  ['fail', 'saved', 500],
-])('a payment corrected after %s is said to be saved only when it is', async (trouble, outcome, paid) => {
-  const { market, workshop } = await workshopMarket()
-  const write = writingOn(await workshop.orders.workshopOrder('508'), id => workshop.orders.workshopOrder(id))
-  const pay = (amount: number) =>
-    write(at => workshop.orders.recordPayment(at, { amount, provider: 'CASH' })).then(
-      () => 'saved',
-      error => UserFacingError.message(error),
-    )
+  ['failAfterWrite', 'done', 5000],
+  ['fail', 'refused', 500],
+] as const)(
+  'a payment whose answer is lost by %s is %s, and a corrected one is never a second',
+  async (trouble, outcome, paid) => {
+    const { market, workshop } = await workshopMarket()
+    const write = writingOn(await workshop.orders.workshopOrder('508'), id => workshop.orders.workshopOrder(id))
+    const pay = (amount: number) =>
+      write(at => workshop.orders.recordPayment(at, { amount, provider: 'CASH' })).then(
+        () => 'done',
+        () => 'refused',
+      )
+    await market.control({ [trouble]: { path: '/workshop/maintenance-orders/508/record-payment', status: 504 } })
+    expect(await pay(5000)).toBe(outcome)
+    if (outcome === 'refused') expect(await pay(500)).toBe('done')
+    expect((await workshop.orders.workshopOrder('508')).paid).toBe(paid)
+  },
+)
+
+test('every step of a repair is read back when its answer is lost', async () => {
+  const { market, customer, workshop } = await workshopMarket()
+  const { orders } = workshop
   await market.control({
-    [trouble]: {
-      path: '/workshop/maintenance-orders/508/record-payment',
-      status: 504,
-      times: trouble === 'fail' ? 1 : 2,
-    },
+    failAfterWrite: { path: '/workshop/maintenance-orders/*', method: 'POST', status: 504, times: 99 },
   })
-  expect(await pay(5000)).not.toBe('saved')
-  expect(await pay(500)).toContain(outcome)
-  if (outcome !== 'saved') expect(await pay(500)).toContain(outcome)
-  expect((await workshop.orders.workshopOrder('508')).paid).toBe(paid)
+  await workshop.bookings.workshopAction(await workshop.bookings.workshopDetail('303'), 'check-in')
+  const id = await orders.openFromBooking('303', 146_500)
+  const order = () => orders.workshopOrder(id)
+  await orders.inspection(await order(), ' الهيكل سليم ', [])
+  await orders.diagnosis(await order(), 'سلك مقطوع', [])
+  const lines = [{ ...newEstimateLine(0), description: ' سلك ', quantity: '١٫٥', unitPrice: '1,000.10' }]
+  await orders.createEstimate(await order(), { lines, discount: 0.05, tax: 0 })
+  const [draft] = (await order()).estimates
+  await orders.sendEstimate(await order(), draft?.id ?? '')
+  await customer.orders.respondToEstimate(await customer.orders.customerOrder(id), draft?.id ?? '', 'APPROVE')
+  await orders.start(await order())
+  await orders.progress(await order(), 'رُكّب السلك')
+  await orders.qualityCheck(await order(), { result: 'PASSED', test: 'يعمل' }, [])
+  await orders.readyForDelivery(await order(), { days: 30, terms: 'على التركيب' })
+  await orders.issueDeliveryOtp(await order())
+  await orders.deliver(await order(), '123456', 146_501)
+  expect(await order()).toMatchObject({ status: 'DELIVERED', odometerIn: 146_500, paid: 0 })
 })
 
 test('a second payment made before the page has reloaded is not taken for the first', async () => {

@@ -1,4 +1,5 @@
 import { ApiException } from '@/core/http/api-exception'
+import { writeMayHaveReachedServer } from '@/core/http/write-or-confirm'
 
 /** A record as it was when the person acted on it. The server refuses a write on an older version than its own. */
 export interface Versioned {
@@ -6,28 +7,34 @@ export interface Versioned {
   statusVersion: number
 }
 
-export type VersionedWrite = <Result>(send: (at: Versioned) => Promise<Result>) => Promise<Result>
+export type VersionedWrite<Seen extends Versioned> = <Result>(send: (at: Seen) => Promise<Result>) => Promise<Result>
 
 /**
- * Records that were written on. On a slow line the next step can start before the page has reloaded, and with the old
- * version it would be refused, or taken for a repeat of the last one.
+ * Records that were written on, or may have been. On a slow line the next step can start before the page has reloaded,
+ * and with the old version it would be refused, or taken for a repeat of the last one.
  */
 const overtaken = new WeakSet<Versioned>()
 
 /**
- * For a form that stays open over several attempts. After a lost answer it repeats its version, so that the server
- * knows the write again. After a conflict, which the person is told of, the next attempt goes on the newest version
- * and nothing has to be typed again.
+ * For a form that stays open over several attempts. After a conflict, which the person is told of, the next attempt goes
+ * on the newest version and nothing has to be typed again.
  */
-export function writingOn(record: Versioned, readAgain: (id: string) => Promise<Versioned>): VersionedWrite {
+export function writingOn<Seen extends Versioned>(
+  record: Seen,
+  readAgain: (id: string) => Promise<Seen>,
+): VersionedWrite<Seen> {
   let at = record
+  let hasSent = false
   return async send => {
-    if (overtaken.has(at)) at = await readAgain(at.id)
+    if (overtaken.has(at) && !hasSent) at = await readAgain(at.id)
+    hasSent = true
     try {
       const result = await send(at)
-      overtaken.add(record)
+      overtaken.add(at)
+      hasSent = false
       return result
     } catch (error) {
+      if (writeMayHaveReachedServer(error)) overtaken.add(at)
       if (error instanceof ApiException && error.statusCode === 409) at = await readAgain(at.id).catch(() => at)
       throw error
     }

@@ -1,8 +1,10 @@
 import { apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { rowsOf } from '@/core/http/reply'
+import { writeOrConfirm } from '@/core/http/write-or-confirm'
 import { MerchantMarketRepository } from '@/data/merchant/merchant-market-repository'
 import { ImportJob } from './import-job'
+import { ProductImportsRepository } from './product-imports-repository'
 
 /** A store's import jobs, registered by a file's name and address instead of an upload. */
 export class StoreImportJobsRepository extends MerchantMarketRepository {
@@ -13,12 +15,18 @@ export class StoreImportJobsRepository extends MerchantMarketRepository {
 
   async createImportJob({ fileName, fileUrl }: { fileName: string; fileUrl: string }) {
     const path = ApiEndpoints.merchantImportJobs(await this.requireMerchantOrganizationId())
-    await this.api.post(path, { data: { fileName: fileName.trim(), fileUrl: fileUrl.trim() || undefined } })
+    const data = { fileName: fileName.trim(), fileUrl: fileUrl.trim() || undefined }
+    const alike = async () => (await this.getImportJobs()).filter(job => job.fileName === data.fileName)
+    const before = await alike().catch(() => null)
+    await writeOrConfirm(
+      () => this.api.post(path, { data }),
+      async () => before && (await alike()).some(job => !before.some(known => known.id === job.id)),
+    )
   }
 
   async executeImportJob(jobId: string) {
     if (!jobId.trim()) throw new Error('معرّف مهمة الاستيراد مطلوب')
-    await this.api.post(ApiEndpoints.productImportConfirm(jobId.trim()))
+    await new ProductImportsRepository(this.api).confirm(jobId.trim())
   }
 }
 

@@ -42,6 +42,19 @@ test('landmark, notes and second number travel as lines of one text, and come ba
   expect(CustomerAddressPayload.toApi({ ...typed, ...blank }).addressLine2).toBeNull()
 })
 
+test.each([
+  ['اتصل أولًا', 'ملاحظات للسائق: اتصل أولًا'],
+  ['اتصل أولًا\nمركبة العميل: هايلكس', 'ملاحظات للسائق: اتصل أولًا\nمركبة العميل: هايلكس'],
+  ['مركبة العميل: هايلكس', 'مركبة العميل: هايلكس'],
+  ['تم اختيار عنوان الشحن من الخريطة.', 'تم اختيار عنوان الشحن من الخريطة.'],
+])('without a landmark, the notes %j stay notes', (deliveryNotes, line) => {
+  for (const addressLine2 of ['شقة 2', '']) {
+    const sent = CustomerAddressPayload.toApi({ ...typed, addressLine2, landmark: '', deliveryNotes })
+    expect(sent.addressLine2).toContain(line)
+    expect(CustomerAddressModel.fromApi(sent)).toMatchObject({ addressLine2, deliveryNotes, landmark: '' })
+  }
+})
+
 const rule = { deliveryFee: 1500, currency: 'YER', estimatedMinDays: 1 }
 test.each([
   [{}, { available: true, refused: false, status: 'AVAILABLE', reasonLabel: 'متاح ضمن المحافظة' }],

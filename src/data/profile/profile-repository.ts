@@ -86,17 +86,15 @@ export class ProfileRepository {
     return CustomerProfileModel.fromApi(dataOf(await this.api.get(ApiEndpoints.me)))
   }
 
-  /** Only what was changed: a text that was emptied is empty on the server too. */
-  async updateCustomerProfile({ displayName, avatarUrl }: { displayName?: string; avatarUrl?: string }) {
-    const name = displayName?.trim()
+  /** The server wants both texts; the one that was not changed goes back as it holds it at this moment. */
+  async updateCustomerProfile(changes: { displayName?: string; avatarUrl?: string }) {
+    this.api.forgetReads()
+    const { displayName, avatarUrl } = { ...(await this.getCustomerProfile()), ...changes }
+    const name = displayName.trim()
     const locale = (await this.local.getLocaleCode()) === 'en' ? 'en' : 'ar'
-    const data = {
-      ...(name !== undefined && { displayName: name }),
-      ...(avatarUrl !== undefined && { avatarUrl: avatarUrl.trim() || null }),
-      locale,
-    }
+    const data = { displayName: name, avatarUrl: avatarUrl.trim() || null, locale }
     const saved = dataOf(await this.api.patch(ApiEndpoints.meProfile, { data }))
-    if (name !== undefined) await this.local.setProfileName(name)
+    await this.local.setProfileName(name)
     return 'user' in saved || 'profile' in saved ? CustomerProfileModel.fromApi(saved) : this.getCustomerProfile()
   }
 

@@ -47,17 +47,28 @@ test('an address whose saving was never answered is looked for, not saved twice'
   const { api, profile } = await customer()
   const before = (await profile.getCustomerAddresses()).length
   const count = async () => (await profile.getCustomerAddresses()).length - before
-  const lost = { loseReply: { path: '/locations/addresses' } }
-  await api.post('/sandbox/control', { data: lost })
+  await api.post('/sandbox/control', { data: { loseReply: { path: '/locations/addresses' } } })
   expect(await profile.createCustomerAddress(office)).toMatchObject({ label: 'المكتب' })
+  // From another start of the app, which has forgotten the key.
+  expect(await profile.createCustomerAddress(office, { mayBeSaved: true })).toMatchObject({ label: 'المكتب' })
   expect(await count()).toBe(1)
-
-  // The list cannot be read either, so the next press finds out.
-  await api.post('/sandbox/control', { data: { ...lost, fail: { path: '/locations/addresses/my', status: 503 } } })
-  const home = { ...office, label: 'البيت' }
-  await expect(profile.createCustomerAddress(home)).rejects.toThrow()
-  expect(await profile.createCustomerAddress(home)).toMatchObject({ label: 'البيت' })
+  await profile.createCustomerAddress({ ...office, addressLine2: 'الدور الثاني' }, { mayBeSaved: true })
   expect(await count()).toBe(2)
+})
+
+test('a corrected street leaves alone what was changed on another phone meanwhile', async () => {
+  const { profile } = await customer()
+  const { id } = await profile.createCustomerAddress(office)
+  const other = (await profile.getCustomerAddresses())[0]
+  await profile.updateCustomerAddress(id, { ...office, phone: '+967711000002', districtId: 2 })
+  await profile.setDefaultCustomerAddress(other?.id ?? '')
+  const saved = await profile.updateCustomerAddress(
+    id,
+    { ...office, addressLine1: 'شارع الستين', landmark: '' },
+    office,
+  )
+  expect(saved).toMatchObject({ addressLine1: 'شارع الستين', phone: '+967711000002', districtId: 2, landmark: '' })
+  expect(saved.isDefault).toBe(false)
 })
 
 test('the name and the settings are kept, on the device too', async () => {
@@ -65,6 +76,9 @@ test('the name and the settings are kept, on the device too', async () => {
   await profile.updateCustomerProfile({ displayName: ' سالم ', avatarUrl: ' ' })
   expect(await local.getProfileName()).toBe('سالم')
   expect(await profile.getCustomerProfile()).toMatchObject({ displayName: 'سالم', displayInitial: 'س' })
+  await profile.updateCustomerProfile({ avatarUrl: 'https://example.com/me.png' })
+  await profile.updateCustomerProfile({ avatarUrl: '' })
+  expect(await profile.getCustomerProfile()).toMatchObject({ displayName: 'سالم', avatarUrl: '' })
   const settings = await profile.getCustomerSettings()
   expect(settings).toMatchObject({ orderUpdates: true, promotions: false, themeMode: 'system', quietHoursStart: null })
   await profile.updateCustomerSettings({ ...settings, promotions: true, quietHoursStart: '22:00' })

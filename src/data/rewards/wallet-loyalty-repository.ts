@@ -62,7 +62,13 @@ export class WalletLoyaltyRepository {
       channel,
       ...withoutBlanks(rest),
     }
-    await this.api.post(ApiEndpoints.retentionCampaigns, { data })
+    const alike = async () =>
+      (await this.campaigns()).filter(one => one.title === data.title && one.messageBody === data.messageBody)
+    const before = await alike().catch(() => null)
+    await writeOrConfirm(
+      () => this.api.post(ApiEndpoints.retentionCampaigns, { data }),
+      async () => before && (await alike()).some(one => !before.some(known => known.id === one.id)),
+    )
   }
 
   /** It reaches every customer of its audience, so an unclear outcome is read back. */

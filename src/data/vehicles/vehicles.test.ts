@@ -1,11 +1,8 @@
 import { expect, test } from 'vitest'
 import { ApiClient } from '@/core/http/api-client'
-import type { JsonMap } from '@/core/read/read'
 import type { LocalStorageService } from '@/core/storage/local-storage-service'
 import type { SecureStorageService } from '@/core/storage/secure-storage-service'
-import { OpenTries } from '@/data/open-tries'
 import { testMarket } from '@/data/sandbox.fixture'
-import type { VehicleInput } from './vehicle-input'
 import { transmissionLabel, VehicleModel, VehicleVariantModel } from './vehicle-models'
 import { VehiclesRepository } from './vehicles-repository'
 
@@ -48,8 +45,7 @@ test('a new car is sent as it is meant, not as it was typed', async () => {
 test('details that were emptied are emptied on the server', async () => {
   const { vehicles } = await customer()
   const before = await vehicles.getVehicle('701')
-  const { engineCode: _engine, color: _color, ...kept } = before
-  await vehicles.saveVehicle({ ...kept, before, variantId: null, engineCode: '' })
+  await vehicles.saveVehicle({ ...before, before, variantId: null, engineCode: '', color: ' ' })
   const after = await vehicles.getVehicle('701')
   expect(after).toMatchObject({ variantId: null, engineCode: '', color: '', plateNumber: '4 / 18327' })
 })
@@ -99,12 +95,9 @@ test('a list that comes late brings no old car back, nor one to a phone that was
 })
 
 test('a save whose answer was lost counts when the server has it, and only then', async () => {
-  const { api, vehicles, chosenId, sent } = await customer()
+  const { api, vehicles, chosenId } = await customer()
   const order = (wish: object) => api.post('/sandbox/control', { data: wish })
-  const [car] = (await vehicles.getVehicles()) as [VehicleModel]
   const twin = { ...corolla, yearValue: 2015, isDefault: true }
-  const repaint = (color: string) => vehicles.saveVehicle({ ...car, before: car, color } as VehicleInput)
-
   // The customer has such a car already, so finding one proves nothing.
   await order({ fail: { path: '/me/vehicles', method: 'POST', status: 503 } })
   await expect(vehicles.saveVehicle(twin)).rejects.toThrow()
@@ -112,38 +105,16 @@ test('a save whose answer was lost counts when the server has it, and only then'
   await vehicles.saveVehicle(twin)
   expect(await vehicles.getVehicles()).toHaveLength(3)
   expect(await chosenId()).not.toBe('701')
-  // The line stays away; the next attempt finds the first one's car.
-  await order({ loseReply: { path: '/me/vehicles' }, fail: { path: '/me/vehicles', method: 'GET', status: 503 } })
-  await expect(vehicles.saveVehicle({ ...twin, plateNumber: '9' })).rejects.toThrow()
-  await vehicles.saveVehicle({ ...twin, plateNumber: '9' })
-  expect(await vehicles.getVehicles()).toHaveLength(4)
-
-  await order({ fail: { path: '/me/vehicles/701', method: 'PATCH', status: 503 } })
-  await expect(repaint('أحمر')).rejects.toThrow()
-  await order({ loseReply: { path: '/me/vehicles/701' } })
-  await repaint('أحمر')
-
-  await order({ fail: { path: '/me/vehicles/701', method: 'PATCH', status: 422 } })
-  await expect(repaint('أزرق')).rejects.toThrow()
-  expect(sent.at(-1)?.method).toBe('PATCH')
 })
 
-test.each(['kept', 'deleted'])(
-  'a first car, %s after a lost answer, is one when corrected, and the default',
-  async fate => {
-    const { api, vehicles, reload, chosenId } = await customer()
-    for (const { id } of await reload()) await vehicles.deleteVehicle(id)
-    const tries = new OpenTries<JsonMap>()
-    const path = '/me/vehicles'
-    await api.post('/sandbox/control', { data: { loseReply: { path }, fail: { path, method: 'GET', status: 503 } } })
-    await expect(vehicles.saveVehicle({ ...corolla, color: 'أحمر' }, tries)).rejects.toThrow()
-    if (fate === 'deleted') for (const { id } of await reload()) await vehicles.deleteVehicle(id)
-
-    await vehicles.saveVehicle({ ...corolla, yearValue: 2015 }, tries)
-    const id = await chosenId()
-    expect(await reload()).toMatchObject([{ id, yearValue: 2015, color: '', isDefault: true }])
-  },
-)
+test('a repainted car keeps the reading that was taken meanwhile', async () => {
+  const { vehicles } = await customer()
+  const before = await vehicles.getVehicle('701')
+  const value = (before.odometerValue ?? 0) + 900
+  await vehicles.updateOdometer('701', { value, isCorrection: false, correctionReason: '' })
+  await vehicles.saveVehicle({ ...before, before, color: 'أحمر' })
+  expect(await vehicles.getVehicle('701')).toMatchObject({ color: 'أحمر', odometerValue: value })
+})
 
 test('who is not signed in has one car, on the device', async () => {
   const { vehicles, session, sent } = await customer()

@@ -3,6 +3,9 @@ import { createContext, type ReactNode, type RefObject, useLayoutEffect, useMemo
 interface Chat {
   draftKey?: string
   setDraftKey?: (key: string) => void
+  /** Nothing can be written here, or not any more. */
+  isLocked?: boolean
+  setLocked?: (isLocked: boolean) => void
   /** The same key as the composer was last drawn with. */
   composer?: RefObject<string | null>
 }
@@ -24,8 +27,9 @@ export const ChatContext = createContext<Chat>({})
 export function ChatColumn({ children, inDialog }: { children: ReactNode; inDialog?: boolean }) {
   const column = useRef<HTMLDivElement>(null)
   const [draftKey, setDraftKey] = useState<string>()
+  const [isLocked, setLocked] = useState(false)
   const composer = useRef<string>(null)
-  const chat = useMemo(() => ({ draftKey, setDraftKey, composer }), [draftKey])
+  const chat = useMemo(() => ({ draftKey, setDraftKey, isLocked, setLocked, composer }), [draftKey, isLocked])
 
   // At every drawing, since a notice may have come or gone above it.
   useLayoutEffect(() => {

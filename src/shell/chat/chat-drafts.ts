@@ -13,18 +13,14 @@ const kept = (key: string) => personalDraft<ChatDraft>(`brintova.chat-draft.${ke
 
 // Outside the composer, so that an upload or a reply that ends after the person has moved on finds its own conversation.
 const useDrafts = create<Record<string, ChatDraft>>(() => ({}))
-const useSending = create<Record<string, boolean>>(() => ({}))
-authController.onPersonChange(() => {
-  useDrafts.setState({}, true)
-  useSending.setState({}, true)
-})
+authController.onPersonChange(() => useDrafts.setState({}, true))
 
 export const chatDraftOf = (key: string) => useDrafts.getState()[key] ?? { ...blank, ...kept(key).read() }
 
 /** What is typed and attached in a conversation and not yet sent. */
 export function useChatDraft(key: string) {
   useDrafts(drafts => drafts[key])
-  return { ...chatDraftOf(key), sending: useSending(sending => sending[key] ?? false) }
+  return chatDraftOf(key)
 }
 
 export function changeChatDraft(key: string, change: (now: ChatDraft) => Partial<ChatDraft>) {
@@ -32,18 +28,4 @@ export function changeChatDraft(key: string, change: (now: ChatDraft) => Partial
   const draft = { ...now, ...change(now) }
   useDrafts.setState({ [key]: draft })
   kept(key).keep(draft)
-}
-
-/** Sends a draft, and takes out of it what was sent and nothing else: the person may have typed on meanwhile. */
-export async function sendChatDraft(key: string, sent: ChatDraft, send: () => Promise<unknown>) {
-  useSending.setState({ [key]: true })
-  try {
-    await send()
-    changeChatDraft(key, ({ text, files }) => ({
-      text: text === sent.text ? '' : text,
-      files: files.filter(file => !sent.files.some(({ id }) => id === file.id)),
-    }))
-  } finally {
-    useSending.setState({ [key]: false })
-  }
 }

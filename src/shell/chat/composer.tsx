@@ -33,9 +33,11 @@ export function Composer(props: ComposerProps) {
   const field = useRef<HTMLTextAreaElement>(null)
   const full = attach && attach.max > 1 && files.length >= attach.max
 
-  const { setDraftKey, composer } = useContext(ChatContext)
+  const { setDraftKey, setLocked, composer } = useContext(ChatContext)
   if (composer) composer.current = draftKey
   useLayoutEffect(() => setDraftKey?.(draftKey), [draftKey, setDraftKey])
+  const isLocked = Boolean(props.locked)
+  useLayoutEffect(() => setLocked?.(isLocked), [isLocked, setLocked])
   useCarrier(draftKey, { send, stale, failed })
 
   function submit() {

@@ -30,6 +30,7 @@ interface MessageBubbleProps {
 function Bubble({ message, outgoing, onOpenFile }: MessageBubbleProps) {
   const { mine, sender, text, time, read, files } = message
   const state = outgoing?.message.state ?? (read ? 'read' : 'sent')
+  const hasFailed = state === 'unconfirmed' || state === 'unsent' || state === 'refused'
   return (
     <li
       className={cx(
@@ -45,8 +46,8 @@ function Bubble({ message, outgoing, onOpenFile }: MessageBubbleProps) {
         // biome-ignore lint/suspicious/noArrayIndexKey: the files of a message never change
         <FileCard key={index} picture file={file} onOpen={onOpenFile && (() => onOpenFile(file))} />
       ))}
-      {state === 'unconfirmed' || state === 'refused' ? (
-        outgoing && <FailedMessage {...outgoing} />
+      {hasFailed ? (
+        outgoing && <FailedMessage draftKey={outgoing.draftKey} message={{ ...outgoing.message, state }} />
       ) : (
         <div className="flex items-center justify-end gap-1 text-xs text-muted">
           {time && <bdi>{time}</bdi>}

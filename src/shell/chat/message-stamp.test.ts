@@ -6,7 +6,7 @@ import { MerchantChatsRepository } from '@/data/merchant/support-tickets/merchan
 import { testMarket } from '@/data/sandbox.fixture'
 import { SupportRepository } from '@/data/support/support-repository'
 import { WorkshopExtendedRepository } from '@/data/workshop/sections/extended-repository'
-import { forgetMessageStamp, withMessageStamp } from './message-stamp'
+import { newMessageStamp } from './message-stamp'
 
 type Send = (api: ApiClient, text: string, stamp: string) => Promise<unknown>
 
@@ -39,26 +39,22 @@ test.each<[path: string, who: 'customer' | 'merchantOwner' | 'workshopOwner' | '
 ])('%s: a second try goes once, and the same words later are a new message', async (path, who, send) => {
   const market = testMarket()
   const { api, call } = await market.signIn(who)
-  const say = (text: string) =>
-    api.once(() => withMessageStamp(path, { text, files: [] }, stamp => send(api, text, stamp)))
-  async function sayUnanswered(text: string) {
-    await market.control({ failAfterWrite: { path: `${path}/messages` } })
-    await expect(say(text)).rejects.toThrow()
-  }
-  const timesSaid = async (text: string) =>
-    ((await call('GET', path)).data.messages as object[]).filter(one => Object.values(one).includes(text)).length
+  const say = (stamp: string) =>
+    api
+      .once(() => send(api, 'نعم', stamp))
+      .catch(error => {
+        error.unknownOutcome.confirm()
+        return 'unanswered'
+      })
+  const timesSaid = async () =>
+    ((await call('GET', path)).data.messages as object[]).filter(one => Object.values(one).includes('نعم')).length
+  const before = await timesSaid()
 
-  await sayUnanswered('أ')
-  await say('أ')
-  expect(await timesSaid('أ')).toBe(1)
-
-  await sayUnanswered('ب')
-  await say('غيرها')
-  await say('ب')
-  expect(await timesSaid('ب')).toBe(2)
-
-  await sayUnanswered('ج')
-  forgetMessageStamp(path)
-  await say('ج')
-  expect(await timesSaid('ج')).toBe(2)
+  const stamp = newMessageStamp()
+  await market.control({ failAfterWrite: { path: `${path}/messages` } })
+  expect(await say(stamp)).toBe('unanswered')
+  await say(stamp)
+  expect(await timesSaid()).toBe(before + 1)
+  await say(newMessageStamp())
+  expect(await timesSaid()).toBe(before + 2)
 })

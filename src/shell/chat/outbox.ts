@@ -3,6 +3,7 @@ import { useLayoutEffect, useMemo } from 'react'
 import { create } from 'zustand'
 import type { SecureUploadedFile } from '@/core/files/secure-files'
 import { ApiException, UserFacingError } from '@/core/http/api-exception'
+import { turnedAway } from '@/core/http/until-answered'
 import { within } from '@/core/time/within'
 import { authController } from '@/data/auth/auth-controller'
 import { personalDraft } from '@/data/auth/personal-draft'
@@ -84,16 +85,16 @@ export function noteShown(key: string, lastId: string | undefined, recognised: R
 export function sendMessage(key: string, { text, files }: ChatDraft) {
   const last = messagesIn(key).at(-1)
   const ids = (all: ChatDraft['files']) => all.map(file => file.id).join()
-  if (last?.state === 'unconfirmed' && !last.seenAs && last.text === text && ids(last.files) === ids(files))
-    return sendAgain(key, last.stamp)
+  const mayBeRetried = last && ['unconfirmed', 'unsent'].includes(last.state) && !last.seenAs
+  if (mayBeRetried && last.text === text && ids(last.files) === ids(files)) return sendAgain(key, last)
   const stamp = newMessageStamp()
   change(key, now => [...now, { stamp, text, files, state: 'sending', after: lastShown.get(key) }])
   return deliver(key, stamp)
 }
 
-export function sendAgain(key: string, stamp: string) {
+export function sendAgain(key: string, { stamp, state }: SentMessage) {
   update(key, stamp, { state: 'sending' })
-  return deliver(key, stamp)
+  return deliver(key, stamp, state === 'unconfirmed')
 }
 
 export const dropMessage = (key: string, stamp: string) => change(key, now => now.filter(one => one.stamp !== stamp))
@@ -107,13 +108,13 @@ export function editMessage(key: string, { stamp, text, files }: SentMessage) {
   dropMessage(key, stamp)
 }
 
-function deliver(key: string, stamp: string) {
-  const delivery = (underWay.get(key) ?? Promise.resolve()).then(() => carry(key, stamp))
+function deliver(key: string, stamp: string, mayHaveArrived = false) {
+  const delivery = (underWay.get(key) ?? Promise.resolve()).then(() => carry(key, stamp, mayHaveArrived))
   underWay.set(key, delivery)
   return delivery
 }
 
-async function carry(key: string, stamp: string) {
+async function carry(key: string, stamp: string, mayHaveArrived: boolean) {
   const find = () => useOutbox.getState()[key]?.find(one => one.stamp === stamp)
   const message = find()
   const carrier = carriers.get(key)
@@ -132,9 +133,12 @@ async function carry(key: string, stamp: string) {
     // Another person uses the app by now, or the message was seen where it belongs.
     if (!find() || find()?.seenAs) return
     const reason = failed + UserFacingError.message(error)
-    update(key, stamp, unknown ? { state: 'unconfirmed' } : { state: 'refused', reason })
+    const { errorCode, statusCode = 0 } = error instanceof ApiException ? error : {}
+    const hadNoLine = errorCode === 'offline'
+    const isUnsure = unknown || (mayHaveArrived && (hadNoLine || turnedAway.includes(statusCode)))
+    update(key, stamp, { state: isUnsure ? 'unconfirmed' : hadNoLine ? 'unsent' : 'refused', reason })
     if (!onScreen.has(key))
-      showSnack(unknown ? 'لم يتأكد وصول رسالتك. افتح المحادثة للتحقق.' : reason, { tone: 'danger' })
+      showSnack(isUnsure ? 'لم يتأكد وصول رسالتك. افتح المحادثة للتحقق.' : reason, { tone: 'danger' })
   }
 }
 

@@ -7,8 +7,11 @@ export interface SentMessage {
   stamp: string
   text: string
   files: readonly SecureUploadedFile[]
-  /** Unconfirmed: the answer was lost, and the message has not been seen in the conversation. */
-  state: 'sending' | 'sent' | 'unconfirmed' | 'refused'
+  /**
+   * Unconfirmed: the answer was lost, and the message has not been seen in the conversation. Unsent: there was no line,
+   * and it never left the phone.
+   */
+  state: 'sending' | 'sent' | 'unconfirmed' | 'unsent' | 'refused'
   /** Why it was refused. */
   reason?: string
   /** The last message that the conversation held when this one was written. */

@@ -12,6 +12,8 @@ export interface FilterSheetTexts {
   subtitle?: string
   applyLabel?: string
   resetLabel?: string
+  /** Resetting needs no second button: it applies and closes. */
+  resetApplies?: boolean
 }
 
 interface FilterSheetProps<Values extends object> extends FilterSheetTexts {
@@ -20,7 +22,7 @@ interface FilterSheetProps<Values extends object> extends FilterSheetTexts {
 }
 
 function FilterSheet<Values extends object>(props: FilterSheetProps<Values> & Asked<void>) {
-  const { filters, Fields, answer, title = 'تصفية النتائج', ...texts } = props
+  const { filters, Fields, answer, title = 'تصفية النتائج', resetApplies, ...texts } = props
   const [values, setValues] = useState(filters.values)
   const { defaults } = filters
   // Their choices may be gathered from thousands of rows: drawn again only when a value changes.
@@ -29,10 +31,10 @@ function FilterSheet<Values extends object>(props: FilterSheetProps<Values> & As
     [Fields, defaults, values],
   )
   // The search text is not in the sheet, so resetting the sheet leaves it.
-  const reset = () => setValues({ ...defaults, ...('q' in values && { q: values.q }) })
+  const cleared = { ...defaults, ...('q' in values && { q: values.q }) }
   const [isApplied, setApplied] = useState(false)
-  function apply() {
-    filters.set(values)
+  function apply(chosen: Values) {
+    filters.set(chosen)
     setApplied(true)
   }
   // Closing a dialog has the browser restyle the whole page behind it. The narrowed list is shown before that.
@@ -42,8 +44,8 @@ function FilterSheet<Values extends object>(props: FilterSheetProps<Values> & As
       {...texts}
       title={title}
       unseen={isApplied}
-      onApply={apply}
-      onReset={reset}
+      onApply={() => apply(values)}
+      onReset={() => (resetApplies ? apply(cleared) : setValues(cleared))}
       onClose={() => answer()}
     >
       {fields}

@@ -30,9 +30,20 @@ const kinds = {
   page: 'm-0 size-full max-h-none max-w-none animate-enter sm:m-auto sm:size-[min(90vh,60rem)] sm:rounded-card',
 }
 
+const canBeFocused = 'a[href], button, input, select, textarea, summary, [tabindex]'
+
+/** The arrow keys scroll what has the focus, so a long text without a single field or button takes it itself. */
+function letKeyboardScroll(content: HTMLElement | null) {
+  if (!content) return
+  const isOnlyText = !content.querySelector(canBeFocused)
+  if (isOnlyText && content.scrollHeight > content.clientHeight) content.tabIndex = 0
+  else content.removeAttribute('tabindex')
+}
+
 export function AppDialog(props: AppDialogProps) {
   const { title, onDismiss = () => {}, children, actions, kind = 'dialog', onSubmit, wide, unseen } = props
   const dialog = useRef<HTMLDialogElement>(null)
+  const scrolling = useRef<HTMLDivElement>(null)
   const pressedOutside = useRef(false)
   const pullDown = usePullDown(dialog, onDismiss)
   const titleId = useId()
@@ -47,6 +58,7 @@ export function AppDialog(props: AppDialogProps) {
       restSteps()
     }
   }, [])
+  useLayoutEffect(() => letKeyboardScroll(scrolling.current))
 
   const content = (
     <>
@@ -66,8 +78,9 @@ export function AppDialog(props: AppDialogProps) {
         {props.onDismiss && <AppIconButton icon={CloseIcon} label="إغلاق" onPress={onDismiss} />}
       </header>
       <div
+        ref={scrolling}
         className={cx(
-          'min-h-0 flex-1 overflow-y-auto overscroll-contain p-5',
+          'min-h-0 flex-1 overflow-y-auto overscroll-contain p-5 -outline-offset-2',
           !actions && 'pb-[max(1.25rem,env(safe-area-inset-bottom))]',
         )}
       >
@@ -83,10 +96,11 @@ export function AppDialog(props: AppDialogProps) {
   const column = 'flex max-h-[inherit] min-h-0 flex-1 flex-col'
 
   return (
-    // biome-ignore lint/a11y/useKeyWithClickEvents: the platform's own Escape reaches onCancel
     <dialog
       ref={dialog}
       aria-labelledby={titleId}
+      // What it holds may have changed since it was drawn.
+      onKeyDown={() => letKeyboardScroll(scrolling.current)}
       onCancel={event => {
         // Fields inside (file choosers, for one) send a cancel event of their own.
         if (event.target !== event.currentTarget) return

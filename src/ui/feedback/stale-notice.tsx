@@ -1,3 +1,4 @@
+import { tr } from '@/core/texts/texts'
 import CloudOffIcon from '~icons/material-symbols/cloud-off-outline-rounded'
 import { AppNotice } from './app-notice'
 
@@ -14,7 +15,7 @@ export function StaleNotice({ message, onRetry, retrying }: StaleNoticeProps) {
       live
       tone="warning"
       icon={CloudOffIcon}
-      actionLabel="إعادة المحاولة"
+      actionLabel={tr('common.retry')}
       onAction={onRetry}
       busy={retrying}
       className="mb-4 animate-enter"

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import type { Address } from '@/core/routes/address'
+import { tr } from '@/core/texts/texts'
 import { AppButton } from '@/ui/buttons/app-button'
 import type { Icon } from '@/ui/icon'
 import { isolate } from '@/ui/text/isolate'
@@ -67,10 +68,15 @@ interface AppErrorStateProps {
   title?: string
 }
 
-export function AppErrorState({ message, onRetry, retrying, title = 'حدث خطأ غير متوقع' }: AppErrorStateProps) {
+export function AppErrorState({
+  message,
+  onRetry,
+  retrying,
+  title = tr('common.error.unexpected'),
+}: AppErrorStateProps) {
   return (
     <StateBlock icon={CloudOffIcon} title={title} message={message} role="alert">
-      {onRetry && <AppButton label="إعادة المحاولة" icon={RefreshIcon} onPress={onRetry} busy={retrying} />}
+      {onRetry && <AppButton label={tr('common.retry')} icon={RefreshIcon} onPress={onRetry} busy={retrying} />}
     </StateBlock>
   )
 }

@@ -1,6 +1,6 @@
+import { toCents } from '@/core/format/amounts'
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
-import { ApiException } from '@/core/http/api-exception'
 import { dataOf, rowsOf } from '@/core/http/reply'
 import { writeOrConfirm } from '@/core/http/write-or-confirm'
 import { firstMaps, firstText } from '@/core/read/read'
@@ -11,14 +11,14 @@ import { MaintenanceOrder, readServiceRecord } from './maintenance-order'
 export type OrderFilters = { status?: string; branchId?: string; query?: string }
 export type EstimateDecision = 'APPROVE' | 'REJECT'
 
-const savedBeforeCorrection =
-  'يبدو أن محاولتك السابقة حُفظت كما أُرسلت، ولم يُحفظ هذا التعديل. أغلق النافذة وراجع أمر الصيانة قبل إدخاله من جديد.'
+/** An order as it was when the workshop acted on it. */
+export type SeenOrder = Versioned & Pick<MaintenanceOrder, 'paid'>
+
+const holdsFiles = ({ media }: MaintenanceOrder, ids: string[]) =>
+  ids.every(id => media.some(({ file }) => file.id === id))
 
 /** A car's stay in a workshop, for its owner and for the workshop. */
 export class MaintenanceOrdersRepository {
-  /** What was first sent under each idempotency key whose answer never came. */
-  private readonly unanswered = new Map<string, string>()
-
   constructor(private readonly api: ApiClient) {}
 
   async customerOrders(status = '') {
@@ -37,10 +37,14 @@ export class MaintenanceOrdersRepository {
   }
 
   async respondToEstimate({ id, statusVersion }: Versioned, estimateId: string, decision: EstimateDecision, note = '') {
-    await this.api.post(ApiEndpoints.customerMaintenanceEstimateResponse(id, estimateId), {
-      data: { decision, statusVersion, note: unlessBlank(note) },
-      idempotencyKey: `maintenance-estimate-${id}-${estimateId}-${decision}-${statusVersion}`,
-    })
+    const data = { decision, statusVersion, note: unlessBlank(note) }
+    const idempotencyKey = `maintenance-estimate-${id}-${estimateId}-${decision}-${statusVersion}`
+    const answered = decision === 'APPROVE' ? 'APPROVED' : 'REJECTED'
+    await writeOrConfirm(
+      () => this.api.post(ApiEndpoints.customerMaintenanceEstimateResponse(id, estimateId), { data, idempotencyKey }),
+      async () =>
+        (await this.customerOrder(id)).estimates.some(one => one.id === estimateId && one.status === answered),
+    )
   }
 
   async rate(id: string, rating: { workshop: number; technician?: number; service?: number; comment?: string }) {
@@ -50,7 +54,11 @@ export class MaintenanceOrdersRepository {
       serviceRating: rating.service,
       comment: unlessBlank(rating.comment),
     }
-    await this.postForm(ApiEndpoints.customerMaintenanceRating(id), data, `maintenance-rating-${id}`)
+    await writeOrConfirm(
+      () =>
+        this.api.post(ApiEndpoints.customerMaintenanceRating(id), { data, idempotencyKey: `maintenance-rating-${id}` }),
+      async () => (await this.customerOrder(id)).isRated,
+    )
   }
 
   async workshopOrders({ status, branchId, query }: OrderFilters = {}) {
@@ -71,111 +79,139 @@ export class MaintenanceOrdersRepository {
   /** Gives the new order's identifier. */
   async openFromBooking(bookingId: string, odometerIn: number, complaint = '') {
     const data = { odometerIn, customerComplaint: unlessBlank(complaint) }
-    // The identifier is typed by hand, and a header takes no Arabic letters.
-    const key = `maintenance-open-${encodeURIComponent(bookingId)}`
-    const reply = await this.postForm(ApiEndpoints.workshopMaintenanceFromBooking(bookingId), data, key)
-    return firstText(dataOf(reply), 'id')
+    const idempotencyKey = `maintenance-open-${bookingId}`
+    const path = ApiEndpoints.workshopMaintenanceFromBooking(bookingId)
+    return writeOrConfirm(
+      async () => firstText(dataOf(await this.api.post(path, { data, idempotencyKey })), 'id'),
+      // An order does not name its booking, so the new one is known by the reading just taken.
+      async () =>
+        (await this.workshopOrders()).find(one => one.status === 'DRAFT' && one.odometerIn === odometerIn)?.id,
+    )
   }
 
   async sendEstimate({ id, statusVersion }: Versioned, estimateId: string) {
-    await this.api.post(ApiEndpoints.workshopMaintenanceEstimateSend(id, estimateId), {
-      data: { statusVersion },
-      idempotencyKey: `maintenance-send-estimate-${id}-${estimateId}-${statusVersion}`,
-    })
+    const idempotencyKey = `maintenance-send-estimate-${id}-${estimateId}-${statusVersion}`
+    const path = ApiEndpoints.workshopMaintenanceEstimateSend(id, estimateId)
+    await writeOrConfirm(
+      () => this.api.post(path, { data: { statusVersion }, idempotencyKey }),
+      async () => (await this.workshopOrder(id)).estimates.some(one => one.id === estimateId && one.status !== 'DRAFT'),
+    )
   }
 
-  inspection(order: Versioned, text: string, mediaFileIds: string[]) {
-    return this.postAction(order, 'inspection', { inspection: text.trim(), mediaFileIds })
+  inspection(order: Versioned, typed: string, mediaFileIds: string[]) {
+    const inspection = typed.trim()
+    const isSaved = (now: MaintenanceOrder) => now.initialInspection === inspection && holdsFiles(now, mediaFileIds)
+    return this.postAction(order, 'inspection', { inspection, mediaFileIds }, isSaved)
   }
 
-  diagnosis(order: Versioned, text: string, mediaFileIds: string[]) {
-    return this.postAction(order, 'diagnosis', { diagnosis: text.trim(), mediaFileIds })
+  diagnosis(order: Versioned, typed: string, mediaFileIds: string[]) {
+    const diagnosis = typed.trim()
+    const isSaved = (now: MaintenanceOrder) => now.diagnosis === diagnosis && holdsFiles(now, mediaFileIds)
+    return this.postAction(order, 'diagnosis', { diagnosis, mediaFileIds }, isSaved)
   }
 
   createEstimate(
     order: Versioned,
     estimate: { lines: EstimateLineForm[]; discount: number; tax: number; notes?: string },
   ) {
-    return this.postAction(order, 'estimates', {
-      lines: estimate.lines.map(estimateLineBody),
+    const lines = estimate.lines.map(estimateLineBody)
+    const texts = (all: readonly { description: string }[]) => all.map(line => line.description).join('\n')
+    const total = lines.reduce((sum, line) => sum + toCents((line.quantity ?? 0) * (line.unitPrice ?? 0)), 0)
+    const body = {
+      lines,
       discountAmount: estimate.discount,
       taxAmount: estimate.tax,
       notes: unlessBlank(estimate.notes),
-    })
+    }
+    return this.postAction(order, 'estimates', body, ({ estimates }) =>
+      estimates.some(
+        one =>
+          one.status === 'DRAFT' &&
+          texts(one.lines) === texts(lines) &&
+          toCents(one.laborTotal + one.partsTotal) === toCents(total) &&
+          one.discountAmount === estimate.discount &&
+          one.taxAmount === estimate.tax,
+      ),
+    )
   }
 
   /** The first is the primary technician. */
   assignTechnicians(order: Versioned, technicianIds: string[]) {
-    return this.postAction(order, 'assignments', { technicianIds, primaryTechnicianId: technicianIds[0] })
+    const body = { technicianIds, primaryTechnicianId: technicianIds[0] }
+    return this.postAction(order, 'assignments', body, now => `${now.technicianIds}` === `${technicianIds}`)
   }
 
   start(order: Versioned) {
-    return this.postAction(order, 'start')
+    return this.postAction(order, 'start', {}, now => now.status === 'IN_PROGRESS')
   }
 
-  progress(order: Versioned, note: string) {
-    return this.postAction(order, 'progress', { note: note.trim() })
+  progress(order: Versioned, typed: string) {
+    const note = typed.trim()
+    return this.postAction(order, 'progress', { note }, now => now.progressUpdates.at(-1)?.note === note)
   }
 
   addMedia(order: Versioned, fileIds: string[], caption: string) {
-    return this.postAction(order, 'media', { mediaType: 'AFTER', fileIds, caption: unlessBlank(caption) })
+    const body = { mediaType: 'AFTER', fileIds, caption: unlessBlank(caption) }
+    return this.postAction(order, 'media', body, now => holdsFiles(now, fileIds))
   }
 
   qualityCheck(order: Versioned, check: { result: string; test: string; notes?: string }, mediaFileIds: string[]) {
     const texts = { testResult: check.test.trim(), qualityNotes: unlessBlank(check.notes) }
-    return this.postAction(order, 'quality-check', { result: check.result, ...texts, mediaFileIds })
+    const body = { result: check.result, ...texts, mediaFileIds }
+    return this.postAction(order, 'quality-check', body, now => {
+      const last = now.qualityChecks.at(-1)
+      return last?.testResult === texts.testResult && last.passed === (check.result === 'PASSED')
+    })
   }
 
   readyForDelivery(
     order: Versioned,
     warranty: { days: number; terms: string; nextDate?: string; nextOdometer?: number },
   ) {
-    return this.postAction(order, 'ready-for-delivery', {
+    const body = {
       warrantyDays: warranty.days,
       warrantyTerms: warranty.terms.trim(),
       nextServiceDate: warranty.nextDate ? `${warranty.nextDate}T00:00:00.000` : undefined,
       nextServiceOdometer: warranty.nextOdometer,
-    })
+    }
+    return this.postAction(order, 'ready-for-delivery', body, now => now.status === 'READY_FOR_DELIVERY')
   }
 
   issueDeliveryOtp(order: Versioned) {
-    return this.postAction(order, 'delivery-otp')
+    return this.postAction(order, 'delivery-otp', {}, now => now.delivery !== null)
   }
 
   deliver(order: Versioned, otp: string, odometerOut: number) {
-    return this.postAction(order, 'deliver', { otp: otp.trim(), odometerOut })
+    return this.postAction(order, 'deliver', { otp: otp.trim(), odometerOut }, now => now.status === 'DELIVERED')
   }
 
-  recordPayment(order: Versioned, payment: { amount: number; provider: string; reference?: string; note?: string }) {
+  recordPayment(order: SeenOrder, payment: { amount: number; provider: string; reference?: string; note?: string }) {
+    const { amount, provider } = payment
     const texts = { reference: unlessBlank(payment.reference), note: unlessBlank(payment.note) }
-    return this.postAction(order, 'record-payment', { amount: payment.amount, provider: payment.provider, ...texts })
+    const isPaid = (now: MaintenanceOrder) => toCents(now.paid - order.paid) === amount
+    return this.postAction(order, 'record-payment', { amount, provider, ...texts }, isPaid)
   }
 
   cancel(order: Versioned, reason: string) {
-    return this.postAction(order, 'cancel', { reason: reason.trim() })
+    return this.postAction(order, 'cancel', { reason: reason.trim() }, now => now.status === 'CANCELLED')
   }
 
-  private async postAction({ id, statusVersion }: Versioned, action: string, body: object = {}) {
-    const path = ApiEndpoints.workshopMaintenanceAction(id, action)
-    const send = () => this.postForm(path, { statusVersion, ...body }, `maintenance-${action}-${id}-${statusVersion}`)
-    // Once the order has moved on, a repeat changes nothing: it is answered as this step, or refused as a colleague's.
-    await writeOrConfirm(send, async () => (await this.workshopOrder(id)).statusVersion > statusVersion && send())
-  }
-
-  /**
-   * The server answers a known key with its first success, whatever is sent. So a form that was corrected after a lost
-   * answer goes without that key: it is saved if the first never arrived, and conflicts if it did.
-   */
-  private async postForm(path: string, data: object, key: string) {
-    const content = JSON.stringify(data)
-    const isCorrected = (this.unanswered.get(key) ?? content) !== content
-    try {
-      return await this.api.post(path, { data, idempotencyKey: isCorrected ? undefined : key })
-    } catch (error) {
-      if (!(error instanceof ApiException)) throw error
-      if (error.unknownOutcome && !isCorrected) this.unanswered.set(key, content)
-      throw isCorrected && error.statusCode === 409 ? new Error(savedBeforeCorrection) : error
-    }
+  /** After a lost answer `isDone` tells this step from a colleague's, who may have moved the order on as well. */
+  private async postAction(
+    { id, statusVersion }: Versioned,
+    action: string,
+    body: object,
+    isDone: (now: MaintenanceOrder) => boolean,
+  ) {
+    const data = { statusVersion, ...body }
+    const idempotencyKey = `maintenance-${action}-${id}-${statusVersion}`
+    await writeOrConfirm(
+      () => this.api.post(ApiEndpoints.workshopMaintenanceAction(id, action), { data, idempotencyKey }),
+      async () => {
+        const now = await this.workshopOrder(id)
+        return now.statusVersion > statusVersion && isDone(now)
+      },
+    )
   }
 }
 

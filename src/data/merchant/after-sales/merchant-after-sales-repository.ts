@@ -3,7 +3,7 @@ import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { writeOrConfirm } from '@/core/http/write-or-confirm'
 import { firstMap, firstMaps, isMap, type JsonMap, toMap } from '@/core/read/read'
 import { MerchantMarketRepository } from '../merchant-market-repository'
-import { MerchantDisputesResponse, MerchantReturnsResponse } from './merchant-cases'
+import { type MerchantCaseMessage, MerchantDisputesResponse, MerchantReturnsResponse } from './merchant-cases'
 import { type ReviewKind, readReview } from './merchant-reviews'
 
 export interface CaseFilters {
@@ -21,24 +21,30 @@ export class MerchantAfterSalesRepository extends MerchantMarketRepository {
 
   decideMerchantReturn(id: string, decision: 'APPROVED' | 'REJECTED', note: string) {
     const data = { decision, ...noteIfAny(note), restockOnReceive: true }
-    return this.moveReturn(id, ApiEndpoints.merchantReturnDecision(id), data, [decision])
+    return this.moveReturn(id, ApiEndpoints.merchantReturnDecision(id), data, decision)
   }
 
   receiveMerchantReturn(id: string, note: string) {
     const data = { ...noteIfAny(note), restock: true }
-    return this.moveReturn(id, ApiEndpoints.merchantReturnReceive(id), data, ['RECEIVED'])
+    return this.moveReturn(id, ApiEndpoints.merchantReturnReceive(id), data, 'RECEIVED')
   }
 
   refundMerchantReturn(id: string, note: string) {
-    return this.moveReturn(id, ApiEndpoints.merchantReturnRefund(id), noteIfAny(note), ['PAID', 'REFUNDED'])
+    return this.moveReturn(id, ApiEndpoints.merchantReturnRefund(id), noteIfAny(note), 'PAID')
   }
 
   async getMerchantDisputes(filters: CaseFilters = {}) {
     return MerchantDisputesResponse.fromMap(await this.cases(ApiEndpoints.merchantDisputes, filters))
   }
 
-  async addMerchantDisputeMessage(id: string, message: string) {
-    await this.api.post(ApiEndpoints.merchantDisputeMessage(id), { data: { message: message.trim() } })
+  /** `earlier` are the dispute's messages so far, among which the same words may stand already. */
+  async addMerchantDisputeMessage(id: string, text: string, earlier: readonly MerchantCaseMessage[]) {
+    const message = text.trim()
+    const isNew = (one: MerchantCaseMessage) => one.message === message && !earlier.some(known => known.id === one.id)
+    await writeOrConfirm(
+      () => this.api.post(ApiEndpoints.merchantDisputeMessage(id), { data: { message } }),
+      async () => (await this.getMerchantDisputes()).items.some(one => one.id === id && one.messages.some(isNew)),
+    )
   }
 
   async resolveMerchantDispute(id: string, resolution: 'MERCHANT_ACCEPTED' | 'MERCHANT_REJECTED', note: string) {
@@ -58,8 +64,16 @@ export class MerchantAfterSalesRepository extends MerchantMarketRepository {
     }
   }
 
-  async replyToMerchantReview(kind: ReviewKind, id: string, replyText: string) {
-    await this.api.post(ApiEndpoints.merchantReviewReply(kind, id), { data: { replyText: replyText.trim() } })
+  async replyToMerchantReview(kind: ReviewKind, id: string, text: string) {
+    const replyText = text.trim()
+    await writeOrConfirm(
+      () => this.api.post(ApiEndpoints.merchantReviewReply(kind, id), { data: { replyText } }),
+      async () => {
+        const { merchant, products } = await this.getMerchantReviews()
+        const reviews = kind === 'MERCHANT' ? merchant : products
+        return reviews.some(one => one.id === id && one.reply === replyText)
+      },
+    )
   }
 
   private async cases(path: string, { q = '', status }: CaseFilters) {
@@ -68,8 +82,10 @@ export class MerchantAfterSalesRepository extends MerchantMarketRepository {
     return isMap(data) ? data : { data }
   }
 
-  /** Stock and money move with these steps, so an unclear outcome is read back. */
-  private async moveReturn(id: string, path: string, data: JsonMap, reached: string[]) {
+  /** Stock and money move with these steps, so an unclear outcome is read back. A colleague may have gone on since. */
+  private async moveReturn(id: string, path: string, data: JsonMap, status: string) {
+    const way = ['APPROVED', 'RECEIVED', 'PAID', 'REFUNDED']
+    const reached = way.includes(status) ? way.slice(way.indexOf(status)) : [status]
     await writeOrConfirm(
       () => this.api.patch(path, { data }),
       async () => (await this.getMerchantReturns()).items.some(one => one.id === id && reached.includes(one.status)),

@@ -18,8 +18,9 @@ export function financeStatementCsv(summary: MerchantFinanceSummary) {
   const { currency } = summary
   return csvText([
     ['القسم', 'البيان', 'المبلغ', 'العملة', 'الحالة/المرجع', 'التاريخ'],
-    row('ملخص', 'إجمالي المبيعات', summary.totalSales, currency),
-    row('ملخص', 'صافي مبيعات المتجر', summary.netSales, currency),
+    // All orders, also those still on their way: the reports call only what was handed over "sales".
+    row('ملخص', 'إجمالي قيمة الطلبات', summary.totalSales, currency),
+    row('ملخص', 'صافي قيمة الطلبات', summary.netSales, currency),
     row('ملخص', 'مدفوعات محصلة', summary.collected, currency),
     row('فواتير', 'عدد الفواتير', summary.invoiceCount, currency),
     row('فواتير', 'قيمة الفواتير', summary.invoiceTotal, currency),

@@ -1,5 +1,6 @@
 import { apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { writeOrConfirm } from '@/core/http/write-or-confirm'
 import { firstText, givenText, type JsonMap } from '@/core/read/read'
 import { listOf, MerchantMarketRepository } from '../merchant-market-repository'
 
@@ -32,7 +33,12 @@ export class MerchantBankAccountsRepository extends MerchantMarketRepository {
       ...(iban?.trim() && { iban: iban.trim() }),
       isPrimary,
     }
-    await this.api.post(await this.path(), { data })
+    const path = await this.path()
+    const fields = ['bankName', 'accountName', 'accountNumber', 'isPrimary'] as const
+    await writeOrConfirm(
+      () => this.api.post(path, { data }),
+      async () => (await this.getBankAccounts()).some(one => fields.every(name => one[name] === data[name])),
+    )
   }
 
   async deleteBankAccount(accountId: string) {

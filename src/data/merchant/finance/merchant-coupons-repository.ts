@@ -1,5 +1,6 @@
 import { apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { writeOrConfirm } from '@/core/http/write-or-confirm'
 import { first, firstText, type JsonMap } from '@/core/read/read'
 import { listOf, MerchantMarketRepository } from '../merchant-market-repository'
 
@@ -35,7 +36,14 @@ export class MerchantCouponsRepository extends MerchantMarketRepository {
       ...(description.trim() && { description: description.trim() }),
       isActive: true,
     }
-    await this.api.post(ApiEndpoints.merchantCoupons, { data })
+    const isThis = (coupon: MerchantCoupon) =>
+      coupon.code === data.code &&
+      Number(coupon.discountValue) === discountValue &&
+      coupon.description === description.trim()
+    await writeOrConfirm(
+      () => this.api.post(ApiEndpoints.merchantCoupons, { data }),
+      async () => (await this.getCoupons()).some(isThis),
+    )
   }
 }
 

@@ -14,10 +14,14 @@ async function stockOf(id: string, who: Who = 'merchantOwner') {
   const client = await signedInAs(who)
   const [inventory, listings] = [new MerchantInventoryRepository(client.api), new ListingReads(client.api)]
   const listing = await listings.getMerchantListingDetails(id)
-  const line = (await inventory.getMerchantInventory()).items.find(one => one.listingId === id)
-  const writer = new StockWriter(inventory, listings, listing, line)
+  const { items, recentMovements } = await inventory.getMerchantInventory()
+  const line = items.find(one => one.listingId === id)
+  const writer = new StockWriter(inventory, listings, listing, {
+    line,
+    newestMovementAt: recentMovements.at(0)?.createdAt,
+  })
   const moved = async () => (await listings.getMerchantListingDetails(id)).availableQuantity - listing.availableQuantity
-  return { ...client, inventory, listing, writer, moved }
+  return { ...client, inventory, listings, listing, writer, moved }
 }
 
 describe('changing stock', () => {
@@ -37,46 +41,42 @@ describe('changing stock', () => {
     expect(await moved()).toBe(11 - 30)
   })
 
+  const adjusting = { path: '/merchant/organizations/11/inventory/adjust', status: 504 }
+  const setting = { path: '/merchant/listings/201', method: 'PATCH', status: 504 }
   test.each([
-    [withLine, '/merchant/organizations/11/inventory/adjust', false],
-    [withoutLine, '/merchant/listings/201', false],
-    [withoutLine, '/merchant/listings/201', true],
-  ])(
-    'listing %s, the line breaks after %s (stock moved meanwhile: %s): a second press adds nothing',
-    async (id, path, meanwhile) => {
-      const { api, line, writer, moved, inventory } = await stockOf(id)
-      const press = () => api.once(() => writer.adjust('IN', 5, ''))
-      line.breaksAt = path
-      await expect(press()).rejects.toThrow()
-      Object.assign(line, { breaksAt: '', isBroken: false })
-      if (meanwhile)
-        await inventory.updateInventoryQuantity({ inventoryId: '', listingId: id, type: 'OUT', quantity: 1, note: '' })
-      await press()
-      expect(await moved()).toBe(meanwhile ? 4 : 5)
-    },
-  )
+    ['carried out', withLine, { failAfterWrite: adjusting }],
+    ['not carried out', withLine, { fail: adjusting }],
+    ['carried out', withoutLine, { failAfterWrite: setting }],
+    ['not carried out', withoutLine, { fail: setting }],
+  ])('a 504, %s, of listing %s: five come in once, and what is sold meanwhile stays sold', async (_, id, order) => {
+    const { api, call, control, writer, moved, inventory, listings } = await stockOf(id)
+    await control(order)
+    // One is sold between the lost answer and the first look at what the server has.
+    let looks = 0
+    const look =
+      <Asked extends unknown[], Found>(read: (...asked: Asked) => Promise<Found>) =>
+      async (...asked: Asked) => {
+        looks += 1
+        if (looks === 2) await call('POST', adjusting.path, { listingId: id, type: 'OUT', quantity: 1 })
+        return read(...asked)
+      }
+    listings.getMerchantListingDetails = look(listings.getMerchantListingDetails.bind(listings))
+    inventory.getMerchantInventory = look(inventory.getMerchantInventory.bind(inventory))
 
-  test('a quantity corrected after a lost answer is added only once the person knows of the first', async () => {
-    const { api, line, writer, moved } = await stockOf(withLine)
-    const press = (quantity: number) => api.once(() => writer.adjust('IN', quantity, ''))
-    line.breaksAt = '/merchant/organizations/11/inventory/adjust'
-    await expect(press(5)).rejects.toThrow()
-    Object.assign(line, { breaksAt: '', isBroken: false })
-    await expect(press(6)).rejects.toThrow('نُفذت محاولتك السابقة')
-    expect(await moved()).toBe(5)
-    await press(1)
-    expect(await moved()).toBe(6)
+    await api.once(() => writer.adjust('IN', 5, ''), { waitOut: async () => true })
+    expect(await moved()).toBe(4)
   })
 
-  test('a 504 is a success only when the transfer was carried out', async () => {
+  test('a transfer moves parts once, however its answer is lost', async () => {
     const { api, control, writer, moved } = await stockOf(withLine)
-    const press = () => api.once(() => writer.transfer('113', 3, ''))
+    const press = () => api.once(() => writer.transfer('113', 3, ''), { waitOut: async () => true })
     const gatewayTimeout = { path: '/merchant/organizations/11/inventory/transfer', status: 504 }
-    await control({ fail: gatewayTimeout })
-    await expect(press()).rejects.toMatchObject({ statusCode: 504 })
     await control({ failAfterWrite: gatewayTimeout })
     await press()
     expect(await moved()).toBe(-3)
+    await control({ fail: gatewayTimeout })
+    await press()
+    expect(await moved()).toBe(-6)
   })
 
   test('who may only look is refused', async () => {

@@ -1,4 +1,3 @@
-import { ApiException } from '@/core/http/api-exception'
 import { writeOrConfirm } from '@/core/http/write-or-confirm'
 import type { ListingReads } from '../listings/listing-reads'
 import type { MerchantListingModel } from '../listings/merchant-listing'
@@ -8,101 +7,92 @@ import { movementSignature, signatureOf } from './movement-labels'
 
 export const belowReserved = 'لا يمكن ضبط الكمية على رقم أقل من الكمية المحجوزة'
 
+interface StockKnown {
+  line?: MerchantInventoryItem
+  /** The time of the newest movement that the page shows: what was written later may be our own. */
+  newestMovementAt?: Date | null
+}
+
 interface Step {
   before: number
   after: number
 }
 
-const movedAlready = ({ before, after }: Step) =>
-  `نُفذت محاولتك السابقة وتغيّر المخزون من ${before} إلى ${after}. لم ننفذ هذه الحركة؛ أكّدها مرة أخرى إن أردتها حركة إضافية.`
-
 /**
- * Changes one listing's stock, for one opening of a dialog. Every try starts from the stock as the server holds it now,
- * and one whose outcome nobody knows is looked for before anything is sent again. Each change gives the signature of
- * the movement that it made.
+ * Changes one listing's stock, counted from what the server holds at that moment. Each change gives the signature of the
+ * movement that it made.
  */
 export class StockWriter {
-  private unclear?: Step & { intent: string; confirm: () => void }
-
   constructor(
     private readonly inventory: MerchantInventoryRepository,
     private readonly listings: ListingReads,
     private readonly listing: MerchantListingModel,
-    private readonly line?: MerchantInventoryItem,
+    private readonly known: StockKnown = {},
   ) {}
 
-  adjust(type: AdjustmentType, quantity: number, note: string) {
+  async adjust(type: AdjustmentType, quantity: number, note: string) {
     const change = type === 'IN' ? quantity : -quantity
-    const inventoryId = this.line?.numericId ?? this.line?.id
-    const listingId = this.line?.listingNumericId
-    return this.move(
-      `${type} ${quantity}`,
-      held => held + change,
-      async (total, reserved) => {
-        if (inventoryId && listingId)
-          return this.inventory.updateInventoryQuantity({ inventoryId, listingId, type, quantity, note })
-        if (change < 0 && total < reserved) throw new Error(belowReserved)
-        return this.inventory.setListingInventoryQuantity(this.listing.id, total)
-      },
+    const { line } = this.known
+    const inventoryId = line?.numericId ?? line?.id
+    const listingId = line?.listingNumericId
+    if (!inventoryId || !listingId) return this.addToTotal(change)
+    return this.move(change, () =>
+      this.inventory.updateInventoryQuantity({ inventoryId, listingId, type, quantity, note }),
     )
   }
 
-  transfer(toBranchId: string, quantity: number, note: string) {
+  async transfer(toBranchId: string, quantity: number, note: string) {
     const { id, branchId: fromBranchId } = this.listing
-    return this.move(
-      `transfer ${toBranchId} ${quantity}`,
-      held => held - quantity,
-      () =>
-        this.inventory.transferInventory({ inventoryId: id, listingId: id, fromBranchId, toBranchId, quantity, note }),
+    return this.move(-quantity, () =>
+      this.inventory.transferInventory({ inventoryId: id, listingId: id, fromBranchId, toBranchId, quantity, note }),
     )
   }
 
-  count(counted: number) {
-    return this.move(
-      `count ${counted}`,
-      () => counted,
-      async (total, reserved) => {
-        if (total < reserved) throw new Error(belowReserved)
-        return this.inventory.setListingInventoryQuantity(this.listing.id, total)
-      },
+  async count(counted: number) {
+    const { availableQuantity: before, reservedQuantity } = await this.readListing()
+    if (counted < reservedQuantity) throw new Error(belowReserved)
+    const step = { before, after: counted }
+    await writeOrConfirm(
+      () => this.inventory.setListingInventoryQuantity(this.listing.id, counted),
+      async () => (await this.readListing()).availableQuantity === counted || this.isWritten(step),
     )
-  }
-
-  private async move(
-    intent: string,
-    totalFrom: (held: number) => number,
-    write: (total: number, reserved: number) => Promise<void>,
-  ) {
-    const { availableQuantity: held, reservedQuantity } = await this.readListing()
-    const earlier = this.unclear
-    if (earlier && (await this.hasHappened(earlier, held))) {
-      earlier.confirm()
-      this.unclear = undefined
-      if (earlier.intent === intent) return this.signature(earlier)
-      // A corrected quantity or branch was meant in place of the first try; only a count can simply replace it.
-      if (!intent.startsWith('count')) throw new Error(movedAlready(earlier))
-    }
-
-    const step = { before: held, after: totalFrom(held) }
-    try {
-      await writeOrConfirm(
-        () => write(step.after, reservedQuantity),
-        async () => this.hasHappened(step, (await this.readListing()).availableQuantity),
-      )
-    } catch (error) {
-      if (error instanceof ApiException && error.unknownOutcome)
-        this.unclear = { ...step, ...error.unknownOutcome, intent }
-      throw error
-    }
     return this.signature(step)
   }
 
-  private async hasHappened(step: Step, held: number) {
-    if (held === step.after) return true
-    if (held === step.before) return false
-    // Something else has moved the stock as well.
+  private async move(change: number, write: () => Promise<void>) {
+    const { availableQuantity: before } = await this.readListing()
+    const step = { before, after: before + change }
+    await writeOrConfirm(write, () => this.isWritten(step))
+    return this.signature(step)
+  }
+
+  /**
+   * Without a stock line the server takes only a new total. Sent again after a lost answer, that would bring back what
+   * was sold meanwhile, so then it is worked out anew.
+   */
+  private async addToTotal(change: number): Promise<string> {
+    const { availableQuantity: before, reservedQuantity } = await this.readListing()
+    const step = { before, after: before + change }
+    if (change < 0 && step.after < reservedQuantity) throw new Error(belowReserved)
+    const found = await writeOrConfirm(
+      () => this.inventory.setListingInventoryQuantity(this.listing.id, step.after),
+      async () => {
+        const { availableQuantity: held } = await this.readListing()
+        if (held === before) return false
+        return held === step.after || (await this.isWritten(step)) ? 'done' : 'overtaken'
+      },
+    )
+    return found === 'overtaken' ? this.addToTotal(change) : this.signature(step)
+  }
+
+  private async isWritten(step: Step) {
     const { recentMovements } = await this.inventory.getMerchantInventory({ branchId: this.listing.branchId })
-    return recentMovements.some(movement => signatureOf(movement) === this.signature(step))
+    const { newestMovementAt } = this.known
+    return recentMovements.some(
+      movement =>
+        signatureOf(movement) === this.signature(step) &&
+        (!newestMovementAt || !movement.createdAt || movement.createdAt > newestMovementAt),
+    )
   }
 
   private readListing() {

@@ -1,7 +1,7 @@
 import { type JsonMap, toWhole } from '@/core/read/read'
 import { cleanDescription } from '@/data/marketplace/listing/listing-description'
-import type { MerchantListingModel } from './merchant-listing'
 import { changedFields } from '../changed-fields'
+import type { MerchantListingModel } from './merchant-listing'
 
 /** What a store says of its own offer, new or edited. */
 interface Offer {
@@ -131,7 +131,12 @@ export function changesTo(listing: MerchantListingModel, update: ListingUpdate) 
  * Whether the listing, `before` until these changes were sent, holds them now. Pieces may have been sold since, so a
  * stock that is nearer to the new one than to the old one will do.
  */
-export function holdsChanges(now: MerchantListingModel, before: MerchantListingModel, changes: JsonMap, update: ListingUpdate) {
+export function holdsChanges(
+  now: MerchantListingModel,
+  before: MerchantListingModel,
+  changes: JsonMap,
+  update: ListingUpdate,
+) {
   const distance = (stock: number) => Math.abs(now.availableQuantity - stock)
   const isCounted = distance(update.availableQuantity) < distance(before.availableQuantity)
   const open = Object.keys(changesTo(now, update)).filter(name => name in changes)
@@ -142,13 +147,21 @@ const plain = (text: string | null) => text?.trim().toLowerCase() ?? ''
 
 /** A creation from the moment that its listing may be on the server. */
 export interface BegunListing {
+  /** Of the form as it was sent; once that is corrected, it is another creation. */
+  content: string
   productId: string
   /** The store's listings of that product before this one. */
   twinIds: string[]
 }
 
+export const contentOf = (listing: NewListing) => JSON.stringify({ ...listing, publishNow: undefined })
+
 /** Whether a listing is the one that was sent, and not an older twin of it. */
-export function isCreatedListing(listing: MerchantListingModel, sent: NewListing, { productId, twinIds }: BegunListing) {
+export function isCreatedListing(
+  listing: MerchantListingModel,
+  sent: Pick<NewListing, 'name' | 'partNumber' | 'branchId'>,
+  { productId, twinIds }: BegunListing,
+) {
   if (twinIds.includes(listing.id) || !isInBranch(listing, sent)) return false
   if (plain(sent.name) !== plain(listing.title)) return false
   if (listing.productId) return listing.productId === productId

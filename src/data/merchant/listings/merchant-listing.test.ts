@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { isCreatedListing } from './listing-bodies'
-import { MerchantListingModel } from './merchant-listing'
+import { changesTo, holdsChanges, isCreatedListing } from './listing-bodies'
+import { type MerchantListingModel as Listing, MerchantListingModel } from './merchant-listing'
 
 test.each([
   [{ id: 7 }, { id: '7', title: 'عرض', currency: 'YER', minOrderQuantity: 1, supportsPickup: true, imageUrl: null }],
@@ -33,25 +33,39 @@ test.each([
   ],
 ])('reads %j', (map, read) => expect(MerchantListingModel.fromMap(map)).toMatchObject(read))
 
-test('an older twin is not taken for the listing that is being created', () => {
-  const twin = MerchantListingModel.fromMap({
-    title: 'فلتر',
-    sku: 'ab-1',
-    branchId: 4,
-    createdAt: '2026-05-01T10:00:00Z',
-  })
-  const isIt = (since: string, branchId = 'all') =>
-    isCreatedListing(twin, {
-      name: 'فلتر ',
-      partNumber: 'AB-1',
-      branchId,
-      productId: '9',
-      twinIds: [],
-      since: Date.parse(since),
-    })
-  expect([isIt('2026-05-01T09:59:00Z'), isIt('2026-05-01T10:01:00Z'), isIt('2026-05-01T09:59:00Z', '5')]).toEqual([
-    true,
-    false,
-    false,
-  ])
+test.each([
+  [{}, {}, true],
+  [{}, { branchId: '5' }, false],
+  [{}, { twinIds: ['3'] }, false],
+  [{ productId: 8 }, {}, false],
+  [{ productId: 9, sku: '' }, {}, true],
+  [{ sku: '' }, { partNumber: '' }, false],
+])('listing %j is the one that was sent as %j: %s', (own, sent, expected) => {
+  const listing = MerchantListingModel.fromMap({ id: 3, title: 'فلتر', sku: 'ab-1', branchId: 4, ...own })
+  const begun = {
+    content: '',
+    productId: '9',
+    twinIds: [],
+    name: 'فلتر ',
+    partNumber: 'AB-1',
+    branchId: 'all',
+    ...sent,
+  }
+  expect(isCreatedListing(listing, begun, begun)).toBe(expected)
+})
+
+test.each([
+  [{}, false],
+  [{ unitPrice: 200, availableQuantity: 50 }, true],
+  [{ unitPrice: 200, availableQuantity: 48 }, true],
+  [{ unitPrice: 200, availableQuantity: 19 }, false],
+  [{ unitPrice: 100, availableQuantity: 50 }, false],
+  [{ unitPrice: 200, availableQuantity: 50, title: 'سير' }, true],
+])('a listing that now has %j holds the new price and the new stock: %s', (own, expected) => {
+  const listing = { id: 3, title: 'فلتر', unitPrice: 100, availableQuantity: 20 }
+  const [before, now] = [listing, { ...listing, ...own }].map(MerchantListingModel.fromMap) as [Listing, Listing]
+  const update = { ...before, description: '', branchId: '', cityId: null, unitPrice: 200, availableQuantity: 50 }
+  const changes = changesTo(before, update)
+  expect(changes).toEqual({ unitPrice: 200, availableQuantity: 50 })
+  expect(holdsChanges(now, before, changes, update)).toBe(expected)
 })

@@ -9,6 +9,7 @@ import { type CompatibilityDraft, compatibilityBody } from './compatibility-draf
 import {
   type BegunListing,
   changesTo,
+  contentOf,
   holdsChanges,
   isCreatedListing,
   type ListingUpdate,
@@ -50,7 +51,7 @@ export class MerchantListingsRepository extends ListingReads {
     { begun, onBegin }: { begun?: BegunListing | null; onBegin?: (begun: BegunListing) => void } = {},
   ) {
     const organizationId = await this.requireMerchantOrganizationId()
-    const made = begun ?? (await this.beginListing(listing))
+    const made = begun?.content === contentOf(listing) ? begun : await this.beginListing(listing)
     onBegin?.(made)
 
     const request = patiently(90, listingBody(listing, made.productId, organizationId))
@@ -81,10 +82,10 @@ export class MerchantListingsRepository extends ListingReads {
   }
 
   private async beginListing(listing: NewListing): Promise<BegunListing> {
-    const existing = listing.existingProductId.trim()
-    if (!existing) return { productId: await this.createCatalogProduct(listing), twinIds: [] }
+    const [content, existing] = [contentOf(listing), listing.existingProductId.trim()]
+    if (!existing) return { content, productId: await this.createCatalogProduct(listing), twinIds: [] }
     const twins = (await this.getMyListings()).filter(one => one.productId === existing)
-    return { productId: existing, twinIds: twins.map(one => one.id) }
+    return { content, productId: existing, twinIds: twins.map(one => one.id) }
   }
 
   private createCatalogProduct(listing: NewListing) {
@@ -117,12 +118,16 @@ export class MerchantListingsRepository extends ListingReads {
     return archived
   }
 
-  /** Sends the fields that `update` changes in the listing as it was read just now. */
+  /**
+   * Sends the fields that `update` changes in the listing as it was read just now. Tells whether the answer was lost and
+   * the listing itself showed that it was changed.
+   */
   async updateListing(before: MerchantListingModel, update: ListingUpdate) {
     const changes = changesTo(before, update)
-    if (!Object.keys(changes).length) return
-    await writeOrConfirm(
-      () => this.api.patch(ApiEndpoints.merchantListingDetail(before.id), patiently(90, changes)),
+    if (!Object.keys(changes).length) return false
+    const path = ApiEndpoints.merchantListingDetail(before.id)
+    return writeOrConfirm(
+      () => this.api.patch(path, patiently(90, changes)).then(() => false),
       async () => holdsChanges(await this.getMerchantListingDetails(before.id), before, changes, update),
     )
   }
@@ -194,7 +199,11 @@ export class MerchantListingsRepository extends ListingReads {
 
   async replaceMerchantListingCompatibilities(items: readonly JsonMap[], listingId: string) {
     const id = requiredListingId(listingId)
-    const textOf = (rows: readonly JsonMap[]) => rows.map(row => JSON.stringify(row)).sort().join()
+    const textOf = (rows: readonly JsonMap[]) =>
+      rows
+        .map(row => JSON.stringify(row))
+        .sort()
+        .join()
     const bodyOf = (car: CompatibilityDraft) => compatibilityBody(car, 'تعذر قراءة التوافق المحفوظ')
     await writeOrConfirm(
       () => this.api.post(ApiEndpoints.merchantListingCompatibilitiesReplace(id), patiently(60, { items })),

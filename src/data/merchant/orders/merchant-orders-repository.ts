@@ -20,12 +20,16 @@ export class MerchantOrdersRepository extends MerchantMarketRepository {
     return MerchantOrderModel.fromMap(recordOf(reply, 'تعذر تحميل تفاصيل الطلب'))
   }
 
-  /** After a lost reply the order is read back: reported as failed, the step would be followed by a press on the next. */
+  /** After a lost reply the order is read back, in its history: a colleague may have taken it further meanwhile. */
   async updateOrderStatus(orderId: string, status: string, note = '') {
     const data = { status, ...(note.trim() && { note: note.trim() }) }
     await writeOrConfirm(
       () => this.api.patch(ApiEndpoints.merchantOrderStatus(orderId), { data }),
-      async () => (await this.getMerchantOrderDetail(orderId)).status === normalizedOrderStatus(status),
+      async () => {
+        const order = await this.getMerchantOrderDetail(orderId)
+        const reached = [order.status, ...order.statusHistory.map(one => normalizedOrderStatus(one.status))]
+        return reached.includes(normalizedOrderStatus(status))
+      },
     )
   }
 }

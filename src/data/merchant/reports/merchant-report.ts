@@ -1,3 +1,4 @@
+import { toAmount } from '@/core/format/amounts'
 import { first, isMap, type JsonMap, toDate, toMap, toMaps, toText, toWhole } from '@/core/read/read'
 import { amountIn, textIn, toRows } from '../finance/finance-readers'
 
@@ -45,7 +46,8 @@ const readInventory = (map: JsonMap) => ({
   outOfStockProducts: countIn(map, 'out_of_stock_products', 'outOfStock'),
   totalOnHand: countIn(map, 'total_on_hand', 'onHand', 'quantity'),
   totalReserved: countIn(map, 'total_reserved', 'reservedQuantity'),
-  inventoryValue: amountIn(map, 'inventory_value', 'stockValue'),
+  /** At the listings' prices; null where those are not known. */
+  inventoryValue: toAmount(first(map, 'inventory_value', 'stockValue')) ?? null,
 })
 
 /** There is a commission only where the server names one. */
@@ -67,7 +69,7 @@ const readSalesPoint = (row: JsonMap) => ({
   date: toDate(first(row, 'date', 'day', 'period', 'createdAt')),
   sales: salesIn(row),
   ordersCount: ordersIn(row),
-  netSales: amountIn(row, 'net_sales', 'netRevenue') || salesIn(row),
+  netSales: toAmount(first(row, 'net_sales', 'netRevenue')) ?? salesIn(row),
 })
 
 const readBranch = (row: JsonMap) => ({

@@ -38,7 +38,7 @@ export const reportOrderSalesDate = (order: Order) =>
 
 const totalOf = (orders: readonly Order[]) => sumOf(orders, order => order.total)
 const isRefunded = (order: Order) => isRefundedFinanceStatus(order.paymentStatus)
-const netOf = (sales: readonly Order[]) => totalOf(sales.filter(order => !isRefunded(order)))
+const refundedOf = (sales: readonly Order[]) => totalOf(sales.filter(isRefunded))
 const isOwed = ({ paymentStatus }: Order) =>
   !isConfirmedFinanceStatus(paymentStatus) && !paymentStatus.includes('REFUND')
 const bestFirst = (one: { sales: number }, other: { sales: number }) => other.sales - one.sales
@@ -46,6 +46,10 @@ const bestFirst = (one: { sales: number }, other: { sales: number }) => other.sa
 interface ReportBasis {
   orders: readonly Order[]
   stock: ReportStock | null
+  /** By the listing's identifier; without them the stock's worth is unknown. */
+  prices?: ReadonlyMap<string, number> | null
+  /** The server's own report knows what an order does not tell: refunds of a part. */
+  server?: Pick<MerchantReportModel, 'summary' | 'salesSeries'> | null
   range: ReportRange
   type: string
   /** Either identifier of the branch, or its name; none for the whole store. */
@@ -62,13 +66,13 @@ export function buildMerchantReportFromOperationalData(basis: ReportBasis): Merc
   })
   const sales = orders.filter(order => isCompletedSale(order.status))
   const cancelled = orders.filter(order => ['CANCELLED', 'REJECTED'].includes(order.status))
-  // A sale may also stay completed while its money goes back; only then is there something to take off the sales.
-  const returned = [
-    ...orders.filter(({ status }) => ['RETURNED', 'REFUNDED'].includes(status)),
-    ...sales.filter(isRefunded),
-  ]
+  // These are not among the sales, so what was given back for them is no part of the refunds either.
+  const returned = orders.filter(({ status }) => ['RETURNED', 'REFUNDED'].includes(status))
   const customers = customerRows(sales)
   const totalSales = totalOf(sales)
+  const refundsTold = (basis.server?.summary.refundsAmount ?? 0) - totalOf(returned)
+  const refundsAmount = Math.min(totalSales, Math.max(refundedOf(sales), refundsTold))
+  const netSales = totalSales - refundsAmount
   const countsBy = (field: 'status' | 'paymentStatus' | 'fulfillmentMethod') =>
     Object.fromEntries(groupsOf(orders, order => order[field]).map(([code, group]) => [code, group.length]))
 
@@ -77,26 +81,26 @@ export function buildMerchantReportFromOperationalData(basis: ReportBasis): Merc
     summary: {
       currency: basis.currency || orders[0]?.currency || 'YER',
       totalSales,
-      netSales: netOf(sales),
-      refundsAmount: totalOf(returned),
+      netSales,
+      refundsAmount,
       ordersCount: sales.length,
       completedOrdersCount: sales.length,
       cancelledOrdersCount: cancelled.length,
-      returnedOrdersCount: returned.length,
+      returnedOrdersCount: returned.length + sales.filter(isRefunded).length,
       averageOrderValue: averageOf(totalSales, sales.length),
       completionRate: averageOf(sales.length * 100, orders.length),
       cancellationRate: averageOf(cancelled.length * 100, orders.length),
       customersCount: customers.length,
     },
-    salesSeries: dayRows(sales),
+    salesSeries: dayRows(sales, basis.server?.salesSeries ?? []),
     branchPerformance: branchRows(sales),
     productPerformance: productRows(sales, stock),
     customerPerformance: customers,
-    inventory: inventoryBlock(sales, stock),
+    inventory: inventoryBlock(stock, basis.prices),
     finance: {
       grossSales: totalSales,
       commissionAmount: 0,
-      netReceivable: netOf(sales),
+      netReceivable: netSales,
       pendingAmount: totalOf(sales.filter(isOwed)),
     },
     orderStatusCounts: countsBy('status'),
@@ -107,14 +111,21 @@ export function buildMerchantReportFromOperationalData(basis: ReportBasis): Merc
   }
 }
 
-const dayRows = (sales: Order[]) =>
-  groupsOf(sales, order => formatDate(reportOrderSalesDate(order), 'yyyy-MM-dd'))
-    .map(([day, group]) => ({
-      date: toDate(day),
-      sales: totalOf(group),
-      netSales: netOf(group),
-      ordersCount: group.length,
-    }))
+const dayOf = (time: Date | null) => formatDate(time, 'yyyy-MM-dd')
+
+/** The server's net of a day holds where both count the same sales on it. */
+const dayRows = (sales: Order[], told: MerchantReportModel['salesSeries']) =>
+  groupsOf(sales, order => dayOf(reportOrderSalesDate(order)))
+    .map(([day, group]) => {
+      const total = totalOf(group)
+      const same = told.find(one => dayOf(one.date) === day && one.sales === total)
+      return {
+        date: toDate(day),
+        sales: total,
+        netSales: same?.netSales ?? total - refundedOf(group),
+        ordersCount: group.length,
+      }
+    })
     .sort((one, other) => Number(one.date) - Number(other.date))
 
 const branchRows = (sales: Order[]) =>
@@ -159,14 +170,13 @@ function productRows(sales: Order[], stock: ReportStock | null) {
     .sort(bestFirst)
 }
 
-/** No cost price is known: stock is valued at what it sold for in the period, and at nothing where it did not sell. */
-function inventoryBlock(sales: Order[], stock: ReportStock | null) {
-  const priced = sales.flatMap(order => order.items).filter(line => line.unitPrice > 0)
-  const prices = new Map(priced.reverse().map(line => [line.productName, line.unitPrice]))
+/** No cost price is known: stock is worth what it is offered for, whatever was sold in the period. */
+function inventoryBlock(stock: ReportStock | null, prices: ReportBasis['prices']) {
   return {
     ...{ totalProducts: 0, lowStockProducts: 0, outOfStockProducts: 0, totalOnHand: 0, totalReserved: 0 },
     ...stock?.summary,
-    inventoryValue: sumOf(stock?.items ?? [], item => item.onHand * (prices.get(item.title) ?? 0)),
+    inventoryValue:
+      stock && prices ? sumOf(stock.items, item => item.onHand * (prices.get(item.listingId ?? '') ?? 0)) : null,
   }
 }
 

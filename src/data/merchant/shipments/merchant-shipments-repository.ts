@@ -21,6 +21,11 @@ interface Carriage {
   trackingNumber?: string
 }
 
+interface NewCarriage extends Carriage {
+  deliveryMethodId?: string
+  driverName?: string
+}
+
 export class MerchantShipmentsRepository extends MerchantMarketRepository {
   async getMerchantShipments({ status = '', query = '', deliveryMethod = '' }: ShipmentFilters = {}) {
     const chosen = (code: string) => (code === 'ALL' ? '' : code)
@@ -36,18 +41,30 @@ export class MerchantShipmentsRepository extends MerchantMarketRepository {
     return MerchantShipment.fromMap(data)
   }
 
+  /** By the driver's name the shipment is known again when the answer was lost. */
   async createMerchantShipment(
     orderId: string,
     driverId = '',
     deliveryFee: number | null = null,
-    { deliveryMethodId, shippingCompanyId, trackingNumber }: Carriage & { deliveryMethodId?: string } = {},
+    { deliveryMethodId, shippingCompanyId, trackingNumber, driverName = '' }: NewCarriage = {},
   ) {
     const data = {
       ...identifiers({ deliveryMethodId, driverId, shippingCompanyId }),
       ...filled({ trackingNumber }),
       ...(deliveryFee !== null && { deliveryFee }),
     }
-    await this.api.post(ApiEndpoints.orderShipment(orderId), { data })
+    await writeOrConfirm(
+      () => this.api.post(ApiEndpoints.orderShipment(orderId), { data }),
+      async () => {
+        const shipment = await this.openShipment({ id: orderId, orderNumber: '' })
+        return shipment && (!driverName || shipment.driverName === driverName)
+      },
+    )
+  }
+
+  private async openShipment(order: Pick<MerchantOrderModel, 'id' | 'orderNumber'>) {
+    const shipment = findMerchantShipmentForOrder((await this.getMerchantShipments()).shipments, order)
+    return shipment?.isFinal ? undefined : shipment
   }
 
   async assignMerchantShipment(
@@ -61,20 +78,10 @@ export class MerchantShipmentsRepository extends MerchantMarketRepository {
 
   /** Looks the shipment up first, so that a second try assigns the one that the first has created. */
   async assignMerchantOrderToDriver(order: MerchantOrderModel, driver: MerchantDeliveryDriver) {
-    const openShipment = async () => {
-      this.api.forgetReads()
-      const shipment = findMerchantShipmentForOrder((await this.getMerchantShipments()).shipments, order)
-      return shipment?.isFinal ? undefined : shipment
-    }
-    const shipment = await openShipment()
-    await writeOrConfirm(
-      () =>
-        shipment
-          ? this.assignMerchantShipment(shipment.id, driver.id)
-          : this.createMerchantShipment(order.id, driver.id, order.deliveryFee),
-      // A name that stood there before the write proves nothing about it.
-      async () => shipment?.driverName !== driver.fullName && (await openShipment())?.driverName === driver.fullName,
-    )
+    this.api.forgetReads()
+    const shipment = await this.openShipment(order)
+    if (shipment) await this.assignMerchantShipment(shipment.id, driver.id)
+    else await this.createMerchantShipment(order.id, driver.id, order.deliveryFee, { driverName: driver.fullName })
     return { driverName: driver.fullName }
   }
 

@@ -1,10 +1,11 @@
 import { queryOptions } from '@tanstack/react-query'
 import { apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { writeOrConfirm } from '@/core/http/write-or-confirm'
 import { OrganizationManagementRepository } from '@/data/organizations/organizations-repository'
 import { MerchantMarketRepository, recordOf } from '../merchant-market-repository'
 import { MerchantVerificationRequestModel } from './verification-request'
-import { latestSummary, type VerificationBundle } from './verification-rules'
+import { latestSummary, showSubmitPanel, type VerificationBundle } from './verification-rules'
 
 interface NewDocument {
   requestId: string
@@ -23,12 +24,21 @@ export class MerchantVerificationRepository extends MerchantMarketRepository {
 
   async submitVerificationRequest(notes: string) {
     const path = ApiEndpoints.organizationVerificationRequests(await this.requireMerchantOrganizationId())
-    await this.api.post(path, { data: { notes: notes.trim() || undefined } })
+    await writeOrConfirm(
+      () => this.api.post(path, { data: { notes: notes.trim() || undefined } }),
+      async () => !showSubmitPanel(await this.getVerification()),
+    )
   }
 
   async addVerificationDocument({ requestId, documentType, fileName, fileUrl, notes }: NewDocument) {
     const data = { documentType, fileName: fileName.trim(), fileUrl: fileUrl.trim(), notes: notes.trim() || undefined }
-    await this.api.post(ApiEndpoints.verificationRequestDocuments(requestId), { data })
+    await writeOrConfirm(
+      () => this.api.post(ApiEndpoints.verificationRequestDocuments(requestId), { data }),
+      async () =>
+        (await this.getVerificationRequest(requestId)).documents.some(
+          one => one.fileUrl === data.fileUrl && one.documentType === documentType && one.fileName === data.fileName,
+        ),
+    )
   }
 
   /** The store with its latest request, of which the summary has to do when the details cannot be read. */

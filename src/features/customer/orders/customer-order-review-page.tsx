@@ -117,49 +117,43 @@ function ReviewForm({ orderId, options }: { orderId: string; options: ReviewOpti
         subtitle="تقييمك يساعد العملاء الآخرين ويحسن جودة المتاجر داخل برنتوفا."
       />
       <SaveForm of={save}>
-      <AppCard padding="px-4" className="grid grid-cols-1 divide-y divide-line sm:grid-cols-2 sm:divide-y-0">
-        {questions.map(({ name, title, subtitle }) => (
-          <div key={name} className="py-4">
-            <h3 className="font-bold">{title}</h3>
-            <p className="text-sm text-muted">{subtitle}</p>
-            <div className="-ms-1.5 mt-1">
-              <AppStarsField
-                label={title}
-                {...form.field(name)}
-              />
+        <AppCard padding="px-4" className="grid grid-cols-1 divide-y divide-line sm:grid-cols-2 sm:divide-y-0">
+          {questions.map(({ name, title, subtitle }) => (
+            <div key={name} className="py-4">
+              <h3 className="font-bold">{title}</h3>
+              <p className="text-sm text-muted">{subtitle}</p>
+              <div className="-ms-1.5 mt-1">
+                <AppStarsField label={title} {...form.field(name)} />
+              </div>
             </div>
+          ))}
+        </AppCard>
+        <AppPanel title="القطع المشمولة بالتقييم">
+          {options.items.map((item, index) => (
+            <AppTile
+              // biome-ignore lint/suspicious/noArrayIndexKey: the rows have no state
+              key={index}
+              icon={PartIcon}
+              title={item.title}
+              text={`الكمية: ${item.quantity}`}
+            />
+          ))}
+          {!options.items.length && <p className="text-muted">لا توجد بنود ظاهرة لهذا الطلب.</p>}
+        </AppPanel>
+        <AppPanel title="تعليقك">
+          <div className="mt-2 grid gap-4">
+            <AppTextField
+              label="اكتب تجربتك باختصار"
+              hint="مثال: القطعة وصلت بسرعة وكانت مطابقة للوصف..."
+              lines={4}
+              {...form.field('comment')}
+            />
+            <AttachmentsField of={images} label="إضافة صورة للتقييم" icon={AddPhotoIcon} />
           </div>
-        ))}
-      </AppCard>
-      <AppPanel title="القطع المشمولة بالتقييم">
-        {options.items.map((item, index) => (
-          <AppTile
-            // biome-ignore lint/suspicious/noArrayIndexKey: the rows have no state
-            key={index}
-            icon={PartIcon}
-            title={item.title}
-            text={`الكمية: ${item.quantity}`}
-          />
-        ))}
-        {!options.items.length && <p className="text-muted">لا توجد بنود ظاهرة لهذا الطلب.</p>}
-      </AppPanel>
-      <AppPanel title="تعليقك">
-        <div className="mt-2 grid gap-4">
-          <AppTextField
-            label="اكتب تجربتك باختصار"
-            hint="مثال: القطعة وصلت بسرعة وكانت مطابقة للوصف..."
-            lines={4}
-            {...form.field('comment')}
-          />
-          <AttachmentsField of={images} label="إضافة صورة للتقييم" icon={AddPhotoIcon} />
-        </div>
-      </AppPanel>
-      <AppCard padding="px-4 py-1">
-        <AppCheckRow
-          label="أؤكد أن التقييم مبني على تجربتي الحقيقية مع هذا الطلب"
-          {...form.toggle('confirmed')}
-        />
-      </AppCard>
+        </AppPanel>
+        <AppCard padding="px-4 py-1">
+          <AppCheckRow label="أؤكد أن التقييم مبني على تجربتي الحقيقية مع هذا الطلب" {...form.toggle('confirmed')} />
+        </AppCard>
       </SaveForm>
       <AppButton
         label={save.busy ? 'جارٍ الحفظ...' : 'إرسال التقييم'}

@@ -91,41 +91,46 @@ function CancelForm({ orderId, options, backToOrder }: CancelFormProps) {
   return (
     <div className="mx-auto grid max-w-3xl grid-cols-1 gap-4">
       <SaveForm of={save}>
-      <Header options={options} />
-      <Eligibility options={options} />
-      <AppPanel title="سبب الإلغاء">
-        <p className="text-sm text-muted">اختر السبب الأقرب، ثم اكتب تفاصيل مختصرة في الحقل التالي.</p>
-        <div className="mt-3 flex flex-wrap gap-2">
-          {reasons.map(one => (
-            <AppChip key={one.code} label={one.label} selected={one === reason} onPress={() => form.set({ code: one.code })} />
-          ))}
-        </div>
-      </AppPanel>
-      <AppCard>
-        <AppTextField
-          label="تفاصيل الإلغاء"
-          hint="مثال: وجدت القطعة بسعر آخر، أو لم أعد أحتاج الطلب..."
-          help="يجب كتابة سبب واضح لا يقل عن 6 أحرف ليظهر للتاجر والدعم."
-          lines={3}
-          maxLength={300}
-          {...form.field('note')}
-        />
-      </AppCard>
-      <Impact options={options} />
-      <AppPanel title="سياسة الإلغاء">
-        <ul className="mt-2 list-disc space-y-1.5 ps-5">
-          {options.policies.map(policy => (
-            <li key={policy}>{policy}</li>
-          ))}
-        </ul>
-      </AppPanel>
-      <AppCard padding="px-4 py-2">
-        <AppCheckRow
-          label="أوافق على إلغاء الطلب وتطبيق سياسة الإلغاء"
-          help="لن يتم تنفيذ الإلغاء قبل تحديد السبب وكتابة الملاحظة والموافقة على السياسة."
-          {...form.toggle('agreed')}
-        />
-      </AppCard>
+        <Header options={options} />
+        <Eligibility options={options} />
+        <AppPanel title="سبب الإلغاء">
+          <p className="text-sm text-muted">اختر السبب الأقرب، ثم اكتب تفاصيل مختصرة في الحقل التالي.</p>
+          <div className="mt-3 flex flex-wrap gap-2">
+            {reasons.map(one => (
+              <AppChip
+                key={one.code}
+                label={one.label}
+                selected={one === reason}
+                onPress={() => form.set({ code: one.code })}
+              />
+            ))}
+          </div>
+        </AppPanel>
+        <AppCard>
+          <AppTextField
+            label="تفاصيل الإلغاء"
+            hint="مثال: وجدت القطعة بسعر آخر، أو لم أعد أحتاج الطلب..."
+            help="يجب كتابة سبب واضح لا يقل عن 6 أحرف ليظهر للتاجر والدعم."
+            lines={3}
+            maxLength={300}
+            {...form.field('note')}
+          />
+        </AppCard>
+        <Impact options={options} />
+        <AppPanel title="سياسة الإلغاء">
+          <ul className="mt-2 list-disc space-y-1.5 ps-5">
+            {options.policies.map(policy => (
+              <li key={policy}>{policy}</li>
+            ))}
+          </ul>
+        </AppPanel>
+        <AppCard padding="px-4 py-2">
+          <AppCheckRow
+            label="أوافق على إلغاء الطلب وتطبيق سياسة الإلغاء"
+            help="لن يتم تنفيذ الإلغاء قبل تحديد السبب وكتابة الملاحظة والموافقة على السياسة."
+            {...form.toggle('agreed')}
+          />
+        </AppCard>
       </SaveForm>
       <AppButton
         tone="danger"

@@ -54,7 +54,7 @@ function ProofForm({ payment }: { payment: PaymentTransactionModel }) {
   const form = useFields(
     { link: '', reference: '' },
     {
-      link: allOf(
+      link: allOf<string, unknown>(
         required('أرفق سند الدفع'),
         link => !isStoredFile(link) && 'اختر ملف السند من جهازك، فالمراجع لا يفتح رابطًا من خارج برنتوفا',
       ),

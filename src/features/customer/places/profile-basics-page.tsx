@@ -1,7 +1,7 @@
 import { go } from '@/core/routes/go'
 import { profileRepository } from '@/data/profile/profile-repository'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
-import { useAction } from '@/shell/saving/use-action'
+import { SaveForm, useSave } from '@/shell/saving/use-save'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppTextField } from '@/ui/fields/app-text-field'
 import { useFields } from '@/ui/fields/use-fields'
@@ -13,7 +13,8 @@ const checkName = (name: string) => {
 
 export function ProfileBasicsPage() {
   const form = useFields({ name: '' }, { name: checkName })
-  const save = useAction((name: string) => profileRepository.saveProfileName(name), {
+  const save = useSave(form, ({ name }) => profileRepository.saveProfileName(name.trim()), {
+    lookIn: 'ملفك الشخصي',
     onDone: () => go('/location-selection', { replace: true }),
   })
 
@@ -24,10 +25,12 @@ export function ProfileBasicsPage() {
         className="mx-auto grid max-w-lg gap-5"
         onSubmit={event => {
           event.preventDefault()
-          if (form.check()) save.run(form.values.name.trim())
+          save.submit()
         }}
       >
-        <AppTextField label="الاسم الكامل" hint="أدخل اسمك" {...form.field('name')} />
+        <SaveForm of={save}>
+          <AppTextField label="الاسم الكامل" hint="أدخل اسمك" {...form.field('name')} />
+        </SaveForm>
         <AppButton type="submit" label="حفظ ومتابعة" busy={save.busy} className="sm:justify-self-end" />
       </form>
     </AppScaffold>

@@ -10,8 +10,8 @@ import { appLocaleController } from '@/data/translations/locale-controller'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { BrintovaSmartImage } from '@/shell/images/brintova-smart-image'
 import { PageState } from '@/shell/page/page-state'
-import { useAction } from '@/shell/saving/use-action'
 import { usePageData } from '@/shell/page/use-page-data'
+import { SaveForm, useSave } from '@/shell/saving/use-save'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCard } from '@/ui/cards/app-card'
 import { AppPanel } from '@/ui/cards/app-panel'
@@ -102,54 +102,46 @@ function AccountForm({ profile }: WithProfile) {
   )
   // biome-ignore lint/correctness/useExhaustiveDependencies: only news from the server refills the form
   useEffect(() => form.refill({ displayName, avatarUrl }), [displayName, avatarUrl])
-  const save = useAction(
+  const save = useSave(
+    form,
     async () => {
-      await profileRepository.updateCustomerProfile(form.values)
+      await profileRepository.updateCustomerProfile(form.changes)
       await appLocaleController.setLocale()
       // The menu shows the session's name.
       await authController.refreshCurrentUser()
     },
-    { done: 'تم حفظ الملف الشخصي بنجاح', onDone: form.markSaved },
+    { done: 'تم حفظ الملف الشخصي بنجاح', lookIn: 'ملفك الشخصي' },
   )
   const verified = <VerifiedIcon role="img" aria-label="موثق" className="m-2.5 size-6 text-success" />
   const unverified = <WarningIcon role="img" aria-label="غير موثق" className="m-2.5 size-6 text-warning" />
   return (
     <AppPanel stack title="بيانات الحساب" subtitle="هذه البيانات تظهر في الطلبات والمحادثات والدعم.">
-      <AppTextField label="الاسم الكامل" readOnly={save.busy} {...form.field('displayName')} />
-      <AppTextField
-        label="رقم الجوال"
-        keyboard="phone"
-        value={profile.phone}
-        trailing={profile.isPhoneVerified && verified}
-      />
-      <AppTextField
-        label="البريد الإلكتروني"
-        keyboard="email"
-        value={profile.email}
-        trailing={profile.isEmailVerified ? verified : unverified}
-      />
-      <div className="-my-2 flex justify-end">
-        <AppButton
-          small
-          tone="ghost"
-          icon={SecurityIcon}
-          label="توثيق أو تغيير بيانات الدخول"
-          href="/customer/identity-security"
+      <SaveForm of={save}>
+        <AppTextField label="الاسم الكامل" {...form.field('displayName')} />
+        <AppTextField
+          label="رقم الجوال"
+          keyboard="phone"
+          value={profile.phone}
+          trailing={profile.isPhoneVerified && verified}
         />
-      </div>
-      <AppTextField
-        label="رابط الصورة الشخصية"
-        hint="https://..."
-        keyboard="url"
-        readOnly={save.busy}
-        {...form.field('avatarUrl')}
-      />
-      <AppButton
-        label="حفظ التعديلات"
-        busy={save.busy}
-        onPress={() => form.check() && save.run()}
-        className="sm:justify-self-end"
-      />
+        <AppTextField
+          label="البريد الإلكتروني"
+          keyboard="email"
+          value={profile.email}
+          trailing={profile.isEmailVerified ? verified : unverified}
+        />
+        <div className="-my-2 flex justify-end">
+          <AppButton
+            small
+            tone="ghost"
+            icon={SecurityIcon}
+            label="توثيق أو تغيير بيانات الدخول"
+            href="/customer/identity-security"
+          />
+        </div>
+        <AppTextField label="رابط الصورة الشخصية" hint="https://..." keyboard="url" {...form.field('avatarUrl')} />
+      </SaveForm>
+      <AppButton label="حفظ التعديلات" busy={save.busy} onPress={save.submit} className="sm:justify-self-end" />
     </AppPanel>
   )
 }

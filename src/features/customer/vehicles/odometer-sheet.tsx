@@ -1,12 +1,11 @@
-import { useState } from 'react'
 import { lookUp } from '@/core/texts/labels'
 import { formatDate } from '@/core/time/time'
 import type { OdometerReadingModel, VehicleModel } from '@/data/vehicles/vehicle-models'
 import { odometerHistoryQuery } from '@/data/vehicles/vehicles-queries'
 import { vehiclesRepository } from '@/data/vehicles/vehicles-repository'
 import { PageState } from '@/shell/page/page-state'
-import { useAction } from '@/shell/saving/use-action'
 import { usePageData } from '@/shell/page/use-page-data'
+import { FormDialog } from '@/shell/saving/form-dialog'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppTile } from '@/ui/cards/app-tile'
 import { AppDialog } from '@/ui/dialogs/app-dialog'
@@ -85,55 +84,27 @@ function Reading({ reading: { value, source, recordedAt, note } }: { reading: Od
 }
 
 function RecordReading({ vehicle, answer }: OdometerProps & Asked<true>) {
-  const [isCorrection, setCorrection] = useState(false)
-  const [refusal, setRefusal] = useState('')
   const form = useFields(
-    { value: String(vehicle.odometerValue ?? ''), correctionReason: '' },
+    { value: String(vehicle.odometerValue ?? ''), isCorrection: false, correctionReason: '' },
     {
       value: typed => odometerReading(typed) === null && 'أدخل قراءة عداد صحيحة',
-      correctionReason: typed => isCorrection && !typed.trim() && 'سبب التصحيح مطلوب',
+      correctionReason: (typed, { isCorrection }) => isCorrection && !typed.trim() && 'سبب التصحيح مطلوب',
     },
   )
-  const save = useAction(
-    (value: number) =>
-      vehiclesRepository.updateOdometer(vehicle.id, {
-        value,
-        isCorrection,
-        correctionReason: form.values.correctionReason,
-      }),
-    { onDone: () => answer(true), onFail: setRefusal },
-  )
-  const submit = () => {
-    const value = odometerReading(form.values.value)
-    setRefusal('')
-    if (form.check() && value !== null) save.run(value)
-  }
-  const reading = form.field('value')
   return (
-    <AppDialog
+    <FormDialog
+      kind="dialog"
       title="تسجيل قراءة العداد"
-      onDismiss={() => answer()}
-      onSubmit={submit}
-      actions={
-        <>
-          <AppButton type="submit" label="حفظ" busy={save.busy} />
-          <AppButton outlined label="إلغاء" onPress={save.busy ? undefined : () => answer()} />
-        </>
+      form={form}
+      send={({ value, ...rest }) =>
+        vehiclesRepository.updateOdometer(vehicle.id, { ...rest, value: odometerReading(value) ?? 0 })
       }
+      lookIn="سجل القراءات"
+      answer={answer}
     >
-      <AppTextField
-        keyboard="number"
-        label="القراءة بالكيلومتر"
-        {...reading}
-        error={reading.error ?? (refusal || undefined)}
-        autoFocus
-      />
-      <AppCheckRow
-        label="هذه العملية تصحيح لقراءة سابقة"
-        checked={isCorrection}
-        onChange={save.busy ? undefined : setCorrection}
-      />
-      {isCorrection && <AppTextField lines={2} label="سبب التصحيح *" {...form.field('correctionReason')} />}
-    </AppDialog>
+      <AppTextField keyboard="number" label="القراءة بالكيلومتر" {...form.field('value')} autoFocus />
+      <AppCheckRow label="هذه العملية تصحيح لقراءة سابقة" {...form.toggle('isCorrection')} />
+      {form.values.isCorrection && <AppTextField lines={2} label="سبب التصحيح *" {...form.field('correctionReason')} />}
+    </FormDialog>
   )
 }

@@ -9,6 +9,7 @@ import { authController } from '@/data/auth/auth-controller'
 import { appLifecycle } from '@/platform/lifecycle'
 import { PageFrame } from '@/shell/frame/page-frame'
 import { AppRouteResolver } from '@/shell/navigation/route-resolver'
+import { waitWithPerson } from '@/shell/saving/waiting'
 import { AppCard } from '@/ui/cards/app-card'
 import { showSnack } from '@/ui/feedback/snack'
 import { AppLoadingState } from '@/ui/feedback/states'
@@ -70,6 +71,7 @@ function startFlow(accountType: string, submitted: boolean) {
     auth: authController,
     storage: localStorageService,
     tell: showSnack,
+    wait: waitWithPerson,
     showsDevelopmentCode: AppConfig.env !== 'production',
     onAccepted: leaveForm,
   })

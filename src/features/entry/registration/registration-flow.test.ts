@@ -78,6 +78,7 @@ function newFlow() {
     },
     storage,
     tell: text => told.push(text),
+    wait: () => ({ waitOut: async () => false, leave() {}, hasLeft: () => false, end() {} }),
     showsDevelopmentCode: false,
     onAccepted: (...outcome) => accepted.push(outcome),
   })

@@ -3,9 +3,11 @@ import { normalizeDigits, YemenPhoneValidator } from '@/core/phone/yemen-phone'
 import { toNumber } from '@/core/read/read'
 import { tr } from '@/core/texts/texts'
 import type { AuthController } from '@/data/auth/auth-controller'
+import { runWrite } from '@/data/query/run-write'
 import type { PickedFile } from '@/platform/pick-files'
 import type { PickedMapLocation } from '@/shell/map/pick-map-location'
 import type { Place } from '@/shell/places/place'
+import type { waitWithPerson } from '@/shell/saving/waiting'
 import type { showSnack } from '@/ui/feedback/snack'
 import { DraftKeeper, type DraftStorage } from './draft-keeper'
 import { checkCode, checkDetails, friendlyAuthError, phoneTaken, unclearReasons } from './registration-checks'
@@ -36,6 +38,7 @@ interface RegistrationServices {
   auth: Pick<AuthController, 'state' | 'requestOtp' | 'registerCustomer' | 'registerBusiness'>
   storage: DraftStorage
   tell: typeof showSnack
+  wait: typeof waitWithPerson
   showsDevelopmentCode: boolean
   /** The server has the registration. Called before a sign-in that came with it takes effect. */
   onAccepted: (accountType: AccountType | '', signedIn: boolean) => void
@@ -57,6 +60,7 @@ export class RegistrationFlow {
   private closed = false
   /** The number of a registration that was sent and got no answer. */
   private unanswered = ''
+  private waiting?: ReturnType<typeof waitWithPerson>
   private readonly draft: DraftKeeper
 
   constructor(private readonly outside: RegistrationServices) {
@@ -97,6 +101,7 @@ export class RegistrationFlow {
   /** The page is left. */
   close() {
     this.closed = true
+    this.waiting?.leave()
     return this.draft.close()
   }
 
@@ -170,11 +175,28 @@ export class RegistrationFlow {
     if (this.state.accountType !== 'customer' && !this.isComplete()) return
     await this.once('registration', async () => {
       const phone = YemenPhoneValidator.toE164(this.state.texts.phone)
-      const answer = this.state.accountType === 'customer' ? this.sendCustomer(phone) : this.sendBusiness(phone)
-      const accepted = await answer
+      const accepted = await this.sendAndWait(phone)
       if (accepted) this.accept(accepted.signedIn)
       else await this.refused(phone)
     })
+  }
+
+  private async sendAndWait(phone: string) {
+    const waiting = this.outside.wait({ lookIn: 'صفحة تسجيل الدخول' })
+    this.waiting = waiting
+    const send = () => (this.state.accountType === 'customer' ? this.sendCustomer(phone) : this.sendBusiness(phone))
+    try {
+      return await runWrite<Awaited<ReturnType<typeof send>>>(send, {
+        isDraft: true,
+        isByItself: false,
+        waitOut: loss => {
+          this.unanswered = phone
+          return waiting.waitOut(loss)
+        },
+      })
+    } finally {
+      waiting.end()
+    }
   }
 
   private async sendCustomer(phone: string) {

@@ -29,7 +29,7 @@ export function DisputeSheet({ opened, asked, answer }: DisputeSheetProps) {
   const dispute = usePageData(merchantDisputesQuery(asked)).data?.items.find(one => one.id === id) ?? opened
   const closeAfter = async (step: Promise<boolean>) => (await step) && answer()
   const steps = [
-    { label: 'إضافة رد', onPress: () => replyToDispute(id) },
+    { label: 'إضافة رد', onPress: () => replyToDispute(dispute) },
     { label: 'مراجعة', onPress: () => closeAfter(reviewDispute(id)) },
     { label: 'حل لصالح العميل', onPress: () => closeAfter(decideDispute(id, { accepts: true })) },
     { label: 'رفض المطالبة', danger: true, onPress: () => closeAfter(decideDispute(id, { accepts: false })) },

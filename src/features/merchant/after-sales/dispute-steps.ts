@@ -1,16 +1,17 @@
 import { merchantAfterSalesRepository as repository } from '@/data/merchant/after-sales/merchant-after-sales-repository'
+import type { MerchantDisputeCase } from '@/data/merchant/after-sales/merchant-cases'
 import { askReason } from '@/shell/saving/ask-reason'
 
 // Each asks for its text and sends it; true once the server has accepted.
 
-export const replyToDispute = (id: string) =>
+export const replyToDispute = ({ id, messages }: MerchantDisputeCase) =>
   askReason({
     title: 'إضافة رد على النزاع',
     label: 'الرد',
     hint: 'اكتب رد التاجر للعميل أو للدعم',
     required: true,
     submitLabel: 'حفظ',
-    send: message => repository.addMerchantDisputeMessage(id, message),
+    send: message => repository.addMerchantDisputeMessage(id, message, messages),
     done: 'تمت إضافة الرد',
   })
 

@@ -84,7 +84,7 @@ export function MerchantDisputesPage() {
             columns={columns}
             onOpen={showDetails}
             actions={one => [
-              mayManage && !isInStage('ended', one.status) && { label: 'رد', onPress: () => replyToDispute(one.id) },
+              mayManage && !isInStage('ended', one.status) && { label: 'رد', onPress: () => replyToDispute(one) },
               { label: 'التفاصيل', onPress: () => showDetails(one) },
             ]}
             empty={

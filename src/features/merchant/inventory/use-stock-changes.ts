@@ -17,10 +17,12 @@ const adjustments = {
   DAMAGED: { title: 'تسجيل كمية تالفة', submitLabel: 'تسجيل تالف', done: 'تم تسجيل التالف', danger: true },
 }
 
+const lookIn = 'سجل الحركات'
+
 function friendlyInventoryError(reason: string, error: unknown) {
   if (error instanceof ApiException && error.statusCode === 403) return 'ليس لديك صلاحية تنفيذ هذه العملية.'
   if (/organization|مؤسسة/i.test(reason)) return 'تعذر تحديد مؤسسة التاجر. سجّل الدخول مجددًا وحاول مرة أخرى.'
-  return failureMessage(error, 'تعذر تنفيذ عملية المخزون. حاول مرة أخرى.')
+  return failureMessage(error, 'تعذر تنفيذ عملية المخزون. حاول مرة أخرى.', lookIn)
 }
 
 const about = (listing: Listing) => ({
@@ -29,6 +31,7 @@ const about = (listing: Listing) => ({
     stock: `المخزون: ${listing.availableQuantity} • المتاح: ${freeOf(listing)} • الفرع: ${branchNameOf(listing)}`,
   },
   failed: friendlyInventoryError,
+  lookIn,
 })
 
 const freeHelp = (listing: Listing) => `المتاح للبيع: ${freeOf(listing)}`
@@ -36,12 +39,15 @@ const freeHelp = (listing: Listing) => `المتاح للبيع: ${freeOf(listin
 export type StockChanges = ReturnType<typeof useStockChanges>
 
 /** The dialogs that change a listing's stock, and the notes typed in them that the server does not keep. */
-export function useStockChanges({ lines, allBranches }: StockList) {
+export function useStockChanges({ lines, newestMovementAt, allBranches }: StockList) {
   const [notes, setNotes] = useState<TypedNotes>({ damageNotes: new Map(), stocktakeNotes: new Map() })
   const remember = (kind: keyof TypedNotes, signature: string, note: string) =>
     setNotes(now => ({ ...now, [kind]: new Map(now[kind]).set(signature, note) }))
   const writerOf = (listing: Listing) =>
-    new StockWriter(merchantInventoryRepository, merchantListingsRepository, listing, lines.get(listing.id))
+    new StockWriter(merchantInventoryRepository, merchantListingsRepository, listing, {
+      line: lines.get(listing.id),
+      newestMovementAt,
+    })
 
   function adjust(listing: Listing, type: AdjustmentType) {
     const writer = writerOf(listing)

@@ -65,6 +65,7 @@ export function useStockList() {
     branch,
     chooseBranch: place.field('branch').onChange,
     lines,
+    newestMovementAt: inventory?.recentMovements.at(0)?.createdAt,
     scoped,
     found,
   }

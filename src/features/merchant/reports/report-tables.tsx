@@ -63,7 +63,10 @@ export function ReportBreakdowns({ report }: { report: Report }) {
           )),
         )}
         <AppPanel title="المخزون والأرباح" icon={AnalyticsIcon}>
-          <AppAmountRow label="قيمة المخزون" amount={stock(money(inventory.inventoryValue))} />
+          <AppAmountRow
+            label="قيمة المخزون"
+            amount={inventory.inventoryValue === null ? '—' : money(inventory.inventoryValue)}
+          />
           <AppAmountRow label="الكمية المتاحة" amount={stock(inventory.totalOnHand)} />
           <AppAmountRow label="المحجوزة" amount={stock(inventory.totalReserved)} />
           <AppAmountRow label="منخفض المخزون" amount={stock(inventory.lowStockProducts)} />

@@ -32,7 +32,10 @@ export function CreateShipmentDialog({ desk, answer }: OfDesk & Asked<true>) {
       form={form}
       disabled={!form.values.orderId}
       send={({ orderId, driverId, fee, ...carriage }) =>
-        repository.createMerchantShipment(orderId, driverId, parseTypedNumber(fee), carriage)
+        repository.createMerchantShipment(orderId, driverId, parseTypedNumber(fee), {
+          ...carriage,
+          driverName: desk.drivers.find(one => one.id === driverId)?.title,
+        })
       }
       submitLabel="إنشاء"
       done="تم إنشاء الشحنة"

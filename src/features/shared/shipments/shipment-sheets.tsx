@@ -68,35 +68,31 @@ export function ShipmentDetailsSheet({ shipment: opened, mode, answer }: Details
         </>
       }
     >
-      {/* With the focus on it, the arrow keys scroll what is too long for the screen. */}
-      {/* biome-ignore lint/a11y/noNoninteractiveTabindex: see above */}
-      <div tabIndex={0} role="group" aria-label="تفاصيل الشحنة">
-        <p className="mb-2 text-lg font-bold">{isolate(shipmentTitle(shipment))}</p>
-        <AppFacts
-          facts={[
-            ['رقم التتبع', shipment.trackingNumber],
-            ['الطلب', shipment.orderNumber],
-            ['العميل', shipment.customerName],
-            ['هاتف العميل', shipment.customerPhone],
-            ['المزود', shipment.organizationName],
-            ['الفرع', shipment.branchName],
-            ['الموقع', shipment.destinationLabel],
-            ['المسار من الفرع للعميل', metersLabel(shipment.routeDistanceMeters)],
-            ['بعد الموصل عن الفرع', metersLabel(shipment.distanceFromOriginMeters)],
-            ['المتبقي للعميل', shipment.distanceText],
-            (located || !isClosed(shipment.status)) && [
-              'آخر تحديث للموقع',
-              located ? relativeTimeAr(located, { now }) : 'بانتظار أول تحديث من الموصل',
-            ],
-            ['السائق', shipment.driverName],
-            ifAny('شركة الشحن', shipment.shippingCompanyName),
-            ['الحالة', statusLabel(shipment.status)],
-            ['عمر مهمة التوصيل', created && `${relativeTimeAr(created, { now })} — ${exactDateTimeAr(created)}`],
-            mode === 'driver' && ['المحادثة', shipment.chatCanSend ? 'متاحة للإرسال' : 'للقراءة فقط بعد التسليم'],
-            ['رسوم التوصيل', feeOf(shipment)],
-          ]}
-        />
-      </div>
+      <p className="mb-2 text-lg font-bold">{isolate(shipmentTitle(shipment))}</p>
+      <AppFacts
+        facts={[
+          ['رقم التتبع', shipment.trackingNumber],
+          ['الطلب', shipment.orderNumber],
+          ['العميل', shipment.customerName],
+          ['هاتف العميل', shipment.customerPhone],
+          ['المزود', shipment.organizationName],
+          ['الفرع', shipment.branchName],
+          ['الموقع', shipment.destinationLabel],
+          ['المسار من الفرع للعميل', metersLabel(shipment.routeDistanceMeters)],
+          ['بعد الموصل عن الفرع', metersLabel(shipment.distanceFromOriginMeters)],
+          ['المتبقي للعميل', shipment.distanceText],
+          (located || !isClosed(shipment.status)) && [
+            'آخر تحديث للموقع',
+            located ? relativeTimeAr(located, { now }) : 'بانتظار أول تحديث من الموصل',
+          ],
+          ['السائق', shipment.driverName],
+          ifAny('شركة الشحن', shipment.shippingCompanyName),
+          ['الحالة', statusLabel(shipment.status)],
+          ['عمر مهمة التوصيل', created && `${relativeTimeAr(created, { now })} — ${exactDateTimeAr(created)}`],
+          mode === 'driver' && ['المحادثة', shipment.chatCanSend ? 'متاحة للإرسال' : 'للقراءة فقط بعد التسليم'],
+          ['رسوم التوصيل', feeOf(shipment)],
+        ]}
+      />
     </AppDialog>
   )
 }

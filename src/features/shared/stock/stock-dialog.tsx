@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from 'react'
+import type { ReactNode } from 'react'
 import { parseTypedNumber } from '@/core/format/number'
 import { FormDialog } from '@/shell/saving/form-dialog'
 import { type Asked, ask } from '@/ui/dialogs/ask'
@@ -33,15 +33,16 @@ interface StockQuestion {
   cancelLabel?: string
   danger?: boolean
   send: (input: StockInput) => Promise<unknown>
-  /** Said while the server is asked. */
+  /** Stands in the button while the server is asked. */
   sending?: string
+  /** Where it shows whether it was saved: "سجل الحركات". */
+  lookIn?: string
   done?: string
   failed?: (reason: string, error: unknown) => string
 }
 
 function StockDialog(props: StockQuestion & Asked<true>) {
   const { item, choice, quantity = {}, unitCostLabel, note, send, sending, ...dialog } = props
-  const [isSending, setSending] = useState(false)
   const form = useFields(
     { choice: '', quantity: String(quantity.initial ?? ''), unitCost: '', note: note.initial ?? '' },
     {
@@ -51,18 +52,16 @@ function StockDialog(props: StockQuestion & Asked<true>) {
     },
   )
 
-  function sendTyped(typed: typeof form.values) {
-    setSending(true)
-    return send({
+  const sendTyped = (typed: typeof form.values) =>
+    send({
       choice: typed.choice,
       quantity: parseTypedNumber(typed.quantity) ?? 0,
       unitCost: parseTypedNumber(typed.unitCost) ?? 0,
       note: typed.note.trim(),
-    }).finally(() => setSending(false))
-  }
+    })
 
   return (
-    <FormDialog {...dialog} form={form} send={sendTyped}>
+    <FormDialog {...dialog} form={form} send={sendTyped} busyLabel={sending}>
       {item && <ItemBox name={item.name}>{item.stock}</ItemBox>}
       {choice && (
         <AppDropdown
@@ -80,11 +79,6 @@ function StockDialog(props: StockQuestion & Asked<true>) {
       />
       {unitCostLabel && <AppTextField label={unitCostLabel} keyboard="decimal" {...form.field('unitCost')} />}
       <AppTextField label={note.label} lines={2} {...form.field('note')} />
-      {isSending && sending && (
-        <p role="status" className="text-sm text-muted">
-          {sending}
-        </p>
-      )}
     </FormDialog>
   )
 }

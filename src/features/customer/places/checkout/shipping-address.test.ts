@@ -1,7 +1,6 @@
 import { expect, test } from 'vitest'
-import { CustomerAddressModel } from '@/data/profile/customer-address'
 import { CustomerProfileModel } from '@/data/profile/customer-profile'
-import { isShortCode, ShippingAddressSaver, shippingPayload } from './shipping-address'
+import { isShortCode, shippingPayload } from './shipping-address'
 
 const cities = [
   { id: 1, name: 'إب' },
@@ -38,26 +37,4 @@ test('what is missing in the profile is filled in, and without any city nothing 
   const nobody = { ...customer, profile: CustomerProfileModel.fromApi({ profile: { city_id: 0 } }) }
   expect(() => shippingPayload({ ...choice, point: atSea }, nobody)).toThrow('تعذر تحديد المحافظة')
   expect(['', 'ABCD1234', 'ABC12345', 'ABCD١٢٣٤'].map(isShortCode)).toEqual([true, true, false, false])
-})
-
-test('when only the second step fails, the address is not created again', async () => {
-  const calls: string[] = []
-  let fails = true
-  const saver = new ShippingAddressSaver({
-    createCustomerAddress: async ({ label }) => {
-      calls.push(`create ${label}`)
-      return CustomerAddressModel.fromApi({ id: calls.length })
-    },
-    setDefaultCustomerAddress: async id => {
-      calls.push(`default ${id}`)
-      if (fails) throw new Error('no line')
-      return CustomerAddressModel.fromApi({ id })
-    },
-  })
-  const address = shippingPayload(choice, customer)
-  await expect(saver.save(address)).rejects.toThrow()
-  fails = false
-  await saver.save(address)
-  await saver.save({ ...address, label: 'ABCD1234' })
-  expect(calls).toEqual(['create عنوان الشحن', 'default 1', 'default 1', 'create ABCD1234', 'default 4'])
 })

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { AuthState } from '@/data/auth/auth-state'
 import { CustomerAddressModel } from '@/data/profile/customer-address'
 import { CustomerProfileModel } from '@/data/profile/customer-profile'
@@ -34,13 +34,9 @@ const profile = CustomerProfileModel.fromApi({
   vehicles: [{ make_name: 'تويوتا' }, { make_name: 'نيسان', is_default: true }],
 })
 
-let saved: unknown[] = []
 const services: EditorServices = {
   repository: {
-    createCustomerAddress: async payload => {
-      saved.push(payload)
-      return CustomerAddressModel.fromApi({ id: 5 })
-    },
+    createCustomerAddress: async () => CustomerAddressModel.fromApi({ id: 5 }),
     updateCustomerAddress: async id => CustomerAddressModel.fromApi({ id }),
   },
   profile: async () => profile,
@@ -50,16 +46,11 @@ const services: EditorServices = {
   describe: async () => inSanaa,
   coverage: async () => undefined,
   draft: { keep: async () => {}, clear: async () => {} },
-  afterWrite: () => {},
 }
-const editorWith = (changes: Partial<EditorServices> = {}) =>
-  new AddressEditor(undefined, undefined, { ...services, ...changes })
+const editorWith = (changes: Partial<EditorServices> = {}, address?: CustomerAddressModel) =>
+  new AddressEditor(address, undefined, { ...services, ...changes })
 const stateOf = (editor: AddressEditor) => editor.store.getState()
 const formIn = (editor: AddressEditor) => stateOf(editor).form
-
-beforeEach(() => {
-  saved = []
-})
 
 test('a new address starts with what the account, the device and the map know', async () => {
   const editor = editorWith()
@@ -81,21 +72,62 @@ test('a new address starts with what the account, the device and the map know', 
   expect(stateOf(refused).locationMessage).toBe('فعّل خدمة الموقع من الجهاز ثم اضغط تحديد موقعي.')
 })
 
+const aden = { stateId: null, cityId: 2, districtId: null, areaId: null, cityName: 'عدن' }
+
 test('a choice by hand holds against whatever comes late', async () => {
-  const aden = { stateId: null, cityId: 2, districtId: null, areaId: null, cityName: 'عدن' }
   const chosenMeanwhile = <Answer>(answer: Answer) =>
     vi.fn(async () => {
-      editor.choose({ place: aden })
+      editor.choosePlace(aden)
       return answer
     })
   let editor = editorWith({ locate: chosenMeanwhile({ position }) })
   await editor.start()
   expect(formIn(editor)).toMatchObject({ place: aden, point: null, addressLine1: '' })
 
-  // Who asked for the position gets it, but keeps the city.
+  // The device is not where this address is.
   editor = editorWith({ describe: chosenMeanwhile(inSanaa) })
   await editor.goToDevice()
-  expect(formIn(editor)).toMatchObject({ place: aden, point: here })
+  expect(formIn(editor)).toMatchObject({ place: aden, point: null, addressLine1: '' })
+})
+
+test('another town chosen by hand takes along what was filled in for the first, and nothing else', async () => {
+  const editor = editorWith()
+  await editor.start()
+  editor.type('landmark', 'جامع النور')
+  editor.choosePlace(aden)
+  expect(formIn(editor)).toMatchObject({ place: aden, point: null, addressLine1: '', addressLine2: '' })
+  expect(formIn(editor)).toMatchObject({ landmark: 'جامع النور', recipientName: 'أحمد' })
+  expect(editor.mapStart?.latitude).toBeCloseTo(12.78)
+
+  // A point that was put on the map is kept while only the name of the place is corrected.
+  const suburb = { ...aden, cityId: 3, cityName: 'متنة' }
+  const onMap = editorWith()
+  await onMap.choosePoint(here, 'MAP')
+  onMap.choosePlace(suburb)
+  expect(formIn(onMap)).toMatchObject({ point: here, addressLine2: 'شارع الستين' })
+  onMap.choosePlace(aden)
+  expect(formIn(onMap)).toMatchObject({ point: null, addressLine2: '' })
+})
+
+const home = CustomerAddressModel.fromApi({
+  ...{ id: 7, city_id: 1, city_name: 'صنعاء', latitude: here.latitude, longitude: here.longitude },
+  ...{ address_line_1: 'شارع حدة، عمارة الشميري', address_line_2: 'شقة 6\nملاحظات للسائق: اتصل أولًا' },
+})
+const automatic = { ...home, addressLine1: 'شارع حدة - السبعين - صنعاء', addressLine2: 'شارع حدة' }
+
+test('a saved address that moves to another town is offered the texts of its new point', async () => {
+  const editor = editorWith({ describe: async () => inAden }, home)
+  await editor.choosePoint({ latitude: 12.8, longitude: 45 }, 'MAP')
+  expect(formIn(editor)).toMatchObject({ place: { cityId: 2 }, addressLine1: 'شارع حدة، عمارة الشميري' })
+  expect(stateOf(editor).locationMessage).not.toContain('تم تحويل')
+  editor.takeOffer()
+  const written = { addressLine1: 'شارع أروى - صيرة - عدن', addressLine2: 'شارع أروى', deliveryNotes: 'اتصل أولًا' }
+  expect(formIn(editor)).toMatchObject(written)
+  expect(stateOf(editor).offer).toBeNull()
+
+  const moved = editorWith({}, automatic)
+  moved.choosePlace(aden)
+  expect(formIn(moved)).toMatchObject({ point: null, addressLine1: '', addressLine2: '', deliveryNotes: 'اتصل أولًا' })
 })
 
 test('texts that belong to a point change with it, and typed ones stay', async () => {
@@ -127,15 +159,15 @@ test.each([
   expect(stateOf(editor).locationMessage).toContain(words)
 })
 
-test('one press saves once, and asks first where nobody delivers', async () => {
+test('one press asks once, where nobody delivers', async () => {
   const refusal = DeliveryCoverageModel.fromApi({ available: false })
   const editor = editorWith({ coverage: async () => refusal })
   await editor.start()
-  expect(await editor.save(async () => false)).toBeUndefined()
-  expect(saved).toEqual([])
-  const answers = await Promise.all([editor.save(async () => true), editor.save(async () => true)])
-  expect(answers.map(answer => answer?.id)).toEqual(['5', undefined])
-  expect(saved).toHaveLength(1)
+  expect(await editor.isWanted(async () => false)).toBe(false)
+  expect(await Promise.all([editor.isWanted(async () => true), editor.isWanted(async () => true)])).toEqual([
+    true,
+    false,
+  ])
 })
 
 test('the form says enough for a driver', () => {
@@ -144,7 +176,7 @@ test('the form says enough for a driver', () => {
   expect(withType({ ...form, label: 'بيت جدي' }, 'OTHER').label).toBe('بيت جدي')
   expect(fullAddressLine({ ...form, addressLine1: 'قرب', landmark: 'الميناء' })).toBe('قرب - الميناء - عدن')
   expect(fullAddressLine({ ...formOf(), point: here })).toBe('موقع العميل المحدد على الخريطة')
-  const notes = (deliveryNotes: string) => payloadOf({ ...form, vehicle: 'هايلكس', deliveryNotes }, 2).deliveryNotes
+  const notes = (deliveryNotes: string) => payloadOf({ ...form, vehicle: 'هايلكس', deliveryNotes }).deliveryNotes
   expect([notes(''), notes('اتصل'), notes('هايلكس بيضاء')]).toEqual([
     'مركبة العميل: هايلكس',
     'اتصل\nمركبة العميل: هايلكس',
@@ -170,5 +202,5 @@ test('a point without a name is not described as the profile’s place', async (
   await editor.start()
   expect(formIn(editor)).toMatchObject({ point: here, addressLine1: '' })
   editor.choose({ place: { stateId: null, cityId: 2, cityName: 'عدن', districtId: null, areaId: null } })
-  expect(payloadOf(formIn(editor), 2).addressLine1).not.toContain('صنعاء')
+  expect(payloadOf(formIn(editor)).addressLine1).not.toContain('صنعاء')
 })

@@ -1,9 +1,8 @@
 import { createStore } from 'zustand/vanilla'
 import { centreNamed } from '@/core/places/place-centres'
 import { uniqueNames } from '@/core/places/place-names'
-import type { JsonMap } from '@/core/read/read'
 import { authController } from '@/data/auth/auth-controller'
-import { locateDevice, type PositionProblem } from '@/data/locations/device-position'
+import { locateDevice } from '@/data/locations/device-position'
 import { addressText, describePoint, geocodedPlace } from '@/data/locations/reverse-geocoding'
 import type { CustomerAddressModel } from '@/data/profile/customer-address'
 import type { DeliveryCoverageModel } from '@/data/profile/delivery-coverage'
@@ -25,13 +24,7 @@ import {
   textsFromMap,
   withType,
 } from './address-form'
-
-const problems: Record<PositionProblem, string> = {
-  off: 'فعّل خدمة الموقع من الجهاز ثم اضغط تحديد موقعي.',
-  denied: 'لم يتم منح إذن الموقع. اسمح للتطبيق بالوصول للموقع.',
-  deniedForever: 'إذن الموقع مرفوض نهائيًا. افتح إعدادات التطبيق وفعّل إذن الموقع.',
-  slow: 'تعذر تحديد الموقع تلقائيًا. استخدم الخريطة وحدد الموقع يدويًا.',
-}
+import { movedTo, positionProblems as problems, withoutAddress } from './location-messages'
 
 /** A check that failed says nothing about the place, and must not hold up the saving. */
 async function coverageOf(cityId: number, districtId: number | null) {
@@ -258,7 +251,7 @@ export class AddressEditor {
     const address = uniqueNames([street, area, district, city, governorate]).join(' - ') || addressText(told)
     const texts = { addressLine1: address, addressLine2: street, landmark: name === street ? '' : name }
     this.suggest(texts)
-    const hasMoved = before.cityId !== null && before.cityId !== this.form.place.cityId
+    const hasMoved = chosen === before && before.cityId !== null && before.cityId !== place.cityId
     const isOther = (name: keyof MapTexts) => this.form[name].trim() && this.form[name] !== texts[name]
     if (hasMoved && address && (isOther('addressLine1') || isOther('addressLine2') || isOther('landmark'))) {
       const locationMessage = `الموقع الجديد في ${place.cityName}، والعنوان المكتوب ما زال كما هو.`
@@ -334,16 +327,4 @@ export class AddressEditor {
   private set(changes: Partial<EditorState>) {
     this.store.setState(changes)
   }
-}
-
-const movedTo = (address: string) => `تم تحويل الموقع تلقائيًا إلى: ${address}`
-
-/** Why a point got no address text. A lookup that failed tells nothing at all. */
-function withoutAddress(told: JsonMap) {
-  if (Object.keys(told).length === 0) {
-    return 'تم حفظ الإحداثيات، لكن تعذر تحويلها تلقائيًا إلى مدينة/شارع من خدمة الموقع. اختر المدينة يدويًا أو جرّب من الجوال.'
-  }
-  return Object.values(geocodedPlace(told)).some(Boolean)
-    ? 'تم تحديد الإحداثيات وربطها بعنوان التوصيل.'
-    : 'تم حفظ الإحداثيات، لكن خدمة الموقع لم ترجع المدينة أو الشارع. اختر المحافظة/المدينة من القوائم أو جرّب على الجوال للحصول على دقة أعلى.'
 }

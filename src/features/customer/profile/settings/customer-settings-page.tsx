@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useEffect } from 'react'
 import { formatDate } from '@/core/time/time'
 import { authController } from '@/data/auth/auth-controller'
 import { visitDraft } from '@/data/auth/personal-draft'
@@ -9,10 +9,11 @@ import { queryClient } from '@/data/query/query-client'
 import { appLocaleController } from '@/data/translations/locale-controller'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { PageState } from '@/shell/page/page-state'
-import { useAction } from '@/shell/saving/use-action'
 import { usePageData } from '@/shell/page/use-page-data'
+import { SaveForm, useSave } from '@/shell/saving/use-save'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
+import { useFields } from '@/ui/fields/use-fields'
 import TuneIcon from '~icons/material-symbols/tune-rounded'
 import { AccountLinks, Appearance, Privacy, Security } from './account-sections'
 import { Notifications } from './notifications-section'
@@ -23,15 +24,16 @@ const draft = visitDraft<SettingsChanges>('brintova.settings')
 export function CustomerSettingsPage() {
   const stored = usePageData(customerSettingsQuery())
   // Only what was touched is held and saved: the notification settings page edits the same record.
-  const [changes, setChanges] = useState(draft.read)
-  useEffect(() => draft.keep(changes), [changes])
-  const change = (more: SettingsChanges) => setChanges(now => ({ ...now, ...more }))
+  const form = useFields<SettingsChanges>({}, {}, { draft })
+  const { changes } = form
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only news from the server refills the form
+  useEffect(() => form.refill(stored.data ?? {}), [stored.data])
 
-  const save = useAction(() => saveSettings(changes), {
+  const save = useSave(form, () => saveSettings(changes), {
     done: 'تم حفظ الإعدادات بنجاح',
+    lookIn: 'إعداداتك',
     onDone(saved) {
       queryClient.setQueryData(customerSettingsQuery().queryKey, saved)
-      setChanges({})
       if (!saved.pushEnabled) return
       const userId = authController.state.user?.id ?? ''
       void appNotificationDeviceManager.syncForAuthenticatedUser(userId, { requestPermissionIfNeeded: false })
@@ -39,7 +41,7 @@ export function CustomerSettingsPage() {
   })
 
   function refresh() {
-    setChanges({})
+    form.reset()
     return stored.reload()
   }
 
@@ -50,29 +52,27 @@ export function CustomerSettingsPage() {
       footer={
         stored.data && (
           <div className="flex max-sm:*:grow">
-            <AppButton
-              label={save.busy ? 'جاري الحفظ...' : 'حفظ الإعدادات'}
-              busy={save.busy}
-              onPress={() => save.run()}
-            />
+            <AppButton label={save.busy ? 'جاري الحفظ...' : 'حفظ الإعدادات'} busy={save.busy} onPress={save.submit} />
           </div>
         )
       }
     >
       <PageState of={stored} errorTitle="تعذر تحميل الإعدادات">
         {loaded => {
-          const editor = { settings: { ...loaded, ...changes }, change }
+          const editor = { settings: { ...loaded, ...changes }, change: form.set }
           const updated = loaded.updatedAt ? formatDate(loaded.updatedAt, 'yyyy-MM-dd') : 'غير محدد'
           return (
             <div className="@container grid grid-cols-1 gap-3">
               <AppCommerceHero icon={TuneIcon} title="تحكم كامل بتجربتك" subtitle={`آخر تحديث: ${updated}`} />
-              <fieldset disabled={save.busy} className="grid min-w-0 grid-cols-1 items-start gap-3 @3xl:grid-cols-2">
-                <AccountLinks />
-                <Appearance {...editor} />
-                <Notifications {...editor} />
-                <Privacy {...editor} />
-                <Security {...editor} />
-              </fieldset>
+              <div className="grid min-w-0 grid-cols-1 items-start gap-3 @3xl:grid-cols-2">
+                <SaveForm of={save}>
+                  <AccountLinks />
+                  <Appearance {...editor} />
+                  <Notifications {...editor} />
+                  <Privacy {...editor} />
+                  <Security {...editor} />
+                </SaveForm>
+              </div>
             </div>
           )
         }}

@@ -27,7 +27,7 @@ export function MerchantPaymentsPage() {
   const status = usePageData(currentSubscriptionQuery())
   const history = usePageData(subscriptionHistoryQuery())
   const accounts = usePageData(merchantPaymentAccountsQuery())
-  const proofs = usePageData(merchantPaymentProofsQuery(filters.values.status))
+  const proofs = usePageData(merchantPaymentProofsQuery())
   const payments = usePageData(merchantPaymentsQuery())
   const { tab } = view.values
 

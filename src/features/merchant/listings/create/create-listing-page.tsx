@@ -9,9 +9,7 @@ import { AppSteps } from '@/ui/layout/app-steps'
 import { AppTabs } from '@/ui/layout/app-tabs'
 import { useListingBranch } from '../form/branch-field'
 import { emptyListing, type ListingValues, offerChecks } from '../form/listing-values'
-import { useDraftNotice } from '../form/offer-fields'
 import { ExcelImportCard } from '../imports/excel-import-card'
-import { ListingCreation, type OpenTry } from './listing-creation'
 import { ManualForm, SubmitActions, useSubmit } from './manual-form'
 import { useCategoryChoices } from './product-panels'
 import { changesFor, quickFill } from './quick-fill'
@@ -24,7 +22,6 @@ const modes = [
 ] as const
 
 const draft = personalDraft<Partial<ListingValues>>('brintova.new-listing')
-const openTry = personalDraft<Partial<OpenTry>>('brintova.new-listing-try')
 
 function useNewListingForm() {
   const { branches } = useListingBranch()
@@ -51,10 +48,11 @@ function useNewListingForm() {
 /** `code` is handled as if it had been typed into the quick fill. */
 export function CreateListingPage({ code }: { code: string }) {
   const form = useNewListingForm()
-  const [creation] = useState(() => new ListingCreation(merchantListingsRepository, openTry))
-  const draftNotice = useDraftNotice(form, () => creation.forget())
-  const save = useSubmit(form, creation)
-  const [mode, setMode] = useState<(typeof modes)[number]['value']>(code ? 'barcode' : 'manual')
+  // A listing whose answer was lost is asked about first, and must not be typed over until then.
+  const [isAsked] = useState(draft.wasSent)
+  const newCode = isAsked ? '' : code
+  const save = useSubmit(form)
+  const [mode, setMode] = useState<(typeof modes)[number]['value']>(newCode ? 'barcode' : 'manual')
   const [lookingUp, setLookingUp] = useState(false)
 
   async function fillFrom(code: string) {
@@ -71,7 +69,7 @@ export function CreateListingPage({ code }: { code: string }) {
   }
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each code
-  useEffect(() => void (code && fillFrom(code)), [code])
+  useEffect(() => void (newCode && fillFrom(newCode)), [newCode])
 
   return (
     <MerchantManagementScaffold
@@ -81,8 +79,7 @@ export function CreateListingPage({ code }: { code: string }) {
     >
       <AppSteps label="خطوات الإضافة" steps={['طريقة الإضافة', 'البيانات', 'البيع', 'اختياري']} current={1} />
       <AppTabs label="طريقة الإضافة" tabs={modes} value={mode} onChange={setMode} />
-      {draftNotice}
-      {mode === 'manual' && <ManualForm form={form} busy={save.busy} />}
+      {mode === 'manual' && <ManualForm save={save} />}
       {mode === 'barcode' && (
         <QuickFillCard lookingUp={lookingUp} partNumber={form.values.partNumber} onCode={fillFrom} />
       )}

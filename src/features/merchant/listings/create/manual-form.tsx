@@ -1,17 +1,20 @@
 import { parseTypedNumber } from '@/core/format/number'
+import { writeMayHaveReachedServer } from '@/core/http/write-or-confirm'
+import { addressOf } from '@/core/routes/address'
 import { go } from '@/core/routes/go'
+import { merchantListingsRepository } from '@/data/merchant/listings/merchant-listings-repository'
 import { FormColumns } from '@/features/shared/listings/listing-fields'
-import { useAction } from '@/shell/saving/use-action'
+import { SaveForm, useSave } from '@/shell/saving/use-save'
 import { AppButton } from '@/ui/buttons/app-button'
 import { showSnack } from '@/ui/feedback/snack'
 import SaveIcon from '~icons/material-symbols/save-outline-rounded'
 import PublishIcon from '~icons/material-symbols/upload-rounded'
 import { BranchField, useListingBranch } from '../form/branch-field'
-import type { ListingForm } from '../form/listing-values'
+import { type ListingForm, noteIn } from '../form/listing-values'
 import { SalePanel } from '../form/offer-fields'
 import { PicturePanel } from '../form/picture-panel'
-import type { ListingCreation } from './listing-creation'
 import { BasicsPanel, CarsPanel, DatesPanel, useCategoryChoices } from './product-panels'
+import { saveNewListing } from './save-new-listing'
 
 const warranty = {
   label: 'الضمان (اختياري)',
@@ -32,40 +35,55 @@ const pictureTexts = (isPicked: boolean) => ({
   failed: 'تعذر فتح مصدر الصور',
 })
 
-export function useSubmit(form: ListingForm, creation: ListingCreation) {
+const unanswered =
+  'لم يصل تأكيد الحفظ بعد. احتفظنا بالبيانات في الصفحة ولم نكرر العملية تلقائيًا؛ انتظر لحظات ثم راجع قائمة المنتجات.'
+
+export function useSubmit(form: ListingForm) {
   const { values } = form
   const { branch } = useListingBranch(values.branchId)
   const categories = useCategoryChoices()
-  const save = useAction(
-    async (intent: 'publish' | 'draft') => {
-      if (!branch) throw new Error('اختر الفرع قبل حفظ المنتج')
-      const categoryId = categories.chosen(values.categoryId) ?? ''
-      const created = await creation.save({ ...values, categoryId }, branch, { publishNow: intent === 'publish' })
-      form.markSaved()
-      showSnack(created.message, { tone: created.isComplete ? 'success' : 'danger' })
+  const save = useSave(
+    form,
+    async sent => {
+      const created = await saveNewListing(merchantListingsRepository, sent, noteIn(form))
+      // Said here, so that it also reaches somebody who has left meanwhile.
+      if (created.lacks) showSnack(created.message, { tone: 'danger' })
+      return created
     },
     {
-      onDone: () => go('/merchant/listings', { replace: true }),
+      done: ({ lacks, message }) => (lacks ? '' : message),
+      onDone: ({ lacks, id = '' }) =>
+        go(lacks === 'cars' ? addressOf('/merchant/listings/:id/edit', { id }) : '/merchant/listings', { replace: true }),
+      onFail: (reason, error) =>
+        showSnack(writeMayHaveReachedServer(error) ? unanswered : reason, { tone: 'danger' }),
       fallback: 'تعذر حفظ المنتج. راجع الحقول وحاول مرة أخرى',
+      lookIn: 'قائمة المنتجات',
     },
   )
 
-  function submit(intent: 'publish' | 'draft') {
-    if (save.busy || !form.check()) return
-    if (intent === 'publish' && !parseTypedNumber(values.quantity))
+  function submit(publishNow: boolean) {
+    if (save.busy || !form.check() || !branch) return
+    if (publishNow && !parseTypedNumber(values.quantity))
       showSnack('لا يمكن نشر المنتج بكمية أقل من أقل كمية طلب. احفظه كمسودة أو عدّل الكمية', { tone: 'danger' })
     else if (!values.picture && !values.existingProductId)
       showSnack('أضف صورة واضحة للقطعة حتى تظهر في السوق ولوحة المنتجات', { tone: 'danger' })
-    else save.run(intent)
+    else {
+      const categoryId = categories.chosen(values.categoryId) ?? ''
+      const chosen = { publishNow, categoryId, branchId: branch.id, cityId: branch.cityId }
+      // In the draft as well: a confirmation after a reload cannot wait for the lists.
+      form.set(chosen)
+      void save.run({ ...values, ...chosen })
+    }
   }
 
   return { ...save, submit }
 }
 
-export function ManualForm({ form, busy }: { form: ListingForm; busy: boolean }) {
+export function ManualForm({ save }: { save: ReturnType<typeof useSubmit> }) {
+  const { form } = save
   const { existingProductId, picture } = form.values
   return (
-    <fieldset disabled={busy} className="min-w-0">
+    <SaveForm of={save}>
       <FormColumns
         first={
           <>
@@ -86,25 +104,26 @@ export function ManualForm({ form, busy }: { form: ListingForm; busy: boolean })
           </>
         }
       />
-    </fieldset>
+    </SaveForm>
   )
 }
 
 export function SubmitActions({ save }: { save: ReturnType<typeof useSubmit> }) {
+  const { publishNow } = save.form.values
   return (
     <div className="flex flex-wrap gap-2 max-sm:*:grow">
       <AppButton
         icon={PublishIcon}
         label="إرسال للنشر"
-        busy={save.busyWith('publish')}
-        onPress={() => save.submit('publish')}
+        busy={save.busy && publishNow}
+        onPress={() => save.submit(true)}
       />
       <AppButton
         outlined
         icon={SaveIcon}
         label="حفظ كمسودة"
-        busy={save.busyWith('draft')}
-        onPress={() => save.submit('draft')}
+        busy={save.busy && !publishNow}
+        onPress={() => save.submit(false)}
       />
     </div>
   )

@@ -7,7 +7,7 @@ import { merchantListingsRepository } from '@/data/merchant/listings/merchant-li
 import { ConditionField, FormColumns, Pair } from '@/features/shared/listings/listing-fields'
 import { MerchantManagementScaffold } from '@/shell/consoles/merchant-scaffold'
 import { PageState } from '@/shell/page/page-state'
-import { useAction } from '@/shell/saving/use-action'
+import { SaveForm, useSave } from '@/shell/saving/use-save'
 import { type PageData, usePageData } from '@/shell/page/use-page-data'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCardStatusList } from '@/ui/cards/app-card-details'
@@ -23,8 +23,8 @@ import ProductIcon from '~icons/material-symbols/inventory-2-outline-rounded'
 import SaveIcon from '~icons/material-symbols/save-outline-rounded'
 import ReviewIcon from '~icons/material-symbols/task-alt-rounded'
 import { BranchField, useListingBranch } from '../form/branch-field'
-import { type ListingForm, type ListingValues, offerChecks } from '../form/listing-values'
-import { SalePanel, useDraftNotice } from '../form/offer-fields'
+import { type ListingForm, type ListingValues, noteIn, offerChecks } from '../form/listing-values'
+import { SalePanel } from '../form/offer-fields'
 import { PicturePanel } from '../form/picture-panel'
 import { detailsAddress } from '../listing-parts'
 import { type CarEditing, CompatibilitySection } from './compatibility-section'
@@ -94,31 +94,29 @@ function EditForm({ page, listing }: { page: PageData<MerchantListingModel>; lis
   const { branches } = useListingBranch()
   const draft = personalDraft<Partial<ListingValues>>(`brintova.listing.${id}`)
   const form = useFields(valuesOf(listing), offerChecks(branches.data, checkTexts), { draft })
-  const draftNotice = useDraftNotice(form)
   const [editing, setEditing] = useState<CarEditing>(null)
 
-  const save = useAction(
+  const save = useSave(
+    form,
     async () => {
-      const saved = await saveListingEdit(merchantListingsRepository, id, form.changes, branches.data)
-      if (saved.lacksCars) {
-        // What is stored is a change no longer, or the next try would write the same quantity over newer sales.
-        const { cars, picture, ...stored } = form.values
-        form.refill(stored)
-        if (!saved.lacksPicture) form.set({ picture: null })
-      } else form.markSaved()
-      showSnack(saved.message, { tone: saved.lacksCars || saved.lacksPicture ? 'danger' : 'success' })
+      const saved = await saveListingEdit(merchantListingsRepository, id, form.changes, branches.data, noteIn(form))
+      // Said here, so that it also reaches somebody who has left meanwhile.
+      if (saved.lacksCars || saved.lacksPicture) showSnack(saved.message, { tone: 'danger' })
       return saved
     },
     {
-      onDone: saved => saved.lacksCars || go(detailsAddress(listing), { replace: true }),
+      refusal: () => editing && 'أكمل إضافة/تعديل التوافق المفتوح أو اضغط إلغاء قبل حفظ المنتج',
+      done: ({ message, lacksCars, lacksPicture }) => (lacksCars || lacksPicture ? '' : message),
+      onDone({ lacksCars, lacksPicture }, { cars, picture }) {
+        if (!lacksCars) return go(detailsAddress(listing), { replace: true })
+        // All else is saved: what the person changes back from here on is a change.
+        form.refill({ cars: null, picture: null })
+        form.set({ cars, picture: lacksPicture ? picture : null })
+      },
       fallback: 'لم تكتمل عملية الحفظ. بياناتك ما زالت ظاهرة ويمكنك المحاولة مرة أخرى.',
+      lookIn: 'صفحة المنتج',
     },
   )
-
-  function submit() {
-    if (editing) showSnack('أكمل إضافة/تعديل التوافق المفتوح أو اضغط إلغاء قبل حفظ المنتج', { tone: 'danger' })
-    else if (form.check()) save.run()
-  }
 
   const saveButton = (
     <AppButton
@@ -126,7 +124,7 @@ function EditForm({ page, listing }: { page: PageData<MerchantListingModel>; lis
       icon={SaveIcon}
       label={save.busy ? 'جاري الحفظ...' : 'حفظ جميع التعديلات'}
       busy={save.busy}
-      onPress={submit}
+      onPress={save.submit}
       className="sm:max-w-xs"
     />
   )
@@ -136,8 +134,7 @@ function EditForm({ page, listing }: { page: PageData<MerchantListingModel>; lis
       <div className="max-sm:*:gap-1 max-sm:*:text-xs">
         <AppSteps label="خطوات التعديل" steps={['البيانات', 'البيع', 'التوافق', 'الصورة', 'الحفظ']} current={1} />
       </div>
-      {draftNotice}
-      <fieldset disabled={save.busy} className="min-w-0">
+      <SaveForm of={save}>
         <FormColumns
           first={<OfferPanels listing={listing} form={form} />}
           second={
@@ -149,7 +146,7 @@ function EditForm({ page, listing }: { page: PageData<MerchantListingModel>; lis
             </>
           }
         />
-      </fieldset>
+      </SaveForm>
       <AppPanel title="مراجعة وحفظ" icon={ReviewIcon} stack>
         <AppCardStatusList
           items={[

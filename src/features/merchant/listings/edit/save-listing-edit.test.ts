@@ -10,7 +10,7 @@ async function editing(id = '101') {
   return {
     ...store,
     save: (changes: Partial<ListingValues>) =>
-      store.api.once(() => saveListingEdit(store.repository, id, changes, store.branches)),
+      store.api.once(() => saveListingEdit(store.repository, id, changes, store.branches, () => {})),
     stored: () => store.repository.getMerchantListingDetails(id),
   }
 }
@@ -29,6 +29,18 @@ test('an edit changes what was edited and nothing else, whatever happened meanwh
     unitPrice: 19000,
     storedDescription: 'سطر\nوسطر',
   })
+})
+
+test("a save that reaches the server at its second try leaves a colleague's price and the sold stock alone", async () => {
+  const { repository, branches, api, stored, call, control } = await editing()
+  await control({ fail: { path, method: 'PATCH', status: 504 } })
+  await api.once(() => saveListingEdit(repository, '101', { title: 'اسم جديد' }, branches, () => {}), {
+    waitOut: async () => {
+      await call('PATCH', path, { availableQuantity: 20, unitPrice: 19000 })
+      return false
+    },
+  })
+  expect(await stored()).toMatchObject({ title: 'اسم جديد', availableQuantity: 20, unitPrice: 19000 })
 })
 
 test.each([{ description: 'آخر' }, { warrantyDays: '7' }, { condition: 'USED' }, { supportsPickup: false }])(

@@ -1,6 +1,5 @@
 import type { ListingBranch } from '@/data/merchant/listings/catalog-models'
 import { compatibilityBody } from '@/data/merchant/listings/compatibility-draft'
-import { type ListingUpdate, listingReflectsUpdate } from '@/data/merchant/listings/listing-bodies'
 import type { MerchantListingModel } from '@/data/merchant/listings/merchant-listing'
 import type { MerchantListingsRepository } from '@/data/merchant/listings/merchant-listings-repository'
 import { chosenBranch, emptyListing, type ListingValues, offerOf, uploadOnce } from '../form/listing-values'
@@ -32,57 +31,57 @@ export interface Saved {
   lacksPicture?: boolean
 }
 
+const fails = (step: Promise<unknown>) =>
+  step.then(
+    () => false,
+    () => true,
+  )
+
 /**
- * Saves what the person changed: the picture, the fields, then the cars. The server wants every field, so the others go
- * back as it holds them at this moment, and stock that was sold while the form stood open stays sold. Throws when the
- * fields are not stored.
+ * Saves what the person changed: the fields, the cars, then the picture. What others change meanwhile stands, and stock
+ * that was sold while the form stood open stays sold. Throws when the fields are not stored; what follows them cannot
+ * fail the save any more. `keep` notes in the form that the picture is uploaded.
  */
 export async function saveListingEdit(
   repository: MerchantListingsRepository,
   id: string,
   changes: Partial<ListingValues>,
   branches: readonly ListingBranch[] | undefined,
+  keep: (changes: Partial<ListingValues>) => void,
 ): Promise<Saved> {
   const { picture, cars } = changes
-  let uploadedFileId: string | undefined
+  const fileId = picture && (await uploadOnce(repository, picture, keep))
+  const stored = await repository.getMerchantListingDetails(id)
+  const values = { ...valuesOf(stored), ...changes }
+  // A confirmation after a reload may come before the branches.
+  const branch = chosenBranch(branches, values.branchId) ?? { id: values.branchId, cityId: values.cityId }
+  if (!branch.id) throw new Error('اختر الفرع المرتبط بهذا المنتج')
+  const wasFound = await repository.updateListing(stored, { ...offerOf(values, branch), title: values.title })
 
-  function updateOf(stored: MerchantListingModel): ListingUpdate {
-    const values = { ...valuesOf(stored), ...changes }
-    const branch = chosenBranch(branches, values.branchId)
-    if (!branch) throw new Error('اختر الفرع المرتبط بهذا المنتج')
-    const { productId, storedDescription } = stored
-    return {
-      ...offerOf(values, branch),
-      title: values.title,
-      listingId: id,
-      productId,
-      storedDescription,
-      uploadedFileId,
-    }
-  }
+  const lacksCars = cars
+    ? await fails(
+        repository.replaceMerchantListingCompatibilities(
+          cars.map(car => compatibilityBody(car, 'تعذر تحديد الشركة أو الموديل في سجل التوافق')),
+          id,
+        ),
+      )
+    : false
+  let addsPicture = false
+  const lacksPicture = fileId
+    ? await fails(
+        repository.addMediaToListingProduct({ ...stored, title: values.title }, fileId).then(attached => {
+          addsPicture = attached.addsPicture
+        }),
+      )
+    : false
 
-  try {
-    if (picture) uploadedFileId = await uploadOnce(repository, picture)
-    const { addsPicture } = await repository.updateListing(updateOf(await repository.getMerchantListingDetails(id)))
-    if (cars) {
-      const items = cars.map(car => compatibilityBody(car, 'تعذر تحديد الشركة أو الموديل في سجل التوافق'))
-      await repository.replaceMerchantListingCompatibilities(items, id)
-    }
-    if (addsPicture) return { message: `تم حفظ جميع التعديلات. ${addedPicture}` }
-    return { message: picture ? 'تم حفظ جميع التعديلات وتحديث صورة المنتج' : 'تم حفظ جميع التعديلات' }
-  } catch (error) {
-    const stored = await repository.getMerchantListingDetails(id).catch(() => null)
-    if (!stored || !listingReflectsUpdate(stored, updateOf(stored))) throw error
-    const lacksPicture =
-      Boolean(picture) && !stored.imageUrls.some(url => uploadedFileId && url.includes(uploadedFileId))
-    if (cars) {
-      const message =
-        'تم حفظ بيانات المنتج، لكن لم يكتمل حفظ توافق السيارات. أبقينا التعديلات هنا لتعيد المحاولة دون فقدها.'
-      return { message, lacksCars: true, lacksPicture }
-    }
-    return {
-      message: lacksPicture ? 'تم حفظ بيانات المنتج، لكن الصورة الجديدة تحتاج إعادة رفع فقط' : 'تم حفظ التعديلات بنجاح',
-      lacksPicture,
-    }
+  if (lacksCars) {
+    const message =
+      'تم حفظ بيانات المنتج، لكن لم يكتمل حفظ توافق السيارات. أبقينا التعديلات هنا لتعيد المحاولة دون فقدها.'
+    return { message, lacksCars, lacksPicture }
   }
+  if (lacksPicture) return { message: 'تم حفظ بيانات المنتج، لكن الصورة الجديدة تحتاج إعادة رفع فقط', lacksPicture }
+  if (addsPicture) return { message: `تم حفظ جميع التعديلات. ${addedPicture}` }
+  if (wasFound) return { message: 'تم حفظ التعديلات بنجاح' }
+  return { message: picture ? 'تم حفظ جميع التعديلات وتحديث صورة المنتج' : 'تم حفظ جميع التعديلات' }
 }

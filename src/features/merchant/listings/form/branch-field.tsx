@@ -40,6 +40,7 @@ export function BranchField({
         empty={empty}
         {...form.choice('branchId')}
         value={branch?.id}
+        onChange={id => form.set({ branchId: id ?? '', cityId: chosenBranch(branches.data, id ?? '')?.cityId ?? null })}
       />
       {!isLimited && branches.data?.length === 0 && (
         <AppButton outlined label="إضافة فرع" href="/merchant/branches/create" />

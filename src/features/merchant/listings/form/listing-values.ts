@@ -2,6 +2,7 @@ import { parseTypedNumber } from '@/core/format/number'
 import { toWhole } from '@/core/read/read'
 import type { ListingBranch } from '@/data/merchant/listings/catalog-models'
 import type { CompatibilityDraft } from '@/data/merchant/listings/compatibility-draft'
+import type { BegunListing } from '@/data/merchant/listings/listing-bodies'
 import type { MerchantListingsRepository } from '@/data/merchant/listings/merchant-listings-repository'
 import { fromBase64 } from '@/platform/base64'
 import { allOf, number, optional, required } from '@/ui/fields/checks'
@@ -11,6 +12,8 @@ import type { Check, Fields } from '@/ui/fields/use-fields'
 export interface Picture {
   name: string
   base64: string
+  /** On the server, once it is uploaded: a second try must send the same file. */
+  fileId?: string
 }
 
 /** The fields of both forms, numbers as typed. */
@@ -19,6 +22,8 @@ export const emptyListing = {
   description: '',
   condition: 'NEW',
   branchId: '',
+  /** The chosen branch's. */
+  cityId: null as number | null,
   price: '',
   salePrice: '',
   quantity: '',
@@ -40,6 +45,8 @@ export const emptyListing = {
   partNumber: '',
   productionDate: '',
   expiryDate: '',
+  publishNow: true,
+  begun: null as BegunListing | null,
 }
 
 export type ListingValues = typeof emptyListing
@@ -73,7 +80,7 @@ export function offerChecks(
 }
 
 /** The checked fields as the server takes them. */
-export const offerOf = (values: ListingValues, branch: ListingBranch) => ({
+export const offerOf = (values: ListingValues, branch: Pick<ListingBranch, 'id' | 'cityId'>) => ({
   description: values.description,
   condition: values.condition,
   unitPrice: typed(values.price),
@@ -88,12 +95,25 @@ export const offerOf = (values: ListingValues, branch: ListingBranch) => ({
   cityId: branch.cityId,
 })
 
-const uploads = new WeakMap<Picture, string>()
+/** The picture's file on the server. `keep` notes it in the form. */
+export async function uploadOnce(
+  repository: MerchantListingsRepository,
+  picture: Picture,
+  keep: (changes: Partial<ListingValues>) => void,
+) {
+  if (picture.fileId) return picture.fileId
+  const fileId = await repository.uploadMerchantProductImage(fromBase64(picture.base64), picture.name)
+  keep({ picture: { ...picture, fileId } })
+  return fileId
+}
 
-/** The picture's file on the server. A second try of a save does not send it over the line again. */
-export async function uploadOnce(repository: MerchantListingsRepository, picture: Picture) {
-  const id =
-    uploads.get(picture) ?? (await repository.uploadMerchantProductImage(fromBase64(picture.base64), picture.name))
-  uploads.set(picture, id)
-  return id
+/**
+ * Notes in the form what its saving has done so far. In the draft at once, since the page may be left or closed before
+ * the answer; a draft that was dropped stays dropped.
+ */
+export function noteIn({ draft, set }: ListingForm) {
+  return (changes: Partial<ListingValues>) => {
+    set(changes)
+    if (draft?.wasSent?.()) draft.keep({ ...draft.read(), ...changes })
+  }
 }

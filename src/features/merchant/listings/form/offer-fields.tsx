@@ -1,29 +1,12 @@
 import { type ReactNode, useState } from 'react'
 import { Pair } from '@/features/shared/listings/listing-fields'
 import { AppPanel } from '@/ui/cards/app-panel'
-import { AppNotice } from '@/ui/feedback/app-notice'
 import { AppDropdown, type Choice } from '@/ui/fields/app-dropdown'
 import { AppTextField } from '@/ui/fields/app-text-field'
 import { AppSwitchRow } from '@/ui/fields/toggles'
 import { AppExpander } from '@/ui/layout/app-expander'
 import SaleIcon from '~icons/material-symbols/point-of-sale-rounded'
 import type { ListingForm } from './listing-values'
-
-/** A notice that the form opened with changes from an earlier visit, which might else be taken for what is stored. */
-export function useDraftNotice(form: ListingForm, onDiscard?: () => void) {
-  const [isRestored, setRestored] = useState(form.changed)
-  if (!isRestored) return null
-  const discard = () => {
-    form.reset()
-    onDiscard?.()
-    setRestored(false)
-  }
-  return (
-    <AppNotice actionLabel="تجاهلها" onAction={discard}>
-      استعدنا بيانات كتبتها ولم تُحفظ بعد.
-    </AppNotice>
-  )
-}
 
 interface SalePanelProps {
   form: ListingForm

@@ -9,11 +9,10 @@ const file = { name: 'parts.csv', type: 'text/csv', bytes: new TextEncoder().enc
 
 async function previewed() {
   const client = await signedInAs('merchantOwner')
-  const waits: number[] = []
-  const imports = new ProductImportsRepository(client.api, async ms => void waits.push(ms))
+  const imports = new ProductImportsRepository(client.api)
   const { job, rows } = await readSpreadsheet(imports, { file, branchId: '111', storeId: 'org-11' })
   const path = `/product-imports/jobs/${job.id}/confirm`
-  return { ...client, waits, rows, path, confirm: () => importSpreadsheet(imports, job.id) }
+  return { ...client, rows, path, confirm: () => importSpreadsheet(imports, job.id) }
 }
 
 test('a bad row is named, and counted once among those left out', async () => {
@@ -22,7 +21,7 @@ test('a bad row is named, and counted once among those left out', async () => {
   expect((await confirm()).message).toBe('تم استيراد 1 منتج بنجاح، وتم تجاهل 1 صف غير صالح أو مكرر')
 })
 
-test('after a 504 the job is watched, and not confirmed again', async () => {
+test('after a 504 the job is read, and not confirmed again', async () => {
   const { control, path, confirm, sent } = await previewed()
   await control({ failAfterWrite: { path, status: 504 } })
   expect((await confirm()).job.importedRows).toBe(1)
@@ -30,13 +29,12 @@ test('after a 504 the job is watched, and not confirmed again', async () => {
 })
 
 test.each([
-  [502, 'مهمة الاستيراد محفوظة على الخادم', 157_000],
-  [422, 'الخطة لا تسمح', 0],
-])('a confirmation that fails with %i and imports nothing', async (status, message, waited) => {
-  const { control, path, confirm, waits } = await previewed()
+  [502, 'مهمة الاستيراد محفوظة على الخادم'],
+  [422, 'الخطة لا تسمح'],
+])('a confirmation that fails with %i and imports nothing', async (status, message) => {
+  const { control, path, confirm } = await previewed()
   await control({ fail: { path, status, body: { message: 'الخطة لا تسمح' } } })
   await expect(confirm()).rejects.toThrow(message)
-  expect(waits.reduce((sum, ms) => sum + ms, 0)).toBe(waited)
 })
 
 test('a store registers a job by name and runs one that is ready; who may only look cannot', async () => {

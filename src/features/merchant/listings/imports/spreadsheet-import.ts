@@ -1,7 +1,8 @@
 import { ApiException, UserFacingError } from '@/core/http/api-exception'
+import { writeMayHaveReachedServer } from '@/core/http/write-or-confirm'
 import { toWhole } from '@/core/read/read'
 import type { ImportJob } from '@/data/product-imports/import-job'
-import { mayStillBeImporting, type ProductImportsRepository } from '@/data/product-imports/product-imports-repository'
+import type { ProductImportsRepository } from '@/data/product-imports/product-imports-repository'
 import type { PickedFile } from '@/platform/pick-files'
 
 interface Spreadsheet {
@@ -48,16 +49,12 @@ function confirmed(job: ImportJob) {
   return ignored > 0 ? `${allImported(job)}، وتم تجاهل ${ignored} صف غير صالح أو مكرر` : allImported(job)
 }
 
-/** Imports the valid rows. After a failure the job is read, and never confirmed again. */
+/** Imports the valid rows. */
 export async function importSpreadsheet(imports: ProductImportsRepository, jobId: string) {
-  try {
-    const job = await imports.confirm(jobId)
-    if (job.hasFailed && !job.importedRows) throw new Error('لم يكتمل الاستيراد على الخادم. راجع الملف وحاول مرة أخرى.')
-    return { job, message: confirmed(job) }
-  } catch (error) {
-    const job = await imports.getJob(jobId).catch(() => null)
-    if (job && (job.importedRows > 0 || job.isCompleted)) return { job, message: finished(job) }
-    if (!mayStillBeImporting(error)) throw error
+  const job = await imports.confirm(jobId).catch(error => {
+    if (!writeMayHaveReachedServer(error)) throw error
     throw new Error('مهمة الاستيراد محفوظة على الخادم ولم نكررها. انتظر قليلًا ثم افتح قائمة المنتجات لمراجعة النتيجة.')
-  }
+  })
+  if (job.hasFailed && !job.importedRows) throw new Error('لم يكتمل الاستيراد على الخادم. راجع الملف وحاول مرة أخرى.')
+  return { job, message: confirmed(job) }
 }

@@ -5,11 +5,8 @@ import { queryClient } from '@/data/query/query-client'
 import { merchantSubscriptionStatusQuery } from '@/data/subscriptions/subscription-status-query'
 import { organizationOf } from '@/shell/frame/use-plan'
 
-/**
- * What the list of orders waits for is asked for while its `file` is on the way, not after it. The page's own reads
- * then find these replies, and ask again if one failed.
- */
-export function askingAheadForOrders<File>(file: Promise<File>) {
+/** All that the list of orders waits for: the orders, the store's branches and its plan. */
+export function askAheadForOrders() {
   const { state } = authController
   const storeId = organizationOf(state, 'merchant')
   if (state.user && storeId) {
@@ -19,5 +16,4 @@ export function askingAheadForOrders<File>(file: Promise<File>) {
       queryClient.prefetchQuery(merchantSubscriptionStatusQuery(state.user.id, storeId)),
     ])
   }
-  return file
 }

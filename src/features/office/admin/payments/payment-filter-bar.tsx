@@ -104,7 +104,7 @@ export function PaymentFilterBar({ filters, view, onApply }: Props & { onApply: 
       filters={filters}
       hint="ابحث برقم العملية، العميل، المتجر، الورشة، الفرع، المدينة، المرجع..."
       fields={draft => <PaymentFilterFields filters={draft.filters} view={view} />}
-      sheet={{ title: 'الفلاتر المتقدمة', applyLabel: 'تطبيق', resetLabel: 'مسح' }}
+      sheet={{ title: 'الفلاتر المتقدمة', applyLabel: 'تطبيق', resetLabel: 'مسح', resetApplies: true }}
       action={filters.values.q.trim() && <AppButton small tone="soft" label="تطبيق" onPress={() => onApply()} />}
     >
       <AppCardStatusList items={activeLabels(view).map(label => ({ label, icon: CheckIcon, tone: 'primary' }))} />

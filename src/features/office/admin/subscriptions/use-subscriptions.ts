@@ -19,8 +19,8 @@ import {
 } from '@/data/admin/subscriptions/subscription-rows'
 import { adminUsersQuery } from '@/data/admin/users/admin-users-queries'
 import type { MerchantSubscriptionModel } from '@/data/subscriptions/subscription-models'
-import { useAction } from '@/shell/saving/use-action'
 import { usePageData } from '@/shell/page/use-page-data'
+import { useAction } from '@/shell/saving/use-action'
 import { expiringAmong } from './subscription-lists'
 
 /** The rows and the counters of the page. `paused` rests the poll while a decision is under way. */

@@ -16,8 +16,8 @@ import {
   userFormOf,
 } from '@/data/admin/users/user-form'
 import { accountStatus, friendlyRoleLabel } from '@/data/admin/users/user-labels'
-import { FormDialog } from '@/shell/saving/form-dialog'
 import { usePageData } from '@/shell/page/use-page-data'
+import { FormDialog } from '@/shell/saving/form-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
 import { AppNotice } from '@/ui/feedback/app-notice'
 import { AppDropdown } from '@/ui/fields/app-dropdown'

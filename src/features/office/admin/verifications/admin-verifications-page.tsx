@@ -79,7 +79,7 @@ export function AdminVerificationsPage() {
         filters={filters}
         hint="بحث باسم المنشأة أو مقدم الطلب أو الهاتف"
         fields={QueueFilterFields}
-        sheet={{ title: 'فلترة طلبات الاعتماد', applyLabel: 'تطبيق الفلاتر', resetLabel: 'مسح' }}
+        sheet={{ title: 'فلترة طلبات الاعتماد', applyLabel: 'تطبيق الفلاتر', resetLabel: 'مسح', resetApplies: true }}
         found={queue.data && visible.length}
       >
         <FilterChips label="الحالة" choices={statusChoices} {...filters.field('status')} />

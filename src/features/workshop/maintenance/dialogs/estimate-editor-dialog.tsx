@@ -7,10 +7,10 @@ import { AppCard } from '@/ui/cards/app-card'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppTextField } from '@/ui/fields/app-text-field'
 import { number, optional, required } from '@/ui/fields/checks'
-import { type Check, useFields } from '@/ui/fields/use-fields'
+import type { Check } from '@/ui/fields/use-fields'
 import AddIcon from '~icons/material-symbols/add-rounded'
 import DeleteIcon from '~icons/material-symbols/delete-outline-rounded'
-import { draftOf, numberIn, type StepProps } from './step'
+import { numberIn, type StepProps, useStep } from './step'
 
 const lineTypes = [
   { value: 'LABOR', label: 'أجور عمل' },
@@ -41,15 +41,16 @@ function errorIn(line: EstimateLineForm, name: LineField) {
 
 const hasErrors = (line: EstimateLineForm) => (Object.keys(partChecks) as LineField[]).some(name => errorIn(line, name))
 
-export function EstimateEditorDialog({ order, write, answer }: StepProps) {
+export function EstimateEditorDialog(props: StepProps) {
   const amount = optional(number({ min: 0 }))
-  const form = useFields(
+  const { form, write } = useStep(
+    props,
+    'estimate',
     { lines: [newEstimateLine(0)], discount: '0', tax: '0', notes: '' },
     { lines: lines => lines.some(hasErrors) && 'تحقق من البنود', discount: amount, tax: amount },
-    draftOf(order, 'estimate'),
   )
   const { value: lines, onChange: setLines, error } = form.field('lines')
-  const replaced = order.estimates.find(one => one.status === 'DRAFT')
+  const replaced = props.order.estimates.find(one => one.status === 'DRAFT')
   const estimate = { ...form.values, discount: numberIn(form.values.discount), tax: numberIn(form.values.tax) }
   return (
     <FormDialog
@@ -66,7 +67,8 @@ export function EstimateEditorDialog({ order, write, answer }: StepProps) {
       form={form}
       send={() => write(at => maintenanceOrdersRepository.createEstimate(at, estimate))}
       done="تم إنشاء نسخة تقدير جديدة"
-      answer={answer}
+      lookIn="أمر الصيانة"
+      answer={props.answer}
     >
       {lines.map((line, position) => (
         <EstimateLineEditor

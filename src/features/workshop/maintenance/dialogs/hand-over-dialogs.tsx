@@ -10,14 +10,15 @@ import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppTextField } from '@/ui/fields/app-text-field'
 import { number, optional, required } from '@/ui/fields/checks'
 import { useFields } from '@/ui/fields/use-fields'
-import { draftOf, numberIn, type StepProps } from './step'
+import { numberIn, type StepProps, useStep } from './step'
 
-export function WarrantyDialog({ order, write, answer }: StepProps) {
+export function WarrantyDialog(props: StepProps) {
   const count = number({ min: 0, whole: true })
-  const form = useFields(
+  const { form, write } = useStep(
+    props,
+    'warranty',
     { days: '30', terms: '', nextDate: '', nextOdometer: '' },
     { days: count, terms: required(), nextOdometer: optional(count) },
-    draftOf(order, 'warranty'),
   )
   const { days, nextOdometer } = form.values
   const warranty = { ...form.values, days: numberIn(days), nextOdometer: parseTypedNumber(nextOdometer) ?? undefined }
@@ -29,7 +30,8 @@ export function WarrantyDialog({ order, write, answer }: StepProps) {
       form={form}
       send={() => write(at => repository.readyForDelivery(at, warranty))}
       done="تم إصدار الفاتورة وأصبح الأمر جاهزًا للتسليم"
-      answer={answer}
+      lookIn="أمر الصيانة"
+      answer={props.answer}
     >
       <AppTextField label="مدة الضمان بالأيام" keyboard="number" {...form.field('days')} />
       <AppTextField label="شروط الضمان" lines={4} {...form.field('terms')} />
@@ -51,8 +53,11 @@ const methods = [
   { value: 'MANUAL', label: 'تحصيل يدوي آخر' },
 ]
 
-export function PaymentDialog({ order, write, answer }: StepProps) {
-  const form = useFields(
+export function PaymentDialog(props: StepProps) {
+  const { order } = props
+  const { form, write } = useStep(
+    props,
+    'payment',
     { amount: order.balance.toFixed(2), provider: 'CASH', reference: '', note: '' },
     { amount: number({ min: 0.01, max: order.balance, message: 'أدخل مبلغاً صحيحاً لا يتجاوز الرصيد' }) },
   )
@@ -67,7 +72,8 @@ export function PaymentDialog({ order, write, answer }: StepProps) {
         write(at => repository.recordPayment(at, { ...payment, amount: toCents(numberIn(payment.amount)) }))
       }
       done="تم تسجيل الدفعة وتحديث رصيد الفاتورة"
-      answer={answer}
+      lookIn="الفاتورة"
+      answer={props.answer}
     >
       <AppTextField label="المبلغ المحصّل" keyboard="decimal" {...form.field('amount')} />
       <AppDropdown label="طريقة التحصيل" choices={methods} {...form.choice('provider')} />
@@ -94,6 +100,7 @@ export function DeliveryDialog({ order, write, answer }: StepProps) {
       form={form}
       send={({ otp, odometer }) => write(at => repository.deliver(at, normalizeDigits(otp), numberIn(odometer)))}
       done="تم التسليم وإنشاء سجل صيانة السيارة"
+      lookIn="أمر الصيانة"
       answer={answer}
     >
       <AppTextField label="رمز التسليم OTP" keyboard="number" maxLength={6} {...form.field('otp')} />

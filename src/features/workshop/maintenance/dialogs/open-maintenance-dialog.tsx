@@ -3,9 +3,9 @@ import { normalizeDigits } from '@/core/phone/yemen-phone'
 import { type Appointment, dateTimeLabel } from '@/data/maintenance/appointments/appointment'
 import { workshopAppointmentsQuery } from '@/data/maintenance/appointments/appointments-queries'
 import { maintenanceOrdersRepository } from '@/data/maintenance/orders/maintenance-repository'
-import { FormDialog } from '@/shell/saving/form-dialog'
 import { usePageData } from '@/shell/page/use-page-data'
 import { useOpens } from '@/shell/rights/use-rights'
+import { FormDialog } from '@/shell/saving/form-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
 import { AppLoadingState } from '@/ui/feedback/states'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
@@ -41,6 +41,7 @@ export function OpenMaintenanceDialog({ bookingId, answer }: { bookingId: string
           ? 'لا يوجد حجز بهذا المعرّف. راجع المعرّف مع الاستقبال.'
           : reason
       }
+      lookIn="أوامر الصيانة"
       onDone={id => answer(id)}
       answer={() => answer()}
     >

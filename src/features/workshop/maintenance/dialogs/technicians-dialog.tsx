@@ -1,9 +1,9 @@
 import { maintenanceOrdersRepository } from '@/data/maintenance/orders/maintenance-repository'
 import { techniciansQuery } from '@/data/workshop/operations/operations-queries'
 import type { Technician } from '@/data/workshop/operations/technician'
-import { FormDialog } from '@/shell/saving/form-dialog'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
+import { FormDialog } from '@/shell/saving/form-dialog'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCheckRow } from '@/ui/fields/toggles'
 import { useFields } from '@/ui/fields/use-fields'
@@ -27,6 +27,7 @@ export function TechniciansDialog({ order, write, answer }: StepProps) {
       disabled={!selected.length}
       send={() => write(at => maintenanceOrdersRepository.assignTechnicians(at, selected))}
       done="تم إسناد الفنيين"
+      lookIn="أمر الصيانة"
       answer={answer}
     >
       <PageState of={technicians}>

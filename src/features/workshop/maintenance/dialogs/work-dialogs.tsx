@@ -4,9 +4,8 @@ import { FormDialog } from '@/shell/saving/form-dialog'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppTextField } from '@/ui/fields/app-text-field'
 import { required } from '@/ui/fields/checks'
-import { useFields } from '@/ui/fields/use-fields'
 import { idsOf, type Photo, PhotosField } from './photos-field'
-import { draftOf, type StepProps } from './step'
+import { type StepProps, useStep } from './step'
 
 const noPhotos: Photo[] = []
 
@@ -15,16 +14,10 @@ const findings = {
   diagnosis: { title: 'التشخيص', label: 'التشخيص الفني التفصيلي', done: 'تم حفظ التشخيص' },
 }
 
-function FindingDialog({
-  step,
-  text,
-  order,
-  write,
-  answer,
-}: StepProps & { step: keyof typeof findings; text: string }) {
+function FindingDialog({ step, text, ...props }: StepProps & { step: keyof typeof findings; text: string }) {
   const { label, ...texts } = findings[step]
   const upload = useUpload()
-  const form = useFields({ text, photos: noPhotos }, { text: required() }, draftOf(order, step))
+  const { form, write } = useStep(props, step, { text, photos: noPhotos }, { text: required() })
   return (
     <FormDialog
       {...texts}
@@ -33,10 +26,11 @@ function FindingDialog({
       form={form}
       disabled={upload.busy}
       send={({ text, photos }) => write(at => repository[step](at, text, idsOf(photos)))}
-      answer={answer}
+      lookIn="أمر الصيانة"
+      answer={props.answer}
     >
       <AppTextField label={label} lines={5} {...form.field('text')} />
-      <PhotosField order={order} upload={upload} {...form.field('photos')} />
+      <PhotosField order={props.order} upload={upload} {...form.field('photos')} />
     </FormDialog>
   )
 }
@@ -49,12 +43,13 @@ export const DiagnosisDialog = (props: StepProps) => (
   <FindingDialog {...props} step="diagnosis" text={props.order.diagnosis} />
 )
 
-export function AfterMediaDialog({ order, write, answer }: StepProps) {
+export function AfterMediaDialog(props: StepProps) {
   const upload = useUpload()
-  const form = useFields(
+  const { form, write } = useStep(
+    props,
+    'media',
     { photos: noPhotos, caption: '' },
     { photos: required('أضف صورة واحدة على الأقل') },
-    draftOf(order, 'media'),
   )
   return (
     <FormDialog
@@ -65,9 +60,10 @@ export function AfterMediaDialog({ order, write, answer }: StepProps) {
       disabled={upload.busy}
       send={({ photos, caption }) => write(at => repository.addMedia(at, idsOf(photos), caption))}
       done="تمت إضافة صور ما بعد الصيانة"
-      answer={answer}
+      lookIn="أمر الصيانة"
+      answer={props.answer}
     >
-      <PhotosField order={order} upload={upload} {...form.field('photos')} />
+      <PhotosField order={props.order} upload={upload} {...form.field('photos')} />
       <AppTextField label="وصف اختياري" lines={2} {...form.field('caption')} />
     </FormDialog>
   )
@@ -79,12 +75,13 @@ const results = [
   { value: 'REQUIRES_REWORK', label: 'يحتاج إعادة عمل' },
 ]
 
-export function QualityDialog({ order, write, answer }: StepProps) {
+export function QualityDialog(props: StepProps) {
   const upload = useUpload()
-  const form = useFields(
+  const { form, write } = useStep(
+    props,
+    'quality',
     { result: 'PASSED', test: '', notes: '', photos: noPhotos },
     { test: required() },
-    draftOf(order, 'quality'),
   )
   return (
     <FormDialog
@@ -94,12 +91,13 @@ export function QualityDialog({ order, write, answer }: StepProps) {
       disabled={upload.busy}
       send={check => write(at => repository.qualityCheck(at, check, idsOf(check.photos)))}
       done={form.values.result === 'PASSED' ? 'نجح فحص الجودة' : 'تمت إعادة الأمر للتنفيذ'}
-      answer={answer}
+      lookIn="أمر الصيانة"
+      answer={props.answer}
     >
       <AppDropdown label="النتيجة" choices={results} {...form.choice('result')} />
       <AppTextField label="نتائج الاختبار" lines={4} {...form.field('test')} />
       <AppTextField label="ملاحظات الجودة" lines={3} {...form.field('notes')} />
-      <PhotosField order={order} upload={upload} {...form.field('photos')} />
+      <PhotosField order={props.order} upload={upload} {...form.field('photos')} />
     </FormDialog>
   )
 }

@@ -1,0 +1,104 @@
+import { expect, test } from 'vitest'
+import { emptyListing, type ListingValues } from '../form/listing-values'
+import { inStore, newPicture } from '../store.fixture'
+import { quickFill } from './quick-fill'
+import { saveNewListing } from './save-new-listing'
+
+async function newListing() {
+  const store = await inStore()
+  const [category] = await store.repository.getCategories()
+  let values: ListingValues = {
+    ...emptyListing,
+    title: 'مضخة جديدة',
+    partNumber: 'NEW-1',
+    categoryId: category?.id ?? '',
+    branchId: store.branch.id,
+    price: '١٬٥٠٠',
+    salePrice: '0',
+    quantity: '4',
+    picture: newPicture(),
+  }
+  const keep = (changes: Partial<ListingValues>) => {
+    values = { ...values, ...changes }
+  }
+  return {
+    ...store,
+    /** Every press is the first after a reload, which has the form's draft and nothing else. */
+    publish(own: Partial<ListingValues> = {}) {
+      keep(structuredClone(own))
+      const { api } = store.openTab()
+      return api.once(() => saveNewListing(store.repositoryOver(api), values, keep), { isDraft: true })
+    },
+    made: async () => (await store.repository.getMyListings({ forceRefresh: true })).filter(one => one.title.startsWith('مضخة جديدة')),
+    products: async () => (await store.call('GET', '/catalog/products?partNumber=NEW-1')).data.items,
+  }
+}
+
+test.each(['/files', '/catalog/products', '/merchant/listings'])(
+  'the line breaks after %s, and the page is loaded anew: the confirmation makes one listing of one product',
+  async path => {
+    const { line, publish, made, products } = await newListing()
+    line.breaksAt = path
+    await expect(publish()).rejects.toMatchObject({ unknownOutcome: {} })
+    Object.assign(line, { breaksAt: '', isBroken: false })
+    await publish()
+    expect(await made()).toMatchObject([{ status: 'ACTIVE', unitPrice: 1500, salePrice: null, availableQuantity: 4 }])
+    expect(await products()).toHaveLength(1)
+  },
+)
+
+test('a 504 after the listing was stored is found out by reading; a refused publication leaves a draft', async () => {
+  const { control, publish, made, writes } = await newListing()
+  await control({
+    failAfterWrite: { path: '/merchant/listings', status: 504 },
+    fail: { path: '/merchant/listings/*', method: 'PATCH', status: 422 },
+  })
+  expect(await publish()).toMatchObject({ lacks: 'publication' })
+  expect(await made()).toMatchObject([{ status: 'DRAFT' }])
+  expect(writes('/merchant/listings')).toHaveLength(1)
+})
+
+test('a refused listing that is corrected offers the same catalogue product, with the same picture', async () => {
+  const { control, publish, made, products, writes } = await newListing()
+  await control({ fail: { path: '/merchant/listings', method: 'POST', status: 422 } })
+  await expect(publish()).rejects.toMatchObject({ statusCode: 422 })
+  await publish({ price: '1700' })
+  expect(await made()).toMatchObject([{ unitPrice: 1700 }])
+  expect([writes('/files').length, (await products()).length]).toEqual([1, 1])
+})
+
+test('a product of the catalogue is offered as it is; its cars that cannot be saved leave a draft', async () => {
+  const { repository, control, publish, writes, made } = await newListing()
+  const { filled } = await quickFill('04465-0k340', code => repository.lookupProductByCode(code))
+  const offer = { ...filled, title: 'مضخة جديدة' }
+  await publish(offer)
+  expect(await made()).toMatchObject([{ productId: filled.existingProductId, partNumber: '04465-0K340' }])
+  expect([...writes('/files'), ...writes('/catalog/products')]).toEqual([])
+
+  await control({ fail: { path: '/catalog/merchant/*', status: 422 } })
+  expect(await publish({ ...offer, carsAreFixed: false })).toMatchObject({ lacks: 'cars', id: expect.any(String) })
+  expect((await made())[0]).toMatchObject({ status: 'DRAFT' })
+})
+
+test('an older listing of the same catalogue product is not taken for one that never arrived', async () => {
+  const { repository, publish, made, control } = await newListing()
+  const { filled } = await quickFill('04465-0k340', code => repository.lookupProductByCode(code))
+  const offer = { ...filled, title: 'مضخة جديدة' }
+  await publish(offer)
+  await control({ fail: { path: '/merchant/listings', method: 'POST', status: 504 } })
+  await expect(publish({ begun: null })).rejects.toMatchObject({ unknownOutcome: {} })
+  await publish({ price: '1700' })
+  expect(await made()).toMatchObject([{ unitPrice: 1700 }, { unitPrice: 1500 }])
+})
+
+test('a code that names no product clears the last one, and a failed search is not "not found"', async () => {
+  const { repository, control } = await inStore()
+  const fill = (code: string) => quickFill(code, one => repository.lookupProductByCode(one))
+  // The free search has one hit for this, which is another part.
+  expect((await fill('04465-0K34')).filled).toMatchObject({ existingProductId: '', partNumber: '04465-0K34' })
+  expect((await fill('{"id":"abc","name":"فلتر"}')).filled).toMatchObject({ existingProductId: '', title: 'فلتر' })
+  expect((await fill('https://x.example/p')).message).toContain('الرابط')
+  expect((await fill('https://x.example')).message).not.toContain('الرابط')
+  await control({ fail: { path: '/catalog/products', status: 503 } })
+  expect((await fill('123')).message).toContain('تعذر البحث')
+})
