@@ -54,7 +54,7 @@ test('a file that the line loses comes later: a part of a page by itself, a page
   context,
 }) => {
   let lost = 0
-  await context.route('**/assets/home-rest*.js', route => {
+  await context.route('**/assets/home-rest*', route => {
     lost += 1
     return lost < 3 ? route.abort() : route.continue()
   })
@@ -79,10 +79,10 @@ test('a picture whose code never comes leaves its page standing, and comes when 
   const avatarUrl = '/api/v1/files/uploaded-files/portrait/view'
   await api(people.customer, 'PATCH /me/profile', { displayName: 'سالم', avatarUrl })
   await page.route(`**${avatarUrl}`, route => route.fulfill({ path: 'public/icon-192.png' }))
-  await page.route('**/assets/protected-image*.js', route => route.abort())
+  await page.route('**/assets/protected-image*', route => route.abort())
   await signInAs(page, people.customer, '/customer/profile')
   await expect(page.getByRole('main').getByText('س', { exact: true })).toBeVisible()
-  await page.unroute('**/assets/protected-image*.js')
+  await page.unroute('**/assets/protected-image*')
   await page.evaluate(() => dispatchEvent(new Event('online')))
   await expect(page.locator('img[src^="blob:"]')).toBeVisible()
 })

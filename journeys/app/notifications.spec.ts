@@ -13,7 +13,7 @@ test('a notification arrives live, the bell leads to it and it to its order', as
   // Sooner than a poll could bring it.
   await expect(unread).toHaveText(`عدد الإشعارات ${before + 1}`, { timeout: 8000 })
   await bellOf(page).getByRole('link', { name: 'الإشعارات' }).click()
-  await page.getByRole('button', { name: 'وصل طلبك، غير مقروء' }).click()
+  await page.getByRole('button', { name: 'وصل طلبك، غير مقروء' }).dblclick()
   await expect(page).toHaveURL(/my-orders\/detail\/7088$/)
   await expect(unread).toHaveText(`عدد الإشعارات ${before}`)
 

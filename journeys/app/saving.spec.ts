@@ -21,6 +21,14 @@ async function fillEmployee(page: Page, name: string) {
   return { form, save: button(form, 'إضافة موظف بصلاحيات مبدئية') }
 }
 
+/** The next employee is saved, but the answer is lost, and nobody can look until `page.unrouteAll()`. */
+async function loseEmployee(page: Page, control: (order: object) => Promise<void>) {
+  await control({ failAfterWrite: { path: '/organizations/*/employees', method: 'POST' } })
+  await page.route('**/organizations/*/employees', route =>
+    route.request().method() === 'GET' ? route.abort() : route.fallback(),
+  )
+}
+
 test('a lost answer that can be read back passes unseen', async ({ page, control }) => {
   await signInAs(page, people.warehouse, address)
   await control({ failAfterWrite: { path: '/organizations/*/branches', method: 'POST', status: 504 } })
@@ -29,19 +37,20 @@ test('a lost answer that can be read back passes unseen', async ({ page, control
   await expect(labelled(page, 'مخزن إب')).toHaveCount(1)
 })
 
-test('where nothing can be read, the person confirms; neither Escape nor a stray tap opens the form', async ({
+test('while nothing can be read, the person waits and confirms; neither Escape nor a stray tap opens the form', async ({
   page,
   control,
 }) => {
   await signInAs(page, people.storeOwner, address)
   const { form, save } = await fillEmployee(page, 'هشام الوصابي')
-  await control({ failAfterWrite: { path: '/organizations/*/employees', method: 'POST' } })
+  await loseEmployee(page, control)
   await save.click()
   await expect(confirmNow(page)).toBeVisible()
   await page.keyboard.press('Escape')
   await page.keyboard.press('Escape')
   await page.mouse.click(200, 20)
   await expect(confirmNow(page)).toBeVisible()
+  await page.unrouteAll()
   await confirmNow(page).click()
   await expect(page.getByText('تمت إضافة الموظف')).toBeVisible()
   await expect(form).toBeHidden()
@@ -52,10 +61,11 @@ for (const answer of ['confirmed', 'dropped'] as const) {
   test(`after a reload the form asks first whether it was saved, and is ${answer}`, async ({ page, control }) => {
     await signInAs(page, people.storeOwner, address)
     const { save } = await fillEmployee(page, 'هشام الوصابي')
-    await control({ failAfterWrite: { path: '/organizations/*/employees', method: 'POST' } })
+    await loseEmployee(page, control)
     await save.click()
     await expect(confirmNow(page)).toBeVisible()
 
+    await page.unrouteAll()
     await page.reload()
     await button(page, 'إضافة موظف').click()
     await expect(page.getByRole('dialog', { name: 'هل حُفظ ما كتبته؟' })).toBeVisible()

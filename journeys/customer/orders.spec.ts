@@ -49,11 +49,12 @@ test('an order is followed from placed to delivered on an open page, confirmed a
   await page.goBack()
   await page.goBack()
 
-  await control({ fail: { path: '/orders/*/delivery-confirmation', status: 503 } })
+  const body = { message: 'ملاحظتك طويلة' }
+  await control({ fail: { path: '/orders/*/delivery-confirmation', status: 422, body } })
   await page.getByRole('button', { name: 'نعم، استلمت' }).click()
   await page.getByLabel('ملاحظة اختيارية').fill('وصل سليمًا')
   await page.getByRole('button', { name: 'نعم، استلمت الطلب' }).click()
-  await expect(page.getByText('الخدمة غير متاحة مؤقتًا')).toBeVisible()
+  await expect(page.getByText(body.message)).toBeVisible()
   await page.getByRole('button', { name: 'نعم، استلمت' }).click()
   await expect(page.getByLabel('ملاحظة اختيارية')).toHaveValue('وصل سليمًا')
   await page.getByRole('button', { name: 'نعم، استلمت الطلب' }).click()

@@ -68,7 +68,7 @@ test('address and phone stay in a dead spot, also when the phone closed the app'
   await page.reload()
   await expect(page.getByRole('button', { name: 'إعادة المحاولة' })).toBeVisible()
   await expect(phone).toBeVisible()
-  await page.getByRole('button', { name: 'ملاحة' }).first().click()
+  await page.getByRole('button', { name: 'ملاحة' }).first().dblclick()
   await expect(page.getByRole('dialog')).toContainText('المسافة المباشرة من موقعك الحالي')
 })
 

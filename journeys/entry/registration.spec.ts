@@ -105,35 +105,34 @@ test('a merchant closes the app half-way, finds everything again, and goes on to
   await expect(again).toHaveURL('/merchant/hub', soon)
 })
 
-test('the line drops while an application is sent: nothing is lost, nothing sent twice', async ({ page, context }) => {
+test('the line drops while an application is sent: nothing is lost, nothing sent twice', async ({
+  page,
+  context,
+  api,
+}) => {
   await apply(page)
   await takePhoto(page, 'صورة الوجه الخلفي')
   const send = page.getByRole('button', { name: 'إرسال طلب الانضمام' })
   await context.setOffline(true)
   await send.click()
-  await expect(page.getByText('تعذر الوصول إلى الخدمة مؤقتًا')).toBeVisible()
+  await expect(page.getByText(/لم يُرسل شيء/)).toBeVisible()
   await context.setOffline(false)
 
   // Here the answer is lost for certain; a connection that merely breaks makes some browsers send again by themselves.
-  const lost = new Promise<void>(resolve =>
-    page.route(
-      '**/auth/register/business',
-      async route => {
-        await route.fetch()
-        await route.abort()
-        resolve()
-      },
-      { times: 1 },
-    ),
+  await page.route(
+    '**/auth/register/business',
+    async route => {
+      await route.fetch()
+      await route.abort()
+    },
+    { times: 1 },
   )
   await send.click()
-  await lost
-  await send.click()
+  await page.getByRole('button', { name: 'تأكيد الحفظ الآن' }).click()
   await expect(page.getByText('تم إرسال طلبك بنجاح')).toBeVisible()
 
-  const { data: calls } = await (await context.request.get('/api/v1/sandbox/log')).json()
-  const sent = calls.filter((call: { path: string }) => call.path === '/auth/register/business')
-  expect(sent.map((call: { status: number }) => call.status)).toEqual([201, 400])
+  const queue = await api<{ organization_name: string }[]>(people.administrator, 'GET /admin/verifications')
+  expect(queue.filter(one => one.organization_name === 'قطع العنسي')).toHaveLength(1)
   await page.getByRole('button', { name: 'تأكيد' }).click()
-  await expect(page).toHaveURL('/login?next=%2Fprovider-onboarding%2Fsubscription')
+  await expect(page).toHaveURL('/provider-onboarding/subscription')
 })

@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { button } from '../controls'
 import { expect, people, signInAs, test } from '../market'
 
 const title = 'مضخة ماء يابانية'
@@ -95,28 +96,67 @@ test("a store's picture of a shared product joins the others and leaves its comp
   expect(await pictures()).toEqual([...before, expect.any(String)])
 })
 
-test('a publication that breaks half-way outlives a reload and a correction, goes on where it stopped and makes one listing', async ({
+const made = (listings: Listing[]) => listings.filter(one => one.title.startsWith(title))
+
+test('a publication whose answer is lost outlives a reload, goes on where it stopped and makes one listing', async ({
   page,
   api,
   control,
 }) => {
+  const listings = async () => made(await api<Listing[]>(people.storeOwner, 'GET /merchant/listings'))
+  const publish = button(page, 'إرسال للنشر')
   await fillNewListing(page)
   await control({ failAfterWrite: { path: '/merchant/listings', status: 504 } })
-  await control({ fail: { path: '/merchant/listings', method: 'GET', status: 503, times: 6 } })
-  await page.getByRole('button', { name: 'إرسال للنشر' }).click()
-  await expect(page.getByText('لم يصل تأكيد الحفظ بعد')).toBeVisible()
+  await page.route('**/api/v1/merchant/listings', route =>
+    route.request().method() === 'GET' ? route.abort() : route.continue(),
+  )
+  await publish.click()
+  await expect(button(page, 'تأكيد الحفظ الآن')).toBeVisible()
+  await page.unroute('**/api/v1/merchant/listings')
   await page.reload()
-  await expect(page.getByLabel('الفرع *')).toHaveValue('0')
-  await expect(page.getByLabel('الفئة')).toHaveValue('1')
-  await page.getByLabel('اسم المنتج').fill(`${title} أصلية`)
-  await page.getByRole('button', { name: 'إرسال للنشر' }).click()
+  await expect(page.getByRole('dialog', { name: 'هل حُفظ ما كتبته؟' })).toBeVisible()
+  await button(page, 'تأكيد الحفظ الآن').click()
   await expect(page).toHaveURL('/merchant/listings')
-  const listings = await api<Listing[]>(people.storeOwner, 'GET /merchant/listings')
-  expect(listings.filter(one => one.title.startsWith(title))).toMatchObject([
-    { title: `${title} أصلية`, status: 'ACTIVE', availableQuantity: 9 },
-  ])
+  expect(await listings()).toMatchObject([{ title, status: 'ACTIVE', availableQuantity: 9 }])
+
   await page.getByRole('link', { name: 'إضافة منتج' }).click()
   await expect(page.getByLabel('اسم المنتج')).toHaveValue('')
+})
+
+test('a mistyped price does not stay on sale, and the price and stock that others change meanwhile do', async ({
+  page,
+  api,
+  control,
+}) => {
+  const listing = '/merchant/listings/101'
+  const stored = () => api(people.storeOwner, `GET ${listing}`)
+  const price = page.getByLabel('السعر (ر.ي)')
+  const save = button(page, 'حفظ جميع التعديلات')
+  await signInAs(page, people.storeOwner, `${listing}/edit`)
+  await control({ failAfterWrite: { path: listing, method: 'PATCH', status: 504 } })
+  await price.fill('٧٧٧٧٧')
+  await save.click()
+  await expect(page).toHaveURL(`${listing}/details`)
+  await page.goto(`${listing}/edit`)
+  await expect(price).toHaveValue('77777.00')
+  await price.fill('18000')
+  await save.click()
+  await expect(page).toHaveURL(`${listing}/details`)
+  expect(await stored()).toMatchObject({ unitPrice: 18_000 })
+
+  // The line is dead when the name is sent; a colleague and a customer are quicker.
+  await page.goto(`${listing}/edit`)
+  await page.getByLabel('اسم المنتج').fill('فحمات فرامل أمامية')
+  await page.route(`**/api/v1${listing}`, route =>
+    route.request().method() === 'PATCH' ? route.abort() : route.continue(),
+  )
+  await save.click()
+  await expect(button(page, 'تأكيد الحفظ الآن')).toBeVisible()
+  await api(people.storeOwner, `PATCH ${listing}`, { unitPrice: 17_500, availableQuantity: 21 })
+  await page.unroute(`**/api/v1${listing}`)
+  await button(page, 'تأكيد الحفظ الآن').click()
+  await expect(page).toHaveURL(`${listing}/details`)
+  expect(await stored()).toMatchObject({ title: 'فحمات فرامل أمامية', unitPrice: 17_500, availableQuantity: 21 })
 })
 
 test('a long list stays light, only what the search shows is deleted, and a viewer has no buttons', async ({

@@ -19,9 +19,13 @@ test('a report and an invoice are exported and say what the pages say', async ({
   const sheet = await download(button(page, 'Excel'))
   expect(sheet.name).toMatch(/^overview-report-[\d-]{10}\.xls$/)
   expect(xlsRows(sheet.bytes)[1]).toEqual(['إجمالي المبيعات', `${sales}.0`])
+  const net = (await figure(page, 'صافي مبيعات المتجر').innerText()).replace(/\D/g, '')
+  const refunds = (await figure(page, 'المرتجعات').innerText()).replace(/\D/g, '')
+  expect(Number(net)).toBe(Number(sales) - Number(refunds))
+  expect(xlsRows(sheet.bytes)[2]).toEqual(['صافي مبيعات المتجر', `${net}.0`])
   const report = await download(button(page, 'PDF'))
   await writeFile(info.outputPath('report.pdf'), report.bytes)
-  expect((await pdfPages(report.bytes))[0]).toContain(sales)
+  for (const sum of [sales, net]) expect((await pdfPages(report.bytes))[0]).toContain(sum)
 
   await page.goto('/merchant/invoices')
   await page.getByPlaceholder('بحث برقم الفاتورة').fill('INV-61')
@@ -66,17 +70,50 @@ test("a promotion's coupon is saved once after a lost reply, and works in the ca
   await expect.poll(total).toBe(before - 750)
 })
 
-test('a payment account is added, and removed only after a question', async ({ page }) => {
+test("a payment account is added once after a lost answer, and an edit keeps a colleague's new number", async ({
+  page,
+  api,
+  control,
+}) => {
+  const path = '/merchant/payment-accounts'
+  const stored = async () =>
+    (await api<Record<string, unknown>[]>(people.storeOwner, `GET ${path}`)).filter(
+      one => one.bank_name === 'بنك التجربة',
+    )
   await signInAs(page, people.storeOwner, '/merchant/payments')
   await page.getByRole('tab', { name: 'حساباتي للعملاء' }).click()
   await button(page, 'إضافة حساب يظهر للعملاء').click()
   await page.getByLabel('اسم البنك/المحفظة').fill('بنك التجربة')
   await page.getByLabel('اسم صاحب الحساب').fill('عبدالله')
-  await page.getByRole('textbox', { name: 'رقم الحساب/المحفظة' }).fill('٣٠٠١٢٣')
-  await button(page, 'حفظ الحساب').click()
+  const number = page.getByRole('textbox', { name: 'رقم الحساب/المحفظة' })
+  await number.fill('٣٠٠١٢٣')
+  await control({ failAfterWrite: { path, method: 'POST', status: 504 } })
+  await button(page, 'حفظ الحساب').dblclick()
   const account = figure(page, 'بنك التجربة')
   await expect(account).toContainText('300123')
+  expect(await stored()).toMatchObject([{ account_number: '300123' }])
+
+  await button(account, 'تعديل').click()
+  const [{ id } = {}] = await stored()
+  await api(people.storeOwner, `PATCH ${path}/${id}`, { accountNumber: '300999' })
+  await page.getByLabel('اسم صاحب الحساب').fill('عبدالله النهاري')
+  await control({ fail: { path: `${path}/*`, method: 'PATCH', status: 504 } })
+  await button(page, 'حفظ الحساب').click()
+  await expect(account).toContainText('300999')
+  expect(await stored()).toMatchObject([{ account_number: '300999', account_name: 'عبدالله النهاري' }])
+
   await button(account, 'حذف').click()
   await button(page.getByRole('dialog'), 'حذف').click()
   await expect(account).toBeHidden()
+})
+
+test('the count of receipts is the same under every filter', async ({ page }) => {
+  await signInAs(page, people.storeOwner, '/merchant/payments')
+  await page.getByRole('tab', { name: 'سندات العملاء' }).click()
+  const receipts = figure(page, 'سندات مرفوعة')
+  await expect(receipts).toContainText(/[1-9]/)
+  const count = await receipts.innerText()
+  await page.getByRole('button', { name: 'مؤكد', exact: true }).click()
+  await expect(page.getByRole('button', { name: 'مؤكد', exact: true })).toHaveAttribute('aria-pressed', 'true')
+  expect(await receipts.innerText()).toBe(count)
 })

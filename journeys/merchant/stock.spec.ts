@@ -45,6 +45,32 @@ test('a transfer whose reply is lost moves the parts once', async ({ page, api, 
   expect(await received()).toBe(heldThere + 2)
 })
 
+test('a branch manager sends parts to a branch that is not theirs, over a line that is dead for a while', async ({
+  page,
+  api,
+}) => {
+  const held = async (branch: string) =>
+    (await api<Inventory>(people.storeOwner, `GET /merchant/inventory?branchId=${branch}`)).summary.totalOnHand
+  await signInAs(page, people.branchManager, '/merchant/inventory')
+  const stock = page.getByRole('region', { name: 'المخزون', exact: true })
+  await expect(page.getByLabel('الفرع', { exact: true }).locator('option', { hasText: 'فرع' })).toHaveCount(1)
+  await stock.getByRole('button', { name: 'المزيد' }).first().click()
+  await button(page, 'تحويل').click()
+  const receiver = page.getByLabel('الفرع المستلم')
+  await expect(receiver.locator('option', { hasText: 'فرع' })).not.toHaveCount(0)
+  await receiver.selectOption({ label: 'الفرع الرئيسي' })
+  await page.getByLabel('الكمية', { exact: true }).fill('١')
+  const before = await held('111')
+  await page.route('**/inventory/transfer', route => route.abort())
+  await button(page, 'تحويل').click()
+  await expect(page.getByText('لم يصل تأكيد الحفظ بعد')).toBeVisible()
+  expect(await held('111')).toBe(before)
+  await page.unroute('**/inventory/transfer')
+  await button(page, 'تأكيد الحفظ الآن').click()
+  await expect(page.getByText('تم تحويل المخزون بنجاح')).toBeVisible()
+  expect(await held('111')).toBe(before + 1)
+})
+
 test('a stocktake sets the counted quantity and is listed with its note and who counted', async ({ page, api }) => {
   const { sku, availableQuantity: held } = await api<Listing>(people.storeOwner, 'GET /merchant/listings/101')
   await signInAs(page, people.storeOwner, '/merchant/inventory')

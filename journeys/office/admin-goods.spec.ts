@@ -16,14 +16,18 @@ test("a product's price is edited and nothing else moves", async ({ page, api })
   await page.reload()
   await page.getByRole('searchbox').fill(`${paused.sku} موقوف`)
   await clickTheOnly(button(page, 'تعديل'))
-  await expect(form).toContainText('استعدنا ما أدخلته')
+  await expect(form).toContainText('هذه كتابتك السابقة')
   await button(form, 'حفظ التعديلات').click()
   await expect(page.getByText('تم تعديل المنتج بنجاح')).toBeVisible()
   await expect(page.getByText('14999.60')).toBeVisible()
   expect(await products()).toEqual(before.map(one => (one === paused ? { ...one, unitPrice: 14999.6 } : one)))
 })
 
-test('a product is added for a provider, and deleted by the filter that finds it', async ({ page, api }) => {
+test('a product is added for a provider, and deleted by the filter that finds it, though the answer is lost', async ({
+  page,
+  api,
+  control,
+}) => {
   const products = () => api<JsonMap[]>(people.administrator, 'GET /admin/products')
   const before = await products()
   await signInAs(page, people.administrator, '/admin/orders')
@@ -44,6 +48,7 @@ test('a product is added for a provider, and deleted by the filter that finds it
   await button(page, 'تطبيق').click()
   await page.getByRole('searchbox').fill('مظله')
   await button(page, 'حذف حسب الفلترة (1)').click()
+  await control({ failAfterWrite: { path: '/admin/products/*', method: 'DELETE', status: 504 } })
   await button(page, 'حذف المطابق فقط').click()
   await expect(page.getByText('تم حذف 1 منتج مطابق للفلاتر')).toBeVisible()
   expect(await products()).toEqual(before)

@@ -72,8 +72,6 @@ test('an edited setting keeps the type of its value', async ({ page, api, contro
   await form.getByLabel('الوصف').fill('دوام الدعم')
   await control({ failAfterWrite: { path: '/admin/settings/*', method: 'PUT' } })
   await button(form, 'حفظ').click()
-  await expect(form.getByRole('alert')).toBeVisible()
-  await button(form, 'حفظ').click()
   await expect(form).toBeHidden()
   expect(await stored('support.hours')).toEqual({ ...before, description: 'دوام الدعم' })
 

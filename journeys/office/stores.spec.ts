@@ -30,10 +30,12 @@ test('an administrator creates a store for a user, once, who signs in and finds 
   await expect(page.getByRole('dialog').last()).toContainText('صنعاء')
   await button(page, 'تأكيد الموقع').click()
 
+  await page.getByLabel('رقم التواصل').fill('٧٧٧٠٠٠٩٩٩')
+
+  await page.reload()
+  await button(page, 'إضافة متجر').click()
+  await expect(page.getByText('هذه كتابتك السابقة')).toBeVisible()
   await control({ failAfterWrite: { path: '/admin/stores', method: 'POST', status: 504 } })
-  await button(page, 'حفظ').click()
-  await expect(page.getByText('قد تكون العملية تمت')).toBeVisible()
-  await page.getByLabel('رقم التواصل').fill('777000999')
   await button(page, 'حفظ').click()
   await expect(page.getByText('تمت العملية بنجاح')).toBeVisible()
   await page.getByRole('searchbox').fill('قطع المقطري')
@@ -44,13 +46,18 @@ test('an administrator creates a store for a user, once, who signs in and finds 
   await expect(owner.getByText('قطع المقطري').first()).toBeVisible()
 })
 
-test('the offers of a suspended store leave the market, and come back with it', async ({ page, api }) => {
+test('the offers of a store that is suspended leave the market though the answer is lost, and come back', async ({
+  page,
+  api,
+  control,
+}) => {
   const name = 'متجر النور لقطع الغيار'
   const market = async () => JSON.stringify(await api(people.customer, 'GET /listings/customer-home'))
   expect(await market()).toContain(name)
 
   await signInAs(page, people.administrator, '/admin/stores')
   await page.getByRole('searchbox').fill(name)
+  await control({ failAfterWrite: { path: '/admin/stores/*/status', status: 504 } })
   await chooseAction(page, 'تعطيل')
   await expect(page.getByText('تم تعطيل المتجر')).toBeVisible()
   expect(await market()).not.toContain(name)

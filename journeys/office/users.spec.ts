@@ -21,8 +21,6 @@ test('an administrator creates a merchant, once, who signs in and finds the stor
 
   await control({ failAfterWrite: { path: '/admin/users', method: 'POST', status: 504 } })
   await save.click()
-  await expect(page.getByText('قد تكون العملية تمت')).toBeVisible()
-  await save.click()
   await expect(page.getByText('تمت إضافة المستخدم بنجاح')).toBeVisible()
   await page.getByRole('searchbox').fill('ابراهيم')
   await expect(page.getByText('متجر: قطع الدبعي')).toHaveCount(1)
@@ -37,11 +35,16 @@ test('an administrator creates a merchant, once, who signs in and finds the stor
   await phone.close()
 })
 
-test('a blocked user is out, and a deletion names its subject first', async ({ page, asPerson }) => {
+test('a user is blocked though the answer is lost, and a deletion names its subject first', async ({
+  page,
+  control,
+  asPerson,
+}) => {
   test.slow()
   const customer = await asPerson(people.customer, '/marketplace/my-orders')
   await signInAs(page, people.administrator, '/admin/users')
   await page.getByRole('searchbox').fill(`0${people.customer}`)
+  await control({ failAfterWrite: { path: '/admin/users/*/status', status: 504 } })
   await clickTheOnly(page.getByRole('button', { name: 'حظر', exact: true }))
   await expect(page.getByText('تم حظر المستخدم بنجاح')).toBeVisible()
   await expect(page.getByRole('button', { name: 'تفعيل', exact: true })).toBeVisible()

@@ -11,6 +11,8 @@ test('a merchant registers and subscribes, sends what is asked for, and the hub 
   await signInAs(page, people.customer, '/provider-onboarding/status')
   await link(page, 'بدء تسجيل تاجر أو ورشة').click()
   await button(page, 'اختيار ومتابعة').first().click()
+  // Each step is saved, and its answer is lost.
+  await control({ failAfterWrite: { path: '/organizations*', method: 'POST', status: 504, times: 5 } })
   await fillStep(page, { 'الاسم التجاري': 'قطع العنسي', 'الاسم القانوني': 'العنسي', 'رقم الجوال': '٧٧٠١٢٣٤٥٦' })
   await page.getByLabel('المدينة').selectOption({ label: 'تعز' })
   await fillStep(page, { 'اسم الفرع': 'الحوبان', العنوان: 'جولة القصر', 'جوال الفرع': '770123456' })

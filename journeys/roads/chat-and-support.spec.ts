@@ -66,12 +66,14 @@ test('a lost reply claims no failure, and a quick message tapped again on purpos
 }) => {
   await signInAs(page, people.driver, '/driver/chat?orderId=7091')
   const arrived = messages(page).getByText('وصلت إلى الموقع المحدد')
-  const sayArrived = () => page.getByRole('button', { name: 'وصلت إلى الموقع المحدد' }).click()
+  const sayArrived = () => page.getByRole('button', { name: 'وصلت إلى الموقع المحدد' }).dblclick()
   const ticks = messages(page).getByRole('img', { name: 'أُرسلت' })
   await control({ failAfterWrite: { path: '/driver/chats/*/messages', status: 504 } })
   await sayArrived()
   await expect(ticks).toHaveCount(1)
   await expect(page.getByRole('button', { name: 'إعادة الإرسال' })).toHaveCount(0)
+  // On purpose, so later than the second tap of two.
+  await page.waitForTimeout(800)
   await sayArrived()
   await expect(ticks).toHaveCount(2)
   await page.reload()
@@ -114,6 +116,31 @@ test('a message that may not have arrived outlives a reload, and goes once', asy
   await expect(messages(page)).toBeHidden()
   await (await held).abort()
   await expect(page.getByText(/لم يتأكد وصول رسالتك/)).toBeVisible()
+})
+
+test('without a line a message waits to be sent again, and in a closed conversation it stays readable', async ({
+  page,
+  context,
+  api,
+}) => {
+  await page.routeWebSocket(/./, socket => socket.close())
+  await signInAs(page, people.customer, '/customer/chat?orderId=7091')
+  await expect(messages(page).getByText(/أنا في شارع حدة/)).toBeVisible()
+  await context.setOffline(true)
+  await say(page, 'أنا عند الباب')
+  await expect(messages(page).getByText('لم تُرسل الرسالة')).toBeVisible()
+  await context.setOffline(false)
+  await page.getByRole('button', { name: 'إعادة الإرسال' }).click()
+  await expect(messages(page).getByRole('img', { name: 'أُرسلت' })).toBeVisible()
+
+  for (const status of ['OUT_FOR_DELIVERY', 'DELIVERED'])
+    await api(people.driver, 'PATCH /delivery/shipments/57091/status', { status })
+  await say(page, 'الباب الأزرق')
+  await expect(page.getByText('المحادثة للقراءة فقط حتى يتم تأكيد الاستلام.')).toBeVisible()
+  await expect(messages(page).getByText('الباب الأزرق')).toBeVisible()
+  await expect(page.getByRole('button', { name: 'تعديل الرسالة' })).toHaveCount(0)
+  await messages(page).getByRole('button', { name: 'حذف' }).click()
+  await expect(messages(page).getByText('الباب الأزرق')).toHaveCount(0)
 })
 
 test('an open conversation is read once, and again only for news of its own', async ({ page, api }) => {

@@ -74,8 +74,6 @@ test('a branch manager invites a colleague once, takes back a half-saved change,
   await form.getByLabel('رقم الجوال').fill('٧٧٠ ٥٥٥ ١٢٣')
   await control({ failAfterWrite: { path: '/organizations/*/employees', method: 'POST' } })
   await button(form, 'إضافة الموظف').click()
-  await expect(form.getByRole('alert')).toBeVisible()
-  await button(form, 'إضافة الموظف').click()
   await expect(page.getByText('تم حفظ الموظف بنجاح')).toBeVisible()
 
   const sheet = await manage(page)
@@ -95,6 +93,36 @@ test('a branch manager invites a colleague once, takes back a half-saved change,
   await button(await manage(page), 'إزالة من الفريق').click()
   await button(page, 'إزالة').click()
   await expect(page.getByText('غيّر البحث أو الفلاتر لعرض الموظفين.')).toBeVisible()
+})
+
+test('a manager left with one right sees its pages alone, and an open tab stops showing what was taken away', async ({
+  page,
+  api,
+}) => {
+  const manager = await api(people.branchManager, 'GET /me').then(({ user }) => (user as { id: string }).id)
+  const member = (
+    await api<{ id: number; user_id: string }[]>(people.storeOwner, 'GET /organizations/11/employees')
+  ).find(one => one.user_id === manager)
+  const leave = (...permissions: string[]) =>
+    api(people.storeOwner, `PUT /organizations/11/employees/${member?.id}/permissions`, { permissions })
+  await leave('merchant.orders.view')
+  await signInAs(page, people.branchManager, '/merchant/listings')
+  await expect(page).toHaveURL(/merchant.orders/)
+  const orders = page.getByRole('main').getByRole('region', { name: 'الطلبات', exact: true })
+  await expect(orders).toContainText(/\d/)
+  await expect(page.getByRole('link', { name: /^(المنتجات|المخزون|الفريق)/ })).toHaveCount(0)
+  await page.goto('/merchant/hub')
+  await expect(page.getByRole('group', { name: 'الفروع المسندة' })).toContainText('1 فرع')
+
+  await page.goto('/merchant/orders')
+  await expect(orders).toContainText(/\d/)
+  await leave()
+  await page
+    .getByRole('button', { name: /^تحديث/ })
+    .first()
+    .click()
+  await expect(page).not.toHaveURL(/merchant.orders/)
+  await expect(orders).toBeHidden()
 })
 
 test('who may only see the team is offered no change', async ({ page }) => {

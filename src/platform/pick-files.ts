@@ -8,19 +8,29 @@ export interface PickedFile {
 }
 
 /**
+ * A whole photograph does not get over a slow line before the server hangs up. Within these, text on a photographed
+ * paper stays readable.
+ */
+const usualLimits: ImageLimits = { maxWidth: 2200, quality: 88 }
+
+/**
  * One file of these extensions ("pdf", "jpg"), or nothing when the person closes the picker. Browsers let people
- * choose another kind all the same, so a caller that depends on it looks at the name.
+ * choose another kind all the same, so a caller that depends on it looks at the name. A picture is scaled as by
+ * `pickImage`.
  * Call it straight from the press of a button: a browser opens no picker later.
  */
-export function pickDocument(extensions: string[]): Promise<PickedFile | null> {
-  return pick({ accept: extensions.map(extension => `.${extension}`).join() })
+export async function pickDocument(extensions: string[], limits = usualLimits): Promise<PickedFile | null> {
+  const file = await pick({ accept: extensions.map(extension => `.${extension}`).join() })
+  return file && mayBePicture(file) ? ((await scaleImage(file, limits)) ?? file) : file
 }
 
-/** One picture, scaled to the limits if there are any. One that this browser cannot read comes as it is. */
-export async function pickImage(source: 'camera' | 'gallery', limits?: ImageLimits): Promise<PickedFile | null> {
+/** One picture, scaled to the limits. One that this browser cannot read comes as it is. */
+export async function pickImage(source: 'camera' | 'gallery', limits = usualLimits): Promise<PickedFile | null> {
   const file = await pick({ accept: 'image/*', ...(source === 'camera' && { capture: 'environment' }) })
-  return (file && limits && (await scaleImage(file, limits))) ?? file
+  return file && ((await scaleImage(file, limits)) ?? file)
 }
+
+const mayBePicture = ({ type }: PickedFile) => !type || type.startsWith('image/')
 
 function pick(options: { accept: string; capture?: string }) {
   return new Promise<PickedFile | null>((resolve, reject) => {

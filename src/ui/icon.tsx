@@ -6,8 +6,11 @@ export type Icon = ComponentType<SVGProps<SVGSVGElement>>
 /** Draws the one path of an icon. The build puts a call of this in place of each icon's import. */
 export const drawPath =
   (path: string): Icon =>
-  props => (
-    <svg viewBox="0 0 24 24" width="1em" height="1em" aria-hidden="true" {...props}>
-      <path fill="currentColor" d={path} />
-    </svg>
-  )
+  props => {
+    const named = props['aria-label'] ? { 'aria-hidden': undefined } : {}
+    return (
+      <svg viewBox="0 0 24 24" width="1em" height="1em" aria-hidden="true" {...props} {...named}>
+        <path fill="currentColor" d={path} />
+      </svg>
+    )
+  }

@@ -10,11 +10,11 @@ import { ModuleGraph, type Modules, type Role, roles, source, tableOf } from './
  *     sign-in          the sign-in and its code page
  *     pages            the frame, the query client and the texts: what all pages behind the sign-in need
  *     home             the market's home
- *     frame            what stands around the pages of whoever is signed in: menu, bell and live channel
  *     after-first      paths of the server and query classes that the first pages do not call
  *     common           kit pieces that several roles use, and the pages outside the consoles use often
  *     common-consoles  kit pieces of several consoles
  *     common-<role>    kit pieces of one role
+ *     frame            what stands around the pages of whoever is signed in: menu, bell and live channel
  *
  * The entry and the page tables name the pages' files and so change with each of them. No page may import from these,
  * or one changed word would give every file a new name and every phone all of them to fetch again.
@@ -41,6 +41,7 @@ function nameChunks(graph: ModuleGraph) {
   const claim = (name: string, ids: Iterable<string>) => {
     for (const id of ids) if (!names.has(id) && !id.endsWith('.css')) names.set(id, name)
   }
+  claim('after-first', [source('app/pages/ask-ahead.ts')])
   claim(
     'after-first',
     [...graph.reachedFrom([source('main.tsx')])].filter(id => notForFirstPages.test(id)),
@@ -61,7 +62,6 @@ function nameChunks(graph: ModuleGraph) {
   claim('pages', graph.loadedWith(firstFiles.known))
   claim('pages', graph.loadedWith(home.filter(id => !/\/src\/(features|data\/marketplace)\//.test(id))))
   claim('home', home)
-  claim('frame', graph.loadedWith(firstFiles.frame))
 
   const reach = roles.map(role => ({ role, ids: graph.reachedFrom([tableOf(role)]) }))
   const rolesOf = (id: string) => reach.filter(({ ids }) => ids.has(id)).map(({ role }) => role)
@@ -78,6 +78,7 @@ function nameChunks(graph: ModuleGraph) {
     // What is left becomes a file of its own, so that a customer fetches the consoles' table only with a page that has one.
     else if (usesOutsideConsoles >= 3) claim('common', [id])
   }
+  claim('frame', graph.loadedWith(firstFiles.frame))
   return names
 }
 

@@ -1,6 +1,8 @@
 import { authController } from '@/data/auth/auth-controller'
 import type { AuthState } from '@/data/auth/auth-state'
 
+const retryAfter = 10_000
+
 interface Running {
   userId: string
   stop?: () => void
@@ -8,13 +10,14 @@ interface Running {
 
 /**
  * Runs something for as long as a person of this kind is signed in. Its code is fetched with the first of them, and asked
- * for again after a lost line. Returns the way to end it.
+ * for until the line has brought it. Returns the way to end it.
  */
 export function whileSignedIn(
   isMeant: (auth: AuthState) => boolean,
   load: () => Promise<(userId: string) => () => void>,
 ) {
   let current: Running | undefined
+  let retry: ReturnType<typeof setTimeout> | undefined
 
   async function follow() {
     const auth = authController.state
@@ -28,9 +31,13 @@ export function whileSignedIn(
     const start = await load().catch(() => null)
     if (current !== running) return
     if (start) running.stop = start(userId)
-    else current = undefined
+    else {
+      current = undefined
+      retry = setTimeout(follow, retryAfter)
+    }
   }
   function end() {
+    clearTimeout(retry)
     current?.stop?.()
     current = undefined
   }

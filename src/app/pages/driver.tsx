@@ -1,4 +1,6 @@
+import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { type ConsoleTable, page } from '../router/page'
+import { asks } from './ask-ahead'
 
 export const driverPages: ConsoleTable<'driver'> = {
   '/driver/chat': page(
@@ -8,5 +10,6 @@ export const driverPages: ConsoleTable<'driver'> = {
   '/driver/deliveries': page(
     () => import('@/features/driver/deliveries/driver-deliveries-page'),
     file => <file.DriverDeliveriesPage />,
+    asks(ApiEndpoints.driverShipments),
   ),
 }

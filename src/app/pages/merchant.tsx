@@ -1,5 +1,6 @@
-import { askAheadForOrders } from '@/features/merchant/orders/list/ask-ahead'
+import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { type ConsoleTable, page } from '../router/page'
+import { asks } from './ask-ahead'
 
 export const merchantPages: ConsoleTable<'merchant'> = {
   '/merchant/hub': page(
@@ -21,6 +22,7 @@ export const merchantPages: ConsoleTable<'merchant'> = {
   '/merchant/branches': page(
     () => import('@/features/merchant/branches/merchant-branches-page'),
     file => <file.MerchantBranchesPage />,
+    asks(ApiEndpoints.organizationDetail),
   ),
   '/merchant/branches/create': page(
     () => import('@/features/merchant/branches/form/branch-form-pages'),
@@ -41,6 +43,7 @@ export const merchantPages: ConsoleTable<'merchant'> = {
   '/merchant/employees': page(
     () => import('@/features/merchant/team/employees/merchant-employees-page'),
     file => <file.MerchantEmployeesPage />,
+    asks(ApiEndpoints.organizationInvitations),
   ),
   '/merchant/roles-permissions': page(
     () => import('@/features/merchant/team/merchant-roles-permissions-page'),
@@ -61,6 +64,7 @@ export const merchantPages: ConsoleTable<'merchant'> = {
   '/merchant/listings': page(
     () => import('@/features/merchant/listings/list/merchant-listings-page'),
     file => <file.MerchantListingsPage />,
+    asks(ApiEndpoints.merchantListings),
   ),
   '/merchant/listings/create': page(
     () => import('@/features/merchant/listings/create/create-listing-page'),
@@ -81,18 +85,22 @@ export const merchantPages: ConsoleTable<'merchant'> = {
   '/merchant/inventory': page(
     () => import('@/features/merchant/inventory/merchant-inventory-page'),
     file => <file.MerchantInventoryPage />,
+    asks(ApiEndpoints.merchantListings, ApiEndpoints.merchantInventory),
   ),
   '/merchant/compatibility-manager': page(
     () => import('@/features/merchant/listings/review/compatibility-manager-page'),
     file => <file.MerchantCompatibilityManagerPage />,
+    asks(ApiEndpoints.merchantListings),
   ),
   '/merchant/data-quality': page(
     () => import('@/features/merchant/listings/review/data-quality-page'),
     file => <file.MerchantDataQualityPage />,
+    asks(ApiEndpoints.merchantListings),
   ),
   '/merchant/categories-manager': page(
     () => import('@/features/merchant/listings/review/categories-manager-page'),
     file => <file.MerchantCategoriesManagerPage />,
+    asks(ApiEndpoints.merchantListings),
   ),
 
   '/merchant/notification-settings': page(
@@ -108,7 +116,7 @@ export const merchantPages: ConsoleTable<'merchant'> = {
     (file, _params, query) => (
       <file.MerchantOrdersPage branchId={query.get('branchId')} branchName={query.get('branchName')} />
     ),
-    askAheadForOrders,
+    asks(ApiEndpoints.merchantOrders, ApiEndpoints.organizationDetail),
   ),
   '/merchant/orders/:id': page(
     () => import('@/features/merchant/orders/details/merchant-order-details-page'),
@@ -121,10 +129,12 @@ export const merchantPages: ConsoleTable<'merchant'> = {
   '/merchant/finance': page(
     () => import('@/features/merchant/finance/overview/merchant-finance-overview-page'),
     file => <file.MerchantFinanceOverviewPage />,
+    asks(ApiEndpoints.merchantOrders),
   ),
   '/merchant/invoices': page(
     () => import('@/features/merchant/finance/invoices/merchant-invoices-page'),
     file => <file.MerchantInvoicesPage />,
+    asks(ApiEndpoints.merchantOrders),
   ),
   '/merchant/payments': page(
     () => import('@/features/merchant/finance/payments/merchant-payments-page'),
@@ -133,14 +143,17 @@ export const merchantPages: ConsoleTable<'merchant'> = {
   '/merchant/promotions': page(
     () => import('@/features/merchant/promotions/merchant-promotions-page'),
     file => <file.MerchantPromotionsPage />,
+    asks(ApiEndpoints.merchantCoupons),
   ),
   '/merchant/shipments': page(
     () => import('@/features/merchant/shipments/merchant-shipments-page'),
     file => <file.MerchantShipmentsPage />,
+    asks(ApiEndpoints.merchantShipments),
   ),
   '/merchant/customer-chats': page(
     () => import('@/features/merchant/chats/merchant-customer-chats-page'),
     (file, _, query) => <file.MerchantCustomerChatsPage query={query} />,
+    asks(ApiEndpoints.merchantSupportTickets),
   ),
   '/merchant/fulfillment': page(
     () => import('@/features/shared/shipments/merchant-fulfillment-hub-page'),
@@ -149,17 +162,21 @@ export const merchantPages: ConsoleTable<'merchant'> = {
   '/merchant/returns': page(
     () => import('@/features/merchant/after-sales/merchant-returns-page'),
     file => <file.MerchantReturnsPage />,
+    asks(ApiEndpoints.merchantReturns),
   ),
   '/merchant/disputes': page(
     () => import('@/features/merchant/after-sales/merchant-disputes-page'),
     file => <file.MerchantDisputesPage />,
+    asks(ApiEndpoints.merchantDisputes),
   ),
   '/merchant/reviews': page(
     () => import('@/features/merchant/after-sales/merchant-reviews-page'),
     file => <file.MerchantReviewsPage />,
+    asks(ApiEndpoints.merchantReviews),
   ),
   '/merchant/retention': page(
     () => import('@/features/merchant/retention/retention-campaigns-page'),
     file => <file.RetentionCampaignsPage />,
+    asks(ApiEndpoints.retentionCampaignsManage),
   ),
 }

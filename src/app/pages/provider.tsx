@@ -1,4 +1,6 @@
+import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { type ConsoleTable, page } from '../router/page'
+import { asks } from './ask-ahead'
 
 export const providerPages: ConsoleTable<'provider'> = {
   '/provider-onboarding/type': page(
@@ -45,10 +47,12 @@ export const providerPages: ConsoleTable<'provider'> = {
   '/organization/branches-employees': page(
     () => import('@/features/provider/organization/branch-employee-management-page'),
     file => <file.BranchEmployeeManagementPage />,
+    asks(ApiEndpoints.myOrganizations),
   ),
   '/product-imports': page(
     () => import('@/features/provider/imports/product-imports-page'),
     file => <file.ProductImportsPage />,
+    asks(ApiEndpoints.productImportJobs),
   ),
   '/warehouse/hub': page(
     () => import('@/features/provider/warehouse/warehouse-hub-page'),

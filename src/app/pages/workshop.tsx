@@ -1,4 +1,6 @@
+import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { type ConsoleTable, page } from '../router/page'
+import { asks } from './ask-ahead'
 
 export const workshopPages: ConsoleTable<'workshop'> = {
   '/workshop/dashboard': page(
@@ -8,10 +10,12 @@ export const workshopPages: ConsoleTable<'workshop'> = {
   '/workshop/services': page(
     () => import('@/features/workshop/services/workshop-services-page'),
     file => <file.WorkshopServicesPage />,
+    asks(`${ApiEndpoints.workshopServices}?status=ACTIVE`),
   ),
   '/workshop/technicians': page(
     () => import('@/features/workshop/technicians/workshop-technicians-page'),
     file => <file.WorkshopTechniciansPage />,
+    asks(`${ApiEndpoints.workshopTechnicians}?status=ACTIVE`),
   ),
   '/workshop/technicians/:id/schedule': page(
     () => import('@/features/workshop/technicians/workshop-technician-schedule-page'),
@@ -20,6 +24,7 @@ export const workshopPages: ConsoleTable<'workshop'> = {
   '/workshop/booking-slots': page(
     () => import('@/features/workshop/slots/workshop-booking-slots-page'),
     file => <file.WorkshopBookingSlotsPage />,
+    asks(ApiEndpoints.workshopBranches),
   ),
   '/workshop/team-permissions': page(
     () => import('@/features/workshop/team/workshop-team-permissions-management-page'),
@@ -28,6 +33,7 @@ export const workshopPages: ConsoleTable<'workshop'> = {
   '/workshop/branches': page(
     () => import('@/features/workshop/branches/workshop-branches-page'),
     file => <file.WorkshopBranchesPage />,
+    asks(`${ApiEndpoints.workshopBranches}?includeInactive=true`),
   ),
   '/workshop/profile': page(
     () => import('@/features/workshop/profile/workshop-profile-management-page'),
@@ -36,6 +42,7 @@ export const workshopPages: ConsoleTable<'workshop'> = {
   '/workshop/bookings': page(
     () => import('@/features/workshop/bookings/workshop-appointments-management-page'),
     file => <file.WorkshopAppointmentsManagementPage />,
+    asks(ApiEndpoints.workshopBranches),
   ),
   '/workshop/bookings/:id': page(
     () => import('@/features/workshop/bookings/workshop-appointment-detail-page'),
@@ -44,6 +51,7 @@ export const workshopPages: ConsoleTable<'workshop'> = {
   '/workshop/maintenance-orders': page(
     () => import('@/features/workshop/maintenance/workshop-maintenance-orders-page'),
     (file, _, query) => <file.WorkshopMaintenanceOrdersPage bookingId={query.get('bookingId') ?? ''} />,
+    asks(),
   ),
   '/workshop/maintenance-orders/:id': page(
     () => import('@/features/workshop/maintenance/workshop-maintenance-order-detail-page'),
@@ -60,22 +68,27 @@ export const workshopPages: ConsoleTable<'workshop'> = {
   '/workshop/inventory': page(
     () => import('@/features/workshop/inventory/workshop-inventory-page'),
     file => <file.WorkshopInventoryPage />,
+    asks(ApiEndpoints.workshopBranches),
   ),
   '/workshop/notifications': page(
     () => import('@/features/workshop/sections/workshop-notifications-page'),
     file => <file.WorkshopNotificationsPage />,
+    asks(ApiEndpoints.workshopNotifications),
   ),
   '/workshop/reviews': page(
     () => import('@/features/workshop/sections/workshop-reviews-page'),
     file => <file.WorkshopReviewsPage />,
+    asks(ApiEndpoints.workshopReviews),
   ),
   '/workshop/warranties': page(
     () => import('@/features/workshop/sections/workshop-warranties-page'),
     file => <file.WorkshopWarrantiesPage />,
+    asks(ApiEndpoints.workshopWarranties),
   ),
   '/workshop/chats': page(
     () => import('@/features/workshop/chat/workshop-chats-page'),
     file => <file.WorkshopChatsPage />,
+    asks(ApiEndpoints.workshopChats),
   ),
   '/workshop/chats/:id': page(
     () => import('@/features/workshop/chat/workshop-chat-detail-page'),

@@ -34,8 +34,11 @@ export class PageErrors extends Component<{ children: ReactNode }, { error: unkn
     const [message, retry] = isMissingFile(error)
       ? [
           'تعذر الوصول إلى الخدمة مؤقتًا. تحقق من الاتصال وحاول مرة أخرى.',
-          // A reload without a line could leave the person without the app.
-          () => this.setState({ error: null }),
+          // A reload without a line could leave the person without the app. With one it may follow, if that is what it takes.
+          () => {
+            sessionStorage.removeItem(reloadMark)
+            this.setState({ error: null })
+          },
         ]
       : ['تعذر إكمال العملية. حاول مرة أخرى.', () => location.reload()]
     return (

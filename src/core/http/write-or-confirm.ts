@@ -41,3 +41,21 @@ export async function writeOrConfirm<Result, Found>(
     throw error
   }
 }
+
+/**
+ * For a new record that nothing in it marks as the one just sent: after a lost answer it is known as one `alike` that was
+ * not there before. Gives the answer, or that record.
+ *
+ *     await createOrFind(
+ *       () => this.api.post(ApiEndpoints.supportTickets, { data }),
+ *       async () => (await this.tickets()).filter(one => one.subject === data.subject),
+ *     )
+ */
+export async function createOrFind<Result, Row extends { id: unknown }>(
+  create: () => Promise<Result>,
+  alike: () => Promise<readonly Row[]>,
+): Promise<Result | Row> {
+  const before = await alike().catch(() => null)
+  const isNew = ({ id }: Row) => !before?.some(known => known.id === id)
+  return writeOrConfirm(create, async () => before && (await alike()).find(isNew))
+}

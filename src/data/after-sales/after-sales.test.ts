@@ -83,8 +83,11 @@ test('a return and a dispute whose answers were lost are found, and are nobody e
   expect((await stranger.call('POST', `/me/disputes/${dispute.publicId}/close`, {})).status).toBe(404)
 })
 
-test('a dispute is escalated, closed and opened again', async () => {
-  const repository = new AfterSalesRepository((await testMarket().signIn('customer')).api)
+test('a dispute is escalated, closed and opened again, though no answer arrives', async () => {
+  const market = testMarket()
+  const repository = new AfterSalesRepository((await market.signIn('customer')).api)
+  for (const step of ['escalate', 'close', 'reopen'])
+    await market.control({ failAfterWrite: { path: `/me/disputes/*/${step}`, status: 504 } })
   const id =
     (await repository.getMyDisputes()).map(CustomerDisputeModel.fromMap).find(one => one.canEscalate)?.publicId ?? ''
   expect(await repository.escalateDispute(id, 'لم نتفق على حل', ['f-1'])).toMatchObject({

@@ -74,10 +74,7 @@ export function returnRequestOf(
   }
 }
 
-/**
- * Gives the new return. When the answer is lost, an open return that was not there before (`knownId`) is this one; after a
- * reload the page knows it already, and its content tells.
- */
+/** Gives the new return. When the answer is lost, an open return that was not there before (`knownId`) is this one. */
 export const sendReturnRequest = (
   orderId: string,
   request: ReturnRequest,
@@ -88,19 +85,9 @@ export const sendReturnRequest = (
     async () => CustomerReturnRequestModel.fromMap(await repository.requestReturn(orderId, request)),
     async () => {
       const { activeRequest } = CustomerReturnOptionsModel.fromMap(await repository.getReturnOptions(orderId))
-      return activeRequest && (activeRequest.publicId !== knownId || isLike(activeRequest, request)) && activeRequest
+      return activeRequest?.publicId !== knownId && activeRequest
     },
   )
-
-const quantities = (lines: readonly { id: unknown; quantity: unknown }[]) =>
-  lines
-    .map(({ id, quantity }) => `${id}: ${quantity}`)
-    .sort()
-    .join()
-
-const isLike = (made: CustomerReturnRequestModel, { reason, items }: ReturnRequest) =>
-  made.reason === reason &&
-  quantities(made.items) === quantities(items.map(({ orderItemId: id, quantity }) => ({ id, quantity })))
 
 /** Gives the new dispute. The form shows only while the order has none, so an open one is this one. */
 export const sendDisputeRequest = (orderId: string, request: DisputeRequest, repository = afterSalesRepository) =>

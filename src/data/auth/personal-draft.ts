@@ -47,11 +47,12 @@ export function personalDraft<Draft extends object>(key: string) {
  * clean. For forms over stored values, where an old unsaved change would pass for what the server holds.
  */
 export function visitDraft<Draft extends object>(key: string) {
-  const kept = personalDraft<{ visit: string; changes: Partial<Draft> }>(key)
+  const kept = personalDraft<{ visit?: string; changes?: Partial<Draft> }>(key)
   const isThisVisit = () => kept.read().visit === currentEntry().name
   return {
     read: (): Partial<Draft> => (isThisVisit() && kept.read().changes) || {},
-    keep: (changes: Partial<Draft>) => kept.keep({ visit: currentEntry().name, changes }),
+    keep: (changes: Partial<Draft>) =>
+      kept.keep(Object.keys(changes).length ? { visit: currentEntry().name, changes } : {}),
     wasSent: () => isThisVisit() && kept.wasSent(),
     noteSent: kept.noteSent,
   }

@@ -143,12 +143,25 @@ test('every step of a repair is read back when its answer is lost', async () => 
   expect(await order()).toMatchObject({ status: 'DELIVERED', odometerIn: 146_500, paid: 0 })
 })
 
-test('a second payment made before the page has reloaded is not taken for the first', async () => {
-  const { orders } = (await workshopMarket()).workshop
+test.each([
+  ['was saved', {}],
+  [
+    'was saved without anybody learning of it',
+    {
+      failAfterWrite: { path: '/workshop/maintenance-orders/508/record-payment', status: 504 },
+      fail: { path: '/workshop/maintenance-orders/508', method: 'GET', status: 503 },
+    },
+  ],
+])('a second payment before the page has reloaded is not taken for the first, which %s', async (_how, trouble) => {
+  const { market, workshop } = await workshopMarket()
+  const { orders } = workshop
   const shown = await orders.workshopOrder('508')
-  for (const amount of [100, 200])
-    await writingOn(shown, id => orders.workshopOrder(id))(at => orders.recordPayment(at, { amount, provider: 'CASH' }))
-  expect((await orders.workshopOrder('508')).paid).toBe(300)
+  await market.control(trouble)
+  for (const amount of [100, 200]) {
+    const write = writingOn(shown, id => orders.workshopOrder(id))
+    await write(at => orders.recordPayment(at, { amount, provider: 'CASH' })).catch(() => {})
+  }
+  expect((await orders.workshopOrder('508')).payments).toEqual([100, 200])
 })
 
 test("only one's own finished repair entitles to a review", async () => {

@@ -1,5 +1,4 @@
 import { ApiException } from '@/core/http/api-exception'
-import { writeMayHaveReachedServer } from '@/core/http/write-or-confirm'
 
 /** A record as it was when the person acted on it. The server refuses a write on an older version than its own. */
 export interface Versioned {
@@ -28,13 +27,12 @@ export function writingOn<Seen extends Versioned>(
   return async send => {
     if (overtaken.has(at) && !hasSent) at = await readAgain(at.id)
     hasSent = true
+    overtaken.add(at)
     try {
       const result = await send(at)
-      overtaken.add(at)
       hasSent = false
       return result
     } catch (error) {
-      if (writeMayHaveReachedServer(error)) overtaken.add(at)
       if (error instanceof ApiException && error.statusCode === 409) at = await readAgain(at.id).catch(() => at)
       throw error
     }

@@ -57,6 +57,8 @@ function readApplication(map: JsonMap) {
     hasProfile: Boolean(
       organization.merchantProfile?.businessCategoryCode || organization.workshopProfile?.serviceModeCode,
     ),
+    merchantProfile: organization.merchantProfile,
+    workshopProfile: organization.workshopProfile,
     hasBankAccount: organization.bankAccountsCount > 0,
     hasBusinessHours: organization.branches.some(branch => branch.businessHours.length),
     linkedSubscription: readLinkedSubscription(map, verification),

@@ -110,7 +110,7 @@ export class ProviderOnboardingController {
     for (const document of requestId ? missing : []) {
       // An open request has no other place for what the applicant wants to say.
       await this.repository
-        .addVerificationDocument(requestId, document, isOpen ? notes : null)
+        .addVerificationDocument({ id: application.id, requestId }, document, isOpen ? notes : null)
         .catch(error => failures.push(error))
     }
     if (isOpen && failures.length) throw failures[0]

@@ -1,9 +1,10 @@
 import { type ApiClient, type ApiResponse, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { rowsOf } from '@/core/http/reply'
-import { firstText, isMap, toMap } from '@/core/read/read'
+import { writeOrConfirm } from '@/core/http/write-or-confirm'
+import { firstText, isMap, type JsonMap, toMap } from '@/core/read/read'
 import type { DayHours } from '@/core/time/week-hours'
-import { ProviderApplication } from './provider-application'
+import { hasOpenRequest, ProviderApplication } from './provider-application'
 
 export interface NewOrganization {
   displayName: string
@@ -58,8 +59,12 @@ export class ProviderOnboardingRepository {
 
   /** Gives the new organisation's identifier. */
   async createOrganization(organizationType: string, organization: NewOrganization) {
-    const reply = await this.api.post(ApiEndpoints.organizations, { data: { organizationType, ...organization } })
-    return firstText(recordIn(reply), 'id')
+    const data = { organizationType, ...organization }
+    return writeOrConfirm(
+      async () => firstText(recordIn(await this.api.post(ApiEndpoints.organizations, { data })), 'id'),
+      // Whoever has one gets no form for a second.
+      async () => (await this.getMyOrganizations()).find(one => one.type === organizationType)?.id,
+    )
   }
 
   async createBranch({ id, type }: ProviderApplication, branch: FirstBranch) {
@@ -73,7 +78,10 @@ export class ProviderOnboardingRepository {
       supportsMobileService: isWorkshop,
       isHeadOffice: true,
     }
-    await this.api.post(ApiEndpoints.organizationBranches(id), { data })
+    await writeOrConfirm(
+      () => this.api.post(ApiEndpoints.organizationBranches(id), { data }),
+      async () => (await this.getOrganizationDetail(id)).branchesCount > 0,
+    )
   }
 
   async saveMerchantProfile(organizationId: string, profile: MerchantProfile) {
@@ -84,17 +92,26 @@ export class ProviderOnboardingRepository {
       returnPolicyText: null,
       deliveryPolicyText: null,
     }
-    await this.api.post(ApiEndpoints.organizationMerchantProfile(organizationId), { data })
+    await writeOrConfirm(
+      () => this.api.post(ApiEndpoints.organizationMerchantProfile(organizationId), { data }),
+      async () => holds((await this.getOrganizationDetail(organizationId)).merchantProfile, profile),
+    )
   }
 
   async saveWorkshopProfile(organizationId: string, profile: WorkshopProfile) {
     const data = { ...profile, capacityPerDay: null, supportsEmergencyService: false }
-    await this.api.post(ApiEndpoints.organizationWorkshopProfile(organizationId), { data })
+    await writeOrConfirm(
+      () => this.api.post(ApiEndpoints.organizationWorkshopProfile(organizationId), { data }),
+      async () => holds((await this.getOrganizationDetail(organizationId)).workshopProfile, profile),
+    )
   }
 
   async createBankAccount(organizationId: string, account: BankAccount) {
     const data = { ...account, isPrimary: true }
-    await this.api.post(ApiEndpoints.organizationBankAccounts(organizationId), { data })
+    await writeOrConfirm(
+      () => this.api.post(ApiEndpoints.organizationBankAccounts(organizationId), { data }),
+      async () => (await this.getOrganizationDetail(organizationId)).hasBankAccount,
+    )
   }
 
   async saveBusinessHours(organizationId: string, week: readonly DayHours[]) {
@@ -105,14 +122,32 @@ export class ProviderOnboardingRepository {
   /** Gives the new request's identifier. */
   async submitVerificationRequest(organizationId: string, notes: string | null) {
     const path = ApiEndpoints.organizationVerificationRequests(organizationId)
-    return firstText(recordIn(await this.api.post(path, { data: { notes } })), 'id')
+    return writeOrConfirm(
+      async () => firstText(recordIn(await this.api.post(path, { data: { notes } })), 'id'),
+      // No new one is made while another is open.
+      async () => {
+        const application = await this.getOrganizationDetail(organizationId)
+        return hasOpenRequest(application) && application.verificationRequestId
+      },
+    )
   }
 
-  async addVerificationDocument(requestId: string, document: VerificationDocument, notes: string | null) {
+  async addVerificationDocument(
+    { id, requestId }: { id: string; requestId: string },
+    document: VerificationDocument,
+    notes: string | null,
+  ) {
     const data = { ...document, mimeType: null, notes }
-    await this.api.post(ApiEndpoints.verificationRequestDocuments(requestId), { data })
+    await writeOrConfirm(
+      () => this.api.post(ApiEndpoints.verificationRequestDocuments(requestId), { data }),
+      async () => (await this.getOrganizationDetail(id)).documentUrls.includes(document.fileUrl),
+    )
   }
 }
+
+/** Whether the profile stands as it was sent. */
+const holds = (profile: JsonMap | null, sent: object) =>
+  Object.entries(sent).every(([name, value]) => profile?.[name] === value)
 
 function recordIn(reply: ApiResponse) {
   const { data } = toMap(reply.data)

@@ -2,6 +2,7 @@ import { type ApiClient, type ApiResponse, apiClient } from '@/core/http/api-cli
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { dataOf } from '@/core/http/reply'
 import { writeOrConfirm } from '@/core/http/write-or-confirm'
+import { YemenPhoneValidator } from '@/core/phone/yemen-phone'
 import { isMap, type JsonMap, toMap } from '@/core/read/read'
 import type { DayHours } from '@/core/time/week-hours'
 import { requireMerchantOrganizationId } from './merchant-organization-id'
@@ -34,10 +35,9 @@ export class OrganizationManagementRepository {
     return toldRows(await this.api.get(ApiEndpoints.myOrganizations)).map(MerchantOrganizationModel.fromMap)
   }
 
-  async organization(organizationId: string) {
-    return MerchantOrganizationModel.fromMap(
-      dataOf(await this.api.get(ApiEndpoints.organizationDetail(organizationId))),
-    )
+  async organization(organizationId: string, { forceRefresh = false } = {}) {
+    const reply = await this.api.get(ApiEndpoints.organizationDetail(organizationId), { forceRefresh })
+    return MerchantOrganizationModel.fromMap(dataOf(reply))
   }
 
   async updateOrganization(organizationId: string, values: JsonMap) {
@@ -45,7 +45,13 @@ export class OrganizationManagementRepository {
   }
 
   async updateWorkshopProfile(organizationId: string, values: JsonMap) {
-    await this.api.post(ApiEndpoints.organizationWorkshopProfile(organizationId), { data: values })
+    await writeOrConfirm(
+      () => this.api.post(ApiEndpoints.organizationWorkshopProfile(organizationId), { data: values }),
+      async () => {
+        const profile: JsonMap = (await this.organization(organizationId)).workshopProfile ?? {}
+        return Object.entries(values).every(([name, value]) => (value ?? null) === (profile[name] ?? null))
+      },
+    )
   }
 
   // Its branches
@@ -109,7 +115,16 @@ export class OrganizationManagementRepository {
   }
 
   async addEmployee(organizationId: string, values: JsonMap) {
-    await this.api.post(ApiEndpoints.organizationInvitations(organizationId), { data: values })
+    const { phone, email, permissions } = values
+    const number = YemenPhoneValidator.tryParse(String(phone))?.e164
+    const isThisOne = (one: EmployeeModel) =>
+      (number ? YemenPhoneValidator.tryParse(one.phone)?.e164 === number : one.email === email) &&
+      Array.isArray(permissions) &&
+      permissions.every(code => one.permissions.includes(code))
+    await writeOrConfirm(
+      () => this.api.post(ApiEndpoints.organizationInvitations(organizationId), { data: values }),
+      async () => (await this.employees(organizationId)).some(isThisOne),
+    )
   }
 
   async updateEmployeePermissions(organizationId: string, employeeId: string, values: JsonMap) {

@@ -2,7 +2,7 @@ import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { dataOf, rowsOf } from '@/core/http/reply'
 import type { ApiResponse } from '@/core/http/transport'
-import { writeOrConfirm } from '@/core/http/write-or-confirm'
+import { createOrFind, writeOrConfirm } from '@/core/http/write-or-confirm'
 import { firstAmount, firstMaps, firstText, isMap } from '@/core/read/read'
 import { AdminCoupon, type NewCoupon } from '@/data/admin/coupons/admin-coupon'
 import { Campaign, type NewCampaign } from './campaign'
@@ -41,7 +41,10 @@ export class WalletLoyaltyRepository {
   }
 
   async createCoupon(coupon: NewCoupon) {
-    await this.api.post(ApiEndpoints.coupons, { data: withoutBlanks(coupon) })
+    await createOrFind(
+      () => this.api.post(ApiEndpoints.coupons, { data: withoutBlanks(coupon) }),
+      async () => (await this.adminCoupons()).filter(one => one.code === coupon.code),
+    )
   }
 
   async updateCouponStatus(id: number, status: string) {
@@ -62,12 +65,10 @@ export class WalletLoyaltyRepository {
       channel,
       ...withoutBlanks(rest),
     }
-    const alike = async () =>
-      (await this.campaigns()).filter(one => one.title === data.title && one.messageBody === data.messageBody)
-    const before = await alike().catch(() => null)
-    await writeOrConfirm(
+    await createOrFind(
       () => this.api.post(ApiEndpoints.retentionCampaigns, { data }),
-      async () => before && (await alike()).some(one => !before.some(known => known.id === one.id)),
+      async () =>
+        (await this.campaigns()).filter(one => one.title === data.title && one.messageBody === data.messageBody),
     )
   }
 

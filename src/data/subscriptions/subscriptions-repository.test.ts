@@ -110,13 +110,11 @@ test('the office: plans are made and changed, and accounts are found wherever th
   await expect(office.adminPlatformAccounts()).rejects.toMatchObject({ statusCode: 503 })
 })
 
-test('a platform account that is corrected after a lost reply is one account, with the corrected number', async () => {
+test('a platform account whose reply was lost is found again, not added twice', async () => {
   const office = new AdminSubscriptionsRepository(await clientOf('admin'))
-  const create = office.platformAccountCreator()
-  const account = { bankName: 'بنك جديد', accountName: 'المنصة', providerType: 'BANK' }
+  const account = { bankName: 'بنك جديد', accountName: 'المنصة', accountNumber: '111', providerType: 'BANK' }
   await market.control({ failAfterWrite: { path: '/admin/subscriptions/accounts', status: 504 } })
-  await expect(create({ ...account, accountNumber: '111' })).rejects.toThrow()
-  await create({ ...account, accountNumber: '112' })
+  expect(await office.savePlatformAccount(account)).toMatchObject({ accountNumber: '111' })
   const saved = (await office.adminPlatformAccounts()).filter(one => one.bankName === account.bankName)
-  expect(saved).toMatchObject([{ accountNumber: '112', isActive: true }])
+  expect(saved).toMatchObject([{ accountNumber: '111', isActive: true }])
 })

@@ -27,8 +27,6 @@ export interface SubscriptionApplication extends OfOrganization {
   proofReference: string
   senderName: string
   senderPhone: string
-  /** The same for every try to send this application, so that a lost answer does not make it two. */
-  idempotencyKey?: string
 }
 
 export interface MerchantPaymentAccountForm {
@@ -105,14 +103,14 @@ export class SubscriptionsRepository {
   }
 
   private async send(path: string, application: SubscriptionApplication, kind: object) {
-    const { idempotencyKey, organizationId, proofReference, senderName, senderPhone, ...chosen } = application
+    const { organizationId, proofReference, senderName, senderPhone, ...chosen } = application
     const data = {
       ...filled({ organizationId }),
       ...chosen,
       ...filled({ proofReference, senderName, senderPhone }),
       ...kind,
     }
-    const reply = await this.api.post(path, { data, idempotencyKey })
+    const reply = await this.api.post(path, { data })
     return MerchantSubscriptionModel.fromMap(unwrapMap(reply.data))
   }
 

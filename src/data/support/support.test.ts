@@ -35,6 +35,20 @@ test('a complaint reaches the desk, apart from the tickets, and the desk’s lis
   await expect(customer.getTicketDetails('620')).rejects.toMatchObject({ statusCode: 403 })
 })
 
+test('a ticket whose answer was lost is told from an older one of the same name', async () => {
+  const market = testMarket()
+  const customer = new SupportRepository((await market.signIn('customer')).api)
+  const request = { subject: 'الفاتورة', description: 'لا تفتح' }
+  const count = async () => (await customer.getMyTickets()).filter(one => one.subject === request.subject).length
+  await customer.createTicket(request)
+  await market.control({ fail: { path: '/support/tickets', status: 504 } })
+  await expect(customer.createTicket(request)).rejects.toMatchObject({ statusCode: 504 })
+  expect(await count()).toBe(1)
+  await market.control({ failAfterWrite: { path: '/support/tickets', status: 504 } })
+  await customer.createTicket(request)
+  expect(await count()).toBe(2)
+})
+
 test('only what was delivered can be reviewed, and the desk hides the review', async () => {
   const { customer, desk } = await customerAndDesk()
   const review = { organizationId: 11, rating: 2, title: 'تغليف سيئ', body: 'الكرتون مفتوح' }

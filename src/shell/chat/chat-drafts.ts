@@ -15,7 +15,7 @@ const kept = (key: string) => personalDraft<ChatDraft>(`brintova.chat-draft.${ke
 const useDrafts = create<Record<string, ChatDraft>>(() => ({}))
 authController.onPersonChange(() => useDrafts.setState({}, true))
 
-export const chatDraftOf = (key: string) => useDrafts.getState()[key] ?? { ...blank, ...kept(key).read() }
+const chatDraftOf = (key: string) => useDrafts.getState()[key] ?? { ...blank, ...kept(key).read() }
 
 /** What is typed and attached in a conversation and not yet sent. */
 export function useChatDraft(key: string) {

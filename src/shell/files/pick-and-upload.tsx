@@ -8,7 +8,6 @@ import ImageIcon from '~icons/material-symbols/image-outline-rounded'
 import CameraIcon from '~icons/material-symbols/photo-camera-outline-rounded'
 import GalleryIcon from '~icons/material-symbols/photo-library-outline-rounded'
 import PdfIcon from '~icons/material-symbols/picture-as-pdf-outline-rounded'
-import { scaledPhoto } from './scaled-photo'
 
 export interface AttachmentPurpose {
   purpose: string
@@ -27,9 +26,8 @@ export const AfterSalesAttachmentPicker = {
     onFailure,
     ...purpose
   }: AttachmentPurpose): Promise<SecureUploadedFile | null> {
-    const picked = await ask(ChooseSource, { imagesOnly })
-    if (!picked) return null
-    const file = await scaledPhoto(picked)
+    const file = await ask(ChooseSource, { imagesOnly })
+    if (!file) return null
     const mimeType = attachmentTypeOf(file.name)
     for (;;) {
       try {

@@ -57,6 +57,17 @@ function isInPlan(plan: NavigationPlan | null, item: AppNavigationItem) {
   return plan?.hasActiveUsableSubscription === true && plan.moduleAllowed(item.module ?? item.id)
 }
 
+/** The entries that lead a person somewhere. They are asked for at every page, and again when the plan has come. */
+const leading = new WeakMap<AuthState, Map<string, boolean>>()
+
+function leadsThere(state: AuthState, { route }: AppNavigationItem) {
+  const known = leading.get(state) ?? new Map<string, boolean>()
+  leading.set(state, known)
+  const leads = known.get(route) ?? redirectFor(state, route) === null
+  known.set(route, leads)
+  return leads
+}
+
 function homeArea(state: AuthState): AppNavigationArea {
   if (state.canAccessCustomerArea) return 'customer'
   if (state.isSupport) return 'support'
@@ -70,19 +81,18 @@ function homeArea(state: AuthState): AppNavigationArea {
 export const AppNavigationConfig = {
   /** The menu of an area: what leads this person somewhere, and what the provider's plan holds. */
   visibleItems(state: AuthState, area: AppNavigationArea, plan: NavigationPlan | null): AppNavigationItem[] {
-    const leadsThere = (item: AppNavigationItem) => redirectFor(state, item.route) === null
     const isApplicant = ['merchant', 'workshop', 'warehouse'].includes(area) && !isDoorOpen(state, `/${area}`)
     // Who works for one office finds its pages first, before those of the administration as a whole.
     const isClerk = area === 'admin' && !state.can('manage_system')
     const menu = isClerk ? [...financeItems, ...supportItems, ...adminItems] : areas[area]
-    const open = [...(isApplicant ? applicantItems : []), ...menu].filter(leadsThere)
+    const open = [...(isApplicant ? applicantItems : []), ...menu].filter(item => leadsThere(state, item))
     const own = open.filter(item => isInPlan(plan, item))
     // Stores find their subscription among their own items, workshops do not. Without a plan it is what they need most.
     const renewal = applicantItems
       .filter(({ id }) => id === 'provider.subscription' && area === 'workshop' && state.isWorkshopOwner)
       .map(item => ({ ...item, secondary: plan?.hasActiveUsableSubscription === true }))
     const others = [...renewal, ...consoles, ...sharedItems].filter(
-      item => leadsThere(item) && !open.some(({ route }) => route === item.route),
+      item => leadsThere(state, item) && !open.some(({ route }) => route === item.route),
     )
     return [...own, ...others]
   },

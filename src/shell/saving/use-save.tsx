@@ -30,6 +30,8 @@ export function useSave<Values extends object, Result>(
   const { lookIn } = options
   const action = useAction(
     async (values: Values) => {
+      // All of them: what the form begins with may be different the next time.
+      draft?.keep(values)
       const result = await send(values)
       // Also when the person has left meanwhile: the draft of what is saved must not come back.
       form.markSaved()

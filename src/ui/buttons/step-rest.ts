@@ -42,6 +42,10 @@ export function restSteps(where: Spot | 'everywhere' | null = lastPress) {
   endLater()
 }
 
+/** Where a button has just been pressed, the second of two taps falls. */
+export const isAtLastPress = ({ clientX, clientY }: Spot) =>
+  lastPress !== null && Math.hypot(clientX - lastPress.clientX, clientY - lastPress.clientY) < reach
+
 /** Keys press whatever has the focus, so `detail`, which they leave at zero, counts as the same spot. */
 export function isStrayPress({ clientX, clientY, detail }: Spot & Pick<MouseEvent, 'detail'>) {
   const spot = useResting.getState()

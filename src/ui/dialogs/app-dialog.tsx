@@ -1,6 +1,6 @@
 import { type ReactNode, useId, useLayoutEffect, useRef } from 'react'
 import { AppIconButton } from '@/ui/buttons/app-button'
-import { restSteps } from '@/ui/buttons/step-rest'
+import { isAtLastPress, restSteps } from '@/ui/buttons/step-rest'
 import { cx } from '@/ui/cx'
 import { raiseSnack } from '@/ui/feedback/snack'
 import { isolate } from '@/ui/text/isolate'
@@ -30,6 +30,7 @@ const kinds = {
   page: 'm-0 size-full max-h-none max-w-none animate-enter sm:m-auto sm:size-[min(90vh,60rem)] sm:rounded-card',
 }
 
+const doubleTap = 400
 const canBeFocused = 'a[href], button, input, select, textarea, summary, [tabindex]'
 
 /** The arrow keys scroll what has the focus, so a long text without a single field or button takes it itself. */
@@ -45,6 +46,7 @@ export function AppDialog(props: AppDialogProps) {
   const dialog = useRef<HTMLDialogElement>(null)
   const scrolling = useRef<HTMLDivElement>(null)
   const pressedOutside = useRef(false)
+  const openedAt = useRef(0)
   const pullDown = usePullDown(dialog, onDismiss)
   const titleId = useId()
 
@@ -52,6 +54,7 @@ export function AppDialog(props: AppDialogProps) {
   useLayoutEffect(() => {
     const element = dialog.current
     element?.showModal()
+    openedAt.current = performance.now()
     raiseSnack()
     return () => {
       element?.close()
@@ -113,9 +116,11 @@ export function AppDialog(props: AppDialogProps) {
         currentTarget.showModal()
         onDismiss()
       }}
-      // Text that is marked with the mouse may end outside; only a press that began there closes.
+      // Text that is marked with the mouse may end outside; only a press that began there closes. The second of the two
+      // taps that opened the dialog falls there too, and would close it again.
       onPointerDown={event => {
-        pressedOutside.current = event.target === event.currentTarget
+        const isSecondTap = performance.now() - openedAt.current < doubleTap && isAtLastPress(event)
+        pressedOutside.current = event.target === event.currentTarget && !isSecondTap
       }}
       onClick={event => event.target === event.currentTarget && pressedOutside.current && onDismiss()}
       className={cx(

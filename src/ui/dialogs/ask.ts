@@ -11,6 +11,7 @@ export interface OpenQuestion {
   // biome-ignore lint/suspicious/noExplicitAny: questions of all kinds stand in one list; `ask` types each of them
   Question: ComponentType<any>
   props: object
+  openedAt: number
   answer: (value?: unknown) => void
 }
 
@@ -55,6 +56,9 @@ export function ask<Props extends object, Answer>(
   Question: ComponentType<Props & Asked<Answer>>,
   props: Omit<Props, 'answer'> & Partial<Asked<Answer>>,
 ): Promise<Answer | undefined> {
+  // The first dialog's code may still be on its way when the second tap of two comes.
+  const newest = useQuestions.getState().open.at(-1)
+  if (newest?.Question === Question && Date.now() - newest.openedAt < 500) return Promise.resolve(undefined)
   return new Promise(resolve => {
     lastId = Math.max(lastId, shownBy(history.state)) + 1
     const id = lastId
@@ -68,7 +72,7 @@ export function ask<Props extends object, Answer>(
       // Questions that it asked itself and that are still open go with it.
       history.go(-openFrom(id).length)
     }
-    useQuestions.setState(({ open }) => ({ open: [...open, { id, Question, props, answer }] }))
+    useQuestions.setState(({ open }) => ({ open: [...open, { id, Question, props, openedAt: Date.now(), answer }] }))
   })
 }
 

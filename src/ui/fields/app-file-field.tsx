@@ -93,7 +93,7 @@ export function AppFileField(props: AppFileFieldProps) {
                 icon={UploadIcon}
                 label={sources.files}
                 busy={busy}
-                onPress={add(() => pickDocument(extensions))}
+                onPress={add(() => pickDocument(extensions, imageLimits))}
               />
             )}
           </div>

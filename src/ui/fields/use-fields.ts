@@ -39,7 +39,10 @@ export function useFields<Values extends object>(
   const changes = changesOf(state)
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: the changes follow from the state
-  useLayoutEffect(() => draft?.keep(changes), [state])
+  useLayoutEffect(() => {
+    // What was sent and not answered stays as it was sent: a second try must have the same content.
+    if (!draft?.wasSent?.()) draft?.keep(changes)
+  }, [state])
 
   const set = (changes: Partial<Values>) => setState(now => ({ ...now, values: { ...now.values, ...changes } }))
   const errorOf = (name: keyof Values) => checks[name]?.(values[name], values) || undefined

@@ -1,4 +1,4 @@
-import { type ReactElement, useLayoutEffect, useMemo, useReducer, useRef } from 'react'
+import { type ReactElement, useEffect, useLayoutEffect, useMemo, useReducer, useRef } from 'react'
 import {
   keptWithin,
   leavesGap,
@@ -53,7 +53,8 @@ export function useRowWindow<Row extends object, Box extends HTMLElement>(option
   const box = useRef<Box>(null)
   const [, redraw] = useReducer((count: number) => count + 1, 0)
   const list = useRef<Memory>({
-    drawn: { from: 0, to: 1 },
+    // About a screenful. Fewer would have the page laid out once more to learn that there is room.
+    drawn: { from: 0, to: Math.ceil(innerHeight / guess) },
     rows,
     keys: [],
     wasShort: true,
@@ -134,8 +135,8 @@ export function useRowWindow<Row extends object, Box extends HTMLElement>(option
     }
   })
 
-  // Noted beforehand: asking in the middle of a render would have the page laid out twice.
-  useLayoutEffect(() => {
+  // Noted beforehand, and after the page was painted: at any other moment the question would have it laid out once more.
+  useEffect(() => {
     const note = () => {
       const tops = topsOf(box.current)
       list.aboveFold = tops.filter(top => top < innerHeight).length

@@ -1,36 +1,44 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints as to } from '@/core/http/api-endpoints'
 import { dataOf, rowsOf } from '@/core/http/reply'
+import { createOrFind } from '@/core/http/write-or-confirm'
 import { firstWhole, type JsonMap } from '@/core/read/read'
 import { readWithin } from '../admin-requests'
 import { AdminPlace } from './admin-place'
 
+interface Reading {
+  /** Past the short memory of reads. */
+  fresh?: boolean
+}
+
 export class AdminLocationsRepository {
   constructor(private readonly api: ApiClient) {}
 
-  states = () => this.list(to.adminLocationStates).catch(() => this.list(to.locationStates))
-  cities = () => this.list(to.adminLocationCities)
-  districts = () => this.list(to.locationDistricts)
-  areas = () => this.list(to.locationAreas)
-  deliveryZones = () => this.list(to.adminDeliveryZones)
+  states = (how?: Reading) => this.list(to.adminLocationStates, how).catch(() => this.list(to.locationStates, how))
+  cities = (how?: Reading) => this.list(to.adminLocationCities, how)
+  districts = (how?: Reading) => this.list(to.locationDistricts, how)
+  areas = (how?: Reading) => this.list(to.locationAreas, how)
+  deliveryZones = (how?: Reading) => this.list(to.adminDeliveryZones, how)
 
-  createState = (data: JsonMap) => this.create(to.adminLocationStates, data)
+  createState = (data: JsonMap) => this.create(to.adminLocationStates, data, this.states)
   updateState = (id: number, data: JsonMap) => this.api.patch(to.adminLocationState(id), { data })
   deleteState = (id: number) => this.api.delete(to.adminLocationState(id))
 
-  createCity = (data: JsonMap) => this.create(to.adminLocationCities, data)
+  createCity = (data: JsonMap) => this.create(to.adminLocationCities, data, this.cities)
   updateCity = (id: number, data: JsonMap) => this.api.patch(to.adminLocationCity(id), { data })
   deleteCity = (id: number) => this.api.delete(to.adminLocationCity(id))
 
-  createDistrict = (cityId: number, data: JsonMap) => this.create(to.adminLocationCityDistricts(cityId), data)
+  createDistrict = (cityId: number, data: JsonMap) =>
+    this.create(to.adminLocationCityDistricts(cityId), data, this.districts)
   updateDistrict = (id: number, data: JsonMap) => this.api.patch(to.adminLocationDistrict(id), { data })
   deleteDistrict = (id: number) => this.api.delete(to.adminLocationDistrict(id))
 
-  createArea = (districtId: number, data: JsonMap) => this.create(to.adminLocationDistrictAreas(districtId), data)
+  createArea = (districtId: number, data: JsonMap) =>
+    this.create(to.adminLocationDistrictAreas(districtId), data, this.areas)
   updateArea = (id: number, data: JsonMap) => this.api.patch(to.adminLocationArea(id), { data })
   deleteArea = (id: number) => this.api.delete(to.adminLocationArea(id))
 
-  createDeliveryZone = (data: JsonMap) => this.create(to.adminDeliveryZones, data)
+  createDeliveryZone = (data: JsonMap) => this.create(to.adminDeliveryZones, data, this.deliveryZones)
   updateDeliveryZone = (id: number, data: JsonMap) => this.api.patch(to.adminDeliveryZone(id), { data })
   deleteDeliveryZone = (id: number) => this.api.delete(to.adminDeliveryZone(id))
 
@@ -43,14 +51,19 @@ export class AdminLocationsRepository {
     await this.api.put(to.adminLocationCityDeliveryFee(cityId), { data })
   }
 
-  private async list(path: string) {
+  private async list(path: string, { fresh = false }: Reading = {}) {
+    if (fresh) this.api.forgetReads()
     const reply = await readWithin(this.api, path)
     return rowsOf(reply, 'items', 'rows', 'states', 'cities', 'districts', 'areas', 'zones').map(AdminPlace.fromMap)
   }
 
   /** The id of the new place, where the server tells it. */
-  private async create(path: string, data: JsonMap) {
-    return firstWhole(dataOf(await this.api.post(path, { data })), 'id')
+  private async create(path: string, data: JsonMap, list: () => Promise<AdminPlace[]>) {
+    const made = await createOrFind(
+      async () => dataOf(await this.api.post(path, { data })),
+      async () => (await list()).filter(one => one.name === data.nameAr),
+    )
+    return firstWhole(made, 'id')
   }
 }
 

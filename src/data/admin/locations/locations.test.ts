@@ -111,6 +111,7 @@ test('a zone keeps its days through a toggle, and can be widened to its whole ci
 test('days that a zone does not tell are not made up', async () => {
   const { client, places, named } = await office()
   const zone = { ...(await named('zones', zoneName)), minDays: null, maxDays: null }
+  places.deliveryZones = async () => [zone]
   await placeSaver(places, 'zones', [], zone)({ ...placeForm(zone), maxDays: '5' })
   expect(client.sent.at(-1)).toHaveProperty('estimatedMaxDays', 5)
   expect(client.sent.at(-1)).not.toHaveProperty('estimatedMinDays')

@@ -76,9 +76,38 @@ function createPlace(repository: Repository, level: PlaceLevel, form: PlaceForm)
 export const removePlace = (repository: Repository, level: PlaceLevel, id: number) =>
   repository[calls[level].remove](id)
 
-export function togglePlace(repository: Repository, level: PlaceLevel, place: AdminPlace) {
-  const body = bodyOf(level, { ...placeForm(place), isActive: !place.isActive }, place)
-  const withoutDays = { ...body, estimatedMinDays: undefined, estimatedMaxDays: undefined }
+const lists = {
+  states: 'states',
+  cities: 'cities',
+  districts: 'districts',
+  areas: 'areas',
+  zones: 'deliveryZones',
+} as const
+
+/**
+ * What the form changed in a place, with the rest as the server holds it at this moment. A second try of the same form
+ * hands on what the first has `touched`: a value that was put back is a change too.
+ */
+export async function withNewest(
+  repository: Repository,
+  level: PlaceLevel,
+  stored: AdminPlace,
+  form: PlaceForm,
+  touched = new Set<string>(),
+) {
+  const place = (await repository[lists[level]]({ fresh: true })).find(one => one.id === stored.id) ?? stored
+  const begun = placeForm(stored)
+  for (const [name, value] of Object.entries(form)) if (value !== begun[name as keyof PlaceForm]) touched.add(name)
+  const changes = Object.entries(form).filter(([name]) => touched.has(name))
+  return { place, form: { ...placeForm(place), ...Object.fromEntries(changes) } }
+}
+
+export async function togglePlace(repository: Repository, level: PlaceLevel, stored: AdminPlace) {
+  const { place, form } = await withNewest(repository, level, stored, {
+    ...placeForm(stored),
+    isActive: !stored.isActive,
+  })
+  const withoutDays = { ...bodyOf(level, form, place), estimatedMinDays: undefined, estimatedMaxDays: undefined }
   return repository[calls[level].update](place.id, withoutDays)
 }
 
@@ -98,6 +127,7 @@ export function placeSaver(
   known: readonly AdminPlace[],
   stored?: AdminPlace,
 ) {
+  const touched = new Set<string>()
   let id = stored?.id ?? null
   let made: PlaceForm | undefined
   let knownFee = stored?.hasFee ? stored.fee : null
@@ -110,12 +140,15 @@ export function placeSaver(
     return city.id
   }
 
-  return async (form: PlaceForm) => {
+  return async (typed: PlaceForm) => {
+    const { place, form } = stored
+      ? await withNewest(repository, level, stored, typed, touched)
+      : { place: stored, form: typed }
     if (made) id ??= await findMade(made)
     if (id === null) {
       id = await createPlace(repository, level, form)
       made = form
-    } else await repository[calls[level].update](id, bodyOf(level, form, stored))
+    } else await repository[calls[level].update](id, bodyOf(level, form, place))
 
     if (level !== 'cities' || !form.fee.trim() || feeOf(form) === knownFee) return
     // Should the answer be lost, the old fee typed again is a change too.

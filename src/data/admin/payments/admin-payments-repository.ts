@@ -1,7 +1,7 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { dataOf, rowsOf } from '@/core/http/reply'
-import { writeOrConfirm } from '@/core/http/write-or-confirm'
+import { createOrFind, writeOrConfirm } from '@/core/http/write-or-confirm'
 import { toWhole } from '@/core/read/read'
 import { mapInSlices } from '@/core/time/slices'
 import { FinanceRecord } from '@/data/finance/finance-record'
@@ -33,25 +33,30 @@ export class AdminPaymentsRepository {
     return FinanceDashboard.fromMap(dataOf(await this.api.get(ApiEndpoints.financeDashboard)))
   }
 
-  /** When the answer is lost, a settlement of this amount that was not there before tells that it was made. */
   async createSettlement({ organizationId, amount, periodStart, periodEnd, notes }: NewSettlement) {
-    const alike = async () =>
-      (await this.finance.list('settlements', { organizationId }, true)).filter(
-        one => one.organizationId === organizationId && one.amount === amount,
-      )
-    const before = await alike().catch(() => null)
     const data = { organizationId: sentId(organizationId), amount, currency: 'YER', periodStart, periodEnd, notes }
-    await writeOrConfirm(
+    await createOrFind(
       () => this.api.post(ApiEndpoints.financeSettlements, { data }),
-      async () => before && (await alike()).some(one => !before.some(known => known.id === one.id)),
+      async () =>
+        (await this.finance.list('settlements', { organizationId }, true)).filter(
+          one => one.organizationId === organizationId && one.amount === amount,
+        ),
     )
   }
 
+  /** Gives the settlements that it made; none when they cannot be read. */
   async runAutoSettlements(period: Period, organizationId?: string) {
     const only = organizationId && { organizationId: sentId(organizationId) }
-    await this.api.post(ApiEndpoints.financeSettlementsAutoRun, {
-      data: { ...only, ...period, notes: 'إنشاء تسويات حسب سياسة المنصة' },
-    })
+    const data = { ...only, ...period, notes: 'إنشاء تسويات حسب سياسة المنصة' }
+    const all = () => this.finance.list('settlements', {}, true)
+    const before = await all().catch(() => null)
+    const made = async () =>
+      before ? (await all()).filter(one => !before.some(known => known.id === one.id)) : ([] as FinanceRecord[])
+    await writeOrConfirm(
+      () => this.api.post(ApiEndpoints.financeSettlementsAutoRun, { data }),
+      async () => (await made()).length > 0,
+    )
+    return made().catch(() => [])
   }
 
   private async records(name: PaymentList, queryParameters: FinanceQuery) {

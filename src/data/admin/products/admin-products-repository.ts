@@ -1,10 +1,12 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { dataOf } from '@/core/http/reply'
+import { writeOrConfirm } from '@/core/http/write-or-confirm'
 import { firstText, isMap, type JsonMap, toMap } from '@/core/read/read'
 import { toBase64 } from '@/platform/base64'
 import { readWithin, rowsAnywhere, seconds } from '../admin-requests'
 import { AdminProduct, AdminProductsSummary, productsLimit } from './admin-product'
+import { providerChoiceFromProduct } from './provider-choices'
 
 export class AdminProductsRepository {
   constructor(private readonly api: ApiClient) {}
@@ -22,14 +24,42 @@ export class AdminProductsRepository {
     return AdminProductsSummary.fromMap({ ...toMap(reply.data), ...dataOf(reply) })
   }
 
-  async createAdminProduct(data: JsonMap, idempotencyKey?: string) {
-    const reply = await this.api.post(ApiEndpoints.adminProducts, { data, idempotencyKey, receiveTimeout: seconds(12) })
-    return AdminProduct.fromMap(dataOf(reply))
+  /** When the answer is lost, a product of the same branch with this name, code and price tells that it was made. */
+  createAdminProduct(data: JsonMap) {
+    const holds = holdsOf(data, 'title', 'sku', 'unitPrice')
+    const isIt = (product: AdminProduct) => {
+      const provider = providerChoiceFromProduct(product.raw)
+      return (
+        provider?.organizationId === data.organizationId &&
+        (!data.branchId || provider?.branchId === data.branchId) &&
+        holds(product)
+      )
+    }
+    return writeOrConfirm(
+      async () =>
+        AdminProduct.fromMap(
+          dataOf(await this.api.post(ApiEndpoints.adminProducts, { data, receiveTimeout: seconds(12) })),
+        ),
+      async () => (await this.adminProducts()).find(isIt),
+    )
   }
 
-  async updateAdminProduct(productId: string, data: JsonMap) {
-    const reply = await this.api.patch(ApiEndpoints.adminProduct(productId), { data, receiveTimeout: seconds(12) })
-    return AdminProduct.fromMap(dataOf(reply))
+  /**
+   * A lost answer is mostly found out by sending the changes again. Not where they count the stock anew, since pieces may
+   * have been sold after the first time: then the product is read, and one nearer to the new count has it.
+   */
+  updateAdminProduct(before: AdminProduct, data: JsonMap) {
+    const path = ApiEndpoints.adminProduct(before.id)
+    const count = data.availableQuantity
+    const holds = holdsOf(data, 'title', 'sku', 'unitPrice', 'status')
+    const isCounted = ({ availableQuantity: now }: AdminProduct, wanted: number) =>
+      Math.abs(now - wanted) < Math.abs(now - before.availableQuantity)
+    return writeOrConfirm(
+      async () => AdminProduct.fromMap(dataOf(await this.api.patch(path, { data, receiveTimeout: seconds(12) }))),
+      async () =>
+        typeof count === 'number' &&
+        (await this.adminProducts()).find(one => one.id === before.id && isCounted(one, count) && holds(one)),
+    )
   }
 
   async deleteAdminProduct(productId: string) {
@@ -69,5 +99,11 @@ export class AdminProductsRepository {
     return address || `/api/v1/files/uploaded-files/${encodeURIComponent(id)}/secure-view`
   }
 }
+
+/** A server may fill in what was sent blank. */
+const holdsOf =
+  (data: JsonMap, ...names: (keyof AdminProduct)[]) =>
+  (product: AdminProduct) =>
+    names.every(name => !data[name] || data[name] === product[name])
 
 export const adminProductsRepository = new AdminProductsRepository(apiClient)

@@ -4,7 +4,7 @@ import { imageBlockMark } from '@/data/marketplace/listing-images'
 import { signedInAs } from '@/data/sandbox.fixture'
 import { AdminProduct } from './admin-product'
 import { AdminProductsRepository } from './admin-products-repository'
-import { type ProductValues, productDraftOf, productPayload, productSaver, productValues } from './product-form'
+import { type ProductValues, productDraftOf, productPayload, productValues, saveProduct } from './product-form'
 import { type ProviderChoice, providerChoiceFromProduct, providerChoices } from './provider-choices'
 
 const ownChoice = (raw: JsonMap) => providerChoiceFromProduct(raw) as ProviderChoice
@@ -33,10 +33,11 @@ describe('an edit', () => {
   const payload = (changes: Partial<ProductValues>, provider = ownChoice(raw)) =>
     productPayload({ ...productValues(product), ...changes }, provider, product)
 
-  test('sends back what nobody touched as it was, and neither stock nor picture', () => {
+  test('sends what was changed, and nothing else', () => {
     expect(productValues(product).description).toBe('أصلي')
-    const untouched = { description: raw.description, availableQuantity: undefined, imageUrl: undefined }
-    expect(payload({})).toMatchObject({ ...stored, ...untouched, organizationId: 'O7', branchId: 'B4' })
+    const sent = (changes: Partial<ProductValues>) => JSON.parse(JSON.stringify(payload(changes)))
+    expect(sent({})).toEqual({})
+    expect(sent({ price: '١٬٥٠٠', sku: '' })).toEqual({ unitPrice: 1500 })
   })
 
   test('keeps the pictures inside a description until the picture is changed', () => {
@@ -50,7 +51,8 @@ describe('an edit', () => {
   })
 
   test('leaves the old branch behind in a store without branches', () => {
-    expect(payload({}, providerChoices([{ id: 8, name: 'النور' }])[0]).branchId).toBeNull()
+    const [store] = providerChoices([{ id: 8, name: 'النور' }])
+    expect(payload({ provider: store?.key }, store).branchId).toBeNull()
   })
 })
 
@@ -61,22 +63,38 @@ describe('with the server', () => {
     return { ...client, repository, before: await repository.adminProducts() }
   }
 
-  test('one form makes one product and one upload, through a refusal, a lost answer and a correction', async () => {
-    const { repository, before, control, sent } = await office()
-    const save = productSaver(repository)
-    const provider = ownChoice(before[0]?.raw ?? {})
-    const picture = { name: 'a.PNG', type: '', bytes: Uint8Array.of(137, 80, 78, 71, 13, 10, 26, 10) }
+  const picture = { name: 'a.PNG', type: '', bytes: Uint8Array.of(137, 80, 78, 71, 13, 10, 26, 10) }
+
+  test('a new product whose answer was lost is one, with its picture', async () => {
+    const { repository, before, control } = await office()
     const values = { ...productValues(), title: 'مساحات', price: '٢٬٥٠٠٫٥', quantity: '٧', picture }
-    await expect(save({ ...values, price: '0' }, provider)).rejects.toMatchObject({ statusCode: 422 })
+    const kept: Partial<ProductValues>[] = []
     await control({ failAfterWrite: { path: '/admin/products', method: 'POST', status: 504 } })
-    await expect(save({ ...values, price: '25', quantity: '70' }, provider)).rejects.toMatchObject({ statusCode: 504 })
-    await save(values, provider)
+    await saveProduct(repository, values, ownChoice(before[0]?.raw ?? {}), undefined, one => kept.push(one))
 
     const [added, ...others] = await repository.adminProducts()
     expect(others).toHaveLength(before.length)
     expect(added).toMatchObject({ title: 'مساحات', unitPrice: 2500.5, availableQuantity: 7, status: 'ACTIVE' })
-    expect(added?.imageUrl).toContain('/files/')
-    expect(sent.filter(request => request.path.endsWith('/files'))).toHaveLength(1)
+    expect(kept).toEqual([{ imageUrl: added?.imageUrl, picture: null }])
+  })
+
+  test('a colleague’s price stands beside a mended name, and stock is counted once', async () => {
+    const { repository, before, control, sent } = await office()
+    const product = before[0] as AdminProduct
+    const provider = ownChoice(product.raw)
+    const edit = (changes: Partial<ProductValues>) =>
+      saveProduct(repository, { ...productValues(product), ...changes }, provider, product, () => {})
+    const unitPrice = Number(product.unitPrice) + 77
+    await repository.updateAdminProduct(product, { unitPrice })
+    await edit({ title: 'اسم جديد' })
+
+    await control({ failAfterWrite: { path: '/admin/products/*', method: 'PATCH', status: 504 } })
+    sent.length = 0
+    const quantity = product.availableQuantity + 20
+    await edit({ quantity: String(quantity) })
+    expect(sent.filter(({ method }) => method === 'PATCH')).toHaveLength(1)
+    const now = (await repository.adminProducts()).find(one => one.id === product.id)
+    expect(now).toMatchObject({ title: 'اسم جديد', unitPrice, availableQuantity: quantity })
   })
 
   test('deleting many goes on past those that fail', async () => {

@@ -1,8 +1,5 @@
 import { parseTypedNumber } from '@/core/format/number'
-import type { JsonMap } from '@/core/read/read'
-import { createOnce } from '@/data/create-once'
 import { imageBlock } from '@/data/marketplace/listing/listing-description'
-import type { OpenTries } from '@/data/open-tries'
 import type { PickedFile } from '@/platform/pick-files'
 import { AdminProduct, usualLowStock } from './admin-product'
 import type { AdminProductsRepository } from './admin-products-repository'
@@ -45,67 +42,59 @@ export function productValues(product?: AdminProduct): ProductValues {
 /** A picked file is too large for a draft. The link stays: of the stored picture, or of the one last uploaded. */
 export const productDraftOf = ({ picture, ...changes }: Partial<ProductValues>) => changes
 
+/** An edit has only what was changed: sales go on while the form is open, and so do its store and other clerks. */
 export function productPayload(values: ProductValues, provider: ProviderChoice, product?: AdminProduct) {
   const before = productValues(product)
   const isUntouched = (name: keyof ProductValues) => product !== undefined && values[name] === before[name]
-  const keepsPicture = isUntouched('imageUrl')
+  const ifChanged = <Value>(name: keyof ProductValues, value: Value) => (isUntouched(name) ? undefined : value)
   const hadBranch = product && providerChoiceFromProduct(product.raw)?.branchId
-  const branchId = provider.branchId || (hadBranch ? null : undefined)
+  const branchId = ifChanged('provider', provider.branchId || (hadBranch ? null : undefined))
+  const title = ifChanged('title', values.title.trim())
   // The pictures inside a description are not in the field; they go back behind the text.
-  const blocks = keepsPicture ? (product?.description.match(imageBlock) ?? []) : []
+  const blocks = product?.description.match(imageBlock) ?? []
+  const keepsBlocks = isUntouched('imageUrl') || !blocks.length
   return {
-    organizationId: provider.organizationId,
-    organizationPublicId: provider.organizationId,
+    organizationId: ifChanged('provider', provider.organizationId),
+    organizationPublicId: ifChanged('provider', provider.organizationId),
     branchId,
     organizationBranchId: branchId,
-    nameAr: values.title.trim(),
-    title: values.title.trim(),
-    sku: values.sku.trim(),
-    unitPrice: parseTypedNumber(values.price),
-    // Sales go on while the form is open: sending the old count back would restock what has left.
-    availableQuantity: isUntouched('quantity') ? undefined : parseTypedNumber(values.quantity),
-    lowStockThreshold: parseTypedNumber(values.lowStock) ?? (isUntouched('lowStock') ? undefined : usualLowStock),
-    status: values.status || undefined,
-    condition: values.condition || undefined,
+    nameAr: title,
+    title,
+    sku: ifChanged('sku', values.sku.trim()),
+    unitPrice: ifChanged('price', parseTypedNumber(values.price)),
+    availableQuantity: ifChanged('quantity', parseTypedNumber(values.quantity)),
+    lowStockThreshold: ifChanged('lowStock', parseTypedNumber(values.lowStock) ?? usualLowStock),
+    status: ifChanged('status', values.status || undefined),
+    condition: ifChanged('condition', values.condition || undefined),
     description:
-      keepsPicture && isUntouched('description')
-        ? product?.description
-        : [values.description.trim(), ...blocks].filter(Boolean).join('\n'),
-    imageUrl: keepsPicture ? undefined : values.imageUrl.trim(),
+      keepsBlocks && isUntouched('description')
+        ? undefined
+        : [values.description.trim(), ...(keepsBlocks ? blocks : [])].filter(Boolean).join('\n'),
+    imageUrl: ifChanged('imageUrl', values.imageUrl.trim()),
   }
 }
 
-/** The saving of one opened form: however often it is tried, a picture goes up once and one product is made. */
-export function productSaver(repository: AdminProductsRepository, product?: AdminProduct, tries?: OpenTries<JsonMap>) {
-  const create = createOnce(
-    {
-      create: (data, key) => repository.createAdminProduct(data, key),
-      correct: (saved, data) =>
-        repository
-          .updateAdminProduct(saved.id, data)
-          .then(({ raw }) => AdminProduct.fromMap({ ...saved.raw, ...data, ...raw })),
-    },
-    tries,
-  )
-  const uploaded = new WeakMap<PickedFile, string>()
+async function upload(repository: AdminProductsRepository, { name, bytes }: PickedFile) {
+  const mimeType = `image/${/\.(png|webp)$/i.exec(name.trim())?.[1]?.toLowerCase() ?? 'jpeg'}`
+  return repository.uploadAdminProductImage({ bytes, fileName: name, mimeType })
+}
 
-  async function upload(file: PickedFile) {
-    const mimeType = `image/${/\.(png|webp)$/i.exec(file.name.trim())?.[1]?.toLowerCase() ?? 'jpeg'}`
-    const url =
-      uploaded.get(file) ??
-      (await repository.uploadAdminProductImage({ bytes: file.bytes, fileName: file.name, mimeType }))
-    uploaded.set(file, url)
-    return url
-  }
-
-  return async (values: ProductValues, provider: ProviderChoice, onUploaded?: (imageUrl: string) => void) => {
-    const imageUrl = values.picture ? await upload(values.picture) : values.imageUrl
-    if (values.picture) onUploaded?.(imageUrl)
-    const payload = productPayload({ ...values, imageUrl }, provider, product)
-    const { raw } = await (product ? repository.updateAdminProduct(product.id, payload) : create(payload))
-    const sent = Object.fromEntries(Object.entries(payload).filter(([, value]) => value !== undefined))
-    return AdminProduct.fromMap({ ...product?.raw, ...sent, ...raw })
-  }
+/** Stores the picture first; `keep` notes its link in the form, so that a second try sends the same product. */
+export async function saveProduct(
+  repository: AdminProductsRepository,
+  values: ProductValues,
+  provider: ProviderChoice,
+  product: AdminProduct | undefined,
+  keep: (changes: Partial<ProductValues>) => void,
+) {
+  const imageUrl = values.picture ? await upload(repository, values.picture) : values.imageUrl
+  if (values.picture) keep({ imageUrl, picture: null })
+  const payload = productPayload({ ...values, imageUrl }, provider, product)
+  const { raw } = product
+    ? await repository.updateAdminProduct(product, payload)
+    : await repository.createAdminProduct(payload)
+  const sent = Object.fromEntries(Object.entries(payload).filter(([, value]) => value !== undefined))
+  return AdminProduct.fromMap({ ...product?.raw, ...sent, ...raw })
 }
 
 /** The list with a saved product in its old place, or at the top when it is new. */

@@ -1,7 +1,8 @@
 import { type ApiClient, type ApiResponse, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { ApiException } from '@/core/http/api-exception'
-import { type JsonMap, toMap } from '@/core/read/read'
+import { writeOrConfirm } from '@/core/http/write-or-confirm'
+import { firstText, type JsonMap, toMap, toText } from '@/core/read/read'
 import { readWithin, rowsAnywhere, seconds } from '../admin-requests'
 import { AdminBranch, AdminStore } from './admin-store'
 
@@ -16,11 +17,18 @@ export class AdminStoresRepository {
     return rowsAnywhere(reply, 'stores', 'organizations').map(AdminStore.fromMap)
   }
 
-  async createStore(data: JsonMap, idempotencyKey?: string) {
-    const reply = await atEither(ApiEndpoints.adminStores, ApiEndpoints.organizations, path =>
-      this.api.post(path, { data, idempotencyKey, receiveTimeout: seconds(12) }),
+  /** When the answer is lost, a store of this owner, kind and name tells that it was made. */
+  createStore(data: JsonMap) {
+    const isIt = ({ name, type, raw }: AdminStore) =>
+      name === data.displayName &&
+      type === data.organizationType &&
+      firstText(raw, 'owner.id', 'owner.publicId') === data.ownerUserId
+    return atEither(ApiEndpoints.adminStores, ApiEndpoints.organizations, path =>
+      writeOrConfirm(
+        async () => AdminStore.fromMap(savedIn(await this.api.post(path, { data, receiveTimeout: seconds(12) }))),
+        async () => (await this.stores()).find(isIt),
+      ),
     )
-    return AdminStore.fromMap(savedIn(reply))
   }
 
   async updateStore(storeId: string, data: JsonMap) {
@@ -38,27 +46,31 @@ export class AdminStoresRepository {
 
   async deleteStore(storeId: string) {
     await atEither(ApiEndpoints.adminStore(storeId), ApiEndpoints.organizationDetail(storeId), path =>
-      this.api.delete(path, { receiveTimeout: seconds(10) }),
+      writeOrConfirm(
+        () => this.api.delete(path, { receiveTimeout: seconds(10) }),
+        async () => !(await this.stores()).some(store => store.ids.includes(storeId)),
+      ),
     )
   }
 
-  async createStoreBranch(storeId: string, data: JsonMap, idempotencyKey?: string) {
-    const reply = await atEither(
-      ApiEndpoints.adminStoreBranches(storeId),
-      ApiEndpoints.organizationBranches(storeId),
-      path => this.api.post(path, { data, idempotencyKey, receiveTimeout: seconds(10) }),
+  /** When the answer is lost, a branch of this name and address tells that it was made. */
+  createStoreBranch(storeId: string, data: JsonMap) {
+    const isIt = ({ name, address }: AdminBranch) => name === data.branchName && address === toText(data.addressLine1)
+    return atEither(ApiEndpoints.adminStoreBranches(storeId), ApiEndpoints.organizationBranches(storeId), path =>
+      writeOrConfirm(
+        async () => AdminBranch.fromMap(savedIn(await this.api.post(path, { data, receiveTimeout: seconds(10) }))),
+        async () => (await this.stores()).find(store => store.ids.includes(storeId))?.branches.find(isIt),
+      ),
     )
-    return AdminBranch.fromMap(savedIn(reply))
-  }
-
-  async updateStoreBranch(storeId: string, branchId: string, data: JsonMap) {
-    const path = ApiEndpoints.organizationBranch(storeId, branchId)
-    await this.api.patch(path, { data, receiveTimeout: seconds(10) })
   }
 }
 
 /** A server without the administration's own paths for stores takes the same requests under "/organizations". */
-async function atEither(adminPath: string, organizationPath: string, request: (path: string) => Promise<ApiResponse>) {
+async function atEither<Reply>(
+  adminPath: string,
+  organizationPath: string,
+  request: (path: string) => Promise<Reply>,
+): Promise<Reply> {
   try {
     return await request(adminPath)
   } catch (error) {

@@ -1,4 +1,4 @@
-import { firstCode, firstMap, firstText, firstTruth, firstWhole, type JsonMap } from '@/core/read/read'
+import { firstCode, firstMap, firstNumber, firstText, firstTruth, firstWhole, type JsonMap } from '@/core/read/read'
 import type { MerchantSubscriptionModel } from '@/data/subscriptions/subscription-models'
 import { firstFilled } from '../verifications/request-rows'
 import type { VerificationRequest } from '../verifications/verification-request'
@@ -79,7 +79,7 @@ function subscriptionOf(store: JsonMap, live?: MerchantSubscriptionModel) {
     exists: Boolean(best) || isFlat,
     status: firstCode(row, 'own.status', 'store.subscriptionStatus') || 'NONE',
     planName: firstText(row, ...planKeys) || 'غير محددة',
-    amount: firstText(row, 'own.amount', 'store.subscriptionAmount'),
+    amount: firstNumber(row, 'own.amount', 'store.subscriptionAmount'),
     currency: firstText(row, 'own.currency', 'store.subscriptionCurrency') || 'YER',
     endsAt: firstText(row, 'own.endsAt', 'own.expiresAt', 'store.subscriptionEndsAt'),
     proofName,

@@ -1,9 +1,8 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { filled } from '@/core/http/body'
-import { writeOrConfirm } from '@/core/http/write-or-confirm'
+import { createOrFind, writeOrConfirm } from '@/core/http/write-or-confirm'
 import type { JsonMap } from '@/core/read/read'
-import { createOnce } from '@/data/create-once'
 import {
   MerchantSubscriptionModel,
   PaymentAccountModel,
@@ -65,8 +64,11 @@ export class AdminSubscriptionsRepository {
     const options = { data, receiveTimeout: seconds(10) }
     const reply = id.trim()
       ? await this.api.patch(ApiEndpoints.adminSubscriptionPlan(id), options)
-      : await this.api.post(ApiEndpoints.adminSubscriptionPlans, options)
-    return SubscriptionPlanModel.fromMap(unwrapMap(reply.data))
+      : await createOrFind(
+          () => this.api.post(ApiEndpoints.adminSubscriptionPlans, options),
+          async () => (await this.adminPlans()).filter(one => one.code === data.code),
+        )
+    return reply instanceof SubscriptionPlanModel ? reply : SubscriptionPlanModel.fromMap(unwrapMap(reply.data))
   }
 
   async adminPolicy() {
@@ -159,20 +161,7 @@ export class AdminSubscriptionsRepository {
     }
   }
 
-  /** For one opened form. A number corrected after a lost reply must not leave the wrong one open to payments. */
-  platformAccountCreator() {
-    const save = async (data: JsonMap, id?: number, key?: string) => {
-      const saved = await this.savePlatformAccount({ ...(data as unknown as PlatformAccountForm), id }, key)
-      return { id: String(saved.id || '') }
-    }
-    const create = createOnce({
-      create: (data, key) => save(data, undefined, key),
-      correct: (saved, data) => save(data, Number(saved.id)),
-    })
-    return (account: PlatformAccountForm) => create({ ...account })
-  }
-
-  async savePlatformAccount({ id, ...account }: PlatformAccountForm, idempotencyKey?: string) {
+  async savePlatformAccount({ id, ...account }: PlatformAccountForm) {
     const data = {
       bankName: account.bankName.trim(),
       accountName: account.accountName.trim(),
@@ -184,9 +173,12 @@ export class AdminSubscriptionsRepository {
     }
     const reply =
       id === undefined
-        ? await this.api.post(ApiEndpoints.adminSubscriptionAccounts, { data, idempotencyKey })
+        ? await createOrFind(
+            () => this.api.post(ApiEndpoints.adminSubscriptionAccounts, { data }),
+            async () => (await this.adminPlatformAccounts()).filter(one => one.accountNumber === data.accountNumber),
+          )
         : await this.api.patch(ApiEndpoints.adminSubscriptionAccount(id), { data })
-    return PaymentAccountModel.fromMap(unwrapMap(reply.data))
+    return reply instanceof PaymentAccountModel ? reply : PaymentAccountModel.fromMap(unwrapMap(reply.data))
   }
 
   private async read(path: string, patience: number, query = {}) {

@@ -1,11 +1,17 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
-import { dataOf } from '@/core/http/reply'
-import type { JsonMap } from '@/core/read/read'
+import { writeOrConfirm } from '@/core/http/write-or-confirm'
+import { YemenPhoneValidator } from '@/core/phone/yemen-phone'
+import { type JsonMap, toText } from '@/core/read/read'
 import { listIn, readWithin, rowsAnywhere, seconds } from '../admin-requests'
 import { AdminRole, AdminUser, usersLimit } from './admin-user'
 
-export const editableUserKeys = ['phone', 'displayName', 'email', 'status', 'locale', 'roles', 'roleCodes']
+const editableUserKeys = ['phone', 'displayName', 'email', 'status', 'locale', 'roles', 'roleCodes']
+
+const sameNumber = (one: unknown, other: unknown) => {
+  const [a, b] = [one, other].map(phone => YemenPhoneValidator.tryParse(toText(phone))?.e164)
+  return a !== undefined && a === b
+}
 
 export class AdminUsersRepository {
   constructor(private readonly api: ApiClient) {}
@@ -20,13 +26,18 @@ export class AdminUsersRepository {
     return roles.filter(role => role.code)
   }
 
-  async createUser(payload: JsonMap, idempotencyKey?: string) {
+  async createUser(payload: JsonMap) {
     const data = Object.fromEntries(filledEntries(payload).filter(([, value]) => value !== null))
     // Proofs and documents travel inside this request, which takes minutes on a slow line.
     const hasFiles = 'paymentProof' in data || 'verificationDocuments' in data
     const receiveTimeout = seconds(hasFiles ? 180 : 12)
-    return AdminUser.fromMap(
-      dataOf(await this.api.post(ApiEndpoints.adminUsers, { data, idempotencyKey, receiveTimeout })),
+    await writeOrConfirm(
+      () => this.api.post(ApiEndpoints.adminUsers, { data, receiveTimeout }),
+      // A number has one account; the name tells a new one from somebody who had the number before.
+      async () =>
+        (await this.users()).some(
+          user => sameNumber(user.phone, data.phone) && user.name === toText(data.displayName).trim(),
+        ),
     )
   }
 

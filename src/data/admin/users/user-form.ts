@@ -1,11 +1,8 @@
 import { normalizeDigits } from '@/core/phone/yemen-phone'
-import type { JsonMap } from '@/core/read/read'
-import { createOnce } from '@/data/create-once'
 import type { SubscriptionPlanModel } from '@/data/subscriptions/subscription-models'
 import { toBase64 } from '@/platform/base64'
 import type { PickedFile } from '@/platform/pick-files'
 import type { AdminUser } from './admin-user'
-import { type AdminUsersRepository, editableUserKeys } from './admin-users-repository'
 
 /** The kinds of account that can be made, each with the role it starts on. */
 export const accountKinds = {
@@ -87,33 +84,14 @@ export function newUserPayload(form: UserForm, plans: readonly SubscriptionPlanM
   }
 }
 
-/** Roles go out only when another was chosen, since the one sent replaces all. A field that was emptied goes as null. */
-export function editedUserPayload(form: UserForm, user: AdminUser) {
-  const textOrEmptied = (typed: string, stored: string) => typed.trim() || (stored ? null : undefined)
-  const sameRoles = form.roles.length === user.roles.length && form.roles.every(role => user.roles.includes(role))
+/** Only what was changed. Roles replace those that the account has; a field that was emptied goes as null. */
+export function editedUserPayload({ phone, name, email, status, roles }: Partial<UserForm>) {
+  const textOrEmptied = (typed?: string) => (typed === undefined ? undefined : typed.trim() || null)
   return {
-    phone: normalizeDigits(form.phone).trim(),
-    displayName: textOrEmptied(form.name, user.name),
-    email: textOrEmptied(form.email, user.email),
-    status: form.status,
-    locale: user.locale,
-    roles: sameRoles ? undefined : form.roles,
+    phone: phone && normalizeDigits(phone),
+    displayName: textOrEmptied(name),
+    email: textOrEmptied(email),
+    status,
+    roles,
   }
 }
-
-const businessIn = (payload: JsonMap) =>
-  JSON.stringify(
-    Object.entries(payload).filter(
-      ([key, value]) => value && ![...editableUserKeys, 'organizationPhone'].includes(key),
-    ),
-  )
-
-/** An edit reaches the account alone: `needsLook` says that its store, plan or papers may be those of an earlier try. */
-export const userCreator = (repository: AdminUsersRepository) =>
-  createOnce({
-    create: async (data, key) => ({ id: (await repository.createUser(data, key)).id, needsLook: false }),
-    async correct({ id }, data, earlier) {
-      await repository.updateUser(id, { ...data, displayName: data.displayName || null, email: data.email || null })
-      return { id, needsLook: earlier.some(sent => businessIn(sent) !== businessIn(data)) }
-    },
-  })

@@ -4,7 +4,7 @@ import { AdminSubscriptionsRepository } from '../subscriptions/admin-subscriptio
 import { AdminUser } from './admin-user'
 import { AdminUsersRepository } from './admin-users-repository'
 import { filteredUsers, noUserFilters, searchIndexOf } from './user-filters'
-import { editedUserPayload, newUserPayload, planIdOf, plansFor, userCreator, userFormOf } from './user-form'
+import { editedUserPayload, newUserPayload, planIdOf, plansFor, userFormOf } from './user-form'
 
 test.each([
   [{ roles: ['merchant_staff'] }, { segment: 'merchantStaff' }],
@@ -39,15 +39,8 @@ describe('search', () => {
   ])('%s', (q, ids) => expect(filteredUsers(index, { ...noUserFilters, q }, 'all').map(({ id }) => id)).toEqual(ids))
 })
 
-test('an edit keeps roles and language, and empties what was emptied', () => {
-  const user = AdminUser.fromMap({ phone: '771', email: 'a@x', locale: 'en', status: 'SUSPENDED', roles: ['a', 'b'] })
-  expect(editedUserPayload({ ...userFormOf(user), email: ' ' }, user)).toEqual({
-    phone: '771',
-    email: null,
-    locale: 'en',
-    status: 'SUSPENDED',
-  })
-})
+test('an edit sends what was changed, and empties what was emptied', () =>
+  expect(editedUserPayload({ email: ' ', phone: '٧٧١ ' })).toEqual({ email: null, phone: '771' }))
 
 test('a new account gets only what its kind shows: a plan and papers, a store to work in, or neither', async () => {
   const market = testMarket()
@@ -81,17 +74,14 @@ test('a new account gets only what its kind shows: a plan and papers, a store to
   ])
 })
 
-test.each([
-  [{ phone: '770000009', email: '' }, { phone: '+967770000009', email: '' }, false],
-  [{ organizationName: 'قطع سبأ' }, { organizationName: 'قطع النور' }, true],
-])('a form corrected to %j after a lost reply makes one account', async (corrected, stored, needsLook) => {
+test('an account whose answer was lost is found by its number, and an older holder of it is not', async () => {
   const { api, control } = await testMarket().signIn('admin')
   const repository = new AdminUsersRepository(api)
-  const create = userCreator(repository)
-  const typed = { name: 'الدبعي', phone: '770000001', email: 'a@b.test', organizationName: 'قطع النور' }
-  const form = { ...userFormOf(), ...typed, kind: 'MERCHANT' as const, roles: ['merchant'] }
+  const create = (name: string) =>
+    repository.createUser(newUserPayload({ ...userFormOf(), name, phone: '770000001' }, []))
   await control({ failAfterWrite: { path: '/admin/users', method: 'POST', status: 504 } })
-  await expect(create(newUserPayload(form, []))).rejects.toMatchObject({ statusCode: 504 })
-  expect(await create(newUserPayload({ ...form, ...corrected }, []))).toMatchObject({ needsLook })
-  expect((await repository.users()).filter(user => user.name === typed.name)).toMatchObject([stored])
+  await create('الدبعي')
+  await control({ fail: { path: '/admin/users', method: 'POST', status: 504 } })
+  await expect(create('المقطري')).rejects.toMatchObject({ statusCode: 504 })
+  expect((await repository.users()).filter(user => user.phone === '+967770000001')).toMatchObject([{ name: 'الدبعي' }])
 })

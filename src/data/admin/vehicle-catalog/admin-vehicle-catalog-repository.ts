@@ -1,25 +1,38 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints as to } from '@/core/http/api-endpoints'
 import { dataOf } from '@/core/http/reply'
+import { writeOrConfirm } from '@/core/http/write-or-confirm'
 import type { JsonMap } from '@/core/read/read'
-import { AdminVehicleCatalogSnapshot } from './catalog-node'
+import { AdminVehicleCatalogSnapshot, type CatalogLevel } from './catalog-node'
 
 export class AdminVehicleCatalogRepository {
   constructor(private readonly api: ApiClient) {}
 
   getCatalog = async () => AdminVehicleCatalogSnapshot.fromJson(dataOf(await this.api.get(to.adminVehicleCatalog)))
 
-  createMake = (data: JsonMap) => this.api.post(to.adminVehicleCatalogMakes, { data })
+  createMake = (data: JsonMap) => this.create('makes', to.adminVehicleCatalogMakes, data)
   updateMake = (id: number, data: JsonMap) => this.api.patch(to.adminVehicleCatalogMake(id), { data })
 
-  createModel = (data: JsonMap) => this.api.post(to.adminVehicleCatalogModels, { data })
+  createModel = (data: JsonMap) => this.create('models', to.adminVehicleCatalogModels, data)
   updateModel = (id: number, data: JsonMap) => this.api.patch(to.adminVehicleCatalogModel(id), { data })
 
-  createVariant = (data: JsonMap) => this.api.post(to.adminVehicleCatalogVariants, { data })
+  createVariant = (data: JsonMap) => this.create('variants', to.adminVehicleCatalogVariants, data)
   updateVariant = (id: number, data: JsonMap) => this.api.patch(to.adminVehicleCatalogVariant(id), { data })
 
   setActive = (id: number, isActive: boolean) =>
     this.api.patch(to.adminVehicleCatalogNodeStatus(id), { data: { isActive } })
+
+  /** When the answer is lost, its name, parent and first year tell that it was made. */
+  private create(level: CatalogLevel, path: string, data: JsonMap) {
+    const [parentId, yearFrom] = [data.makeId ?? data.modelId ?? null, data.yearFrom ?? null]
+    return writeOrConfirm(
+      () => this.api.post(path, { data }),
+      async () =>
+        (await this.getCatalog())[level].some(
+          node => node.nameAr === data.nameAr && node.parentId === parentId && node.yearFrom === yearFrom,
+        ),
+    )
+  }
 }
 
 export const adminVehicleCatalogRepository = new AdminVehicleCatalogRepository(apiClient)

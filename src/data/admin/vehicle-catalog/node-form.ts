@@ -1,4 +1,6 @@
 import { parseTypedNumber } from '@/core/format/number'
+import { filled } from '@/core/http/body'
+import type { JsonMap } from '@/core/read/read'
 import type { AdminVehicleCatalogRepository } from './admin-vehicle-catalog-repository'
 import { type AdminVehicleCatalogNode, type CatalogLevel, fuelTypes, transmissionTypes } from './catalog-node'
 
@@ -41,33 +43,41 @@ export const nodeChecks = (level: CatalogLevel) => ({
     level === 'variants' && typed.trim() !== '' && yearFault(typed, parseTypedNumber(yearFrom) ?? 1950),
 })
 
-export function saveNode(
+function bodyOf(level: CatalogLevel, form: NodeForm): JsonMap {
+  const names = { nameAr: form.nameAr.trim(), nameEn: form.nameEn.trim(), isActive: form.isActive }
+  if (level === 'makes') return names
+  if (level === 'models') return { makeId: form.parentId, ...names }
+  return {
+    modelId: form.parentId,
+    ...names,
+    yearFrom: parseTypedNumber(form.yearFrom),
+    yearTo: parseTypedNumber(form.yearTo),
+    engineCode: form.engineCode.trim(),
+    engineSize: form.engineSize.trim(),
+    fuelType: form.fuelType,
+    transmissionType: form.transmissionType,
+  }
+}
+
+export async function saveNode(
   repository: AdminVehicleCatalogRepository,
   level: CatalogLevel,
   form: NodeForm,
   stored?: AdminVehicleCatalogNode,
 ) {
-  const { parentId, isActive } = form
-  const nameAr = form.nameAr.trim()
-  // The server keeps what a change leaves out, so what was removed goes as an empty text.
-  if (level !== 'variants') {
-    const make = { nameAr, nameEn: form.nameEn.trim() || (stored?.nameEn ? '' : undefined), isActive }
-    if (level === 'makes') return stored ? repository.updateMake(stored.id, make) : repository.createMake(make)
-    const model = { makeId: parentId, ...make }
-    return stored ? repository.updateModel(stored.id, model) : repository.createModel(model)
+  const { createMake, createModel, createVariant, updateMake, updateModel, updateVariant } = repository
+  const body = bodyOf(level, form)
+  if (!stored) {
+    const create = { makes: createMake, models: createModel, variants: createVariant }[level]
+    return create(filled({ ...body, engineCode: form.engineCode.toUpperCase() }))
   }
-  const optional = (text: string) => text.trim() || (stored ? '' : undefined)
-  const variant = {
-    modelId: parentId,
-    nameAr,
-    nameEn: optional(form.nameEn),
-    yearFrom: parseTypedNumber(form.yearFrom),
-    yearTo: parseTypedNumber(form.yearTo) ?? (stored ? null : undefined),
-    engineCode: optional(stored ? form.engineCode : form.engineCode.toUpperCase()),
-    engineSize: optional(form.engineSize),
-    fuelType: optional(form.fuelType),
-    transmissionType: optional(form.transmissionType),
-    isActive,
+  const before = bodyOf(level, nodeForm(stored))
+  const changes = Object.fromEntries(Object.entries(body).filter(([name, value]) => value !== before[name]))
+  // The server takes no change without a name, which a colleague may have mended since.
+  if (!('nameAr' in changes)) {
+    const now = (await repository.getCatalog())[level].find(node => node.id === stored.id)
+    changes.nameAr = now?.nameAr ?? stored.nameAr
   }
-  return stored ? repository.updateVariant(stored.id, variant) : repository.createVariant(variant)
+  const update = { makes: updateMake, models: updateModel, variants: updateVariant }[level]
+  return update(stored.id, changes)
 }

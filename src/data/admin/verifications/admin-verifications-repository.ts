@@ -40,7 +40,7 @@ export class AdminVerificationsRepository {
    */
   approveVerification(requestId: string, decision: Decision, { wasApproved = false } = {}) {
     return writeOrConfirm(
-      () => this.decide(ApiEndpoints.adminVerificationApprove(requestId), decision),
+      () => this.send(ApiEndpoints.adminVerificationApprove(requestId), decision),
       async () => {
         const { status, organizationStatus } = await this.verificationDetail(requestId)
         return (status === 'APPROVED' || (organizationStatus === 'APPROVED' && !wasApproved)) && ('readBack' as const)
@@ -49,18 +49,34 @@ export class AdminVerificationsRepository {
   }
 
   rejectVerification(requestId: string, decision: Decision) {
-    return this.decide(ApiEndpoints.adminVerificationReject(requestId), decision)
+    return this.decide(requestId, 'REJECTED', ApiEndpoints.adminVerificationReject(requestId), decision)
   }
 
   requireDocuments(requestId: string, decision: Decision) {
-    return this.decide(ApiEndpoints.adminVerificationRequireDocuments(requestId), decision)
+    return this.decide(
+      requestId,
+      'DOCUMENTS_REQUIRED',
+      ApiEndpoints.adminVerificationRequireDocuments(requestId),
+      decision,
+    )
   }
 
   suspendVerification(requestId: string, decision: Decision) {
-    return this.decide(ApiEndpoints.adminVerificationSuspend(requestId), decision)
+    return this.decide(requestId, 'SUSPENDED', ApiEndpoints.adminVerificationSuspend(requestId), decision)
   }
 
-  private async decide(path: string, { notes, channel }: Decision) {
+  /** Papers may be asked for twice, so the note has to be there as well. */
+  private async decide(requestId: string, verdict: string, path: string, decision: Decision) {
+    await writeOrConfirm(
+      () => this.send(path, decision),
+      async () => {
+        const { status, reviewNotes } = await this.verificationDetail(requestId)
+        return status === verdict && reviewNotes.some(note => note.text === decision.notes)
+      },
+    )
+  }
+
+  private async send(path: string, { notes, channel }: Decision) {
     await this.api.post(path, { data: { notes, notificationChannel: channel } })
   }
 }

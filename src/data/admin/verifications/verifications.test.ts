@@ -141,6 +141,18 @@ test('an approval without an answer is read back; a refused one is not taken for
   await expect(approve()).rejects.toMatchObject({ statusCode: 409 })
 })
 
+test('papers that are asked for twice are asked for by their note', async () => {
+  const { api, control, sent } = await signedInAs('verificationClerk')
+  const repository = new AdminVerificationsRepository(api)
+  const id = (await repository.verificationRequests()).find(one => one.canReview)?.id ?? ''
+  const ask = (notes: string) => repository.requireDocuments(id, { notes, channel: 'SMS' })
+  await control({ failAfterWrite: { path: '/admin/verifications/*', method: 'POST', status: 504 } })
+  await ask('السجل التجاري')
+  await control({ fail: { path: '/admin/verifications/*', method: 'POST', status: 504 } })
+  await expect(ask('البطاقة')).rejects.toMatchObject({ statusCode: 504 })
+  expect(sent.filter(({ method }) => method === 'POST')).toHaveLength(2)
+})
+
 test.each([
   ['geo:15.35,44.2?z=16', '15.3500000,44.2000000'],
   ['geo:0,0?q=12.8,45.03(متجر النور)', '12.8000000,45.0300000'],

@@ -96,6 +96,8 @@ function readBill(order: JsonMap, isCancelled: boolean) {
     total,
     currency: firstText(order, 'invoice.currency', 'totals.currency') || 'YER',
     paid,
+    /** What was paid each time, the latest last. */
+    payments: payments.map(payment => firstAmount(payment, 'amount')),
     /** Nothing is owed any more for work that was called off. */
     balance: isCancelled ? 0 : toCents(firstNumber(summary, 'balance') ?? total - paid),
     invoice: invoice && {

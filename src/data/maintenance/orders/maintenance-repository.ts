@@ -12,7 +12,7 @@ export type OrderFilters = { status?: string; branchId?: string; query?: string 
 export type EstimateDecision = 'APPROVE' | 'REJECT'
 
 /** An order as it was when the workshop acted on it. */
-export type SeenOrder = Versioned & Pick<MaintenanceOrder, 'paid'>
+export type SeenOrder = Versioned & Pick<MaintenanceOrder, 'payments'>
 
 const holdsFiles = ({ media }: MaintenanceOrder, ids: string[]) =>
   ids.every(id => media.some(({ file }) => file.id === id))
@@ -188,7 +188,7 @@ export class MaintenanceOrdersRepository {
   recordPayment(order: SeenOrder, payment: { amount: number; provider: string; reference?: string; note?: string }) {
     const { amount, provider } = payment
     const texts = { reference: unlessBlank(payment.reference), note: unlessBlank(payment.note) }
-    const isPaid = (now: MaintenanceOrder) => toCents(now.paid - order.paid) === amount
+    const isPaid = (now: MaintenanceOrder) => now.payments.slice(order.payments.length).includes(amount)
     return this.postAction(order, 'record-payment', { amount, provider, ...texts }, isPaid)
   }
 

@@ -47,8 +47,12 @@ function build(listings: readonly MerchantListingModel[], orders: readonly Merch
   const listingsOf = indexByBranch(listings, listing => listing.id, mentionKeys)
   const ordersOf = indexByBranch(orders, order => order.id.trim() || order.orderNumber, orderBranchKeys)
 
+  const isOpen = (order: MerchantOrderModel) => !closedStatuses.includes(order.status)
+
   return {
     orderBranchKeys,
+    /** Of these branches together: an order with parts of two of them counts once. */
+    openOrdersOf: (branches: readonly MerchantBranchModel[]) => ordersOf(branches.flatMap(branchKeys)).filter(isOpen),
     orderBranchName: (order: MerchantOrderModel) => branchNameIn(branchesOfOrder(order, listingsById)) || null,
     /** The lists may be incomplete, so a larger counter of the server's holds. */
     resolve(branch: MerchantBranchModel): MerchantBranchMetrics {
@@ -59,7 +63,7 @@ function build(listings: readonly MerchantListingModel[], orders: readonly Merch
       return {
         productsCount: Math.max(branch.productsCount, offered.length),
         ordersCount: Math.max(branch.ordersCount, own.length),
-        openOrdersCount: own.filter(order => !closedStatuses.includes(order.status)).length,
+        openOrdersCount: own.filter(isOpen).length,
         inventoryQuantity: Math.max(branch.inventoryQuantity, held),
         lowStockCount: Math.max(branch.lowStockCount, offered.filter(listing => listing.needsStockAttention).length),
       }

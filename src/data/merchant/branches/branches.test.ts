@@ -36,6 +36,18 @@ test('listings and orders count once for their branch, however they name it', ()
   expect(snapshot.resolve(branch({ ...own, products_count: 40 })).productsCount).toBe(40)
 })
 
+test('an order with parts of two branches waits in both, and counts once for the store', () => {
+  const branches = [branch({ id: 1, name: 'أ' }), branch({ id: 2, name: 'ب' })]
+  const orders = [
+    { id: 1, status: 'PENDING', items: [{ branchId: 1 }, { branchId: 2 }] },
+    { id: 2, status: 'PENDING', branchId: 2 },
+    { id: 3, status: 'COMPLETED', branchId: 2 },
+  ]
+  const snapshot = MerchantBranchOperationsSnapshot.build([], orders.map(MerchantOrderModel.fromMap))
+  expect(branches.map(one => snapshot.resolve(one).openOrdersCount)).toEqual([1, 2])
+  expect(snapshot.openOrdersOf(branches)).toHaveLength(2)
+})
+
 test.each([
   [' فرع   Aden ', '', 'اسم الفرع موجود'],
   ['فرع aden', '777000222', 'هذا الفرع موجود'],

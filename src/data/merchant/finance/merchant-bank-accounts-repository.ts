@@ -34,7 +34,7 @@ export class MerchantBankAccountsRepository extends MerchantMarketRepository {
       isPrimary,
     }
     const path = await this.path()
-    const fields = ['bankName', 'accountName', 'accountNumber', 'isPrimary'] as const
+    const fields = ['bankName', 'accountName', 'accountNumber'] as const
     await writeOrConfirm(
       () => this.api.post(path, { data }),
       async () => (await this.getBankAccounts()).some(one => fields.every(name => one[name] === data[name])),

@@ -68,12 +68,31 @@ function readInvoice(invoice: JsonMap) {
 /** One customer's order as its store sees it, with what follows from its codes. */
 export type MerchantOrderModel = ReturnType<typeof readOrder>
 
+/** Reads when first asked, and only once. */
+function later<Part>(read: () => Part) {
+  let part: { value: Part } | undefined
+  return () => {
+    part ??= { value: read() }
+    return part.value
+  }
+}
+
+/** Adds the fields of `more`, and leaves its getters unread. */
+const joined = <Base extends object, More extends object>(base: Base, more: More) =>
+  Object.defineProperties(base, Object.getOwnPropertyDescriptors(more)) as Base & More
+
+/** A list shows the history, invoices, proofs and account of few of its orders, and reading them is half the work. */
 function readOrder(order: JsonMap) {
   const items = firstMaps(order, 'items', 'orderItems', 'lines', 'products').map(readItem)
   const transactions = firstMaps(order, 'paymentTransactions', 'payments', 'transactions')
   const payment = toMap(first(order, 'payment', 'paymentSummary') ?? transactions[0])
-  const meta = toJsonMap(first(payment, 'meta', 'metadata', 'paymentMeta'))
-  const paymentProofs = readProofs(order, payment, transactions)
+  const proofs = later(() => readProofs(order, payment, transactions))
+  const destination = later(() => {
+    const meta = toJsonMap(first(payment, 'meta', 'metadata', 'paymentMeta'))
+    return MerchantOrderPaymentDestinationModel.fromSources(order, meta, payment, proofs())
+  })
+  const history = later(() => firstMaps(order, 'statusHistory', 'history', 'events', 'timeline').map(readHistoryEntry))
+  const invoices = later(() => mapsOrSingle(first(order, 'invoices', 'invoice', 'merchantInvoices')).map(readInvoice))
   const status = normalizedOrderStatus(first(order, 'status', 'orderStatus'))
   const fulfillmentMethod = normalizedFulfillment(first(order, 'fulfillmentMethod', 'deliveryMethod', 'shippingMethod'))
   const method = first(order, 'paymentMethod', 'payMethod') ?? first(payment, 'method', 'paymentMethod')
@@ -84,10 +103,14 @@ function readOrder(order: JsonMap) {
     paymentMethod: toText(method).toUpperCase(),
     paymentStatus: toText(state ?? 'UNPAID').toUpperCase(),
     customerNote: optionalText(order, 'customerNote', 'note', 'notes', 'customerNotes'),
-    paymentProofs,
-    paymentDestination: MerchantOrderPaymentDestinationModel.fromSources(order, meta, payment, paymentProofs),
+    get paymentProofs() {
+      return proofs()
+    },
+    get paymentDestination() {
+      return destination()
+    },
   }
-  return {
+  const read = {
     id: givenText(order, 'id', 'publicId', 'uuid', 'orderId'),
     orderNumber: givenText(order, 'orderNumber', 'number', 'code', 'reference', 'id'),
     status,
@@ -105,14 +128,17 @@ function readOrder(order: JsonMap) {
     itemNames: items.map(item => item.productName),
     productsCount:
       firstWhole(order, 'itemsCount', 'productsCount') ?? items.reduce((sum, item) => sum + item.quantity, 0),
-    statusHistory: firstMaps(order, 'statusHistory', 'history', 'events', 'timeline').map(readHistoryEntry),
-    invoices: mapsOrSingle(first(order, 'invoices', 'invoice', 'merchantInvoices')).map(readInvoice),
+    get statusHistory() {
+      return history()
+    },
+    get invoices() {
+      return invoices()
+    },
     ...readCustomer(order),
     ...readPlace(order),
     ...readAmounts(order, payment, items),
-    ...paying,
-    ...paymentRules(paying),
   }
+  return joined(joined(read, paying), paymentRules(paying))
 }
 
 export const MerchantOrderModel = { fromMap: readOrder }

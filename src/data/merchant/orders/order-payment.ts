@@ -90,37 +90,42 @@ interface PaymentFacts {
 /** The checkout writes how the money is collected into the customer's note, in a line that begins so. */
 const collectionMark = 'طريقة التحصيل عند الاستلام:'
 
-/** How an order's money is collected, and what the merchant must see of it before accepting. */
+/**
+ * How an order's money is collected, and what the merchant must see of it before accepting. What depends on the account
+ * or the proofs is worked out when it is asked for: most orders of a long list never are.
+ */
 export function paymentRules(order: PaymentFacts) {
-  const { paymentMethod: method, needsDelivery, paymentDestination: account } = order
+  const { paymentMethod: method, needsDelivery } = order
   const note = order.customerNote ?? ''
   const isCashOnDelivery = ['CASH_ON_DELIVERY', 'COD'].includes(method) || (method.includes('CASH') && needsDelivery)
   const isCashOnPickup = ['CASH_ON_PICKUP', 'CASH'].includes(method) || (method.includes('CASH') && !needsDelivery)
   const isCashPayment = isCashOnDelivery || isCashOnPickup
   const isPayAtReceipt = isCashPayment || order.paymentStatus.trim() === 'PENDING_COD'
   const notesTransfer = note.includes(`${collectionMark} تحويل`) || note.includes('تحويل بنكي أو محفظة وقت الاستلام')
-  const usesAccountAtReceipt = isPayAtReceipt && (account.compactLabel !== '' || notesTransfer)
+  const usesAccount = () => isPayAtReceipt && (notesTransfer || order.paymentDestination.compactLabel !== '')
   const lines = note.split('\n').map(line => line.trim())
   const receiptCollectionNote = lines.find(line => line.startsWith(collectionMark)) ?? ''
 
   function label() {
     if (!isPayAtReceipt) return advanceLabels.get(method.trim()) ?? (method.trim() ? method : 'غير محدد')
-    if (!usesAccountAtReceipt) return needsDelivery ? 'نقدًا للموصل عند التوصيل' : 'نقدًا في الفرع'
+    if (!usesAccount()) return needsDelivery ? 'نقدًا للموصل عند التوصيل' : 'نقدًا في الفرع'
     const place = needsDelivery ? 'عند التوصيل' : 'عند الاستلام من الفرع'
-    return account.providerName ? `تحويل عبر ${account.providerName} ${place}` : `تحويل بنكي/محفظة ${place}`
+    const { providerName } = order.paymentDestination
+    return providerName ? `تحويل عبر ${providerName} ${place}` : `تحويل بنكي/محفظة ${place}`
   }
 
   function description() {
     if (!isPayAtReceipt) return 'يتطلب هذا الطلب مراجعة التحويل وسند الدفع قبل اعتماد حالة الدفع.'
-    if (!usesAccountAtReceipt) {
+    if (!usesAccount()) {
       return needsDelivery
         ? 'يستلم الموصل المبلغ نقدًا من العميل وقت تسليم الطلب.'
         : 'يستلم موظف الفرع المبلغ نقدًا وقت تسليم الطلب للعميل.'
     }
-    if (!account.compactLabel && receiptCollectionNote)
+    const { compactLabel } = order.paymentDestination
+    if (!compactLabel && receiptCollectionNote)
       return `${receiptCollectionNote} ثم يؤكد الموظف أو الموصل استلام المبلغ.`
     const moment = needsDelivery ? 'وقت التوصيل' : 'وقت الاستلام من الفرع'
-    return `يحوّل العميل المبلغ إلى ${account.compactLabel || 'حساب المتجر'} ${moment}، ثم يؤكد الموظف أو الموصل استلامه.`
+    return `يحوّل العميل المبلغ إلى ${compactLabel || 'حساب المتجر'} ${moment}، ثم يؤكد الموظف أو الموصل استلامه.`
   }
 
   return {
@@ -128,18 +133,32 @@ export function paymentRules(order: PaymentFacts) {
     isCashOnPickup,
     isCashPayment,
     isPayAtReceipt,
-    usesAccountAtReceipt,
+    get usesAccountAtReceipt() {
+      return usesAccount()
+    },
     receiptCollectionNote,
     requiresPaymentProof:
       !isPayAtReceipt &&
       !/COD|CASH|PICKUP/.test(method) &&
       /BANK|WALLET|TRANSFER|ONLINE|MANUAL|MOBILE_MONEY/.test(method),
-    hasPaymentProof: order.paymentProofs.length > 0,
-    hasProofFile: order.paymentProofs.some(proof => (proof.fileUrl + proof.downloadUrl + proof.fileDataUrl).trim()),
-    areProofsRefused: order.paymentProofs.length > 0 && order.paymentProofs.every(proof => isRefused(proof.status)),
-    hasApprovedPaymentProof: order.paymentProofs.some(proof => approvalsIn(proof.status).length > 0),
-    paymentCollectionLabel: label(),
-    paymentCollectionDescription: description(),
+    get hasPaymentProof() {
+      return order.paymentProofs.length > 0
+    },
+    get hasProofFile() {
+      return order.paymentProofs.some(proof => (proof.fileUrl + proof.downloadUrl + proof.fileDataUrl).trim())
+    },
+    get areProofsRefused() {
+      return order.paymentProofs.length > 0 && order.paymentProofs.every(proof => isRefused(proof.status))
+    },
+    get hasApprovedPaymentProof() {
+      return order.paymentProofs.some(proof => approvalsIn(proof.status).length > 0)
+    },
+    get paymentCollectionLabel() {
+      return label()
+    },
+    get paymentCollectionDescription() {
+      return description()
+    },
   }
 }
 

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { sumOf } from '@/core/format/amounts'
 import { ApiClient } from '@/core/http/api-client'
+import type { JsonMap } from '@/core/read/read'
 import { OrganizationManagementRepository } from '@/data/organizations/organizations-repository'
 import { signedInAs } from '@/data/sandbox.fixture'
 import { MerchantDashboardRepository } from '../dashboard/merchant-dashboard-repository'
@@ -19,16 +20,68 @@ test('the small store: three sales of 74,900 with a partial refund of 5,400, one
   )
   expect(report.summary).toMatchObject({
     totalSales: 74_900,
-    netSales: 74_900,
+    netSales: 69_500,
     refundsAmount: 5400,
     ordersCount: 3,
     cancelledOrdersCount: 1,
     completionRate: 50,
   })
-  expect(report.finance).toEqual({ grossSales: 74_900, commissionAmount: 0, netReceivable: 74_900, pendingAmount: 0 })
+  expect(report.finance).toEqual({ grossSales: 74_900, commissionAmount: 0, netReceivable: 69_500, pendingAmount: 0 })
   expect(report.salesSeries.map(day => day.sales)).toEqual([20_300, 27_000, 27_600])
   expect(report.failedSources).toEqual([])
   expect(report.productPerformance.map(product => product.stockStatus)).not.toContain('UNKNOWN')
+})
+
+test.each(['merchantOwner', 'branchManager'] as const)(
+  "%s's figures are those of the orders in each period",
+  async who => {
+    const { api, call } = await signedInAs(who)
+    const reports = new MerchantReportsRepository(api)
+    const handedOver = (await call('GET', '/merchant/orders')).data.filter(
+      (order: JsonMap) => order.status === 'DELIVERED' || order.status === 'COMPLETED',
+    )
+    const prices = new Map(
+      (await call('GET', '/merchant/listings')).data.map((one: JsonMap) => [one.id, one.unitPrice]),
+    )
+    const { items } = (await call('GET', '/merchant/inventory')).data
+    const worth = sumOf(items as JsonMap[], one => Number(one.currentStock) * Number(prices.get(one.listingId)))
+    expect(worth).toBeGreaterThan(0)
+
+    for (const period of ['day', 'week', 'month', 'year'] as const) {
+      const range = reportRange({ period })
+      const sold = handedOver.filter((order: JsonMap) => {
+        const time = new Date(String(order.deliveredAt))
+        return time >= range.start && time < range.endExclusive
+      })
+      const { summary, salesSeries, inventory } = await reports.getMerchantReport({ period })
+      expect([period, summary.totalSales, summary.ordersCount]).toEqual([
+        period,
+        sumOf(sold, (order: JsonMap) => Number(order.totalAmount)),
+        sold.length,
+      ])
+      expect(summary.netSales).toBe(summary.totalSales - summary.refundsAmount)
+      expect(sumOf(salesSeries, day => day.netSales)).toBe(summary.netSales)
+      expect(inventory.inventoryValue).toBe(worth)
+    }
+  },
+)
+
+test.each([
+  ['an order that came back whole is in neither sum', { status: 'RETURNED' }, 0, [100, 0, 100]],
+  ['the server counts it among the refunds', { status: 'RETURNED' }, 40, [100, 0, 100]],
+  ['a sale whose money went back', { paymentStatus: 'REFUNDED' }, 0, [140, 40, 100]],
+  ['part of a sale, which only the server knows', {}, 15, [140, 15, 125]],
+])('total, refunds and net: %s', (_, own, refundsAmount, figures) => {
+  const order = (total: number, more = {}) =>
+    MerchantOrderModel.fromMap({ status: 'COMPLETED', paymentStatus: 'PAID', total, createdAt: '2024-05-02', ...more })
+  const { summary } = buildMerchantReportFromOperationalData({
+    orders: [order(100), order(40, own)],
+    server: MerchantReportModel.fromMap({ summary: { refundsAmount } }),
+    range: reportRange({ period: 'month' }, new Date(2024, 4, 15)),
+    stock: null,
+    type: 'sales',
+  })
+  expect([summary.totalSales, summary.refundsAmount, summary.netSales]).toEqual(figures)
 })
 
 test('the finance page agrees with the report on money; hub, report and branches on low stock', async () => {
@@ -59,7 +112,7 @@ test('a source that failed is named or fails the report; it is never zero', asyn
   await expect(reportOf({ '/merchant/reports': {} })).rejects.toThrow('/merchant/orders')
   expect(await reportOf(sent)).toMatchObject({ summary: { totalSales: 5000 }, failedSources: ['orders', 'inventory'] })
   expect(await reportOf({ ...sent, '/merchant/orders': [] })).toMatchObject({
-    summary: { totalSales: 0, refundsAmount: 70, currency: 'USD' },
+    summary: { totalSales: 0, refundsAmount: 0, currency: 'USD' },
     failedSources: ['inventory'],
   })
   const totalsOnly = { '/merchant/reports': { inventory: { total_products: 4 } }, '/merchant/orders': [] }

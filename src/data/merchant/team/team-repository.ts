@@ -28,9 +28,9 @@ export class MerchantTeamRepository extends MerchantMarketRepository {
     return listOf(await this.api.get(path)).map(MerchantPermissionOptionModel.fromMap)
   }
 
-  async getMerchantTeam() {
+  async getMerchantTeam({ forceRefresh = false } = {}) {
     const path = ApiEndpoints.organizationInvitations(await this.requireMerchantOrganizationId())
-    return listOf(await this.api.get(path)).map(MerchantTeamMemberModel.fromMap)
+    return listOf(await this.api.get(path, { forceRefresh })).map(MerchantTeamMemberModel.fromMap)
   }
 
   async getAuditLogs() {
@@ -84,7 +84,7 @@ export class MerchantTeamRepository extends MerchantMarketRepository {
 
   /**
    * One request for each of `aspects`; what went through before one fails stays saved. The others are not restated:
-   * that would undo what a colleague changed meanwhile, and turn "all branches" into today's list.
+   * that would turn "all branches" into today's list.
    */
   async saveMember(member: MerchantTeamMemberModel, values: MemberValues, aspects: ReadonlySet<MemberAspect>) {
     if (aspects.has('rights')) {

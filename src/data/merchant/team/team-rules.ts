@@ -88,3 +88,26 @@ export function changedAspects(before: MemberValues, after: MemberValues) {
   const [was, is] = [textsOf(before), textsOf(after)]
   return (Object.keys(was) as MemberAspect[]).filter(aspect => was[aspect] !== is[aspect])
 }
+
+/**
+ * What the person changed, on top of what the server holds now: a right that a colleague gave or took meanwhile stays as
+ * they left it. `earlier` is what the form began with and what was sent since, of which the server may have any part.
+ */
+export function withChanges(stored: MemberValues, earlier: readonly MemberValues[], to: MemberValues): MemberValues {
+  const isTouched = (read: (values: MemberValues) => unknown) => earlier.some(one => read(one) !== read(to))
+  const isRightTouched = (code: string) => isTouched(({ permissions }) => permissions.includes(code))
+  const isBranchTouched = (id: string) =>
+    isTouched(({ branches }) => branches.find(one => one.branchId === id)?.canManage)
+  return {
+    status: isTouched(one => one.status) ? to.status : stored.status,
+    role: isTouched(one => one.role) ? to.role : stored.role,
+    permissions: [
+      ...stored.permissions.filter(code => !isRightTouched(code)),
+      ...to.permissions.filter(isRightTouched),
+    ],
+    branches: [
+      ...stored.branches.filter(one => !isBranchTouched(one.branchId)),
+      ...to.branches.filter(one => isBranchTouched(one.branchId)),
+    ],
+  }
+}

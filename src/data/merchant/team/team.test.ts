@@ -5,7 +5,7 @@ import { StoreAuditEntry } from './audit-entry'
 import { MerchantPermissionPolicy as Policy } from './permission-policy'
 import { MerchantTeamMemberModel } from './team-member'
 import { MerchantTeamRepository } from './team-repository'
-import { changedAspects, type MemberValues, resolveOwnerMember, valuesOfMember } from './team-rules'
+import { changedAspects, type MemberValues, resolveOwnerMember, valuesOfMember, withChanges } from './team-rules'
 
 const offer = (...codes: string[]) => codes.map(code => ({ code, label: '', module: 'en' }))
 const known = Policy.normalizeOptions([])
@@ -105,6 +105,16 @@ test('an owner whom the server does not list hides nobody but themselves', () =>
 test('a manager whose rights were all taken away gets none back from his role', () =>
   expect(valuesOfMember(memberOf({ role: 'branch_manager', permissions: [] }), known, []).permissions).toEqual([]))
 
+test('a reply without a list is a failed read, not a store without employees', async () => {
+  const { api } = await signedInAs('merchantOwner')
+  const get = api.get.bind(api)
+  api.get = async (path, options) => ({
+    ...(await get(path, options)),
+    ...(/employees$/.test(path) && { data: { data: null } }),
+  })
+  await expect(new MerchantTeamRepository(api).getMerchantTeam()).rejects.toThrow('غير متوقعة')
+})
+
 test('saving an employee changes only what was changed', async () => {
   const { api, call } = await signedInAs('merchantOwner')
   const team = new MerchantTeamRepository(api)
@@ -127,6 +137,23 @@ test('saving an employee changes only what was changed', async () => {
     status: 'SUSPENDED',
     permissions: ['merchant.inventory.view', 'merchant.products.view'],
   })
+})
+
+test('an edit keeps what a colleague changed meanwhile, and takes back what a first try has saved', () => {
+  const values = (permissions: string, branches: Record<string, boolean>, status = 'ACTIVE'): MemberValues => ({
+    status,
+    role: 'staff',
+    permissions: permissions.split(' '),
+    branches: Object.entries(branches).map(([branchId, canManage]) => ({ branchId, canManage })),
+  })
+  const opened = values('orders stock', { a: false, b: true })
+  const typed = values('orders team', { a: true, b: true })
+  const byColleague = values('orders stock reports', { a: false, c: true }, 'SUSPENDED')
+  expect(withChanges(byColleague, [opened], typed)).toEqual(
+    values('orders reports team', { c: true, a: true }, 'SUSPENDED'),
+  )
+  expect(withChanges(opened, [opened, typed], typed)).toMatchObject({ permissions: ['orders', 'team'] })
+  expect(withChanges(typed, [opened, typed], opened)).toEqual(values('orders stock', { b: true, a: false }))
 })
 
 test('an invitation is repeated without its role only when the role was refused, and the log tells of it', async () => {

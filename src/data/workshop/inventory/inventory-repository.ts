@@ -39,7 +39,14 @@ export class WorkshopInventoryRepository {
   }
 
   async createInventoryItem(item: NewItem) {
-    await this.api.post(ApiEndpoints.workshopInventoryItems, { data: item })
+    await writeOrConfirm(
+      () => this.api.post(ApiEndpoints.workshopInventoryItems, { data: item }),
+      // A branch has each part once, and its items name the part without the identifier that the catalogue gives it.
+      async () => {
+        const part = (await this.inventoryCatalog()).find(one => one.id === item.productId)
+        return part && (await this.inventory(item.branchId)).items.some(one => one.name === part.name)
+      },
+    )
   }
 
   async deleteInventoryItem(id: string) {

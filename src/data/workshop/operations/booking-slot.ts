@@ -36,6 +36,19 @@ function readSlot(slot: JsonMap) {
 
 export const BookingSlot = { fromMap: readSlot }
 
+/** What is sent of a slot; the server wants every field. */
+export interface SlotBody {
+  branchId: string
+  serviceId: string
+  /** None for any that is free. */
+  technicianId?: string | null
+  date: string
+  startTime: string
+  endTime: string
+  capacity: number | null
+  status: string
+}
+
 /** A service or technician without a branch belongs to all of them. */
 export const offeredAt = <Entry extends { branchId: string }>(entries: Entry[], branchId: string) =>
   entries.filter(entry => !branchId || !entry.branchId || entry.branchId === branchId)
@@ -68,7 +81,7 @@ export interface CopyTally {
 export async function copySlots(
   slots: BookingSlot[],
   plan: CopyPlan,
-  create: (body: JsonMap) => Promise<unknown>,
+  create: (body: SlotBody) => Promise<unknown>,
   onProgress?: (tally: CopyTally) => void,
 ) {
   async function copy({ branchId, serviceId, technicianId, startTime, endTime, capacity }: BookingSlot, date: string) {

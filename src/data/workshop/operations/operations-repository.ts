@@ -1,11 +1,12 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { dataOf, rowsOf } from '@/core/http/reply'
+import { writeOrConfirm } from '@/core/http/write-or-confirm'
 import { firstMaps, type JsonMap } from '@/core/read/read'
-import { BookingSlot } from './booking-slot'
+import { BookingSlot, type SlotBody } from './booking-slot'
 import { WorkshopDashboard } from './dashboard'
 import { readNamed } from './readers'
-import { WorkshopService } from './service'
+import { isSameService, WorkshopService } from './service'
 import { EligibleMember, Leave, readWorkWeek, Technician } from './technician'
 import { WorkshopBranch } from './workshop-branch'
 
@@ -26,6 +27,12 @@ export class WorkshopOperationsRepository {
   async branches({ includeInactive = false } = {}) {
     const reply = await this.read(ApiEndpoints.workshopBranches, { includeInactive: includeInactive || undefined })
     return rowsOf(reply).map(WorkshopBranch.fromMap)
+  }
+
+  /** As it stands at this moment. */
+  async branch(id: string) {
+    this.api.forgetReads()
+    return (await this.branches({ includeInactive: true })).find(one => one.id === id)
   }
 
   async services({ branchId, status, q }: ServiceFilters = {}) {
@@ -66,8 +73,22 @@ export class WorkshopOperationsRepository {
     return rowsOf(reply).map(BookingSlot.fromMap)
   }
 
+  /** As it stands at this moment. */
+  async bookingSlot({ id, date }: Pick<BookingSlot, 'id' | 'date'>) {
+    this.api.forgetReads()
+    return (await this.bookingSlots({ date })).find(one => one.id === id)
+  }
+
   async createTechnicianLeave(technicianId: string, body: JsonMap) {
-    await this.api.post(ApiEndpoints.workshopTechnicianLeaves(technicianId), { data: body })
+    const dayOf = (moment: unknown) => String(moment).slice(0, 10)
+    await writeOrConfirm(
+      () => this.api.post(ApiEndpoints.workshopTechnicianLeaves(technicianId), { data: body }),
+      // Leaves do not overlap.
+      async () =>
+        (await this.technicianLeaves(technicianId)).some(
+          one => one.isActive && one.firstDay === dayOf(body.startsAt) && one.lastDay === dayOf(body.endsAt),
+        ),
+    )
   }
 
   async cancelTechnicianLeave(technicianId: string, leaveId: string) {
@@ -79,7 +100,11 @@ export class WorkshopOperationsRepository {
   }
 
   async createTechnician(body: JsonMap) {
-    await this.api.post(ApiEndpoints.workshopTechnicians, { data: body })
+    await writeOrConfirm(
+      () => this.api.post(ApiEndpoints.workshopTechnicians, { data: body }),
+      // A member is made a technician once, and is offered no more from then on.
+      async () => !(await this.eligibleMembers()).some(member => member.id === body.memberId),
+    )
   }
 
   async updateTechnician(id: string, body: JsonMap) {
@@ -91,7 +116,10 @@ export class WorkshopOperationsRepository {
   }
 
   async createService(body: JsonMap) {
-    await this.api.post(ApiEndpoints.workshopServices, { data: body })
+    await writeOrConfirm(
+      () => this.api.post(ApiEndpoints.workshopServices, { data: body }),
+      async () => (await this.services({ status: 'ACTIVE' })).some(one => isSameService(one, body)),
+    )
   }
 
   async updateService(id: string, body: JsonMap) {
@@ -103,14 +131,28 @@ export class WorkshopOperationsRepository {
   }
 
   async restoreService(id: string) {
-    await this.api.post(ApiEndpoints.workshopServiceRestore(id))
+    await writeOrConfirm(
+      () => this.api.post(ApiEndpoints.workshopServiceRestore(id)),
+      async () => (await this.services()).some(one => one.id === id && !one.isArchived),
+    )
   }
 
-  async createBookingSlot(body: JsonMap) {
-    await this.api.post(ApiEndpoints.workshopBookingSlots, { data: body })
+  async createBookingSlot(body: SlotBody) {
+    const { branchId, serviceId, date, startTime, endTime, technicianId } = body
+    await writeOrConfirm(
+      () => this.api.post(ApiEndpoints.workshopBookingSlots, { data: body }),
+      // Neither a technician nor a service has two slots at one time.
+      async () =>
+        (await this.bookingSlots({ branchId, serviceId, date })).some(
+          one =>
+            one.startTime === startTime &&
+            one.endTime === endTime &&
+            Boolean(one.technicianId) === Boolean(technicianId),
+        ),
+    )
   }
 
-  async updateBookingSlot(id: string, body: JsonMap) {
+  async updateBookingSlot(id: string, body: SlotBody) {
     await this.api.patch(ApiEndpoints.workshopBookingSlotManagement(id), { data: body })
   }
 

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { testMarket } from '@/data/sandbox.fixture'
+import { changesSince } from '../changes'
 import { copySlots, proposedStart, tallyText } from './booking-slot'
 import { WorkshopOperationsRepository } from './operations-repository'
 import { entityName } from './readers'
@@ -74,7 +75,7 @@ test('a service of one branch can be offered in all of them again', async () => 
   const { workshop } = await workshopOf()
   const [old] = await workshop.services({ q: ' توضيب ' })
   const values = { ...serviceValues(old), branchId: '', priceType: 'STARTING_FROM', minPrice: '٣٬٠٠٠' }
-  await workshop.updateService('4', serviceBody(values, old))
+  await workshop.updateService('4', changesSince(serviceBody(serviceValues(old)))(serviceBody(values)))
   expect(await workshop.services({ q: 'توضيب', branchId: '212' })).toMatchObject([
     { branchId: '', price: 3000, minPrice: 3000, maxPrice: null },
   ])

@@ -1,5 +1,6 @@
 import { formatNumber, parseTypedNumber } from '@/core/format/number'
 import { firstCode, firstNumber, firstText, firstWhole, type JsonMap } from '@/core/read/read'
+import { changesSince } from '../changes'
 import { anyIsTrue, entityName, readSpecialties } from './readers'
 
 export type WorkshopService = ReturnType<typeof readService>
@@ -52,15 +53,14 @@ export const serviceValues = (service = readService({})) => ({
   requiresDiagnosis: service.requiresDiagnosis,
 })
 
-export function serviceBody(values: ServiceValues, old?: WorkshopService) {
-  // The server keeps what is not sent, so a choice that was taken back goes as null.
-  const chosen = (now: string, before = '') => now || (before ? null : undefined)
+/** The server keeps what is not sent, so a choice that was taken back is null. */
+export function serviceBody(values: ServiceValues) {
   return {
-    branchId: chosen(values.branchId, old?.branchId),
-    serviceId: chosen(values.catalogId, old?.catalogId),
+    branchId: values.branchId || null,
+    serviceId: values.catalogId || null,
     specialtyIds: values.specialties.ids,
-    primarySpecialtyId: chosen(values.specialties.primary, old?.specialties.primary),
-    customNameAr: chosen(values.name.trim(), old?.customNameAr),
+    primarySpecialtyId: values.specialties.primary || null,
+    customNameAr: values.name.trim() || null,
     description: values.description.trim(),
     priceType: values.priceType,
     price: parseTypedNumber(values.priceType === 'FIXED' ? values.price : values.minPrice),
@@ -72,3 +72,7 @@ export function serviceBody(values: ServiceValues, old?: WorkshopService) {
     requiresDiagnosis: values.requiresDiagnosis,
   }
 }
+
+/** Whether a new service that was sent is this one. */
+export const isSameService = (service: WorkshopService, sent: JsonMap) =>
+  !Object.keys(changesSince(serviceBody(serviceValues(service)))(sent)).length

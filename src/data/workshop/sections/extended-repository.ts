@@ -1,8 +1,10 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { filled } from '@/core/http/body'
-import { dataOf, rowsOf } from '@/core/http/reply'
+import { dataOf } from '@/core/http/reply'
+import { writeOrConfirm } from '@/core/http/write-or-confirm'
 import { firstMap, type JsonMap } from '@/core/read/read'
+import { toldData, toldRows } from '@/data/organizations/told-rows'
 import { FinanceRecord } from './finance-record'
 import { WorkshopReport } from './report'
 import { WorkshopChat, WorkshopNotification, WorkshopReview, WorkshopWarranty } from './section-records'
@@ -41,7 +43,7 @@ export class WorkshopExtendedRepository {
 
   async report(filters: SectionFilters = {}) {
     const reply = await this.api.get(ApiEndpoints.workshopReports, { queryParameters: filled(filters) })
-    return WorkshopReport.fromMap(dataOf(reply))
+    return WorkshopReport.fromMap(toldData(reply))
   }
 
   async chatDetails(id: string) {
@@ -62,7 +64,10 @@ export class WorkshopExtendedRepository {
   }
 
   async markNotificationRead(id: string) {
-    await this.api.post(ApiEndpoints.workshopNotificationRead(id))
+    await writeOrConfirm(
+      () => this.api.post(ApiEndpoints.workshopNotificationRead(id)),
+      async () => !(await this.unread()).some(one => one.id === id),
+    )
   }
 
   async archiveNotification(id: string) {
@@ -70,11 +75,21 @@ export class WorkshopExtendedRepository {
   }
 
   async markAllNotificationsRead() {
-    await this.api.post(ApiEndpoints.workshopNotificationsReadAll)
+    await writeOrConfirm(
+      () => this.api.post(ApiEndpoints.workshopNotificationsReadAll),
+      async () => !(await this.unread()).length,
+    )
+  }
+
+  private async unread() {
+    return (await this.notifications({ status: 'UNREAD' })).items
   }
 
   async replyToReview(id: string, body: string) {
-    await this.api.post(ApiEndpoints.workshopReviewReply(id), { data: { body } })
+    await writeOrConfirm(
+      () => this.api.post(ApiEndpoints.workshopReviewReply(id), { data: { body } }),
+      async () => (await this.reviews()).items.some(one => one.id === id && one.reply === body),
+    )
   }
 
   async deleteReviewReply(id: string) {
@@ -82,11 +97,17 @@ export class WorkshopExtendedRepository {
   }
 
   async reopenWarranty(id: string, reason: string) {
-    await this.api.post(ApiEndpoints.workshopWarrantyReopen(id), { data: { reason } })
+    await writeOrConfirm(
+      () => this.api.post(ApiEndpoints.workshopWarrantyReopen(id), { data: { reason } }),
+      async () => (await this.warranties()).items.some(one => one.id === id && one.isReworkOpen),
+    )
   }
 
   async closeWarrantyRework(id: string, resolution: string) {
-    await this.api.post(ApiEndpoints.workshopWarrantyCloseRework(id), { data: { resolution } })
+    await writeOrConfirm(
+      () => this.api.post(ApiEndpoints.workshopWarrantyCloseRework(id), { data: { resolution } }),
+      async () => (await this.warranties()).items.some(one => one.id === id && !one.isReworkOpen),
+    )
   }
 
   private async load<Item>(path: string, filters: SectionFilters, read: (record: JsonMap) => Item) {
@@ -94,7 +115,7 @@ export class WorkshopExtendedRepository {
     const summary = Object.entries(firstMap(dataOf(reply), 'summary')).filter(
       (entry): entry is [string, string | number] => ['string', 'number'].includes(typeof entry[1]),
     )
-    return { summary: summary.slice(0, 8), items: rowsOf(reply).map(read) } satisfies Section<Item>
+    return { summary: summary.slice(0, 8), items: toldRows(reply).map(read) } satisfies Section<Item>
   }
 }
 

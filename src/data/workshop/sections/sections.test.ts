@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { ApiClient } from '@/core/http/api-client'
 import { testMarket } from '@/data/sandbox.fixture'
 import { WorkshopExtendedRepository } from './extended-repository'
 import { FinanceRecord, financeFacts, moneyOf } from './finance-record'
@@ -79,6 +80,13 @@ test("the customer's messages are not the workshop's", () => {
     messages: { items: [{ authorUserId: '7' }, { authorUserId: 8 }, {}] },
   })
   expect(chat.messages.map(message => message.mine)).toEqual([false, true, false])
+})
+
+test('a reply without data is a failed read, not a workshop without invoices', async () => {
+  const api = Object.assign(Object.create(ApiClient.prototype), { get: async () => ({ data: { data: null } }) })
+  const workshop = new WorkshopExtendedRepository(api)
+  await expect(workshop.finance()).rejects.toThrow('غير متوقعة')
+  await expect(workshop.report()).rejects.toThrow('غير متوقعة')
 })
 
 test('finance and report agree, and follow their filters', async () => {

@@ -1,13 +1,11 @@
 import type { QueryClient } from '@tanstack/react-query'
 import { createStore } from 'zustand/vanilla'
-import { apiClient } from '@/core/http/api-client'
 import { UserFacingError } from '@/core/http/api-exception'
 import { authController } from '@/data/auth/auth-controller'
 import { type CartItemModel, type CartModel, withItems } from '@/data/cart/cart-models'
 import { cartQuery } from '@/data/cart/cart-queries'
 import { type CartRepository, cartRepository } from '@/data/cart/cart-repository'
 import { afterWrite, queryClient } from '@/data/query/query-client'
-import { waitQuietly } from '@/shell/saving/waiting'
 import { type SnackTone, showSnack } from '@/ui/feedback/snack'
 
 /** Another quantity of one line, none to take it out; or the whole cart emptied. */
@@ -57,7 +55,6 @@ export class CartFlow {
     private readonly queries: QueryClient,
     private readonly afterWrite: () => void,
     private readonly say: (text: string, tone: SnackTone) => void,
-    private readonly carryOut = (change: () => Promise<void>) => change(),
   ) {}
 
   changeQuantity(item: CartItemModel, quantity: number) {
@@ -102,7 +99,7 @@ export class CartFlow {
   private async sendAll() {
     let taken = true
     for (let [edit] = this.edits; edit; [edit] = this.edits) {
-      const failure = await this.carryOut(() => this.send(edit)).catch(error => this.whyNotTaken(edit, error))
+      const failure = await this.send(edit).catch(error => this.whyNotTaken(edit, error))
       // A load that began before the change must not bring the old cart back.
       await this.queries.cancelQueries(theCart)
       const [known, ...later] = this.edits
@@ -134,12 +131,6 @@ export class CartFlow {
   }
 }
 
-export const cartFlow = new CartFlow(
-  cartRepository,
-  queryClient,
-  afterWrite,
-  (text, tone) => showSnack(text, { tone }),
-  change => apiClient.once(change, { waitOut: waitQuietly }),
-)
+export const cartFlow = new CartFlow(cartRepository, queryClient, afterWrite, (text, tone) => showSnack(text, { tone }))
 
 authController.onPersonChange(() => cartFlow.forget())

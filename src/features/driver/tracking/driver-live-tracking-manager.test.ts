@@ -19,7 +19,8 @@ function phone() {
   const watchers = new Set<(position: DevicePosition) => void>()
   const send = vi.fn(async (_: { shipmentId: string }) => DeliveryLiveTrackingModel.fromMap({ phase: 'TO_CUSTOMER' }))
   const list = vi.fn(async () => [delivery(1)])
-  const current = vi.fn(async () => north(0))
+  // As in Chromium: while a page watches, a device that lies still has no position to give.
+  const current = vi.fn(async () => (watchers.size ? new Promise<DevicePosition>(() => {}) : north(0)))
   const prompt = vi.fn(async () => device.permission)
   const manager = new DriverLiveTrackingManager({
     repository: { updateDriverLocation: send, getDriverShipments: list },

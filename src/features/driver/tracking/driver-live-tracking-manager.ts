@@ -30,7 +30,7 @@ interface Collaborators {
 interface Run {
   shipmentId: string
   stops: Stop[]
-  isWatching: boolean
+  stopWatching?: Stop
   isLocating: boolean
   isSending: boolean
   isHalted: boolean
@@ -69,7 +69,7 @@ export class DriverLiveTrackingManager {
     this.store.setState({ activeShipment: shipment })
     if (this.run && shipment.status === before?.status) return
     if (this.run?.isHalted) return this.say('error', texts.halted)
-    if (!this.run?.isWatching) await this.start({ mayPrompt: false })
+    if (!this.run?.stopWatching) await this.start({ mayPrompt: false })
   }
 
   /** The driver's own press: it may ask for the permission, and forgets every refusal. */
@@ -84,6 +84,7 @@ export class DriverLiveTrackingManager {
   }
 
   private release() {
+    this.run?.stopWatching?.()
     for (const stop of this.run?.stops.splice(0) ?? []) stop()
   }
 
@@ -100,7 +101,6 @@ export class DriverLiveTrackingManager {
     const run: Run = {
       shipmentId: String(activeShipment.id),
       stops: [],
-      isWatching: false,
       isLocating: false,
       isSending: false,
       isHalted: false,
@@ -139,13 +139,11 @@ export class DriverLiveTrackingManager {
   }
 
   private watch(run: Run) {
-    run.isWatching = true
-    run.stops.push(
-      this.uses.positions.watch(
-        { distanceFilter: 15 },
-        position => void this.send(run, position),
-        failure => this.fail(run, failure),
-      ),
+    run.stopWatching?.()
+    run.stopWatching = this.uses.positions.watch(
+      { distanceFilter: 15 },
+      position => void this.send(run, position),
+      failure => this.fail(run, failure),
     )
   }
 
@@ -164,13 +162,16 @@ export class DriverLiveTrackingManager {
     const now = Date.now()
     const isDue = now - Math.max(run.startedAt, run.lastSent?.at ?? 0) >= dueAfter && !run.isLocating
     if (state === 'starting' || !(isDue || atOnce) || now < run.retryNotBefore) return
-    if (!run.isWatching) return this.start({ mayPrompt: false })
+    if (!run.stopWatching) return this.start({ mayPrompt: false })
 
     const isSilent = now - (run.lastSent?.at ?? 0) > staleAfter
     if (isSilent && state === 'live') this.say('stale', texts.locating)
     run.isLocating = true
+    // While they watch, some devices give no position before the next movement.
+    run.stopWatching()
     const position = await this.uses.positions.current({ timeLimit: 10 * second }).catch(() => null)
     run.isLocating = false
+    if (this.run === run && !run.isHalted) this.watch(run)
     if (position) return this.send(run, position, { force: true })
     const isTold = this.run !== run || this.store.getState().state === 'error'
     if (isSilent && !isTold) this.say('stale', texts.notSent)

@@ -47,7 +47,7 @@ export function MerchantBranchesPage() {
         actionLabel={mayCreate ? 'إضافة فرع' : undefined}
         actionHref="/merchant/branches/create"
       >
-        {store.data && <BranchSummary rows={rows} now={now} />}
+        {store.data && <BranchSummary rows={rows} now={now} open={operations.snapshot?.openOrdersOf(rows).length} />}
       </AppCommerceHero>
       <FilterBar filters={filters} hint="ابحث باسم الفرع أو المدينة أو المدير..." found={store.data && found.length}>
         <FilterChips label="التصفية" choices={branchFilters} {...filters.field('show')} />
@@ -78,17 +78,15 @@ export function MerchantBranchesPage() {
   )
 }
 
-function BranchSummary({ rows, now }: { rows: BranchRow[]; now: Date }) {
-  const open = rows.reduce((sum, row) => sum + (row.metrics.openOrdersCount ?? 0), 0)
+function BranchSummary({ rows, now, open }: { rows: BranchRow[]; now: Date; open: number | undefined }) {
   const low = rows.reduce((sum, row) => sum + row.metrics.lowStockCount, 0)
-  const isOpenKnown = rows.every(row => row.metrics.openOrdersCount !== null)
   return (
     <AppHeroFigures
       figures={[
         [rows.length, 'إجمالي الفروع'],
         [rows.filter(row => row.isActive).length, 'فروع نشطة'],
         [rows.filter(row => isOpenNow(row, now)).length, 'مفتوحة الآن'],
-        [isOpenKnown ? open : '—', 'طلبات تحتاج متابعة', open ? 'text-warning' : undefined],
+        [open ?? '—', 'طلبات تحتاج متابعة', open ? 'text-warning' : undefined],
         [low, 'مخزون منخفض', low ? 'text-warning' : undefined],
       ]}
     />

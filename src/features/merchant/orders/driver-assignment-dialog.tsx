@@ -3,11 +3,11 @@ import type { MerchantOrderModel } from '@/data/merchant/orders/merchant-order'
 import { driversFor, type MerchantDeliveryDriver, matchesBranch } from '@/data/merchant/shipments/delivery-driver'
 import { merchantDriversQuery } from '@/data/merchant/shipments/merchant-shipments-queries'
 import { merchantShipmentsRepository } from '@/data/merchant/shipments/merchant-shipments-repository'
-import { FormDialog } from '@/shell/saving/form-dialog'
 import { NothingFound } from '@/shell/lists/filter-bar'
 import { useSearch } from '@/shell/lists/use-search'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
+import { FormDialog } from '@/shell/saving/form-dialog'
 import { AppCardStatus } from '@/ui/cards/app-card-details'
 import { type Asked, ask } from '@/ui/dialogs/ask'
 import { AppEmptyState } from '@/ui/feedback/states'
@@ -59,6 +59,7 @@ function DriverAssignmentDialog({ order, answer }: { order: MerchantOrderModel }
       }
       submitLabel="تأكيد الإسناد"
       done={name => `تم إسناد الطلب إلى ${name}`}
+      lookIn="قائمة الشحنات"
       answer={() => answer()}
       onDone={answer}
     >

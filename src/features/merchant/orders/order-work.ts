@@ -32,6 +32,7 @@ export function useOrderStep(order: MerchantOrderModel, { done, failed }: StepTe
   const [leftStatus, setLeftStatus] = useState('')
   const step = useAction((status: string) => merchantOrdersRepository.updateOrderStatus(order.id, status), {
     done: (_result, status) => done + orderStatusLabel(status),
+    lookIn: 'قائمة الطلبات',
     onDone: () => setLeftStatus(order.status),
     onFail(reason, error) {
       const isRefusedStep = error instanceof ApiException && error.statusCode === 400

@@ -26,6 +26,7 @@ export function RejectOrderSheet({ order, status, done, answer }: RejectOrderPro
       send={({ reason }) => merchantOrdersRepository.updateOrderStatus(order.id, status, reason)}
       submitLabel="تأكيد الرفض"
       done={done}
+      lookIn="قائمة الطلبات"
       answer={answer}
     >
       <div className="flex flex-wrap gap-2">

@@ -1,11 +1,12 @@
 import { parseTypedNumber } from '@/core/format/number'
 import { UserFacingError } from '@/core/http/api-exception'
+import { personalDraft } from '@/data/auth/personal-draft'
 import { type MerchantCoupon, merchantCouponsRepository } from '@/data/merchant/finance/merchant-coupons-repository'
 import { merchantCouponsQuery } from '@/data/merchant/finance/merchant-finance-queries'
 import { MerchantManagementScaffold } from '@/shell/consoles/merchant-scaffold'
 import { PageState } from '@/shell/page/page-state'
-import { useAction } from '@/shell/saving/use-action'
 import { usePageData } from '@/shell/page/use-page-data'
+import { SaveForm, useSave } from '@/shell/saving/use-save'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCard } from '@/ui/cards/app-card'
 import { AppCardStatus } from '@/ui/cards/app-card-details'
@@ -73,21 +74,19 @@ export function MerchantPromotionsPage() {
   )
 }
 
+const blankCoupon = { code: '', description: '', value: '' }
+
 function CouponForm() {
   const form = useFields(
-    { code: '', description: '', discountType: 'PERCENT', value: '' },
+    { discountType: 'PERCENT', ...blankCoupon },
     { code: required(), value: number() },
+    { draft: personalDraft('brintova.new-coupon') },
   )
-  const save = useAction(
-    ({ value, ...coupon }: typeof form.values) =>
+  const save = useSave(
+    form,
+    ({ value, ...coupon }) =>
       merchantCouponsRepository.createCoupon({ ...coupon, discountValue: parseTypedNumber(value) ?? 0 }),
-    {
-      done: 'تم حفظ العرض',
-      onDone(_, { discountType }) {
-        form.reset()
-        form.set({ discountType })
-      },
-    },
+    { done: 'تم حفظ العرض', lookIn: 'قائمة العروض', onDone: () => form.refill(blankCoupon) },
   )
   return (
     <AppCard label="عرض جديد">
@@ -95,15 +94,17 @@ function CouponForm() {
         noValidate
         onSubmit={event => {
           event.preventDefault()
-          if (form.check()) void save.run(form.values)
+          save.submit()
         }}
       >
-        <fieldset disabled={save.busy} className="grid min-w-0 grid-cols-2 items-start gap-3 lg:grid-cols-4">
-          <AppTextField label="كود الخصم" keyboard="reference" {...form.field('code')} />
-          <AppTextField label="الوصف" {...form.field('description')} />
-          <AppDropdown label="نوع الخصم" choices={discountTypes} {...form.choice('discountType')} />
-          <AppTextField label="قيمة الخصم" keyboard="decimal" {...form.field('value')} />
-        </fieldset>
+        <div className="grid min-w-0 grid-cols-2 items-start gap-3 lg:grid-cols-4">
+          <SaveForm of={save}>
+            <AppTextField label="كود الخصم" keyboard="reference" {...form.field('code')} />
+            <AppTextField label="الوصف" {...form.field('description')} />
+            <AppDropdown label="نوع الخصم" choices={discountTypes} {...form.choice('discountType')} />
+            <AppTextField label="قيمة الخصم" keyboard="decimal" {...form.field('value')} />
+          </SaveForm>
+        </div>
         <AppButton type="submit" icon={OfferIcon} label="حفظ العرض" busy={save.busy} className="mt-3" />
       </form>
     </AppCard>

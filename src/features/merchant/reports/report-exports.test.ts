@@ -13,13 +13,21 @@ test("spreadsheet and PDF say the small store's sums, and no stock where it coul
 
   expect(Object.fromEntries(reportRows(report, 'profit'))).toMatchObject({
     'إجمالي المبيعات': '74900.0',
+    'صافي مبيعات المتجر': '69500.0',
     المرتجعات: '5400.0',
     'نسبة الإكمال': '50.0 بالمئة',
   })
   expect(reportRows(report, 'inventory')[1]?.slice(-2)).toEqual(['', ''])
 
   const pdf = JSON.stringify(reportDocument(report, 'profit', { storeName: 'سبأ' }, new Date()))
-  for (const text of ['74900 ريال يمني', '5400 ريال يمني', '["قيمة المخزون","-"]', 'تعذر تحميل: المخزون'])
+  for (const text of [
+    '74900 ريال يمني',
+    '69500 ريال يمني',
+    '["صافي المستحقات","69500"]',
+    '5400 ريال يمني',
+    '["قيمة المخزون","-"]',
+    'تعذر تحميل: المخزون',
+  ])
     expect(pdf).toContain(text)
 })
 

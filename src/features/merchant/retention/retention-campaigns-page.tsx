@@ -1,11 +1,12 @@
 import { labelIn } from '@/core/texts/labels'
+import { personalDraft } from '@/data/auth/personal-draft'
 import { type Campaign, campaignAudiences, campaignStatuses } from '@/data/rewards/campaign'
 import { campaignsQuery } from '@/data/rewards/rewards-queries'
 import { walletLoyaltyRepository } from '@/data/rewards/wallet-loyalty-repository'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { PageState } from '@/shell/page/page-state'
-import { useAction } from '@/shell/saving/use-action'
 import { usePageData } from '@/shell/page/use-page-data'
+import { SaveForm, useSave } from '@/shell/saving/use-save'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCard } from '@/ui/cards/app-card'
 import { AppPanel } from '@/ui/cards/app-panel'
@@ -44,22 +45,27 @@ export function RetentionCampaignsPage() {
   )
 }
 
+const blankCampaign = { title: '', messageTitle: '', messageBody: '' }
+
 function CampaignForm() {
   const form = useFields(
-    { title: '', messageTitle: '', messageBody: '' },
+    blankCampaign,
     { title: required(), messageTitle: required(), messageBody: required() },
+    { draft: personalDraft('brintova.new-campaign') },
   )
-  const create = useAction(() => walletLoyaltyRepository.createCampaign(form.values), { done: 'تم إنشاء الحملة' })
+  const create = useSave(form, values => walletLoyaltyRepository.createCampaign(values), {
+    done: 'تم إنشاء الحملة',
+    lookIn: 'قائمة الحملات',
+    onDone: () => form.refill(blankCampaign),
+  })
   return (
     <AppPanel stack title="حملات العملاء" subtitle="أنشئ حملة برسالة فعلية من اختيارك. لا توجد بيانات وهمية هنا.">
-      <AppTextField label="اسم الحملة" {...form.field('title')} />
-      <AppTextField label="عنوان الرسالة" {...form.field('messageTitle')} />
-      <AppTextField label="نص الرسالة" lines={3} {...form.field('messageBody')} />
-      <AppButton
-        label={create.busy ? 'جاري الإنشاء...' : 'إنشاء حملة'}
-        busy={create.busy}
-        onPress={() => form.check() && create.run()}
-      />
+      <SaveForm of={create}>
+        <AppTextField label="اسم الحملة" {...form.field('title')} />
+        <AppTextField label="عنوان الرسالة" {...form.field('messageTitle')} />
+        <AppTextField label="نص الرسالة" lines={3} {...form.field('messageBody')} />
+      </SaveForm>
+      <AppButton label={create.busy ? 'جاري الإنشاء...' : 'إنشاء حملة'} busy={create.busy} onPress={create.submit} />
     </AppPanel>
   )
 }

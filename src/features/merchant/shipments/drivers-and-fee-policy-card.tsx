@@ -1,10 +1,11 @@
 import { useState } from 'react'
 import { parseTypedNumber } from '@/core/format/number'
 import { normalizeDigits } from '@/core/phone/yemen-phone'
+import { personalDraft } from '@/data/auth/personal-draft'
 import type { MerchantDeliveryFeePolicy, MerchantShipmentsResponse } from '@/data/merchant/shipments/merchant-shipment'
 import { merchantShipmentsRepository as repository } from '@/data/merchant/shipments/merchant-shipments-repository'
-import { FormDialog } from '@/shell/saving/form-dialog'
 import { useMay } from '@/shell/rights/use-rights'
+import { FormDialog } from '@/shell/saving/form-dialog'
 import { AppButton } from '@/ui/buttons/app-button'
 import { type Asked, ask } from '@/ui/dialogs/ask'
 import { AppNotice } from '@/ui/feedback/app-notice'
@@ -16,6 +17,7 @@ import { AppActions } from '@/ui/lists/app-actions'
 import { isolate } from '@/ui/text/isolate'
 import { Joined } from '@/ui/text/joined'
 import DriverIcon from '~icons/material-symbols/two-wheeler-rounded'
+import { useSendChanges } from '../use-send-changes'
 
 const driversAtOnce = 30
 const plainLabel = 'سعر التوصيل لكل متر'
@@ -70,7 +72,11 @@ export function DriversAndFeePolicyCard({
 }
 
 function DriverFormDialog({ drivers, answer }: Pick<MerchantShipmentsResponse, 'drivers'> & Asked<true>) {
-  const form = useFields({ name: '', phone: '', vehicleType: '', plate: '' }, { name: minLength(2, 'أدخل اسم الموصل') })
+  const form = useFields(
+    { name: '', phone: '', vehicleType: '', plate: '' },
+    { name: minLength(2, 'أدخل اسم الموصل') },
+    { draft: personalDraft('brintova.new-driver') },
+  )
   return (
     <FormDialog
       title="إضافة موصل"
@@ -79,6 +85,7 @@ function DriverFormDialog({ drivers, answer }: Pick<MerchantShipmentsResponse, '
         repository.createMerchantDriver(name, normalizeDigits(phone), vehicleType, plate, drivers)
       }
       done="تم إضافة الموصل"
+      lookIn="قائمة الموصلين"
       answer={answer}
     >
       <AppTextField label="اسم الموصل" {...form.field('name')} />
@@ -100,8 +107,8 @@ function FeePolicyFormDialog({ policy, answer }: { policy: MerchantDeliveryFeePo
     },
     { rate: fee, min: optional(fee), max: optional(fee) },
   )
-  const bound = (name: 'min' | 'max') =>
-    form.emptied(name) ? null : (parseTypedNumber(form.values[name]) ?? undefined)
+  const sendChanges = useSendChanges(form)
+  const bound = (typed: string | undefined) => (typed === undefined ? undefined : parseTypedNumber(typed))
   // The server's own description quotes the rate: sent back as a label, it would quote the old one for good.
   const labelToSend = (label: string) => (label === policy.description ? '' : label.trim() || plainLabel)
   return (
@@ -109,15 +116,16 @@ function FeePolicyFormDialog({ policy, answer }: { policy: MerchantDeliveryFeePo
       title="تعديل رسوم التوصيل"
       message="سيتم حساب رسوم التوصيل للعميل حسب المسافة بين موقع الفرع وعنوان العميل."
       form={form}
-      send={({ rate, label }) =>
-        repository.updateMerchantDeliveryFeePolicy(
-          parseTypedNumber(rate) ?? 0,
-          bound('min'),
-          bound('max'),
-          labelToSend(label),
-        )
+      send={({ label }) =>
+        sendChanges(async ({ rate, min, max }) => {
+          // The server wants the rate each time. One that was not touched goes back as it is held now.
+          const held = async () => (await repository.getMerchantShipments()).feePolicy.ratePerMeter
+          const ratePerMeter = rate === undefined ? await held() : (parseTypedNumber(rate) ?? 0)
+          await repository.updateMerchantDeliveryFeePolicy(ratePerMeter, bound(min), bound(max), labelToSend(label))
+        })
       }
       done="تم تحديث سعر التوصيل لكل متر"
+      lookIn="رسوم التوصيل"
       answer={answer}
     >
       <AppTextField label="سعر المتر بالريال اليمني" keyboard="decimal" {...form.field('rate')} />

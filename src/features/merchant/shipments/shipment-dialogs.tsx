@@ -39,6 +39,7 @@ export function CreateShipmentDialog({ desk, answer }: OfDesk & Asked<true>) {
       }
       submitLabel="إنشاء"
       done="تم إنشاء الشحنة"
+      lookIn="قائمة الشحنات"
       answer={answer}
     >
       <AppDropdown
@@ -82,6 +83,7 @@ export function AssignShipmentDialog({ shipment, desk, answer }: OfShipment & Of
       form={form}
       send={({ driverId, ...carriage }) => repository.assignMerchantShipment(shipment.id, driverId, carriage)}
       done="تم إسناد الشحنة"
+      lookIn="قائمة الشحنات"
       answer={answer}
     >
       <AppDropdown clearable label="السائق" choices={lookupChoices(desk.drivers)} {...form.choice('driverId')} />
@@ -107,6 +109,7 @@ export function RescheduleShipmentDialog({ shipment, answer }: OfShipment & Aske
       form={form}
       send={({ day, time, note }) => repository.rescheduleMerchantShipment(shipment.id, `${day} ${time}`, note)}
       done="تمت إعادة جدولة الشحنة"
+      lookIn="قائمة الشحنات"
       answer={answer}
     >
       <AppDateField label="موعد التسليم الجديد" min={formatDate(new Date(), 'yyyy-MM-dd')} {...form.field('day')} />

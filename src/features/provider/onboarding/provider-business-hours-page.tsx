@@ -26,7 +26,7 @@ function HoursForm() {
   return (
     <StepForm
       form={form}
-      save={() => providerOnboardingController.saveBusinessHours(week)}
+      save={({ week }) => providerOnboardingController.saveBusinessHours(week)}
       next="/provider-onboarding/documents"
       fallback="تعذر حفظ ساعات العمل"
     >

@@ -5,8 +5,8 @@ import { onboardingQuery } from '@/data/onboarding/onboarding-queries'
 import type { ProviderOnboardingState } from '@/data/onboarding/provider-onboarding-controller'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { PageState } from '@/shell/page/page-state'
-import { useAction } from '@/shell/saving/use-action'
 import { usePageData } from '@/shell/page/use-page-data'
+import { SaveForm, useSave } from '@/shell/saving/use-save'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCard } from '@/ui/cards/app-card'
 import { AppProgressBar } from '@/ui/feedback/app-progress-bar'
@@ -70,20 +70,29 @@ interface StepFormProps<Values extends object> {
   next: Address
   fallback: string
   done?: string
+  /** Where the person can look whether it was saved. */
+  lookIn?: string
   submitLabel?: string
   disabled?: boolean
   children: ReactNode
 }
 
 export function StepForm<Values extends object>(props: StepFormProps<Values>) {
-  const { form, next, fallback, done, submitLabel = 'حفظ ومتابعة', disabled, children } = props
-  const save = useAction(
-    async () => {
-      await props.save(form.values)
-      form.markSaved()
-    },
-    { fallback, done, onDone: () => go(next, { replace: true }) },
-  )
+  const {
+    form,
+    next,
+    fallback,
+    done,
+    lookIn = 'حالة الاعتماد',
+    submitLabel = 'حفظ ومتابعة',
+    disabled,
+    children,
+  } = props
+  const save = useSave(form, props.save, {
+    ...{ fallback, done, lookIn },
+    onDone: () => go(next, { replace: true }),
+    onLeave: () => go('/provider-onboarding/status', { replace: true }),
+  })
   return (
     <AppCard>
       <form
@@ -91,10 +100,10 @@ export function StepForm<Values extends object>(props: StepFormProps<Values>) {
         className="grid grid-cols-1 gap-4"
         onSubmit={event => {
           event.preventDefault()
-          if (!disabled && form.check()) save.run()
+          if (!disabled) save.submit()
         }}
       >
-        {children}
+        <SaveForm of={save}>{children}</SaveForm>
         <AppButton
           type="submit"
           label={submitLabel}

@@ -1,7 +1,7 @@
 import { personalDraft } from '@/data/auth/personal-draft'
 import { organizationManagementRepository } from '@/data/organizations/organizations-repository'
-import { FormDialog } from '@/shell/saving/form-dialog'
 import { noPlace, PlaceChooser } from '@/shell/places/place-chooser'
+import { FormDialog } from '@/shell/saving/form-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
 import { AppTextField } from '@/ui/fields/app-text-field'
 import { required } from '@/ui/fields/checks'

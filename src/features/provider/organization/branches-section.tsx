@@ -1,7 +1,7 @@
 import type { MerchantBranchModel } from '@/data/organizations/models/branch'
 import { organizationManagementRepository } from '@/data/organizations/organizations-repository'
-import { useAction } from '@/shell/saving/use-action'
 import { useBranchScope, useMay } from '@/shell/rights/use-rights'
+import { useAction } from '@/shell/saving/use-action'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCardStatus } from '@/ui/cards/app-card-details'
 import { ask } from '@/ui/dialogs/ask'

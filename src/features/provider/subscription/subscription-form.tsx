@@ -20,10 +20,10 @@ import { subscriptionPlansQuery } from '@/data/subscriptions/subscriptions-queri
 import { subscriptionsRepository } from '@/data/subscriptions/subscriptions-repository'
 import { toBase64 } from '@/platform/base64'
 import type { PickedFile } from '@/platform/pick-files'
-import { scaledPhoto } from '@/shell/files/scaled-photo'
 import { PageState } from '@/shell/page/page-state'
-import { useAction } from '@/shell/saving/use-action'
 import { type PageData, usePageData } from '@/shell/page/use-page-data'
+import { useAction } from '@/shell/saving/use-action'
+import { SaveForm } from '@/shell/saving/use-save'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCopyButton } from '@/ui/buttons/app-copy-button'
 import { AppPanel } from '@/ui/cards/app-panel'
@@ -101,6 +101,8 @@ export function SubscriptionForm({ organization, status, accounts }: Subscriptio
       return request
     },
     {
+      lookIn: 'حالة الاشتراك',
+      onLeave: () => go(statusRoute(organization), { replace: true }),
       done: request =>
         keepsPlan(request)
           ? 'تم رفع سند الترقية. تبقى باقتك الحالية فعالة حتى تعتمد الإدارة الباقة الجديدة.'
@@ -115,7 +117,7 @@ export function SubscriptionForm({ organization, status, accounts }: Subscriptio
     : ['رفع السند وإرسال الاشتراك للمراجعة', 'اختر الاشتراك والحساب وارفع السند أولًا']
 
   return (
-    <>
+    <SaveForm of={{ form, busy: submit.busy }}>
       <AppTabs label="الدورية" tabs={periods} value={period} onChange={period => form.set({ period })} />
       <PageState
         of={plans}
@@ -167,8 +169,7 @@ export function SubscriptionForm({ organization, status, accounts }: Subscriptio
             files={proof ? [proof] : []}
             error={problem}
             busy={submit.busy}
-            onChange={async ([chosen]) => {
-              const file = chosen && (await scaledPhoto(chosen))
+            onChange={([file]) => {
               const problem = file && proofProblem(file)
               setPicked(problem ? { problem } : { proof: file, sum: file && sum })
             }}
@@ -180,7 +181,7 @@ export function SubscriptionForm({ organization, status, accounts }: Subscriptio
           />
         </AppPanel>
       </div>
-    </>
+    </SaveForm>
   )
 }
 

@@ -1,4 +1,4 @@
-import { useMemo } from 'react'
+import { useMemo, useRef } from 'react'
 import type { SecureUploadedFile } from '@/core/files/secure-files'
 import { formatDate } from '@/core/time/time'
 import type { CustomerConversation } from '@/data/chat/chat-models'
@@ -95,6 +95,9 @@ const customerQuestions = [
   'هل التركيب متاح لهذه القطعة؟',
 ]
 
+/** Two taps that come this close together are meant as one. */
+const doubleTap = 700
+
 function Writing({ id, chat, driverMode }: { id: string; chat: CustomerConversation; driverMode: boolean }) {
   const draftKey = `${driverMode ? 'driver' : 'customer'}-chat-${id}`
   const { files } = useChatDraft(draftKey)
@@ -107,8 +110,13 @@ function Writing({ id, chat, driverMode }: { id: string; chat: CustomerConversat
       queryClient.setQueryData(conversationQuery(id, driverMode).queryKey, shown => shown && answer)
   }
 
+  const lastTap = useRef({ question: '', at: 0 })
+
   /** Takes the waiting files along, and leaves the typed text alone. */
   function ask(question: string) {
+    const before = lastTap.current
+    lastTap.current = { question, at: Date.now() }
+    if (question === before.question && lastTap.current.at - before.at < doubleTap) return
     void sendMessage(draftKey, { text: question, files })
     changeChatDraft(draftKey, () => ({ files: [] }))
   }

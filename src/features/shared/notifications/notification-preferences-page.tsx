@@ -1,5 +1,6 @@
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import { authController } from '@/data/auth/auth-controller'
+import { visitDraft } from '@/data/auth/personal-draft'
 import { appNotificationDevicesQuery } from '@/data/notifications/notification-queries'
 import { appNotificationRepository } from '@/data/notifications/notification-repository'
 import { appNotificationDeviceManager } from '@/data/notifications/push/device-manager'
@@ -10,8 +11,9 @@ import { queryClient } from '@/data/query/query-client'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import type { AppNavigationArea } from '@/shell/navigation/navigation-config'
 import { PageState } from '@/shell/page/page-state'
-import { useAction } from '@/shell/saving/use-action'
 import { usePageData } from '@/shell/page/use-page-data'
+import { useAction } from '@/shell/saving/use-action'
+import { SaveForm, useSave } from '@/shell/saving/use-save'
 import { AppButton, AppIconButton } from '@/ui/buttons/app-button'
 import { AppPanel } from '@/ui/cards/app-panel'
 import { AppDialog } from '@/ui/dialogs/app-dialog'
@@ -19,6 +21,7 @@ import { type Asked, ask } from '@/ui/dialogs/ask'
 import { AppCardSkeletonList } from '@/ui/feedback/skeletons'
 import { AppTimeField } from '@/ui/field-groups/week-hours-field'
 import { AppSwitchRow } from '@/ui/fields/toggles'
+import { useFields } from '@/ui/fields/use-fields'
 import { isolate } from '@/ui/text/isolate'
 import QuietIcon from '~icons/material-symbols/bedtime-outline-rounded'
 import ChannelsIcon from '~icons/material-symbols/cell-tower-rounded'
@@ -49,23 +52,24 @@ const kinds: SwitchText[] = [
   ['promotions', 'العروض والكوبونات', 'اختياري ويمكن إيقافه دون التأثير على الطلبات.'],
 ]
 
+const draft = visitDraft<Changes>('brintova.notification-settings')
+
 export function AppNotificationPreferencesPage({ title, area }: { title: string; area?: AppNavigationArea }) {
   const stored = usePageData(customerSettingsQuery())
   const devices = usePageData(appNotificationDevicesQuery())
   const { supported } = usePushDevice()
-  // Only what the person has touched is held and saved: the record's other fields belong to other pages.
-  const [changes, setChanges] = useState<Changes>({})
-  const change = (more: Changes) => setChanges(now => ({ ...now, ...more }))
+  // Only what was touched is held and saved: the record's other fields belong to other pages.
+  const form = useFields<Changes>({}, {}, { draft })
+  const { changes, set: change } = form
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only news from the server refills the form
+  useEffect(() => form.refill(stored.data ?? {}), [stored.data])
   const reload = () => Promise.all([stored.reload(), devices.reload()])
 
-  const save = useAction((sent: Changes) => profileRepository.changeCustomerSettings(sent), {
+  const save = useSave(form, () => profileRepository.changeCustomerSettings(changes), {
     done: 'تم حفظ إعدادات الإشعارات.',
-    onDone(saved, sent) {
+    lookIn: 'إعداداتك',
+    onDone(saved) {
       queryClient.setQueryData(customerSettingsQuery().queryKey, saved)
-      // A switch that was flipped while the save was under way is still a change.
-      setChanges(now =>
-        Object.fromEntries(Object.entries(now).filter(([name, value]) => sent[name as keyof Changes] !== value)),
-      )
       if (!saved.pushEnabled) return
       const userId = authController.state.user?.id ?? ''
       void appNotificationDeviceManager.syncForAuthenticatedUser(userId, { requestPermissionIfNeeded: false })
@@ -101,11 +105,7 @@ export function AppNotificationPreferencesPage({ title, area }: { title: string;
       footer={
         stored.data && (
           <div className="flex flex-wrap gap-2 max-sm:*:grow">
-            <AppButton
-              label={save.busy ? 'جاري الحفظ...' : 'حفظ الإعدادات'}
-              busy={save.busy}
-              onPress={() => save.run(changes)}
-            />
+            <AppButton label={save.busy ? 'جاري الحفظ...' : 'حفظ الإعدادات'} busy={save.busy} onPress={save.submit} />
             <AppButton outlined label="إرسال إشعار تجريبي" busy={sendTest.busy} onPress={() => sendTest.run()} />
           </div>
         )
@@ -118,34 +118,36 @@ export function AppNotificationPreferencesPage({ title, area }: { title: string;
             <div className="@container grid grid-cols-1 gap-3">
               <ThisDevice onEnable={turnPushOn} />
               <div className="grid grid-cols-1 items-start gap-3 @3xl:grid-cols-2">
-                <AppPanel title="قنوات الوصول" subtitle="اختر أين تريد استلام التنبيهات المهمة." icon={ChannelsIcon}>
-                  {channels.map(text => switchRow(settings, text))}
-                </AppPanel>
-                <AppPanel
-                  title="أنواع التنبيهات"
-                  subtitle="يمكن إيقاف التسويق مع إبقاء العمليات المهمة."
-                  icon={KindsIcon}
-                  className="@3xl:row-span-3"
-                >
-                  {kinds.map(text => switchRow(settings, text))}
-                </AppPanel>
-                <AppPanel
-                  stack
-                  title="ساعات عدم الإزعاج"
-                  subtitle="التنبيهات الحرجة والأمان قد تتجاوز هذه الفترة."
-                  icon={QuietIcon}
-                >
-                  <QuietTime
-                    label="البداية"
-                    value={settings.quietHoursStart}
-                    onChange={quietHoursStart => change({ quietHoursStart })}
-                  />
-                  <QuietTime
-                    label="النهاية"
-                    value={settings.quietHoursEnd}
-                    onChange={quietHoursEnd => change({ quietHoursEnd })}
-                  />
-                </AppPanel>
+                <SaveForm of={save}>
+                  <AppPanel title="قنوات الوصول" subtitle="اختر أين تريد استلام التنبيهات المهمة." icon={ChannelsIcon}>
+                    {channels.map(text => switchRow(settings, text))}
+                  </AppPanel>
+                  <AppPanel
+                    title="أنواع التنبيهات"
+                    subtitle="يمكن إيقاف التسويق مع إبقاء العمليات المهمة."
+                    icon={KindsIcon}
+                    className="@3xl:row-span-3"
+                  >
+                    {kinds.map(text => switchRow(settings, text))}
+                  </AppPanel>
+                  <AppPanel
+                    stack
+                    title="ساعات عدم الإزعاج"
+                    subtitle="التنبيهات الحرجة والأمان قد تتجاوز هذه الفترة."
+                    icon={QuietIcon}
+                  >
+                    <QuietTime
+                      label="البداية"
+                      value={settings.quietHoursStart}
+                      onChange={quietHoursStart => change({ quietHoursStart })}
+                    />
+                    <QuietTime
+                      label="النهاية"
+                      value={settings.quietHoursEnd}
+                      onChange={quietHoursEnd => change({ quietHoursEnd })}
+                    />
+                  </AppPanel>
+                </SaveForm>
                 <DevicesSection devices={devices} />
               </div>
             </div>

@@ -1,5 +1,6 @@
-import { useEffect } from 'react'
+import { useEffect, useState } from 'react'
 import { go } from '@/core/routes/go'
+import { watchPage } from '@/core/routes/watch-page'
 import { useAuth } from '@/data/auth/auth-controller'
 import { appNotificationsInbox } from '@/data/notifications/inbox'
 import type { AppNotificationItem } from '@/data/notifications/notification-models'
@@ -37,7 +38,10 @@ export function UnifiedNotificationsPage({ title, area }: { title: string; area?
   const { page, more } = useInbox(auth, filters.values)
   const inbox = page.data
 
+  const [isStillHere] = useState(watchPage)
   function open(item: AppNotificationItem) {
+    // The list stays on screen until the next page has loaded, and so takes the second tap of two.
+    if (!isStillHere()) return
     // The page opens at once, and never with what was kept of it before this news.
     if (!item.isRead) afterWrite()
     appNotificationsInbox.markRead(item).catch(() => {})

@@ -76,10 +76,12 @@ function DeliveryLiveTrackingPage({ shipmentId, ownStatus, answer }: LiveTrackin
 function TrackingHeader(props: { tracking: Tracking; live: boolean; now: Date; children: ReactNode }) {
   const { tracking, live, now, children } = props
   const time = parseAppDateTime(tracking.lastLocationAt)
-  const tone = live ? 'success' : 'warning'
+  // Nobody is looked for once the trip has ended.
+  const isLost = !live && isUnderWay(tracking)
+  const tone = live ? 'success' : isLost ? 'warning' : 'neutral'
   return (
     <div className="flex items-center gap-3">
-      <AppIconContainer icon={live ? LocatedIcon : SearchingIcon} tone={tone} />
+      <AppIconContainer icon={isLost ? SearchingIcon : LocatedIcon} tone={tone} />
       <div className="min-w-0 flex-1 text-sm text-muted">
         <div className="flex flex-wrap items-center gap-x-2">
           <h3 className="text-lg font-bold text-ink">{isolate(trackingTitle(tracking))}</h3>

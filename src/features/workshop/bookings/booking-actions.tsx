@@ -6,9 +6,9 @@ import {
   workshopAppointmentsRepository as repository,
 } from '@/data/maintenance/appointments/appointments-repository'
 import { writingOn } from '@/data/maintenance/versioned'
+import { useOpens } from '@/shell/rights/use-rights'
 import { askReason } from '@/shell/saving/ask-reason'
 import { useAction } from '@/shell/saving/use-action'
-import { useOpens } from '@/shell/rights/use-rights'
 import { ask } from '@/ui/dialogs/ask'
 import { choose } from '@/ui/dialogs/choose'
 import { confirm } from '@/ui/dialogs/confirm'
@@ -29,7 +29,9 @@ const places = [
 
 export function BookingActions({ booking }: { booking: Appointment }) {
   const opens = useOpens()
-  const act = useAction((action: AppointmentAction, details?: ActionDetails) => sender(action)(details))
+  const act = useAction((action: AppointmentAction, details?: ActionDetails) => sender(action)(details), {
+    lookIn: 'حالة الحجز',
+  })
   const direct = (action: AppointmentAction) => ({ onPress: () => act.run(action), busy: act.busyWith(action) })
 
   function sender(action: AppointmentAction) {

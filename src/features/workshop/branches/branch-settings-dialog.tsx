@@ -1,4 +1,6 @@
+import { useState } from 'react'
 import { parseTypedNumber } from '@/core/format/number'
+import { changesSince } from '@/data/workshop/changes'
 import { workshopOperationsRepository } from '@/data/workshop/operations/operations-repository'
 import type { WorkshopBranch } from '@/data/workshop/operations/workshop-branch'
 import { FormDialog } from '@/shell/saving/form-dialog'
@@ -33,15 +35,23 @@ export function BranchSettingsDialog({ branch, answer }: { branch: WorkshopBranc
     },
   )
 
-  const send = ({ capacity, interval, lead, advance, buffer, ...switches }: typeof form.values) =>
-    workshopOperationsRepository.saveBranchSettings(branch.id, {
-      dailyCapacity: parseTypedNumber(capacity),
-      slotIntervalMinutes: parseTypedNumber(interval),
-      bookingLeadMinutes: parseTypedNumber(lead),
-      maxAdvanceDays: parseTypedNumber(advance),
-      defaultBufferMinutes: parseTypedNumber(buffer),
-      ...switches,
+  const bodyOf = ({ capacity, interval, lead, advance, buffer, ...switches }: typeof form.values) => ({
+    dailyCapacity: parseTypedNumber(capacity),
+    slotIntervalMinutes: parseTypedNumber(interval),
+    bookingLeadMinutes: parseTypedNumber(lead),
+    maxAdvanceDays: parseTypedNumber(advance),
+    defaultBufferMinutes: parseTypedNumber(buffer),
+    ...switches,
+  })
+  const [changes] = useState(() => changesSince(bodyOf(form.values)))
+
+  async function send(values: typeof form.values) {
+    const stored = await workshopOperationsRepository.branch(branch.id)
+    await workshopOperationsRepository.saveBranchSettings(branch.id, {
+      ...(stored ? stored.settings : bodyOf(values)),
+      ...changes(bodyOf(values)),
     })
+  }
 
   return (
     <FormDialog

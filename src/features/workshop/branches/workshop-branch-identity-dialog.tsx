@@ -1,10 +1,14 @@
+import { useState } from 'react'
 import { parseTypedNumber } from '@/core/format/number'
+import { filled } from '@/core/http/body'
 import { normalizeDigits } from '@/core/phone/yemen-phone'
-import { organizationManagementRepository } from '@/data/organizations/organizations-repository'
+import { personalDraft } from '@/data/auth/personal-draft'
+import { organizationManagementRepository as repository } from '@/data/organizations/organizations-repository'
+import { changesSince } from '@/data/workshop/changes'
 import { requireBranchId, WorkshopBranch } from '@/data/workshop/operations/workshop-branch'
-import { FormDialog } from '@/shell/saving/form-dialog'
 import { noPlace, type Place } from '@/shell/places/place'
 import { PlaceChooser } from '@/shell/places/place-chooser'
+import { FormDialog } from '@/shell/saving/form-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
 import { AppTextField } from '@/ui/fields/app-text-field'
 import { minLength, number } from '@/ui/fields/checks'
@@ -44,25 +48,26 @@ function valuesOf(branch?: WorkshopBranch) {
   }
 }
 
-function bodyOf(
-  { name, place, phone, email, address, latitude, longitude, mapUrl, ...flags }: Values,
-  old?: WorkshopBranch,
-) {
+function bodyOf({ name, place, phone, email, address, latitude, longitude, mapUrl, ...flags }: Values) {
   return {
     branchName: name.trim(),
     cityId: place.cityId,
-    // The server keeps what is not sent, so a district that fell away goes as null.
-    districtId: place.districtId ?? (old?.districtId ? null : undefined),
-    areaId: place.areaId ?? (old?.areaId ? null : undefined),
-    phone: normalizeDigits(phone) || undefined,
-    email: email.trim() || undefined,
-    addressLine1: address.trim() || undefined,
-    latitude: parseTypedNumber(latitude) ?? undefined,
-    longitude: parseTypedNumber(longitude) ?? undefined,
-    mapUrl: mapUrl.trim() || undefined,
+    districtId: place.districtId,
+    areaId: place.areaId,
+    phone: normalizeDigits(phone),
+    email: email.trim(),
+    addressLine1: address.trim(),
+    latitude: parseTypedNumber(latitude),
+    longitude: parseTypedNumber(longitude),
+    mapUrl: mapUrl.trim(),
     ...flags,
   }
 }
+
+const together = [
+  ['cityId', 'districtId', 'areaId'],
+  ['latitude', 'longitude'],
+]
 
 const coordinate = (limit: number, other: 'latitude' | 'longitude', message: string) => (text: string, all: Values) =>
   text.trim()
@@ -75,25 +80,26 @@ interface WorkshopBranchIdentityDialogProps extends Asked<true> {
 }
 
 export function WorkshopBranchIdentityDialog({ workshopId, branch, answer }: WorkshopBranchIdentityDialogProps) {
-  const form = useFields(valuesOf(branch), {
-    name: minLength(2, incomplete),
-    place: ({ cityId }) => !cityId && incomplete,
-    latitude: coordinate(90, 'longitude', 'خط العرض يجب أن يكون بين -90 و90'),
-    longitude: coordinate(180, 'latitude', 'خط الطول يجب أن يكون بين -180 و180'),
-    phone: phoneLength('رقم الهاتف يجب أن يكون بين 9 و20 خانة'),
-    email: emailAddress,
-    mapUrl: webLink('رابط الخريطة يجب أن يبدأ بـ http أو https'),
-  })
+  const form = useFields(
+    valuesOf(branch),
+    {
+      name: minLength(2, incomplete),
+      place: ({ cityId }) => !cityId && incomplete,
+      latitude: coordinate(90, 'longitude', 'خط العرض يجب أن يكون بين -90 و90'),
+      longitude: coordinate(180, 'latitude', 'خط الطول يجب أن يكون بين -180 و180'),
+      phone: phoneLength('رقم الهاتف يجب أن يكون بين 9 و20 خانة'),
+      email: emailAddress,
+      mapUrl: webLink('رابط الخريطة يجب أن يبدأ بـ http أو https'),
+    },
+    branch ? {} : { draft: personalDraft('brintova.new-workshop-branch') },
+  )
+  const [changes] = useState(() => changesSince(bodyOf(valuesOf(branch)), together))
   const place = form.field('place')
 
   const send = (values: Values) =>
     branch
-      ? organizationManagementRepository.updateBranch(
-          workshopId,
-          requireBranchId(branch.publicId),
-          bodyOf(values, branch),
-        )
-      : organizationManagementRepository.createBranch(workshopId, bodyOf(values))
+      ? repository.updateBranch(workshopId, requireBranchId(branch.publicId), changes(bodyOf(values)))
+      : repository.createBranch(workshopId, filled(bodyOf(values)))
 
   return (
     <FormDialog
@@ -102,6 +108,7 @@ export function WorkshopBranchIdentityDialog({ workshopId, branch, answer }: Wor
       form={form}
       send={send}
       done="تم حفظ الفرع"
+      lookIn="قائمة الفروع"
       answer={answer}
     >
       <AppTextField label="اسم الفرع *" className="col-span-full" {...form.field('name')} />

@@ -1,5 +1,6 @@
 import { parseTypedNumber } from '@/core/format/number'
 import { recordChoices } from '@/core/texts/labels'
+import { personalDraft } from '@/data/auth/personal-draft'
 import { workshopInventoryRepository as repository } from '@/data/workshop/inventory/inventory-repository'
 import type { MovementType, StockItem } from '@/data/workshop/inventory/stock-item'
 import { type Named, onlyOne } from '@/data/workshop/operations/readers'
@@ -91,6 +92,7 @@ export function AddInventoryDialog({ catalog, branches, answer }: AddInventoryPr
       quantity: optional(count),
       reorderLevel: optional(count),
     },
+    { draft: personalDraft('brintova.new-workshop-part') },
   )
   return (
     <FormDialog
@@ -105,6 +107,7 @@ export function AddInventoryDialog({ catalog, branches, answer }: AddInventoryPr
         })
       }
       submitLabel="إضافة"
+      lookIn="المخزون"
       cancelLabel="تراجع"
       answer={answer}
     >

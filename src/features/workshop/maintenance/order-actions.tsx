@@ -13,13 +13,17 @@ import { askStep, writerOf } from './dialogs/step'
 import { TechniciansDialog } from './dialogs/technicians-dialog'
 import { AfterMediaDialog, DiagnosisDialog, InspectionDialog, QualityDialog } from './dialogs/work-dialogs'
 
+const lookIn = 'أمر الصيانة'
+
 export function OrderActions({ order }: OrderProps) {
   const send = useAction((estimateId: string) => writerOf(order)(at => repository.sendEstimate(at, estimateId)), {
     done: 'تم إرسال التقدير للعميل',
+    lookIn,
   })
-  const start = useAction(() => writerOf(order)(at => repository.start(at)), { done: 'بدأ التنفيذ' })
+  const start = useAction(() => writerOf(order)(at => repository.start(at)), { done: 'بدأ التنفيذ', lookIn })
   const sendCode = useAction(() => writerOf(order)(at => repository.issueDeliveryOtp(at)), {
     done: 'تم إرسال رمز التسليم للعميل',
+    lookIn,
   })
   const drafts = order.estimates.filter(one => one.status === 'DRAFT')
 

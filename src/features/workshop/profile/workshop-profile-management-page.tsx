@@ -1,13 +1,15 @@
-import { useLayoutEffect } from 'react'
+import { useLayoutEffect, useRef } from 'react'
 import { parseTypedNumber } from '@/core/format/number'
+import { present } from '@/core/http/body'
 import { normalizeDigits } from '@/core/phone/yemen-phone'
 import { MerchantOrganizationModel } from '@/data/organizations/models/organization'
 import { organizationQuery } from '@/data/organizations/organizations-queries'
-import { organizationManagementRepository } from '@/data/organizations/organizations-repository'
+import { organizationManagementRepository as repository } from '@/data/organizations/organizations-repository'
+import { changesSince } from '@/data/workshop/changes'
 import { WorkshopScaffold } from '@/shell/consoles/workshop-scaffold'
 import { PageState } from '@/shell/page/page-state'
-import { useAction } from '@/shell/saving/use-action'
 import { usePageData } from '@/shell/page/use-page-data'
+import { SaveForm, useSave } from '@/shell/saving/use-save'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppPanel } from '@/ui/cards/app-panel'
 import { AppNotice } from '@/ui/feedback/app-notice'
@@ -44,23 +46,39 @@ const valuesOf = ({ workshopProfile: profile, ...workshop }: MerchantOrganizatio
   supportsEmergencyService: profile?.supportsEmergencyService ?? false,
 })
 
-async function saveProfile(workshopId: string, values: ReturnType<typeof valuesOf>) {
-  await organizationManagementRepository.updateOrganization(workshopId, {
-    displayName: values.displayName.trim(),
-    legalName: values.legalName.trim() || undefined,
-    primaryPhone: normalizeDigits(values.phone) || undefined,
-    email: values.email.trim() || undefined,
-    description: values.description.trim(),
-    websiteUrl: values.websiteUrl.trim(),
-    logoUrl: values.logoUrl.trim(),
+const noWorkshop = MerchantOrganizationModel.fromMap({})
+
+type Values = ReturnType<typeof valuesOf>
+
+const operation = [
+  ...['serviceModeCode', 'capacity', 'fee'],
+  ...['acceptsDiagnosis', 'acceptsInstallation', 'supportsEmergencyService'],
+]
+
+async function saveProfile(workshopId: string, edit: Partial<Values>) {
+  const identity = present({
+    displayName: edit.displayName?.trim(),
+    legalName: edit.legalName?.trim(),
+    primaryPhone: edit.phone && normalizeDigits(edit.phone),
+    email: edit.email?.trim(),
+    description: edit.description?.trim(),
+    websiteUrl: edit.websiteUrl?.trim(),
+    logoUrl: edit.logoUrl?.trim(),
   })
-  await organizationManagementRepository.updateWorkshopProfile(workshopId, {
+  if (Object.keys(identity).length) await repository.updateOrganization(workshopId, identity)
+  if (!operation.some(name => name in edit)) return
+
+  // This call wants every field, so the others go back as the server holds them at this moment.
+  const stored = await repository.organization(workshopId, { forceRefresh: true })
+  const { capacity, fee, ...values } = { ...valuesOf(stored), ...edit }
+  const amount = (name: 'capacity' | 'fee', text: string) => parseTypedNumber(text) ?? (name in edit ? null : undefined)
+  await repository.updateWorkshopProfile(workshopId, {
     serviceModeCode: values.serviceModeCode,
     acceptsDiagnosis: values.acceptsDiagnosis,
     acceptsInstallation: values.acceptsInstallation,
-    capacityPerDay: parseTypedNumber(values.capacity) ?? undefined,
+    capacityPerDay: amount('capacity', capacity),
     supportsEmergencyService: values.supportsEmergencyService,
-    defaultDiagnosisFee: parseTypedNumber(values.fee) ?? undefined,
+    defaultDiagnosisFee: amount('fee', fee),
   })
 }
 
@@ -68,7 +86,7 @@ export function WorkshopProfileManagementPage() {
   const workshopId = useWorkshopId()
   const workshop = usePageData({ ...organizationQuery(workshopId), enabled: workshopId !== '' })
   const mayEdit = useOwnsWorkshop()
-  const form = useFields(valuesOf(workshop.data ?? MerchantOrganizationModel.fromMap({})), {
+  const form = useFields(valuesOf(workshop.data ?? noWorkshop), {
     displayName: minLength(2, 'اسم الورشة مطلوب'),
     phone: phoneLength('رقم التواصل يجب أن يكون بين 9 و20 خانة'),
     email: emailAddress,
@@ -77,10 +95,13 @@ export function WorkshopProfileManagementPage() {
     capacity: optional(number({ min: 0, max: 500, whole: true, message: 'الطاقة اليومية يجب أن تكون بين 0 و500' })),
     fee: optional(number({ min: 0, message: 'رسوم التشخيص غير صحيحة' })),
   })
-  const save = useAction(() => saveProfile(workshopId, form.values), {
-    done: 'تم حفظ بيانات الورشة',
-    onDone: form.markSaved,
-  })
+  const editOf = useRef<ReturnType<typeof changesSince>>(null)
+  async function send(values: Values) {
+    editOf.current ??= changesSince(valuesOf(workshop.data ?? noWorkshop))
+    await saveProfile(workshopId, editOf.current(values))
+    editOf.current = null
+  }
+  const save = useSave(form, send, { done: 'تم حفظ بيانات الورشة', lookIn: 'ملف الورشة' })
 
   // After a save too: the server keeps some fields that were emptied, and the form must show what it holds.
   // biome-ignore lint/correctness/useExhaustiveDependencies: the form is a new object at every draw
@@ -102,14 +123,20 @@ export function WorkshopProfileManagementPage() {
               label="حفظ"
               className="sm:max-w-xs"
               busy={save.busy}
-              onPress={() => form.check() && save.run()}
+              onPress={save.submit}
             />
           </WorkshopPermissionGate>
         ) : undefined
       }
     >
       {workshopId ? (
-        <PageState of={workshop}>{() => <ProfileFields form={form} mayEdit={mayEdit} busy={save.busy} />}</PageState>
+        <PageState of={workshop}>
+          {() => (
+            <SaveForm of={save}>
+              <ProfileFields form={form} mayEdit={mayEdit} />
+            </SaveForm>
+          )}
+        </PageState>
       ) : (
         <AppEmptyState title={noWorkshopText} />
       )}
@@ -118,18 +145,17 @@ export function WorkshopProfileManagementPage() {
 }
 
 interface ProfileFieldsProps {
-  form: Fields<ReturnType<typeof valuesOf>>
+  form: Fields<Values>
   mayEdit: boolean
-  busy: boolean
 }
 
-function ProfileFields({ form, mayEdit, busy }: ProfileFieldsProps) {
+function ProfileFields({ form, mayEdit }: ProfileFieldsProps) {
   return (
     <div className="grid max-w-5xl grid-cols-1 gap-4">
       {!mayEdit && (
         <AppNotice>يمكنك مشاهدة هذه البيانات، لكن تعديل ملف الورشة الأساسي متاح لمالك الورشة فقط.</AppNotice>
       )}
-      <fieldset disabled={!mayEdit || busy} className="grid min-w-0 grid-cols-1 items-start gap-4 md:grid-cols-2">
+      <fieldset disabled={!mayEdit} className="grid min-w-0 grid-cols-1 items-start gap-4 md:grid-cols-2">
         <AppPanel stack title="هوية الورشة">
           <AppTextField label="اسم الورشة" {...form.field('displayName')} />
           <AppTextField label="الاسم القانوني" {...form.field('legalName')} />

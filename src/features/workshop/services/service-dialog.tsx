@@ -1,5 +1,9 @@
+import { useState } from 'react'
 import { parseTypedNumber } from '@/core/format/number'
+import { present } from '@/core/http/body'
 import { recordChoices } from '@/core/texts/labels'
+import { personalDraft } from '@/data/auth/personal-draft'
+import { changesSince } from '@/data/workshop/changes'
 import { workshopOperationsRepository } from '@/data/workshop/operations/operations-repository'
 import type { Named } from '@/data/workshop/operations/readers'
 import {
@@ -23,6 +27,9 @@ const priceTypes = [
   { value: 'QUOTE_REQUIRED', label: 'حسب المعاينة' },
 ]
 
+/** A new way of pricing makes other prices count. */
+const pricing = ['priceType', 'price', 'minPrice', 'maxPrice']
+
 const isRange = ({ priceType }: ServiceValues) => priceType !== 'FIXED' && priceType !== 'QUOTE_REQUIRED'
 
 interface ServiceDialogProps extends Asked<true> {
@@ -33,22 +40,27 @@ interface ServiceDialogProps extends Asked<true> {
 }
 
 export function ServiceDialog({ branches, catalog, specialties, service, answer }: ServiceDialogProps) {
-  const form = useFields(serviceValues(service), {
-    name: (name, all) => !all.catalogId && !name.trim() && 'اختر خدمة أو اكتب اسمًا',
-    price: (price, all) => all.priceType === 'FIXED' && number({ min: 0, message: 'أدخل سعرًا صحيحًا' })(price, all),
-    minPrice: (price, all) => isRange(all) && number({ min: 0, message: 'أدخل الحد الأدنى للسعر' })(price, all),
-    maxPrice(price, all) {
-      const min = parseTypedNumber(all.minPrice) ?? 0
-      const message = 'الحد الأعلى يجب أن يساوي أو يزيد عن الحد الأدنى'
-      return isRange(all) && optional(number({ min, message }))(price, all)
+  const [changes] = useState(() => changesSince(serviceBody(serviceValues(service)), [pricing]))
+  const form = useFields(
+    serviceValues(service),
+    {
+      name: (name, all) => !all.catalogId && !name.trim() && 'اختر خدمة أو اكتب اسمًا',
+      price: (price, all) => all.priceType === 'FIXED' && number({ min: 0, message: 'أدخل سعرًا صحيحًا' })(price, all),
+      minPrice: (price, all) => isRange(all) && number({ min: 0, message: 'أدخل الحد الأدنى للسعر' })(price, all),
+      maxPrice(price, all) {
+        const min = parseTypedNumber(all.minPrice) ?? 0
+        const message = 'الحد الأعلى يجب أن يساوي أو يزيد عن الحد الأدنى'
+        return isRange(all) && optional(number({ min, message }))(price, all)
+      },
+      duration: number({ min: 5, whole: true, message: 'المدة لا تقل عن 5 دقائق' }),
     },
-    duration: number({ min: 5, whole: true, message: 'المدة لا تقل عن 5 دقائق' }),
-  })
+    service ? {} : { draft: personalDraft('brintova.new-service') },
+  )
 
   const send = (values: ServiceValues) =>
     service
-      ? workshopOperationsRepository.updateService(service.id, serviceBody(values, service))
-      : workshopOperationsRepository.createService(serviceBody(values))
+      ? workshopOperationsRepository.updateService(service.id, changes(serviceBody(values)))
+      : workshopOperationsRepository.createService(present(serviceBody(values)))
 
   return (
     <FormDialog
@@ -57,6 +69,7 @@ export function ServiceDialog({ branches, catalog, specialties, service, answer 
       form={form}
       send={send}
       done="تم حفظ الخدمة"
+      lookIn="قائمة الخدمات"
       answer={answer}
     >
       <AppDropdown

@@ -1,6 +1,9 @@
+import { useState } from 'react'
 import { parseTypedNumber } from '@/core/format/number'
 import { recordChoices } from '@/core/texts/labels'
 import { addDays, adenDay, adenMoment } from '@/core/time/aden-time'
+import { personalDraft } from '@/data/auth/personal-draft'
+import { changesSince } from '@/data/workshop/changes'
 import {
   type BookingSlot,
   offeredAt,
@@ -8,7 +11,7 @@ import {
   slotStatuses,
   timeAfter,
 } from '@/data/workshop/operations/booking-slot'
-import { workshopOperationsRepository } from '@/data/workshop/operations/operations-repository'
+import { workshopOperationsRepository as repository } from '@/data/workshop/operations/operations-repository'
 import { type Named, onlyOne } from '@/data/workshop/operations/readers'
 import type { WorkshopService } from '@/data/workshop/operations/service'
 import type { Technician } from '@/data/workshop/operations/technician'
@@ -38,7 +41,7 @@ export function BookingSlotDialog({ branches, services, technicians, day, slot, 
     return startTime && timeAfter(startTime, service?.durationMinutes ?? 60)
   }
 
-  function startingValues() {
+  function valuesOf(slot?: BookingSlot) {
     const branchId = slot?.branchId ?? onlyOne(branches)
     const serviceId = slot?.serviceId ?? onlyOne(offeredAt(services, branchId))
     const { date, startTime } = slot?.startTime ? slot : proposedStart(day < today ? today : day)
@@ -55,17 +58,22 @@ export function BookingSlotDialog({ branches, services, technicians, day, slot, 
   }
 
   const fewestPlaces = Math.max(1, slot?.bookedCount ?? 0)
-  const form = useFields(startingValues(), {
-    branchId: incomplete,
-    serviceId: incomplete,
-    date: required(),
-    startTime: (time, all) =>
-      incomplete(time, all) || (!slot && adenMoment(all.date, time) <= new Date() && 'اختر وقتًا مستقبليًا للموعد'),
-    endTime: (time, all) =>
-      incomplete(time, all) || (time <= all.startTime && 'وقت النهاية يجب أن يكون بعد وقت البداية'),
-    capacity: number({ min: fewestPlaces, whole: true, message: `السعة يجب أن تكون على الأقل ${fewestPlaces}` }),
-  })
+  const form = useFields(
+    valuesOf(slot),
+    {
+      branchId: incomplete,
+      serviceId: incomplete,
+      date: required(),
+      startTime: (time, all) =>
+        incomplete(time, all) || (!slot && adenMoment(all.date, time) <= new Date() && 'اختر وقتًا مستقبليًا للموعد'),
+      endTime: (time, all) =>
+        incomplete(time, all) || (time <= all.startTime && 'وقت النهاية يجب أن يكون بعد وقت البداية'),
+      capacity: number({ min: fewestPlaces, whole: true, message: `السعة يجب أن تكون على الأقل ${fewestPlaces}` }),
+    },
+    slot ? {} : { draft: personalDraft('brintova.new-slot') },
+  )
   const { values } = form
+  const [changes] = useState(() => changesSince(valuesOf(slot)))
 
   function changeTiming(changes: Partial<typeof values>) {
     const { startTime, serviceId } = { ...values, ...changes }
@@ -78,10 +86,12 @@ export function BookingSlotDialog({ branches, services, technicians, day, slot, 
     changeTiming({ branchId, serviceId, technicianId: '' })
   }
 
-  async function send(sent: typeof values) {
+  async function send(typed: typeof values) {
+    const stored = slot && (await repository.bookingSlot(slot))
+    const sent = stored ? { ...valuesOf(stored), ...changes(typed) } : typed
     const body = { ...sent, technicianId: sent.technicianId || null, capacity: parseTypedNumber(sent.capacity) }
-    if (slot) await workshopOperationsRepository.updateBookingSlot(slot.id, body)
-    else await workshopOperationsRepository.createBookingSlot(body)
+    if (slot) await repository.updateBookingSlot(slot.id, body)
+    else await repository.createBookingSlot(body)
     return sent.date
   }
 
@@ -92,6 +102,7 @@ export function BookingSlotDialog({ branches, services, technicians, day, slot, 
       form={form}
       send={send}
       done="تم حفظ الموعد"
+      lookIn="مواعيد اليوم"
       answer={answer}
       onDone={answer}
     >

@@ -1,9 +1,12 @@
+import { useState } from 'react'
 import { normalizeDigits } from '@/core/phone/yemen-phone'
+import { personalDraft } from '@/data/auth/personal-draft'
 import type { MerchantBranchModel } from '@/data/organizations/models/branch'
 import type { EmployeeModel, OfferedPermissionModel } from '@/data/organizations/models/employee'
 import { organizationManagementRepository } from '@/data/organizations/organizations-repository'
-import { FormDialog } from '@/shell/saving/form-dialog'
+import { changesSince } from '@/data/workshop/changes'
 import { useBranchScope } from '@/shell/rights/use-rights'
+import { FormDialog } from '@/shell/saving/form-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
 import { AccessFields, type AccessValue, someBranch } from '@/ui/field-groups/access-fields'
 import { AppTextField } from '@/ui/fields/app-text-field'
@@ -42,18 +45,24 @@ export function WorkshopEmployeeDialog({
         someBranch('اختر فرعًا واحدًا على الأقل أو فعّل جميع الفروع'),
       ),
     },
+    employee ? {} : { draft: personalDraft('brintova.new-workshop-employee') },
   )
+  const bodyOf = (access: AccessValue) => ({
+    permissions: access.permissions,
+    allBranches: access.allBranches,
+    branchIds: access.allBranches ? [] : access.branches.map(branch => branch.branchId),
+  })
+  const [changes] = useState(() => changesSince(bodyOf(access), [['allBranches', 'branchIds']]))
 
   function send({ name, phone, email, access }: typeof form.values) {
-    const body = {
-      permissions: access.permissions,
-      allBranches: access.allBranches,
-      branchIds: access.allBranches ? [] : access.branches.map(branch => branch.branchId),
-      memberRole: employee?.role || 'workshop_employee',
+    const memberRole = employee?.role || 'workshop_employee'
+    if (employee) {
+      const edit = { ...changes(bodyOf(access)), memberRole }
+      return organizationManagementRepository.updateEmployeePermissions(workshopId, employee.id, edit)
     }
-    if (employee) return organizationManagementRepository.updateEmployeePermissions(workshopId, employee.id, body)
     return organizationManagementRepository.addEmployee(workshopId, {
-      ...body,
+      ...bodyOf(access),
+      memberRole,
       displayName: name.trim(),
       phone: normalizeDigits(phone) || undefined,
       email: email.trim() || undefined,
@@ -68,6 +77,7 @@ export function WorkshopEmployeeDialog({
       form={form}
       send={send}
       done="تم حفظ بيانات الموظف"
+      lookIn="قائمة الموظفين"
       answer={answer}
     >
       {!employee && (

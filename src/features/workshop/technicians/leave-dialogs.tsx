@@ -1,12 +1,13 @@
 import { addDays, adenDay } from '@/core/time/aden-time'
+import { personalDraft } from '@/data/auth/personal-draft'
 import { technicianLeavesQuery } from '@/data/workshop/operations/operations-queries'
 import { workshopOperationsRepository } from '@/data/workshop/operations/operations-repository'
 import type { Named } from '@/data/workshop/operations/readers'
 import { isCancellable, leaveTypes } from '@/data/workshop/operations/technician'
-import { FormDialog } from '@/shell/saving/form-dialog'
 import { PageState } from '@/shell/page/page-state'
-import { useAction } from '@/shell/saving/use-action'
 import { usePageData } from '@/shell/page/use-page-data'
+import { FormDialog } from '@/shell/saving/form-dialog'
+import { useAction } from '@/shell/saving/use-action'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCardStatus } from '@/ui/cards/app-card-details'
 import { AppDialog } from '@/ui/dialogs/app-dialog'
@@ -25,6 +26,7 @@ export function LeaveDialog({ technicianId, answer }: { technicianId: string } &
   const form = useFields(
     { leaveType: 'ANNUAL', days: { from: '', to: '' }, reason: '' },
     { days: ({ from, to }) => (from < today || to < from) && 'حدد بداية ونهاية صحيحتين' },
+    { draft: personalDraft(`brintova.new-leave.${technicianId}`) },
   )
   const send = ({ leaveType, days, reason }: typeof form.values) =>
     workshopOperationsRepository.createTechnicianLeave(technicianId, {
@@ -34,7 +36,7 @@ export function LeaveDialog({ technicianId, answer }: { technicianId: string } &
       reason: reason.trim(),
     })
   return (
-    <FormDialog title="تسجيل إجازة" form={form} send={send} answer={answer}>
+    <FormDialog title="تسجيل إجازة" form={form} send={send} lookIn="سجل الإجازات" answer={answer}>
       <AppDropdown label="نوع الإجازة" choices={leaveTypes} {...form.choice('leaveType')} />
       <AppDateRangeField
         fromLabel="تاريخ البداية"

@@ -1,5 +1,8 @@
+import { useState } from 'react'
 import { parseTypedNumber } from '@/core/format/number'
 import { recordChoices } from '@/core/texts/labels'
+import { personalDraft } from '@/data/auth/personal-draft'
+import { changesSince } from '@/data/workshop/changes'
 import { workshopOperationsRepository } from '@/data/workshop/operations/operations-repository'
 import { type Named, onlyOne, specialtiesOf } from '@/data/workshop/operations/readers'
 import { type EligibleMember, membersFor, type Technician } from '@/data/workshop/operations/technician'
@@ -13,6 +16,24 @@ import { useFields } from '@/ui/fields/use-fields'
 import { SpecialtiesField } from '../services/specialties-field'
 
 const incomplete = 'اختر العضو والفرع وتخصصًا واحدًا على الأقل'
+
+interface Typed extends Pick<Technician, 'branchId' | 'name' | 'title' | 'specialties'> {
+  experience: string
+  maxJobs: string
+  acceptsBookings: boolean
+}
+
+const bodyOf = ({ name, title, experience, maxJobs, specialties, ...values }: Typed) => ({
+  branchId: values.branchId,
+  // A new one has the name of the member.
+  name: name.trim() || undefined,
+  title: title.trim(),
+  yearsExperience: parseTypedNumber(experience) ?? 0,
+  maxJobsPerDay: parseTypedNumber(maxJobs) ?? 8,
+  specialtyIds: specialties.ids,
+  primarySpecialtyId: specialties.primary,
+  acceptsBookings: values.acceptsBookings,
+})
 
 interface TechnicianDialogProps extends Asked<true> {
   branches: Named[]
@@ -41,7 +62,9 @@ export function TechnicianDialog({ branches, members, specialties, technician, a
       maxJobs: optional(number({ min: 0, whole: true })),
       specialties: ({ ids }) => !ids.length && incomplete,
     },
+    technician ? {} : { draft: personalDraft('brintova.new-technician') },
   )
+  const [changes] = useState(() => changesSince(bodyOf(form.values)))
 
   function changeBranch(branchId: string | null) {
     const allowed = membersFor(members, branchId ?? '')
@@ -49,20 +72,10 @@ export function TechnicianDialog({ branches, members, specialties, technician, a
     form.set({ branchId: branchId ?? '', memberId: kept?.id ?? onlyOne(allowed) })
   }
 
-  function send(values: typeof form.values) {
-    const body = {
-      branchId: values.branchId,
-      title: values.title.trim(),
-      yearsExperience: parseTypedNumber(values.experience) ?? 0,
-      maxJobsPerDay: parseTypedNumber(values.maxJobs) ?? 8,
-      specialtyIds: values.specialties.ids,
-      primarySpecialtyId: values.specialties.primary,
-      acceptsBookings: values.acceptsBookings,
-    }
-    return technician
-      ? workshopOperationsRepository.updateTechnician(technician.id, { ...body, name: values.name.trim() || undefined })
-      : workshopOperationsRepository.createTechnician({ memberId: values.memberId, ...body })
-  }
+  const send = ({ memberId, ...values }: typeof form.values) =>
+    technician
+      ? workshopOperationsRepository.updateTechnician(technician.id, changes(bodyOf(values)))
+      : workshopOperationsRepository.createTechnician({ memberId, ...bodyOf(values) })
 
   const offered = membersFor(members, form.values.branchId)
   return (
@@ -72,6 +85,7 @@ export function TechnicianDialog({ branches, members, specialties, technician, a
       form={form}
       send={send}
       done="تم حفظ بيانات الفني"
+      lookIn="قائمة الفنيين"
       answer={answer}
     >
       {technician ? (

@@ -5,8 +5,8 @@ import { workshopOperationsRepository } from '@/data/workshop/operations/operati
 import { breakError, capacityError, type WorkDay, workDayBody } from '@/data/workshop/operations/technician'
 import { WorkshopScaffold } from '@/shell/consoles/workshop-scaffold'
 import { PageState } from '@/shell/page/page-state'
-import { useAction } from '@/shell/saving/use-action'
 import { usePageData } from '@/shell/page/use-page-data'
+import { SaveForm, useSave } from '@/shell/saving/use-save'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppPanel } from '@/ui/cards/app-panel'
 import { AppTimeField, WeekHoursField } from '@/ui/field-groups/week-hours-field'
@@ -26,9 +26,10 @@ export function WorkshopTechnicianSchedulePage({ technicianId }: { technicianId:
   const schedule = usePageData(technicianScheduleQuery(technicianId))
   const name = usePageData(techniciansQuery()).data?.find(one => one.id === technicianId)?.name
   const form = useFields({ week: schedule.data ?? [] }, { week: scheduleError })
-  const save = useAction(
-    () => workshopOperationsRepository.saveTechnicianSchedule(technicianId, form.values.week.map(workDayBody)),
-    { done: 'تم حفظ جدول الفني والاستراحات', onDone: form.markSaved },
+  const save = useSave(
+    form,
+    ({ week }) => workshopOperationsRepository.saveTechnicianSchedule(technicianId, week.map(workDayBody)),
+    { done: 'تم حفظ جدول الفني والاستراحات', lookIn: 'الجدول' },
   )
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: the form is a new object at every draw
@@ -45,15 +46,15 @@ export function WorkshopTechnicianSchedulePage({ technicianId }: { technicianId:
           label="حفظ"
           className="sm:max-w-xs"
           busy={save.busy}
-          onPress={schedule.data && (() => form.check() && save.run())}
+          onPress={schedule.data && save.submit}
         />
       }
     >
       <PageState of={schedule} errorTitle="تعذر تحميل البيانات">
         {() => (
-          <fieldset disabled={save.busy} className="min-w-0">
+          <SaveForm of={save}>
             <WeekPanel name={name} form={form} />
-          </fieldset>
+          </SaveForm>
         )}
       </PageState>
     </WorkshopScaffold>

@@ -1,6 +1,8 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { rowsOf } from '@/core/http/reply'
+import { createOrFind } from '@/core/http/write-or-confirm'
+import { firstText } from '@/core/read/read'
 import { type AccountForm, accountBody } from './account-form'
 import type { AccountOwner, BankAccount } from './bank-account'
 
@@ -21,7 +23,14 @@ export class BankAccountsRepository {
     if (!form.isPlatform && !publicId)
       throw new Error('هذا المتجر/الورشة لا يحتوي على Organization ID صالح للحساب البنكي')
     const path = form.isPlatform ? ApiEndpoints.adminBankAccounts : ApiEndpoints.adminOrganizationBankAccounts(publicId)
-    await this.api.post(path, { data: accountBody(form) })
+    const data = accountBody(form)
+    await createOrFind(
+      () => this.api.post(path, { data }),
+      async () =>
+        rowsOf(await this.api.get(path), 'bankAccounts')
+          .filter(row => firstText(row, 'accountNumber') === data.accountNumber)
+          .map(row => ({ id: firstText(row, 'id') })),
+    )
   }
 
   async edit(account: BankAccount, form: AccountForm) {

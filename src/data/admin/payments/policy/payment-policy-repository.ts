@@ -1,6 +1,7 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { dataOf } from '@/core/http/reply'
+import { writeOrConfirm } from '@/core/http/write-or-confirm'
 import { isMap, type JsonMap } from '@/core/read/read'
 import { exampleAmount, PaymentPolicy, readFlowPreview } from './payment-policy'
 
@@ -18,7 +19,14 @@ export class PaymentPolicyRepository {
 
   /** The server takes the document whole, so an edit is laid over a fresh copy and is not sent without one. */
   async change(edit: (stored: JsonMap) => JsonMap) {
-    await this.api.post(ApiEndpoints.financePaymentPolicy, { data: edit(await this.stored(true)) })
+    const data = edit(await this.stored(true))
+    await writeOrConfirm(
+      () => this.api.post(ApiEndpoints.financePaymentPolicy, { data }),
+      async () => {
+        const now = await this.stored(true)
+        return JSON.stringify(edit(now)) === JSON.stringify(now)
+      },
+    )
   }
 
   private async stored(forceRefresh = false) {

@@ -108,7 +108,8 @@ function Conversation({ dispute }: DisputeProps) {
   }))
   return (
     <AppPanel title="محادثة النزاع">
-      <MessageList messages={messages} className="max-h-[60dvh] rounded-field" />
+      {/* Of one height, so that a message that was sent does not move the button under the finger. */}
+      <MessageList messages={messages} className="h-80 rounded-field" />
     </AppPanel>
   )
 }

@@ -1,3 +1,4 @@
+import { useEffect } from 'react'
 import { go } from '@/core/routes/go'
 import { returnOptionsQuery } from '@/data/after-sales/after-sales-queries'
 import {
@@ -41,6 +42,14 @@ const checks = { reason: required('اختر سبب الطلب'), details: minLen
 function ReturnRequestForm({ orderId, options }: { orderId: string; options: CustomerReturnOptionsModel }) {
   const form = useFields(blankReturnForm, checks, { draft: personalDraft(`brintova.return.${orderId}`) })
   const evidence = useEvidence('RETURN_DRAFT', orderId)
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: looked at once, before `useSave` asks
+  useEffect(() => {
+    if (!options.activeRequest || !form.draft?.wasSent?.()) return
+    // The try that was never answered has made the open return, which the page shows.
+    form.reset()
+    evidence.clear()
+  }, [])
 
   const save = useSave(
     form,

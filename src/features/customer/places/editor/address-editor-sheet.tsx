@@ -177,9 +177,10 @@ export function AddressEditorSheet({ address, draft, answer }: AddressEditorShee
               onClear={() => editor.clearPoint()}
             />
             {offer && (
-              <AppNotice live tone="warning" actionLabel="استخدام العنوان الجديد" onAction={() => editor.takeOffer()}>
+              <AppNotice live tone="warning">
                 <p>{state.locationMessage}</p>
-                <p className="mt-1 font-bold">{offer.addressLine1}</p>
+                <p className="my-2 font-bold">{offer.addressLine1}</p>
+                <AppButton small outlined label="استخدام العنوان الجديد" onPress={() => editor.takeOffer()} />
               </AppNotice>
             )}
             <CoveragePanel place={form.place} />

@@ -10,6 +10,7 @@ import { PositionField } from '@/shell/map/position-field'
 import { SaveForm, useSave } from '@/shell/saving/use-save'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppPanel } from '@/ui/cards/app-panel'
+import { showSnack } from '@/ui/feedback/snack'
 import { WeekHoursField, weekHours } from '@/ui/field-groups/week-hours-field'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppTextField } from '@/ui/fields/app-text-field'
@@ -17,8 +18,10 @@ import { minLength, optional, required } from '@/ui/fields/checks'
 import { AppSwitchRow } from '@/ui/fields/toggles'
 import { useFields } from '@/ui/fields/use-fields'
 import CheckIcon from '~icons/material-symbols/check-rounded'
+import { useSendChanges } from '../../use-send-changes'
 import { BranchFrame, type BranchFrameProps } from './branch-frame'
 import { branchValues, pickedValues } from './branch-values'
+import { saveBranchEdit } from './save-branch-edit'
 
 interface BranchFormProps {
   frame: BranchFrameProps
@@ -45,18 +48,29 @@ export function BranchForm({ frame, store, cities, branch }: BranchFormProps) {
   // As they were when the form opened, or the branch just saved would be a duplicate of itself.
   const [others] = useState(() => store.branches.filter(one => one.id !== branch?.id))
 
+  const sendChanges = useSendChanges(form)
   const save = useSave(
     form,
-    ({ cityId, ...rest }) => {
-      const sent = { ...rest, cityId: Number(cityId), organizationId: store.id, emptied: form.emptied }
-      return branch ? repository.updateMerchantBranch(branch.id, sent) : repository.createMerchantBranch(sent)
+    async ({ cityId, ...rest }) => {
+      if (!branch) {
+        await repository.createMerchantBranch({ ...rest, cityId: Number(cityId), organizationId: store.id })
+        return null
+      }
+      const left = await sendChanges(changes => saveBranchEdit(store.id, branch.id, changes))
+      // Said here, so that it also reaches somebody who has left meanwhile.
+      if (left) showSnack(left.message, { tone: 'danger' })
+      return left
     },
     {
       refusal: filled => (filled ? whatIsMissing() : 'أكمل الحقول المطلوبة.'),
-      done: branch ? 'تم تحديث الفرع بنجاح.' : 'تم إنشاء الفرع بنجاح.',
+      done: left => (left ? '' : branch ? 'تم تحديث الفرع بنجاح.' : 'تم إنشاء الفرع بنجاح.'),
       failed: 'تعذر حفظ الفرع: ',
       lookIn: 'قائمة الفروع',
-      onDone: () => go('/merchant/branches', { replace: true }),
+      onDone(left) {
+        if (!left) return go('/merchant/branches', { replace: true })
+        form.refill(left.held)
+        form.set(left.typed)
+      },
     },
   )
 

@@ -1,4 +1,6 @@
 import { normalizeDigits } from '@/core/phone/yemen-phone'
+import { personalDraft } from '@/data/auth/personal-draft'
+import { savePaymentAccount } from '@/data/merchant/finance/save-payment-account'
 import type { PaymentAccountModel } from '@/data/subscriptions/subscription-models'
 import { subscriptionsRepository } from '@/data/subscriptions/subscriptions-repository'
 import { PageState } from '@/shell/page/page-state'
@@ -45,6 +47,7 @@ interface AccountsTabProps {
 export function AccountsTab({ accounts, isOpen }: AccountsTabProps) {
   const remove = useAction((id: number) => subscriptionsRepository.deleteMerchantPaymentAccount(id), {
     done: 'تم حذف الحساب',
+    lookIn: 'قائمة الحسابات',
   })
 
   async function askToRemove({ id, bankName, accountNumber }: PaymentAccountModel) {
@@ -113,14 +116,13 @@ function AccountSheet({ account, answer }: { account?: PaymentAccountModel } & A
   const form = useFields(
     { details: { bankName, accountName, accountNumber, providerType }, visibleToCustomer, isActive, isPrimary },
     { details: bankAccount() },
+    { draft: account ? undefined : personalDraft('brintova.new-payment-account') },
   )
-  const save = ({ details, ...switches }: typeof form.values) =>
-    subscriptionsRepository.saveMerchantPaymentAccount({
-      ...details,
-      ...switches,
-      id: account?.id,
-      accountNumber: details.accountNumber === accountNumber ? accountNumber : normalizeDigits(details.accountNumber),
-    })
+  const save = ({ details, ...switches }: typeof form.values) => {
+    const typed = details.accountNumber
+    const number = typed === accountNumber ? typed : normalizeDigits(typed)
+    return savePaymentAccount(subscriptionsRepository, { ...details, ...switches, accountNumber: number }, account)
+  }
   return (
     <FormDialog
       title={account ? 'تعديل حساب دفع' : 'إضافة حساب دفع للعملاء'}
@@ -128,6 +130,7 @@ function AccountSheet({ account, answer }: { account?: PaymentAccountModel } & A
       send={save}
       submitLabel="حفظ الحساب"
       done="تم حفظ الحساب"
+      lookIn="قائمة الحسابات"
       answer={answer}
     >
       <BankAccountFields {...form.field('details')} />

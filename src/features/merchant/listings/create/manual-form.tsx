@@ -10,7 +10,7 @@ import { showSnack } from '@/ui/feedback/snack'
 import SaveIcon from '~icons/material-symbols/save-outline-rounded'
 import PublishIcon from '~icons/material-symbols/upload-rounded'
 import { BranchField, useListingBranch } from '../form/branch-field'
-import { type ListingForm, noteIn } from '../form/listing-values'
+import { branchIn, type ListingForm, noteIn } from '../form/listing-values'
 import { SalePanel } from '../form/offer-fields'
 import { PicturePanel } from '../form/picture-panel'
 import { BasicsPanel, CarsPanel, DatesPanel, useCategoryChoices } from './product-panels'
@@ -40,7 +40,7 @@ const unanswered =
 
 export function useSubmit(form: ListingForm) {
   const { values } = form
-  const { branch } = useListingBranch(values.branchId)
+  const branch = branchIn(useListingBranch().branches.data, values)
   const categories = useCategoryChoices()
   const save = useSave(
     form,
@@ -53,9 +53,10 @@ export function useSubmit(form: ListingForm) {
     {
       done: ({ lacks, message }) => (lacks ? '' : message),
       onDone: ({ lacks, id = '' }) =>
-        go(lacks === 'cars' ? addressOf('/merchant/listings/:id/edit', { id }) : '/merchant/listings', { replace: true }),
-      onFail: (reason, error) =>
-        showSnack(writeMayHaveReachedServer(error) ? unanswered : reason, { tone: 'danger' }),
+        go(lacks === 'cars' ? addressOf('/merchant/listings/:id/edit', { id }) : '/merchant/listings', {
+          replace: true,
+        }),
+      onFail: (reason, error) => showSnack(writeMayHaveReachedServer(error) ? unanswered : reason, { tone: 'danger' }),
       fallback: 'تعذر حفظ المنتج. راجع الحقول وحاول مرة أخرى',
       lookIn: 'قائمة المنتجات',
     },

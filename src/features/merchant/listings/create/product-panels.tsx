@@ -27,7 +27,8 @@ export function useCategoryChoices() {
     { id, name },
     ...children.map(child => ({ id: child.id, name: `${name} / ${child.name}` })),
   ])
-  return { ...tree, data, chosen: (categoryId: string) => chosenAmong(data, ({ id }) => id === categoryId)?.id }
+  const chosen = (categoryId: string) => (data ? chosenAmong(data, ({ id }) => id === categoryId)?.id : categoryId)
+  return { ...tree, data, chosen }
 }
 
 export function BasicsPanel({ form }: { form: ListingForm }) {

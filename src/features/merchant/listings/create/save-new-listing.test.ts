@@ -29,7 +29,8 @@ async function newListing() {
       const { api } = store.openTab()
       return api.once(() => saveNewListing(store.repositoryOver(api), values, keep), { isDraft: true })
     },
-    made: async () => (await store.repository.getMyListings({ forceRefresh: true })).filter(one => one.title.startsWith('مضخة جديدة')),
+    made: async () =>
+      (await store.repository.getMyListings({ forceRefresh: true })).filter(one => one.title.startsWith('مضخة جديدة')),
     products: async () => (await store.call('GET', '/catalog/products?partNumber=NEW-1')).data.items,
   }
 }

@@ -7,8 +7,8 @@ import { merchantListingsRepository } from '@/data/merchant/listings/merchant-li
 import { ConditionField, FormColumns, Pair } from '@/features/shared/listings/listing-fields'
 import { MerchantManagementScaffold } from '@/shell/consoles/merchant-scaffold'
 import { PageState } from '@/shell/page/page-state'
-import { SaveForm, useSave } from '@/shell/saving/use-save'
 import { type PageData, usePageData } from '@/shell/page/use-page-data'
+import { SaveForm, useSave } from '@/shell/saving/use-save'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCardStatusList } from '@/ui/cards/app-card-details'
 import { AppPanel } from '@/ui/cards/app-panel'
@@ -22,6 +22,7 @@ import CarIcon from '~icons/material-symbols/directions-car-outline-rounded'
 import ProductIcon from '~icons/material-symbols/inventory-2-outline-rounded'
 import SaveIcon from '~icons/material-symbols/save-outline-rounded'
 import ReviewIcon from '~icons/material-symbols/task-alt-rounded'
+import { useSendChanges } from '../../use-send-changes'
 import { BranchField, useListingBranch } from '../form/branch-field'
 import { type ListingForm, type ListingValues, noteIn, offerChecks } from '../form/listing-values'
 import { SalePanel } from '../form/offer-fields'
@@ -96,10 +97,13 @@ function EditForm({ page, listing }: { page: PageData<MerchantListingModel>; lis
   const form = useFields(valuesOf(listing), offerChecks(branches.data, checkTexts), { draft })
   const [editing, setEditing] = useState<CarEditing>(null)
 
+  const sendChanges = useSendChanges(form)
   const save = useSave(
     form,
     async () => {
-      const saved = await saveListingEdit(merchantListingsRepository, id, form.changes, branches.data, noteIn(form))
+      const saved = await sendChanges(changes =>
+        saveListingEdit(merchantListingsRepository, id, changes, branches.data, noteIn(form)),
+      )
       // Said here, so that it also reaches somebody who has left meanwhile.
       if (saved.lacksCars || saved.lacksPicture) showSnack(saved.message, { tone: 'danger' })
       return saved

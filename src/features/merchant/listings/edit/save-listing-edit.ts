@@ -2,7 +2,7 @@ import type { ListingBranch } from '@/data/merchant/listings/catalog-models'
 import { compatibilityBody } from '@/data/merchant/listings/compatibility-draft'
 import type { MerchantListingModel } from '@/data/merchant/listings/merchant-listing'
 import type { MerchantListingsRepository } from '@/data/merchant/listings/merchant-listings-repository'
-import { chosenBranch, emptyListing, type ListingValues, offerOf, uploadOnce } from '../form/listing-values'
+import { branchIn, emptyListing, type ListingValues, offerOf, uploadOnce } from '../form/listing-values'
 
 const priceText = (price: number) => (Number(price.toFixed(2)) === price ? price.toFixed(2) : String(price))
 
@@ -53,9 +53,8 @@ export async function saveListingEdit(
   const fileId = picture && (await uploadOnce(repository, picture, keep))
   const stored = await repository.getMerchantListingDetails(id)
   const values = { ...valuesOf(stored), ...changes }
-  // A confirmation after a reload may come before the branches.
-  const branch = chosenBranch(branches, values.branchId) ?? { id: values.branchId, cityId: values.cityId }
-  if (!branch.id) throw new Error('اختر الفرع المرتبط بهذا المنتج')
+  const branch = branchIn(branches, values)
+  if (!branch) throw new Error('اختر الفرع المرتبط بهذا المنتج')
   const wasFound = await repository.updateListing(stored, { ...offerOf(values, branch), title: values.title })
 
   const lacksCars = cars

@@ -61,6 +61,10 @@ export const chosenAmong = <Item>(items: readonly Item[] | undefined, isChosen: 
 export const chosenBranch = (branches: readonly ListingBranch[] | undefined, id: string) =>
   chosenAmong(branches, branch => branch.ids.includes(id))
 
+/** The branch that a form means, also while the branches are on their way. */
+export const branchIn = (branches: readonly ListingBranch[] | undefined, { branchId, cityId }: ListingValues) =>
+  branches ? chosenBranch(branches, branchId) : branchId ? { id: branchId, cityId } : undefined
+
 /** The checks that both forms make, each in its own words. */
 export function offerChecks(
   branches: readonly ListingBranch[] | undefined,
@@ -71,7 +75,7 @@ export function offerChecks(
     typed(sale) > 0 && typed(sale) >= typed(price) && texts.salePrice
   return {
     title: required(),
-    branchId: (id: string) => !chosenBranch(branches, id) && texts.branch,
+    branchId: (_id: string, all: ListingValues) => !branchIn(branches, all) && texts.branch,
     price: number({ above: 0, message: texts.price }),
     salePrice: allOf(optional(number({ min: 0, message: 'أدخل قيمة صحيحة' })), belowPrice),
     quantity: whole,

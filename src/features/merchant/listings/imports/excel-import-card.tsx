@@ -38,6 +38,7 @@ export function ExcelImportCard({ form, shown }: { form: ListingForm; shown: boo
   )
   const confirm = useAction(({ job }: ImportPreview) => importSpreadsheet(imports, job.id), {
     done: ({ message }) => message,
+    lookIn: 'قائمة المنتجات',
     onDone({ job }, confirmed) {
       setLastRead({ ...confirmed, job })
       if (job.importedRows > 0) go('/merchant/listings', { replace: true })

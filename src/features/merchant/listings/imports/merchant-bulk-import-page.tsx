@@ -1,11 +1,13 @@
+import { personalDraft } from '@/data/auth/personal-draft'
 import { type ImportJob, importStatus } from '@/data/product-imports/import-job'
 import { storeImportJobsQuery } from '@/data/product-imports/import-queries'
 import { storeImportJobsRepository as repository } from '@/data/product-imports/store-import-jobs-repository'
 import { MerchantManagementScaffold } from '@/shell/consoles/merchant-scaffold'
 import { PageState } from '@/shell/page/page-state'
-import { useAction } from '@/shell/saving/use-action'
 import { usePageData } from '@/shell/page/use-page-data'
 import { useMay } from '@/shell/rights/use-rights'
+import { useAction } from '@/shell/saving/use-action'
+import { SaveForm, useSave } from '@/shell/saving/use-save'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCard } from '@/ui/cards/app-card'
 import { AppCardStatus } from '@/ui/cards/app-card-details'
@@ -33,7 +35,7 @@ const canRun = (job: ImportJob) => job.id !== '' && ['READY_TO_IMPORT', 'VALIDAT
 export function MerchantBulkImportPage() {
   const jobs = usePageData(storeImportJobsQuery())
   const mayImport = useMay('merchant.products.manage', 'merchant.products.import')
-  const execute = useAction((jobId: string) => repository.executeImportJob(jobId))
+  const execute = useAction((jobId: string) => repository.executeImportJob(jobId), { lookIn: 'قائمة المنتجات' })
 
   return (
     <MerchantManagementScaffold
@@ -75,23 +77,25 @@ export function MerchantBulkImportPage() {
   )
 }
 
+const blankJob = { fileName: '', fileUrl: '' }
+
 function NewJobForm() {
-  const form = useFields({ fileName: '', fileUrl: '' }, { fileName: required() })
-  const create = useAction(() => repository.createImportJob(form.values), { onDone: form.reset })
+  const form = useFields(blankJob, { fileName: required() }, { draft: personalDraft('brintova.new-import-job') })
+  const create = useSave(form, values => repository.createImportJob(values), {
+    lookIn: 'قائمة مهام الاستيراد',
+    onDone: () => form.refill(blankJob),
+  })
   return (
     <AppCard className="grid grid-cols-1 gap-3 md:grid-cols-2">
-      <AppTextField label="اسم الملف" hint="products.csv" disabled={create.busy} {...form.field('fileName')} />
-      <AppTextField
-        label="رابط الملف"
-        hint="اختياري إذا كان الملف مرفوعاً مسبقاً"
-        disabled={create.busy}
-        {...form.field('fileUrl')}
-      />
+      <SaveForm of={create}>
+        <AppTextField label="اسم الملف" hint="products.csv" {...form.field('fileName')} />
+        <AppTextField label="رابط الملف" hint="اختياري إذا كان الملف مرفوعاً مسبقاً" {...form.field('fileUrl')} />
+      </SaveForm>
       <AppButton
         icon={CloudIcon}
         label="إنشاء مهمة استيراد"
         busy={create.busy}
-        onPress={() => form.check() && create.run()}
+        onPress={create.submit}
         className="md:w-fit"
       />
     </AppCard>

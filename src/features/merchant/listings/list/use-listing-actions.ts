@@ -37,10 +37,12 @@ export function useListingActions() {
   const change = useAction((id: string, status: Status) => setStatus(id, status), {
     done: (_result, _id, status) => changed[status],
     failed: 'تعذر تحديث الحالة: ',
+    lookIn: 'قائمة المنتجات',
   })
   const archive = useAction((id: string) => setStatus(id, 'ARCHIVED'), {
     done: 'تم حذف المنتج من الواجهة وأرشفته بنجاح',
     failed: 'تعذر حذف المنتج: ',
+    lookIn: 'قائمة المنتجات',
   })
 
   async function changeStatus(id: string, status: Status) {

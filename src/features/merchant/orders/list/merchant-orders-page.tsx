@@ -88,7 +88,9 @@ export function MerchantOrdersPage({ branchId, branchName }: MerchantOrdersPageP
       >
         <FilterChips<string>
           label="فلترة الطلبات حسب المرحلة"
-          choices={page.data ? counted : stages.map(one => ({ ...one, count: '…' as const }))}
+          choices={
+            page.data ? counted : stages.map(one => ({ ...one, count: page.error ? undefined : ('…' as const) }))
+          }
           {...filters.field('stage')}
         />
       </FilterBar>

@@ -1,11 +1,12 @@
 import { normalizeDigits } from '@/core/phone/yemen-phone'
+import { personalDraft } from '@/data/auth/personal-draft'
 import {
   type MerchantBankAccountModel as Account,
   merchantBankAccountsRepository as repository,
 } from '@/data/merchant/finance/merchant-bank-accounts-repository'
+import type { PageData } from '@/shell/page/use-page-data'
 import { FormDialog } from '@/shell/saving/form-dialog'
 import { useAction } from '@/shell/saving/use-action'
-import type { PageData } from '@/shell/page/use-page-data'
 import { AppButton, AppIconButton } from '@/ui/buttons/app-button'
 import { AppIconContainer } from '@/ui/cards/app-card-details'
 import { AppPanel } from '@/ui/cards/app-panel'
@@ -92,6 +93,7 @@ function AddBankAccountDialog({ answer }: Asked<true>) {
   const form = useFields(
     { account: { bankName: '', accountName: '', accountNumber: '', iban: '' }, isPrimary: false },
     { account: bankAccount('أدخل اسم البنك واسم الحساب ورقم الحساب') },
+    { draft: personalDraft('brintova.new-bank-account') },
   )
   return (
     <FormDialog
@@ -100,6 +102,7 @@ function AddBankAccountDialog({ answer }: Asked<true>) {
       send={({ account, isPrimary }) => repository.createBankAccount({ ...account, isPrimary })}
       submitLabel="إضافة الحساب البنكي"
       done="تمت إضافة الحساب البنكي"
+      lookIn="قائمة الحسابات البنكية"
       answer={answer}
     >
       <BankAccountFields

@@ -3,12 +3,13 @@ import { normalizeDigits } from '@/core/phone/yemen-phone'
 import { personalDraft } from '@/data/auth/personal-draft'
 import type { MerchantOrganizationModel as Store } from '@/data/organizations/models/organization'
 import { organizationManagementRepository as repository } from '@/data/organizations/organizations-repository'
-import { useAction } from '@/shell/saving/use-action'
+import { SaveForm, useSave } from '@/shell/saving/use-save'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppPanel } from '@/ui/cards/app-panel'
 import { AppTextField } from '@/ui/fields/app-text-field'
 import { minLength } from '@/ui/fields/checks'
 import { useFields } from '@/ui/fields/use-fields'
+import { useSendChanges } from '../../use-send-changes'
 
 const identityValues = (store: Store) => ({
   displayName: store.displayName,
@@ -31,12 +32,15 @@ export function IdentityForm({ store }: { store: Store }) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: only a new answer of the server refills the form
   useEffect(() => form.refill(identityValues(store)), [store])
 
-  const save = useAction(
-    async () => {
-      await repository.updateMerchantOrganization({ ...form.values, organizationId: store.id, emptied: form.emptied })
-      form.markSaved()
-    },
-    { done: 'تم تحديث ملف المتجر' },
+  const sendChanges = useSendChanges(form)
+  const save = useSave(
+    form,
+    () =>
+      sendChanges(async changes => {
+        const texts = Object.entries(changes).map(([name, text]) => [name, text.trim()])
+        if (texts.length) await repository.updateOrganization(store.id, Object.fromEntries(texts))
+      }),
+    { done: 'تم تحديث ملف المتجر', lookIn: 'ملف المتجر' },
   )
   const phone = (name: 'primaryPhone' | 'whatsappPhone') => ({
     ...form.field(name),
@@ -46,28 +50,30 @@ export function IdentityForm({ store }: { store: Store }) {
   return (
     <AppPanel title="هوية المتجر">
       <div className="grid grid-cols-1 gap-3 sm:grid-cols-2 xl:grid-cols-3">
-        <AppTextField label="اسم المتجر" {...form.field('displayName')} />
-        <AppTextField label="الاسم القانوني" {...form.field('legalName')} />
-        <AppTextField
-          label="رقم السجل التجاري / الترخيص"
-          keyboard="reference"
-          {...form.field('commercialRegistration')}
-        />
-        <AppTextField label="رقم الهاتف الرئيسي" keyboard="phone" {...phone('primaryPhone')} />
-        <AppTextField label="رقم واتساب الخدمة" keyboard="phone" {...phone('whatsappPhone')} />
-        <AppTextField label="بريد التواصل" keyboard="email" {...form.field('contactEmail')} />
-        <AppTextField label="رابط شعار المتجر" {...form.field('logoUrl')} />
-        <AppTextField label="رابط صورة الغلاف" {...form.field('coverUrl')} />
-        <AppTextField
-          label="رسالة وضع الإجازة"
-          lines={2}
-          className="col-span-full"
-          {...form.field('vacationMessage')}
-        />
+        <SaveForm of={save}>
+          <AppTextField label="اسم المتجر" {...form.field('displayName')} />
+          <AppTextField label="الاسم القانوني" {...form.field('legalName')} />
+          <AppTextField
+            label="رقم السجل التجاري / الترخيص"
+            keyboard="reference"
+            {...form.field('commercialRegistration')}
+          />
+          <AppTextField label="رقم الهاتف الرئيسي" keyboard="phone" {...phone('primaryPhone')} />
+          <AppTextField label="رقم واتساب الخدمة" keyboard="phone" {...phone('whatsappPhone')} />
+          <AppTextField label="بريد التواصل" keyboard="email" {...form.field('contactEmail')} />
+          <AppTextField label="رابط شعار المتجر" {...form.field('logoUrl')} />
+          <AppTextField label="رابط صورة الغلاف" {...form.field('coverUrl')} />
+          <AppTextField
+            label="رسالة وضع الإجازة"
+            lines={2}
+            className="col-span-full"
+            {...form.field('vacationMessage')}
+          />
+        </SaveForm>
         <AppButton
           label={save.busy ? 'جارٍ الحفظ...' : 'حفظ بيانات المتجر'}
           busy={save.busy}
-          onPress={() => form.check() && save.run()}
+          onPress={save.submit}
           className="sm:justify-self-start"
         />
       </div>

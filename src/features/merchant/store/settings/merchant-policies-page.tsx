@@ -1,13 +1,14 @@
 import { type ReactNode, useEffect } from 'react'
 import { parseTypedNumber } from '@/core/format/number'
+import { writeOrConfirm } from '@/core/http/write-or-confirm'
 import { personalDraft } from '@/data/auth/personal-draft'
 import type { MerchantOrganizationModel as Store } from '@/data/organizations/models/organization'
 import { merchantOrganizationQuery } from '@/data/organizations/organizations-queries'
 import { organizationManagementRepository as repository } from '@/data/organizations/organizations-repository'
 import { MerchantManagementScaffold } from '@/shell/consoles/merchant-scaffold'
 import { PageState } from '@/shell/page/page-state'
-import { useAction } from '@/shell/saving/use-action'
 import { type PageData, usePageData } from '@/shell/page/use-page-data'
+import { SaveForm, useSave } from '@/shell/saving/use-save'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppPanel } from '@/ui/cards/app-panel'
 import { AppTextField } from '@/ui/fields/app-text-field'
@@ -17,6 +18,7 @@ import ReturnIcon from '~icons/material-symbols/assignment-return-outline-rounde
 import DeliveryIcon from '~icons/material-symbols/local-shipping-outline-rounded'
 import SaveIcon from '~icons/material-symbols/save-outline-rounded'
 import WarrantyIcon from '~icons/material-symbols/verified-user-outline-rounded'
+import { useSendChanges } from '../../use-send-changes'
 
 const policies = [
   { name: 'warrantyPolicyText', title: 'سياسة الضمان', icon: WarrantyIcon },
@@ -39,6 +41,29 @@ const policyValues = ({ merchantProfile: profile }: Store) => ({
     profile?.deliveryPolicyText ??
     'تتم معالجة الطلبات حسب أوقات عمل الفرع، وتظهر تكلفة ومدة التوصيل للعميل قبل تأكيد الطلب.',
 })
+
+type PolicyChanges = Partial<ReturnType<typeof policyValues>>
+
+/** The server wants all of them, so the others go back as it holds them at this moment. */
+async function savePolicies(storeId: string, changes: PolicyChanges) {
+  const values = { ...policyValues(await repository.getMerchantOrganization(storeId)), ...changes }
+  const sent = {
+    businessCategoryCode: values.businessCategoryCode.trim(),
+    averagePreparationMinutes: parseTypedNumber(values.averagePreparationMinutes.trim()),
+    minOrderAmount: parseTypedNumber(values.minOrderAmount.trim()),
+    warrantyPolicyText: values.warrantyPolicyText.trim(),
+    returnPolicyText: values.returnPolicyText.trim(),
+    deliveryPolicyText: values.deliveryPolicyText.trim(),
+  }
+  await writeOrConfirm(
+    () => repository.updateMerchantPolicies({ ...sent, organizationId: storeId, emptied: name => name in changes }),
+    async () => {
+      const { merchantProfile: stored } = await repository.getMerchantOrganization(storeId)
+      const names = Object.keys(sent) as (keyof typeof sent)[]
+      return stored && names.every(name => (stored[name] ?? '') === (sent[name] ?? ''))
+    },
+  )
+}
 
 export function MerchantPoliciesPage() {
   const page = usePageData(merchantOrganizationQuery())
@@ -72,19 +97,11 @@ function PoliciesForm({ page, store }: { page: PageData<Store>; store: Store }) 
   // biome-ignore lint/correctness/useExhaustiveDependencies: only a new answer of the server refills the form
   useEffect(() => form.refill(policyValues(store)), [store])
 
-  const save = useAction(
-    async () => {
-      await repository.updateMerchantPolicies({
-        ...form.values,
-        organizationId: store.id,
-        averagePreparationMinutes: parseTypedNumber(form.values.averagePreparationMinutes.trim()),
-        minOrderAmount: parseTypedNumber(form.values.minOrderAmount.trim()),
-        emptied: form.emptied,
-      })
-      form.markSaved()
-    },
-    { done: 'تم حفظ السياسات التشغيلية' },
-  )
+  const sendChanges = useSendChanges(form)
+  const save = useSave(form, () => sendChanges(changes => savePolicies(store.id, changes)), {
+    done: 'تم حفظ السياسات التشغيلية',
+    lookIn: 'سياسات المتجر',
+  })
 
   const saveButton = (
     <AppButton
@@ -92,31 +109,38 @@ function PoliciesForm({ page, store }: { page: PageData<Store>; store: Store }) 
       icon={SaveIcon}
       label={save.busy ? 'جارٍ الحفظ...' : 'حفظ كل السياسات'}
       busy={save.busy}
-      onPress={() => form.check() && save.run()}
+      onPress={save.submit}
       className="sm:max-w-xs"
     />
   )
 
   return (
     <Frame page={page} footer={saveButton}>
-      <AppPanel title="الإعدادات التشغيلية">
-        <div className="grid grid-cols-1 gap-3 md:grid-cols-3">
-          <AppTextField label="تصنيف النشاط التجاري" keyboard="reference" {...form.field('businessCategoryCode')} />
-          <AppTextField
-            label="متوسط تجهيز الطلب بالدقائق"
-            keyboard="number"
-            {...form.field('averagePreparationMinutes')}
-          />
-          <AppTextField label="أقل مبلغ طلب اختياري" keyboard="decimal" {...form.field('minOrderAmount')} />
+      <SaveForm of={save}>
+        <AppPanel title="الإعدادات التشغيلية">
+          <div className="grid grid-cols-1 gap-3 md:grid-cols-3">
+            <AppTextField label="تصنيف النشاط التجاري" keyboard="reference" {...form.field('businessCategoryCode')} />
+            <AppTextField
+              label="متوسط تجهيز الطلب بالدقائق"
+              keyboard="number"
+              {...form.field('averagePreparationMinutes')}
+            />
+            <AppTextField label="أقل مبلغ طلب اختياري" keyboard="decimal" {...form.field('minOrderAmount')} />
+          </div>
+        </AppPanel>
+        <div className="grid grid-cols-1 gap-4 lg:grid-cols-3">
+          {policies.map(({ name, title, icon }) => (
+            <AppPanel key={name} title={title} icon={icon}>
+              <AppTextField
+                aria-label={title}
+                hint={`اكتب ${title} التي ستظهر للعميل`}
+                lines={4}
+                {...form.field(name)}
+              />
+            </AppPanel>
+          ))}
         </div>
-      </AppPanel>
-      <div className="grid grid-cols-1 gap-4 lg:grid-cols-3">
-        {policies.map(({ name, title, icon }) => (
-          <AppPanel key={name} title={title} icon={icon}>
-            <AppTextField aria-label={title} hint={`اكتب ${title} التي ستظهر للعميل`} lines={4} {...form.field(name)} />
-          </AppPanel>
-        ))}
-      </div>
+      </SaveForm>
     </Frame>
   )
 }

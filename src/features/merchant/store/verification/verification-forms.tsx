@@ -11,7 +11,7 @@ import { documentTypeLabel, documentTypes } from '@/data/organizations/verificat
 import { DocumentField, isComplete, noDocument } from '@/features/shared/verification/document-field'
 import { FileCard } from '@/shell/files/file-card'
 import { useUpload } from '@/shell/files/use-attachments'
-import { useAction } from '@/shell/saving/use-action'
+import { SaveForm, useSave } from '@/shell/saving/use-save'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCardStatus } from '@/ui/cards/app-card-details'
 import { AppPanel } from '@/ui/cards/app-panel'
@@ -23,12 +23,15 @@ import { useFields } from '@/ui/fields/use-fields'
 
 const onFail = (message: string, error: unknown) => showSnack(friendlyError(message, error), { tone: 'danger' })
 
+const noNotes = { notes: '' }
+
 export function SubmitPanel({ bundle }: { bundle: VerificationBundle }) {
-  const form = useFields({ notes: '' })
+  const form = useFields(noNotes)
   const reason = submitDisabledReason(bundle)
-  const submit = useAction(() => merchantVerificationRepository.submitVerificationRequest(form.values.notes), {
+  const submit = useSave(form, ({ notes }) => merchantVerificationRepository.submitVerificationRequest(notes), {
     done: 'تم إرسال طلب التوثيق للمراجعة',
-    onDone: form.reset,
+    lookIn: 'حالة الاعتماد',
+    onDone: () => form.refill(noNotes),
     onFail,
   })
   return (
@@ -44,16 +47,18 @@ export function SubmitPanel({ bundle }: { bundle: VerificationBundle }) {
           {reason}
         </AppNotice>
       )}
-      <AppTextField
-        label="ملاحظات للإدارة"
-        hint="مثال: تم تحديث بيانات المتجر وإرفاق المستندات المطلوبة"
-        lines={3}
-        {...form.field('notes')}
-      />
+      <SaveForm of={submit}>
+        <AppTextField
+          label="ملاحظات للإدارة"
+          hint="مثال: تم تحديث بيانات المتجر وإرفاق المستندات المطلوبة"
+          lines={3}
+          {...form.field('notes')}
+        />
+      </SaveForm>
       <AppButton
         label={submit.busy ? 'جارٍ الإرسال...' : 'إرسال طلب الاعتماد'}
         busy={submit.busy}
-        onPress={reason ? undefined : () => submit.run()}
+        onPress={reason ? undefined : submit.submit}
         className="sm:justify-self-start"
       />
     </AppPanel>
@@ -92,37 +97,43 @@ export function DocumentsPanel({ bundle, request }: DocumentsPanelProps) {
   )
 }
 
+const blankDocument = { document: noDocument, notes: '' }
+
 function NewDocument({ organizationId, requestId }: { organizationId: string; requestId: string }) {
   const form = useFields(
-    { documentType: 'COMMERCIAL_REGISTRATION', document: noDocument, notes: '' },
+    { documentType: 'COMMERCIAL_REGISTRATION', ...blankDocument },
     { document: document => !isComplete(document) && 'أدخل اسم المستند ورابط الملف' },
     { draft: personalDraft(`brintova.verification.${requestId}`) },
   )
   const upload = useUpload()
-  const add = useAction(
-    async () => {
-      const { documentType, document, notes } = form.values
-      await merchantVerificationRepository.addVerificationDocument({ requestId, documentType, notes, ...document })
-      form.reset()
-      form.set({ documentType })
+  const add = useSave(
+    form,
+    ({ document, ...rest }) =>
+      merchantVerificationRepository.addVerificationDocument({ requestId, ...rest, ...document }),
+    {
+      done: 'تمت إضافة المستند بنجاح',
+      lookIn: 'قائمة المستندات',
+      onDone: () => form.refill(blankDocument),
+      onFail,
     },
-    { done: 'تمت إضافة المستند بنجاح', onFail },
   )
   return (
     <>
       <h3 className="border-t border-line pt-4 font-bold">إضافة مستند جديد</h3>
-      <AppDropdown label="نوع المستند" choices={documentTypes} {...form.choice('documentType')} />
-      <DocumentField
-        {...form.field('document')}
-        labels={{ upload: 'رفع الملف', name: 'اسم الملف', link: 'رابط الملف' }}
-        organizationId={organizationId}
-        upload={upload}
-      />
-      <AppTextField label="ملاحظات المستند" lines={2} {...form.field('notes')} />
+      <SaveForm of={add}>
+        <AppDropdown label="نوع المستند" choices={documentTypes} {...form.choice('documentType')} />
+        <DocumentField
+          {...form.field('document')}
+          labels={{ upload: 'رفع الملف', name: 'اسم الملف', link: 'رابط الملف' }}
+          organizationId={organizationId}
+          upload={upload}
+        />
+        <AppTextField label="ملاحظات المستند" lines={2} {...form.field('notes')} />
+      </SaveForm>
       <AppButton
         label={add.busy ? 'جارٍ إضافة المستند...' : 'إضافة المستند'}
         busy={add.busy}
-        onPress={upload.busy ? undefined : () => form.check() && add.run()}
+        onPress={upload.busy ? undefined : add.submit}
       />
     </>
   )

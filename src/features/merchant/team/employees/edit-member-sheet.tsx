@@ -6,9 +6,9 @@ import { merchantTeamRepository } from '@/data/merchant/team/team-repository'
 import {
   changedAspects,
   employeeStatusLabel,
-  type MemberAspect,
   type MemberValues,
   valuesOfMember,
+  withChanges,
 } from '@/data/merchant/team/team-rules'
 import { FormDialog } from '@/shell/saving/form-dialog'
 import { useAction } from '@/shell/saving/use-action'
@@ -21,7 +21,7 @@ import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppChip } from '@/ui/fields/toggles'
 import { useFields } from '@/ui/fields/use-fields'
 import PersonRemoveIcon from '~icons/material-symbols/person-remove-outline-rounded'
-import { changeRefusal } from './refusals'
+import { changeRefusal, lookIn } from './refusals'
 import type { Team } from './use-team'
 
 const statuses = [
@@ -53,13 +53,20 @@ export function EditMemberSheet({ team, member, answer }: EditMemberSheetProps) 
     role && form.set({ role, permissions: permissionsOfRole(role, permissionOptions).filter(mayTick) })
 
   // A save that failed half-way may have changed an aspect, so it is sent again even when it was put back since.
-  const [aspects] = useState(() => new Set<MemberAspect>())
-  function send(values: MemberValues) {
-    for (const aspect of changedAspects(before, values)) aspects.add(aspect)
-    return merchantTeamRepository.saveMember(member, values, aspects)
+  const [earlier] = useState(() => [before])
+  async function send(values: MemberValues) {
+    const members = await merchantTeamRepository.getMerchantTeam({ forceRefresh: true })
+    const stored = members.find(one => one.id === member.id) ?? member
+    const wanted = withChanges(valuesOfMember(stored, permissionOptions, team.branches), earlier, values)
+    const aspects = new Set(earlier.flatMap(one => changedAspects(one, values)))
+    earlier.push(values)
+    return merchantTeamRepository.saveMember(stored, wanted, aspects)
   }
 
-  const remove = useAction(() => merchantTeamRepository.removeMember(member.id), { onDone: () => answer(true) })
+  const remove = useAction(() => merchantTeamRepository.removeMember(member.id), {
+    lookIn,
+    onDone: () => answer(true),
+  })
   async function confirmRemoval() {
     const sure = await confirm({
       title: 'إزالة الموظف من الفريق',
@@ -79,6 +86,7 @@ export function EditMemberSheet({ team, member, answer }: EditMemberSheetProps) 
       send={send}
       submitLabel="حفظ التعديلات"
       failed={changeRefusal}
+      lookIn={lookIn}
       disabled={remove.busy}
       answer={answer}
     >

@@ -1,4 +1,5 @@
 import { normalizeDigits } from '@/core/phone/yemen-phone'
+import { personalDraft } from '@/data/auth/personal-draft'
 import { permissionName } from '@/data/merchant/team/permission-policy'
 import { permissionsOfRole, roleOptions, templateOf } from '@/data/merchant/team/role-templates'
 import { merchantTeamRepository } from '@/data/merchant/team/team-repository'
@@ -13,7 +14,7 @@ import { optional, required } from '@/ui/fields/checks'
 import { useFields } from '@/ui/fields/use-fields'
 import CheckIcon from '~icons/material-symbols/check-rounded'
 import KeyIcon from '~icons/material-symbols/key-outline-rounded'
-import { invitationRefusal } from './refusals'
+import { invitationRefusal, lookIn } from './refusals'
 import type { Team } from './use-team'
 
 const heading = 'border-b border-line pb-2 font-bold'
@@ -37,6 +38,7 @@ export function InviteEmployeeSheet({ team, answer }: { team: Team } & Asked<tru
       role: required('اختر دورًا صالحًا للموظف'),
       access: someBranch(),
     },
+    { draft: personalDraft('brintova.new-employee') },
   )
   const { role } = form.values
   const template = templateOf(role)
@@ -63,6 +65,7 @@ export function InviteEmployeeSheet({ team, answer }: { team: Team } & Asked<tru
       submitLabel="إضافة الموظف"
       done="تم حفظ الموظف بنجاح"
       failed={invitationRefusal}
+      lookIn={lookIn}
       answer={answer}
     >
       <h3 className={heading}>بيانات الموظف</h3>

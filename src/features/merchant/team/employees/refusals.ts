@@ -1,5 +1,8 @@
 import { ApiException } from '@/core/http/api-exception'
 
+/** Where it shows what became of a save without an answer. */
+export const lookIn = 'قائمة الموظفين'
+
 /** Words a failure for `FormDialog`: the first of `known` that the server's own message matches, else the usual reason. */
 const refusal = (forbidden: string, known: [message: RegExp, said: string][]) => (reason: string, error: unknown) => {
   if (!(error instanceof ApiException) || error.unknownOutcome) return reason

@@ -1,5 +1,6 @@
 import { choicesOf } from '@/core/texts/labels'
 import { adminCouponsQuery } from '@/data/admin/coupons/admin-coupons-queries'
+import { personalDraft } from '@/data/auth/personal-draft'
 import { campaignAudiences, campaignChannels } from '@/data/rewards/campaign'
 import { walletLoyaltyRepository } from '@/data/rewards/wallet-loyalty-repository'
 import { usePageData } from '@/shell/page/use-page-data'
@@ -27,7 +28,11 @@ const create = ({ couponId, ...campaign }: typeof blank) =>
   walletLoyaltyRepository.createCampaign({ ...campaign, couponId: couponId === 'NONE' ? null : Number(couponId) })
 
 export function CampaignEditor({ answer }: Asked<true>) {
-  const form = useFields(blank, { title: filled, messageTitle: filled, messageBody: filled })
+  const form = useFields(
+    blank,
+    { title: filled, messageTitle: filled, messageBody: filled },
+    { draft: personalDraft('brintova.new-office-campaign') },
+  )
   const coupons = usePageData(adminCouponsQuery())
   const couponChoices = (coupons.data ?? [])
     .filter(({ id }) => id !== null)
@@ -42,6 +47,7 @@ export function CampaignEditor({ answer }: Asked<true>) {
       submitLabel="حفظ الحملة"
       done="تم إنشاء الحملة بنجاح"
       failed="تعذر إنشاء الحملة: "
+      lookIn="قائمة الحملات"
       answer={answer}
     >
       <AppTextField label="اسم الحملة" className="col-span-full" {...form.field('title')} />

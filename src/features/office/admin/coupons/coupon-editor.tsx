@@ -1,5 +1,6 @@
 import { choicesOf } from '@/core/texts/labels'
 import { couponScopes, couponStatuses, couponTypes } from '@/data/admin/coupons/admin-coupon'
+import { personalDraft } from '@/data/auth/personal-draft'
 import { walletLoyaltyRepository } from '@/data/rewards/wallet-loyalty-repository'
 import { FormDialog } from '@/shell/saving/form-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
@@ -11,7 +12,7 @@ import { blankCoupon, couponChecks, couponOf } from './coupon-form'
 import { MomentField } from './moment-field'
 
 export function CouponEditor({ answer }: Asked<true>) {
-  const form = useFields(blankCoupon, couponChecks)
+  const form = useFields(blankCoupon, couponChecks, { draft: personalDraft('brintova.new-coupon') })
   const { discountType } = form.values
   return (
     <FormDialog
@@ -23,6 +24,7 @@ export function CouponEditor({ answer }: Asked<true>) {
       submitLabel="حفظ الكوبون"
       done="تم إنشاء الكوبون بنجاح"
       failed="تعذر إنشاء الكوبون: "
+      lookIn="قائمة الكوبونات"
       answer={answer}
     >
       <AppTextField

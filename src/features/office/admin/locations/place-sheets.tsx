@@ -10,7 +10,8 @@ import {
   type PlaceTree,
   parentKeys,
 } from '@/data/admin/locations/place-tree'
-import { type PlaceForm, placeForm, placeSaver, saveCityFee } from '@/data/admin/locations/place-writes'
+import { type PlaceForm, placeForm, placeSaver, saveCityFee, withNewest } from '@/data/admin/locations/place-writes'
+import { personalDraft } from '@/data/auth/personal-draft'
 import { FormDialog } from '@/shell/saving/form-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
@@ -52,15 +53,19 @@ export function PlaceSheet({ level, tree, place, parents, answer }: PlaceSheetPr
   const parentCheck = (key: keyof Parents) => (id: unknown) =>
     !isFixed && neededParent[level] === key && required()(id, null)
 
-  const form = useFields(placeForm(place, parents), {
-    stateId: parentCheck('stateId'),
-    cityId: parentCheck('cityId'),
-    districtId: parentCheck('districtId'),
-    name: allOf<string, PlaceForm>(required(), minLength(2, 'اكتب حرفين على الأقل')),
-    ...(isZone && termChecks),
-    // A fee can be changed to 0, but not taken back.
-    ...(!isZone && { fee: place?.hasFee ? termChecks.fee : optional<PlaceForm>(number({ min: 0 })) }),
-  })
+  const form = useFields(
+    placeForm(place, parents),
+    {
+      stateId: parentCheck('stateId'),
+      cityId: parentCheck('cityId'),
+      districtId: parentCheck('districtId'),
+      name: allOf<string, PlaceForm>(required(), minLength(2, 'اكتب حرفين على الأقل')),
+      ...(isZone && termChecks),
+      // A fee can be changed to 0, but not taken back.
+      ...(!isZone && { fee: place?.hasFee ? termChecks.fee : optional<PlaceForm>(number({ min: 0 })) }),
+    },
+    { draft: place ? undefined : personalDraft(`brintova.new-place.${level}`) },
+  )
   const [save] = useState(() => placeSaver(adminLocationsRepository, level, tree[level], place))
 
   return (
@@ -95,7 +100,10 @@ export function PlaceSheet({ level, tree, place, parents, answer }: PlaceSheetPr
 
 export function FeeSheet({ city, answer }: { city: AdminPlace } & Asked<true>) {
   const form = useFields(placeForm(city), termChecks)
-  const save = (values: PlaceForm) => saveCityFee(adminLocationsRepository, city.id, values)
+  const save = async (values: PlaceForm) => {
+    const { form: now } = await withNewest(adminLocationsRepository, 'cities', city, values)
+    return saveCityFee(adminLocationsRepository, city.id, now)
+  }
   return (
     <FormDialog title={`رسوم توصيل ${city.name}`} form={form} send={save} done={saved} answer={answer}>
       <AppFacts facts={[['المدينة', city.name]]} />

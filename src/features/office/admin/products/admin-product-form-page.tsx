@@ -1,8 +1,7 @@
 import { useMemo, useState } from 'react'
-import type { JsonMap } from '@/core/read/read'
 import type { AdminProduct } from '@/data/admin/products/admin-product'
 import { adminProductsRepository } from '@/data/admin/products/admin-products-repository'
-import { type ProductValues, productDraftOf, productSaver, productValues } from '@/data/admin/products/product-form'
+import { type ProductValues, productDraftOf, productValues, saveProduct } from '@/data/admin/products/product-form'
 import { productStatusChoices, productStatusLabel } from '@/data/admin/products/product-labels'
 import {
   type ProviderChoice,
@@ -11,8 +10,7 @@ import {
   sortedChoices,
 } from '@/data/admin/products/provider-choices'
 import { adminStoresQuery } from '@/data/admin/stores/admin-stores-queries'
-import { visitDraft } from '@/data/auth/personal-draft'
-import { creationDraft } from '@/data/open-tries'
+import { personalDraft, visitDraft } from '@/data/auth/personal-draft'
 import { failureMessage } from '@/data/query/run-write'
 import { ConditionField, FormColumns, Pair } from '@/features/shared/listings/listing-fields'
 import { PageState } from '@/shell/page/page-state'
@@ -21,7 +19,6 @@ import { FormDialog } from '@/shell/saving/form-dialog'
 import { AppPanel } from '@/ui/cards/app-panel'
 import { AppDialog } from '@/ui/dialogs/app-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
-import { AppNotice } from '@/ui/feedback/app-notice'
 import { AppEmptyState } from '@/ui/feedback/states'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppTextField } from '@/ui/fields/app-text-field'
@@ -83,15 +80,15 @@ const count = number({ min: 0, whole: true, message: 'أدخل رقمًا صحي
 
 /** The form closes with a reload, or when the phone drops the app for its camera; opened again, it has what was typed. */
 function draftOf(product?: AdminProduct) {
-  const creation = product ? undefined : creationDraft<ProductValues, JsonMap>('brintova.admin-product')
-  const kept = creation ?? visitDraft<Partial<ProductValues>>(`brintova.admin-product.${product?.id}`)
-  return { ...creation, read: kept.read, keep: (changes: Partial<ProductValues>) => kept.keep(productDraftOf(changes)) }
+  const draft = product
+    ? visitDraft<ProductValues>(`brintova.admin-product.${product.id}`)
+    : personalDraft<Partial<ProductValues>>('brintova.admin-new-product')
+  return { ...draft, keep: (changes: Partial<ProductValues>) => draft.keep(productDraftOf(changes)) }
 }
 
 function ProductForm({ product, providers, answer }: ProductFormProps & { providers: ProviderChoice[] }) {
   const texts = product ? editing : adding
   const [draft] = useState(() => draftOf(product))
-  const [save] = useState(() => productSaver(adminProductsRepository, product, draft.tries))
   const filter = useProviderFilter(providers)
   const start = product ? productValues(product) : { ...productValues(), provider: providers[0]?.key ?? '' }
   const form = useFields(
@@ -105,13 +102,15 @@ function ProductForm({ product, providers, answer }: ProductFormProps & { provid
     },
     { draft },
   )
-  const [isResumed] = useState(form.changed)
 
   async function send(values: ProductValues) {
     const provider = providers.find(choice => choice.key === values.provider)
     if (!provider) throw new Error('اختر المتجر أو الورشة والفرع قبل الحفظ')
-    // With the link in the draft, a form that is restored after a lost reply still has its picture.
-    return save(values, provider, imageUrl => form.set({ imageUrl }))
+    return saveProduct(adminProductsRepository, values, provider, product, uploaded => {
+      form.set(uploaded)
+      // In the draft at once: the form may have been closed while its picture was under way.
+      if (draft.wasSent()) draft.keep({ ...draft.read(), ...uploaded })
+    })
   }
 
   return (
@@ -122,6 +121,7 @@ function ProductForm({ product, providers, answer }: ProductFormProps & { provid
       send={send}
       done={texts.done}
       failed={(_reason, error) => failureMessage(error, texts.failed)}
+      lookIn="قائمة المنتجات"
       submitLabel={texts.submit}
       answer={() => answer()}
       onDone={answer}
@@ -129,13 +129,6 @@ function ProductForm({ product, providers, answer }: ProductFormProps & { provid
       <div className="*:gap-1 *:text-xs">
         <AppSteps label={texts.title} steps={['بيانات المنتج', 'البيع والمخزون', 'الصورة', 'الحفظ']} current={0} />
       </div>
-      {draft.mayBeSaved ? (
-        <AppNotice tone="warning">
-          ربما حُفظ هذا المنتج في محاولتك السابقة، والحفظ الآن يعدّله ولا يكرره. لإضافة منتج آخر اضغط «إلغاء» أولًا.
-        </AppNotice>
-      ) : (
-        isResumed && <AppNotice>استعدنا ما أدخلته ولم يُحفظ بعد.</AppNotice>
-      )}
       <FormColumns
         first={
           <AppPanel title="بيانات المنتج الأساسية" icon={DescriptionIcon} stack>

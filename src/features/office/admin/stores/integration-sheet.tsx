@@ -8,6 +8,7 @@ import {
   verificationLabels,
 } from '@/data/admin/stores/store-labels'
 import type { StoreRow } from '@/data/admin/stores/store-row'
+import { money } from '@/data/subscriptions/subscription-labels'
 import { type AppCardStatusTone, AppIconContainer } from '@/ui/cards/app-card-details'
 import { AppDialog } from '@/ui/dialogs/app-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
@@ -24,7 +25,7 @@ const dayText = (text: string) => reformatDate(text, 'yyyy-MM-dd') || text.split
 
 export function IntegrationSheet({ store, answer }: { store: StoreRow } & Asked<void>) {
   const { verification, subscription, owner } = store
-  const amount = subscription.amount ? `${subscription.amount} ${subscription.currency}` : 'غير محدد'
+  const amount = subscription.amount === null ? 'غير محدد' : money(subscription.currency, subscription.amount)
   return (
     <AppDialog kind="sheet" title="ارتباط المتجر بالاعتماد والاشتراك" onDismiss={() => answer()}>
       <p className="mb-2 text-muted">ملخص سريع يساعد الإدارة تتأكد من الاعتماد، سند الدفع، والباقة المفعلة.</p>

@@ -124,7 +124,7 @@ export function StoresList({ stores }: { stores: readonly StoreRow[] }) {
       ]}
       card={store => (
         <AppCard
-          label={`متجر ${store.title} - ${statusOf(store).label}`}
+          label={`${store.title} - ${statusOf(store).label}`}
           tone={activeStatuses.includes(store.status) ? 'standard' : 'warning'}
           onPress={() => showIntegration(store)}
           padding="px-4 py-3"

@@ -1,4 +1,3 @@
-import { useState } from 'react'
 import { phoneCharacters } from '@/core/phone/phone-field'
 import { tr } from '@/core/texts/texts'
 import { adminPlansQuery } from '@/data/admin/subscriptions/admin-subscriptions-queries'
@@ -12,10 +11,11 @@ import {
   isProviderKind,
   newUserPayload,
   type UserForm,
-  userCreator,
   userFormOf,
 } from '@/data/admin/users/user-form'
 import { accountStatus, friendlyRoleLabel } from '@/data/admin/users/user-labels'
+import { personalDraft } from '@/data/auth/personal-draft'
+import { queryClient } from '@/data/query/query-client'
 import { usePageData } from '@/shell/page/use-page-data'
 import { FormDialog } from '@/shell/saving/form-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
@@ -37,13 +37,25 @@ const statusChoices = ['ACTIVE', 'BLOCKED'].map(value => ({ value, label: accoun
 /** Offered while the server's own list is not there. */
 const builtInRoles = ['customer', 'merchant', 'workshop', 'merchant_staff', 'workshop_staff']
 
+const newUser = personalDraft<Partial<UserForm>>('brintova.new-user')
+
+/** Picked files are too large for it. */
+const newUserDraft = {
+  ...newUser,
+  keep: ({ proof, documents, ...changes }: Partial<UserForm>) => newUser.keep(changes),
+}
+
 /** Without a user it adds one. */
 export function UserDialog({ user, answer }: { user?: AdminUser } & Asked<true>) {
-  const form = useFields(userFormOf(user), {
-    phone: required(),
-    organizationId: (id, all) => !user && all.kind === 'EMPLOYEE' && required()(id, all),
-    organizationName: (name, all) => !user && isProviderKind(all.kind) && minLength(3, 'اسم الجهة مطلوب')(name, all),
-  })
+  const form = useFields(
+    userFormOf(user),
+    {
+      phone: required(),
+      organizationId: (id, all) => !user && all.kind === 'EMPLOYEE' && required()(id, all),
+      organizationName: (name, all) => !user && isProviderKind(all.kind) && minLength(3, 'اسم الجهة مطلوب')(name, all),
+    },
+    { draft: user ? undefined : newUserDraft },
+  )
   const { kind, status, roles: chosenRoles } = form.values
 
   const plans = usePageData({ ...adminPlansQuery(), enabled: !user && isProviderKind(kind) })
@@ -55,18 +67,11 @@ export function UserDialog({ user, answer }: { user?: AdminUser } & Asked<true>)
     form.set({ kind, roles: [accountKinds[kind].role], organizationId: '', branchId: '' })
   }
 
-  const [create] = useState(() => userCreator(adminUsersRepository))
-
-  /** Answers with what is said to the administrator. */
   async function send(values: UserForm) {
-    if (user) {
-      await adminUsersRepository.updateUser(user.id, editedUserPayload(values, user))
-      return 'تم تحديث المستخدم بنجاح'
-    }
-    const { needsLook } = await create(newUserPayload(values, plans.data ?? []))
-    return needsLook
-      ? 'تمت إضافة المستخدم، وقد تكون جهته وباقته كما في محاولتك الأولى، فراجعهما.'
-      : 'تمت إضافة المستخدم بنجاح'
+    if (user) return adminUsersRepository.updateUser(user.id, editedUserPayload(form.changes))
+    // A confirmation after a reload may come before the plans.
+    const known = values.planId ? await queryClient.ensureQueryData(adminPlansQuery()) : []
+    return adminUsersRepository.createUser(newUserPayload(values, known))
   }
 
   return (
@@ -75,7 +80,8 @@ export function UserDialog({ user, answer }: { user?: AdminUser } & Asked<true>)
       title={user ? 'تعديل مستخدم' : 'إضافة مستخدم ذكي'}
       form={form}
       send={send}
-      done={text => text}
+      done={user ? 'تم تحديث المستخدم بنجاح' : 'تمت إضافة المستخدم بنجاح'}
+      lookIn="قائمة المستخدمين"
       answer={answer}
     >
       {!user && <AppDropdown label="نوع الحساب" value={kind} choices={kindChoices} onChange={applyKind} />}

@@ -9,6 +9,7 @@ import {
   transmissionTypes,
 } from '@/data/admin/vehicle-catalog/catalog-node'
 import { type NodeForm, nodeChecks, nodeForm, saveNode } from '@/data/admin/vehicle-catalog/node-form'
+import { personalDraft } from '@/data/auth/personal-draft'
 import { FormDialog } from '@/shell/saving/form-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
@@ -31,7 +32,9 @@ export function NodeDialog({ level, catalog, node, answer }: NodeDialogProps & A
     value: id,
     label: [makeNames.get(parentId), nameAr].filter(Boolean).join(' — '),
   }))
-  const form = useFields(nodeForm(node, parents[0]?.value), nodeChecks(level))
+  const form = useFields(nodeForm(node, parents[0]?.value), nodeChecks(level), {
+    draft: node ? undefined : personalDraft(`brintova.new-vehicle.${level}`),
+  })
 
   return (
     <FormDialog
@@ -39,6 +42,7 @@ export function NodeDialog({ level, catalog, node, answer }: NodeDialogProps & A
       form={form}
       send={values => saveNode(adminVehicleCatalogRepository, level, values, node)}
       done={node ? texts.edited : texts.added}
+      lookIn={`قائمة ${texts.label}`}
       answer={answer}
     >
       {texts.parent && <AppDropdown label={texts.parent.label} choices={parents} {...form.field('parentId')} />}

@@ -37,7 +37,7 @@ export function useStep<Values extends object>(
   const form = useFields(initial, checks, { draft })
   const writeNow: typeof write = send =>
     (form.isRestored ? writeAgain : write)(at => {
-      sentOn.keep({ id: at.id, statusVersion: at.statusVersion, paid: at.paid })
+      sentOn.keep({ id: at.id, statusVersion: at.statusVersion, payments: at.payments })
       return send(at)
     })
   return { form, write: writeNow }

@@ -12,6 +12,7 @@ import {
 } from '@/data/admin/payments/accounts/payment-providers'
 import { placeNamesQuery } from '@/data/admin/payments/admin-payments-queries'
 import type { PaymentFilters } from '@/data/admin/payments/payment-filters'
+import { personalDraft } from '@/data/auth/personal-draft'
 import { NotLoaded } from '@/features/office/finance/parts/figures'
 import { FormDialog } from '@/shell/saving/form-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
@@ -87,16 +88,20 @@ interface AddAccountProps {
 
 export function AddAccountSheet({ stores, chosenStore, filters, answer }: AddAccountProps & Asked<true>) {
   const owners = stores?.filter(store => store.organizationId) ?? []
-  const form = useFields<AccountForm>({
-    isPlatform: !chosenStore,
-    organizationId: (chosenStore ?? owners[0])?.organizationId ?? '',
-    ...startOf('bank'),
-    governorate: filters.governorate === 'all' ? defaultGovernorate : filters.governorate,
-    holder: '',
-    number: '',
-    isPrimary: false,
-    isVisible: true,
-  })
+  const form = useFields<AccountForm>(
+    {
+      isPlatform: !chosenStore,
+      organizationId: (chosenStore ?? owners[0])?.organizationId ?? '',
+      ...startOf('bank'),
+      governorate: filters.governorate === 'all' ? defaultGovernorate : filters.governorate,
+      holder: '',
+      number: '',
+      isPrimary: false,
+      isVisible: true,
+    },
+    {},
+    { draft: personalDraft('brintova.new-payment-account') },
+  )
   const { isPlatform, organizationId, holder, number } = form.values
   const owner = owners.find(store => store.organizationId === organizationId)
   const missing =
@@ -117,6 +122,7 @@ export function AddAccountSheet({ stores, chosenStore, filters, answer }: AddAcc
       submitLabel="حفظ الحساب"
       done="تم إضافة حساب الدفع"
       failed="تعذر إضافة حساب الدفع: "
+      lookIn="قائمة الحسابات"
       answer={answer}
     >
       <AppDropdown

@@ -103,7 +103,12 @@ function SettlementSuggestions({ view }: { view: PaymentsView }) {
   const maySettle = useAuth(mayPayOut)
   const only = filters.organizationId === 'all' ? undefined : filters.organizationId
   const autoRun = useAction(() => adminPaymentsRepository.runAutoSettlements(periodOf(filters), only), {
-    done: 'تم فحص المستحقات وإنشاء التسويات المستحقة.',
+    done: made =>
+      [
+        'تم فحص المستحقات وإنشاء التسويات المستحقة.',
+        ...made.map(one => `${one.providerName}: ${money(one.amount)}`),
+      ].join('\n'),
+    lookIn: 'قائمة التسويات',
     failed: 'تعذر تشغيل التسويات التلقائية: ',
   })
   const due = dueSettlements(lists, leastPayout(view))

@@ -3,6 +3,7 @@ import { adminPaymentsRepository } from '@/data/admin/payments/admin-payments-re
 import type { Period } from '@/data/admin/payments/payment-filters'
 import { money } from '@/data/admin/payments/payment-labels'
 import type { PaymentRecord } from '@/data/admin/payments/payment-record'
+import { personalDraft } from '@/data/auth/personal-draft'
 import { FormDialog } from '@/shell/saving/form-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
 import { AppTextField } from '@/ui/fields/app-text-field'
@@ -33,6 +34,7 @@ export function SettlementSheet({ record, period, least, answer }: SettlementShe
         isAmount(typed, all) ||
         (isSmall(typed) && all.meant !== typed && `أقل من حد التسوية ${money(least)}. أكّد المبلغ أدناه إن كنت تقصده.`),
     },
+    { draft: personalDraft(`brintova.settlement.${record.organizationId}`) },
   )
   const { amount, meant } = form.values
   return (
@@ -50,6 +52,7 @@ export function SettlementSheet({ record, period, least, answer }: SettlementShe
       }
       submitLabel="إنشاء التسوية"
       done="تم إنشاء طلب التسوية"
+      lookIn="قائمة التسويات"
       failed="تعذر إنشاء التسوية: "
       answer={answer}
     >

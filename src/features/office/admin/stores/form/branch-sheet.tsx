@@ -1,8 +1,8 @@
-import { useState } from 'react'
 import { phoneCharacters } from '@/core/phone/phone-field'
 import { tr } from '@/core/texts/texts'
 import { adminStoresRepository } from '@/data/admin/stores/admin-stores-repository'
 import type { StoreRow } from '@/data/admin/stores/store-row'
+import { personalDraft } from '@/data/auth/personal-draft'
 import { FormDialog } from '@/shell/saving/form-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
 import { AppTextField } from '@/ui/fields/app-text-field'
@@ -11,12 +11,15 @@ import { AppSwitchRow } from '@/ui/fields/toggles'
 import { useFields } from '@/ui/fields/use-fields'
 import { showChangedStore } from '../shown-stores'
 import { SiteFields, siteChecks } from './site-fields'
-import { branchCreator, branchFormOf, branchPayload } from './store-form'
+import { branchFormOf, branchPayload } from './store-form'
 
 export function BranchSheet({ store, answer }: { store: StoreRow } & Asked<true>) {
-  const [create] = useState(() => branchCreator(adminStoresRepository, store))
   const start = branchFormOf(store)
-  const form = useFields(start, { name: minLength(2, 'اسم الفرع مطلوب'), ...siteChecks })
+  const form = useFields(
+    start,
+    { name: minLength(2, 'اسم الفرع مطلوب'), ...siteChecks },
+    { draft: personalDraft(`brintova.admin-new-branch.${store.id}`) },
+  )
 
   return (
     <FormDialog
@@ -24,10 +27,11 @@ export function BranchSheet({ store, answer }: { store: StoreRow } & Asked<true>
       title="إضافة فرع"
       message={`${store.title}\nاختر موقع الفرع من المحافظات والمدن والمديريات المسجلة في قاعدة البيانات.`}
       form={form}
-      send={values => create(branchPayload(values))}
+      send={values => adminStoresRepository.createStoreBranch(store.id, branchPayload(values))}
       submitLabel="إضافة الفرع"
       busyLabel="جارٍ إضافة الفرع..."
       done={tr('common.success')}
+      lookIn="فروع المتجر"
       onDone={saved => {
         const branch = saved.id ? saved.raw : branchPayload(form.values)
         showChangedStore(store.id, { branches: [...store.branches.map(one => one.raw), branch] })

@@ -6,17 +6,16 @@ import { type StoreRow, storeRows } from '@/data/admin/stores/store-row'
 import { signedInAs } from '@/data/sandbox.fixture'
 import { withPlace } from '@/shell/places/place'
 import {
-  branchCreator,
   branchFormOf,
   branchPayload,
+  editedStorePayload,
+  newStorePayload,
   type StoreForm,
-  storeCreator,
   storeFormOf,
-  storePayload,
 } from './store-form'
 
 const edited = (store: StoreRow, changes: Partial<StoreForm> = {}) =>
-  storePayload({ ...storeFormOf(store), ...changes }, { store, changes })
+  JSON.parse(JSON.stringify(editedStorePayload({ ...storeFormOf(store), ...changes }, changes, store)))
 
 const rowOf = (raw: JsonMap) => storeRows([AdminStore.fromMap(raw)])[0] as StoreRow
 
@@ -34,31 +33,29 @@ test('every store that is saved untouched stays as it was', async () => {
     expect((await repository.updateStore(store.id, edited(store))).raw).toEqual(store.raw)
 })
 
-test('an edit changes of the head branch only what was changed, and clears what fell away', () => {
-  const head = { branchName: 'حدة', cityId: 3, districtId: 12, areaId: 5, phone: '01200', supportsDelivery: false }
+test('an edit sends what was changed, for the head branch too, and clears what fell away', () => {
   const store = rowOf({
     ...{ id: 7, name: 'الأمل', primaryPhone: '770123456', stateId: 1, cityId: 3, districtId: 12 },
-    branches: [{ branchName: 'آخر' }, { ...head, isHeadOffice: true }],
+    branches: [{ branchName: 'آخر' }, { branchName: 'حدة', cityId: 3, districtId: 12, areaId: 5, isHeadOffice: true }],
   })
-  expect(edited(store, { name: 'الأمل الجديد' }).branch).toMatchObject(head)
-  expect(edited(store, { phone: '٧٧١' })).toMatchObject({ primaryPhone: '771', branch: { phone: '771' } })
-  expect(edited(store, { phone: '', place: withPlace(storeFormOf(store).place, 'district', 13) })).toMatchObject({
-    primaryPhone: null,
-    areaId: null,
-    branch: { districtId: 13, areaId: null },
+  expect(edited(store, { name: 'الأمل ' })).toEqual({ displayName: 'الأمل', businessName: 'الأمل' })
+  expect(edited(store, { phone: '٧٧١' })).toEqual({ primaryPhone: '771', branch: { phone: '771' } })
+  expect(edited(store, { phone: '' })).toEqual({ primaryPhone: null, branch: { phone: null } })
+  const site = { cityId: 3, districtId: 13, areaId: null }
+  expect(edited(store, { place: withPlace(storeFormOf(store).place, 'district', 13) })).toMatchObject({
+    ...site,
+    branch: site,
   })
 })
 
 test('a position off the globe is no position', () =>
   expect(storeFormOf(rowOf({ branches: [{ latitude: 95, longitude: 44 }] })).position).toBeNull())
 
-test('one form makes one store, which takes a branch and can be deleted; one that has traded cannot', async () => {
+test('a store whose answer was lost is one, which takes a branch and can be deleted; one that has traded cannot', async () => {
   const { repository, loseReply, stores, first } = await office()
   const values = { ...storeFormOf(first), name: ' قطع الدبعي ', legalName: '', status: 'ACTIVE' }
-  const create = storeCreator(repository)
   await loseReply('/admin/stores')
-  await expect(create(storePayload({ ...values, name: 'الدبعي' }))).rejects.toMatchObject({ statusCode: 504 })
-  const made = await create(storePayload({ ...values, phone: '' }))
+  const made = await repository.createStore(newStorePayload({ ...values, phone: '' }))
   expect(made).toMatchObject({
     status: 'APPROVED',
     phone: '',
@@ -82,20 +79,16 @@ test('one form makes one store, which takes a branch and can be deleted; one tha
   expect(await repository.stores()).toHaveLength(stores.length)
 })
 
-test('a branch that is corrected after a lost reply is made once, with the corrected values', async () => {
+test('a branch whose answer was lost is made once', async () => {
   const { repository, loseReply, first } = await office()
   const { place, position } = storeFormOf(first)
-  const values = { ...branchFormOf(first), place, position }
-  const create = branchCreator(repository, first)
   await loseReply('/admin/stores/*/branches')
-  await expect(create(branchPayload({ ...values, address: 'خطأ', isHeadOffice: true }))).rejects.toThrow()
-  await create(branchPayload({ ...values, name: 'فرع شميلة' }))
-
+  await repository.createStoreBranch(
+    first.id,
+    branchPayload({ ...branchFormOf(first), name: 'شميلة', place, position }),
+  )
   const [store] = await repository.stores()
-  expect(store?.branches).toMatchObject([
-    ...first.branches.map(({ name, isHeadOffice }) => ({ name, isHeadOffice })),
-    { name: 'فرع شميلة', address: '', isHeadOffice: false },
-  ])
+  expect(store?.branches.map(({ name }) => name)).toEqual([...first.branches.map(({ name }) => name), 'شميلة'])
 })
 
 test('finance reads the stores and may not change them', async () => {

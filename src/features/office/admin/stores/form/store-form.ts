@@ -1,9 +1,7 @@
 import { normalizeDigits } from '@/core/phone/yemen-phone'
-import { firstNumber, firstRead, firstText, firstTruth, type JsonMap, wholePart } from '@/core/read/read'
-import { AdminBranch, type AdminStore } from '@/data/admin/stores/admin-store'
-import type { AdminStoresRepository } from '@/data/admin/stores/admin-stores-repository'
+import { firstNumber, firstRead, firstText, type JsonMap, wholePart } from '@/core/read/read'
+import type { AdminBranch, AdminStore } from '@/data/admin/stores/admin-store'
 import type { StoreRow } from '@/data/admin/stores/store-row'
-import { createOnce } from '@/data/create-once'
 import { noPlace, type Place, withPlace } from '@/shell/places/place'
 
 /** Where a store or a branch stands: in the official lists, and on the map. */
@@ -85,6 +83,8 @@ export const branchFormOf = (store: StoreRow) => ({
 export type BranchForm = ReturnType<typeof branchFormOf>
 
 const ifFilled = (text = '') => text.trim() || undefined
+/** A missing key changes nothing, so what was emptied goes out as null. */
+const orEmptied = (text?: string) => (text === undefined ? undefined : text.trim() || null)
 
 const placeIds = ({ cityId, districtId, areaId }: Place) => ({ cityId, districtId, areaId: areaId ?? undefined })
 
@@ -101,45 +101,58 @@ const pointOf = ({ address, position, mapUrl }: Site) => ({
   mapUrl: ifFilled(mapUrl),
 })
 
-interface Edit {
-  store: StoreRow
-  /** The fields that the administrator has changed. */
-  changes: Partial<StoreForm>
-}
-
-/** An edit leaves the head branch as it is, but for the place, position or phone that was changed in the form. */
-export function storePayload(values: StoreForm, edit?: Edit) {
-  const before = storeFormOf(edit?.store)
-  const head = headBranchOf(edit?.store)
-  const keeps = (field: keyof StoreForm) => edit !== undefined && !(field in edit.changes)
+/** With the head office that every store begins with. */
+export function newStorePayload(values: StoreForm) {
   const name = values.name.trim()
-  // A missing key changes nothing, so what fell away goes out as null.
-  const phone = ifFilled(normalizeDigits(values.phone)) ?? (before.phone ? null : undefined)
-  const lostArea = values.place.areaId === null && !keeps('place') && (before.place.areaId ?? before.place.areaName)
-  const place = { ...placeIds(values.place), ...(lostArea ? { areaId: null } : {}) }
-  const headPlace = head && keeps('place') ? placeOf(head) : noPlace
-
+  const phone = ifFilled(normalizeDigits(values.phone))
   return {
     organizationType: values.type,
     accountType: values.type,
     displayName: name,
     businessName: name,
-    legalName: ifFilled(values.legalName) ?? (keeps('legalName') ? undefined : name),
+    legalName: ifFilled(values.legalName) ?? name,
     primaryPhone: phone,
-    ownerUserId: ifFilled(values.ownerId),
+    ownerUserId: values.ownerId,
     status: values.status,
     stateId: values.place.stateId,
-    ...place,
+    ...placeIds(values.place),
     ...placeNames(values.place),
     ...pointOf(values),
     branch: {
-      branchName: head?.name || 'الفرع الرئيسي',
-      ...(headPlace.cityId === null ? place : placeIds(headPlace)),
+      branchName: 'الفرع الرئيسي',
+      ...placeIds(values.place),
       ...pointOf(values),
-      phone: head && keeps('phone') ? ifFilled(head.phone) : phone,
-      supportsPickup: firstTruth(head?.raw ?? {}, 'supportsPickup') ?? true,
-      supportsDelivery: firstTruth(head?.raw ?? {}, 'supportsDelivery') ?? true,
+      phone,
+      supportsPickup: true,
+      supportsDelivery: true,
     },
+  }
+}
+
+/** Only what was changed. A new place, position or phone is its head branch's as well. */
+export function editedStorePayload(values: StoreForm, changes: Partial<StoreForm>, store: StoreRow) {
+  const { type, name, legalName, ownerId, status, place, position, address, mapUrl } = changes
+  const phone = orEmptied(changes.phone && normalizeDigits(changes.phone))
+  const site = {
+    ...(place && { cityId: place.cityId, districtId: place.districtId, areaId: place.areaId }),
+    ...position,
+    addressLine1: orEmptied(address),
+    mapUrl: orEmptied(mapUrl),
+  }
+  const branch = { ...site, phone }
+  const concernsBranch = Object.values(branch).some(value => value !== undefined)
+  return {
+    organizationType: type,
+    accountType: type,
+    displayName: name?.trim(),
+    businessName: name?.trim(),
+    legalName: legalName === undefined ? undefined : legalName.trim() || values.name.trim(),
+    primaryPhone: phone,
+    ownerUserId: ifFilled(ownerId),
+    status,
+    ...(place && { stateId: place.stateId, ...placeNames(place) }),
+    ...site,
+    branch: headBranchOf(store) ? (concernsBranch ? branch : undefined) : newStorePayload(values).branch,
   }
 }
 
@@ -153,22 +166,3 @@ export const branchPayload = (values: BranchForm) => ({
   supportsPickup: values.supportsPickup,
   supportsDelivery: values.supportsDelivery,
 })
-
-export const storeCreator = (repository: AdminStoresRepository) =>
-  createOnce({
-    create: (data, key) => repository.createStore(data, key),
-    correct: (saved, data) => repository.updateStore(saved.id, data),
-  })
-
-export const branchCreator = (repository: AdminStoresRepository, store: StoreRow) =>
-  createOnce({
-    create: (data, key) => repository.createStoreBranch(store.id, data, key),
-    async correct(saved, data, earlier) {
-      await repository.updateStoreBranch(store.id, saved.id, data)
-      // A head office ends only by another branch becoming it.
-      const formerHead = store.branches.find(branch => branch.isHeadOffice)
-      if (formerHead && !data.isHeadOffice && earlier.some(sent => sent.isHeadOffice))
-        await repository.updateStoreBranch(store.id, formerHead.id, { isHeadOffice: true })
-      return AdminBranch.fromMap({ ...saved.raw, ...data })
-    },
-  })

@@ -1,10 +1,10 @@
-import { useState } from 'react'
 import { phoneCharacters } from '@/core/phone/phone-field'
 import { choicesOf } from '@/core/texts/labels'
 import { tr } from '@/core/texts/texts'
 import { adminStoresRepository } from '@/data/admin/stores/admin-stores-repository'
 import { storeStatusLabels, storeTypeLabel, storeTypeLabels } from '@/data/admin/stores/store-labels'
 import type { StoreRow } from '@/data/admin/stores/store-row'
+import { personalDraft, visitDraft } from '@/data/auth/personal-draft'
 import { FormDialog } from '@/shell/saving/form-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
@@ -14,22 +14,25 @@ import { useFields } from '@/ui/fields/use-fields'
 import { showSavedStore } from '../shown-stores'
 import { OwnerPicker } from './owner-picker'
 import { SiteFields, siteChecks } from './site-fields'
-import { type StoreForm, storeCreator, storeFormOf, storePayload } from './store-form'
+import { editedStorePayload, newStorePayload, type StoreForm, storeFormOf } from './store-form'
 
 /** Without a store it adds one. */
 export function StoreSheet({ store, answer }: { store?: StoreRow } & Asked<true>) {
-  const [create] = useState(() => storeCreator(adminStoresRepository))
   const start = storeFormOf(store)
-  const form = useFields(start, {
-    ownerId: id => !store && !id && 'اختيار مالك الحساب مطلوب',
-    name: minLength(3, 'الاسم مطلوب ولا يقل عن 3 أحرف'),
-    ...siteChecks,
-  })
+  const form = useFields(
+    start,
+    {
+      ownerId: id => !store && !id && 'اختيار مالك الحساب مطلوب',
+      name: minLength(3, 'الاسم مطلوب ولا يقل عن 3 أحرف'),
+      ...siteChecks,
+    },
+    { draft: store ? visitDraft(`brintova.admin-store.${store.id}`) : personalDraft('brintova.admin-new-store') },
+  )
 
   const send = (values: StoreForm) =>
     store
-      ? adminStoresRepository.updateStore(store.id, storePayload(values, { store, changes: form.changes }))
-      : create(storePayload(values))
+      ? adminStoresRepository.updateStore(store.id, editedStorePayload(values, form.changes, store))
+      : adminStoresRepository.createStore(newStorePayload(values))
 
   return (
     <FormDialog
@@ -40,6 +43,7 @@ export function StoreSheet({ store, answer }: { store?: StoreRow } & Asked<true>
       send={send}
       busyLabel="جارٍ الحفظ..."
       done={tr('common.success')}
+      lookIn="قائمة المتاجر"
       onDone={saved => {
         showSavedStore(saved)
         answer(true)

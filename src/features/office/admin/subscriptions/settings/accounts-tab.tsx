@@ -1,9 +1,9 @@
-import { useState } from 'react'
 import { UserFacingError } from '@/core/http/api-exception'
 import { normalizeDigits } from '@/core/phone/yemen-phone'
 import { adminPlatformAccountsQuery } from '@/data/admin/subscriptions/admin-subscriptions-queries'
 import { adminSubscriptionsRepository } from '@/data/admin/subscriptions/admin-subscriptions-repository'
 import { useAuth } from '@/data/auth/auth-controller'
+import { personalDraft } from '@/data/auth/personal-draft'
 import { mayPayOut } from '@/data/finance/finance-rights'
 import type { PaymentAccountModel } from '@/data/subscriptions/subscription-models'
 import { PageState } from '@/shell/page/page-state'
@@ -102,13 +102,13 @@ function AccountSheet({ account, answer }: { account?: PaymentAccountModel } & A
       providerType: account?.providerType ?? 'BANK',
     },
     { bankName: required(), accountName: required(), accountNumber: required() },
+    { draft: account ? undefined : personalDraft('brintova.new-platform-account') },
   )
-  const [create] = useState(() => adminSubscriptionsRepository.platformAccountCreator())
 
   async function send(values: typeof form.values) {
     const accountNumber = form.changes.accountNumber ? normalizeDigits(values.accountNumber) : values.accountNumber
     const typed = { ...values, accountNumber }
-    await (account ? adminSubscriptionsRepository.savePlatformAccount({ ...account, ...typed }) : create(typed))
+    await adminSubscriptionsRepository.savePlatformAccount({ ...account, ...typed })
   }
 
   return (
@@ -118,6 +118,7 @@ function AccountSheet({ account, answer }: { account?: PaymentAccountModel } & A
       send={send}
       submitLabel="حفظ الحساب"
       done="تم حفظ الحساب"
+      lookIn="حسابات المنصة"
       answer={answer}
     >
       <AppTextField label="اسم البنك/المحفظة" {...form.field('bankName')} />

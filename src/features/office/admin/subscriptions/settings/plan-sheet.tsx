@@ -6,6 +6,7 @@ import {
   planDraftOf,
   planFormOf,
 } from '@/data/admin/subscriptions/plans/plan-draft'
+import { personalDraft } from '@/data/auth/personal-draft'
 import type { SubscriptionFeatureOptionModel, SubscriptionPlanModel } from '@/data/subscriptions/subscription-models'
 import { FormDialog } from '@/shell/saving/form-dialog'
 import { AppPanel } from '@/ui/cards/app-panel'
@@ -32,12 +33,16 @@ export function PlanSheet({ plan, options, answer }: PlanSheetProps) {
     (name: LimitName): Check =>
     (text, all) =>
       text !== start[name] && optional(number({ min: 0, whole: true }))(text, all)
-  const form = useFields(start, {
-    price: allOf(required('أدخل سعر الباقة'), number({ min: 0 })),
-    products: limit('products'),
-    branches: limit('branches'),
-    employees: limit('employees'),
-  })
+  const form = useFields(
+    start,
+    {
+      price: allOf(required('أدخل سعر الباقة'), number({ min: 0 })),
+      products: limit('products'),
+      branches: limit('branches'),
+      employees: limit('employees'),
+    },
+    { draft: plan ? undefined : personalDraft('brintova.new-plan') },
+  )
 
   function changeTarget(chosen: string | null) {
     const targetType = chosen ?? 'MERCHANT'
@@ -60,6 +65,7 @@ export function PlanSheet({ plan, options, answer }: PlanSheetProps) {
       send={send}
       submitLabel="حفظ وتفعيل صلاحيات الباقة"
       done="تم حفظ الباقة"
+      lookIn="قائمة الباقات"
       answer={answer}
     >
       <AppTextField label="كود الباقة" keyboard="reference" {...form.field('code')} />

@@ -1,0 +1,25 @@
+import { expect, test } from 'vitest'
+import { testMarket } from '@/data/sandbox.fixture'
+import { type ActionDetails, type AppointmentAction, WorkshopAppointmentsRepository } from './appointments-repository'
+
+const because = { reason: 'ازدحام' }
+
+test.each<[steps: [AppointmentAction, ActionDetails?][], status: string]>([
+  [
+    [['accept'], ['set-service-location', { serviceLocation: 'CUSTOMER_LOCATION' }], ['depart'], ['arrive']],
+    'CHECKED_IN',
+  ],
+  [[['set-service-location', { serviceLocation: 'WORKSHOP' }], ['accept'], ['check-in']], 'CHECKED_IN'],
+  [[['accept'], ['no-show']], 'NO_SHOW'],
+  [[['accept'], ['cancel', because]], 'CANCELLED'],
+  [[['reject', because]], 'REJECTED'],
+  [[['reschedule', { ...because, startsAt: '2026-05-20T09:05:00+03:00' }]], 'RESCHEDULE_PROPOSED'],
+])('the workshop’s steps %j are told as done, though every answer is lost', async (steps, status) => {
+  const market = testMarket({ now: () => new Date('2026-05-04T06:00:00Z') })
+  const workshop = new WorkshopAppointmentsRepository((await market.signIn('workshopOwner')).api)
+  const id = (await workshop.workshopList()).find(one => one.status === 'PENDING')?.id ?? ''
+  await market.control({ failAfterWrite: { path: '/workshop/*', method: 'POST', status: 504, times: steps.length } })
+  for (const [action, details] of steps)
+    await workshop.workshopAction(await workshop.workshopDetail(id), action, details)
+  expect((await workshop.workshopDetail(id)).status).toBe(status)
+})

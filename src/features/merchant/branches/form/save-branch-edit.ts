@@ -1,0 +1,66 @@
+import { UserFacingError } from '@/core/http/api-exception'
+import type { JsonMap } from '@/core/read/read'
+import { changedFields } from '@/data/merchant/changed-fields'
+import { organizationManagementRepository as repository } from '@/data/organizations/organizations-repository'
+import { branchBody, describesPlace } from '@/data/organizations/store-bodies'
+import { branchValues } from './branch-values'
+
+export type BranchFormValues = ReturnType<typeof branchValues>
+
+/** As the server takes them, with the blank ones. */
+const bodyOf = (values: BranchFormValues): JsonMap =>
+  branchBody({ ...values, cityId: Number(values.cityId), emptied: () => true })
+
+const place = ['addressLine1', 'latitude', 'longitude'] as const
+
+/** What could not be saved after the branch itself: as the server still holds it, and as it was typed. */
+interface Left {
+  message: string
+  held: Partial<BranchFormValues>
+  typed: Partial<BranchFormValues>
+}
+
+/**
+ * Saves what the person changed in a branch: its fields, then its place and its hours. What others change meanwhile
+ * stands. Throws when the fields are not stored; what follows them cannot fail the save any more.
+ */
+export async function saveBranchEdit(
+  organizationId: string,
+  branchId: string,
+  changes: Partial<BranchFormValues>,
+): Promise<Left | null> {
+  const held = branchValues(await repository.getBranch(branchId, organizationId))
+  const values = { ...held, ...changes }
+  const fields = changedFields(bodyOf(held), bodyOf(values))
+  if (Object.keys(fields).length) await repository.updateBranch(organizationId, branchId, fields)
+
+  const { addressLine1, cityId, latitude, longitude, businessHours } = values
+  const hasPlace = latitude !== null && longitude !== null && describesPlace(addressLine1)
+  const steps = [
+    hasPlace &&
+      place.some(name => name in changes) && {
+        title: 'موقعه',
+        names: place,
+        save: () => repository.updateMerchantBranchLocation({ addressLine1, branchId, cityId, latitude, longitude }),
+      },
+    changes.businessHours && {
+      title: 'أوقات العمل',
+      names: ['businessHours'] as const,
+      save: () => repository.updateBranchBusinessHours(branchId, businessHours, organizationId),
+    },
+  ].filter(step => step !== false && step !== undefined)
+
+  const left: Left = { message: '', held: {}, typed: {} }
+  for (const { title, names, save } of steps) {
+    try {
+      await save()
+    } catch (error) {
+      left.message ||= `حُفظ الفرع، لكن تعذر حفظ ${title}: ${UserFacingError.message(error)}`
+      for (const name of names) {
+        Object.assign(left.held, { [name]: held[name] })
+        Object.assign(left.typed, { [name]: values[name] })
+      }
+    }
+  }
+  return left.message ? left : null
+}
