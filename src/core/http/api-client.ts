@@ -245,7 +245,7 @@ export const randomKey = () =>
 const inHeader = (key: string) => (/^[\x20-\x7e]*$/.test(key) ? key : encodeURIComponent(key))
 
 const isOffline = () => globalThis.navigator?.onLine === false
-const notSent = 'لا يوجد اتصال بالإنترنت، ولم يُرسل شيء. ما كتبته باقٍ هنا؛ أعد المحاولة عند عودة الاتصال.'
+const notSent = 'لا يوجد اتصال بالإنترنت، ولم يُرسل شيء. أعد المحاولة عند عودة الاتصال.'
 
 function toApiException({ kind, message, response }: TransportFailure) {
   const text = errorMessageOf(response?.data) || message || 'common.error.unexpected'
