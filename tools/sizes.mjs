@@ -10,8 +10,9 @@ const sizeOf = file => brotliCompressSync(readFileSync(folder + file)).length / 
 const figures = [
   ['kept offline by every visitor', ['/index.html', '/sw.js', ...listed('base')], 200],
   ['the common chunk', Object.keys(files).filter(file => /\/common-[\w-]{8}\.js$/.test(file)), 35],
-  ["a guest's home: script and CSS", listed('start'), 87],
-  ...firstRows.map(([page, needed]) => [page, needed.map(file => `/${file}`), 160]),
+  // On a cheap phone with a slow line each further kB makes these pages wait about 8 ms longer.
+  ["a guest's home: script and CSS", listed('start'), 83],
+  ...firstRows.map(([page, needed]) => [page, needed.map(file => `/${file}`), page.includes('orders') ? 155.5 : 148]),
 ]
 const roleLists = new Set(
   Object.values(files)

@@ -60,3 +60,19 @@ for (const { record, page: address, list, isIt, query, colleague, field, name, s
     const after = (await rows()).find(row => row.id === before.id)
     expect(after).toMatchObject({ ...colleague, [name]: 'اسم مصحح' })
   })
+
+test('of two administrators who decide one request at the same moment, the second is told', async ({ page, api }) => {
+  type Request = { id: string; status: string; organization_name: string }
+  const queue = () => api<Request[]>(people.administrator, 'GET /admin/verifications')
+  await signInAs(page, people.administrator, '/admin/verifications')
+  await button(page, 'اعتماد الحساب والاشتراك').first().click()
+  const sheet = page.getByRole('dialog')
+  const text = await sheet.innerText()
+  const request = (await queue()).find(one => text.includes(one.organization_name))
+  // The decision leaves before the queue has told of the colleague's.
+  await page.route('**/admin/verifications', route => route.abort())
+  await api(people.administrator, `POST /admin/verifications/${request?.id}/reject`, { notes: 'ناقص' })
+  await button(sheet, 'تأكيد القرار').click()
+  await expect(page.getByText('تمت مراجعة هذا الطلب مسبقًا')).toBeVisible()
+  expect((await queue()).find(one => one.id === request?.id)?.status).toBe('REJECTED')
+})

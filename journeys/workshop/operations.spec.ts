@@ -101,16 +101,27 @@ test('a branch moves to another city, and the profile shows what the server kept
   await expect(page.getByLabel('الاسم القانوني')).toHaveValue('ورشة الأمان لصيانة السيارات')
 })
 
-test("a technician's week is checked before it is saved", async ({ page, api }) => {
-  await signInAs(page, people.workshopOwner, '/workshop/technicians/2/schedule')
+test("a technician's week is checked, and a day that a colleague changes meanwhile stands", async ({ page, api }) => {
+  const address = '/workshop/technicians/2/schedule'
+  const times = { startTime: '08:00', endTime: '17:00', breakStartTime: '13:00', breakEndTime: '14:00' }
+  const saveMonday = (capacity: number) =>
+    api(people.workshopOwner, `PUT ${address}`, {
+      rows: [8, capacity, 8, 8, 8, 8, 8].map((capacity, dayOfWeek) => ({
+        ...{ dayOfWeek, capacity, isWorking: dayOfWeek < 5 },
+        ...times,
+      })),
+    })
+  await saveMonday(8)
+  await signInAs(page, people.workshopOwner, address)
   const sunday = page.getByRole('group', { name: 'الأحد', exact: true })
   await sunday.getByLabel('نهاية العمل').fill('13:30')
+  await saveMonday(3)
   await button(page, 'حفظ').click()
   await expect(sunday).toContainText('يجب أن تكون الاستراحة داخل ساعات عمل الفني.')
   await button(sunday, 'بدون استراحة').click()
   await button(page, 'حفظ').click()
   await expect(page.getByText('تم حفظ جدول الفني والاستراحات')).toBeVisible()
-  expect(await api(people.workshopOwner, 'GET /workshop/technicians/2/schedule')).toMatchObject({
-    rows: [{ endTime: '13:30', breakStartTime: '' }, {}, {}, {}, {}, { isWorking: false }, { isWorking: false }],
+  expect(await api(people.workshopOwner, `GET ${address}`)).toMatchObject({
+    rows: [{ endTime: '13:30', breakStartTime: '' }, { capacity: 3 }, {}, {}, {}, { isWorking: false }, {}],
   })
 })

@@ -5,7 +5,7 @@ import { ApiException } from './api-exception'
 import { errorMessageOf } from './error-message'
 import { SessionKeeper } from './session-keeper'
 import { type ApiResponse, fetchTransport, type Transport, TransportFailure, type TransportRequest } from './transport'
-import { CarriedOut, mayHaveHappened, turnedAway, untilAnswered } from './until-answered'
+import { CarriedOut, isHarmless, mayHaveHappened, turnedAway, untilAnswered } from './until-answered'
 import { type Action, type ActionOptions, type KeyShelf, WriteLedger } from './write-ledger'
 import { takeReadBack } from './write-or-confirm'
 
@@ -156,8 +156,8 @@ export class ApiClient {
     const request = { method, path, query, data, receiveTimeout, headers: {} }
     // Outside an action too: a browser repeats a request by itself when the connection breaks before the answer.
     const newKey = options.idempotencyKey || randomKey()
-    const entry =
-      action && !onlyAsks ? await this.ledger.enter(action, request, newKey, options.idempotencyKey) : undefined
+    const needsEntry = action && !onlyAsks && !isHarmless(method)
+    const entry = needsEntry ? await this.ledger.enter(action, request, newKey, options.idempotencyKey) : undefined
     if (entry?.answer) {
       entry.accepted(entry.answer)
       if (entry.answer instanceof CarriedOut) throw entry.answer
@@ -179,7 +179,8 @@ export class ApiClient {
       const { waitOut } = action ?? {}
       const isRetry = entry?.isRetry
       const response = await untilAnswered({ method, send, hasHappened: hasHappened && readBack, waitOut, isRetry })
-      entry?.accepted(response)
+      if (entry) entry.accepted(response)
+      else this.ledger.wentOn(action)
       this.noteWrite(path)
       return response
     } catch (error) {

@@ -1,5 +1,5 @@
 import type { ApiResponse, TransportRequest } from './transport'
-import { CarriedOut, isHarmless, type WaitOut } from './until-answered'
+import { CarriedOut, type WaitOut } from './until-answered'
 
 /** Where the keys outlive a reload of the page. It never sees what was sent, only a hash of it. */
 export type KeyShelf = Pick<Storage, 'getItem' | 'setItem'>
@@ -29,7 +29,6 @@ export interface Action extends ActionOptions {
 
 interface OpenWrite {
   key: string
-  method: string
   path: string
   at: number
   isDraft?: boolean
@@ -43,8 +42,7 @@ const shelfKey = 'brintova.open-writes'
 const keptFor = 60 * 60_000
 
 /**
- * Remembers the idempotency keys of actions that have not come to their end. A write is known by its method, path and
- * content, so a second try finds its key again without anybody handing it on:
+ * Remembers the idempotency keys of POSTs whose actions have not come to their end. One is known by its path and content, so a second try finds its key again without anybody handing it on:
  * - no answer, or a 5xx: the key stays, and the same request goes out under it again;
  * - accepted: it stays until the whole action has succeeded, so a second try does not repeat the first steps;
  * - refused, or the action succeeded: it is forgotten, and the same request is a new write;
@@ -111,8 +109,8 @@ export class WriteLedger {
 
     for (const [other, write] of this.open) if (Date.now() - write.at > keptFor) this.open.delete(other)
     const isRetry = this.open.has(id)
-    const { method, path } = request
-    const write = this.open.get(id) ?? { key: newKey, method, path, at: Date.now(), isDraft: action.isDraft }
+    const { path } = request
+    const write = this.open.get(id) ?? { key: newKey, path, at: Date.now(), isDraft: action.isDraft }
     write.isGivenUp = false
     action.isRetry ||= isRetry
     this.open.set(id, write)
@@ -124,7 +122,7 @@ export class WriteLedger {
       accepted: (answer: ApiResponse | CarriedOut) => {
         write.answer = answer
         action.accepted.push(id)
-        if (!action.isByItself && !action.isRetry) this.forgetGivenUp()
+        this.wentOn(action)
       },
       failed: () => {
         action.sent = action.sent.filter(one => one !== id)
@@ -134,8 +132,6 @@ export class WriteLedger {
           const given = this.open.get(one)
           if (given) given.isGivenUp = true
         }
-        // Sent again it harms nothing, and an old key would make the server pass over it.
-        if (isHarmless(method)) this.open.delete(id)
         this.save()
       },
       close: () => this.close(id),
@@ -153,10 +149,10 @@ export class WriteLedger {
     this.close(...this.open.keys())
   }
 
-  /** Whoever gave up waiting and then did something else means the same request anew. */
-  private forgetGivenUp() {
+  /** A write of this action has gone through. Whoever gave up waiting before, and now does something else, means that anew. */
+  wentOn(action: Action | undefined) {
     // Another action that is just beginning may be the second try.
-    if (this.running.length > 1) return
+    if (!action || action.isByItself || action.isRetry || this.running.length > 1) return
     const left = [...this.open].filter(([id, write]) => write.isGivenUp && !write.isDraft && !this.isUnderWay(id))
     if (left.length) this.close(...left.map(([id]) => id))
   }
@@ -180,9 +176,8 @@ export class WriteLedger {
   }
 
   private save() {
-    const kept = [...this.open].filter(([, { method }]) => !isHarmless(method))
     // After a reload nobody waits for them.
-    const rows = kept.map(([id, { answer, ...write }]) => [id, { ...write, isGivenUp: true }])
+    const rows = [...this.open].map(([id, { answer, ...write }]) => [id, { ...write, isGivenUp: true }])
     try {
       this.shelf?.setItem(shelfKey, JSON.stringify(rows))
     } catch {

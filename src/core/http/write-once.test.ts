@@ -134,6 +134,17 @@ test('whoever gave up waiting and did something else means the same anew; the ap
   expect(carriedOut.filter(one => one === 'POST /stock/1/adjust')).toHaveLength(3)
 })
 
+test('a value that was saved before a later step failed is sent again when it is meant again', async () => {
+  const save = (price: number) => async () => {
+    await api.patch('/a/1', { data: { price } })
+    await api.post('/images')
+  }
+  trouble['/images'] = [422]
+  for (const price of [5, 6, 5]) await press(save(price))
+  const prices = sent.filter(one => one.path === '/a/1').map(one => one.data)
+  expect(prices).toEqual([{ price: 5 }, { price: 6 }, { price: 5 }])
+})
+
 test('a draft asks later: its keys outlast whatever else is done, also after a reload', async () => {
   const create = () => api.once(() => api.post('/branches', { data: { name: 'A' } }), { isDraft: true }).catch(() => {})
   trouble['/branches'] = ['lost']

@@ -21,8 +21,8 @@ interface FormDialogProps<Values extends object, Result> {
   /** A sentence above the fields. */
   message?: ReactNode
   form: Fields<Values>
-  /** The write. It runs when all checks pass; an `Error` with an Arabic sentence that it throws is shown as it is. */
-  send: (values: Values) => Promise<Result>
+  /** The write; an edit sends only the `changes`. It runs when all checks pass, and an `Error` with an Arabic sentence that it throws is shown as it is. */
+  send: (values: Values, changes: Partial<Values>) => Promise<Result>
   /** Said when the server has accepted. */
   done?: string | ((result: Result) => string)
   /** Stands before the reason of a failure ("تعذر حفظ الفرع: "), or words the whole sentence. */

@@ -13,7 +13,8 @@ interface SaveOptions<Values extends object, Result> extends Omit<ActionOptions<
 
 /**
  * The saving of a form. It sends when all checks pass, and the form is held until it is known what the server has; its
- * draft goes with success. A draft that was sent and never answered asks first when the form opens again.
+ * draft goes with success. A draft that was sent and never answered asks first when the form opens again. An edit sends
+ * only the `changes`, and so leaves alone what others change in the same record.
  *
  *     const form = useFields({ name: '' }, { name: required() }, { draft: personalDraft('brintova.branch.new') })
  *     const save = useSave(form, values => repository.createBranch(values), { done: 'تم الحفظ', lookIn: 'قائمة الفروع' })
@@ -23,16 +24,22 @@ interface SaveOptions<Values extends object, Result> extends Omit<ActionOptions<
  */
 export function useSave<Values extends object, Result>(
   form: Fields<Values>,
-  send: (values: Values) => Promise<Result>,
+  send: (values: Values, changes: Partial<Values>) => Promise<Result>,
   { refusal, ...options }: SaveOptions<Values, Result> = {},
 ) {
   const { draft } = form
   const { lookIn } = options
+  /** What an earlier try has sent. Put back since, it is a change all the same: nobody knows what became of that try. */
+  const tried = useRef(new Set<keyof Values>())
   const action = useAction(
     async (values: Values) => {
       // All of them: what the form begins with may be different the next time.
       draft?.keep(values)
-      const result = await send(values)
+      for (const name of Object.keys(form.changes) as (keyof Values)[]) tried.current.add(name)
+      const changes: Partial<Values> = {}
+      for (const name of tried.current) changes[name] = values[name]
+      const result = await send(values, changes)
+      tried.current.clear()
       // Also when the person has left meanwhile: the draft of what is saved must not come back.
       form.markSaved()
       return result

@@ -40,20 +40,30 @@ export interface WaitingOptions {
 export function waitWithPerson({ lookIn, onLeave }: WaitingOptions) {
   const sheet = {}
   let hasLeft = false
-  let goOn: (() => void) | undefined
+  /** One for each write that waits; an action may send several at once. */
+  const waiting = new Set<{ ask: (isWish: boolean) => void; goOnAlone: () => void }>()
+  const all = (name: 'ask' | 'goOnAlone') => {
+    const each = [...waiting]
+    waiting.clear()
+    for (const one of each) one[name](true)
+  }
 
   function leave() {
     if (hasLeft) return
     hasLeft = true
     uncover(sheet)
-    goOn?.()
+    all('goOnAlone')
   }
 
-  const show = (isAsking: boolean, onConfirm: () => void, canAsk: boolean) =>
+  const show = (canAsk: boolean, isAsking = false) =>
     cover(
       sheet,
       <UnansweredSheet
-        {...{ lookIn, isAsking, canAsk, onConfirm }}
+        {...{ lookIn, isAsking, canAsk }}
+        onConfirm={() => {
+          show(canAsk, true)
+          all('ask')
+        }}
         onLeave={() => {
           leave()
           onLeave?.()
@@ -63,19 +73,21 @@ export function waitWithPerson({ lookIn, onLeave }: WaitingOptions) {
 
   const waitOut: WaitOut = ({ count, canAsk, failure }) =>
     new Promise((resolve, reject) => {
-      const continueAlone = () => {
+      const goOnAlone = () => {
         if (canAsk && count <= longestSearch) void pause(count).then(() => resolve(false))
         else reject(failure)
       }
-      if (hasLeft) return continueAlone()
-      goOn = continueAlone
-      const ask = (isWish: boolean) => {
-        if (hasLeft) return
-        if (count > 1 || !canAsk) show(true, () => {}, canAsk)
-        resolve(isWish)
-      }
-      if (canAsk) void pause(count).then(() => ask(false))
-      if (count > 1 || !canAsk) show(false, () => ask(true), canAsk)
+      if (hasLeft) return goOnAlone()
+      const write = { ask: resolve, goOnAlone }
+      waiting.add(write)
+      const needsPerson = count > 1 || !canAsk
+      if (needsPerson) show(canAsk)
+      if (!canAsk) return
+      void pause(count).then(() => {
+        if (!waiting.delete(write)) return
+        if (needsPerson) show(canAsk, true)
+        resolve(false)
+      })
     })
 
   return {

@@ -62,10 +62,9 @@ export class WorkshopOperationsRepository {
     return rowsOf(await this.read(ApiEndpoints.workshopTechnicianLeaves(technicianId))).map(Leave.fromMap)
   }
 
-  async technicianSchedule(technicianId: string) {
-    return readWorkWeek(
-      firstMaps(dataOf(await this.read(ApiEndpoints.workshopTechnicianSchedule(technicianId))), 'rows'),
-    )
+  async technicianSchedule(technicianId: string, { forceRefresh = false } = {}) {
+    const reply = await this.api.get(ApiEndpoints.workshopTechnicianSchedule(technicianId), { forceRefresh })
+    return readWorkWeek(firstMaps(dataOf(reply), 'rows'))
   }
 
   async bookingSlots({ branchId, serviceId, date, status }: SlotFilters) {

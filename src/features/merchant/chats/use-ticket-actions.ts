@@ -1,8 +1,8 @@
 import { chatKeys } from '@/data/chat/chat-queries'
 import { merchantChatsRepository as repository } from '@/data/merchant/support-tickets/merchant-chats-repository'
+import { useMay } from '@/shell/rights/use-rights'
 import { askReason } from '@/shell/saving/ask-reason'
 import { useAction } from '@/shell/saving/use-action'
-import { useMay } from '@/shell/rights/use-rights'
 
 const changeStatus = (ticketId: string, status: 'IN_PROGRESS' | 'RESOLVED') =>
   askReason({

@@ -17,7 +17,6 @@ import { AppActions } from '@/ui/lists/app-actions'
 import { isolate } from '@/ui/text/isolate'
 import { Joined } from '@/ui/text/joined'
 import DriverIcon from '~icons/material-symbols/two-wheeler-rounded'
-import { useSendChanges } from '../use-send-changes'
 
 const driversAtOnce = 30
 const plainLabel = 'سعر التوصيل لكل متر'
@@ -107,7 +106,6 @@ function FeePolicyFormDialog({ policy, answer }: { policy: MerchantDeliveryFeePo
     },
     { rate: fee, min: optional(fee), max: optional(fee) },
   )
-  const sendChanges = useSendChanges(form)
   const bound = (typed: string | undefined) => (typed === undefined ? undefined : parseTypedNumber(typed))
   // The server's own description quotes the rate: sent back as a label, it would quote the old one for good.
   const labelToSend = (label: string) => (label === policy.description ? '' : label.trim() || plainLabel)
@@ -116,14 +114,12 @@ function FeePolicyFormDialog({ policy, answer }: { policy: MerchantDeliveryFeePo
       title="تعديل رسوم التوصيل"
       message="سيتم حساب رسوم التوصيل للعميل حسب المسافة بين موقع الفرع وعنوان العميل."
       form={form}
-      send={({ label }) =>
-        sendChanges(async ({ rate, min, max }) => {
-          // The server wants the rate each time. One that was not touched goes back as it is held now.
-          const held = async () => (await repository.getMerchantShipments()).feePolicy.ratePerMeter
-          const ratePerMeter = rate === undefined ? await held() : (parseTypedNumber(rate) ?? 0)
-          await repository.updateMerchantDeliveryFeePolicy(ratePerMeter, bound(min), bound(max), labelToSend(label))
-        })
-      }
+      send={async ({ label }, { rate, min, max }) => {
+        // The server wants the rate each time. One that was not touched goes back as it is held now.
+        const held = async () => (await repository.getMerchantShipments()).feePolicy.ratePerMeter
+        const ratePerMeter = rate === undefined ? await held() : (parseTypedNumber(rate) ?? 0)
+        await repository.updateMerchantDeliveryFeePolicy(ratePerMeter, bound(min), bound(max), labelToSend(label))
+      }}
       done="تم تحديث سعر التوصيل لكل متر"
       lookIn="رسوم التوصيل"
       answer={answer}

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react'
+import { type ReactNode, useState } from 'react'
 import { parseTypedNumber } from '@/core/format/number'
 import { FormDialog } from '@/shell/saving/form-dialog'
 import { type Asked, ask } from '@/ui/dialogs/ask'
@@ -33,7 +33,7 @@ interface StockQuestion {
   cancelLabel?: string
   danger?: boolean
   send: (input: StockInput) => Promise<unknown>
-  /** Stands in the button while the server is asked. */
+  /** Said while the server is asked. */
   sending?: string
   /** Where it shows whether it was saved: "سجل الحركات". */
   lookIn?: string
@@ -43,6 +43,7 @@ interface StockQuestion {
 
 function StockDialog(props: StockQuestion & Asked<true>) {
   const { item, choice, quantity = {}, unitCostLabel, note, send, sending, ...dialog } = props
+  const [isSending, setSending] = useState(false)
   const form = useFields(
     { choice: '', quantity: String(quantity.initial ?? ''), unitCost: '', note: note.initial ?? '' },
     {
@@ -52,16 +53,18 @@ function StockDialog(props: StockQuestion & Asked<true>) {
     },
   )
 
-  const sendTyped = (typed: typeof form.values) =>
-    send({
+  function sendTyped(typed: typeof form.values) {
+    setSending(true)
+    return send({
       choice: typed.choice,
       quantity: parseTypedNumber(typed.quantity) ?? 0,
       unitCost: parseTypedNumber(typed.unitCost) ?? 0,
       note: typed.note.trim(),
-    })
+    }).finally(() => setSending(false))
+  }
 
   return (
-    <FormDialog {...dialog} form={form} send={sendTyped} busyLabel={sending}>
+    <FormDialog {...dialog} form={form} send={sendTyped}>
       {item && <ItemBox name={item.name}>{item.stock}</ItemBox>}
       {choice && (
         <AppDropdown
@@ -79,6 +82,11 @@ function StockDialog(props: StockQuestion & Asked<true>) {
       />
       {unitCostLabel && <AppTextField label={unitCostLabel} keyboard="decimal" {...form.field('unitCost')} />}
       <AppTextField label={note.label} lines={2} {...form.field('note')} />
+      {isSending && sending && (
+        <p role="status" className="text-sm text-muted">
+          {sending}
+        </p>
+      )}
     </FormDialog>
   )
 }

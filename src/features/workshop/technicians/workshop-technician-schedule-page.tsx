@@ -1,7 +1,8 @@
-import { useLayoutEffect } from 'react'
+import { useLayoutEffect, useRef } from 'react'
 import { hasSoundHours } from '@/core/time/week-hours'
+import { changesSince } from '@/data/workshop/changes'
 import { technicianScheduleQuery, techniciansQuery } from '@/data/workshop/operations/operations-queries'
-import { workshopOperationsRepository } from '@/data/workshop/operations/operations-repository'
+import { workshopOperationsRepository as repository } from '@/data/workshop/operations/operations-repository'
 import { breakError, capacityError, type WorkDay, workDayBody } from '@/data/workshop/operations/technician'
 import { WorkshopScaffold } from '@/shell/consoles/workshop-scaffold'
 import { PageState } from '@/shell/page/page-state'
@@ -13,6 +14,8 @@ import { AppTimeField, WeekHoursField } from '@/ui/field-groups/week-hours-field
 import { AppTextField } from '@/ui/fields/app-text-field'
 import { type Fields, useFields } from '@/ui/fields/use-fields'
 import SaveIcon from '~icons/material-symbols/save-outline-rounded'
+
+const byDay = (week: WorkDay[]) => Object.fromEntries(week.map(day => [day.dayOfWeek, day]))
 
 const hoursError = 'تحقق من بداية ونهاية ساعات العمل.'
 
@@ -26,14 +29,22 @@ export function WorkshopTechnicianSchedulePage({ technicianId }: { technicianId:
   const schedule = usePageData(technicianScheduleQuery(technicianId))
   const name = usePageData(techniciansQuery()).data?.find(one => one.id === technicianId)?.name
   const form = useFields({ week: schedule.data ?? [] }, { week: scheduleError })
-  const save = useSave(
-    form,
-    ({ week }) => workshopOperationsRepository.saveTechnicianSchedule(technicianId, week.map(workDayBody)),
-    { done: 'تم حفظ جدول الفني والاستراحات', lookIn: 'الجدول' },
-  )
+  const editOf = useRef(changesSince({}))
+  async function send({ week }: typeof form.values) {
+    const changed = editOf.current(byDay(week))
+    const stored = byDay(await repository.technicianSchedule(technicianId, { forceRefresh: true }))
+    const rows = week.map(day => workDayBody((!changed[day.dayOfWeek] && stored[day.dayOfWeek]) || day))
+    await repository.saveTechnicianSchedule(technicianId, rows)
+  }
+  const save = useSave(form, send, { done: 'تم حفظ جدول الفني والاستراحات', lookIn: 'الجدول' })
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: the form is a new object at every draw
-  useLayoutEffect(() => schedule.data && form.refill({ week: schedule.data }), [schedule.data])
+  useLayoutEffect(() => {
+    if (!schedule.data) return
+    form.refill({ week: schedule.data })
+    // What arrives while somebody edits is a colleague's, and no change of theirs.
+    if (!form.changed) editOf.current = changesSince(byDay(schedule.data))
+  }, [schedule.data])
 
   return (
     <WorkshopScaffold

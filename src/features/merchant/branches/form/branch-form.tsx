@@ -18,7 +18,6 @@ import { minLength, optional, required } from '@/ui/fields/checks'
 import { AppSwitchRow } from '@/ui/fields/toggles'
 import { useFields } from '@/ui/fields/use-fields'
 import CheckIcon from '~icons/material-symbols/check-rounded'
-import { useSendChanges } from '../../use-send-changes'
 import { BranchFrame, type BranchFrameProps } from './branch-frame'
 import { branchValues, pickedValues } from './branch-values'
 import { saveBranchEdit } from './save-branch-edit'
@@ -48,15 +47,14 @@ export function BranchForm({ frame, store, cities, branch }: BranchFormProps) {
   // As they were when the form opened, or the branch just saved would be a duplicate of itself.
   const [others] = useState(() => store.branches.filter(one => one.id !== branch?.id))
 
-  const sendChanges = useSendChanges(form)
   const save = useSave(
     form,
-    async ({ cityId, ...rest }) => {
+    async ({ cityId, ...rest }, changes) => {
       if (!branch) {
         await repository.createMerchantBranch({ ...rest, cityId: Number(cityId), organizationId: store.id })
         return null
       }
-      const left = await sendChanges(changes => saveBranchEdit(store.id, branch.id, changes))
+      const left = await saveBranchEdit(store.id, branch.id, changes)
       // Said here, so that it also reaches somebody who has left meanwhile.
       if (left) showSnack(left.message, { tone: 'danger' })
       return left

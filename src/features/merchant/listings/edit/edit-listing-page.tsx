@@ -22,7 +22,6 @@ import CarIcon from '~icons/material-symbols/directions-car-outline-rounded'
 import ProductIcon from '~icons/material-symbols/inventory-2-outline-rounded'
 import SaveIcon from '~icons/material-symbols/save-outline-rounded'
 import ReviewIcon from '~icons/material-symbols/task-alt-rounded'
-import { useSendChanges } from '../../use-send-changes'
 import { BranchField, useListingBranch } from '../form/branch-field'
 import { type ListingForm, type ListingValues, noteIn, offerChecks } from '../form/listing-values'
 import { SalePanel } from '../form/offer-fields'
@@ -97,13 +96,10 @@ function EditForm({ page, listing }: { page: PageData<MerchantListingModel>; lis
   const form = useFields(valuesOf(listing), offerChecks(branches.data, checkTexts), { draft })
   const [editing, setEditing] = useState<CarEditing>(null)
 
-  const sendChanges = useSendChanges(form)
   const save = useSave(
     form,
-    async () => {
-      const saved = await sendChanges(changes =>
-        saveListingEdit(merchantListingsRepository, id, changes, branches.data, noteIn(form)),
-      )
+    async (_values, changes) => {
+      const saved = await saveListingEdit(merchantListingsRepository, id, changes, branches.data, noteIn(form))
       // Said here, so that it also reaches somebody who has left meanwhile.
       if (saved.lacksCars || saved.lacksPicture) showSnack(saved.message, { tone: 'danger' })
       return saved

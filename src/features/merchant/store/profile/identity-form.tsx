@@ -9,7 +9,6 @@ import { AppPanel } from '@/ui/cards/app-panel'
 import { AppTextField } from '@/ui/fields/app-text-field'
 import { minLength } from '@/ui/fields/checks'
 import { useFields } from '@/ui/fields/use-fields'
-import { useSendChanges } from '../../use-send-changes'
 
 const identityValues = (store: Store) => ({
   displayName: store.displayName,
@@ -32,14 +31,12 @@ export function IdentityForm({ store }: { store: Store }) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: only a new answer of the server refills the form
   useEffect(() => form.refill(identityValues(store)), [store])
 
-  const sendChanges = useSendChanges(form)
   const save = useSave(
     form,
-    () =>
-      sendChanges(async changes => {
-        const texts = Object.entries(changes).map(([name, text]) => [name, text.trim()])
-        if (texts.length) await repository.updateOrganization(store.id, Object.fromEntries(texts))
-      }),
+    async (_values, changes) => {
+      const texts = Object.entries(changes).map(([name, text]) => [name, text.trim()])
+      if (texts.length) await repository.updateOrganization(store.id, Object.fromEntries(texts))
+    },
     { done: 'تم تحديث ملف المتجر', lookIn: 'ملف المتجر' },
   )
   const phone = (name: 'primaryPhone' | 'whatsappPhone') => ({

@@ -18,7 +18,6 @@ import ReturnIcon from '~icons/material-symbols/assignment-return-outline-rounde
 import DeliveryIcon from '~icons/material-symbols/local-shipping-outline-rounded'
 import SaveIcon from '~icons/material-symbols/save-outline-rounded'
 import WarrantyIcon from '~icons/material-symbols/verified-user-outline-rounded'
-import { useSendChanges } from '../../use-send-changes'
 
 const policies = [
   { name: 'warrantyPolicyText', title: 'سياسة الضمان', icon: WarrantyIcon },
@@ -60,7 +59,8 @@ async function savePolicies(storeId: string, changes: PolicyChanges) {
     async () => {
       const { merchantProfile: stored } = await repository.getMerchantOrganization(storeId)
       const names = Object.keys(sent) as (keyof typeof sent)[]
-      return stored && names.every(name => (stored[name] ?? '') === (sent[name] ?? ''))
+      // No least amount may be stored as 0.
+      return stored && names.every(name => (stored[name] || '') === (sent[name] || ''))
     },
   )
 }
@@ -97,8 +97,7 @@ function PoliciesForm({ page, store }: { page: PageData<Store>; store: Store }) 
   // biome-ignore lint/correctness/useExhaustiveDependencies: only a new answer of the server refills the form
   useEffect(() => form.refill(policyValues(store)), [store])
 
-  const sendChanges = useSendChanges(form)
-  const save = useSave(form, () => sendChanges(changes => savePolicies(store.id, changes)), {
+  const save = useSave(form, (_values, changes) => savePolicies(store.id, changes), {
     done: 'تم حفظ السياسات التشغيلية',
     lookIn: 'سياسات المتجر',
   })
