@@ -65,7 +65,6 @@ test('an address in another town leads the driver there, with the notes beside t
   page,
   context,
   control,
-  api,
   asPerson,
 }) => {
   test.slow()
@@ -109,11 +108,18 @@ test('an address in another town leads the driver there, with the notes beside t
   await expect(page).toHaveURL(/payment-result\/\d+$/)
   const orderId = page.url().split('/').at(-1) ?? ''
 
-  for (const status of ['CONFIRMED', 'PROCESSING'])
-    await api(people.storeOwner, `PATCH /merchant/orders/${orderId}/status`, { status })
-  const drivers = await api<{ id: string; name: string }[]>(people.storeOwner, 'GET /delivery/drivers')
-  const driverId = drivers.find(one => JSON.stringify(one).includes('سالم عبدالرب'))?.id
-  await api(people.storeOwner, `PATCH /delivery/shipments/${50_000 + Number(orderId)}/assign`, { driverId })
+  const merchant = await asPerson(people.storeOwner, `/merchant/orders/${orderId}`)
+  for (const step of ['مقبول', 'قيد التجهيز']) {
+    await button(merchant, step).click()
+    await expect(merchant.getByText(`تم تحديث الحالة إلى ${step}`)).toBeVisible()
+  }
+  await merchant
+    .getByRole('button', { name: /^إسناد/ })
+    .first()
+    .click()
+  await merchant.getByRole('radio', { name: /سالم عبدالرب/ }).check()
+  await button(merchant, 'تأكيد الإسناد').click()
+  await expect(merchant.getByRole('dialog')).toBeHidden()
 
   const driver = await asPerson(people.driver, '/driver/deliveries')
   await findDelivery(driver, orderId)

@@ -49,3 +49,13 @@ test('a store keeps what was typed while an account is added, saves its policies
     merchant_profile: { average_preparation_minutes: 25 },
   })
 })
+
+test('orders, team and profile stay open while the subscription cannot be read', async ({ page, control }) => {
+  await control({ fail: { path: '/merchant/subscription', method: 'GET', status: 500, times: 500 } })
+  await signInAs(page, people.storeOwner, '/merchant/orders')
+  await expect(page.getByRole('region', { name: 'الطلبات', exact: true })).toContainText(/\d/)
+  await page.goto('/merchant/team')
+  await expect(page.getByText('آخر أعضاء الفريق')).toBeVisible()
+  await page.goto('/merchant/store-profile')
+  await expect(page.getByLabel('رسالة وضع الإجازة')).toBeVisible()
+})

@@ -44,7 +44,7 @@ test('an expired subscription is renewed: applied for, refused, applied for agai
   expect([now.hasActiveUsableSubscription, now.moduleAllowed('workshop.bookings')]).toEqual([true, true])
 })
 
-test('a subscription that runs is found in the history when the current one is of no use', async () => {
+test('a subscription that runs is found in the history when the current one is of no use or cannot be read', async () => {
   const asked: string[] = []
   const replies: Record<string, unknown> = {
     '/merchant/subscription': { subscription: { status: 'EXPIRED' }, entitlements: { modules: ['merchant.team'] } },
@@ -68,6 +68,9 @@ test('a subscription that runs is found in the history when the current one is o
     '/merchant/subscription/history{"organizationId":"7"}',
   ])
   delete replies['/merchant/subscription']
+  api.forgetReads()
+  expect(await repository.runningSubscription()).toMatchObject({ hasActiveUsableSubscription: true })
+  delete replies['/merchant/subscription/history']
   api.forgetReads()
   await expect(repository.runningSubscription()).rejects.toThrow()
 })

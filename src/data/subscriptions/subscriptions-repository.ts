@@ -59,17 +59,21 @@ export class SubscriptionsRepository {
   }
 
   /**
-   * The current subscription, looked for further where that one is of no use: the organisation's page and the history
-   * may know one that runs. Whoever has paid must not stand before locked pages.
+   * The current subscription, looked for further where that one is of no use or cannot be read: the organisation's page
+   * and the history may know one that runs. Whoever has paid must not stand before locked pages.
    */
   async runningSubscription({ organizationId }: OfOrganization = {}) {
-    const current = await this.currentSubscription({ organizationId })
-    if (current.hasActiveUsableSubscription) return current
+    const [asked] = await Promise.allSettled([this.currentSubscription({ organizationId })])
+    const current = asked.status === 'fulfilled' ? asked.value : null
+    if (current?.hasActiveUsableSubscription) return current
     const approved = organizationId ? await this.organizationStatus(organizationId).catch(() => null) : null
     if (approved?.hasActiveUsableSubscription) return approved
     const history = await this.subscriptionHistory({ organizationId }).catch(() => [])
     const running = history.find(isUsable)
-    return running ? current.withRunning(running) : current
+    const known = current ?? new MerchantSubscriptionStatus({ subscriptionRequired: false, canUpgrade: true })
+    if (running) return known.withRunning(running)
+    if (asked.status === 'rejected') throw asked.reason
+    return asked.value
   }
 
   private async organizationStatus(organizationId: string) {

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import { sumOf } from '@/core/format/amounts'
 import { ApiClient } from '@/core/http/api-client'
 import type { JsonMap } from '@/core/read/read'
@@ -11,6 +11,8 @@ import { MerchantReportModel } from './merchant-report'
 import { MerchantReportsRepository } from './merchant-reports-repository'
 import { buildMerchantReportFromOperationalData } from './report-from-orders'
 import { rangeParameters, reportRange } from './report-range'
+
+afterEach(() => vi.unstubAllEnvs())
 
 const lastWeeks = { period: 'custom', dateFrom: new Date(Date.now() - 60 * 86_400_000), dateTo: new Date() } as const
 
@@ -35,6 +37,8 @@ test('the small store: three sales of 74,900 with a partial refund of 5,400, one
 test.each(['merchantOwner', 'branchManager'] as const)(
   "%s's figures are those of the orders in each period",
   async who => {
+    // The server's days are Yemen's.
+    vi.stubEnv('TZ', 'Asia/Aden')
     const { api, call } = await signedInAs(who)
     const reports = new MerchantReportsRepository(api)
     const handedOver = (await call('GET', '/merchant/orders')).data.filter(
