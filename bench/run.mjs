@@ -2,6 +2,7 @@
 // It ends with how a long search and long lists feel. `npm run bench -- login` measures only the named pages; `--runs 3` is shorter.
 import { spawn, spawnSync } from 'node:child_process'
 import fs from 'node:fs'
+import { createServer } from 'node:net'
 import { installChromium, installPackages, root } from '../tools/install.mjs'
 import { serve } from './serve.mjs'
 
@@ -32,23 +33,27 @@ const run = (...command) =>
   })
 
 if (run('vite', 'build', '--mode', 'sandbox', '--outDir', 'dist-bench').status !== 0) process.exit(1)
-const api = spawn(
-  'npx',
-  ['--no-install', 'vite', 'preview', '--outDir', 'dist-bench', '--port', '7003', '--strictPort', '--bypass-lock'],
-  {
-    cwd: root,
-    stdio: ['ignore', 'ignore', 'inherit'],
-    detached: true,
-  },
-)
-const stop = () => process.kill(-api.pid)
+// Free ports, since whatever else answers on a fixed one would be measured in the app's place.
+const port = await new Promise(resolve => {
+  const probe = createServer().listen(0, () => {
+    const { port } = probe.address()
+    probe.close(() => resolve(port))
+  })
+})
+const api = `http://localhost:${port}`
+const preview = ['preview', '--outDir', 'dist-bench', '--port', String(port), '--strictPort', '--bypass-lock']
+const market = spawn('node', ['node_modules/vite/bin/vite.js', ...preview], {
+  cwd: root,
+  stdio: ['ignore', 'ignore', 'inherit'],
+})
 const servers = [
-  await serve({ port: 7001, dir: `${root}/dist-bench`, proxy: [['/api/', 'http://localhost:7003']] }),
-  await serve({ port: 7000, ideal: true }),
+  await serve({ port: 0, dir: `${root}/dist-bench`, proxy: [['/api/', api]] }),
+  await serve({ port: 0, ideal: true }),
 ]
+const [app, yardstick] = servers.map(server => `https://127.0.0.1:${server.address().port}`)
 const results = `${root}/dist-bench/bench.json`
 const wanted = Object.entries(pages).filter(([name]) => named.length === 0 || named.includes(name))
-const targets = wanted.map(([name, { path, shown }]) => `${name}=https://127.0.0.1:7001${path}::${shown}`)
+const targets = wanted.map(([name, { path, shown }]) => `${name}=${app}${path}::${shown}`)
 const measure = (...command) =>
   new Promise(resolve => {
     const env = { ...process.env, CHROMIUM: chromium }
@@ -61,15 +66,15 @@ const status = await measure(
   '--prepare',
   'bench/profiles.mjs',
   ...others,
-  'yardstick=https://127.0.0.1:7000/::li.product',
+  `yardstick=${yardstick}/::li.product`,
   ...targets,
 )
 if (status === 0 && named.length === 0) {
-  await measure('bench/feel.mjs', 'http://localhost:7003')
-  await measure('bench/long-lists.mjs', 'http://localhost:7003')
-  await measure('bench/filters.mjs', 'http://localhost:7003')
+  await measure('bench/feel.mjs', api)
+  await measure('bench/long-lists.mjs', api)
+  await measure('bench/filters.mjs', api)
 }
-stop()
+market.kill()
 for (const server of servers) server.close()
 if (status !== 0) process.exit(1)
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { lookUp, teller } from './labels'
+import { lookUp, teller, textChoices } from './labels'
 
 const tell = teller({ PAID: 'own' }, 'none', { PAID: 'shared', FAILED: 'shared' })
 
@@ -13,3 +13,6 @@ test.each([
 test.each(['constructor', 'toString', '__proto__'])('%s is in no table', code =>
   expect(lookUp({ PAID: 'own' }, code)).toBeUndefined(),
 )
+
+test('a city that several records name is offered once, and a blank one never', () =>
+  expect(textChoices(['صنعاء', '', 'عدن', ' ', 'صنعاء']).map(choice => choice.value)).toEqual(['صنعاء', 'عدن']))

@@ -25,5 +25,6 @@ export const recordChoices = (records: readonly { id: string; name: string }[] =
   ...records.map(({ id, name }) => ({ value: id, label: name })),
 ]
 
-/** Texts that are their own labels. */
-export const textChoices = (texts: readonly string[]) => texts.map(text => ({ value: text, label: text }))
+/** Texts that are their own labels, such as the cities of loaded records: each once, and no blank ones. */
+export const textChoices = (texts: readonly string[]) =>
+  [...new Set(texts)].filter(text => text.trim()).map(text => ({ value: text, label: text }))

@@ -6,7 +6,7 @@ interface Chat {
   /** Nothing can be written here, or not any more. */
   isLocked?: boolean
   setLocked?: (isLocked: boolean) => void
-  /** The same key as the composer was last drawn with. */
+  /** The `draftKey` that the composer was last drawn with. */
   composer?: RefObject<string | null>
 }
 

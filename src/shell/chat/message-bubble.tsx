@@ -16,7 +16,7 @@ export interface ShownMessage {
   /** An own message has one tick, and two once it is read. */
   read?: boolean
   files?: readonly StoredFile[]
-  /** It does not belong to what the list is asked to show: a search, say. */
+  /** Filtered out, by a search for one. */
   hidden?: boolean
 }
 

@@ -14,7 +14,7 @@ interface DashboardShellProps extends AppScaffoldProps {
   subtitle?: ReactNode
 }
 
-/** The frame of the consoles. A store or workshop sees the page only when its plan holds it. */
+/** `AppScaffold` with a subtitle, for a page that a store or workshop sees only when its plan holds it. */
 export function DashboardShell({
   subtitle,
   area,

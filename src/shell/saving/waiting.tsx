@@ -94,6 +94,9 @@ export function waitWithPerson({ lookIn, onLeave }: WaitingOptions) {
     waitOut,
     leave,
     hasLeft: () => hasLeft,
-    end: () => uncover(sheet),
+    end() {
+      waiting.clear()
+      uncover(sheet)
+    },
   }
 }

@@ -27,8 +27,8 @@ export interface AppButtonProps {
   /** Without an action the button cannot be pressed. */
   onPress?: (event: MouseEvent<HTMLButtonElement>) => void
   /**
-   * While busy it turns and takes no presses, but keeps its size and its focus. To give it, true or false, says that the
-   * button changes something on the server: a second tap on the same spot then never takes the next step unread.
+   * While true, the button shows a spinner and takes no presses. Give it, true or false, to every button that changes
+   * something on the server: the second tap of a double one then does not press the button that takes its place.
    */
   busy?: boolean
   icon?: Icon
@@ -50,7 +50,7 @@ export function AppButton(props: AppButtonProps) {
   const { label, onPress, busy, icon: Icon, outlined, type = 'button', small, wide, className, disabled } = props
   const { tone: wanted = 'primary' } = props
   const tone = outlined && wanted === 'primary' ? 'outline' : wanted
-  // What sends a form has fields to be filled first, and Enter in one of them counts as a press.
+  // A submit button needs no rest after a press: the form must be filled first, and Enter in a field presses it too.
   const acts = type === 'button' && busy !== undefined
   const isResting = useStepRest(acts, busy, label)
   const off = disabled || (type === 'button' && !onPress && !props.href)

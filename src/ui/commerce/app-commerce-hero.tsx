@@ -31,7 +31,7 @@ interface AppCommerceHeroProps {
 /**
  * The low header that opens a page: title, figures and actions, in one row where there is room.
  *
- *   <AppCommerceHero title="الطلبات" subtitle="…" actionLabel="منتج جديد" actionHref="/merchant/listings/new">
+ *   <AppCommerceHero title="الطلبات" subtitle="…" actionLabel="منتج جديد" actionHref="/merchant/listings/create">
  *     <AppHeroFigures figures={[[12, 'جديدة'], [3, 'متأخرة']]} />
  *   </AppCommerceHero>
  */

@@ -4,7 +4,7 @@ import { isolate } from '@/ui/text/isolate'
 /** `colour` is a class such as "text-warning". */
 type Figure = readonly [figure: string | number, caption: string, colour?: string]
 
-/** Figures inside `AppCommerceHero`, each above its caption: up to six in one row, more in two rows of even columns. */
+/** Figures, each above its caption, mostly in `AppCommerceHero`: up to six in one row, more in two rows of even columns. */
 export function AppHeroFigures({ figures }: { figures: readonly Figure[] }) {
   const columns = `repeat(auto-fill, minmax(max(3.25rem, ${100 / Math.ceil(figures.length / 2)}% - 0.75rem), 1fr))`
   return (
@@ -14,7 +14,7 @@ export function AppHeroFigures({ figures }: { figures: readonly Figure[] }) {
     >
       {figures.map(([figure, caption, colour]) => (
         <div key={caption} className="flex max-w-full flex-[1_1_3.25rem] flex-col-reverse justify-end">
-          <dt className="text-xs leading-tight text-white/80">{isolate(caption)}</dt>
+          <dt className="text-xs leading-tight opacity-80">{isolate(caption)}</dt>
           <dd
             className={cx('text-sm font-bold sm:text-base', String(figure).length < 15 && 'whitespace-nowrap', colour)}
           >

@@ -9,7 +9,7 @@ import { usePullDown } from './pull-down'
 
 interface AppDialogProps {
   title: ReactNode
-  /** Called on Escape, on a tap outside, when a sheet is pulled down, and by the close button. Without it none closes. */
+  /** Called on Escape, on a tap outside, when a sheet is pulled down, and by the close button; without it, none of these closes. */
   onDismiss?: () => void
   children: ReactNode
   /** Buttons that stay in sight below the content; the main one first. */
@@ -19,7 +19,7 @@ interface AppDialogProps {
   /** With an action the dialog is a form: Enter sends it, and its fields are checked first. */
   onSubmit?: () => void
   wide?: boolean
-  /** It has done its work and is about to close. */
+  /** Hides the dialog at once, before it closes. */
   unseen?: boolean
 }
 

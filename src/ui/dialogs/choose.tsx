@@ -18,7 +18,7 @@ export interface ChoiceOption<Value> {
 interface ChooseProps<Value> {
   title: string
   options: readonly ChoiceOption<Value>[]
-  /** What holds now; left out where the options are things to do. */
+  /** The present choice. Left out where the options are actions. */
   selected?: Value | null
 }
 

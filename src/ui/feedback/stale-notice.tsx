@@ -8,7 +8,7 @@ interface StaleNoticeProps {
   retrying?: boolean
 }
 
-/** Says that what stands below is the last known state, because a newer one could not be had. */
+/** Says that what stands below is the last known state, because a newer one could not be loaded. */
 export function StaleNotice({ message, onRetry, retrying }: StaleNoticeProps) {
   return (
     <AppNotice

@@ -4,7 +4,7 @@ import { useControlled } from './use-controlled'
 
 const five = [1, 2, 3, 4, 5]
 
-/** A rating as it stands; halves show. */
+/** Shows a rating, rounded to half a star. */
 export function AppStars({ value, className }: { value: number; className?: string }) {
   const filled = Math.round(Math.min(5, Math.max(0, value)) * 2) * 10
   const row = five.map(star => <StarIcon key={star} className="size-[1.2em]" />)

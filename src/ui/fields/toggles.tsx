@@ -142,7 +142,7 @@ export function AppChip({ label, count, selected = false, onPress, href, icon: I
   )
 }
 
-/** Something that holds, such as a filter; a press takes it away. */
+/** Something in force, such as a filter; a press removes it. */
 export function AppRemovableChip({ label, onRemove }: { label: string; onRemove: () => void }) {
   return (
     <button

@@ -33,9 +33,9 @@ const tableFrom = 760
  *     columns={[
  *       { title: 'الطلب', cell: order => order.number, note: order => order.customerName },
  *       { title: 'الإجمالي', cell: order => formatMoney(order.total), sortBy: order => order.total },
- *       { title: 'الحالة', cell: order => <AppCardStatus label={…} />, onCard: 'corner' },
+ *       { title: 'الحالة', cell: order => <AppCardStatus label={order.status} />, onCard: 'corner' },
  *     ]}
- *     href={order => `/merchant/orders/${order.id}`}
+ *     href={order => addressOf('/merchant/orders/:id', { id: order.id })}
  *     actions={order => [mayManage && { label: 'قبول', onPress: () => accept.run(order.id), busy: accept.busyWith(order.id) }]}
  *   />
  */

@@ -1,6 +1,6 @@
 import type { RowKey } from './row-window'
 
-/** Rows that had a place keep their order, and new ones come first. What follows them all is a long list's next page. */
+/** Rows that had a place keep their order, and new ones come first. Rows after the last known one are the list's next page, and stay last. */
 export function keepPlaces<Row>(
   places: readonly RowKey[],
   shown: readonly Row[],

@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useMemo } from 'react'
 import { passes } from '@/core/search/row-search'
+import { textChoices } from '@/core/texts/labels'
 import {
   driverNamesQuery,
   type ShipmentsMode,
@@ -73,10 +74,7 @@ function FilterFields({ filters, mode }: { filters: ShipmentFilters; mode: Shipm
   const byName = (name: 'company' | 'driver' | 'organization', all: string, names: string[] = []) => ({
     ...filters.field(name),
     heldLabel: filters.values[name],
-    choices: [
-      { value: 'ALL', label: all },
-      ...[...new Set(names.filter(Boolean))].sort().map(value => ({ value, label: value })),
-    ],
+    choices: [{ value: 'ALL', label: all }, ...textChoices([...names].sort())],
   })
   return (
     <div className="grid grid-cols-1 gap-3">

@@ -1,6 +1,6 @@
 import type { AppNavigationItem } from '@/shell/navigation/navigation-config'
 
-/** A group's title and the ids of its entries; the first that fits holds. The empty title is the head of the menu. */
+/** A group's title and the ids of its entries; the first match counts. Entries without a title come first in the menu. */
 const groups: [title: string, ids: RegExp][] = [
   ['', /\.(hub|control_center|home)$|^customer\.(categories|orders|cart|favorites)$/],
   ['سيارتي', /^customer\.(vehicles|parts|maintenance|workshops_directory)$/],

@@ -17,7 +17,7 @@ interface ChoiceTileProps {
   title: string
   text?: string
   selected: boolean
-  /** Without it the choice is not to be had. */
+  /** Left out when the choice is unavailable; the tile is then dimmed. */
   onChoose?: () => void
 }
 

@@ -19,7 +19,7 @@ import { ChoiceTile } from './checkout-card'
 
 interface ProviderCheckoutOptionsCardProps {
   merchants: readonly CheckoutMerchantPreview[]
-  /** Why a delivery that was asked for is not to be had. */
+  /** Why delivery, which the person asked for, is unavailable. */
   notice: string
 }
 

@@ -29,7 +29,7 @@ test.each<[string, object[], PaymentChoice, PaymentChoice]>([
     { timing: 'PREPAID', paymentCode: 'B' },
     { timing: 'PREPAID', paymentCode: '' },
   ],
-  ['nothing that is not to be had', [{ ...cash, available: false }], onReceipt, onReceipt],
+  ['no unavailable method', [{ ...cash, available: false }], onReceipt, onReceipt],
 ])('a new quote brings %s', (_what, options, before, after) => {
   expect(settledPayment(read(...options), before)).toEqual(after)
 })

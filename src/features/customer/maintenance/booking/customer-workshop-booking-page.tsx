@@ -35,7 +35,9 @@ const noSlot = 'اختر موعدًا متاحًا أولًا'
 
 function BookingForm({ catalog, wish }: { catalog: BookableWorkshop[]; wish: BookingWish }) {
   const booking = useBooking(catalog, wish)
-  const { form, slot } = booking
+  const { form, slot, options } = booking
+  // Right after a reload the branch and the car that were chosen are not known yet.
+  const isLoading = Boolean(booking.service) && !options.data && !options.error
   const photos = useAttachments(
     { purpose: 'MAINTENANCE_IMAGE', resourceType: 'WORKSHOP_BOOKING_DRAFT', imagesOnly: true },
     5,
@@ -94,7 +96,7 @@ function BookingForm({ catalog, wish }: { catalog: BookableWorkshop[]; wish: Boo
               {[booking.branch?.name, booking.technician?.name].filter(Boolean).join(' • ')}
             </AppNotice>
           )}
-          <AppButton label="تأكيد الحجز" busy={save.busy} disabled={photos.busy} onPress={save.submit} />
+          <AppButton label="تأكيد الحجز" busy={save.busy} disabled={photos.busy || isLoading} onPress={save.submit} />
           <AppButton outlined label="حجوزاتي السابقة والقادمة" href="/customer/workshop-appointments" />
         </BookingStep>
       </SaveForm>

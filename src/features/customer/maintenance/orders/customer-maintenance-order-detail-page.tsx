@@ -15,10 +15,10 @@ import {
   TimelineCard,
   VehicleAndWorkshopCard,
 } from '@/features/shared/maintenance/order-cards'
-import { askReason } from '@/shell/saving/ask-reason'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
+import { askReason } from '@/shell/saving/ask-reason'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppPanel } from '@/ui/cards/app-panel'
 import { ask } from '@/ui/dialogs/ask'

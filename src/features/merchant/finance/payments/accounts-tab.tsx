@@ -1,6 +1,5 @@
-import { normalizeDigits } from '@/core/phone/yemen-phone'
 import { personalDraft } from '@/data/auth/personal-draft'
-import { savePaymentAccount } from '@/data/merchant/finance/save-payment-account'
+import { createPaymentAccount, editPaymentAccount } from '@/data/merchant/finance/save-payment-account'
 import type { PaymentAccountModel } from '@/data/subscriptions/subscription-models'
 import { subscriptionsRepository } from '@/data/subscriptions/subscriptions-repository'
 import { PageState } from '@/shell/page/page-state'
@@ -114,26 +113,25 @@ function AccountSheet({ account, answer }: { account?: PaymentAccountModel } & A
   const { bankName, accountName, accountNumber, providerType, visibleToCustomer, isActive, isPrimary } =
     account ?? newAccount
   const form = useFields(
-    { details: { bankName, accountName, accountNumber, providerType }, visibleToCustomer, isActive, isPrimary },
-    { details: bankAccount() },
+    { bankName, accountName, accountNumber, providerType, visibleToCustomer, isActive, isPrimary },
+    { bankName: (_name, all) => bankAccount()(all, all) },
     { draft: account ? undefined : personalDraft('brintova.new-payment-account') },
   )
-  const save = ({ details, ...switches }: typeof form.values) => {
-    const typed = details.accountNumber
-    const number = typed === accountNumber ? typed : normalizeDigits(typed)
-    return savePaymentAccount(subscriptionsRepository, { ...details, ...switches, accountNumber: number }, account)
-  }
   return (
     <FormDialog
       title={account ? 'تعديل حساب دفع' : 'إضافة حساب دفع للعملاء'}
       form={form}
-      send={save}
+      send={(values, changes) =>
+        account
+          ? editPaymentAccount(subscriptionsRepository, account, changes)
+          : createPaymentAccount(subscriptionsRepository, values)
+      }
       submitLabel="حفظ الحساب"
       done="تم حفظ الحساب"
       lookIn="قائمة الحسابات"
       answer={answer}
     >
-      <BankAccountFields {...form.field('details')} />
+      <BankAccountFields value={form.values} onChange={form.set} error={form.field('bankName').error} />
       <div>
         <AppSwitchRow label="يظهر للعملاء عند الدفع" {...form.toggle('visibleToCustomer')} />
         <AppSwitchRow label="الحساب فعال" {...form.toggle('isActive')} />

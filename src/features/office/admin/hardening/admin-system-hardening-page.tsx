@@ -126,10 +126,7 @@ function HardeningMonitor({ data }: { data: HardeningData }) {
   )
 }
 
-const allOr = (all: string, values: string[]) => [
-  { value: 'all', label: all },
-  ...textChoices([...new Set(values)].filter(Boolean).sort()),
-]
+const allOr = (all: string, values: string[]) => [{ value: 'all', label: all }, ...textChoices([...values].sort())]
 
 function HardeningFilterFields({ filters }: { filters: Filters<HardeningFilters> }) {
   const { data } = useHardening()
