@@ -1,4 +1,5 @@
 import { QueryClientProvider, queryOptions } from '@tanstack/react-query'
+import { textChoices } from '@/core/texts/labels'
 import { queryClient } from '@/data/query/query-client'
 import { FilterBar, FilterChips, NothingFound } from '@/shell/lists/filter-bar'
 import { type Filters, useFilters } from '@/shell/lists/use-filters'
@@ -36,8 +37,9 @@ const statuses = [
 ]
 
 function UserFilterFields({ filters }: { filters: Filters<typeof noFilters> }) {
-  const choices = cities.map(city => ({ value: city, label: city }))
-  return <AppDropdown label="المدينة" hint="كل المدن" clearable choices={choices} {...filters.field('city')} />
+  return (
+    <AppDropdown label="المدينة" hint="كل المدن" clearable choices={textChoices(cities)} {...filters.field('city')} />
+  )
 }
 
 function Users() {

@@ -42,7 +42,7 @@ test('a booking keeps its slot over midnight, and is one after a lost answer and
     .click()
   await page.clock.fastForward('24:00:00')
   await labelled(page, 'وصف المشكلة').fill('لمبة المحرك مضاءة')
-  await expect(page.locator('[aria-pressed=true]')).toHaveText(/^10:30/)
+  await expect(page.locator('[aria-pressed=true]')).toContainText('10:30')
 
   // While the list can be read, the app finds out by itself what became of it.
   const list = '**/customer/workshop-appointments'

@@ -118,7 +118,7 @@ export const customerPages: CustomerTable<EntryPath | SharedPath> = {
     (file, _, query) => <file.CustomerChatPage query={query} />,
   ),
   '/help-center': page(
-    () => import('@/features/shared/tickets/help-center-page'),
+    () => import('@/features/customer/support/help-center-page'),
     file => <file.HelpCenterPage />,
   ),
   '/customer/support': page(

@@ -156,7 +156,7 @@ export const merchantPages: ConsoleTable<'merchant'> = {
     asks(ApiEndpoints.merchantSupportTickets),
   ),
   '/merchant/fulfillment': page(
-    () => import('@/features/shared/shipments/merchant-fulfillment-hub-page'),
+    () => import('@/features/merchant/shipments/merchant-fulfillment-hub-page'),
     file => <file.MerchantFulfillmentHubPage />,
   ),
   '/merchant/returns': page(

@@ -53,11 +53,15 @@ export class ProfileRepository {
     )
   }
 
-  /** The server wants every field. What was not changed since `before` goes back as it holds it at this moment. */
-  async updateCustomerAddress(id: string, address: CustomerAddressPayload, before?: CustomerAddressPayload) {
-    const held = before && (await this.getCustomerAddresses({ forceRefresh: true })).find(one => one.id === id)
+  /** The server wants every field. What is not among the `changed` ones goes back as it holds it at this moment. */
+  async updateCustomerAddress(
+    id: string,
+    address: CustomerAddressPayload,
+    changed?: readonly (keyof CustomerAddressPayload)[],
+  ) {
+    const held = changed && (await this.getCustomerAddresses({ forceRefresh: true })).find(one => one.id === id)
     const merged = held
-      ? mergeEdit({ ...address, ...held, cityId: held.cityId ?? 0 }, before, address, together)
+      ? mergeEdit({ ...address, ...held, cityId: held.cityId ?? 0 }, address, changed, together)
       : address
     const data = CustomerAddressPayload.toApi(merged)
     return savedAddress(dataOf(await this.api.patch(ApiEndpoints.meAddress(id), { data })))

@@ -62,11 +62,8 @@ test('a corrected street leaves alone what was changed on another phone meanwhil
   const other = (await profile.getCustomerAddresses())[0]
   await profile.updateCustomerAddress(id, { ...office, phone: '+967711000002', districtId: 2 })
   await profile.setDefaultCustomerAddress(other?.id ?? '')
-  const saved = await profile.updateCustomerAddress(
-    id,
-    { ...office, addressLine1: 'شارع الستين', landmark: '' },
-    office,
-  )
+  const corrected = { ...office, addressLine1: 'شارع الستين', landmark: '' }
+  const saved = await profile.updateCustomerAddress(id, corrected, ['addressLine1', 'landmark'])
   expect(saved).toMatchObject({ addressLine1: 'شارع الستين', phone: '+967711000002', districtId: 2, landmark: '' })
   expect(saved.isDefault).toBe(false)
 })

@@ -24,8 +24,8 @@ export interface VehicleInput {
   transmissionType?: string
   notes?: string
   isDefault: boolean
-  /** The car before this change: what it had and the person has emptied is emptied on the server too. */
-  before?: VehicleModel
+  /** Of a saved car: what the person has changed in it. */
+  changed?: readonly (keyof VehicleInput)[]
 }
 
 export const isOnServer = (id?: string | null): id is string => Boolean(id) && id !== localVehicleId
@@ -34,9 +34,9 @@ export const isOnServer = (id?: string | null): id is string => Boolean(id) && i
 const normalizeEngineCode = (code = '') => normalizeDigits(code).toUpperCase()
 export const normalizeVin = (vin?: string) => normalizeEngineCode(vin).replace(/[\s-]/g, '')
 
-/** What is sent. An empty detail is left out, unless the car had it before. */
-export function requestBody(input: VehicleInput): JsonMap {
-  const { before, odometerValue } = input
+/** What is sent. An empty detail is left out, unless the car had it `before`. */
+export function requestBody(input: VehicleInput, before?: VehicleModel): JsonMap {
+  const { odometerValue } = input
   const detail = (key: keyof VehicleInput & keyof VehicleModel, value: unknown = input[key]) => {
     const sent = (typeof value === 'string' ? value.trim() : value) || null
     return sent || before?.[key] ? { [key]: sent } : {}

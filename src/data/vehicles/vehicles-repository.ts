@@ -167,10 +167,11 @@ export class VehiclesRepository {
   }
 
   /** What was not changed goes back as the server holds it at this moment: the counter may have moved on meanwhile. */
-  private async change(id: string, { before, ...input }: VehicleInput) {
+  private async change(id: string, input: VehicleInput) {
+    const { changed } = input
     this.api.forgetReads()
-    const held = before && (await this.getVehicle(id))
-    const data = requestBody(held ? { ...mergeEdit<VehicleInput>(held, before, input, [theCar]), before: held } : input)
+    const held = changed && (await this.getVehicle(id))
+    const data = requestBody(held ? mergeEdit<VehicleInput>(held, input, changed, [theCar]) : input, held)
     return vehicleIn(await this.api.patch(ApiEndpoints.myVehicle(id), { data }))
   }
 }

@@ -45,7 +45,8 @@ test('a new car is sent as it is meant, not as it was typed', async () => {
 test('details that were emptied are emptied on the server', async () => {
   const { vehicles } = await customer()
   const before = await vehicles.getVehicle('701')
-  await vehicles.saveVehicle({ ...before, before, variantId: null, engineCode: '', color: ' ' })
+  const emptied = { variantId: null, engineCode: '', color: ' ' }
+  await vehicles.saveVehicle({ ...before, ...emptied, changed: ['variantId', 'engineCode', 'color'] })
   const after = await vehicles.getVehicle('701')
   expect(after).toMatchObject({ variantId: null, engineCode: '', color: '', plateNumber: '4 / 18327' })
 })
@@ -112,7 +113,7 @@ test('a repainted car keeps the reading that was taken meanwhile', async () => {
   const before = await vehicles.getVehicle('701')
   const value = (before.odometerValue ?? 0) + 900
   await vehicles.updateOdometer('701', { value, isCorrection: false, correctionReason: '' })
-  await vehicles.saveVehicle({ ...before, before, color: 'أحمر' })
+  await vehicles.saveVehicle({ ...before, color: 'أحمر', changed: ['color'] })
   expect(await vehicles.getVehicle('701')).toMatchObject({ color: 'أحمر', odometerValue: value })
 })
 

@@ -3,12 +3,18 @@ import { type ActionOptions, useAction } from '@/shell/saving/use-action'
 import { cover, uncover } from '@/ui/dialogs/ask'
 import { AppNotice } from '@/ui/feedback/app-notice'
 import { showSnack } from '@/ui/feedback/snack'
-import type { Fields } from '@/ui/fields/use-fields'
+import type { Fields, FormDraft } from '@/ui/fields/use-fields'
 import { WasItSavedSheet } from './unanswered-sheet'
 
 interface SaveOptions<Values extends object, Result> extends Omit<ActionOptions<[Values], Result>, 'quiet' | 'draft'> {
   /** What the fields' own checks cannot say, for the foot of the screen; `filled` tells whether those passed. */
   refusal?: (filled: boolean) => string | null | undefined | false
+}
+
+/** One of `useFields`, or a form with rules of its own that can say the same. */
+export interface SavedForm<Values extends object>
+  extends Pick<Fields<Values>, 'values' | 'changes' | 'check' | 'isRestored' | 'reset' | 'markSaved'> {
+  draft?: Partial<FormDraft<Values>>
 }
 
 /**
@@ -22,8 +28,8 @@ interface SaveOptions<Values extends object, Result> extends Omit<ActionOptions<
  *     <SaveForm of={save}>fields</SaveForm>
  *     <AppButton label="حفظ" busy={save.busy} onPress={save.submit} />
  */
-export function useSave<Values extends object, Result>(
-  form: Fields<Values>,
+export function useSave<Values extends object, Result, Form extends object>(
+  form: Form & SavedForm<Values>,
   send: (values: Values, changes: Partial<Values>) => Promise<Result>,
   { refusal, ...options }: SaveOptions<Values, Result> = {},
 ) {
@@ -34,7 +40,7 @@ export function useSave<Values extends object, Result>(
   const action = useAction(
     async (values: Values) => {
       // All of them: what the form begins with may be different the next time.
-      draft?.keep(values)
+      draft?.keep?.(values)
       for (const name of Object.keys(form.changes) as (keyof Values)[]) tried.current.add(name)
       const changes: Partial<Values> = {}
       for (const name of tried.current) changes[name] = values[name]
@@ -66,7 +72,7 @@ export function useSave<Values extends object, Result>(
 
   return {
     ...action,
-    form,
+    form: form as Form & SavedForm<Values>,
     submit() {
       const filled = form.check()
       const reason = refusal?.(filled)

@@ -5,7 +5,7 @@ import { testMarket } from '@/data/sandbox.fixture'
 import { AdminLocationsRepository } from './admin-locations-repository'
 import { AdminPlace, type PlaceLevel } from './admin-place'
 import { liesWithin, noParents, placeTree, withUpperParents } from './place-tree'
-import { type PlaceForm, placeForm, placeSaver, removePlace, saveCityFee, togglePlace } from './place-writes'
+import { addPlace, editPlace, type PlaceForm, placeForm, removePlace, saveCityFee, togglePlace } from './place-writes'
 
 const zoneName = 'معين'
 
@@ -20,8 +20,7 @@ async function office() {
     return place
   }
   const edit = async (level: PlaceLevel, name: string, changes: Partial<PlaceForm>) => {
-    const place = await named(level, name)
-    await placeSaver(places, level, [], place)({ ...placeForm(place), ...changes })
+    await editPlace(places, level, await named(level, name), changes)
     return named(level, changes.name ?? name)
   }
   return { market, client, places, list, named, edit }
@@ -49,15 +48,15 @@ test('editing a city or its fee never switches its delivery back on', async () =
   expect(changed).toMatchObject({ ...terms, fee: 1500.5, nameEn: '' })
 })
 
-test.each([true, false])('a new city gets its fee, also at a second try (id told: %s)', async tellsId => {
+test.each([true, false])('a new city gets its fee, or comes back with the reason (id told: %s)', async tellsId => {
   const { places, list, named } = await office()
   const { createCity } = places
   if (!tellsId) places.createCity = body => createCity(body).then(() => null)
-  const save = placeSaver(places, 'cities', await list('cities'))
   const form = { ...placeForm(), stateId: 3, name: ' الشعب ', fee: '1500' }
-  await expect(save({ ...form, minDays: '9' })).rejects.toThrow()
-  await save(form)
+  expect(await addPlace(places, 'cities', await list('cities'), form)).toBeNull()
   expect(await named('cities', 'الشعب')).toMatchObject({ stateId: 3, fee: 1500, minDays: 1, maxDays: 3 })
+  const left = await addPlace(places, 'cities', await list('cities'), { ...form, name: 'الحسوة', minDays: '9' })
+  expect(left?.city).toEqual(await named('cities', 'الحسوة'))
 })
 
 test('a city without a fee shows none, keeps none through an edit, and can be given free delivery', async () => {
@@ -66,14 +65,12 @@ test('a city without a fee shows none, keeps none through an edit, and can be gi
   expect(await edit('cities', 'التربة', { fee: '0' })).toMatchObject({ hasFee: true, fee: 0 })
 })
 
-test('the old fee typed again after a lost answer is saved', async () => {
-  const { market, places, named } = await office()
+test("a colleague's new fee stands while a city is renamed", async () => {
+  const { places, named } = await office()
   const city = await named('cities', 'عدن')
-  const save = placeSaver(places, 'cities', [], city)
-  await market.control({ failAfterWrite: { path: `/locations/admin/cities/${city.id}/delivery-fee` } })
-  await expect(save({ ...placeForm(city), fee: '9000' })).rejects.toThrow()
-  await save(placeForm(city))
-  expect(await named('cities', 'عدن')).toMatchObject({ fee: city.fee })
+  await places.saveCityDeliveryFee(city.id, 9000)
+  await editPlace(places, 'cities', city, { nameEn: 'Aden' })
+  expect(await named('cities', 'عدن')).toMatchObject({ fee: 9000, nameEn: 'Aden' })
 })
 
 test("the address editor, the saved address and the checkout all ask a zone's fee, or else the city's", async () => {
@@ -95,7 +92,7 @@ test("the address editor, the saved address and the checkout all ask a zone's fe
   }
   const district = await named('districts', 'السبعين')
   await places.saveCityDeliveryFee(district.cityId ?? 0, 8000)
-  await placeSaver(places, 'zones', [])({ ...placeForm(district), districtId: district.id, fee: '9000' })
+  await addPlace(places, 'zones', [], { ...placeForm(district), districtId: district.id, fee: '9000' })
   expect(await figures()).toEqual([9000, 9000, 9000])
   await togglePlace(places, 'zones', await named('zones', 'السبعين'))
   expect(await figures()).toEqual([8000, 8000, 8000])
@@ -112,7 +109,7 @@ test('days that a zone does not tell are not made up', async () => {
   const { client, places, named } = await office()
   const zone = { ...(await named('zones', zoneName)), minDays: null, maxDays: null }
   places.deliveryZones = async () => [zone]
-  await placeSaver(places, 'zones', [], zone)({ ...placeForm(zone), maxDays: '5' })
+  await editPlace(places, 'zones', zone, { maxDays: '5' })
   expect(client.sent.at(-1)).toHaveProperty('estimatedMaxDays', 5)
   expect(client.sent.at(-1)).not.toHaveProperty('estimatedMinDays')
 })

@@ -84,29 +84,19 @@ const lists = {
   zones: 'deliveryZones',
 } as const
 
-/**
- * What the form changed in a place, with the rest as the server holds it at this moment. A second try of the same form
- * hands on what the first has `touched`: a value that was put back is a change too.
- */
+/** What the form changed in a place, with the rest as the server holds it at this moment. */
 export async function withNewest(
   repository: Repository,
   level: PlaceLevel,
   stored: AdminPlace,
-  form: PlaceForm,
-  touched = new Set<string>(),
+  changes: Partial<PlaceForm>,
 ) {
   const place = (await repository[lists[level]]({ fresh: true })).find(one => one.id === stored.id) ?? stored
-  const begun = placeForm(stored)
-  for (const [name, value] of Object.entries(form)) if (value !== begun[name as keyof PlaceForm]) touched.add(name)
-  const changes = Object.entries(form).filter(([name]) => touched.has(name))
-  return { place, form: { ...placeForm(place), ...Object.fromEntries(changes) } }
+  return { place, form: { ...placeForm(place), ...changes } }
 }
 
 export async function togglePlace(repository: Repository, level: PlaceLevel, stored: AdminPlace) {
-  const { place, form } = await withNewest(repository, level, stored, {
-    ...placeForm(stored),
-    isActive: !stored.isActive,
-  })
+  const { place, form } = await withNewest(repository, level, stored, { isActive: !stored.isActive })
   const withoutDays = { ...bodyOf(level, form, place), estimatedMinDays: undefined, estimatedMaxDays: undefined }
   return repository[calls[level].update](place.id, withoutDays)
 }
@@ -117,42 +107,38 @@ export const saveCityFee = (repository: Repository, cityId: number, form: PlaceF
     ...daysOf(form),
   })
 
-/**
- * The save of one opened form. A city and its fee are two writes, so it remembers the city that it made: when only the
- * fee failed, the next try does not add the city again.
- */
-export function placeSaver(
+export async function editPlace(
+  repository: Repository,
+  level: PlaceLevel,
+  stored: AdminPlace,
+  changes: Partial<PlaceForm>,
+) {
+  const { place, form } = await withNewest(repository, level, stored, changes)
+  await repository[calls[level].update](place.id, bodyOf(level, form, place))
+  if (level === 'cities' && changes.fee !== undefined) await saveCityFee(repository, place.id, form)
+}
+
+/** A new city's fee is a second write. When only that fails, the reason comes back, with the city. */
+export async function addPlace(
   repository: Repository,
   level: PlaceLevel,
   known: readonly AdminPlace[],
-  stored?: AdminPlace,
-) {
-  const touched = new Set<string>()
-  let id = stored?.id ?? null
-  let made: PlaceForm | undefined
-  let knownFee = stored?.hasFee ? stored.fee : null
+  form: PlaceForm,
+): Promise<{ error: unknown; city?: AdminPlace } | null> {
+  const id = await createPlace(repository, level, form)
+  if (level !== 'cities' || !form.fee.trim()) return null
 
   // Not every server answers with the new city's id.
-  const findMade = async ({ stateId, name }: PlaceForm) => {
-    const alike = (await repository.cities()).filter(city => city.stateId === stateId && city.name === name.trim())
-    const city = alike.find(city => !known.some(old => old.id === city.id))
-    if (!city) throw new Error('أُضيفت المدينة، لكن تعذر حفظ رسومها. حددها من تبويب الرسوم.')
-    return city.id
-  }
-
-  return async (typed: PlaceForm) => {
-    const { place, form } = stored
-      ? await withNewest(repository, level, stored, typed, touched)
-      : { place: stored, form: typed }
-    if (made) id ??= await findMade(made)
-    if (id === null) {
-      id = await createPlace(repository, level, form)
-      made = form
-    } else await repository[calls[level].update](id, bodyOf(level, form, place))
-
-    if (level !== 'cities' || !form.fee.trim() || feeOf(form) === knownFee) return
-    // Should the answer be lost, the old fee typed again is a change too.
-    knownFee = null
-    await saveCityFee(repository, id ?? (await findMade(form)), form)
+  const isNew = (city: AdminPlace) =>
+    city.stateId === form.stateId && city.name === form.name.trim() && !known.some(old => old.id === city.id)
+  const find = async () =>
+    (await repository.cities({ fresh: true })).find(city => (id === null ? isNew(city) : city.id === id))
+  try {
+    const cityId = id ?? (await find())?.id
+    if (cityId === undefined) throw new Error('حددها من تبويب الرسوم.')
+    await saveCityFee(repository, cityId, form)
+    return null
+  } catch (error) {
+    return { error, city: await find().catch(() => undefined) }
   }
 }

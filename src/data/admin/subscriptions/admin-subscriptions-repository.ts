@@ -47,6 +47,11 @@ export class AdminSubscriptionsRepository {
     return rowsIn(await this.read(ApiEndpoints.adminSubscriptionPlans, 6)).map(SubscriptionPlanModel.fromMap)
   }
 
+  async newestPlan(plan: SubscriptionPlanModel) {
+    this.api.forgetReads()
+    return (await this.adminPlans()).find(one => one.id === plan.id) ?? plan
+  }
+
   async saveAdminPlan({ id = '', ...plan }: SubscriptionPlanForm) {
     const data = {
       code: plan.code.trim(),

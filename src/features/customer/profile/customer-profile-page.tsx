@@ -104,8 +104,8 @@ function AccountForm({ profile }: WithProfile) {
   useEffect(() => form.refill({ displayName, avatarUrl }), [displayName, avatarUrl])
   const save = useSave(
     form,
-    async () => {
-      await profileRepository.updateCustomerProfile(form.changes)
+    async (_, changes) => {
+      await profileRepository.updateCustomerProfile(changes)
       await appLocaleController.setLocale()
       // The menu shows the session's name.
       await authController.refreshCurrentUser()

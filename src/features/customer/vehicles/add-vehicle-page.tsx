@@ -1,4 +1,3 @@
-import { useState } from 'react'
 import { goBack } from '@/core/routes/go'
 import { personalDraft } from '@/data/auth/personal-draft'
 import { queryClient } from '@/data/query/query-client'
@@ -41,9 +40,7 @@ function SavedVehicle({ id }: { id: string }) {
   )
 }
 
-function VehicleFields({ saved: newest }: { saved?: VehicleModel }) {
-  // What the form began with tells what the person has changed.
-  const [saved] = useState(newest)
+function VehicleFields({ saved }: { saved?: VehicleModel }) {
   const fields = useFields<VehicleForm>(
     saved ? formOf(saved) : emptyForm,
     {
@@ -65,8 +62,8 @@ function VehicleFields({ saved: newest }: { saved?: VehicleModel }) {
 
   const save = useSave(
     fields,
-    async values => {
-      const input = inputOf(values, saved)
+    async (values, changes) => {
+      const input = inputOf(values, saved?.id, changes)
       if (input) await vehiclesRepository.saveVehicle(input)
       // The list without this car would look as if nothing had been saved.
       queryClient.removeQueries({ queryKey: vehiclesQuery().queryKey })

@@ -31,7 +31,7 @@ const isMarkedPlatform = (raw: JsonMap) =>
   /PLATFORM|SYSTEM/i.test(firstText(raw, 'scope', 'accountScope', 'ownerType', 'accountOwnerType')) ||
   firstTruth(raw, 'isPlatform', 'platform') === true
 
-function readAccount(raw: JsonMap, knownOwner: AccountOwner) {
+export function readAccount(raw: JsonMap, knownOwner: AccountOwner) {
   const isVisible = firstTruth(raw, 'visibleToCustomer', 'isCustomerVisible', 'isReceivingAccount')
   const hasOwner = knownOwner.organizationId || knownOwner.publicId || firstText(raw, 'merchantId', 'workshopId')
   const isPlatform = isMarkedPlatform(raw) || (isVisible === true && !hasOwner)

@@ -3,8 +3,8 @@ import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { rowsOf } from '@/core/http/reply'
 import { createOrFind } from '@/core/http/write-or-confirm'
 import { firstText } from '@/core/read/read'
-import { type AccountForm, accountBody } from './account-form'
-import type { AccountOwner, BankAccount } from './bank-account'
+import { type AccountForm, accountBody, formOf } from './account-form'
+import { type AccountOwner, type BankAccount, readAccount } from './bank-account'
 
 /** The lists are the server's rows: `gatherAccounts` joins them with their owners. */
 export class BankAccountsRepository {
@@ -33,11 +33,19 @@ export class BankAccountsRepository {
     )
   }
 
-  async edit(account: BankAccount, form: AccountForm) {
-    const path = account.isPlatform
-      ? ApiEndpoints.adminBankAccount(account.id)
-      : ApiEndpoints.adminOrganizationBankAccount(account.owner.publicId, account.id)
-    await this.api.patch(path, { data: accountBody(form, account) })
+  /**
+   * The server wants all fields. What the person left as it was goes back as it is held now, so that an old number never
+   * takes the place of a colleague's new one.
+   */
+  async edit(account: BankAccount, changes: Partial<AccountForm>) {
+    const { id, isPlatform, owner } = account
+    this.api.forgetReads()
+    const rows = await (isPlatform ? this.all() : this.ofOrganization(owner.publicId))
+    const held = rows.map(row => readAccount(row, owner)).find(one => one.id === id) ?? account
+    const path = isPlatform
+      ? ApiEndpoints.adminBankAccount(id)
+      : ApiEndpoints.adminOrganizationBankAccount(owner.publicId, id)
+    await this.api.patch(path, { data: accountBody({ ...formOf(held), ...changes }, held) })
   }
 }
 

@@ -51,7 +51,16 @@ test('who may only review reads the accounts and changes none', async () => {
   const repository = new BankAccountsRepository((await signedInAs('paymentReviewer')).api)
   const accounts = gatherAccounts([], await repository.all())
   expect(accounts).toHaveLength(4)
-  for (const one of accounts) await expect(repository.edit(one, formOf(one))).rejects.toMatchObject({ statusCode: 403 })
+  for (const one of accounts) await expect(repository.edit(one, {})).rejects.toMatchObject({ statusCode: 403 })
+})
+
+test("a corrected name leaves a colleague's new number alone", async () => {
+  const repository = new BankAccountsRepository((await signedInAs('finance')).api)
+  const accounts = async () => gatherAccounts([], await repository.all())
+  const before = await accounts()
+  for (const one of before) await repository.edit(one, { number: `9${one.number}` })
+  for (const one of before) await repository.edit(one, { holder: 'اسم مصحح' })
+  expect(await accounts()).toMatchObject(before.map(one => ({ number: `9${one.number}`, holder: 'اسم مصحح' })))
 })
 
 test.each(['reportReader', 'placesClerk', 'paymentReviewer'] as const)(

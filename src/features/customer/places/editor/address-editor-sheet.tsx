@@ -6,12 +6,10 @@ import type { DeliveryCoverageModel } from '@/data/profile/delivery-coverage'
 import { queryClient } from '@/data/query/query-client'
 import { pickMapPoint } from '@/shell/map/pick-map-location'
 import { PlaceChooser } from '@/shell/places/place-chooser'
-import { WasItSavedSheet } from '@/shell/saving/unanswered-sheet'
-import { useAction } from '@/shell/saving/use-action'
-import { SaveForm } from '@/shell/saving/use-save'
+import { type SavedForm, SaveForm, useSave } from '@/shell/saving/use-save'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppDialog } from '@/ui/dialogs/app-dialog'
-import { type Asked, cover, uncover } from '@/ui/dialogs/ask'
+import type { Asked } from '@/ui/dialogs/ask'
 import { confirm } from '@/ui/dialogs/confirm'
 import { AppNotice } from '@/ui/feedback/app-notice'
 import { showSnack } from '@/ui/feedback/snack'
@@ -22,9 +20,8 @@ import { addressTypes } from '../address-types'
 import type { KeptAddress } from './address-draft'
 import { AddressEditor } from './address-editor'
 import { CoveragePanel, KnownData, LocationStatus, MapSelection } from './address-editor-cards'
-import { type AddressTexts, isComplete, isMissing, placeLabel } from './address-form'
+import { type AddressForm, type AddressTexts, isComplete, isMissing, placeLabel } from './address-form'
 
-const addressList = 'قائمة عناوينك'
 const placesFailed = 'تعذر تحميل المدن والمديريات: '
 
 interface AddressEditorSheetProps {
@@ -45,41 +42,33 @@ export function AddressEditorSheet({ address, draft, answer }: AddressEditorShee
   const [editor] = useState(() => new AddressEditor(address, draft))
   const { form, restored, checking, offer, ...state } = useStore(editor.store)
   const [checked, setChecked] = useState(false)
-  const saving = useAction(() => editor.save(), {
+  const check = () => {
+    setChecked(true)
+    if (isComplete(form)) return true
+    // Without the list there is no field that could show what is missing.
+    if (form.place.cityId === null && !queryClient.getQueryData(citiesQuery().queryKey)) showSnack('اختر المحافظة')
+    focusFirstError()
+    return false
+  }
+  const fields: SavedForm<AddressForm> = {
+    ...{ values: form, changes: editor.changes, check, isRestored: restored, draft: editor },
+    reset: () => void editor.startAnew(),
+    markSaved: () => editor.forgetDraft(),
+  }
+  const saving = useSave(fields, (_, changes) => editor.save(changes), {
     done: 'تم حفظ العنوان',
     failed: 'تعذر حفظ العنوان: ',
-    lookIn: addressList,
-    draft: editor,
+    lookIn: 'قائمة عناوينك',
     onDone: answer,
     onLeave: answer,
   })
-
-  // biome-ignore lint/correctness/useExhaustiveDependencies: once, when the form opens
-  useEffect(() => {
-    if (!draft?.wasSent) return void editor.start()
-    const sheet = {}
-    const close = () => uncover(sheet)
-    const confirmSaving = () => {
-      close()
-      void saving.run()
-    }
-    const drop = () => {
-      close()
-      void editor.startAnew()
-    }
-    cover(sheet, <WasItSavedSheet lookIn={addressList} onConfirm={confirmSaving} onDrop={drop} />)
-    return close
-  }, [])
-
   const save = async () => {
-    setChecked(true)
-    if (!isComplete(form)) {
-      // Without the list there is no field that could show what is missing.
-      if (form.place.cityId === null && !queryClient.getQueryData(citiesQuery().queryKey)) showSnack('اختر المحافظة')
-      return focusFirstError()
-    }
-    if (await editor.isWanted(saveAnyway)) await saving.run()
+    if (check() && (await editor.isWanted(saveAnyway))) saving.submit()
   }
+
+  useEffect(() => {
+    if (!editor.wasSent()) void editor.start()
+  }, [editor])
 
   const goToDevice = async () => {
     const problem = await editor.goToDevice()
@@ -116,7 +105,7 @@ export function AddressEditorSheet({ address, draft, answer }: AddressEditorShee
       }
     >
       <div className="grid gap-5">
-        <SaveForm of={{ form: { isRestored: restored, reset: () => editor.startAnew() }, busy: saving.busy }}>
+        <SaveForm of={saving}>
           <p className="text-muted">أكمل البيانات وحدد الموقع على الخريطة، وسيتم فحص التغطية تلقائيًا.</p>
           <LocationStatus state={state} isKnown={Boolean(form.point)} onLocate={goToDevice} />
           <KnownData

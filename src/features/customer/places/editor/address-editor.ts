@@ -18,6 +18,7 @@ import { addressDraft, type KeptAddress } from './address-draft'
 import {
   type AddressForm,
   type AddressTexts,
+  changedIn,
   formOf,
   payloadOf,
   placeLabel,
@@ -285,19 +286,31 @@ export class AddressEditor {
     }
   }
 
-  async save(): Promise<CustomerAddressModel> {
+  async save(changes: Partial<AddressForm>): Promise<CustomerAddressModel> {
     const { address, mayBeSaved } = this
-    const { repository, draft } = this.services
+    const { repository } = this.services
     const payload = payloadOf(this.form)
-    const saved = address
-      ? await repository.updateCustomerAddress(address.id, payload, payloadOf(formOf(address)))
+    return address
+      ? await repository.updateCustomerAddress(address.id, payload, changedIn(changes))
       : await repository.createCustomerAddress(payload, { mayBeSaved })
-    // The address is saved, whatever becomes of the copy here.
-    draft.clear().catch(() => {})
-    return saved
   }
 
-  /** For the draft, which asks after a reload what became of it. */
+  /** The address is saved, whatever becomes of the copy here. */
+  forgetDraft() {
+    this.services.draft.clear().catch(() => {})
+  }
+
+  /** What differs from the address as it was opened. */
+  get changes(): Partial<AddressForm> {
+    const before = formOf(this.address)
+    const changed = Object.entries(this.form).filter(([name, value]) => !same(value, before[name as keyof AddressForm]))
+    return Object.fromEntries(changed)
+  }
+
+  wasSent() {
+    return this.mayBeSaved
+  }
+
   noteSent(isSent: boolean) {
     if (!isSent) this.mayBeSaved = false
     this.keepDraft(isSent)
@@ -306,9 +319,7 @@ export class AddressEditor {
   private keepDraft(wasSent = this.mayBeSaved) {
     // A save may be refused after its person has signed out.
     if (this.services.signedIn().user?.id !== this.personId) return
-    const before = formOf(this.address)
-    const changed = Object.entries(this.form).filter(([name, value]) => !same(value, before[name as keyof AddressForm]))
-    const draft = { form: Object.fromEntries(changed), suggested: this.suggested, wasSent }
+    const draft = { form: this.changes, suggested: this.suggested, wasSent }
     this.services.draft.keep(draft, this.address?.id).catch(() => {})
   }
 

@@ -103,6 +103,16 @@ function notesWithVehicle({ deliveryNotes, vehicle }: AddressForm) {
   return !car || notes.includes(car) ? notes : [notes, vehicleLine + car].filter(Boolean).join('\n')
 }
 
+const sentAs: Partial<Record<string, keyof CustomerAddressPayload>> = {
+  place: 'cityId',
+  point: 'latitude',
+  vehicle: 'deliveryNotes',
+}
+
+/** What an edit sends of the address. */
+export const changedIn = (changes: Partial<AddressForm>) =>
+  Object.keys(changes).map(name => sentAs[name] ?? (name as keyof CustomerAddressPayload))
+
 /** Of a complete form. */
 export function payloadOf(form: AddressForm): CustomerAddressPayload {
   const { label, recipientName, phone, alternativePhone, addressLine2, landmark, place, point, isDefault } = form

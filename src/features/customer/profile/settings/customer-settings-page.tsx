@@ -29,7 +29,7 @@ export function CustomerSettingsPage() {
   // biome-ignore lint/correctness/useExhaustiveDependencies: only news from the server refills the form
   useEffect(() => form.refill(stored.data ?? {}), [stored.data])
 
-  const save = useSave(form, () => saveSettings(changes), {
+  const save = useSave(form, (_, changed) => saveSettings(changed), {
     done: 'تم حفظ الإعدادات بنجاح',
     lookIn: 'إعداداتك',
     onDone(saved) {

@@ -53,8 +53,8 @@ test('a saved car comes back as it was, also where the catalogue or the form doe
     ...{ engineCode: '1GD-FTV', fuelType: 'DIESEL', transmissionType: 'HYBRID_X', odometerValue: 5 },
   })
   const form = formOf(saved)
-  expect(inputOf(form, saved)).toMatchObject({
-    ...{ id: '7', variantId: 1, transmissionType: 'HYBRID_X', odometerValue: 5, before: saved },
+  expect(inputOf(form, '7', { year: 2015, color: '' })).toMatchObject({
+    ...{ id: '7', variantId: 1, transmissionType: 'HYBRID_X', odometerValue: 5, changed: ['yearValue', 'color'] },
   })
   expect(engineOf(withVariant(withCatalogue(form, [diesel]), null))).toBe('1GD-FTV   HYBRID_X')
   expect(inputOf(formOf(VehicleModel.fromApi({ id: 7, makeId: 1, modelId: 10 })))).toBeNull()

@@ -174,14 +174,22 @@ export function errorsIn(form: VehicleForm) {
   }
 }
 
-/** What is saved; nothing while the car itself is not chosen. */
-export function inputOf(form: VehicleForm, before?: VehicleModel): VehicleInput | null {
+const savedAs: Partial<Record<string, keyof VehicleInput>> = {
+  make: 'makeId',
+  model: 'modelId',
+  year: 'yearValue',
+  variant: 'variantId',
+  odometer: 'odometerValue',
+}
+
+/** What is saved; nothing while the car itself is not chosen. Of a saved car only the `changes` are. */
+export function inputOf(form: VehicleForm, id?: string, changes: Partial<VehicleForm> = {}): VehicleInput | null {
   const { make, model, year, variant, odometer, ...details } = form
   if (!make || !model || !year) return null
   return {
     ...details,
-    id: before?.id,
-    before,
+    id,
+    ...(id && { changed: Object.keys(changes).map(name => savedAs[name] ?? (name as keyof VehicleInput)) }),
     makeId: make.id,
     makeName: make.name,
     modelId: model.id,

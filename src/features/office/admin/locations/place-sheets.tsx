@@ -1,5 +1,5 @@
-import { useState } from 'react'
 import { parseTypedNumber } from '@/core/format/number'
+import { UserFacingError } from '@/core/http/api-exception'
 import { adminLocationsRepository } from '@/data/admin/locations/admin-locations-repository'
 import type { AdminPlace, PlaceLevel } from '@/data/admin/locations/admin-place'
 import {
@@ -10,10 +10,18 @@ import {
   type PlaceTree,
   parentKeys,
 } from '@/data/admin/locations/place-tree'
-import { type PlaceForm, placeForm, placeSaver, saveCityFee, withNewest } from '@/data/admin/locations/place-writes'
+import {
+  addPlace,
+  editPlace,
+  type PlaceForm,
+  placeForm,
+  saveCityFee,
+  withNewest,
+} from '@/data/admin/locations/place-writes'
 import { personalDraft } from '@/data/auth/personal-draft'
 import { FormDialog } from '@/shell/saving/form-dialog'
-import type { Asked } from '@/ui/dialogs/ask'
+import { type Asked, ask } from '@/ui/dialogs/ask'
+import { showSnack } from '@/ui/feedback/snack'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppTextField } from '@/ui/fields/app-text-field'
 import { allOf, minLength, number, optional, required } from '@/ui/fields/checks'
@@ -66,10 +74,29 @@ export function PlaceSheet({ level, tree, place, parents, answer }: PlaceSheetPr
     },
     { draft: place ? undefined : personalDraft(`brintova.new-place.${level}`) },
   )
-  const [save] = useState(() => placeSaver(adminLocationsRepository, level, tree[level], place))
+
+  async function send(typed: PlaceForm, changes: Partial<PlaceForm>) {
+    if (place) return editPlace(adminLocationsRepository, level, place, changes)
+    const left = await addPlace(adminLocationsRepository, level, tree[level], typed)
+    // Said here, so that it also reaches somebody who has left meanwhile.
+    if (left)
+      showSnack(`أُضيفت المدينة، لكن تعذر حفظ رسومها: ${UserFacingError.message(left.error)}`, { tone: 'danger' })
+    return left
+  }
 
   return (
-    <FormDialog title={place ? texts.edit : tabs[level].add} form={form} send={save} done={saved} answer={answer}>
+    <FormDialog
+      title={place ? texts.edit : tabs[level].add}
+      form={form}
+      send={send}
+      done={left => (left ? '' : saved)}
+      lookIn={`قائمة ${tabs[level].label}`}
+      answer={() => answer()}
+      onDone={left => {
+        answer(true)
+        if (left?.city) void ask(FeeSheet, { city: left.city })
+      }}
+    >
       {parentKeys[level].map(key => {
         const isOptional = isZone && key === 'districtId'
         return (
@@ -100,12 +127,19 @@ export function PlaceSheet({ level, tree, place, parents, answer }: PlaceSheetPr
 
 export function FeeSheet({ city, answer }: { city: AdminPlace } & Asked<true>) {
   const form = useFields(placeForm(city), termChecks)
-  const save = async (values: PlaceForm) => {
-    const { form: now } = await withNewest(adminLocationsRepository, 'cities', city, values)
+  const save = async (_: PlaceForm, changes: Partial<PlaceForm>) => {
+    const { form: now } = await withNewest(adminLocationsRepository, 'cities', city, changes)
     return saveCityFee(adminLocationsRepository, city.id, now)
   }
   return (
-    <FormDialog title={`رسوم توصيل ${city.name}`} form={form} send={save} done={saved} answer={answer}>
+    <FormDialog
+      title={`رسوم توصيل ${city.name}`}
+      form={form}
+      send={save}
+      done={saved}
+      lookIn="قائمة المدن"
+      answer={answer}
+    >
       <AppFacts facts={[['المدينة', city.name]]} />
       <DeliveryTerms form={form} feeLabel="رسوم التوصيل بالريال اليمني" />
       <AppSwitchRow label="التوصيل متاح" {...form.toggle('isDeliveryAvailable')} />

@@ -176,7 +176,7 @@ export function EditAccountSheet({ account, answer }: { account: BankAccount } &
       title="تعديل حساب الدفع"
       message={isPlatform ? 'حساب منصة يظهر في صفحة الدفع' : owner.name}
       form={form}
-      send={values => bankAccountsRepository.edit(account, values)}
+      send={(_, changes) => bankAccountsRepository.edit(account, changes)}
       disabled={!isReady}
       submitLabel="حفظ التعديل"
       done="تم تعديل حساب الدفع"

@@ -1,5 +1,4 @@
 import { UserFacingError } from '@/core/http/api-exception'
-import { normalizeDigits } from '@/core/phone/yemen-phone'
 import { adminPlatformAccountsQuery } from '@/data/admin/subscriptions/admin-subscriptions-queries'
 import { adminSubscriptionsRepository } from '@/data/admin/subscriptions/admin-subscriptions-repository'
 import { useAuth } from '@/data/auth/auth-controller'
@@ -105,10 +104,11 @@ function AccountSheet({ account, answer }: { account?: PaymentAccountModel } & A
     { draft: account ? undefined : personalDraft('brintova.new-platform-account') },
   )
 
-  async function send(values: typeof form.values) {
-    const accountNumber = form.changes.accountNumber ? normalizeDigits(values.accountNumber) : values.accountNumber
-    const typed = { ...values, accountNumber }
-    await adminSubscriptionsRepository.savePlatformAccount({ ...account, ...typed })
+  // The server wants all fields: the others go back as it holds them now, so that a colleague's new number stands.
+  async function send(values: typeof form.values, changes: Partial<typeof values>) {
+    if (!account) return adminSubscriptionsRepository.savePlatformAccount(values)
+    const held = (await adminSubscriptionsRepository.adminPlatformAccounts()).find(one => one.id === account.id)
+    return adminSubscriptionsRepository.savePlatformAccount({ ...account, ...held, ...changes })
   }
 
   return (

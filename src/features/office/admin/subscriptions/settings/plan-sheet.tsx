@@ -50,8 +50,10 @@ export function PlanSheet({ plan, options, answer }: PlanSheetProps) {
     form.set({ targetType, featureCodes: form.values.featureCodes.filter(code => allowed.includes(code)) })
   }
 
-  async function send(draft: typeof form.values) {
-    const filled = planFormOf(draft, options, plan)
+  // The server wants all fields: the others go back as it holds them now, so that a colleague's new price stands.
+  async function send(typed: typeof form.values, changes: Partial<typeof typed>) {
+    const held = plan && (await adminSubscriptionsRepository.newestPlan(plan))
+    const filled = planFormOf(held ? { ...planDraftOf(options, held), ...changes } : typed, options, held)
     if (!filled.featureCodes.length) throw new Error('اختر ميزة واحدة على الأقل للباقة.')
     return adminSubscriptionsRepository.saveAdminPlan(filled)
   }
