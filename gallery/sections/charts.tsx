@@ -33,10 +33,7 @@ export function Charts() {
     <>
       <Piece name="AppBarChart">
         <AppBarChart label="مبيعات الشهر" points={month} />
-        <States>
-          <AppBarChart label="مبيعات الأسبوع" points={week} />
-          <AppBarChart label="إيرادات الاشتراكات" points={shares} plain />
-        </States>
+        <AppBarChart label="مبيعات الأسبوع" points={week} />
       </Piece>
       <Piece name="AppLineChart">
         <States>

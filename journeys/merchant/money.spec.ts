@@ -70,7 +70,7 @@ test("a promotion's coupon is saved once after a lost reply, and works in the ca
   await expect.poll(total).toBe(before - 750)
 })
 
-test("a payment account is added once after a lost answer, and an edit keeps a colleague's new number", async ({
+test("a payment account is added once after a lost answer; neither a colleague's new number nor the right one is lost", async ({
   page,
   api,
   control,
@@ -101,6 +101,17 @@ test("a payment account is added once after a lost answer, and an edit keeps a c
   await button(page, 'حفظ الحساب').click()
   await expect(account).toContainText('300999')
   expect(await stored()).toMatchObject([{ account_number: '300999', account_name: 'عبدالله النهاري' }])
+
+  // Nobody knows what the server has after this, so the number that is put back must be sent again.
+  await button(account, 'تعديل').click()
+  await number.fill('111')
+  await control({ failAfterWrite: { path: `${path}/*`, method: 'PATCH', status: 500, times: 2 } })
+  await button(page, 'حفظ الحساب').click()
+  await expect(page.getByRole('alert').filter({ hasText: 'قد تكون العملية تمت' })).toBeVisible()
+  await number.fill('300999')
+  await button(page, 'حفظ الحساب').click()
+  await expect(page.getByRole('dialog')).toBeHidden()
+  expect(await stored()).toMatchObject([{ account_number: '300999' }])
 
   await button(account, 'حذف').click()
   await button(page.getByRole('dialog'), 'حذف').click()

@@ -42,15 +42,19 @@ test("a proof is refused, sent again and approved, and the customer's page follo
   await expect(button(customer, 'رفع الإثبات')).toBeHidden()
 })
 
-test('the waiting proofs are decided one after another over a slow line, each beside its receipt', async ({
+test('ten proofs are decided one after another over a slow line, each beside its receipt', async ({
   page,
   api,
   control,
 }) => {
+  test.slow()
   type Proof = { id: number; status: string }
   const stored = () => api<Proof[]>(people.finance, 'GET /finance/payment-proofs')
   await control({ selfWalking: { on: false } })
-  const waiting = (await stored()).filter(one => one.status === 'PENDING_REVIEW').map(one => one.id)
+  const isWaiting = (one: Proof) => one.status === 'PENDING_REVIEW'
+  await control({ waitingProofs: { count: 10 - (await stored()).filter(isWaiting).length } })
+  const waiting = (await stored()).filter(isWaiting).map(one => one.id)
+  expect(waiting).toHaveLength(10)
 
   await signInAs(page, people.finance, '/finance/review')
   await openTab(page, 'المدفوعات')

@@ -62,6 +62,8 @@ test('a large photograph is made small before it goes over a slow line, and sent
   page,
   control,
 }) => {
+  // Twice a megabyte at 512 kbit/s.
+  test.slow()
   await signInAs(page, people.rejected, '/provider-onboarding/documents')
   await expect(button(page, 'رفع الملف الأول')).toBeVisible()
   const photo = Buffer.from(await page.evaluate(takeLargePhoto), 'base64')

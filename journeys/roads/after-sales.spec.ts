@@ -46,7 +46,7 @@ test('a return is requested, approved, received and refunded, once', async ({
   // The line drops under the photo, a file is refused, and the page is loaded anew: nothing is lost.
   await context.route('**/api/v1/files', route => route.abort(), { times: 1 })
   await attach(page, 'إضافة صورة أو PDF', 'broken.png')
-  await button(page, 'إعادة المحاولة').click()
+  await button(page, 'أعد المحاولة').click()
   await expect(button(page, 'إزالة broken.png')).toBeVisible()
   await attach(page, 'إضافة صورة أو PDF', 'notes.exe')
   await expect(page.getByText(/نوع الملف غير مدعوم.*notes\.exe/)).toBeVisible()

@@ -1,4 +1,4 @@
-import type { Page, Route } from '@playwright/test'
+import type { Page, Route, WebSocketRoute } from '@playwright/test'
 import { messages } from '../controls'
 import { expect, people, signInAs, test, wide } from '../market'
 
@@ -164,6 +164,19 @@ test('an open conversation is read once, and again only for news of its own', as
   await api(people.storeOwner, 'POST /merchant/support-tickets/404/messages', { message: 'في هذه' })
   await expect(messages(page).getByText('في هذه')).toBeVisible()
   expect(reads).toEqual(['404', '404'])
+})
+
+test('a message that came while the live channel was still opening is shown when it opens', async ({ page, api }) => {
+  let channel: WebSocketRoute | undefined
+  await page.routeWebSocket(/./, socket => {
+    channel = socket
+  })
+  await signInAs(page, people.customer, '/customer/chat?chatId=404')
+  await expect(messages(page).getByRole('listitem').first()).toBeVisible()
+  await expect.poll(() => channel).toBeDefined()
+  await api(people.storeOwner, 'POST /merchant/support-tickets/404/messages', { message: 'وصلت القطعة' })
+  channel?.connectToServer()
+  await expect(messages(page)).toContainText('وصلت القطعة')
 })
 
 test('the driver finds an order’s chat, and the customer confirms a delivery in one', async ({ page, asPerson }) => {

@@ -46,6 +46,7 @@ test.describe('on a device far from Aden', () => {
 })
 
 test('an employee joins, becomes a technician and gets a service to do', async ({ page, api }) => {
+  test.slow()
   await signInAs(page, people.workshopOwner, '/workshop/team-permissions')
   await button(page, 'إضافة موظف').click()
   const employee = dialog(page, 'إضافة موظف للورشة')

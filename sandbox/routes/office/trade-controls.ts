@@ -10,7 +10,9 @@ import { selfWalking } from '../../records/orders/self-walking'
 import type { Act } from '../../records/trade'
 import { listings } from '../../seed/catalog/products'
 import { cartOf } from '../../seed/customers/carts'
+import { crowdId } from '../../seed/customers/crowd'
 import { cast, castId, personWithPhone } from '../../seed/people'
+import { playOrder, writeHistory } from '../../seed/trade/history'
 import { refuse, textOf } from '../../server/reply'
 import { addControls } from '../control'
 
@@ -34,6 +36,18 @@ addControls({
     if (to) takeStep(world, order, textOf(to))
     order.movesAt = null
     return order.status
+  },
+
+  /** { waitingProofs: { count: 4 } }: so many more customers have sent the receipt of a transfer. */
+  waitingProofs: (world, { count }) => {
+    orders(world)
+    writeHistory(world, () => {
+      for (let n = 0; n < Number(count); n++)
+        playOrder(world, {
+          ...{ id: 3_000_000 + n, personId: crowdId(n), hoursAgo: 2 + n, parts: [[122, 1]] },
+          story: ['delivery, transfer', 'PROOF'],
+        })
+    })
   },
 
   /** { decideReturn: { id, approve: true, note? } }: the administration's last word. */

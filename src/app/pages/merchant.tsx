@@ -153,7 +153,6 @@ export const merchantPages: ConsoleTable<'merchant'> = {
   '/merchant/customer-chats': page(
     () => import('@/features/merchant/chats/merchant-customer-chats-page'),
     (file, _, query) => <file.MerchantCustomerChatsPage query={query} />,
-    asks(ApiEndpoints.merchantSupportTickets),
   ),
   '/merchant/fulfillment': page(
     () => import('@/features/merchant/shipments/merchant-fulfillment-hub-page'),

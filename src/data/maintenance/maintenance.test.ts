@@ -118,6 +118,21 @@ test.each([
   },
 )
 
+test('a correction never passes for saved while the first, unanswered payment stands', async () => {
+  const { market, workshop } = await workshopMarket()
+  const { orders } = workshop
+  const write = writingOn(await orders.workshopOrder('508'), id => orders.workshopOrder(id))
+  const pay = (amount: number) => write(at => orders.recordPayment(at, { amount, provider: 'CASH' }))
+  const path = '/workshop/maintenance-orders/508'
+  await market.control({
+    failAfterWrite: { path: `${path}/record-payment`, status: 500 },
+    fail: { path, method: 'GET', status: 503 },
+  })
+  await expect(pay(5000)).rejects.toMatchObject({ statusCode: 500 })
+  await expect(pay(500)).rejects.toThrow('حُفظت محاولتك السابقة')
+  expect((await orders.workshopOrder('508')).payments).toEqual([5000])
+})
+
 test('every step of a repair is read back when its answer is lost', async () => {
   const { market, customer, workshop } = await workshopMarket()
   const { orders } = workshop

@@ -60,7 +60,8 @@ function readApplication(map: JsonMap) {
     merchantProfile: organization.merchantProfile,
     workshopProfile: organization.workshopProfile,
     hasBankAccount: organization.bankAccountsCount > 0,
-    hasBusinessHours: organization.branches.some(branch => branch.businessHours.length),
+    /** The wizard sets the same hours for every branch. */
+    businessHours: organization.branches.find(branch => branch.businessHours.length)?.businessHours ?? [],
     linkedSubscription: readLinkedSubscription(map, verification),
   }
 }
@@ -112,5 +113,5 @@ export function missingStepOf(application: ProviderApplication) {
   if (!application.branchesCount) return 'branch'
   if (!application.hasProfile && application.type !== 'WAREHOUSE') return 'profile'
   if (!application.hasBankAccount) return 'bank-account'
-  return application.hasBusinessHours ? 'documents' : 'business-hours'
+  return application.businessHours.length ? 'documents' : 'business-hours'
 }

@@ -85,12 +85,14 @@ export class ProviderOnboardingRepository {
   }
 
   async saveMerchantProfile(organizationId: string, profile: MerchantProfile) {
+    // A step that is taken again after a refusal leaves alone what the store has set since.
+    const held = (await this.getOrganizationDetail(organizationId)).merchantProfile
     const data = {
       ...profile,
-      averagePreparationMinutes: null,
-      warrantyPolicyText: null,
-      returnPolicyText: null,
-      deliveryPolicyText: null,
+      averagePreparationMinutes: held?.averagePreparationMinutes ?? null,
+      warrantyPolicyText: held?.warrantyPolicyText ?? null,
+      returnPolicyText: held?.returnPolicyText ?? null,
+      deliveryPolicyText: held?.deliveryPolicyText ?? null,
     }
     await writeOrConfirm(
       () => this.api.post(ApiEndpoints.organizationMerchantProfile(organizationId), { data }),
@@ -99,7 +101,12 @@ export class ProviderOnboardingRepository {
   }
 
   async saveWorkshopProfile(organizationId: string, profile: WorkshopProfile) {
-    const data = { ...profile, capacityPerDay: null, supportsEmergencyService: false }
+    const held = (await this.getOrganizationDetail(organizationId)).workshopProfile
+    const data = {
+      ...profile,
+      capacityPerDay: held?.capacityPerDay ?? null,
+      supportsEmergencyService: held?.supportsEmergencyService ?? false,
+    }
     await writeOrConfirm(
       () => this.api.post(ApiEndpoints.organizationWorkshopProfile(organizationId), { data }),
       async () => holds((await this.getOrganizationDetail(organizationId)).workshopProfile, profile),

@@ -3,6 +3,7 @@ import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { ApiException } from '@/core/http/api-exception'
 import { filled } from '@/core/http/body'
 import { dataOf, strictDataOf } from '@/core/http/reply'
+import { writeOrConfirm } from '@/core/http/write-or-confirm'
 import { givenCount, givenFlag } from '@/core/read/given'
 import { first, givenText, type JsonMap, toMap, toMaps } from '@/core/read/read'
 import { DeliveryProof } from './delivery/delivery-proof'
@@ -67,8 +68,16 @@ export class OrdersRepository {
   /** `scheduledAt` is local time without a zone. */
   async rescheduleShipment(orderId: string, { scheduledAt, note }: { scheduledAt: string; note: string }) {
     const data = { scheduledAt, ...filled({ note }) }
-    const reply = await this.api.post(ApiEndpoints.customerOrderShipmentReschedule(orderId), { data })
-    return CustomerShipmentTrackingModel.fromMap(strictDataOf(reply))
+    return writeOrConfirm(
+      async () => {
+        const reply = await this.api.post(ApiEndpoints.customerOrderShipmentReschedule(orderId), { data })
+        return CustomerShipmentTrackingModel.fromMap(strictDataOf(reply))
+      },
+      async () => {
+        const now = await this.getOrderShipmentTracking(orderId)
+        return !now.canReschedule && now
+      },
+    )
   }
 
   getDeliveryProof = async (orderId: string) =>
@@ -166,7 +175,7 @@ export class OrdersRepository {
  */
 async function carryOut(write: () => Promise<unknown>, isDone: (isConflict: boolean) => Promise<boolean>) {
   try {
-    await write()
+    await writeOrConfirm(write, () => isDone(false))
   } catch (error) {
     const status = error instanceof ApiException ? (error.statusCode ?? 0) : 400
     const isConflict = status === 409

@@ -51,7 +51,7 @@ export function requestBody(input: VehicleInput, before?: VehicleModel): JsonMap
     ...detail('vin', normalizeVin(input.vin)),
     ...detail('color'),
     ...(typeof odometerValue === 'number' && { odometerValue }),
-    ...detail('engineSize'),
+    ...detail('engineSize', input.engineSize?.replace('٫', '.')),
     ...detail('engineCode', normalizeEngineCode(input.engineCode)),
     ...detail('fuelType'),
     ...detail('transmissionType'),

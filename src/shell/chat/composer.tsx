@@ -19,14 +19,11 @@ interface ComposerProps extends Omit<Carrier, 'failed'>, Partial<Pick<Carrier, '
   /** Why nothing can be written; stands in place of the field. */
   locked?: string | false | null
   hint?: string
-  sendLabel?: string
-  /** A shorter text is not sent, with or without files. Without it, files may go alone. */
-  minLength?: number
 }
 
 /** Where a message is written. Once sent it stands in the conversation, and the field is free for the next. */
 export function Composer(props: ComposerProps) {
-  const { draftKey, attach, hint = 'اكتب رسالة...', minLength = 0 } = props
+  const { draftKey, attach, hint = 'اكتب رسالة...' } = props
   const { send, stale, failed = 'تعذر إرسال الرسالة: ' } = props
   const { text, files } = useChatDraft(draftKey)
   const upload = useUpload()
@@ -42,7 +39,7 @@ export function Composer(props: ComposerProps) {
 
   function submit() {
     const message = text.trim()
-    if (upload.busy || message.length < minLength || (!message && !files.length)) return
+    if (upload.busy || (!message && !files.length)) return
     void sendMessage(draftKey, { text: message, files })
     changeChatDraft(draftKey, () => ({ text: '', files: [] }))
   }
@@ -111,7 +108,7 @@ export function Composer(props: ComposerProps) {
         <span className="flex" onMouseDown={event => event.preventDefault()}>
           <AppIconButton
             icon={SendIcon}
-            label={props.sendLabel ?? 'إرسال'}
+            label="إرسال"
             onPress={upload.busy ? undefined : submit}
             className="-scale-x-100 bg-primary! text-on-primary"
           />

@@ -1,6 +1,7 @@
 import { type ReactNode, useRef } from 'react'
 import { apiClient } from '@/core/http/api-client'
 import { UserFacingError } from '@/core/http/api-exception'
+import { go } from '@/core/routes/go'
 import { AppNavigationConfig } from '@/shell/navigation/navigation-config'
 import { AppCardSkeletonList } from '@/ui/feedback/skeletons'
 import { AppErrorState } from '@/ui/feedback/states'
@@ -11,12 +12,32 @@ import { useArea } from './use-area'
 
 interface DashboardShellProps extends AppScaffoldProps {
   /** One or two lines under the title. */
-  subtitle?: ReactNode
+  subtitle?: string
+  /** Buttons with words, such as "add". They stand above the content; `actions` are the icons in the top bar. */
+  toolbar?: ReactNode
+  /** Stacks the children with a gap between them. */
+  sections?: boolean
 }
 
-/** `AppScaffold` with a subtitle, for a page that a store or workshop sees only when its plan holds it. */
+const workshopLists = [
+  '/workshop/technicians',
+  '/workshop/bookings',
+  '/workshop/maintenance-orders',
+  '/workshop/chats',
+] as const
+
+/** In a workshop "back" leads to the page's own list, or to the dashboard, wherever the person came from. */
+const leaveWorkshopPage = (path: string) =>
+  go(workshopLists.find(list => path.startsWith(`${list}/`)) ?? '/workshop/dashboard', { replace: true })
+
+/**
+ * The frame of a page in the console of a store, workshop, warehouse or driver. A page that the provider's plan does
+ * not hold is locked, except those under /workshop: for them the plan decides only what the menu offers.
+ */
 export function DashboardShell({
   subtitle,
+  toolbar,
+  sections,
   area,
   children,
   actions,
@@ -26,15 +47,28 @@ export function DashboardShell({
 }: DashboardShellProps) {
   const place = useArea(area)
   const { plan, path } = place
+  const isWorkshopPage = path.startsWith('/workshop/')
 
   // A plan that ends while somebody works on the page does not take the work away; the server has the last word.
-  const opened = useRef(false)
+  const opened = useRef(isWorkshopPage)
   opened.current ||= AppNavigationConfig.isRouteInPlan(plan.data ?? null, place.area, path)
   if (opened.current) {
     return (
-      <AreaFrame {...frame} place={place} actions={actions} footer={footer} onRefresh={onRefresh}>
-        {subtitle && <p className="mb-3 text-sm text-muted">{subtitle}</p>}
-        {children}
+      <AreaFrame
+        onBack={isWorkshopPage ? () => leaveWorkshopPage(path) : undefined}
+        {...frame}
+        place={place}
+        actions={actions}
+        footer={footer}
+        onRefresh={onRefresh}
+      >
+        {(subtitle || toolbar) && (
+          <div className="mb-3 flex flex-wrap items-center justify-between gap-x-4 gap-y-2">
+            {subtitle && <p className="flex-[1_1_12rem] text-sm text-muted">{subtitle}</p>}
+            {toolbar && <div className="flex flex-wrap gap-2">{toolbar}</div>}
+          </div>
+        )}
+        {sections ? <div className="grid grid-cols-1 gap-4">{children}</div> : children}
       </AreaFrame>
     )
   }

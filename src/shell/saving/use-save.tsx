@@ -1,4 +1,5 @@
 import { type ReactNode, useEffect, useRef } from 'react'
+import { goBack } from '@/core/routes/go'
 import { type ActionOptions, useAction } from '@/shell/saving/use-action'
 import { cover, uncover } from '@/ui/dialogs/ask'
 import { AppNotice } from '@/ui/feedback/app-notice'
@@ -28,7 +29,7 @@ export interface SavedForm<Values extends object>
  *     <SaveForm of={save}>fields</SaveForm>
  *     <AppButton label="حفظ" busy={save.busy} onPress={save.submit} />
  */
-export function useSave<Values extends object, Result, Form extends object>(
+export function useSave<Values extends object, Result, Form extends object = SavedForm<Values>>(
   form: Form & SavedForm<Values>,
   send: (values: Values, changes: Partial<Values>) => Promise<Result>,
   { refusal, ...options }: SaveOptions<Values, Result> = {},
@@ -50,7 +51,7 @@ export function useSave<Values extends object, Result, Form extends object>(
       form.markSaved()
       return result
     },
-    { onLeave: () => history.back(), ...options, draft },
+    { onLeave: () => goBack('/'), ...options, draft },
   )
 
   // The newest drawing's, since lists that sending needs may come after the question.

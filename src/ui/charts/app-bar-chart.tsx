@@ -6,8 +6,6 @@ import { barAt, heightsOf } from './geometry'
 interface AppBarChartProps extends ChartProps {
   /** What is said of the bar that was picked; its label and value unless given. */
   describe?: (index: number) => string
-  /** Bars alone, without labels and picking: for a chart that is itself a button. */
-  plain?: boolean
 }
 
 /**
@@ -15,7 +13,7 @@ interface AppBarChartProps extends ChartProps {
  *
  *     <AppBarChart label="المبيعات اليومية" points={days.map(day => ({ label: day.name, value: day.sales }))} />
  */
-export function AppBarChart({ describe, plain, ...chart }: AppBarChartProps) {
+export function AppBarChart({ describe, ...chart }: AppBarChartProps) {
   const { label, points, format = chartNumber, height = 220 } = chart
   const [picked, setPicked] = useState(-1)
   const point = points[picked]
@@ -23,24 +21,22 @@ export function AppBarChart({ describe, plain, ...chart }: AppBarChartProps) {
 
   function pick(event: PointerEvent<HTMLElement>) {
     const { left, width } = event.currentTarget.getBoundingClientRect()
-    if (!plain) setPicked(barAt((event.clientX - left) / width, points.length))
+    setPicked(barAt((event.clientX - left) / width, points.length))
   }
 
   return (
     <ChartFrame {...chart}>
-      {!plain && (
-        <input
-          type="range"
-          dir="ltr"
-          className="peer sr-only"
-          aria-label={label}
-          aria-valuetext={pickedText}
-          max={points.length - 1}
-          value={Math.max(picked, 0)}
-          onFocus={event => setPicked(event.currentTarget.valueAsNumber)}
-          onChange={event => setPicked(event.currentTarget.valueAsNumber)}
-        />
-      )}
+      <input
+        type="range"
+        dir="ltr"
+        className="peer sr-only"
+        aria-label={label}
+        aria-valuetext={pickedText}
+        max={points.length - 1}
+        value={Math.max(picked, 0)}
+        onFocus={event => setPicked(event.currentTarget.valueAsNumber)}
+        onChange={event => setPicked(event.currentTarget.valueAsNumber)}
+      />
       <div
         aria-hidden
         dir="ltr"
@@ -51,7 +47,7 @@ export function AppBarChart({ describe, plain, ...chart }: AppBarChartProps) {
         // A finger leaves the chart as soon as it is lifted.
         onPointerLeave={event => event.pointerType === 'mouse' && setPicked(-1)}
       >
-        <div className={cx('relative flex grow', !plain && 'mt-8')}>
+        <div className="relative mt-8 flex grow">
           <GridLines />
           {heightsOf(points).map((share, index) => (
             // biome-ignore lint/suspicious/noArrayIndexKey: a point is its place in the series
@@ -66,7 +62,7 @@ export function AppBarChart({ describe, plain, ...chart }: AppBarChartProps) {
             </div>
           ))}
         </div>
-        {!plain && <BarLabels labels={points.map(({ label }) => label)} />}
+        <BarLabels labels={points.map(({ label }) => label)} />
         {pickedText && (
           <p
             dir="auto"

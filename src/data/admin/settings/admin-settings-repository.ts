@@ -10,6 +10,12 @@ export class AdminSettingsRepository {
     return mapsIn(await readWithin(this.api, ApiEndpoints.adminSettings)).map(readSetting)
   }
 
+  /** As the server holds it at this moment. */
+  async newestSetting(key: string) {
+    this.api.forgetReads()
+    return (await this.settings()).findLast(setting => setting.key === key)
+  }
+
   async featureFlags() {
     return mapsIn(await readWithin(this.api, ApiEndpoints.adminFeatureFlags)).map(readFeatureFlag)
   }

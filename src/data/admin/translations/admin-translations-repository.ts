@@ -19,7 +19,8 @@ const readTranslation = (raw: JsonMap) => ({
 export class AdminTranslationsRepository {
   constructor(private readonly api: ApiClient) {}
 
-  async translationCatalog() {
+  async translationCatalog({ fresh = false } = {}) {
+    if (fresh) this.api.forgetReads()
     return mapsIn(await readWithin(this.api, ApiEndpoints.adminI18nCatalog)).map(readTranslation)
   }
 

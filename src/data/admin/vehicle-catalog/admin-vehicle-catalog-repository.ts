@@ -1,9 +1,9 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints as to } from '@/core/http/api-endpoints'
 import { dataOf } from '@/core/http/reply'
-import { writeOrConfirm } from '@/core/http/write-or-confirm'
+import { createOrFind } from '@/core/http/write-or-confirm'
 import type { JsonMap } from '@/core/read/read'
-import { AdminVehicleCatalogSnapshot, type CatalogLevel } from './catalog-node'
+import { type AdminVehicleCatalogNode, AdminVehicleCatalogSnapshot, type CatalogLevel } from './catalog-node'
 
 export class AdminVehicleCatalogRepository {
   constructor(private readonly api: ApiClient) {}
@@ -22,13 +22,12 @@ export class AdminVehicleCatalogRepository {
   setActive = (id: number, isActive: boolean) =>
     this.api.patch(to.adminVehicleCatalogNodeStatus(id), { data: { isActive } })
 
-  /** When the answer is lost, its name, parent and first year tell that it was made. */
   private create(level: CatalogLevel, path: string, data: JsonMap) {
     const [parentId, yearFrom] = [data.makeId ?? data.modelId ?? null, data.yearFrom ?? null]
-    return writeOrConfirm(
+    return createOrFind<unknown, AdminVehicleCatalogNode>(
       () => this.api.post(path, { data }),
       async () =>
-        (await this.getCatalog())[level].some(
+        (await this.getCatalog())[level].filter(
           node => node.nameAr === data.nameAr && node.parentId === parentId && node.yearFrom === yearFrom,
         ),
     )

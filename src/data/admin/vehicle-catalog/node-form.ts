@@ -43,6 +43,8 @@ export const nodeChecks = (level: CatalogLevel) => ({
     level === 'variants' && typed.trim() !== '' && yearFault(typed, parseTypedNumber(yearFrom) ?? 1950),
 })
 
+const parentName = { makes: '', models: 'makeId', variants: 'modelId' }
+
 function bodyOf(level: CatalogLevel, form: NodeForm): JsonMap {
   const names = { nameAr: form.nameAr.trim(), nameEn: form.nameEn.trim(), isActive: form.isActive }
   if (level === 'makes') return names
@@ -64,6 +66,7 @@ export async function saveNode(
   level: CatalogLevel,
   form: NodeForm,
   stored?: AdminVehicleCatalogNode,
+  changed: Partial<NodeForm> = form,
 ) {
   const { createMake, createModel, createVariant, updateMake, updateModel, updateVariant } = repository
   const body = bodyOf(level, form)
@@ -71,8 +74,8 @@ export async function saveNode(
     const create = { makes: createMake, models: createModel, variants: createVariant }[level]
     return create(filled({ ...body, engineCode: form.engineCode.toUpperCase() }))
   }
-  const before = bodyOf(level, nodeForm(stored))
-  const changes = Object.fromEntries(Object.entries(body).filter(([name, value]) => value !== before[name]))
+  const names = Object.keys(changed).map(name => (name === 'parentId' ? parentName[level] : name))
+  const changes = Object.fromEntries(Object.entries(body).filter(([name]) => names.includes(name)))
   // The server takes no change without a name, which a colleague may have mended since.
   if (!('nameAr' in changes)) {
     const now = (await repository.getCatalog())[level].find(node => node.id === stored.id)

@@ -1,8 +1,9 @@
 import { toCents } from '@/core/format/amounts'
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { ApiException } from '@/core/http/api-exception'
 import { dataOf, rowsOf } from '@/core/http/reply'
-import { writeOrConfirm } from '@/core/http/write-or-confirm'
+import { writeMayHaveReachedServer, writeOrConfirm } from '@/core/http/write-or-confirm'
 import { firstMaps, firstText } from '@/core/read/read'
 import { unlessBlank, type Versioned } from '../versioned'
 import { type EstimateLineForm, estimateLineBody } from './estimate-form'
@@ -14,11 +15,16 @@ export type EstimateDecision = 'APPROVE' | 'REJECT'
 /** An order as it was when the workshop acted on it. */
 export type SeenOrder = Versioned & Pick<MaintenanceOrder, 'payments'>
 
+const firstStands = 'حُفظت محاولتك السابقة كما أرسلتها، لا هذا التصحيح. راجع أمر الصيانة قبل أن ترسل من جديد.'
+
 const holdsFiles = ({ media }: MaintenanceOrder, ids: string[]) =>
   ids.every(id => media.some(({ file }) => file.id === id))
 
 /** A car's stay in a workshop, for its owner and for the workshop. */
 export class MaintenanceOrdersRepository {
+  /** The keys of steps that nobody knows the end of. To a corrected step under such a key the server answers as to the first. */
+  private readonly unsure = new Set<string>()
+
   constructor(private readonly api: ApiClient) {}
 
   async customerOrders(status = '') {
@@ -205,13 +211,21 @@ export class MaintenanceOrdersRepository {
   ) {
     const data = { statusVersion, ...body }
     const idempotencyKey = `maintenance-${action}-${id}-${statusVersion}`
-    await writeOrConfirm(
-      () => this.api.post(ApiEndpoints.workshopMaintenanceAction(id, action), { data, idempotencyKey }),
-      async () => {
-        const now = await this.workshopOrder(id)
-        return now.statusVersion > statusVersion && isDone(now)
-      },
-    )
+    const hasHappened = async () => {
+      const now = await this.workshopOrder(id)
+      return now.statusVersion > statusVersion && isDone(now)
+    }
+    try {
+      await writeOrConfirm(
+        () => this.api.post(ApiEndpoints.workshopMaintenanceAction(id, action), { data, idempotencyKey }),
+        hasHappened,
+      )
+    } catch (error) {
+      if (writeMayHaveReachedServer(error)) this.unsure.add(idempotencyKey)
+      throw error
+    }
+    if (this.unsure.has(idempotencyKey) && !(await hasHappened()))
+      throw new ApiException(firstStands, { statusCode: 409 })
   }
 }
 

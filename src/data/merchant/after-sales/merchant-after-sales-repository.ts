@@ -1,6 +1,6 @@
 import { apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
-import { writeOrConfirm } from '@/core/http/write-or-confirm'
+import { createOrFind, writeOrConfirm } from '@/core/http/write-or-confirm'
 import { firstMap, firstMaps, isMap, type JsonMap, toMap } from '@/core/read/read'
 import { MerchantMarketRepository } from '../merchant-market-repository'
 import { type MerchantCaseMessage, MerchantDisputesResponse, MerchantReturnsResponse } from './merchant-cases'
@@ -37,13 +37,14 @@ export class MerchantAfterSalesRepository extends MerchantMarketRepository {
     return MerchantDisputesResponse.fromMap(await this.cases(ApiEndpoints.merchantDisputes, filters))
   }
 
-  /** `earlier` are the dispute's messages so far, among which the same words may stand already. */
-  async addMerchantDisputeMessage(id: string, text: string, earlier: readonly MerchantCaseMessage[]) {
+  async addMerchantDisputeMessage(id: string, text: string) {
     const message = text.trim()
-    const isNew = (one: MerchantCaseMessage) => one.message === message && !earlier.some(known => known.id === one.id)
-    await writeOrConfirm(
+    await createOrFind(
       () => this.api.post(ApiEndpoints.merchantDisputeMessage(id), { data: { message } }),
-      async () => (await this.getMerchantDisputes()).items.some(one => one.id === id && one.messages.some(isNew)),
+      async () =>
+        (await this.getMerchantDisputes()).items
+          .find(one => one.id === id)
+          ?.messages.filter(one => one.message === message) ?? [],
     )
   }
 

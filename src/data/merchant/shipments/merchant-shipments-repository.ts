@@ -1,7 +1,7 @@
 import { apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { filled } from '@/core/http/body'
-import { writeOrConfirm } from '@/core/http/write-or-confirm'
+import { createOrFind, writeOrConfirm } from '@/core/http/write-or-confirm'
 import { isMap, toMap, toWhole } from '@/core/read/read'
 import { LogisticsRepository } from '@/data/logistics/logistics-repository'
 import { listOf, MerchantMarketRepository } from '../merchant-market-repository'
@@ -115,20 +115,12 @@ export class MerchantShipmentsRepository extends MerchantMarketRepository {
       .filter(driver => driver.id && driver.isActive)
   }
 
-  /** A driver cannot be removed, so after a lost reply one of this name is looked for, beside those `listed` before. */
-  async createMerchantDriver(
-    fullName: string,
-    phone = '',
-    vehicleType = '',
-    vehiclePlate = '',
-    listed: readonly { id: string }[] = [],
-  ) {
+  async createMerchantDriver(fullName: string, phone = '', vehicleType = '', vehiclePlate = '') {
     const known = filled({ phone, vehicleType, vehiclePlate })
     const data = { fullName: fullName.trim(), ...known, driverType: 'INTERNAL', isAvailable: true }
-    const isNew = ({ id }: { id: string }) => !listed.some(one => one.id === id)
-    await writeOrConfirm(
+    await createOrFind(
       () => this.api.post(ApiEndpoints.deliveryDrivers, { data }),
-      async () => (await this.getMerchantShipments()).drivers.some(one => one.title === data.fullName && isNew(one)),
+      async () => (await this.getMerchantShipments()).drivers.filter(one => one.title === data.fullName),
     )
   }
 }

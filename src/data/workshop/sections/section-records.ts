@@ -1,8 +1,7 @@
 import { rowsOf } from '@/core/http/reply'
 import { first, firstCode, firstDate, firstMap, firstText, firstWhole, type JsonMap } from '@/core/read/read'
 import { isFilled } from '@/core/read/records'
-import type { Address } from '@/core/routes/address'
-import { RouteNames } from '@/core/routes/route-names'
+import { type Address, addressOf } from '@/core/routes/address'
 import { dayAfter, formatDay } from '@/core/time/dates'
 import { personName, recordId, recordText, recordTitle } from './finance-record'
 import { sectionLabel } from './labels'
@@ -69,8 +68,8 @@ export type WorkshopNotification = ReturnType<typeof readNotification>
 
 function targetOf(payload: JsonMap): Address | null {
   const [booking, order] = [firstText(payload, 'bookingId'), firstText(payload, 'serviceOrderId')]
-  if (booking) return RouteNames.workshopAppointmentDetail(booking)
-  if (order) return RouteNames.workshopMaintenanceOrderDetail(order)
+  if (booking) return addressOf('/workshop/bookings/:id', { id: booking })
+  if (order) return addressOf('/workshop/maintenance-orders/:id', { id: order })
   return firstText(payload, 'reviewId') ? '/workshop/reviews' : null
 }
 

@@ -1,10 +1,6 @@
-import { ApiException, UserFacingError } from '@/core/http/api-exception'
-import { watchPage } from '@/core/routes/watch-page'
 import { changeChatDraft, useChatDraft } from '@/shell/chat/chat-drafts'
 import { AttachmentsField } from '@/shell/files/attachments-field'
 import { type Attachments, useUpload } from '@/shell/files/use-attachments'
-import { confirm } from '@/ui/dialogs/confirm'
-import { showSnack } from '@/ui/feedback/snack'
 
 const mostFiles = 6
 
@@ -24,25 +20,13 @@ export function useEvidence(resourceType: string, resourceId: string) {
     full,
     async add() {
       if (full) return
-      const isHere = watchPage()
-      const onFailure = (fileName: string, error: unknown) => tellFailure(fileName, error, isHere())
-      const file = await pick({ purpose: 'DISPUTE_EVIDENCE', resourceType, resourceId, onFailure })
+      const file = await pick({ purpose: 'DISPUTE_EVIDENCE', resourceType, resourceId })
       if (file) changeChatDraft(draftKey, now => ({ files: [...now.files, file] }))
     },
     remove: file => changeChatDraft(draftKey, now => ({ files: now.files.filter(({ id }) => id !== file.id) })),
     clear: () => changeChatDraft(draftKey, () => ({ files: [] })),
   }
   return { ...evidence, draftKey }
-}
-
-/** Names the file and the reason. Where the line failed and not the file, it offers to send the same file again. */
-async function tellFailure(fileName: string, error: unknown, mayAsk: boolean) {
-  const message = `تعذر رفع المرفق بأمان: ${UserFacingError.message(error)} (${fileName})`
-  const mayPass = error instanceof ApiException && (error.isTransientNetworkFailure || Boolean(error.unknownOutcome))
-  if (mayPass && mayAsk)
-    return confirm({ title: 'لم يكتمل رفع الملف', message, confirmLabel: 'إعادة المحاولة', cancelLabel: 'تجاهل الملف' })
-  showSnack(message, { tone: 'danger' })
-  return false
 }
 
 export function EvidenceField({ of, label }: { of: Attachments; label: string }) {

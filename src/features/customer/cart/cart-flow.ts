@@ -8,7 +8,7 @@ import { type CartRepository, cartRepository } from '@/data/cart/cart-repository
 import { afterWrite, queryClient } from '@/data/query/query-client'
 import { type SnackTone, showSnack } from '@/ui/feedback/snack'
 
-/** Another quantity of one line, none to take it out; or the whole cart emptied. */
+/** A new quantity for one line (0 removes it), or the whole cart emptied. */
 export type CartEdit = { lineId: string; quantity: number } | 'empty'
 
 /** The cart as the customer wants it: what the server has, with the changes that are still on their way. */
@@ -46,7 +46,7 @@ export const oneMore = ({ quantity, minOrderQuantity }: CartItemModel) => Math.m
  * to a line that wait, only the last is sent. What fails is taken back, unless the server has it after all.
  */
 export class CartFlow {
-  /** The first is being sent. */
+  /** Changes that the server does not have yet; the first is being sent. */
   readonly store = createStore<{ edits: readonly CartEdit[] }>(() => ({ edits: [] }))
   private sending: Promise<boolean> | null = null
 

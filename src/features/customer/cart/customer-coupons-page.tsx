@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { formatNumber } from '@/core/format/number'
+import { addressOf } from '@/core/routes/address'
 import { go } from '@/core/routes/go'
 import { couponsQuery } from '@/data/cart/cart-queries'
 import type { CouponValidationResult, CustomerCouponResponse } from '@/data/cart/coupon-models'
@@ -33,7 +34,7 @@ export function CustomerCouponsPage() {
   )
 }
 
-const checkOutWith = (code: string) => go(`/marketplace/checkout-preview?coupon=${encodeURIComponent(code)}`)
+const checkOutWith = (code: string) => go(addressOf('/marketplace/checkout-preview', { coupon: code }))
 
 async function offer(result: CouponValidationResult) {
   if (await offerCoupon(result)) checkOutWith(result.code)

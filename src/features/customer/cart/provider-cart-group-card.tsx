@@ -85,7 +85,7 @@ function CartItemTile({ item }: { item: CartItemModel }) {
           <AppStepper
             label={`كمية ${title}`}
             value={quantity}
-            // More than there is can only become less.
+            // A quantity above the stock can only be lowered.
             max={Math.max(quantity, item.availableQuantity)}
             onChange={
               item.isActive

@@ -32,7 +32,7 @@ export function CheckoutPreviewPage() {
   const coupon = new URLSearchParams(useSearch()).get('coupon')
   useState(() => checkout.open(coupon ?? ''))
   useEffect(() => {
-    // Taken over: a reload must not bring back a coupon that was refused or taken out.
+    // The flow holds the coupon now. Left in the address, a reload would bring back one that was refused or removed.
     if (coupon !== null) go(checkoutRoute, { replace: true })
     else closeAddressMap()
   }, [coupon])

@@ -124,7 +124,7 @@ function ServicesAndInsights({ home, isCustomer }: { home: CustomerHomeData; isC
   )
 }
 
-/** They repeat the bar and the search, and so stand below the first offers. */
+/** The navigation bar and the search lead to the same pages, so these stand below the first offers. */
 function Shortcuts({ items, isCustomer }: { items: readonly HomeItem[]; isCustomer: boolean }) {
   const shown = openTo(items, isCustomer).slice(0, 4)
   if (!shown.length) return null

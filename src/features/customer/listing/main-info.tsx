@@ -39,7 +39,7 @@ export function MainInfo({ listing }: { listing: ListingSummary }) {
   )
 }
 
-/** Without a text it is still on its way. */
+/** `text` is undefined while it loads. */
 export function Description({ text }: { text: string | undefined }) {
   return (
     <AppPanel title="الوصف">

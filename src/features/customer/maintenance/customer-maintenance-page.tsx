@@ -1,4 +1,4 @@
-import { RouteNames } from '@/core/routes/route-names'
+import { addressOf } from '@/core/routes/address'
 import { totalChildrenListings } from '@/data/marketplace/catalog-category'
 import { customerHomeQuery } from '@/data/marketplace/home-queries'
 import { carLabel, readMarketCar } from '@/data/marketplace/market-context'
@@ -77,7 +77,11 @@ function ForVehicle({ vehicle }: { vehicle: VehicleModel }) {
                 outlined
                 icon={HistoryIcon}
                 label="سجل السيارة"
-                href={isSaved ? RouteNames.customerVehicleMaintenanceHistory(vehicle.id) : undefined}
+                href={
+                  isSaved
+                    ? addressOf('/customer/vehicles/:vehicleId/maintenance-history', { vehicleId: vehicle.id })
+                    : undefined
+                }
               />
             </div>
           }

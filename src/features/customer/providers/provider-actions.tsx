@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
+import { addressOf } from '@/core/routes/address'
 import { providerFollowQuery } from '@/data/favorites/favorites-queries'
 import { providerReviewsPath } from '@/data/marketplace/marketplace-paths'
 import type { MarketplaceProviderProfile } from '@/data/providers/provider-profile'
@@ -42,7 +43,7 @@ export function ProviderActions(props: ProviderActionsProps) {
     <AppCard className="flex flex-wrap gap-3 max-sm:*:grow max-sm:*:px-3!">
       {isCustomer && (
         <>
-          <AppButton icon={ChatIcon} label="تواصل" href={`/customer/chat?${new URLSearchParams(chat)}`} />
+          <AppButton icon={ChatIcon} label="تواصل" href={addressOf('/customer/chat', chat)} />
           <FollowButton providerId={providerId} />
         </>
       )}
@@ -52,7 +53,7 @@ export function ProviderActions(props: ProviderActionsProps) {
           outlined
           icon={BookingIcon}
           label="احجز موعدًا"
-          href={`/customer/workshop-booking?${new URLSearchParams(booking)}`}
+          href={addressOf('/customer/workshop-booking', booking)}
         />
       )}
     </AppCard>

@@ -22,7 +22,7 @@ export type VehicleTask = 'default' | 'odometer' | 'edit' | 'delete'
 
 interface VehicleCardProps {
   vehicle: VehicleModel
-  /** The market goes by this car. */
+  /** The market shows parts for this car. */
   chosen: boolean
   busy: boolean
   onPress: () => void

@@ -1,5 +1,5 @@
+import { addressOf } from '@/core/routes/address'
 import { go } from '@/core/routes/go'
-import { RouteNames } from '@/core/routes/route-names'
 import { localStorageService } from '@/core/storage/local-storage-service'
 import { queryClient } from '@/data/query/query-client'
 import { defaultVehicle, type VehicleModel } from '@/data/vehicles/vehicle-models'
@@ -37,7 +37,7 @@ export function VehiclesPage() {
   const tasks: Record<VehicleTask, (vehicle: VehicleModel) => unknown> = {
     default: vehicle => choose.run(vehicle.id, vehicle, false),
     odometer: showOdometer,
-    edit: ({ id }) => go(RouteNames.editVehicle(id)),
+    edit: ({ id }) => go(addressOf('/vehicles/:id/edit', { id })),
     delete: async ({ id, makeName, modelName }) => {
       const message = `هل تريد حذف ${makeName} ${modelName}؟`
       if (await confirm({ title: 'حذف المركبة', message, confirmLabel: 'حذف', danger: true })) remove.run(id)

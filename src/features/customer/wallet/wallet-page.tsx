@@ -67,7 +67,7 @@ function TopUpForm() {
 }
 
 function ledgerRow({ transactionType, amount, description, direction }: WalletTransaction, key: number) {
-  // Beside a direction the sign would say the same twice.
+  // The direction (in or out) already tells the sign.
   const shown = formatNumber(direction ? Math.abs(amount) : amount, { decimals: 2 })
   const tone = direction.toUpperCase() === 'CREDIT' ? 'success' : 'neutral'
   return (

@@ -1,6 +1,6 @@
 import { YemenPhoneValidator } from '@/core/phone/yemen-phone'
 import { type JsonMap, toText } from '@/core/read/read'
-import type { Address } from '@/core/routes/address'
+import { type Address, addressOf } from '@/core/routes/address'
 import type { AuthState } from '@/data/auth/auth-state'
 import { AppRouteResolver } from '@/shell/navigation/route-resolver'
 
@@ -44,8 +44,7 @@ function draftPage(state: AuthState, draft: JsonMap | null): Address | null {
   const page = stage === 'subscription' ? 'subscription' : stage === 'approval_pending' ? 'status' : null
   if (!page) return null
   const organizationId = toText(draft?.organizationId).trim()
-  const query = new URLSearchParams({ ...(organizationId && { organizationId }), targetType: type.toUpperCase() })
-  return `/provider-onboarding/${page}?${query}`
+  return addressOf(`/provider-onboarding/${page}`, { organizationId, targetType: type.toUpperCase() })
 }
 
 const samePhone = (one: string, other: string) =>

@@ -4,14 +4,14 @@ import { askReason } from '@/shell/saving/ask-reason'
 
 // Each asks for its text and sends it; true once the server has accepted.
 
-export const replyToDispute = ({ id, messages }: MerchantDisputeCase) =>
+export const replyToDispute = ({ id }: MerchantDisputeCase) =>
   askReason({
     title: 'إضافة رد على النزاع',
     label: 'الرد',
     hint: 'اكتب رد التاجر للعميل أو للدعم',
     required: true,
     submitLabel: 'حفظ',
-    send: message => repository.addMerchantDisputeMessage(id, message, messages),
+    send: message => repository.addMerchantDisputeMessage(id, message),
     done: 'تمت إضافة الرد',
   })
 

@@ -4,7 +4,7 @@ import { isInStage } from '@/data/after-sales/dispute-models'
 import { merchantDisputesQuery } from '@/data/merchant/after-sales/merchant-after-sales-queries'
 import { merchantDisputeLabel, merchantPriorityLabel } from '@/data/merchant/after-sales/merchant-case-labels'
 import type { MerchantDisputeCase } from '@/data/merchant/after-sales/merchant-cases'
-import { MerchantDashboardScaffold } from '@/shell/consoles/merchant-scaffold'
+import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { FilterBar, FilterChips, NothingFound } from '@/shell/lists/filter-bar'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
@@ -55,7 +55,7 @@ export function MerchantDisputesPage() {
   const summary = disputes.data?.summary
   const showDetails = (opened: MerchantDisputeCase) => ask(DisputeSheet, { opened, asked })
   return (
-    <MerchantDashboardScaffold
+    <DashboardShell
       title="الشكاوى والنزاعات"
       subtitle="متابعة النزاعات، الرد عليها، توثيق القرار، وإغلاقها بشكل منظم."
       onRefresh={disputes.reload}
@@ -101,6 +101,6 @@ export function MerchantDisputesPage() {
           />
         )}
       </PageState>
-    </MerchantDashboardScaffold>
+    </DashboardShell>
   )
 }

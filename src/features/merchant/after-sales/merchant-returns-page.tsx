@@ -3,7 +3,8 @@ import { caseTone } from '@/data/after-sales/case-labels'
 import { merchantReturnsQuery } from '@/data/merchant/after-sales/merchant-after-sales-queries'
 import { merchantReturnLabel } from '@/data/merchant/after-sales/merchant-case-labels'
 import type { MerchantReturnRequest } from '@/data/merchant/after-sales/merchant-cases'
-import { MerchantDashboardScaffold, merchantMoney } from '@/shell/consoles/merchant-scaffold'
+import { merchantMoney } from '@/data/merchant/merchant-money'
+import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { FilterBar, FilterChips, NothingFound } from '@/shell/lists/filter-bar'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
@@ -52,7 +53,7 @@ export function MerchantReturnsPage() {
   const summary = returns.data?.summary
   const showDetails = (opened: MerchantReturnRequest) => ask(ReturnSheet, { opened, asked })
   return (
-    <MerchantDashboardScaffold
+    <DashboardShell
       title="المرتجعات"
       subtitle="إدارة دورة الإرجاع كاملة: قبول، رفض، استلام، إرجاع للمخزون، واسترداد مالي."
       onRefresh={returns.reload}
@@ -98,6 +99,6 @@ export function MerchantReturnsPage() {
           />
         )}
       </PageState>
-    </MerchantDashboardScaffold>
+    </DashboardShell>
   )
 }

@@ -1,7 +1,7 @@
 import { merchantReviewsQuery } from '@/data/merchant/after-sales/merchant-after-sales-queries'
 import { merchantAfterSalesRepository } from '@/data/merchant/after-sales/merchant-after-sales-repository'
 import { averageRating, type MerchantReview } from '@/data/merchant/after-sales/merchant-reviews'
-import { MerchantManagementScaffold } from '@/shell/consoles/merchant-scaffold'
+import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
 import { useMay } from '@/shell/rights/use-rights'
@@ -20,7 +20,8 @@ import StarIcon from '~icons/material-symbols/star-rounded'
 export function MerchantReviewsPage() {
   const reviews = usePageData(merchantReviewsQuery())
   return (
-    <MerchantManagementScaffold
+    <DashboardShell
+      sections
       title="تقييمات العملاء"
       subtitle="قراءة تقييمات المتجر والمنتجات والرد عليها من حساب التاجر بشكل موثق."
       onRefresh={reviews.reload}
@@ -48,7 +49,7 @@ export function MerchantReviewsPage() {
           )
         }}
       </PageState>
-    </MerchantManagementScaffold>
+    </DashboardShell>
   )
 }
 

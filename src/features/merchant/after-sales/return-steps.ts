@@ -1,11 +1,11 @@
 import { merchantAfterSalesRepository as repository } from '@/data/merchant/after-sales/merchant-after-sales-repository'
 import type { MerchantReturnRequest } from '@/data/merchant/after-sales/merchant-cases'
-import { merchantMoney } from '@/shell/consoles/merchant-scaffold'
+import { merchantMoney } from '@/data/merchant/merchant-money'
 import { askReason } from '@/shell/saving/ask-reason'
 
 interface ReturnStep {
   label: string
-  /** In the details, where there is room. */
+  /** Used in the details, where there is room. */
   longLabel?: string
   danger?: boolean
   /** Asks for the note and sends it; true once the server has accepted. */

@@ -3,7 +3,7 @@ import { type MerchantBranchMetrics, metricsOf } from '@/data/merchant/branches/
 import { isDisabled } from '@/data/merchant/branches/branch-rules'
 import { storeBranchQuery } from '@/data/merchant/branches/branches-queries'
 import { type MerchantBranchModel as Branch, isOpenNow } from '@/data/organizations/models/branch'
-import { MerchantManagementScaffold } from '@/shell/consoles/merchant-scaffold'
+import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppButton } from '@/ui/buttons/app-button'
@@ -24,7 +24,8 @@ export function MerchantBranchDetailsPage({ id }: { id: string }) {
   const page = usePageData(storeBranchQuery(id))
   const operations = useBranchOperations()
   return (
-    <MerchantManagementScaffold
+    <DashboardShell
+      sections
       title="تفاصيل الفرع"
       subtitle="بيانات التشغيل والمخزون والطلبات في شاشة موحدة"
       onRefresh={() => Promise.all([page.reload(), operations.reload()])}
@@ -45,7 +46,7 @@ export function MerchantBranchDetailsPage({ id }: { id: string }) {
           )
         }
       </PageState>
-    </MerchantManagementScaffold>
+    </DashboardShell>
   )
 }
 

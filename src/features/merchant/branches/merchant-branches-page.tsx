@@ -4,7 +4,7 @@ import { metricsOf } from '@/data/merchant/branches/branch-operations'
 import { type BranchRow, branchFilters, compareBranches } from '@/data/merchant/branches/branch-rules'
 import { isOpenNow } from '@/data/organizations/models/branch'
 import { merchantOrganizationQuery } from '@/data/organizations/organizations-queries'
-import { MerchantManagementScaffold } from '@/shell/consoles/merchant-scaffold'
+import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { FilterBar, FilterChips, NothingFound } from '@/shell/lists/filter-bar'
 import { useFilters } from '@/shell/lists/use-filters'
 import { useSearch } from '@/shell/lists/use-search'
@@ -40,7 +40,7 @@ export function MerchantBranchesPage() {
   const refresh = () => Promise.all([store.reload(), operations.reload()])
 
   return (
-    <MerchantManagementScaffold title="الفروع وساعات العمل" onRefresh={refresh} refreshLabel="تحديث البيانات">
+    <DashboardShell sections title="الفروع وساعات العمل" onRefresh={refresh} refreshLabel="تحديث البيانات">
       <AppCommerceHero
         title="الفروع"
         subtitle="تشغيل الفروع، الطلبات، المخزون والصلاحيات من مكان واحد"
@@ -74,7 +74,7 @@ export function MerchantBranchesPage() {
           </>
         )}
       </PageState>
-    </MerchantManagementScaffold>
+    </DashboardShell>
   )
 }
 

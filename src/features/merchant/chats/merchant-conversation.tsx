@@ -12,8 +12,8 @@ import { useOpenConversation } from '@/features/shared/chat/parts/use-open-conve
 import { Composer } from '@/shell/chat/composer'
 import type { ShownMessage } from '@/shell/chat/message-bubble'
 import { MessageList } from '@/shell/chat/message-list'
-import { MerchantDashboardScaffold } from '@/shell/consoles/merchant-scaffold'
 import { fileUrlOf } from '@/shell/files/file-card'
+import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { useSearch } from '@/shell/lists/use-search'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppIconButton } from '@/ui/buttons/app-button'
@@ -25,14 +25,14 @@ import { useTicketActions } from './use-ticket-actions'
 
 const back = () => backToInbox('/merchant/customer-chats')
 
-/** The server wants a text with every message; this one stands for none. */
+/** The server wants a text with every message, so a message of files alone has this one. */
 const onlyAttachment = 'مرفق'
 
 export function MerchantConversation({ ticketId }: { ticketId: string }) {
   const page = usePageData(merchantChatQuery(ticketId), { every: 30_000, onResume: true })
   useOpenConversation(page, { id: ticketId, count: page.data?.messages.filter(one => !one.isMine).length ?? 0 })
   return (
-    <MerchantDashboardScaffold title="محادثات العملاء" bleed bottomNavigation={false} onRefresh={page.reload}>
+    <DashboardShell title="محادثات العملاء" bleed bottomNavigation={false} onRefresh={page.reload}>
       <ConversationState
         of={page}
         errorTitle={page.error?.message === chatNotFound ? 'المحادثة غير متاحة' : 'تعذر فتح المحادثة'}
@@ -40,7 +40,7 @@ export function MerchantConversation({ ticketId }: { ticketId: string }) {
       >
         {ticket => <ConversationDetails ticketId={ticketId} ticket={ticket} />}
       </ConversationState>
-    </MerchantDashboardScaffold>
+    </DashboardShell>
   )
 }
 

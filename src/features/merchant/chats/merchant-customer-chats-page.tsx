@@ -11,7 +11,7 @@ import type { MerchantChatTicket } from '@/data/merchant/support-tickets/merchan
 import { merchantChatsQuery } from '@/data/merchant/support-tickets/merchant-chats-queries'
 import { categoryLabel, priorityLabel } from '@/data/support/support-labels'
 import { ChatTile } from '@/features/shared/chat/parts/chat-tile'
-import { MerchantDashboardScaffold } from '@/shell/consoles/merchant-scaffold'
+import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { FilterBar, FilterChips, NothingFound } from '@/shell/lists/filter-bar'
 import { useFilters } from '@/shell/lists/use-filters'
 import { PageState } from '@/shell/page/page-state'
@@ -47,7 +47,7 @@ function MerchantInbox() {
   const { actionsOf } = useTicketActions()
 
   return (
-    <MerchantDashboardScaffold title="محادثات العملاء" onRefresh={inbox.reload}>
+    <DashboardShell title="محادثات العملاء" onRefresh={inbox.reload}>
       <AppCommerceHero subtitle="إدارة محادثات العملاء والردود والمرفقات المرتبطة بالطلبات والمنتجات." className="mb-3">
         <AppHeroFigures
           figures={[
@@ -82,7 +82,7 @@ function MerchantInbox() {
           />
         )}
       </PageState>
-    </MerchantDashboardScaffold>
+    </DashboardShell>
   )
 }
 

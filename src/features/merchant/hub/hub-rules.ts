@@ -29,7 +29,7 @@ const statusLabels = Object.entries({
 export const statusLabel = (status: string) =>
   statusLabels.find(([, codes]) => codes.includes(status.trim().toLowerCase()))?.[0] ?? orderStatusLabel(status)
 
-/** Without points of the server's, the period's total is the one point. */
+/** When the server sends no points, the period's total is the only one. */
 export function salesSeries({ salesChart, summary }: MerchantDashboardModel) {
   if (salesChart.length) return salesChart.map(point => point.sales)
   return summary.totalSales > 0 ? [summary.totalSales] : []

@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react'
 import { useAuth } from '@/data/auth/auth-controller'
-import { MerchantManagementScaffold } from '@/shell/consoles/merchant-scaffold'
+import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { AppIconButton } from '@/ui/buttons/app-button'
 import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
 import { AppNotice } from '@/ui/feedback/app-notice'
@@ -27,7 +27,8 @@ export function MerchantHubPage() {
   const storeName = user?.organizations.find(one => one.organizationType === 'MERCHANT')?.displayName
 
   return (
-    <MerchantManagementScaffold
+    <DashboardShell
+      sections
       title={isOwner ? 'لوحة تحكم التاجر' : 'لوحة الفرع'}
       subtitle={isOwner ? 'مركز العمليات والمبيعات والمتجر' : 'منتجات وعمليات الفروع المسندة لك فقط'}
       onRefresh={hub.reload}
@@ -82,7 +83,7 @@ export function MerchantHubPage() {
           />
         </div>
       )}
-    </MerchantManagementScaffold>
+    </DashboardShell>
   )
 }
 

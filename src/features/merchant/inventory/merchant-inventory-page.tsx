@@ -3,7 +3,7 @@ import { csvText } from '@/core/exports/sheets'
 import { merchantInventoryQuery } from '@/data/merchant/inventory/inventory-queries'
 import { branchNameOf, codeOf, freeOf, stockStatus } from '@/data/merchant/inventory/stock-rules'
 import type { MerchantListingModel } from '@/data/merchant/listings/merchant-listing'
-import { MerchantDashboardScaffold } from '@/shell/consoles/merchant-scaffold'
+import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppIconButton } from '@/ui/buttons/app-button'
@@ -95,7 +95,7 @@ export function MerchantInventoryPage() {
   }
 
   return (
-    <MerchantDashboardScaffold
+    <DashboardShell
       title="إدارة المخزون"
       subtitle="الكميات، الحركات، الجرد، والتنبيهات بنفس تصميم لوحة الإدارة"
       onRefresh={reload}
@@ -111,6 +111,6 @@ export function MerchantInventoryPage() {
       }
     >
       {content()}
-    </MerchantDashboardScaffold>
+    </DashboardShell>
   )
 }

@@ -3,7 +3,7 @@ import { UserFacingError } from '@/core/http/api-exception'
 import { personalDraft } from '@/data/auth/personal-draft'
 import { type MerchantCoupon, merchantCouponsRepository } from '@/data/merchant/finance/merchant-coupons-repository'
 import { merchantCouponsQuery } from '@/data/merchant/finance/merchant-finance-queries'
-import { MerchantManagementScaffold } from '@/shell/consoles/merchant-scaffold'
+import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
 import { SaveForm, useSave } from '@/shell/saving/use-save'
@@ -38,7 +38,8 @@ const columns: Columns<MerchantCoupon> = [
 export function MerchantPromotionsPage() {
   const page = usePageData(merchantCouponsQuery())
   return (
-    <MerchantManagementScaffold
+    <DashboardShell
+      sections
       title="العروض والتسعير"
       subtitle="إدارة كوبونات الخصم المتاحة من الخادم"
       onRefresh={page.reload}
@@ -70,7 +71,7 @@ export function MerchantPromotionsPage() {
           )}
         </PageState>
       )}
-    </MerchantManagementScaffold>
+    </DashboardShell>
   )
 }
 

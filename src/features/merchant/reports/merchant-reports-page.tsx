@@ -6,7 +6,7 @@ import { merchantReportQuery } from '@/data/merchant/reports/merchant-reports-qu
 import type { ReportType } from '@/data/merchant/reports/merchant-reports-repository'
 import type { ReportPeriod } from '@/data/merchant/reports/report-range'
 import { merchantOrganizationQuery } from '@/data/organizations/organizations-queries'
-import { MerchantManagementScaffold } from '@/shell/consoles/merchant-scaffold'
+import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { FilterChips } from '@/shell/lists/filter-bar'
 import { useFilters } from '@/shell/lists/use-filters'
 import '@/shell/rights/lost-rights'
@@ -61,7 +61,8 @@ export function MerchantReportsPage() {
   }
 
   return (
-    <MerchantManagementScaffold
+    <DashboardShell
+      sections
       title="التقارير والتحليلات"
       subtitle="تحليل المبيعات والطلبات والمخزون ضمن ثيم النظام الموحد"
       onRefresh={page.reload}
@@ -93,6 +94,6 @@ export function MerchantReportsPage() {
           </>
         )}
       </PageState>
-    </MerchantManagementScaffold>
+    </DashboardShell>
   )
 }

@@ -47,7 +47,7 @@ export function DriversAndFeePolicyCard({
         </AppNotice>
         <AppActions
           actions={[
-            mayHire && { label: 'إضافة موصل', onPress: () => ask(DriverFormDialog, { drivers }) },
+            mayHire && { label: 'إضافة موصل', onPress: () => ask(DriverFormDialog, {}) },
             maySetFees && { label: 'تعديل سعر المتر', onPress: () => ask(FeePolicyFormDialog, { policy }) },
           ]}
         />
@@ -70,7 +70,7 @@ export function DriversAndFeePolicyCard({
   )
 }
 
-function DriverFormDialog({ drivers, answer }: Pick<MerchantShipmentsResponse, 'drivers'> & Asked<true>) {
+function DriverFormDialog({ answer }: Asked<true>) {
   const form = useFields(
     { name: '', phone: '', vehicleType: '', plate: '' },
     { name: minLength(2, 'أدخل اسم الموصل') },
@@ -81,7 +81,7 @@ function DriverFormDialog({ drivers, answer }: Pick<MerchantShipmentsResponse, '
       title="إضافة موصل"
       form={form}
       send={({ name, phone, vehicleType, plate }) =>
-        repository.createMerchantDriver(name, normalizeDigits(phone), vehicleType, plate, drivers)
+        repository.createMerchantDriver(name, normalizeDigits(phone), vehicleType, plate)
       }
       done="تم إضافة الموصل"
       lookIn="قائمة الموصلين"

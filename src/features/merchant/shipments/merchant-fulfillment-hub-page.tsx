@@ -1,4 +1,4 @@
-import { MerchantManagementScaffold } from '@/shell/consoles/merchant-scaffold'
+import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { useOpens } from '@/shell/rights/use-rights'
 import { AppPanel } from '@/ui/cards/app-panel'
 import { AppTile } from '@/ui/cards/app-tile'
@@ -15,7 +15,7 @@ const doors = [
 export function MerchantFulfillmentHubPage() {
   const opens = useOpens()
   return (
-    <MerchantManagementScaffold title="عمليات التاجر">
+    <DashboardShell sections title="عمليات التاجر">
       <AppPanel
         title="الدفع والتوصيل"
         subtitle="كل البيانات في هذه الواجهة تأتي من طلبات وشحنات ومدفوعات الباك إند."
@@ -25,6 +25,6 @@ export function MerchantFulfillmentHubPage() {
           {doors.map(door => opens(door.href) && <AppTile key={door.href} {...door} />)}
         </div>
       </AppPanel>
-    </MerchantManagementScaffold>
+    </DashboardShell>
   )
 }

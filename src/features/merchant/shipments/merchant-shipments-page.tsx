@@ -1,7 +1,7 @@
 import { keepPreviousData, useQuery } from '@tanstack/react-query'
 import { normalizeDigits } from '@/core/phone/yemen-phone'
 import { merchantShipmentsQuery } from '@/data/merchant/shipments/merchant-shipments-queries'
-import { MerchantDashboardScaffold } from '@/shell/consoles/merchant-scaffold'
+import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { FilterBar, FilterChips } from '@/shell/lists/filter-bar'
 import { type Filters, useFilters } from '@/shell/lists/use-filters'
 import { PageState } from '@/shell/page/page-state'
@@ -55,7 +55,7 @@ export function MerchantShipmentsPage() {
   const mayShip = useMay('delivery.shipments.manage', 'manage_shipments')
 
   return (
-    <MerchantDashboardScaffold
+    <DashboardShell
       title="الشحن والتوصيل"
       subtitle="إدارة شحنات المتجر من إنشاء الشحنة حتى التسليم أو إعادة الجدولة."
       onRefresh={page.reload}
@@ -105,6 +105,6 @@ export function MerchantShipmentsPage() {
           />
         )}
       </PageState>
-    </MerchantDashboardScaffold>
+    </DashboardShell>
   )
 }

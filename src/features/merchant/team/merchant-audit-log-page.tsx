@@ -1,7 +1,7 @@
 import { UserFacingError } from '@/core/http/api-exception'
 import type { StoreAuditEntry } from '@/data/merchant/team/audit-entry'
 import { storeAuditLogQuery } from '@/data/merchant/team/team-queries'
-import { MerchantManagementScaffold } from '@/shell/consoles/merchant-scaffold'
+import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppEmptyState, AppErrorState } from '@/ui/feedback/states'
@@ -18,7 +18,8 @@ const columns: Columns<StoreAuditEntry> = [
 export function MerchantAuditLogPage() {
   const log = usePageData(storeAuditLogQuery())
   return (
-    <MerchantManagementScaffold
+    <DashboardShell
+      sections
       title="سجل النشاط"
       subtitle="تتبع العمليات الحساسة مثل تعديل الأسعار والمخزون"
       onRefresh={log.reload}
@@ -51,6 +52,6 @@ export function MerchantAuditLogPage() {
           )}
         </PageState>
       )}
-    </MerchantManagementScaffold>
+    </DashboardShell>
   )
 }

@@ -1,7 +1,7 @@
 import { roleTemplates } from '@/data/merchant/team/role-templates'
 import { permissionOptionsQuery } from '@/data/merchant/team/team-queries'
 import { StockFigures } from '@/features/shared/stock/stock-figures'
-import { MerchantManagementScaffold } from '@/shell/consoles/merchant-scaffold'
+import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppCardStatusList } from '@/ui/cards/app-card-details'
@@ -19,7 +19,8 @@ const savedRoleCount = 0
 export function MerchantRolesPermissionsPage() {
   const offered = usePageData(permissionOptionsQuery())
   return (
-    <MerchantManagementScaffold
+    <DashboardShell
+      sections
       title="الأدوار والصلاحيات"
       subtitle="سياسات وصول واضحة للمنتجات والفروع والمخزون والطلبات والتقارير"
       onRefresh={offered.reload}
@@ -59,6 +60,6 @@ export function MerchantRolesPermissionsPage() {
           </>
         )}
       </PageState>
-    </MerchantManagementScaffold>
+    </DashboardShell>
   )
 }

@@ -1,7 +1,7 @@
 import type { MerchantTeamMemberModel } from '@/data/merchant/team/team-member'
 import { merchantTeamQuery } from '@/data/merchant/team/team-queries'
 import { StockFigures } from '@/features/shared/stock/stock-figures'
-import { MerchantManagementScaffold } from '@/shell/consoles/merchant-scaffold'
+import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
 import { useOpens } from '@/shell/rights/use-rights'
@@ -41,7 +41,8 @@ export function MerchantTeamPage() {
   const team = usePageData(merchantTeamQuery())
   const opens = useOpens()
   return (
-    <MerchantManagementScaffold
+    <DashboardShell
+      sections
       title="الفريق والصلاحيات"
       subtitle="مركز إدارة الموظفين والأدوار وصلاحيات الوصول داخل المتجر"
       onRefresh={team.reload}
@@ -78,7 +79,7 @@ export function MerchantTeamPage() {
           </>
         )}
       </PageState>
-    </MerchantManagementScaffold>
+    </DashboardShell>
   )
 }
 

@@ -1,12 +1,13 @@
 import { fullWeek, weekDayNames } from '@/core/time/week-hours'
 import { personalDraft } from '@/data/auth/personal-draft'
+import type { ProviderApplication } from '@/data/onboarding/provider-application'
 import { providerOnboardingController } from '@/data/onboarding/provider-onboarding-controller'
 import { AppSwitchRow } from '@/ui/fields/toggles'
 import { useFields } from '@/ui/fields/use-fields'
 import { statusRoute } from '../status/provider-routes'
 import { StepForm, WizardStep } from './wizard-step'
 
-const usualWeek = fullWeek([], { openTime: '09:00', closeTime: '18:00', closedDay: 5 })
+const usualHours = { openTime: '09:00', closeTime: '18:00', closedDay: 5 }
 
 export function ProviderBusinessHoursPage() {
   return (
@@ -15,13 +16,17 @@ export function ProviderBusinessHoursPage() {
       title="ساعات العمل"
       leaveFor={({ application }) => !!application?.isApproved && statusRoute(application)}
     >
-      {() => <HoursForm />}
+      {({ application }) => <HoursForm stored={application?.businessHours ?? []} />}
     </WizardStep>
   )
 }
 
-function HoursForm() {
-  const form = useFields({ week: usualWeek }, {}, { draft: personalDraft('brintova.onboarding.hours') })
+function HoursForm({ stored }: { stored: ProviderApplication['businessHours'] }) {
+  const form = useFields(
+    { week: fullWeek(stored, usualHours) },
+    {},
+    { draft: personalDraft('brintova.onboarding.hours') },
+  )
   const { week } = form.values
   return (
     <StepForm

@@ -1,6 +1,6 @@
 import { parseTypedNumber } from '@/core/format/number'
 import { personalDraft } from '@/data/auth/personal-draft'
-import { approvalCodeOf } from '@/data/onboarding/provider-application'
+import { approvalCodeOf, type ProviderApplication } from '@/data/onboarding/provider-application'
 import { providerOnboardingController } from '@/data/onboarding/provider-onboarding-controller'
 import { AppTextField } from '@/ui/fields/app-text-field'
 import { allOf, number } from '@/ui/fields/checks'
@@ -19,14 +19,31 @@ export function ProviderProfilePage() {
         application && approvalCodeOf(application) === 'APPROVED' && statusRoute(application)
       }
     >
-      {({ organizationType }) => <ProfileForm isWorkshop={organizationType === 'WORKSHOP'} />}
+      {({ organizationType, application }) => (
+        <ProfileForm isWorkshop={organizationType === 'WORKSHOP'} application={application} />
+      )}
     </WizardStep>
   )
 }
 
-function ProfileForm({ isWorkshop }: { isWorkshop: boolean }) {
+interface ProfileFormProps {
+  isWorkshop: boolean
+  application: ProviderApplication | null
+}
+
+function ProfileForm({ isWorkshop, application }: ProfileFormProps) {
+  const { merchantProfile: store, workshopProfile: workshop } = application ?? {}
+  const [code, amount] = isWorkshop
+    ? [workshop?.serviceModeCode, workshop?.defaultDiagnosisFee]
+    : [store?.businessCategoryCode, store?.minOrderAmount]
   const form = useFields(
-    { code: '', amount: '', acceptsDiagnosis: true, acceptsInstallation: true },
+    {
+      code: code ?? '',
+      // A profile without its code has not been filled in yet, and its zero is nobody's answer.
+      amount: code ? String(amount ?? '') : '',
+      acceptsDiagnosis: workshop?.acceptsDiagnosis ?? true,
+      acceptsInstallation: workshop?.acceptsInstallation ?? true,
+    },
     { code: filledIn, amount: allOf<string, unknown>(filledIn, number({ min: 0 })) },
     { draft: personalDraft('brintova.onboarding.profile') },
   )

@@ -37,40 +37,42 @@ export function BranchEmployeeManagementPage() {
   )
 
   return (
-    <DashboardShell title="الفروع والموظفون" onRefresh={() => Promise.all([organizations.reload(), team.reload()])}>
-      <div className="grid grid-cols-1 gap-4">
-        <AppCommerceHero
-          title="إدارة الفروع والموظفين"
-          subtitle="إضافة الفروع، الإغلاق المؤقت، إضافة الموظفين وربطهم بالصلاحيات ضمن المؤسسة المعتمدة فقط."
+    <DashboardShell
+      sections
+      title="الفروع والموظفون"
+      onRefresh={() => Promise.all([organizations.reload(), team.reload()])}
+    >
+      <AppCommerceHero
+        title="إدارة الفروع والموظفين"
+        subtitle="إضافة الفروع، الإغلاق المؤقت، إضافة الموظفين وربطهم بالصلاحيات ضمن المؤسسة المعتمدة فقط."
+      />
+      {organization && (
+        <AppDropdown
+          label="المؤسسة"
+          value={id}
+          choices={approved.map(one => ({ value: one.id, label: one.displayName || one.id }))}
+          onChange={setChosenId}
+          className="max-w-md"
         />
-        {organization && (
-          <AppDropdown
-            label="المؤسسة"
-            value={id}
-            choices={approved.map(one => ({ value: one.id, label: one.displayName || one.id }))}
-            onChange={setChosenId}
-            className="max-w-md"
-          />
+      )}
+      <SourcesNotice of={team} names={{ branches: 'الفروع', employees: 'الموظفون', permissions: 'الصلاحيات' }} />
+      <PageState of={organizations} empty={<AppEmptyState title="لا توجد مؤسسة معتمدة" />}>
+        {() => (
+          <PageState of={team}>
+            {({ branches, employees, permissions }) => (
+              <>
+                <BranchesSection organizationId={id} branches={branches} />
+                <EmployeesSection
+                  organizationId={id}
+                  employees={employees}
+                  branches={branches}
+                  permissions={permissions}
+                />
+              </>
+            )}
+          </PageState>
         )}
-        <SourcesNotice of={team} names={{ branches: 'الفروع', employees: 'الموظفون', permissions: 'الصلاحيات' }} />
-        <PageState of={organizations} empty={<AppEmptyState title="لا توجد مؤسسة معتمدة" />}>
-          {() => (
-            <PageState of={team}>
-              {({ branches, employees, permissions }) => (
-                <>
-                  <BranchesSection organizationId={id} branches={branches} />
-                  <EmployeesSection
-                    organizationId={id}
-                    employees={employees}
-                    branches={branches}
-                    permissions={permissions}
-                  />
-                </>
-              )}
-            </PageState>
-          )}
-        </PageState>
-      </div>
+      </PageState>
     </DashboardShell>
   )
 }

@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import { attachmentTypeOf } from '@/core/files/attachment-types'
 import { go } from '@/core/routes/go'
 import { localStorageService } from '@/core/storage/local-storage-service'
@@ -66,6 +66,8 @@ export function SubscriptionForm({ organization, status, accounts }: Subscriptio
   })
   const plan = plans.data?.find(one => one.id === form.values.planId) ?? suggestedPlan(plans.data ?? [], status)
   const sum = plan && money(plan.currency, plan.priceAmount)
+  // On a slow line a proof can be picked before the plans have come.
+  useEffect(() => setPicked(now => (sum && now.proof && !now.sum ? { ...now, sum } : now)), [sum])
   // A proof shows one sum, and the plan's price may have changed since it was chosen.
   const isOutdated = picked.sum !== undefined && sum !== undefined && picked.sum !== sum
   const proof = isOutdated ? undefined : picked.proof

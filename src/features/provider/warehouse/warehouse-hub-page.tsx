@@ -11,22 +11,20 @@ import WarehouseIcon from '~icons/material-symbols/warehouse-outline-rounded'
 export function WarehouseHubPage() {
   const opens = useOpens()
   return (
-    <DashboardShell title="بوابة المستودع">
-      <div className="grid grid-cols-1 gap-4">
-        <AppCommerceHero
-          icon={WarehouseIcon}
-          subtitle="تم اعتماد حساب المستودع. يمكنك الآن استيراد منتجات الجملة والمخزون من ملف Excel ضمن الصلاحيات المسموحة."
-        />
-        <div className="grid gap-3 sm:flex">
-          <AppButton icon={UploadIcon} label="استيراد المنتجات من Excel" href="/product-imports" />
-          {opens('/organization/branches-employees') && (
-            <AppButton outlined icon={GroupIcon} label="الفروع والموظفون" href="/organization/branches-employees" />
-          )}
-        </div>
-        <AppPanel title="لوحة المستودع" trailing={<AppCardStatus label="الحالة: معتمد" tone="success" />}>
-          <p className="text-muted">النطاق الحالي: استيراد المنتجات والمخزون</p>
-        </AppPanel>
+    <DashboardShell sections title="بوابة المستودع">
+      <AppCommerceHero
+        icon={WarehouseIcon}
+        subtitle="تم اعتماد حساب المستودع. يمكنك الآن استيراد منتجات الجملة والمخزون من ملف Excel ضمن الصلاحيات المسموحة."
+      />
+      <div className="grid gap-3 sm:flex">
+        <AppButton icon={UploadIcon} label="استيراد المنتجات من Excel" href="/product-imports" />
+        {opens('/organization/branches-employees') && (
+          <AppButton outlined icon={GroupIcon} label="الفروع والموظفون" href="/organization/branches-employees" />
+        )}
       </div>
+      <AppPanel title="لوحة المستودع" trailing={<AppCardStatus label="الحالة: معتمد" tone="success" />}>
+        <p className="text-muted">النطاق الحالي: استيراد المنتجات والمخزون</p>
+      </AppPanel>
     </DashboardShell>
   )
 }

@@ -65,7 +65,7 @@ export function AppNotificationPreferencesPage({ title, area }: { title: string;
   useEffect(() => form.refill(stored.data ?? {}), [stored.data])
   const reload = () => Promise.all([stored.reload(), devices.reload()])
 
-  const save = useSave(form, () => profileRepository.changeCustomerSettings(changes), {
+  const save = useSave(form, (_values, touched) => profileRepository.changeCustomerSettings(touched), {
     done: 'تم حفظ إعدادات الإشعارات.',
     lookIn: 'إعداداتك',
     onDone(saved) {

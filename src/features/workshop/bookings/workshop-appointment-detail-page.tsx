@@ -2,7 +2,7 @@ import { dateTimeLabel } from '@/data/maintenance/appointments/appointment'
 import { workshopAppointmentQuery } from '@/data/maintenance/appointments/appointments-queries'
 import { AppointmentHeader, DetailsCard, TimelineCard } from '@/features/shared/maintenance/appointment-cards'
 import { CardColumns } from '@/features/shared/maintenance/order-cards'
-import { WorkshopScaffold } from '@/shell/consoles/workshop-scaffold'
+import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppNotice } from '@/ui/feedback/app-notice'
@@ -13,11 +13,7 @@ export function WorkshopAppointmentDetailPage({ id }: { id: string }) {
   const page = usePageData(workshopAppointmentQuery(id), { on: ['workshop.'] })
   const mayManage = useManagesBranch(page.data?.branch.id)
   return (
-    <WorkshopScaffold
-      title="إدارة الحجز"
-      subtitle={page.data?.code || 'تفاصيل الموعد وإجراءاته'}
-      onRefresh={page.reload}
-    >
+    <DashboardShell title="إدارة الحجز" subtitle={page.data?.code || 'تفاصيل الموعد وإجراءاته'} onRefresh={page.reload}>
       <PageState of={page} errorTitle="تعذر التحميل">
         {booking => (
           <div className="grid grid-cols-1 gap-3">
@@ -34,6 +30,6 @@ export function WorkshopAppointmentDetailPage({ id }: { id: string }) {
           </div>
         )}
       </PageState>
-    </WorkshopScaffold>
+    </DashboardShell>
   )
 }

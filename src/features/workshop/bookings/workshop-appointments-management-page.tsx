@@ -1,11 +1,11 @@
-import { RouteNames } from '@/core/routes/route-names'
+import { addressOf } from '@/core/routes/address'
 import { recordChoices } from '@/core/texts/labels'
 import { addDays, adenDay } from '@/core/time/aden-time'
 import { type Appointment, dateTimeLabel, serviceLocationLabel } from '@/data/maintenance/appointments/appointment'
 import { workshopAppointmentsQuery } from '@/data/maintenance/appointments/appointments-queries'
 import { workshopBranchesQuery } from '@/data/workshop/operations/operations-queries'
 import { AppointmentStatus } from '@/features/shared/maintenance/appointment-cards'
-import { WorkshopScaffold } from '@/shell/consoles/workshop-scaffold'
+import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { FilterBar, FilterChips, NothingFound } from '@/shell/lists/filter-bar'
 import { type Filters, useFilters } from '@/shell/lists/use-filters'
 import { PageState } from '@/shell/page/page-state'
@@ -82,11 +82,11 @@ export function WorkshopAppointmentsManagementPage() {
     on: ['workshop.'],
   })
   return (
-    <WorkshopScaffold
+    <DashboardShell
       title="المواعيد والحجوزات"
       subtitle="القبول وإعادة الجدولة والرفض والوصول وعدم الحضور والإلغاء"
       onRefresh={bookings.reload}
-      actions={<AppButton small outlined icon={ClockIcon} label="مواعيد التوفر" href="/workshop/booking-slots" />}
+      toolbar={<AppButton small outlined icon={ClockIcon} label="مواعيد التوفر" href="/workshop/booking-slots" />}
     >
       <FilterBar
         filters={filters}
@@ -104,11 +104,11 @@ export function WorkshopAppointmentsManagementPage() {
             rows={rows}
             keyOf={one => one.id}
             columns={columns}
-            href={one => RouteNames.workshopAppointmentDetail(one.id)}
+            href={one => addressOf('/workshop/bookings/:id', { id: one.id })}
             empty={<NothingFound title="لا توجد حجوزات مطابقة للفلاتر." />}
           />
         )}
       </PageState>
-    </WorkshopScaffold>
+    </DashboardShell>
   )
 }

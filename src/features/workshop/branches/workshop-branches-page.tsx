@@ -2,7 +2,7 @@ import { organizationManagementRepository } from '@/data/organizations/organizat
 import { workshopBranchesQuery } from '@/data/workshop/operations/operations-queries'
 import { workshopOperationsRepository } from '@/data/workshop/operations/operations-repository'
 import { requireBranchId, type WorkshopBranch } from '@/data/workshop/operations/workshop-branch'
-import { WorkshopScaffold } from '@/shell/consoles/workshop-scaffold'
+import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
 import { useBranchScope } from '@/shell/rights/use-rights'
@@ -110,11 +110,11 @@ export function WorkshopBranchesPage() {
   }
 
   return (
-    <WorkshopScaffold
+    <DashboardShell
       title="الفروع والتشغيل"
       subtitle="إدارة بيانات الفروع وساعات العمل والطاقة وسياسة الحجز داخل ورشتك فقط"
       onRefresh={branches.reload}
-      actions={
+      toolbar={
         isOwner && (
           <WorkshopPermissionGate capability="branches">
             <AppButton small icon={AddIcon} label="إضافة فرع" onPress={() => openIdentity()} />
@@ -137,6 +137,6 @@ export function WorkshopBranchesPage() {
           />
         )}
       </PageState>
-    </WorkshopScaffold>
+    </DashboardShell>
   )
 }

@@ -9,7 +9,7 @@ import { ConversationState } from '@/features/shared/chat/parts/conversation-sta
 import { useOpenConversation } from '@/features/shared/chat/parts/use-open-conversation'
 import { Composer } from '@/shell/chat/composer'
 import { MessageList } from '@/shell/chat/message-list'
-import { WorkshopScaffold } from '@/shell/consoles/workshop-scaffold'
+import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { usePageData } from '@/shell/page/use-page-data'
 import { useAction } from '@/shell/saving/use-action'
 import { AppButton } from '@/ui/buttons/app-button'
@@ -32,7 +32,7 @@ export function WorkshopChatDetailPage({ chatId }: { chatId: string }) {
   })
 
   return (
-    <WorkshopScaffold title="المحادثة" bleed bottomNavigation={false} onRefresh={page.reload}>
+    <DashboardShell title="المحادثة" bleed bottomNavigation={false} onRefresh={page.reload}>
       <ConversationState of={page} errorTitle="تعذر تحميل المحادثة">
         {chat => (
           <>
@@ -67,7 +67,7 @@ export function WorkshopChatDetailPage({ chatId }: { chatId: string }) {
           </>
         )}
       </ConversationState>
-    </WorkshopScaffold>
+    </DashboardShell>
   )
 }
 

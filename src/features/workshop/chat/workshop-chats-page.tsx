@@ -1,4 +1,4 @@
-import { RouteNames } from '@/core/routes/route-names'
+import { addressOf } from '@/core/routes/address'
 import { formatDay } from '@/core/time/dates'
 import { chatEvents } from '@/data/chat/chat-queries'
 import { sectionLabel } from '@/data/workshop/sections/labels'
@@ -16,7 +16,7 @@ const statuses = ['OPEN', 'IN_PROGRESS', 'WAITING_CUSTOMER', 'RESOLVED', 'CLOSED
 
 const tileOf = (chat: WorkshopChat) => (
   <ChatTile
-    href={RouteNames.workshopChatDetail(chat.id)}
+    href={addressOf('/workshop/chats/:id', { id: chat.id })}
     icon={ForumIcon}
     tone={chat.unreadCount ? 'primary' : 'neutral'}
     title={chat.subject || 'محادثة خدمة'}

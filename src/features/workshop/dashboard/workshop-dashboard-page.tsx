@@ -4,7 +4,7 @@ import { checkedAddress } from '@/core/routes/address'
 import { recordChoices } from '@/core/texts/labels'
 import type { WorkshopDashboard } from '@/data/workshop/operations/dashboard'
 import { workshopDashboardQuery } from '@/data/workshop/operations/operations-queries'
-import { WorkshopScaffold } from '@/shell/consoles/workshop-scaffold'
+import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppCard } from '@/ui/cards/app-card'
@@ -74,7 +74,7 @@ export function WorkshopDashboardPage() {
   const [branchId, setBranchId] = useState('')
   const page = usePageData({ ...workshopDashboardQuery(branchId, period), placeholderData: keepPreviousData })
   return (
-    <WorkshopScaffold
+    <DashboardShell
       title={page.data?.workshopName || 'لوحة الورشة'}
       subtitle="متابعة الخدمات والفنيين والطاقة التشغيلية والحجوزات القادمة"
       onRefresh={page.reload}
@@ -97,7 +97,7 @@ export function WorkshopDashboardPage() {
       <PageState of={page} errorTitle="تعذر تحميل البيانات">
         {dashboard => <Summary {...dashboard} />}
       </PageState>
-    </WorkshopScaffold>
+    </DashboardShell>
   )
 }
 

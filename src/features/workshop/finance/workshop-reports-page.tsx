@@ -2,7 +2,7 @@ import { formatDay } from '@/core/time/dates'
 import type { WorkshopReport } from '@/data/workshop/sections/report'
 import { workshopReportQuery } from '@/data/workshop/sections/sections-queries'
 import { buildWorkshopReportExcel, buildWorkshopReportPdf } from '@/data/workshop/sections/workshop-reports-export'
-import { WorkshopScaffold } from '@/shell/consoles/workshop-scaffold'
+import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { useFilters } from '@/shell/lists/use-filters'
 import { PageState } from '@/shell/page/page-state'
 import { useExport } from '@/shell/page/use-export'
@@ -41,11 +41,11 @@ export function WorkshopReportsPage() {
   }
 
   return (
-    <WorkshopScaffold
+    <DashboardShell
       title="تقارير الورشة"
       subtitle="مؤشرات الحجوزات والإنجاز والإيرادات والأداء"
       onRefresh={page.reload}
-      actions={
+      toolbar={
         <AppButton
           small
           icon={DownloadIcon}
@@ -64,6 +64,6 @@ export function WorkshopReportsPage() {
       <PageState of={page} errorTitle="تعذر تحميل البيانات">
         {loaded => <ReportOverview report={loaded} />}
       </PageState>
-    </WorkshopScaffold>
+    </DashboardShell>
   )
 }

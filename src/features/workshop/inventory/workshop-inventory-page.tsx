@@ -3,7 +3,7 @@ import { workshopInventoryQuery } from '@/data/workshop/inventory/inventory-quer
 import type { StockItem } from '@/data/workshop/inventory/stock-item'
 import { workshopBranchesQuery } from '@/data/workshop/operations/operations-queries'
 import { StockFigures } from '@/features/shared/stock/stock-figures'
-import { WorkshopScaffold } from '@/shell/consoles/workshop-scaffold'
+import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { FilterBar } from '@/shell/lists/filter-bar'
 import { useFilters } from '@/shell/lists/use-filters'
 import { PageState } from '@/shell/page/page-state'
@@ -63,11 +63,11 @@ export function WorkshopInventoryPage() {
   const { actionsOf, add } = useStockActions(branches.data)
 
   return (
-    <WorkshopScaffold
+    <DashboardShell
       title="المخزون الداخلي للورشة"
       subtitle="استلام وصرف وإرجاع وتسوية وتحويل القطع دون عرضها في المتجر"
       onRefresh={page.reload}
-      actions={add && <AppButton small icon={AddIcon} label="إضافة صنف داخلي" {...add} />}
+      toolbar={add && <AppButton small icon={AddIcon} label="إضافة صنف داخلي" {...add} />}
     >
       <FilterBar filters={filters} hint="بحث بالقطعة أو SKU">
         <div className="grid max-w-2xl grid-cols-2 gap-2">
@@ -105,6 +105,6 @@ export function WorkshopInventoryPage() {
           </div>
         )}
       </PageState>
-    </WorkshopScaffold>
+    </DashboardShell>
   )
 }

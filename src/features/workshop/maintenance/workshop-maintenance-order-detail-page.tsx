@@ -9,7 +9,7 @@ import {
   TimelineCard,
   VehicleAndWorkshopCard,
 } from '@/features/shared/maintenance/order-cards'
-import { WorkshopScaffold } from '@/shell/consoles/workshop-scaffold'
+import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
 import { useMay } from '@/shell/rights/use-rights'
@@ -33,7 +33,7 @@ export function WorkshopMaintenanceOrderDetailPage({ id }: { id: string }) {
   const managesBranch = useManagesBranch(page.data?.branch.id)
   const mayManage = useMay('workshop.service_orders.manage') && managesBranch
   return (
-    <WorkshopScaffold
+    <DashboardShell
       title={`أمر الصيانة ${page.data?.code ?? ''}`}
       subtitle={page.data?.statusLabel || 'دورة الصيانة الكاملة'}
       onRefresh={page.reload}
@@ -65,6 +65,6 @@ export function WorkshopMaintenanceOrderDetailPage({ id }: { id: string }) {
           </div>
         )}
       </PageState>
-    </WorkshopScaffold>
+    </DashboardShell>
   )
 }

@@ -1,9 +1,9 @@
 import { useEffect } from 'react'
+import { addressOf } from '@/core/routes/address'
 import { go } from '@/core/routes/go'
-import { RouteNames } from '@/core/routes/route-names'
 import { workshopMaintenanceOrdersQuery } from '@/data/maintenance/orders/maintenance-queries'
 import { orderColumns } from '@/features/shared/maintenance/order-cards'
-import { WorkshopScaffold } from '@/shell/consoles/workshop-scaffold'
+import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { FilterBar, FilterChips, NothingFound } from '@/shell/lists/filter-bar'
 import { useFilters } from '@/shell/lists/use-filters'
 import { PageState } from '@/shell/page/page-state'
@@ -36,7 +36,7 @@ const columns = orderColumns()
 
 async function openFromBooking(bookingId = '') {
   const id = await ask<{ bookingId: string }, string>(OpenMaintenanceDialog, { bookingId })
-  if (id) go(RouteNames.workshopMaintenanceOrderDetail(id))
+  if (id) go(addressOf('/workshop/maintenance-orders/:id', { id }))
 }
 
 export function WorkshopMaintenanceOrdersPage({ bookingId }: { bookingId: string }) {
@@ -54,11 +54,11 @@ export function WorkshopMaintenanceOrdersPage({ bookingId }: { bookingId: string
   }, [bookingId])
 
   return (
-    <WorkshopScaffold
+    <DashboardShell
       title="أوامر الصيانة"
       subtitle="الفحص والتقدير والتنفيذ والجودة والتسليم وسجل السيارة"
       onRefresh={orders.reload}
-      actions={
+      toolbar={
         <WorkshopPermissionGate capability="serviceOrders">
           <AppButton small icon={AddIcon} label="فتح من حجز" onPress={() => openFromBooking()} />
         </WorkshopPermissionGate>
@@ -75,7 +75,7 @@ export function WorkshopMaintenanceOrdersPage({ bookingId }: { bookingId: string
             rows={rows}
             keyOf={order => order.id}
             columns={columns}
-            href={order => RouteNames.workshopMaintenanceOrderDetail(order.id)}
+            href={order => addressOf('/workshop/maintenance-orders/:id', { id: order.id })}
             empty={
               filters.active ? (
                 <NothingFound />
@@ -90,6 +90,6 @@ export function WorkshopMaintenanceOrdersPage({ bookingId }: { bookingId: string
           />
         )}
       </PageState>
-    </WorkshopScaffold>
+    </DashboardShell>
   )
 }

@@ -6,7 +6,7 @@ import { MerchantOrganizationModel } from '@/data/organizations/models/organizat
 import { organizationQuery } from '@/data/organizations/organizations-queries'
 import { organizationManagementRepository as repository } from '@/data/organizations/organizations-repository'
 import { changesSince } from '@/data/workshop/changes'
-import { WorkshopScaffold } from '@/shell/consoles/workshop-scaffold'
+import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
 import { SaveForm, useSave } from '@/shell/saving/use-save'
@@ -110,7 +110,7 @@ export function WorkshopProfileManagementPage() {
   }, [workshop.data, save.busy])
 
   return (
-    <WorkshopScaffold
+    <DashboardShell
       title="ملف الورشة"
       subtitle="إدارة بيانات الورشة التشغيلية. تعديل هوية الورشة مقصور على المالك."
       onRefresh={workshop.reload}
@@ -140,7 +140,7 @@ export function WorkshopProfileManagementPage() {
       ) : (
         <AppEmptyState title={noWorkshopText} />
       )}
-    </WorkshopScaffold>
+    </DashboardShell>
   )
 }
 

@@ -3,7 +3,7 @@ import type { Section } from '@/data/workshop/sections/extended-repository'
 import { sectionLabel } from '@/data/workshop/sections/labels'
 import { withoutZeros } from '@/data/workshop/sections/sums'
 import { StockFigures } from '@/features/shared/stock/stock-figures'
-import { WorkshopScaffold } from '@/shell/consoles/workshop-scaffold'
+import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { PageState } from '@/shell/page/page-state'
 import type { PageData } from '@/shell/page/use-page-data'
 import { AppEmptyState } from '@/ui/feedback/states'
@@ -14,7 +14,7 @@ interface SectionPageProps<Item> {
   subtitle: string
   icon: Icon
   of: PageData<Section<Item>>
-  actions?: ReactNode
+  toolbar?: ReactNode
   filters: ReactNode
   /** The list; `empty` stands in its place when there are no rows. */
   children: (items: Item[], empty: ReactNode) => ReactNode
@@ -23,7 +23,7 @@ interface SectionPageProps<Item> {
 /** What the workshop's lists have alike: filters, the server's summary, and the records. */
 export function SectionPage<Item>({ icon, of, filters, children, ...frame }: SectionPageProps<Item>) {
   return (
-    <WorkshopScaffold {...frame} onRefresh={of.reload}>
+    <DashboardShell {...frame} onRefresh={of.reload}>
       {filters}
       <PageState of={of} errorTitle="تعذر تحميل البيانات">
         {({ summary, items }) => (
@@ -35,6 +35,6 @@ export function SectionPage<Item>({ icon, of, filters, children, ...frame }: Sec
           </div>
         )}
       </PageState>
-    </WorkshopScaffold>
+    </DashboardShell>
   )
 }

@@ -1,4 +1,4 @@
-import { RouteNames } from '@/core/routes/route-names'
+import { addressOf } from '@/core/routes/address'
 import { useOpens } from '@/shell/rights/use-rights'
 
 /** The address of a maintenance order; nothing without an order, or for somebody who would be refused there. */
@@ -6,7 +6,7 @@ export function useOrderLink() {
   const opens = useOpens()
   return (orderId: string) => {
     if (!orderId) return undefined
-    const address = RouteNames.workshopMaintenanceOrderDetail(orderId)
+    const address = addressOf('/workshop/maintenance-orders/:id', { id: orderId })
     return opens(address) ? address : undefined
   }
 }

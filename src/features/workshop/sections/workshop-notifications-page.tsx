@@ -51,7 +51,7 @@ export function WorkshopNotificationsPage() {
       subtitle="إشعارات الورشة الحالية ضمن الفروع المسموحة فقط"
       icon={BellIcon}
       of={page}
-      actions={
+      toolbar={
         <AppButton
           small
           outlined

@@ -7,7 +7,7 @@ import {
 } from '@/data/workshop/operations/operations-queries'
 import { workshopOperationsRepository } from '@/data/workshop/operations/operations-repository'
 import { priceLabel, type WorkshopService } from '@/data/workshop/operations/service'
-import { WorkshopScaffold } from '@/shell/consoles/workshop-scaffold'
+import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { FilterBar, NothingFound } from '@/shell/lists/filter-bar'
 import { type Filters, useFilters } from '@/shell/lists/use-filters'
 import { PageState } from '@/shell/page/page-state'
@@ -113,11 +113,11 @@ export function WorkshopServicesPage() {
   ]
 
   return (
-    <WorkshopScaffold
+    <DashboardShell
       title="خدمات الورشة"
       subtitle="إدارة الأسعار والمدة والتوفر لكل فرع"
       onRefresh={page.reload}
-      actions={
+      toolbar={
         <WorkshopPermissionGate capability="services">
           <AppButton small icon={AddIcon} label="إضافة خدمة" onPress={data && (() => openEditor())} />
         </WorkshopPermissionGate>
@@ -147,6 +147,6 @@ export function WorkshopServicesPage() {
           />
         )}
       </PageState>
-    </WorkshopScaffold>
+    </DashboardShell>
   )
 }

@@ -9,7 +9,7 @@ import {
   workshopServicesQuery,
 } from '@/data/workshop/operations/operations-queries'
 import { workshopOperationsRepository } from '@/data/workshop/operations/operations-repository'
-import { WorkshopScaffold } from '@/shell/consoles/workshop-scaffold'
+import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { askFilters } from '@/shell/lists/ask-filters'
 import { NothingFound } from '@/shell/lists/filter-bar'
 import { type Filters, useFilters } from '@/shell/lists/use-filters'
@@ -120,11 +120,11 @@ export function WorkshopBookingSlotsPage() {
   }
 
   return (
-    <WorkshopScaffold
+    <DashboardShell
       title="مواعيد التوفر"
       subtitle="إنشاء وإدارة الأوقات التي يستطيع العملاء الحجز فيها حسب الفرع والخدمة والفني"
       onRefresh={page.reload}
-      actions={
+      toolbar={
         <WorkshopPermissionGate capability="bookings">
           <AppButton
             small
@@ -188,6 +188,6 @@ export function WorkshopBookingSlotsPage() {
           />
         )}
       </PageState>
-    </WorkshopScaffold>
+    </DashboardShell>
   )
 }

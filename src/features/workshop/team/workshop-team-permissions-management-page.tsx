@@ -2,7 +2,7 @@ import { useAuth } from '@/data/auth/auth-controller'
 import type { EmployeeModel } from '@/data/organizations/models/employee'
 import { availablePermissionsQuery, branchesQuery, employeesQuery } from '@/data/organizations/organizations-queries'
 import { organizationManagementRepository } from '@/data/organizations/organizations-repository'
-import { WorkshopScaffold } from '@/shell/consoles/workshop-scaffold'
+import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { FilterBar, NothingFound } from '@/shell/lists/filter-bar'
 import { useFilters } from '@/shell/lists/use-filters'
 import { useSearch } from '@/shell/lists/use-search'
@@ -97,11 +97,11 @@ export function WorkshopTeamPermissionsManagementPage() {
   }
 
   return (
-    <WorkshopScaffold
+    <DashboardShell
       title="الفريق والصلاحيات"
       subtitle="إدارة موظفي هذه الورشة فقط وتحديد ما يمكن لكل موظف رؤيته وإدارته وفروعه المسموحة"
       onRefresh={page.reload}
-      actions={
+      toolbar={
         <WorkshopPermissionGate capability="employees">
           <AppButton small icon={PersonAddIcon} label="إضافة موظف" onPress={data && (() => openEditor())} />
         </WorkshopPermissionGate>
@@ -128,6 +128,6 @@ export function WorkshopTeamPermissionsManagementPage() {
       ) : (
         <AppEmptyState title={noWorkshopText} />
       )}
-    </WorkshopScaffold>
+    </DashboardShell>
   )
 }

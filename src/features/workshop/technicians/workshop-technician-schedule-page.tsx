@@ -4,7 +4,7 @@ import { changesSince } from '@/data/workshop/changes'
 import { technicianScheduleQuery, techniciansQuery } from '@/data/workshop/operations/operations-queries'
 import { workshopOperationsRepository as repository } from '@/data/workshop/operations/operations-repository'
 import { breakError, capacityError, type WorkDay, workDayBody } from '@/data/workshop/operations/technician'
-import { WorkshopScaffold } from '@/shell/consoles/workshop-scaffold'
+import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
 import { SaveForm, useSave } from '@/shell/saving/use-save'
@@ -47,7 +47,7 @@ export function WorkshopTechnicianSchedulePage({ technicianId }: { technicianId:
   }, [schedule.data])
 
   return (
-    <WorkshopScaffold
+    <DashboardShell
       title="جدول الفني"
       subtitle="ساعات العمل والاستراحة والطاقة اليومية لكل يوم"
       footer={
@@ -68,7 +68,7 @@ export function WorkshopTechnicianSchedulePage({ technicianId }: { technicianId:
           </SaveForm>
         )}
       </PageState>
-    </WorkshopScaffold>
+    </DashboardShell>
   )
 }
 

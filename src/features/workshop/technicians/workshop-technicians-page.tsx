@@ -1,4 +1,4 @@
-import { RouteNames } from '@/core/routes/route-names'
+import { addressOf } from '@/core/routes/address'
 import { recordChoices } from '@/core/texts/labels'
 import {
   eligibleMembersQuery,
@@ -9,7 +9,7 @@ import {
 import { workshopOperationsRepository } from '@/data/workshop/operations/operations-repository'
 import type { Named } from '@/data/workshop/operations/readers'
 import type { Technician } from '@/data/workshop/operations/technician'
-import { WorkshopScaffold } from '@/shell/consoles/workshop-scaffold'
+import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { FilterBar } from '@/shell/lists/filter-bar'
 import { type Filters, useFilters } from '@/shell/lists/use-filters'
 import { PageState } from '@/shell/page/page-state'
@@ -126,7 +126,10 @@ export function WorkshopTechniciansPage() {
     return [
       mayChange && { label: 'تعديل بيانات الفني', onPress: () => openEditor(technician) },
       { label: 'سجل الإجازات', onPress: showLeaves },
-      mayChange && { label: 'الجدول الأسبوعي والاستراحات', href: RouteNames.workshopTechnicianSchedule(id) },
+      mayChange && {
+        label: 'الجدول الأسبوعي والاستراحات',
+        href: addressOf('/workshop/technicians/:id/schedule', { id }),
+      },
       mayChange && { label: 'تسجيل إجازة', onPress: registerLeave },
       mayChange && {
         label: 'تغيير استقبال الحجوزات',
@@ -143,11 +146,11 @@ export function WorkshopTechniciansPage() {
   }
 
   return (
-    <WorkshopScaffold
+    <DashboardShell
       title="الفنيون"
       subtitle="إدارة الفنيين والتخصصات والجداول والإجازات وتوفر الحجز حسب الفرع"
       onRefresh={page.reload}
-      actions={
+      toolbar={
         <WorkshopPermissionGate capability="technicians">
           <AppButton small icon={PersonAddIcon} label="إضافة فني" onPress={data && (() => openEditor())} />
         </WorkshopPermissionGate>
@@ -171,6 +174,6 @@ export function WorkshopTechniciansPage() {
           />
         )}
       </PageState>
-    </WorkshopScaffold>
+    </DashboardShell>
   )
 }

@@ -1,3 +1,4 @@
+import { useEffect } from 'react'
 import { go } from '@/core/routes/go'
 import { disputeOptionsQuery } from '@/data/after-sales/after-sales-queries'
 import {
@@ -7,7 +8,7 @@ import {
   usualDisputeReasons,
 } from '@/data/after-sales/case-labels'
 import { amongOffered, sendDisputeRequest } from '@/data/after-sales/case-requests'
-import type { CustomerDisputeOptionsModel } from '@/data/after-sales/dispute-models'
+import type { CustomerDisputeModel, CustomerDisputeOptionsModel } from '@/data/after-sales/dispute-models'
 import { personalDraft } from '@/data/auth/personal-draft'
 import { detailLabels } from '@/data/orders/order-labels'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
@@ -40,16 +41,7 @@ export function OrderDisputePage({ id }: { id: string }) {
       <PageState of={loaded} errorTitle="تعذر فحص إمكانية فتح النزاع">
         {options => {
           const { activeDispute, canOpen, blockedReason } = options
-          if (activeDispute)
-            return (
-              <AppEmptyState
-                icon={GavelIcon}
-                title="يوجد نزاع مفتوح لهذا الطلب"
-                message={`الحالة: ${activeDispute.statusLabel}`}
-                actionLabel="متابعة النزاع"
-                actionHref={caseRoutes.dispute(activeDispute.publicId)}
-              />
-            )
+          if (activeDispute) return <OpenDispute orderId={id} dispute={activeDispute} />
           if (canOpen) return <DisputeForm orderId={id} options={options} />
           return (
             <>
@@ -64,6 +56,29 @@ export function OrderDisputePage({ id }: { id: string }) {
         }}
       </PageState>
     </AppScaffold>
+  )
+}
+
+const draftOf = (orderId: string) => personalDraft<object>(`brintova.dispute.${orderId}`)
+
+function OpenDispute({ orderId, dispute }: { orderId: string; dispute: CustomerDisputeModel }) {
+  const evidence = useEvidence('DISPUTE_DRAFT', orderId)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: looked at once
+  useEffect(() => {
+    const draft = draftOf(orderId)
+    if (!draft.wasSent()) return
+    // The try that was never answered has opened this dispute, and must not be offered again once it is over.
+    draft.keep({})
+    evidence.clear()
+  }, [])
+  return (
+    <AppEmptyState
+      icon={GavelIcon}
+      title="يوجد نزاع مفتوح لهذا الطلب"
+      message={`الحالة: ${dispute.statusLabel}`}
+      actionLabel="متابعة النزاع"
+      actionHref={caseRoutes.dispute(dispute.publicId)}
+    />
   )
 }
 
@@ -93,7 +108,7 @@ function DisputeForm({ orderId, options }: OptionsProps & { orderId: string }) {
   const form = useFields(
     { reason: 'PRODUCT_NOT_AS_DESCRIBED', priority: 'NORMAL', description: '', confirmed: false },
     { description: minLength(10, 'اكتب وصفًا واضحًا لا يقل عن 10 أحرف') },
-    { draft: personalDraft(`brintova.dispute.${orderId}`) },
+    { draft: draftOf(orderId) },
   )
   const evidence = useEvidence('DISPUTE_DRAFT', orderId)
   const reasons = options.reasons.length ? options.reasons : usualDisputeReasons

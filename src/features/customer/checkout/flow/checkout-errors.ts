@@ -8,7 +8,7 @@ const expired = /expired|منتهي/
 
 export const isAddressMissing = saying(/delivery_address_required|عنوان التوصيل|اختر عنوان/)
 export const isDeliveryUnsupported = saying(/branch_delivery_not_supported|لا يدعم التوصيل|التوصيل غير متاح/)
-/** Only where a code was sent: the same words are said of quantities and addresses. */
+/** Ask only when a coupon was sent: the server uses the same words for quantities and addresses. */
 export const isCouponRefused = saying(/coupon|كوبون|الحد ال[أا]دنى|منتهي|غير صالح/)
 
 export const addressesUnread = 'تعذر تحميل عناوينك المحفوظة. أعد المحاولة، أو اختر الاستلام من الفرع.'

@@ -33,7 +33,7 @@ const queryKey = ['checkout']
  */
 export class CheckoutFlow {
   readonly store
-  /** One that appears later was saved for this order. */
+  /** An address that appears later was saved for this order. */
   private knownAddresses: readonly string[] = []
 
   constructor(private readonly services: CheckoutServices) {
@@ -255,7 +255,7 @@ export class CheckoutFlow {
   /** There is an order: its customer is told, and led to its payment. */
   private async arrive(orderId: string, news: OrderNews) {
     const { services } = this
-    // First, or the next purchase would lead to this order once more.
+    // Before anything else, or the next purchase would lead to this order again.
     await services.placement.told().catch(() => {})
     const isHere = services.isHere()
     const [text, tone] = orderNews[news]

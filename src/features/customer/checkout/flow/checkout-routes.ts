@@ -1,3 +1,4 @@
+import { addressOf } from '@/core/routes/address'
 import { currentEntry, go } from '@/core/routes/go'
 
 export const checkoutRoute = '/marketplace/checkout-preview'
@@ -6,7 +7,7 @@ let leftAt: number | undefined
 
 export function openAddressMap() {
   leftAt = currentEntry().depth
-  go(`/customer/addresses?checkout=1&returnTo=${encodeURIComponent(checkoutRoute)}`)
+  go(addressOf('/customer/addresses', { checkout: 1, returnTo: checkoutRoute }))
 }
 
 /** A saved address leads here from the map's place in the history, one above ours: back must not lead here again. */

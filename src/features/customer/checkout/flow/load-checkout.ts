@@ -43,7 +43,7 @@ export async function loadCheckout(
   }
 }
 
-/** One that nobody knew until now was saved for this order. */
+/** An address that was not in the list before has just been saved for this order, so it is chosen. */
 function pickAddress(addresses: readonly CustomerAddressModel[], chosen: string | null, known: readonly string[]) {
   return (
     addresses.find(one => known.length > 0 && !known.includes(one.id)) ??
@@ -65,7 +65,7 @@ async function keptBy(local: LocalStorageService) {
   return { cityId, districtId, cityName, districtName, profileName }
 }
 
-/** Servers and forms have left such words where nothing was known. */
+/** Old records hold these words where a value was missing. */
 const blanks = ['', 'null', 'undefined', 'none', 'n/a', '-', '—']
 const firstReal = (...texts: (string | undefined)[]) =>
   texts.map(text => text?.trim() ?? '').find(text => !blanks.includes(text.toLowerCase())) ?? ''

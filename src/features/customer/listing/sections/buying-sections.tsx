@@ -33,7 +33,7 @@ interface BuyingSectionsProps {
   isCustomer: boolean
   quantity: number
   limits: { min: number; max: number }
-  /** Missing for those who cannot buy. */
+  /** Undefined for people who cannot buy. */
   onQuantity: ((quantity: number) => void) | undefined
 }
 

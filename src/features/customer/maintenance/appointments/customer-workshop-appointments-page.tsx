@@ -1,4 +1,4 @@
-import { RouteNames } from '@/core/routes/route-names'
+import { addressOf } from '@/core/routes/address'
 import { type Appointment, dateTimeLabel } from '@/data/maintenance/appointments/appointment'
 import { myAppointmentsQuery } from '@/data/maintenance/appointments/appointments-queries'
 import { AppointmentStatus } from '@/features/shared/maintenance/appointment-cards'
@@ -44,7 +44,7 @@ export function CustomerWorkshopAppointmentsPage() {
             rows={rows}
             keyOf={one => one.id}
             columns={columns}
-            href={one => RouteNames.customerWorkshopAppointmentDetail(one.id)}
+            href={one => addressOf('/customer/workshop-appointments/:id', { id: one.id })}
             empty={
               <AppEmptyState
                 icon={NoEventIcon}

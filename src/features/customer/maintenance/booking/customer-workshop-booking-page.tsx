@@ -1,6 +1,6 @@
 import { ApiException } from '@/core/http/api-exception'
+import { addressOf } from '@/core/routes/address'
 import { go } from '@/core/routes/go'
-import { RouteNames } from '@/core/routes/route-names'
 import { bookingCatalogQuery } from '@/data/maintenance/appointments/appointments-queries'
 import { workshopAppointmentsRepository } from '@/data/maintenance/appointments/appointments-repository'
 import type { BookableWorkshop } from '@/data/maintenance/appointments/booking-offer'
@@ -62,7 +62,7 @@ function BookingForm({ catalog, wish }: { catalog: BookableWorkshop[]; wish: Boo
       lookIn: 'قائمة حجوزاتك',
       done: ({ code }) => `تم إنشاء الحجز ${code}`,
       onDone: ({ id }) =>
-        go(id ? RouteNames.customerWorkshopAppointmentDetail(id) : '/customer/workshop-appointments', {
+        go(id ? addressOf('/customer/workshop-appointments/:id', { id }) : '/customer/workshop-appointments', {
           replace: true,
         }),
       onFail(message, error) {

@@ -8,7 +8,7 @@ import type { BookableWorkshop, FreeSlot } from '@/data/maintenance/appointments
 import { usePageData } from '@/shell/page/use-page-data'
 import { type Fields, same, useFields } from '@/ui/fields/use-fields'
 
-/** What the address names. */
+/** The workshop and service in the page's address. */
 export type BookingWish = { organizationId: string; serviceId: string }
 
 const blank = {

@@ -1,4 +1,4 @@
-import { RouteNames } from '@/core/routes/route-names'
+import { addressOf } from '@/core/routes/address'
 import { workshopDirectoryQuery } from '@/data/maintenance/workshop-directory'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { FilterBar, NothingFound } from '@/shell/lists/filter-bar'
@@ -26,7 +26,7 @@ export function WorkshopsDirectoryPage() {
               <AppWorkshopCard
                 name={name}
                 subtitle={<Joined parts={[`التقييم ${rating}`, distance, `${branchCount} فرع`]} />}
-                href={RouteNames.workshopDirectoryDetail(id)}
+                href={addressOf('/customer/workshops/:id', { id })}
               />
             )}
             empty={<NothingFound title="لا توجد ورش مطابقة" message="جرّب تغيير البحث أو موقعك." />}

@@ -1,4 +1,4 @@
-import { RouteNames } from '@/core/routes/route-names'
+import { addressOf } from '@/core/routes/address'
 import { customerMaintenanceOrdersQuery } from '@/data/maintenance/orders/maintenance-queries'
 import { orderColumns } from '@/features/shared/maintenance/order-cards'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
@@ -36,7 +36,7 @@ export function CustomerMaintenanceOrdersPage() {
             rows={rows}
             keyOf={order => order.id}
             columns={columns}
-            href={order => RouteNames.customerMaintenanceOrderDetail(order.id)}
+            href={order => addressOf('/customer/maintenance-orders/:id', { id: order.id })}
             empty={
               <AppEmptyState
                 icon={RepairIcon}

@@ -1,4 +1,4 @@
-import { RouteNames } from '@/core/routes/route-names'
+import { addressOf } from '@/core/routes/address'
 import { dateLabel, money } from '@/data/maintenance/orders/maintenance-labels'
 import type { ServiceRecord } from '@/data/maintenance/orders/maintenance-order'
 import { vehicleMaintenanceHistoryQuery } from '@/data/maintenance/orders/maintenance-queries'
@@ -28,7 +28,9 @@ export function VehicleMaintenanceHistoryPage({ vehicleId }: { vehicleId: string
             rows={records}
             keyOf={record => record.position}
             columns={columns}
-            href={({ orderId }) => (orderId ? RouteNames.customerMaintenanceOrderDetail(orderId) : undefined)}
+            href={({ orderId }) =>
+              orderId ? addressOf('/customer/maintenance-orders/:id', { id: orderId }) : undefined
+            }
             empty={
               <AppEmptyState
                 icon={HistoryIcon}

@@ -1,6 +1,6 @@
 import { formatMoney } from '@/core/format/number'
+import { addressOf } from '@/core/routes/address'
 import { go } from '@/core/routes/go'
-import { RouteNames } from '@/core/routes/route-names'
 import type { OrderDetail } from '@/data/orders/order-detail'
 import { detailLabels, paymentCollectionLabel } from '@/data/orders/order-labels'
 import { ordersRepository } from '@/data/orders/orders-repository'
@@ -70,7 +70,8 @@ export function ActionPanel({ order }: { order: OrderDetail }) {
   const { id, canRequestReturn, canViewDeliveryProof } = order
   const support = useAction((orderId: string) => ordersRepository.openSupportContact(orderId), {
     done: 'تم فتح تذكرة الدعم المرتبطة بالطلب',
-    onDone: ticketId => go(ticketId ? RouteNames.customerSupportTicketDetails(ticketId) : '/customer/support-tickets'),
+    onDone: ticketId =>
+      go(ticketId ? addressOf('/customer/support-tickets/:id', { id: ticketId }) : '/customer/support-tickets'),
     failed: 'تعذر فتح تذكرة الدعم: ',
   })
   const button = (props: AppButtonProps) => <AppButton outlined {...props} />

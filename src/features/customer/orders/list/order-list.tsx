@@ -52,7 +52,7 @@ const columns: Columns<OrderSummaryModel> = [
 interface OrderListProps {
   orders: readonly OrderSummaryModel[]
   isReordering: (order: OrderSummaryModel) => boolean
-  /** Missing while any order is being put into the cart again. */
+  /** Undefined while any order is being put into the cart again. */
   onReorder?: (order: OrderSummaryModel) => void
   empty: ReactNode
 }

@@ -1,3 +1,4 @@
+import { addressOf } from '@/core/routes/address'
 import { isTracked } from '@/data/logistics/shipment-rules'
 import type { CustomerShipmentTrackingModel } from '@/data/orders/delivery/shipment-tracking'
 import { openLiveTracking } from '@/features/shared/tracking/delivery-live-tracking-page'
@@ -37,7 +38,7 @@ export function TrackingActions({ tracking }: { tracking: Tracking }) {
           outlined
           icon={ChatIcon}
           label={hasDriver ? 'مراسلة الموصل' : 'مراسلة المتجر'}
-          href={`/customer/chat?${chatQuery(tracking, hasDriver)}`}
+          href={chatAbout(tracking, hasDriver)}
         />
         <AppButton outlined icon={SupportIcon} label="الدعم" href="/customer/support" />
         {tracking.canReschedule && (
@@ -52,8 +53,8 @@ export function TrackingActions({ tracking }: { tracking: Tracking }) {
   )
 }
 
-const chatQuery = ({ orderId, orderNumber, chatTargetLabel, merchantName }: Tracking, withDriver: boolean) =>
-  new URLSearchParams({
+const chatAbout = ({ orderId, orderNumber, chatTargetLabel, merchantName }: Tracking, withDriver: boolean) =>
+  addressOf('/customer/chat', {
     orderId,
     listingTitle: `متابعة الطلب ${orderNumber}`,
     providerName: chatTargetLabel || merchantName,

@@ -28,7 +28,7 @@ interface FacetSectionProps {
   title: string
   subtitle?: string
   icon: Icon
-  /** What the chip says that takes the choice back. */
+  /** The label of the chip that clears the choice. */
   all: string
   options: readonly MarketplaceFacetOption[]
   chosen: ChosenFacet | null

@@ -30,7 +30,7 @@ export interface SearchFilters {
   provider: ChosenFacet | null
   condition: keyof typeof conditions | null
   authenticity: keyof typeof authenticities | null
-  /** Takes the place of the saved one. */
+  /** Searched in place of the customer's saved city. */
   city: ChosenFacet | null
   minPrice: number | null
   maxPrice: number | null
@@ -147,7 +147,7 @@ const readCount = (text: string) => {
   const count = toWhole(text)
   return count !== null && count >= 0 ? count : null
 }
-/** Zero asks for nothing. */
+/** A limit of zero is no limit. */
 const above0 = (value: number | null) => (value !== null && value > 0 ? value : null)
 const readFlag = (text: string) => lookUp({ true: true, false: false }, text.toLowerCase()) ?? null
 
@@ -191,7 +191,7 @@ export const writeFilters = (filters: SearchFilters) =>
       return [name, isFacet ? `${value.value}~${value.displayName}` : String(value)]
     })
 
-/** Names of facets take no part: the same brand may be written in two ways. */
+/** Compares facets by their values, not their names: the same brand may be written in two ways. */
 export const areEqual = (one: SearchFilters, other: SearchFilters) =>
   names.every(name => chosenIn(one[name]) === chosenIn(other[name]))
 

@@ -24,7 +24,7 @@ interface SearchResultCardProps {
   listing: ListingSummary
   car: SearchedCar
   canCompare: boolean
-  /** One of those that the page opens with. */
+  /** Among the first results, whose pictures load at once. */
   first: boolean
 }
 

@@ -137,7 +137,7 @@ function Lookups({ of, selected, onPick, columns, fallback }: LookupsProps) {
 
 function Years({ modelId, selected, onPick }: StepProps<number> & { modelId: number }) {
   const years = usePageData(modelYearsQuery(modelId))
-  // Every year is better than none: the person knows the right one.
+  // When the model's years cannot be loaded, all years are offered: the person knows the right one.
   const offered = years.data || !years.error ? years : { ...years, error: null, data: fallbackYears() }
   return (
     <PageState of={offered} loading={optionsLoading('grid-cols-4')}>
@@ -157,7 +157,7 @@ function Years({ modelId, selected, onPick }: StepProps<number> & { modelId: num
 interface VariantsProps extends StepProps<VehicleVariantModel | null> {
   modelId: number
   year: number
-  /** There is nothing to choose from. */
+  /** Called when the server has no variants for this car. */
   onNone?: () => void
 }
 

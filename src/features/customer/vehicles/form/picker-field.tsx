@@ -9,7 +9,7 @@ interface PickerFieldProps {
   hint: string
   error?: string
   help?: string
-  /** Without it nothing can be chosen yet. */
+  /** Left out while there is nothing to choose from; the field is then disabled. */
   onPress?: () => void
 }
 

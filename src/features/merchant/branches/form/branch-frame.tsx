@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { MerchantManagementScaffold } from '@/shell/consoles/merchant-scaffold'
+import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { PageState } from '@/shell/page/page-state'
 import type { PageData } from '@/shell/page/use-page-data'
 import { AppIconButton } from '@/ui/buttons/app-button'
@@ -14,7 +14,8 @@ export interface BranchFrameProps {
 
 export function BranchFrame({ title, page, footer, children }: BranchFrameProps) {
   return (
-    <MerchantManagementScaffold
+    <DashboardShell
+      sections
       title={title}
       subtitle="بيانات الفرع، الخدمات، الموقع، وأوقات العمل"
       actions={<AppIconButton icon={CloseIcon} label="إغلاق" href="/merchant/branches" />}
@@ -23,6 +24,6 @@ export function BranchFrame({ title, page, footer, children }: BranchFrameProps)
       <PageState of={page} errorTitle="تعذر تحميل بيانات الفرع">
         {() => children}
       </PageState>
-    </MerchantManagementScaffold>
+    </DashboardShell>
   )
 }

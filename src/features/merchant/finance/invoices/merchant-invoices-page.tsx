@@ -6,7 +6,7 @@ import { isConfirmedFinanceStatus, isOpenInvoiceStatus } from '@/data/merchant/f
 import { merchantInvoicesQuery } from '@/data/merchant/finance/merchant-finance-queries'
 import type { MerchantOrganizationModel } from '@/data/organizations/models/organization'
 import { merchantOrganizationQuery } from '@/data/organizations/organizations-queries'
-import { MerchantManagementScaffold } from '@/shell/consoles/merchant-scaffold'
+import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { FilterBar, FilterChips, NothingFound } from '@/shell/lists/filter-bar'
 import { useFilters } from '@/shell/lists/use-filters'
 import { useSearch } from '@/shell/lists/use-search'
@@ -68,7 +68,8 @@ export function MerchantInvoicesPage() {
     { needs: ['invoices', 'store'] },
   )
   return (
-    <MerchantManagementScaffold
+    <DashboardShell
+      sections
       title="فواتير المتجر"
       subtitle="فاتورة واضحة لكل طلب مكتمل مع تفاصيل العميل والمنتجات والمبالغ."
       onRefresh={page.reload}
@@ -76,7 +77,7 @@ export function MerchantInvoicesPage() {
       <PageState of={page} errorTitle="تعذر تحميل الفواتير">
         {({ invoices, store }) => <BranchInvoices invoices={invoices} store={store} />}
       </PageState>
-    </MerchantManagementScaffold>
+    </DashboardShell>
   )
 }
 

@@ -1,6 +1,6 @@
 import type { MerchantFinanceSummary } from '@/data/merchant/finance/finance-models'
 import { merchantFinanceSummaryQuery } from '@/data/merchant/finance/merchant-finance-queries'
-import { MerchantManagementScaffold } from '@/shell/consoles/merchant-scaffold'
+import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppNotice } from '@/ui/feedback/app-notice'
@@ -29,7 +29,8 @@ const hasFinancialData = (one: MerchantFinanceSummary) =>
 export function MerchantFinanceOverviewPage() {
   const page = usePageData(merchantFinanceSummaryQuery())
   return (
-    <MerchantManagementScaffold
+    <DashboardShell
+      sections
       title="مالية المتجر"
       subtitle="مبيعات المتجر ومدفوعات العملاء والفواتير وحسابات الدفع الخاصة بك."
       onRefresh={page.reload}
@@ -68,6 +69,6 @@ export function MerchantFinanceOverviewPage() {
           </>
         )}
       </PageState>
-    </MerchantManagementScaffold>
+    </DashboardShell>
   )
 }

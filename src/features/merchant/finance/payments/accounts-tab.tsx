@@ -39,7 +39,7 @@ const columns: Columns<PaymentAccountModel> = [
 
 interface AccountsTabProps {
   accounts: PageData<PaymentAccountModel[]>
-  /** The subscription runs; without one the accounts cannot be changed. */
+  /** Whether the store has a running subscription; without one the accounts cannot be changed. */
   isOpen: boolean
 }
 

@@ -5,7 +5,7 @@ import {
   merchantPaymentProofsQuery,
   subscriptionHistoryQuery,
 } from '@/data/subscriptions/subscriptions-queries'
-import { MerchantManagementScaffold } from '@/shell/consoles/merchant-scaffold'
+import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { useFilters } from '@/shell/lists/use-filters'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
@@ -32,7 +32,8 @@ export function MerchantPaymentsPage() {
   const { tab } = view.values
 
   return (
-    <MerchantManagementScaffold
+    <DashboardShell
+      sections
       title="الاشتراك ومدفوعات العملاء"
       subtitle="هنا تدير اشتراكك في المنصة وحساباتك التي تظهر للعملاء عند الدفع، وتتابع سندات الطلبات الخاصة بك."
       onRefresh={() => Promise.all([status, history, accounts, proofs, payments].map(source => source.reload()))}
@@ -56,6 +57,6 @@ export function MerchantPaymentsPage() {
           'حسب السياسة الجديدة: المنصة تربح من اشتراك المتاجر والورش فقط. مدفوعات العملاء تذهب إلى حساباتك التي تضيفها هنا، ولا يتم خصم عمولة من كل طلب.'
         }
       </AppNotice>
-    </MerchantManagementScaffold>
+    </DashboardShell>
   )
 }

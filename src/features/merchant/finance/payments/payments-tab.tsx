@@ -1,7 +1,7 @@
 import { useMemo } from 'react'
 import { sumOf } from '@/core/format/amounts'
 import type { MerchantPayment } from '@/data/merchant/finance/finance-models'
-import { merchantMoney } from '@/shell/consoles/merchant-scaffold'
+import { merchantMoney } from '@/data/merchant/merchant-money'
 import { FilterBar, FilterChips, NothingFound } from '@/shell/lists/filter-bar'
 import type { Filters } from '@/shell/lists/use-filters'
 import { useSearch } from '@/shell/lists/use-search'

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react'
 import { watchPage } from '@/core/routes/watch-page'
 import { personalDraft } from '@/data/auth/personal-draft'
 import { merchantListingsRepository } from '@/data/merchant/listings/merchant-listings-repository'
-import { MerchantManagementScaffold } from '@/shell/consoles/merchant-scaffold'
+import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { showSnack } from '@/ui/feedback/snack'
 import { useFields } from '@/ui/fields/use-fields'
 import { AppSteps } from '@/ui/layout/app-steps'
@@ -72,7 +72,8 @@ export function CreateListingPage({ code }: { code: string }) {
   useEffect(() => void (newCode && fillFrom(newCode)), [newCode])
 
   return (
-    <MerchantManagementScaffold
+    <DashboardShell
+      sections
       title="إضافة منتج جديد"
       subtitle="بيانات واضحة وسريعة لإضافة المنتج ونشره"
       footer={mode === 'manual' && <SubmitActions save={save} />}
@@ -84,6 +85,6 @@ export function CreateListingPage({ code }: { code: string }) {
         <QuickFillCard lookingUp={lookingUp} partNumber={form.values.partNumber} onCode={fillFrom} />
       )}
       <ExcelImportCard form={form} shown={mode === 'excel'} />
-    </MerchantManagementScaffold>
+    </DashboardShell>
   )
 }

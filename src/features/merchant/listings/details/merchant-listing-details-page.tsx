@@ -4,7 +4,7 @@ import { listingDetailsQuery } from '@/data/merchant/listings/listings-queries'
 import type { MerchantListingModel as Listing } from '@/data/merchant/listings/merchant-listing'
 import { merchantListingsRepository } from '@/data/merchant/listings/merchant-listings-repository'
 import { ListingPicture } from '@/features/shared/listings/listing-picture'
-import { MerchantManagementScaffold } from '@/shell/consoles/merchant-scaffold'
+import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
 import { useAction } from '@/shell/saving/use-action'
@@ -44,7 +44,8 @@ export function MerchantListingDetailsPage({ id }: { id: string }) {
   const page = usePageData(listingDetailsQuery(id))
   const rights = useListingRights()
   return (
-    <MerchantManagementScaffold
+    <DashboardShell
+      sections
       title="تفاصيل المنتج"
       subtitle="بيانات المنتج، الصور، المخزون، والعمليات"
       onRefresh={page.reload}
@@ -102,7 +103,7 @@ export function MerchantListingDetailsPage({ id }: { id: string }) {
           </>
         )}
       </PageState>
-    </MerchantManagementScaffold>
+    </DashboardShell>
   )
 }
 

@@ -5,7 +5,7 @@ import { editListingQuery } from '@/data/merchant/listings/listings-queries'
 import type { MerchantListingModel } from '@/data/merchant/listings/merchant-listing'
 import { merchantListingsRepository } from '@/data/merchant/listings/merchant-listings-repository'
 import { ConditionField, FormColumns, Pair } from '@/features/shared/listings/listing-fields'
-import { MerchantManagementScaffold } from '@/shell/consoles/merchant-scaffold'
+import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { PageState } from '@/shell/page/page-state'
 import { type PageData, usePageData } from '@/shell/page/use-page-data'
 import { SaveForm, useSave } from '@/shell/saving/use-save'
@@ -69,7 +69,8 @@ interface EditFrameProps {
 
 function EditFrame({ page, footer, children }: EditFrameProps) {
   return (
-    <MerchantManagementScaffold
+    <DashboardShell
+      sections
       title="تعديل المنتج"
       subtitle="نفس نموذج الإضافة: البيانات، البيع، التوافق، الصورة ثم الحفظ"
       footer={footer}
@@ -85,7 +86,7 @@ function EditFrame({ page, footer, children }: EditFrameProps) {
       >
         {() => children}
       </PageState>
-    </MerchantManagementScaffold>
+    </DashboardShell>
   )
 }
 

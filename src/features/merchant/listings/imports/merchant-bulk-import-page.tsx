@@ -2,7 +2,7 @@ import { personalDraft } from '@/data/auth/personal-draft'
 import { type ImportJob, importStatus } from '@/data/product-imports/import-job'
 import { storeImportJobsQuery } from '@/data/product-imports/import-queries'
 import { storeImportJobsRepository as repository } from '@/data/product-imports/store-import-jobs-repository'
-import { MerchantManagementScaffold } from '@/shell/consoles/merchant-scaffold'
+import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
 import { useMay } from '@/shell/rights/use-rights'
@@ -38,7 +38,8 @@ export function MerchantBulkImportPage() {
   const execute = useAction((jobId: string) => repository.executeImportJob(jobId), { lookIn: 'قائمة المنتجات' })
 
   return (
-    <MerchantManagementScaffold
+    <DashboardShell
+      sections
       title="الاستيراد الجماعي"
       subtitle="إدارة مهام رفع المنتجات بالجملة من الخادم"
       onRefresh={jobs.reload}
@@ -73,7 +74,7 @@ export function MerchantBulkImportPage() {
           />
         )}
       </PageState>
-    </MerchantManagementScaffold>
+    </DashboardShell>
   )
 }
 

@@ -2,7 +2,7 @@ import { useMemo } from 'react'
 import { addressOf } from '@/core/routes/address'
 import { go } from '@/core/routes/go'
 import { listingBranchesQuery, merchantListingsQuery } from '@/data/merchant/listings/listings-queries'
-import { MerchantDashboardScaffold } from '@/shell/consoles/merchant-scaffold'
+import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { FilterBar, FilterChips, NothingFound } from '@/shell/lists/filter-bar'
 import { type Filters, useFilters } from '@/shell/lists/use-filters'
 import { useSearch } from '@/shell/lists/use-search'
@@ -60,7 +60,7 @@ export function MerchantListingsPage() {
   ]
 
   return (
-    <MerchantDashboardScaffold
+    <DashboardShell
       title="المنتجات"
       subtitle="إدارة منتجات متجرك بنفس تصميم لوحة الإدارة"
       onRefresh={async () => void (await Promise.all([listings.reload(), branches.reload()]))}
@@ -118,7 +118,7 @@ export function MerchantListingsPage() {
           />
         )}
       </PageState>
-    </MerchantDashboardScaffold>
+    </DashboardShell>
   )
 }
 

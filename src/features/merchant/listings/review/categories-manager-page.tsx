@@ -1,5 +1,5 @@
 import { listingCategoriesQuery, merchantListingsQuery } from '@/data/merchant/listings/listings-queries'
-import { MerchantManagementScaffold } from '@/shell/consoles/merchant-scaffold'
+import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { PageState } from '@/shell/page/page-state'
 import { useSources } from '@/shell/page/use-sources'
 import { AppCard } from '@/ui/cards/app-card'
@@ -19,7 +19,8 @@ export function MerchantCategoriesManagerPage() {
     { needs: ['categories', 'listings'] },
   )
   return (
-    <MerchantManagementScaffold
+    <DashboardShell
+      sections
       title="الأصناف والأقسام"
       subtitle="تنظيم منتجات المتجر حسب كتالوج برنتوفا الفعلي"
       onRefresh={page.reload}
@@ -56,7 +57,7 @@ export function MerchantCategoriesManagerPage() {
           )
         }}
       </PageState>
-    </MerchantManagementScaffold>
+    </DashboardShell>
   )
 }
 

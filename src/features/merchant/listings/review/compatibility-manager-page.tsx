@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { merchantListingsQuery } from '@/data/merchant/listings/listings-queries'
 import { makesQuery, modelsQuery } from '@/data/vehicles/vehicles-queries'
-import { MerchantManagementScaffold } from '@/shell/consoles/merchant-scaffold'
+import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppCard } from '@/ui/cards/app-card'
@@ -22,7 +22,8 @@ import { detailsAddress } from '../listing-parts'
 export function MerchantCompatibilityManagerPage() {
   const page = usePageData(merchantListingsQuery())
   return (
-    <MerchantManagementScaffold
+    <DashboardShell
+      sections
       title="توافق القطع"
       subtitle="مراجعة توافق المنتجات مع السيارات لتحسين نتائج العملاء"
       onRefresh={page.reload}
@@ -62,7 +63,7 @@ export function MerchantCompatibilityManagerPage() {
           )
         }}
       </PageState>
-    </MerchantManagementScaffold>
+    </DashboardShell>
   )
 }
 

@@ -1,5 +1,5 @@
 import { merchantListingsQuery } from '@/data/merchant/listings/listings-queries'
-import { MerchantManagementScaffold } from '@/shell/consoles/merchant-scaffold'
+import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppCard } from '@/ui/cards/app-card'
@@ -17,7 +17,8 @@ import { issuesOf, qualityOf } from './catalog-review'
 export function MerchantDataQualityPage() {
   const page = usePageData(merchantListingsQuery())
   return (
-    <MerchantManagementScaffold
+    <DashboardShell
+      sections
       title="جودة بيانات المنتجات"
       subtitle="اكتشاف المنتجات الناقصة قبل أن تؤثر على البيع والبحث"
       onRefresh={page.reload}
@@ -62,6 +63,6 @@ export function MerchantDataQualityPage() {
           )
         }}
       </PageState>
-    </MerchantManagementScaffold>
+    </DashboardShell>
   )
 }

@@ -9,7 +9,7 @@ import {
   proofBlockReason,
 } from '@/data/merchant/orders/order-rules'
 import { orderStatusLabel } from '@/data/merchant/orders/order-status'
-import { MerchantDashboardScaffold } from '@/shell/consoles/merchant-scaffold'
+import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
 import { useMay } from '@/shell/rights/use-rights'
@@ -65,7 +65,7 @@ export function MerchantOrderDetailsPage({ id }: { id: string }) {
   )
 
   return (
-    <MerchantDashboardScaffold
+    <DashboardShell
       title={order ? `طلب ${order.orderNumber}` : 'تفاصيل الطلب'}
       subtitle="متابعة الحالة، الفاتورة، الأصناف، وسجل الطلب"
       onRefresh={page.reload}
@@ -100,7 +100,7 @@ export function MerchantOrderDetailsPage({ id }: { id: string }) {
           )
         }
       </PageState>
-    </MerchantDashboardScaffold>
+    </DashboardShell>
   )
 }
 

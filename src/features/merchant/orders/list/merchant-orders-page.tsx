@@ -5,7 +5,7 @@ import { compareOrdersSmart, countGroup } from '@/data/merchant/orders/order-rul
 import { statusGroup } from '@/data/merchant/orders/order-status'
 import { findMerchantShipmentForOrder } from '@/data/merchant/shipments/merchant-shipment'
 import { merchantShipmentsQuery } from '@/data/merchant/shipments/merchant-shipments-queries'
-import { MerchantDashboardScaffold } from '@/shell/consoles/merchant-scaffold'
+import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { FilterBar, FilterChips, NothingFound } from '@/shell/lists/filter-bar'
 import { useFilters } from '@/shell/lists/use-filters'
 import { PageState } from '@/shell/page/page-state'
@@ -71,11 +71,7 @@ export function MerchantOrdersPage({ branchId, branchName }: MerchantOrdersPageP
   })
 
   return (
-    <MerchantDashboardScaffold
-      title="إدارة الطلبات"
-      subtitle="قبول، تجهيز، تسليم، رفض، وفوترة الطلبات"
-      onRefresh={reload}
-    >
+    <DashboardShell title="إدارة الطلبات" subtitle="قبول، تجهيز، تسليم، رفض، وفوترة الطلبات" onRefresh={reload}>
       <div className="mb-3 grid grid-cols-1 gap-2 empty:hidden">
         {page.data && <OrderFigures orders={ofBranch} now={now} />}
       </div>
@@ -116,6 +112,6 @@ export function MerchantOrdersPage({ branchId, branchName }: MerchantOrdersPageP
           />
         )}
       </PageState>
-    </MerchantDashboardScaffold>
+    </DashboardShell>
   )
 }

@@ -27,7 +27,7 @@ export interface ListedOrderProps {
   order: MerchantOrderModel
   now: Date
   branchName: string
-  /** On the order's shipment. */
+  /** The driver of the order's shipment. */
   driverName: string
   managesBranch: boolean
 }

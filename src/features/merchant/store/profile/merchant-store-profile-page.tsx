@@ -1,6 +1,6 @@
 import { merchantBankAccountsQuery } from '@/data/merchant/finance/merchant-finance-queries'
 import { merchantOrganizationQuery, storeLocationQuery } from '@/data/organizations/organizations-queries'
-import { MerchantManagementScaffold } from '@/shell/consoles/merchant-scaffold'
+import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppPanel } from '@/ui/cards/app-panel'
@@ -17,7 +17,8 @@ export function MerchantStoreProfilePage() {
   const accounts = usePageData(merchantBankAccountsQuery())
   const location = usePageData(storeLocationQuery())
   return (
-    <MerchantManagementScaffold
+    <DashboardShell
+      sections
       title="ملف المتجر"
       subtitle="بيانات الهوية، الحسابات البنكية، وجاهزية الإطلاق"
       onRefresh={() => Promise.all([store.reload(), accounts.reload(), location.reload()])}
@@ -32,7 +33,7 @@ export function MerchantStoreProfilePage() {
           </>
         )}
       </PageState>
-    </MerchantManagementScaffold>
+    </DashboardShell>
   )
 }
 

@@ -5,7 +5,7 @@ import { personalDraft } from '@/data/auth/personal-draft'
 import type { MerchantOrganizationModel as Store } from '@/data/organizations/models/organization'
 import { merchantOrganizationQuery } from '@/data/organizations/organizations-queries'
 import { organizationManagementRepository as repository } from '@/data/organizations/organizations-repository'
-import { MerchantManagementScaffold } from '@/shell/consoles/merchant-scaffold'
+import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { PageState } from '@/shell/page/page-state'
 import { type PageData, usePageData } from '@/shell/page/use-page-data'
 import { SaveForm, useSave } from '@/shell/saving/use-save'
@@ -72,7 +72,8 @@ export function MerchantPoliciesPage() {
 
 function Frame({ page, footer, children }: { page: PageData<Store>; footer?: ReactNode; children?: ReactNode }) {
   return (
-    <MerchantManagementScaffold
+    <DashboardShell
+      sections
       title="سياسات المتجر"
       subtitle="سياسات الإرجاع، الضمان، الشحن، والحدود التشغيلية"
       onRefresh={page.reload}
@@ -81,7 +82,7 @@ function Frame({ page, footer, children }: { page: PageData<Store>; footer?: Rea
       <PageState of={page} errorTitle="تعذر تحميل السياسات">
         {() => children}
       </PageState>
-    </MerchantManagementScaffold>
+    </DashboardShell>
   )
 }
 

@@ -5,7 +5,7 @@ import type { MerchantOrganizationModel as Store } from '@/data/organizations/mo
 import { merchantOrganizationQuery } from '@/data/organizations/organizations-queries'
 import { organizationManagementRepository as repository } from '@/data/organizations/organizations-repository'
 import { verificationStatus } from '@/data/organizations/verification-labels'
-import { MerchantManagementScaffold } from '@/shell/consoles/merchant-scaffold'
+import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { usePlan } from '@/shell/frame/use-plan'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
@@ -39,7 +39,8 @@ export function MerchantSettingsPage() {
   const hasBranches = plan.data?.moduleAllowed('merchant.branches') ?? false
   const hasTeam = plan.data?.moduleAllowed('merchant.team') ?? false
   return (
-    <MerchantManagementScaffold
+    <DashboardShell
+      sections
       title="إعدادات المتجر"
       subtitle={['بيانات المتجر', hasBranches && 'الفروع', 'السياسات', hasTeam && 'فريق العمل']
         .filter(Boolean)
@@ -74,7 +75,7 @@ export function MerchantSettingsPage() {
         <br />
         الإصدار 1.0.0
       </p>
-    </MerchantManagementScaffold>
+    </DashboardShell>
   )
 }
 

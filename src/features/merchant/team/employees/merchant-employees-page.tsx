@@ -1,6 +1,6 @@
 import { roleOptions } from '@/data/merchant/team/role-templates'
 import { passesFilters } from '@/data/merchant/team/team-rules'
-import { MerchantManagementScaffold } from '@/shell/consoles/merchant-scaffold'
+import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { FilterBar, NothingFound } from '@/shell/lists/filter-bar'
 import { useFilters } from '@/shell/lists/use-filters'
 import { useSearch } from '@/shell/lists/use-search'
@@ -30,7 +30,8 @@ const invite = (team: Team) => ask(InviteEmployeeSheet, { team })
 export function MerchantEmployeesPage() {
   const page = useTeam()
   return (
-    <MerchantManagementScaffold
+    <DashboardShell
+      sections
       title="إدارة الموظفين"
       subtitle="فريق المتجر، الأدوار، الفروع والصلاحيات"
       onRefresh={page.reload}
@@ -44,7 +45,7 @@ export function MerchantEmployeesPage() {
           </>
         )}
       </PageState>
-    </MerchantManagementScaffold>
+    </DashboardShell>
   )
 }
 

@@ -48,10 +48,12 @@ export function AdminLocationsPage() {
   const searched = useSearch(tree?.[level], chosen.q, wordsOf)
   const found = useMemo(() => searched.filter(row => liesWithin(level, row, chosen)), [searched, level, chosen])
 
-  function add(tree: PlaceTree) {
-    if (tab !== 'fees') return ask(PlaceSheet, { level, tree, parents: withUpperParents(tree, chosen) })
-    const city = found[0] ?? tree.cities[0]
-    return city && ask(FeeSheet, { city })
+  async function add(tree: PlaceTree) {
+    const city =
+      tab === 'fees'
+        ? (found[0] ?? tree.cities[0])
+        : await ask(PlaceSheet, { level, tree, parents: withUpperParents(tree, chosen) })
+    if (city) await ask(FeeSheet, { city })
   }
 
   return (

@@ -20,7 +20,7 @@ import {
 } from '@/data/admin/locations/place-writes'
 import { personalDraft } from '@/data/auth/personal-draft'
 import { FormDialog } from '@/shell/saving/form-dialog'
-import { type Asked, ask } from '@/ui/dialogs/ask'
+import type { Asked } from '@/ui/dialogs/ask'
 import { showSnack } from '@/ui/feedback/snack'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppTextField } from '@/ui/fields/app-text-field'
@@ -51,7 +51,8 @@ interface PlaceSheetProps {
   parents?: Parents
 }
 
-export function PlaceSheet({ level, tree, place, parents, answer }: PlaceSheetProps & Asked<true>) {
+/** Answers with a new city whose fee could not be saved. */
+export function PlaceSheet({ level, tree, place, parents, answer }: PlaceSheetProps & Asked<AdminPlace>) {
   const texts = levels[level]
   const closed = place && countBelow(tree, level, place, false)
   const isZone = level === 'zones'
@@ -92,10 +93,7 @@ export function PlaceSheet({ level, tree, place, parents, answer }: PlaceSheetPr
       done={left => (left ? '' : saved)}
       lookIn={`قائمة ${tabs[level].label}`}
       answer={() => answer()}
-      onDone={left => {
-        answer(true)
-        if (left?.city) void ask(FeeSheet, { city: left.city })
-      }}
+      onDone={left => answer(left?.city)}
     >
       {parentKeys[level].map(key => {
         const isOptional = isZone && key === 'districtId'

@@ -29,6 +29,7 @@ export function OrderStatusSheet({ order, answer }: { order: AdminOrder } & Aske
       done={`تم تحديث الطلب إلى ${orderStatusLabel(status)}`}
       failed={(_reason, error) => failureMessage(error, 'تعذر تحديث حالة الطلب')}
       submitLabel="تحديث الحالة"
+      lookIn="قائمة الطلبات"
       danger={isFinal}
       disabled={isFinal && confirmed !== status}
       answer={answer}

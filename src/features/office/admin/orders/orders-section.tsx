@@ -1,4 +1,4 @@
-import { RouteNames } from '@/core/routes/route-names'
+import { addressOf } from '@/core/routes/address'
 import type { AdminOrder } from '@/data/admin/orders/admin-order'
 import {
   orderCustomerName,
@@ -20,7 +20,8 @@ import { isolate } from '@/ui/text/isolate'
 import { Joined } from '@/ui/text/joined'
 import { OrderStatusSheet } from './order-status-sheet'
 
-const pageOf = (order: AdminOrder) => (order.numericId ? RouteNames.adminOrderDetails(order.numericId) : undefined)
+const pageOf = (order: AdminOrder) =>
+  order.numericId ? addressOf('/admin/orders/:id', { id: order.numericId }) : undefined
 
 const actionsOf = (order: AdminOrder): RowActions =>
   order.numericId

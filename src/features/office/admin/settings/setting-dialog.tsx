@@ -24,13 +24,11 @@ const truthChoices = [
 ]
 
 interface SettingDialogProps extends Asked<Setting> {
-  /** Without it, a new one is added. */
+  /** Without it, a new one is added; where its key is stored already, the dialog answers with that setting instead. */
   setting?: Setting
-  /** A new setting never replaces one of these: the dialog answers with the stored one instead. */
-  stored?: readonly Setting[]
 }
 
-export function SettingDialog({ setting, stored = [], answer }: SettingDialogProps) {
+export function SettingDialog({ setting, answer }: SettingDialogProps) {
   const { key = '', valueText = '', description = '', isPublic = false, kind = 'text' } = setting ?? {}
   const form = useFields(
     { key, valueText, description, isPublic },
@@ -40,13 +38,15 @@ export function SettingDialog({ setting, stored = [], answer }: SettingDialogPro
     },
   )
 
-  async function send(typed: typeof form.values) {
-    const existing = stored.findLast(one => one.key === typed.key.trim())
-    if (existing) return existing
+  // The server takes a setting whole: what the person left as it was goes back as it is held now.
+  async function send(typed: typeof form.values, changes: Partial<typeof typed>) {
+    const held = await adminSettingsRepository.newestSetting(typed.key.trim())
+    if (!setting && held) return held
+    const values = { ...typed, ...held, ...changes }
     await adminSettingsRepository.upsertSetting(typed.key.trim(), {
-      valueText: valueToSend(typed.valueText, setting) ?? valueText,
-      description: typed.description.trim(),
-      isPublic: typed.isPublic,
+      valueText: valueToSend(values.valueText, held ?? setting) ?? valueText,
+      description: values.description.trim(),
+      isPublic: values.isPublic,
     })
   }
 
@@ -63,6 +63,7 @@ export function SettingDialog({ setting, stored = [], answer }: SettingDialogPro
       form={form}
       send={send}
       submitLabel={tr('common.save')}
+      lookIn="قائمة الإعدادات"
       onDone={finish}
       answer={answer}
     >

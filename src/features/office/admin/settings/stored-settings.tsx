@@ -53,7 +53,7 @@ export function StoredSettings({ settings }: { settings: readonly Setting[] }) {
   )
 
   async function addSetting() {
-    const existing = await ask(SettingDialog, { stored: settings })
+    const existing = await ask(SettingDialog, {})
     if (existing) await editSetting(existing)
   }
 

@@ -1,6 +1,6 @@
 import { TranslationCatalog } from '@/core/texts/texts'
 import { adminTranslationsRepository } from '@/data/admin/translations/admin-translations-repository'
-import type { TranslationEntry } from '@/data/admin/translations/translation-entries'
+import { identityOf, normalizeTranslations, type TranslationEntry } from '@/data/admin/translations/translation-entries'
 import { localeController } from '@/data/translations/locale-controller'
 import { FormDialog } from '@/shell/saving/form-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
@@ -15,6 +15,13 @@ export const statusChoices = [
 ]
 
 const newEntry: TranslationEntry = { key: '', namespace: 'app', arabic: '', english: '', status: 'PUBLISHED' }
+
+/** Both texts are saved. Of an edited entry, what was left as it was goes back as the server holds it now. */
+async function saveEdit(edited: TranslationEntry, changes: Partial<TranslationEntry>) {
+  const rows = await adminTranslationsRepository.translationCatalog({ fresh: true })
+  const held = normalizeTranslations(rows.map(row => row.raw)).find(one => identityOf(one) === identityOf(edited))
+  await save({ ...edited, ...held, ...changes })
+}
 
 async function save(entry: TranslationEntry) {
   await adminTranslationsRepository.saveEntry(entry)
@@ -42,7 +49,8 @@ export function TranslationEditor({ entry, stored = [], answer }: TranslationEdi
       title={entry ? 'تعديل مفتاح الترجمة' : 'إضافة مفتاح ترجمة'}
       message="أضف النص العربي والإنجليزي ليظهر في النظام مباشرة."
       form={form}
-      send={save}
+      send={(typed, changes) => (entry ? saveEdit(entry, changes) : save(typed))}
+      lookIn="مفاتيح الترجمة"
       submitLabel="حفظ الترجمة"
       answer={answer}
     >

@@ -67,8 +67,8 @@ export function UserDialog({ user, answer }: { user?: AdminUser } & Asked<true>)
     form.set({ kind, roles: [accountKinds[kind].role], organizationId: '', branchId: '' })
   }
 
-  async function send(values: UserForm) {
-    if (user) return adminUsersRepository.updateUser(user.id, editedUserPayload(form.changes))
+  async function send(values: UserForm, changes: Partial<UserForm>) {
+    if (user) return adminUsersRepository.updateUser(user.id, editedUserPayload(changes))
     // A confirmation after a reload may come before the plans.
     const known = values.planId ? await queryClient.ensureQueryData(adminPlansQuery()) : []
     return adminUsersRepository.createUser(newUserPayload(values, known))

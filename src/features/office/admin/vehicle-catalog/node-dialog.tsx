@@ -40,7 +40,7 @@ export function NodeDialog({ level, catalog, node, answer }: NodeDialogProps & A
     <FormDialog
       title={node ? texts.edit : texts.add}
       form={form}
-      send={values => saveNode(adminVehicleCatalogRepository, level, values, node)}
+      send={(values, changes) => saveNode(adminVehicleCatalogRepository, level, values, node, changes)}
       done={node ? texts.edited : texts.added}
       lookIn={`قائمة ${texts.label}`}
       answer={answer}

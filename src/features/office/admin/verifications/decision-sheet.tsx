@@ -121,6 +121,7 @@ function ReviewDecisionSheet({ request, verdict, answer }: ReviewDecisionSheetPr
       done={done}
       danger={verdict.danger}
       submitLabel="تأكيد القرار"
+      lookIn="طلبات الاعتماد"
       disabled={isOvertaken}
       answer={answer}
     >

@@ -9,8 +9,6 @@ import { appLifecycle } from '@/platform/lifecycle'
 import { reloadOnEvents } from '@/shell/page/live-reload'
 import type { PageData } from '@/shell/page/use-page-data'
 
-/** A live channel that opens this soon after the conversation has missed next to nothing of it. */
-const justOpened = 3000
 /** The server tells one message in several events. */
 const burst = 100
 /** For so long after a read mark, the server's event about it may come back. */
@@ -38,7 +36,6 @@ export function useOpenConversation(page: PageData<unknown>, { id, count, markRe
     // The channel knows numbers only; any other conversation is left to polling.
     const number = toWhole(id)
     if (number !== null) realtimeClient.subscribeConversation(number)
-    const openedAt = Date.now()
     let soon: ReturnType<typeof setTimeout> | undefined
     const stops = [
       realtimeClient.events.subscribe(event => {
@@ -50,7 +47,8 @@ export function useOpenConversation(page: PageData<unknown>, { id, count, markRe
         clearTimeout(soon)
         soon = setTimeout(reload, burst)
       }),
-      reloadOnEvents([], () => Date.now() - openedAt > justOpened && reload()),
+      // A message may have come before the channel opened, however soon that was.
+      reloadOnEvents([], reload),
       () => clearTimeout(soon),
     ]
     return () => {

@@ -21,7 +21,11 @@ async function savePolicy(edit: (stored: JsonMap) => JsonMap) {
   await paymentPolicyRepository.change(edit).finally(() => useSavingPolicy.setState(false))
 }
 
-const outcome = { done: 'تم حفظ سياسة العمولات وتحديث الحسابات.', failed: 'تعذر حفظ سياسة العمولات: ' }
+const outcome = {
+  done: 'تم حفظ سياسة العمولات وتحديث الحسابات.',
+  failed: 'تعذر حفظ سياسة العمولات: ',
+  lookIn: 'سياسة العمولات',
+}
 
 /** In a percentage a comma is the decimal sign; in an amount it groups thousands. */
 const withPoint = (text: string) => text.replace(/[,،٬]/, '.')
@@ -70,10 +74,10 @@ export function PolicyEditor({ settings, answer }: { settings: PolicySettings } 
     ),
   )
 
-  function send() {
-    const changes: Record<string, unknown> = { ...form.changes }
-    for (const [name, , kind] of numberFields) if (name in changes) changes[name] = kind.read(form.values[name])
-    return savePolicy(stored => withSettings(stored, changes))
+  function send(values: typeof form.values, changes: Partial<typeof values>) {
+    const settings: Record<string, unknown> = { ...changes }
+    for (const [name, , kind] of numberFields) if (name in changes) settings[name] = kind.read(values[name])
+    return savePolicy(stored => withSettings(stored, settings))
   }
 
   return (

@@ -29,9 +29,9 @@ export function StoreSheet({ store, answer }: { store?: StoreRow } & Asked<true>
     { draft: store ? visitDraft(`brintova.admin-store.${store.id}`) : personalDraft('brintova.admin-new-store') },
   )
 
-  const send = (values: StoreForm) =>
+  const send = (values: StoreForm, changes: Partial<StoreForm>) =>
     store
-      ? adminStoresRepository.updateStore(store.id, editedStorePayload(values, form.changes, store))
+      ? adminStoresRepository.updateStore(store.id, editedStorePayload(values, changes, store))
       : adminStoresRepository.createStore(newStorePayload(values))
 
   return (
