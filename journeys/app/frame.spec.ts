@@ -28,6 +28,18 @@ test('the menu on a phone opens once, back closes it, and an entry leads on once
   await expect(page).toHaveURL('/merchant/hub')
 })
 
+test("a workshop's page opens without a plan, and its back button leads to its own list", async ({ page }) => {
+  await signInAs(page, people.expiredWorkshop, '/workshop/services')
+  await expect(page.getByRole('main').getByRole('button', { name: 'إضافة خدمة' })).toBeVisible()
+  await page.goto('/workshop/bookings/1')
+  for (const parent of ['/workshop/bookings', '/workshop/dashboard']) {
+    await page.getByRole('button', { name: 'رجوع' }).click()
+    await expect(page).toHaveURL(parent)
+  }
+  await page.goto('/product-imports')
+  await expect(page.getByRole('heading', { name: 'لا يوجد اشتراك فعال' })).toBeVisible()
+})
+
 test('the page stays until the next one has come over a slow line', async ({ page, context }) => {
   await signInAs(page, people.customer, '/settings')
   await page.getByRole('button', { name: 'فتح القائمة' }).click()

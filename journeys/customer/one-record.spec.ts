@@ -106,6 +106,53 @@ for (const { record, address, opener, path, list, name, fillRest, submit } of fo
   }
 }
 
+const edits = [
+  {
+    record: 'car',
+    address: '/vehicles/701/edit',
+    open: (page: Page) => page.getByText('تفاصيل إضافية').click(),
+    path: '/me/vehicles/701',
+    label: 'اسم مختصر للمركبة',
+    nameIn: (reply: JsonMap) => reply.nickname,
+    read: 'GET /me/vehicles/701',
+  },
+  {
+    record: 'address',
+    address: '/customer/addresses',
+    async open(page: Page) {
+      await button(page, 'خيارات المنزل').click()
+      await button(page, 'تعديل').click()
+    },
+    path: '*/addresses/*',
+    label: 'اسم العنوان',
+    nameIn: ({ addresses }: JsonMap) => (addresses as JsonMap[])[0]?.label,
+    read: 'GET /locations/addresses/my',
+  },
+] as const
+
+for (const { record, address, open, path, label, nameIn, read } of edits) {
+  test(`what a failing server has stored of the ${record} after all can be put back`, async ({
+    page,
+    api,
+    control,
+  }) => {
+    await signInAs(page, people.customer, address)
+    await open(page)
+    const field = page.getByLabel(label, { exact: true })
+    const before = await field.inputValue()
+    const stored = async () => nameIn(await api(people.customer, read))
+    await control({ failAfterWrite: { path, method: 'PATCH', status: 500, times: 2 } })
+    await field.fill('سهو')
+    await button(page, 'حفظ التعديلات').click()
+    await expect(page.getByText(/قد تكون العملية تمت/)).toBeVisible()
+    expect(await stored()).toBe('سهو')
+    await field.fill(before)
+    await button(page, 'حفظ التعديلات').click()
+    await expect(field).toHaveCount(0)
+    expect(await stored()).toBe(before)
+  })
+}
+
 test('an address from the checkout’s map whose answers are lost is one, and the default', async ({
   page,
   api,

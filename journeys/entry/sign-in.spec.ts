@@ -55,6 +55,6 @@ test('what is typed wrongly is said under the field, and a lost line in words', 
   await context.setOffline(true)
   await page.getByLabel('رقم الجوال').fill('٧٧١٠٠٠٠٠١')
   await page.getByRole('button', { name: 'تسجيل الدخول' }).click()
-  await expect(page.getByText('تعذر الوصول إلى الخدمة مؤقتًا')).toBeVisible()
+  await expect(page.getByText('لا يوجد اتصال بالإنترنت، ولم يُرسل شيء')).toBeVisible()
   await expect(page.getByLabel('رقم الجوال')).toHaveValue('771000001')
 })

@@ -109,3 +109,15 @@ test("a branch's new hours that cannot be saved do not fail its name, and a coll
   await expect(page).toHaveURL('/merchant/branches')
   expect(await api(owner, `GET ${path}`)).toMatchObject({ branchName: before })
 })
+
+test('a form that was opened by its address leads into the app when nobody waits for its answer', async ({ page }) => {
+  const branch = '**/organizations/11/branches/112'
+  await signInAs(page, owner, '/merchant/branches/112/edit')
+  await page.getByLabel(/^اسم الفرع/).fill('فرع حدة الجديد')
+  await page.route(branch, route => (route.request().method() === 'PATCH' ? route.abort() : route.continue()))
+  await button(page, 'تحديث الفرع').click()
+  await button(page, 'الخروج دون انتظار').click()
+  await expect(page).toHaveURL('/merchant/hub')
+  await page.unroute(branch)
+  await expect(page.getByText('تم تحديث الفرع بنجاح.')).toBeVisible()
+})

@@ -1,6 +1,6 @@
 import type { JsonMap } from '@/core/read/read'
-import { button } from '../controls'
-import { expect, people, signInAs, test } from '../market'
+import { button, openTab, row } from '../controls'
+import { expect, people, signInAs, test, wide } from '../market'
 import { clickTheOnly } from '../waiting'
 
 const edits = [
@@ -60,6 +60,33 @@ for (const { record, page: address, list, isIt, query, colleague, field, name, s
     const after = (await rows()).find(row => row.id === before.id)
     expect(after).toMatchObject({ ...colleague, [name]: 'اسم مصحح' })
   })
+
+test("an account and a plan whose names are mended keep a colleague's new number and price", async ({ page, api }) => {
+  await page.setViewportSize(wide.viewport)
+  const rows = (list: string) => api<JsonMap[]>(people.administrator, `GET /admin/subscriptions/${list}`)
+  const [account = {}] = await rows('accounts')
+  const plan = (await rows('plans')).find(one => one.name_ar === 'الباقة الأساسية الشهرية') ?? {}
+  await signInAs(page, people.administrator, '/admin/subscriptions')
+
+  await openTab(page, 'حسابات المنصة')
+  await button(row(page, String(account.account_number)), 'تعديل').click()
+  await page.getByLabel('اسم الحساب').fill('اسم مصحح')
+  const moved = { bankName: account.bank_name, accountName: account.account_name, accountNumber: '777888' }
+  await api(people.administrator, `PATCH /admin/subscriptions/accounts/${account.id}`, moved)
+  await button(page, 'حفظ الحساب').click()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  expect((await rows('accounts'))[0]).toMatchObject({ account_name: 'اسم مصحح', account_number: '777888' })
+
+  await openTab(page, 'الباقات')
+  await button(page.getByLabel('الباقة الأساسية الشهرية (متجر)', { exact: true }), 'تعديل').click()
+  await page.getByLabel('اسم الباقة').fill('الباقة الأولى')
+  const priced = { code: plan.code, nameAr: plan.name_ar, priceAmount: 9999, durationDays: 30 }
+  await api(people.administrator, `PATCH /admin/subscriptions/plans/${plan.id}`, priced)
+  await button(page, 'حفظ وتفعيل صلاحيات الباقة').click()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  const saved = (await rows('plans')).find(one => one.id === plan.id)
+  expect(saved).toMatchObject({ name_ar: 'الباقة الأولى', price_amount: 9999 })
+})
 
 test('of two administrators who decide one request at the same moment, the second is told', async ({ page, api }) => {
   type Request = { id: string; status: string; organization_name: string }

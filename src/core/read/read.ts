@@ -121,7 +121,7 @@ export const first = (map: JsonMap, ...keys: string[]): unknown =>
 /** The first value that is not blank as text, trimmed; empty when there is none. */
 export const firstText = (map: JsonMap, ...keys: string[]) => firstRead(map, keys, filledText) ?? ''
 
-/** The text of the first key that holds anything: a blank one is an answer too. */
+/** For what is shown or compared as it was sent: the text of the first key that holds anything, a blank one too. */
 export const givenText = (map: JsonMap, ...keys: string[]) => toText(first(map, ...keys))
 
 /** A status or a kind: the first text, in capitals. */

@@ -1,4 +1,5 @@
-import { first, isMap, type JsonMap, toMap, toMaps, toText } from '@/core/read/read'
+import { first, givenText, isMap, type JsonMap, toMap, toMaps } from '@/core/read/read'
+import { optionalText } from '@/core/read/records'
 import { isMerchantPermission } from './rights/permissions'
 import { keys, rightsIn } from './rights/user-rights'
 
@@ -11,7 +12,6 @@ const waiting = ['DRAFT', 'PENDING', 'SUBMITTED', 'PENDING_REVIEW', 'UNDER_REVIE
 
 export const providerTypes = ['MERCHANT', 'WORKSHOP', 'WAREHOUSE']
 
-const textAt = (map: JsonMap, names: string[]) => toText(first(map, ...names))
 const code = (text: string | null) => (text ?? '').trim().toUpperCase()
 
 export class UserOrganizationModel {
@@ -25,12 +25,12 @@ export class UserOrganizationModel {
 
   private constructor(told: JsonMap) {
     const map = { ...toMap(first(told, ...organizationKeys)), ...told }
-    this.id = textAt(map, keys('id publicId organization_id'))
-    this.displayName = textAt(map, keys('display_name organization_name name'))
-    this.organizationType = code(textAt(map, typeKeys))
-    this.status = textAt(map, keys('status organization_status latest_verification_status verification_status'))
+    this.id = givenText(map, ...keys('id publicId organization_id'))
+    this.displayName = givenText(map, ...keys('display_name organization_name name'))
+    this.organizationType = code(givenText(map, ...typeKeys))
+    this.status = givenText(map, ...keys('status organization_status latest_verification_status verification_status'))
     this.isVerified = map.is_verified === true || map.isVerified === true
-    this.latestVerificationStatus = textAt(map, keys('latest_verification_status')) || null
+    this.latestVerificationStatus = givenText(map, ...keys('latest_verification_status')) || null
   }
 
   static fromJson(map: JsonMap) {
@@ -87,16 +87,16 @@ export class UserModel {
     if (inStore && !rights.roles.has('merchant-owner') && [...rights.permissions].some(isMerchantPermission)) {
       rights.roles.add('merchant-employee')
     }
-    this.id = textAt(map, keys('id publicId'))
-    this.phone = textAt(map, keys('phone phoneNormalized'))
-    this.displayName = textAt(map, keys('display_name name'))
+    this.id = givenText(map, ...keys('id publicId'))
+    this.phone = givenText(map, ...keys('phone phoneNormalized'))
+    this.displayName = givenText(map, ...keys('display_name name'))
     this.roles = [...rights.roles].sort()
     this.permissions = [...rights.permissions].sort()
     this.allowedBranchIds = [...rights.allowedBranches].sort()
     this.viewedBranchIds = [...rights.viewedBranches].sort()
     this.managedBranchIds = [...rights.managedBranches].sort()
     this.locale = map.locale === 'en' ? 'en' : 'ar'
-    this.dashboardRoute = toText(first(map, ...keys('dashboard_route')) ?? '/customer/dashboard')
+    this.dashboardRoute = optionalText(map, ...keys('dashboard_route')) ?? '/customer/dashboard'
   }
 
   /** Reads a person as any of the server's replies tells them, and as `toJson` wrote them. */
@@ -124,18 +124,18 @@ export class UserModel {
 function organizationsIn(map: JsonMap): JsonMap[] {
   const found = keys('organizations provider_organizations organizationMemberships').flatMap(key => toMaps(map[key]))
   for (const value of [...organizationKeys, ...applicationKeys].map(key => map[key]).filter(isMap)) {
-    if (textAt(value, typeKeys).trim() || organizationMarks.some(key => key in value)) found.push(value)
+    if (givenText(value, ...typeKeys).trim() || organizationMarks.some(key => key in value)) found.push(value)
     const inner = first(value, ...organizationKeys)
     if (isMap(inner)) found.push(inner)
   }
   // A reply to a registration may name only the kind of account.
-  const type = code(textAt(map, keys('account_type provider_type organization_type')))
+  const type = code(givenText(map, ...keys('account_type provider_type organization_type')))
   if (!found.length && providerTypes.includes(type)) {
     found.push({
-      id: textAt(map, keys('organization_id organizationPublicId')),
-      display_name: textAt(map, keys('business_name organization_name display_name')),
+      id: givenText(map, ...keys('organization_id organizationPublicId')),
+      display_name: givenText(map, ...keys('business_name organization_name display_name')),
       organization_type: type,
-      status: textAt(map, [...verificationKeys, 'status']).trim() || 'PENDING_REVIEW',
+      status: givenText(map, ...verificationKeys, 'status').trim() || 'PENDING_REVIEW',
     })
   }
   return found

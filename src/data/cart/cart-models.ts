@@ -1,5 +1,5 @@
-import { givenFlag, givenWhole } from '@/core/read/given'
-import { first, type JsonMap, toMap, toMaps, toNumber, toText, toWhole } from '@/core/read/read'
+import { first, firstWhole, givenText, type JsonMap, toMap, toMaps, toNumber, toText, toWhole } from '@/core/read/read'
+import { firstFlag } from '@/core/read/records'
 
 /** One line of the cart. `unitPrice` is what the customer pays for one. */
 export type CartItemModel = ReturnType<typeof readItem>
@@ -45,26 +45,26 @@ function readItem(line: JsonMap) {
     branchId: text(first(listing, 'branchId'), first(branch, 'id')) || null,
     branchName: text(first(branch, 'nameAr', 'name')),
     cityName: text(first(city, 'nameAr'), first(listing, 'cityName')),
-    supportsPickup: givenFlag(pickup, 'supportsPickup') || givenFlag(pickup, 'supports_pickup'),
-    supportsDelivery: givenFlag(delivery, 'supportsDelivery') || givenFlag(delivery, 'supports_delivery'),
+    supportsPickup: firstFlag(pickup, 'supportsPickup') || firstFlag(pickup, 'supports_pickup'),
+    supportsDelivery: firstFlag(delivery, 'supportsDelivery') || firstFlag(delivery, 'supports_delivery'),
     supportsInstallation:
       organizationType === 'WORKSHOP' ||
-      (organizationType !== 'MERCHANT' && installs.some(key => givenFlag(listing, key) || givenFlag(branch, key))),
+      (organizationType !== 'MERCHANT' && installs.some(key => firstFlag(listing, key) || firstFlag(branch, key))),
     isActive,
-    priceChanged: givenFlag(line, 'priceChanged', 'price_changed'),
-    stockChanged: givenFlag(line, 'stockChanged', 'stock_changed'),
+    priceChanged: firstFlag(line, 'priceChanged', 'price_changed'),
+    stockChanged: firstFlag(line, 'stockChanged', 'stock_changed'),
     warningMessage: warningOf({ isActive, quantity, stock, minimum }) ?? (text(first(line, 'warningMessage')) || null),
   }
 }
 
 function stockOf(line: JsonMap, listing: JsonMap) {
-  const own = givenWhole(line, 'availableQuantity')
+  const own = firstWhole(line, 'availableQuantity')
   if (own !== null) return own
-  const available = givenWhole(listing, 'availableQuantity') ?? 0
-  const reserved = givenWhole(listing, 'reservedQuantity') ?? 0
+  const available = firstWhole(listing, 'availableQuantity') ?? 0
+  const reserved = firstWhole(listing, 'reservedQuantity') ?? 0
   const [shelf] = toMaps(listing.inventoryItems)
   if (available > 0 || !shelf) return available - reserved
-  return (givenWhole(shelf, 'quantityOnHand') ?? 0) - (givenWhole(shelf, 'quantityReserved') ?? 0)
+  return (firstWhole(shelf, 'quantityOnHand') ?? 0) - (firstWhole(shelf, 'quantityReserved') ?? 0)
 }
 
 function warningOf(line: { isActive: boolean; quantity: number; stock: number; minimum: number }) {
@@ -104,10 +104,10 @@ export const CartModel = {
       subtotal: toNumber(first(map, 'subtotal', 'subTotal')) ?? sumOf(items),
       discount: toNumber(first(map, 'discount', 'discountAmount')) ?? 0,
       deliveryFee: toNumber(first(map, 'deliveryFee')) ?? 0,
-      currency: toText(first(map, 'currency')) || 'YER',
-      couponCode: toText(first(map, 'couponCode')) || null,
-      couponMessage: toText(first(map, 'couponMessage')) || null,
-      version: givenWhole(map, 'version') ?? 1,
+      currency: givenText(map, 'currency') || 'YER',
+      couponCode: givenText(map, 'couponCode') || null,
+      couponMessage: givenText(map, 'couponMessage') || null,
+      version: firstWhole(map, 'version') ?? 1,
     }
   },
 }

@@ -1,17 +1,17 @@
 import { formatNumber } from '@/core/format/number'
-import { givenWhole } from '@/core/read/given'
 import {
   first,
   firstAmount,
+  firstWhole,
   givenText,
   type JsonMap,
   toDate,
   toMap,
   toMaps,
-  toText,
   toTruth,
   toWhole,
 } from '@/core/read/read'
+import { optionalText } from '@/core/read/records'
 
 export interface CustomerCouponModel {
   id: string
@@ -40,7 +40,7 @@ export const CustomerCouponModel = {
     return {
       id: givenText(map, 'publicId', 'id') || code,
       code,
-      title: toText(first(map, 'title') ?? `خصم ${formatNumber(discountValue)}${sign}`),
+      title: optionalText(map, 'title') ?? `خصم ${formatNumber(discountValue)}${sign}`,
       description: givenText(map, 'description'),
       discountType,
       discountValue,
@@ -87,8 +87,8 @@ export const CustomerCouponResponse = {
       coupons: toMaps(first(map, 'coupons', 'items', 'data')).map(CustomerCouponModel.fromMap),
       stats: {
         available: toWhole(stats.available) ?? 0,
-        expiringSoon: givenWhole(stats, 'expiringSoon') ?? 0,
-        bestSavings: givenWhole(stats, 'bestSavings') ?? 0,
+        expiringSoon: firstWhole(stats, 'expiringSoon') ?? 0,
+        bestSavings: firstWhole(stats, 'bestSavings') ?? 0,
       },
       currency: givenText(map, 'currency') || 'YER',
     }
@@ -114,11 +114,11 @@ export const CouponValidationResult = {
     return {
       valid,
       code: givenText(map, 'code'),
-      message: toText(first(map, 'message') ?? 'تم التحقق من الكوبون'),
+      message: optionalText(map, 'message') ?? 'تم التحقق من الكوبون',
       subtotal: firstAmount(map, 'subtotal'),
       discount: firstAmount(map, 'discount', 'discountAmount'),
       total: firstAmount(map, 'total'),
-      currency: toText(first(map, 'currency') ?? 'YER'),
+      currency: optionalText(map, 'currency') ?? 'YER',
     }
   },
 }

@@ -2,8 +2,8 @@ import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { ApiException } from '@/core/http/api-exception'
 import { dataOf } from '@/core/http/reply'
-import { givenWhole } from '@/core/read/given'
-import { first, type JsonMap, toMap, toText, toWhole } from '@/core/read/read'
+import { first, firstWhole, type JsonMap, toMap, toText, toWhole } from '@/core/read/read'
+import { optionalText } from '@/core/read/records'
 import { type LocalStorageService, localStorageService } from '@/core/storage/local-storage-service'
 import { tellPerson } from '@/core/texts/notices'
 import { authController } from '@/data/auth/auth-controller'
@@ -33,15 +33,15 @@ export class GuestCart {
 
   async add(listingId: string, quantity: number) {
     const listing = dataOf(await this.api.get(ApiEndpoints.listingDetail(listingId)))
-    const availableQuantity = givenWhole(listing, 'availableQuantity') ?? 0
-    const minOrderQuantity = givenWhole(listing, 'minOrderQuantity') ?? 1
+    const availableQuantity = firstWhole(listing, 'availableQuantity') ?? 0
+    const minOrderQuantity = firstWhole(listing, 'minOrderQuantity') ?? 1
     await this.change(lines => {
       const known = lines.find(one => toText(one.listingId) === listingId)
       const line = {
         id: `guest-${listingId}`,
         listingId,
         listing,
-        title: toText(first(listing, 'title') ?? first(toMap(listing.product), 'nameAr') ?? 'عرض'),
+        title: optionalText(listing, 'title') ?? optionalText(toMap(listing.product), 'nameAr') ?? 'عرض',
         unitPrice: first(listing, 'salePrice', 'unitPrice') ?? 0,
         quantity: quantityOf(known) + quantity,
         availableQuantity,

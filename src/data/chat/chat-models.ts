@@ -1,4 +1,3 @@
-import { givenCount } from '@/core/read/given'
 import {
   first,
   firstDate,
@@ -10,12 +9,12 @@ import {
   toMaps,
   toText,
 } from '@/core/read/read'
+import { firstCount, optionalText } from '@/core/read/records'
 import { DeliveryConfirmationState } from '@/data/orders/delivery/delivery-confirmation'
 
 export type ChatSender = 'customer' | 'provider' | 'driver' | 'support' | 'system'
 
-const textOr = (fallback: string, map: JsonMap, ...keys: string[]) => toText(first(map, ...keys) ?? fallback)
-const count = (map: JsonMap, key: string) => Math.max(0, givenCount(map, key))
+const count = (map: JsonMap, key: string) => Math.max(0, firstCount(map, key))
 
 /** Anything but a list fails the read: an empty chat must never stand in for one that could not be understood. */
 function listIn(map: JsonMap, key: string): unknown[] {
@@ -27,8 +26,8 @@ function listIn(map: JsonMap, key: string): unknown[] {
 function readAttachment(map: JsonMap) {
   return {
     id: givenText(map, 'id', 'publicId'),
-    fileName: textOr('مرفق', map, 'fileName'),
-    mimeType: textOr('application/octet-stream', map, 'mimeType'),
+    fileName: optionalText(map, 'fileName') ?? 'مرفق',
+    mimeType: optionalText(map, 'mimeType') ?? 'application/octet-stream',
     url: givenText(map, 'url', 'fileUrl', 'viewUrl', 'publicUrl', 'downloadUrl'),
   }
 }
@@ -68,8 +67,8 @@ function readConversation(map: JsonMap) {
   const last = first(map, 'last_message')
   const confirmation = first(map, 'delivery_confirmation')
   const deliveryConfirmation = isMap(confirmation) ? DeliveryConfirmationState.fromMap(confirmation) : null
-  const status = textOr('OPEN', map, 'status').toUpperCase()
-  const chatMode = textOr('LIVE', map, 'chat_mode').toUpperCase()
+  const status = (optionalText(map, 'status') ?? 'OPEN').toUpperCase()
+  const chatMode = (optionalText(map, 'chat_mode') ?? 'LIVE').toUpperCase()
   const isBlocked = map.is_blocked === true || map.isBlocked === true
   const isReadOnly = map.is_read_only === true || map.isReadOnly === true
   const canSend = map.can_send !== false && map.canSend !== false
@@ -77,12 +76,12 @@ function readConversation(map: JsonMap) {
     id: givenText(map, 'publicId', 'id'),
     listingId: givenText(map, 'listing_id'),
     orderId: firstText(map, 'order_id'),
-    title: textOr('محادثة عميل', map, 'listing_title', 'subject'),
-    providerName: textOr('الدعم أو المتجر', map, 'provider_name', 'organization_name'),
-    providerTypeLabel: textOr('مزود', map, 'provider_type_label'),
-    serviceLabel: textOr('محادثة', map, 'service_label', 'category'),
+    title: optionalText(map, 'listing_title', 'subject') ?? 'محادثة عميل',
+    providerName: optionalText(map, 'provider_name', 'organization_name') ?? 'الدعم أو المتجر',
+    providerTypeLabel: optionalText(map, 'provider_type_label') ?? 'مزود',
+    serviceLabel: optionalText(map, 'service_label', 'category') ?? 'محادثة',
     status,
-    priority: textOr('NORMAL', map, 'priority'),
+    priority: optionalText(map, 'priority') ?? 'NORMAL',
     unreadCount: count(map, 'unread_count'),
     updatedAt: firstDate(map, 'updated_at'),
     lastMessage: isMap(last) ? readMessage(last) : (messages.at(-1) ?? null),

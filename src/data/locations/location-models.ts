@@ -1,6 +1,5 @@
 import { formatMoney } from '@/core/format/number'
-import { givenWhole } from '@/core/read/given'
-import { first, type JsonMap, toNumber, toText, toTruth, toWhole } from '@/core/read/read'
+import { first, firstText, firstWhole, givenText, type JsonMap, toNumber, toTruth, toWhole } from '@/core/read/read'
 
 /** Places are referred to by number; an entry without one cannot be chosen, and the list it stands in is broken. */
 function idOf({ id }: JsonMap) {
@@ -16,7 +15,7 @@ export class LocationItem {
   ) {}
 
   static fromJson(item: JsonMap) {
-    return new LocationItem(idOf(item), toText(first(item, 'nameAr', 'name')))
+    return new LocationItem(idOf(item), givenText(item, 'nameAr', 'name'))
   }
 }
 
@@ -28,7 +27,7 @@ export class LookupItem {
   ) {}
 
   static fromJson(item: JsonMap) {
-    return new LookupItem(idOf(item), toText(first(item, 'name_ar', 'trim_name', 'label')))
+    return new LookupItem(idOf(item), givenText(item, 'name_ar', 'trim_name', 'label'))
   }
 }
 
@@ -47,17 +46,16 @@ export class DeliveryServiceAreaModel {
   ) {}
 
   static fromApi(area: JsonMap) {
-    const text = (...keys: string[]) => toText(first(area, ...keys)).trim()
     return new DeliveryServiceAreaModel(
       toWhole(area.id) ?? 0,
-      text('city_name', 'cityName'),
-      text('district_name', 'districtName'),
-      text('area_name', 'areaName'),
+      firstText(area, 'city_name'),
+      firstText(area, 'district_name'),
+      firstText(area, 'area_name'),
       toNumber(first(area, 'fee_amount')) ?? 0,
-      text('currency') || 'YER',
+      firstText(area, 'currency') || 'YER',
       toTruth(first(area, 'is_serviceable')) ?? false,
-      givenWhole(area, 'estimated_min_minutes'),
-      givenWhole(area, 'estimated_max_minutes'),
+      firstWhole(area, 'estimated_min_minutes'),
+      firstWhole(area, 'estimated_max_minutes'),
     )
   }
 

@@ -1,4 +1,13 @@
-import { firstAmount, firstMap, firstMaps, firstNumber, firstWhole, givenText, type JsonMap } from '@/core/read/read'
+import {
+  firstAmount,
+  firstMap,
+  firstMaps,
+  firstNumber,
+  firstText,
+  firstWhole,
+  givenText,
+  type JsonMap,
+} from '@/core/read/read'
 import { lookUp } from '@/core/texts/labels'
 import { parseAppDateTime } from '@/core/time/time'
 import type { Coordinates } from '@/platform/position'
@@ -45,7 +54,7 @@ const readTracking = (map: JsonMap) => ({
   orderNumber: givenText(map, 'orderNumber'),
   organizationName: givenText(map, 'organizationName'),
   customerName: givenText(map, 'customerName'),
-  phase: givenText(map, 'phase').trim().toUpperCase(),
+  phase: firstText(map, 'phase').toUpperCase(),
   fresh: map.fresh === true || map.is_fresh === true,
   staleAfterSeconds: firstWhole(map, 'staleAfterSeconds') ?? 90,
   /** The branch. */

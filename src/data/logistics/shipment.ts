@@ -1,5 +1,4 @@
-import { givenWhole } from '@/core/read/given'
-import { firstMap, firstMaps, firstNumber, firstRead, type JsonMap } from '@/core/read/read'
+import { firstMap, firstMaps, firstNumber, firstRead, firstWhole, type JsonMap } from '@/core/read/read'
 import { usableText } from '@/core/read/records'
 
 /** The notes that the app itself sends with a change. They come back as events and say nothing of a place. */
@@ -69,7 +68,7 @@ function readShipment(map: JsonMap) {
   const chatFlags = [map.chatCanSend, map.chat_can_send].filter(flag => flag !== undefined)
   return {
     /** 0 when the server sent no number; nothing can be done with such a shipment. */
-    id: givenWhole(map, 'numeric_id', 'id') ?? 0,
+    id: firstWhole(map, 'numeric_id', 'id') ?? 0,
     shipmentNumber: text('shipmentNumber', 'publicId', 'id'),
     status,
     /** The driver has said yes; the status stays. Another carrier is asked anew. */

@@ -1,4 +1,5 @@
-import { first, givenText, isMap, type JsonMap, toNumber, toText, toTruth } from '@/core/read/read'
+import { givenText, isMap, type JsonMap, toNumber, toText, toTruth } from '@/core/read/read'
+import { optionalText } from '@/core/read/records'
 import { cancelLabels } from './order-labels'
 
 export interface CancelReason {
@@ -26,7 +27,7 @@ const listOr = <Item>(value: unknown, read: (item: unknown) => Item, otherwise: 
 
 const readReason = (value: unknown): CancelReason => {
   const reason = isMap(value) ? value : {}
-  return { code: toText(first(reason, 'code') ?? 'OTHER'), label: toText(first(reason, 'label') ?? 'سبب آخر') }
+  return { code: optionalText(reason, 'code') ?? 'OTHER', label: optionalText(reason, 'label') ?? 'سبب آخر' }
 }
 
 /** Whether an order can be cancelled now, and what the customer should know before. */
@@ -36,14 +37,13 @@ function readOptions(map: JsonMap) {
   return {
     canCancel: toTruth(map.canCancel) === true,
     orderNumber: givenText(map, 'orderNumber', 'id'),
-    merchantName: toText(first(map, 'merchantName') ?? 'المتجر'),
-    message: toText(
-      first(map, 'message', 'reason') ?? 'يتم تحديد إمكانية الإلغاء حسب حالة الطلب الحالية وسياسة المتجر.',
-    ),
+    merchantName: optionalText(map, 'merchantName') ?? 'المتجر',
+    message:
+      optionalText(map, 'message', 'reason') ?? 'يتم تحديد إمكانية الإلغاء حسب حالة الطلب الحالية وسياسة المتجر.',
     status: givenText(map, 'status'),
     paymentStatus: givenText(map, 'paymentStatus'),
     total: toNumber(map.total) ?? 0,
-    currency: toText(first(map, 'currency') ?? 'YER'),
+    currency: optionalText(map, 'currency') ?? 'YER',
     reasons: listOr(map.reasons, readReason, usualReasons),
     policies: listOr(map.policies, toText, usualPolicies),
   }

@@ -1,5 +1,5 @@
-import { givenCount } from '@/core/read/given'
 import { first, givenText, type JsonMap, toMap, toMaps, toNumber, toText, wholePart } from '@/core/read/read'
+import { firstCount, optionalText } from '@/core/read/records'
 import { DeliveryConfirmationState } from './delivery/delivery-confirmation'
 import { firstPositive } from './order-amounts'
 
@@ -14,14 +14,17 @@ function readItem(item: JsonMap, orderOrganization: JsonMap) {
   const unitPrice = toNumber(first(item, 'unitPrice', 'price') ?? first(listing, 'unitPrice', 'salePrice')) ?? 0
   const lineTotal = first(item, 'lineTotal', 'totalAmount', 'total')
   return {
-    name: toText(first(item, 'productName', 'title') ?? first(product, 'nameAr') ?? first(listing, 'title') ?? 'قطعة'),
-    providerName: toText(
-      first(item, 'providerName') ??
-        first(organization, 'displayName') ??
-        first(orderOrganization, 'displayName') ??
-        'متجر',
-    ),
-    sku: toText(first(item, 'sku') ?? first(listing, 'sku') ?? first(product, 'sku')),
+    name:
+      optionalText(item, 'productName', 'title') ??
+      optionalText(product, 'nameAr') ??
+      optionalText(listing, 'title') ??
+      'قطعة',
+    providerName:
+      optionalText(item, 'providerName') ??
+      optionalText(organization, 'displayName') ??
+      optionalText(orderOrganization, 'displayName') ??
+      'متجر',
+    sku: optionalText(item, 'sku') ?? optionalText(listing, 'sku') ?? givenText(product, 'sku'),
     quantity,
     unitPrice,
     lineTotal: lineTotal === undefined ? unitPrice * quantity : (toNumber(lineTotal) ?? 0),
@@ -30,7 +33,7 @@ function readItem(item: JsonMap, orderOrganization: JsonMap) {
 }
 
 const readFee = (map: JsonMap) => ({
-  label: toText(first(map, 'label', 'feeType') ?? 'رسوم'),
+  label: optionalText(map, 'label', 'feeType') ?? 'رسوم',
   /** Below zero it is a reduction. */
   amount: toNumber(map.amount) ?? 0,
   currency: currencyOf(map),
@@ -43,7 +46,7 @@ const readHistory = (map: JsonMap) => ({
 })
 
 const readEvent = (map: JsonMap) => ({
-  title: toText(first(map, 'title', 'label', 'code') ?? 'تحديث الطلب'),
+  title: optionalText(map, 'title', 'label', 'code') ?? 'تحديث الطلب',
   description: givenText(map, 'description', 'note'),
   occurredAt: givenText(map, 'occurredAt', 'createdAt'),
 })
@@ -57,8 +60,8 @@ const readProposal = (map: JsonMap) => ({
   currency: currencyOf(map),
   merchantNote: givenText(map, 'merchantNote'),
   lines: toMaps(map.items).map(line => ({
-    requestedQuantity: givenCount(line, 'requestedQuantity'),
-    proposedQuantity: givenCount(line, 'proposedQuantity'),
+    requestedQuantity: firstCount(line, 'requestedQuantity'),
+    proposedQuantity: firstCount(line, 'proposedQuantity'),
     reason: givenText(line, 'reason'),
   })),
 })
@@ -69,9 +72,9 @@ export function readShipment(map: JsonMap) {
   return {
     status: givenText(map, 'status'),
     trackingNumber: givenText(map, 'tracking_number'),
-    companyName: toText(first(map, 'shipping_company_name', 'company_name') ?? first(company, 'nameAr')),
-    driverName: toText(first(map, 'driver_name') ?? first(driver, 'fullName')),
-    driverPhone: toText(first(map, 'driver_phone') ?? first(driver, 'phone')),
+    companyName: optionalText(map, 'shipping_company_name', 'company_name') ?? givenText(company, 'nameAr'),
+    driverName: optionalText(map, 'driver_name') ?? givenText(driver, 'fullName'),
+    driverPhone: optionalText(map, 'driver_phone') ?? givenText(driver, 'phone'),
   }
 }
 
@@ -123,7 +126,7 @@ function readOrder(order: JsonMap) {
   const may = (flag: string, usually: boolean) => (flag in journey ? journey[flag] === true : usually)
   return {
     id: givenText(order, 'id'),
-    orderNumber: toText(first(order, 'orderNumber', 'id') ?? 'طلب'),
+    orderNumber: optionalText(order, 'orderNumber', 'id') ?? 'طلب',
     status,
     paymentStatus,
     subtotal,
@@ -141,8 +144,8 @@ function readOrder(order: JsonMap) {
     deliveryAddress: givenText(address, 'addressLine1', 'address_line_1', 'address_line', 'fullAddress'),
     customerNote: givenText(order, 'customerNote'),
     cancellationReason: givenText(order, 'cancellationReason'),
-    responsiblePartyLabel: toText(first(journey, 'responsiblePartyLabel') ?? 'المنصة'),
-    nextStep: toText(first(journey, 'nextStep') ?? 'تابع سجل الطلب لمعرفة آخر تحديث.'),
+    responsiblePartyLabel: optionalText(journey, 'responsiblePartyLabel') ?? 'المنصة',
+    nextStep: optionalText(journey, 'nextStep') ?? 'تابع سجل الطلب لمعرفة آخر تحديث.',
     progress: Math.min(100, Math.max(0, progress)),
     items,
     fees: toMaps(order.fees).map(readFee),

@@ -1,8 +1,9 @@
-import { first, givenText, type JsonMap, toMap, toMaps, toNumber, toText, wholePart } from '@/core/read/read'
+import { first, givenText, type JsonMap, toMap, toMaps, toNumber, wholePart } from '@/core/read/read'
+import { optionalText } from '@/core/read/records'
 import { readShipment } from './order-detail'
 
 const readLine = (map: JsonMap) => ({
-  productName: toText(first(map, 'productName') ?? 'قطعة'),
+  productName: optionalText(map, 'productName') ?? 'قطعة',
   quantity: wholePart(map.quantity) ?? 1,
   unitPrice: toNumber(first(map, 'unitPrice')) ?? 0,
   total: toNumber(first(map, 'totalAmount')) ?? 0,
@@ -20,13 +21,13 @@ function readInvoice(payload: JsonMap) {
   const shipment = first(bundle, 'shipment')
   return {
     isIssued,
-    number: toText(first(invoice, 'invoiceNumber', 'number') ?? 'غير محدد'),
+    number: optionalText(invoice, 'invoiceNumber', 'number') ?? 'غير محدد',
     subtotal: amount('subtotalAmount', 'subtotal_amount'),
     discount: amount('discountAmount', 'discount_amount'),
     tax: amount('taxAmount', 'tax_amount'),
     deliveryFee: amount('deliveryFee', 'delivery_fee'),
     total: amount('totalAmount', 'total_amount', 'total'),
-    currency: toText(first(invoice, 'currency') ?? 'YER'),
+    currency: optionalText(invoice, 'currency') ?? 'YER',
     issuedAt: givenText(invoice, 'issuedAt', 'createdAt'),
     lines: toMaps(first(bundle, 'lines', 'items', 'invoiceLines')).map(readLine),
     shipment: shipment === undefined ? null : readShipment(toMap(shipment)),

@@ -1,10 +1,11 @@
-import { first, givenText, type JsonMap, toMaps, toText, wholePart } from '@/core/read/read'
+import { first, givenText, type JsonMap, toMaps, wholePart } from '@/core/read/read'
+import { optionalText } from '@/core/read/records'
 
 export type ReviewItem = ReturnType<typeof readItem>
 const readItem = (map: JsonMap) => ({
   orderItemId: wholePart(first(map, 'orderItemId', 'id')),
   productId: wholePart(first(map, 'productId')),
-  title: toText(first(map, 'title', 'productName') ?? 'قطعة'),
+  title: optionalText(map, 'title', 'productName') ?? 'قطعة',
   quantity: wholePart(map.quantity) ?? 1,
 })
 

@@ -1,5 +1,5 @@
-import { givenWhole } from '@/core/read/given'
-import { first, givenText, type JsonMap, toMap, toMaps, toNumber, toText, toWhole } from '@/core/read/read'
+import { first, firstWhole, givenText, type JsonMap, toMap, toMaps, toNumber, toText, toWhole } from '@/core/read/read'
+import { optionalText } from '@/core/read/records'
 
 function readItem(item: JsonMap) {
   const listing = toMap(item.listing)
@@ -26,12 +26,12 @@ function readOrder(order: JsonMap) {
   const confirmation = toMap(first(order, 'deliveryConfirmation'))
   const items = toMaps(first(order, 'items', 'orderItems')).map(readItem)
   const pieces = items.reduce((sum, item) => sum + item.quantity, 0)
-  const whole = (...keys: string[]) => givenWhole(order, ...keys) ?? 0
+  const whole = (...keys: string[]) => firstWhole(order, ...keys) ?? 0
 
   const status = givenText(order, 'status')
   const code = status.toUpperCase()
   const fulfillmentMethod = givenText(order, 'fulfillmentMethod')
-  const deliveryConfirmationStatus = toText(first(confirmation, 'status') ?? 'NOT_READY')
+  const deliveryConfirmationStatus = optionalText(confirmation, 'status') ?? 'NOT_READY'
   const deliveryDisputed = deliveryConfirmationStatus.toUpperCase() === 'DISPUTED'
   return {
     id: givenText(order, 'id', 'publicId'),
@@ -40,10 +40,10 @@ function readOrder(order: JsonMap) {
     paymentStatus: givenText(order, 'paymentStatus'),
     fulfillmentMethod,
     totalAmount: toNumber(first(order, 'totalAmount', 'total')) ?? 0,
-    currency: toText(first(order, 'currency') ?? 'YER'),
+    currency: optionalText(order, 'currency') ?? 'YER',
     createdAt: givenText(order, 'createdAt'),
-    merchantName: toText(first(organization, 'displayName', 'name', 'name_ar') ?? first(order, 'merchantName')),
-    branchName: toText(first(branch, 'branchName', 'name', 'name_ar') ?? first(order, 'branchName')),
+    merchantName: optionalText(organization, 'displayName', 'name', 'name_ar') ?? givenText(order, 'merchantName'),
+    branchName: optionalText(branch, 'branchName', 'name', 'name_ar') ?? givenText(order, 'branchName'),
     cancellationReason: givenText(order, 'cancellationReason'),
     itemCount: items.length || whole('itemsCount', 'items_count'),
     totalQuantity: pieces > 0 ? pieces : whole('totalQuantity', 'total_quantity', 'itemsCount'),

@@ -4,8 +4,8 @@ import { ApiException } from '@/core/http/api-exception'
 import { filled } from '@/core/http/body'
 import { dataOf, strictDataOf } from '@/core/http/reply'
 import { writeOrConfirm } from '@/core/http/write-or-confirm'
-import { givenCount, givenFlag } from '@/core/read/given'
 import { first, givenText, type JsonMap, toMap, toMaps } from '@/core/read/read'
+import { firstCount, firstFlag } from '@/core/read/records'
 import { DeliveryProof } from './delivery/delivery-proof'
 import { CustomerShipmentTrackingModel } from './delivery/shipment-tracking'
 import { CancellationOptions } from './order-cancellation'
@@ -88,7 +88,7 @@ export class OrdersRepository {
     const reply = strictDataOf(await this.api.post(ApiEndpoints.customerOrderReorder(orderId)))
     return {
       added: givenText(reply, 'addedItems'),
-      skipped: givenCount(reply, 'skippedItems'),
+      skipped: firstCount(reply, 'skippedItems'),
     }
   }
 
@@ -120,7 +120,7 @@ export class OrdersRepository {
       total: first(payload, 'total', 'totalAmount') ?? first(order, 'totalAmount', 'total') ?? null,
       currency: either('currency') ?? 'YER',
       merchantName: first(payload, 'merchantName') ?? first(organization, 'displayName') ?? null,
-      canCancel: givenFlag(payload, 'canCancel'),
+      canCancel: firstFlag(payload, 'canCancel'),
     })
   }
 

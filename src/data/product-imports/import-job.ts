@@ -1,19 +1,18 @@
-import { givenCount } from '@/core/read/given'
 import { firstCode, firstMap, firstText, givenText, type JsonMap } from '@/core/read/read'
+import { firstCount } from '@/core/read/records'
 
 function readJob(map: JsonMap) {
-  const count = (...keys: string[]) => givenCount(map, ...keys)
   return {
     id: firstText(map, 'publicId', 'id'),
     status: givenText(map, 'status'),
     isCompleted: ['COMPLETED', 'PARTIALLY_COMPLETED'].includes(firstCode(map, 'status')),
     hasFailed: ['FAILED', 'CANCELLED'].includes(firstCode(map, 'status')),
     fileName: firstText(map, 'originalFileName', 'file_name'),
-    totalRows: count('totalRows'),
-    validRows: count('validRows'),
-    invalidRows: count('invalidRows', 'error_rows'),
-    importedRows: count('importedRows'),
-    skippedRows: count('skippedRows'),
+    totalRows: firstCount(map, 'totalRows'),
+    validRows: firstCount(map, 'validRows'),
+    invalidRows: firstCount(map, 'invalidRows', 'error_rows'),
+    importedRows: firstCount(map, 'importedRows'),
+    skippedRows: firstCount(map, 'skippedRows'),
     completedAt: firstText(map, 'completedAt'),
   }
 }

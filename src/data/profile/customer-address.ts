@@ -1,5 +1,5 @@
-import { givenFlag, givenWhole } from '@/core/read/given'
-import { first, firstText, type JsonMap, toMap, toNumber, toWhole } from '@/core/read/read'
+import { first, firstText, firstWhole, type JsonMap, toMap, toNumber, toWhole } from '@/core/read/read'
+import { firstFlag } from '@/core/read/records'
 import { DeliveryCoverageModel } from './delivery-coverage'
 
 // The server has one text for everything that a driver should know beside the street. We write it in lines, and read
@@ -85,7 +85,7 @@ export type CustomerAddressModel = ReturnType<typeof CustomerAddressModel.fromAp
 
 export const CustomerAddressModel = {
   fromApi(map: JsonMap) {
-    const addressId = givenWhole(map, 'id', 'addressId')
+    const addressId = firstWhole(map, 'id', 'addressId')
     const id = firstText(map, 'public_id', 'id')
     const nameOf = (part: string, ...keys: string[]) =>
       firstText(map, ...keys) || firstText(toMap(map[part]), 'nameAr', 'name_ar', 'name')
@@ -105,9 +105,9 @@ export const CustomerAddressModel = {
       recipientName: firstText(map, 'recipient_name'),
       phone: firstText(map, 'phone'),
       alternativePhone: firstText(map, 'alternative_phone') || lines.alternativePhone,
-      cityId: givenWhole(map, 'governorate_id', 'city_id'),
-      districtId: givenWhole(map, 'district_id'),
-      areaId: givenWhole(map, 'area_id'),
+      cityId: firstWhole(map, 'governorate_id', 'city_id'),
+      districtId: firstWhole(map, 'district_id'),
+      areaId: firstWhole(map, 'area_id'),
       cityName,
       districtName,
       areaName,
@@ -117,7 +117,7 @@ export const CustomerAddressModel = {
       deliveryNotes: firstText(map, 'delivery_notes') || lines.deliveryNotes,
       latitude: toNumber(map.latitude),
       longitude: toNumber(map.longitude),
-      isDefault: givenFlag(map, 'is_default'),
+      isDefault: firstFlag(map, 'is_default'),
       deliveryAvailable: coverage.available,
       coverage,
       fullAddress: [addressLine1, lines.addressLine2, landmark].filter(Boolean).join('، '),

@@ -1,5 +1,5 @@
-import { givenFlag, givenWhole } from '@/core/read/given'
-import { firstText, type JsonMap, toDate, toMap, toMaps, toTruth } from '@/core/read/read'
+import { firstText, firstWhole, type JsonMap, toDate, toMap, toMaps, toTruth } from '@/core/read/read'
+import { firstFlag } from '@/core/read/records'
 
 /** The customer's own place, by which the market sorts its offers. */
 function readLocation(profile: JsonMap) {
@@ -7,9 +7,9 @@ function readLocation(profile: JsonMap) {
   const districtName = firstText(profile, 'district_name')
   const areaName = firstText(profile, 'area_name')
   return {
-    cityId: givenWhole(profile, 'city_id'),
-    districtId: givenWhole(profile, 'district_id'),
-    areaId: givenWhole(profile, 'area_id'),
+    cityId: firstWhole(profile, 'city_id'),
+    districtId: firstWhole(profile, 'district_id'),
+    areaId: firstWhole(profile, 'area_id'),
     cityName,
     districtName,
     areaName,
@@ -22,7 +22,7 @@ function readVehicle(vehicle: JsonMap) {
   const name = [firstText(vehicle, 'make_name'), firstText(vehicle, 'model_name'), firstText(vehicle, 'variant_name')]
   const year = firstText(vehicle, 'year_value')
   return {
-    isDefault: givenFlag(vehicle, 'is_default'),
+    isDefault: firstFlag(vehicle, 'is_default'),
     label: (name.filter(Boolean).join(' ') || 'مركبة بدون اسم') + (year && ` • ${year}`),
   }
 }

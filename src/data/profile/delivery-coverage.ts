@@ -1,6 +1,5 @@
 import { formatMoney } from '@/core/format/number'
-import { givenWhole } from '@/core/read/given'
-import { first, firstText, type JsonMap, toNumber, toText, toTruth, toWhole } from '@/core/read/read'
+import { first, firstText, firstWhole, type JsonMap, toNumber, toText, toTruth, toWhole } from '@/core/read/read'
 import { lookUp } from '@/core/texts/labels'
 
 const minutesADay = 1440
@@ -52,7 +51,7 @@ export const DeliveryCoverageModel = {
       refused: told !== undefined && !available && !['NOT_CHECKED', 'LEGACY_RECHECK_REQUIRED'].includes(reason),
       status: available && status === 'NEEDS_REVIEW' ? 'AVAILABLE' : status,
       reasonCode,
-      ruleId: givenWhole(map, 'ruleId', 'id'),
+      ruleId: firstWhole(map, 'ruleId', 'id'),
       feeAmount,
       currency,
       minOrderAmount: toNumber(first(map, 'minOrderAmount')),

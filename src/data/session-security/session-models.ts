@@ -1,5 +1,4 @@
-import { givenWhole } from '@/core/read/given'
-import { first, firstText, type JsonMap, toDate, toMap, toMaps, toText, toTruth } from '@/core/read/read'
+import { first, firstText, firstWhole, type JsonMap, toDate, toMap, toMaps, toText, toTruth } from '@/core/read/read'
 
 const isTrue = (value: unknown) => (typeof value === 'string' && /^y$/i.test(value)) || toTruth(value) === true
 
@@ -79,7 +78,7 @@ function readDevice(map: JsonMap): SecurityDeviceModel {
     disabledAt: date('disabled_at', 'disabledAt'),
     lastLoginAt: date('last_login_at', 'lastLoginAt'),
     lastSeenAt: date('last_seen_at', 'lastSeenAt'),
-    activeSessionCount: givenWhole(map, 'active_session_count') ?? 0,
+    activeSessionCount: firstWhole(map, 'active_session_count') ?? 0,
     isCurrent: isTrue(first(map, 'is_current')),
   }
 }

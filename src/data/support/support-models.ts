@@ -1,8 +1,9 @@
-import { first, firstDate, firstText, givenText, type JsonMap, toMaps, toText, toWhole } from '@/core/read/read'
+import { firstDate, firstText, givenText, type JsonMap, toMaps, toText, toWhole } from '@/core/read/read'
+import { optionalText } from '@/core/read/records'
 
 const whole = (value: unknown) => toWhole(value) ?? 0
 const lengthOf = (value: unknown) => (Array.isArray(value) ? value.length : 0)
-const orDash = (map: JsonMap, ...keys: string[]) => toText(first(map, ...keys) ?? '-')
+const orDash = (map: JsonMap, ...keys: string[]) => optionalText(map, ...keys) ?? '-'
 
 const readTicket = (map: JsonMap) => ({
   id: whole(map.id),

@@ -1,5 +1,4 @@
-import { givenWhole } from '@/core/read/given'
-import { first, firstText, type JsonMap, snakeCase, toDate, toText, toWhole } from '@/core/read/read'
+import { first, firstText, firstWhole, type JsonMap, snakeCase, toDate, toText, toWhole } from '@/core/read/read'
 import { LookupItem } from '@/data/locations/location-models'
 
 /** The id of a car that stands on this device only: the server does not know it. */
@@ -149,7 +148,7 @@ export class VehicleVariantModel {
   ) {}
 
   static fromApi(map: JsonMap) {
-    const whole = (...keys: string[]) => givenWhole(map, ...keys)
+    const whole = (...keys: string[]) => firstWhole(map, ...keys)
     return new VehicleVariantModel(
       whole('id') ?? 0,
       firstText(map, 'trim_name', 'trimName', 'name'),

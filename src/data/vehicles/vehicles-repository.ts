@@ -5,7 +5,7 @@ import { writeOrConfirm } from '@/core/http/write-or-confirm'
 import { first, isMap, type JsonMap, toMap, toMaps, toWhole } from '@/core/read/read'
 import { type LocalStorageService, localStorageService } from '@/core/storage/local-storage-service'
 import { type SecureStorageService, secureStorageService } from '@/core/storage/secure-storage-service'
-import { mergeEdit } from '@/data/merge-edit'
+import { mergeEdit } from '@/data/edits'
 import { marketplacePreferenceChanged, queryClient } from '@/data/query/query-client'
 import { isOnServer, isSameCar, requestBody, type VehicleInput, vehicleOnDevice } from './vehicle-input'
 import {

@@ -7,7 +7,7 @@ export interface AppScaffoldProps extends FrameProps {
   area?: AppNavigationArea
 }
 
-/** The frame of nearly every page. */
+/** The frame of nearly every page; those that a provider works on stand in `DashboardShell`. */
 export function AppScaffold({ area, ...frame }: AppScaffoldProps) {
   return <AreaFrame {...frame} place={useArea(area)} />
 }

@@ -16,6 +16,7 @@ interface SaveOptions<Values extends object, Result> extends Omit<ActionOptions<
 export interface SavedForm<Values extends object>
   extends Pick<Fields<Values>, 'values' | 'changes' | 'check' | 'isRestored' | 'reset' | 'markSaved'> {
   draft?: Partial<FormDraft<Values>>
+  tried?: Set<PropertyKey>
 }
 
 /**
@@ -36,22 +37,22 @@ export function useSave<Values extends object, Result, Form extends object = Sav
 ) {
   const { draft } = form
   const { lookIn } = options
-  /** What an earlier try has sent. Put back since, it is a change all the same: nobody knows what became of that try. */
-  const tried = useRef(new Set<keyof Values>())
+  const ownTried = useRef(new Set<PropertyKey>())
+  const { tried = ownTried.current } = form
   const action = useAction(
     async (values: Values) => {
       // All of them: what the form begins with may be different the next time.
       draft?.keep?.(values)
-      for (const name of Object.keys(form.changes) as (keyof Values)[]) tried.current.add(name)
+      for (const name of Object.keys(form.changes)) tried.add(name)
       const changes: Partial<Values> = {}
-      for (const name of tried.current) changes[name] = values[name]
+      for (const name of Object.keys(values) as (keyof Values)[]) if (tried.has(name)) changes[name] = values[name]
       const result = await send(values, changes)
-      tried.current.clear()
+      tried.clear()
       // Also when the person has left meanwhile: the draft of what is saved must not come back.
       form.markSaved()
       return result
     },
-    { onLeave: () => goBack('/'), ...options, draft },
+    { onLeave: () => goBack('/splash'), ...options, draft },
   )
 
   // The newest drawing's, since lists that sending needs may come after the question.

@@ -1,4 +1,4 @@
-import { useLayoutEffect, useState } from 'react'
+import { useLayoutEffect, useRef, useState } from 'react'
 
 /** What is wrong with a value, or nothing. */
 export type Check<Value = string, Values = unknown> = (value: Value, all: Values) => string | null | undefined | false
@@ -35,6 +35,7 @@ export function useFields<Values extends object>(
   const [restored, setRestored] = useState(() => draft?.read() ?? {})
   const [state, setState] = useState(() => ({ saved: initial, values: { ...initial, ...restored } as Values }))
   const [checked, setChecked] = useState(false)
+  const tried = useRef(new Set<PropertyKey>()).current
   const { saved, values } = state
   const changes = changesOf(state)
 
@@ -55,6 +56,7 @@ export function useFields<Values extends object>(
   const startAgain = (next: (now: typeof state) => Values) => {
     // At once: a form that closes now draws no more.
     draft?.keep({})
+    tried.clear()
     setRestored({})
     setChecked(false)
     setState(now => ({ saved: next(now), values: next(now) }))
@@ -87,11 +89,16 @@ export function useFields<Values extends object>(
     changed: namesOf(changes).length > 0,
     /** It held a text and the person removed it, which most servers must be told in so many words. */
     emptied: (name: NamesOf<Values, string>) => !String(values[name]).trim() && Boolean(String(saved[name]).trim()),
+    /** The fields of a try that may have reached the server. Put back since, they are changes all the same. */
+    tried,
     /** Newer values of the server, for the fields that the person has not changed. */
     refill: (fresh: Partial<Values>) =>
       setState(now => {
         const next = { ...now.saved, ...fresh }
-        return same(next, now.saved) ? now : { saved: next, values: { ...next, ...changesOf(now) } }
+        if (same(next, now.saved)) return now
+        const kept = changesOf(now)
+        for (const name of namesOf(now.values)) if (tried.has(name)) kept[name] = now.values[name]
+        return { saved: next, values: { ...next, ...kept } }
       }),
     /** It opened with what was typed another time, and none of that has been saved or dropped since. */
     isRestored: namesOf(restored).length > 0 && namesOf(changes).length > 0,

@@ -1,5 +1,5 @@
-import { givenCount } from '@/core/read/given'
 import { firstMap, firstMaps, firstText, givenText, type JsonMap, wholePart } from '@/core/read/read'
+import { firstCount } from '@/core/read/records'
 
 export type SystemModule = ReturnType<typeof readSystemModule>
 
@@ -19,7 +19,7 @@ export function readNamingReport(raw: JsonMap) {
     reason: firstText(one, 'reason', 'message', 'description'),
   }))
   return {
-    violationCount: givenCount(raw, 'violationCount'),
+    violationCount: firstCount(raw, 'violationCount'),
     /** The count as the server wrote it, else how many it listed. */
     countText: givenText(raw, 'violationCount') || String(violations.length),
     policy: firstText(raw, 'compatibilityPolicy', 'policy'),
@@ -51,7 +51,7 @@ export function readHardeningOverview(raw: JsonMap) {
     critical: summaryCount('CRITICAL'),
     high: summaryCount('HIGH'),
     medium: summaryCount('MEDIUM'),
-    tableCount: givenCount(raw, 'database.tableCount', 'database.tables'),
+    tableCount: firstCount(raw, 'database.tableCount', 'database.tables'),
     findings,
   }
 }

@@ -38,6 +38,8 @@ describe('an edit', () => {
     const sent = (changes: Partial<ProductValues>) => JSON.parse(JSON.stringify(payload(changes)))
     expect(sent({})).toEqual({})
     expect(sent({ price: '١٬٥٠٠', sku: '' })).toEqual({ unitPrice: 1500 })
+    const putBack = productPayload(productValues(product), ownChoice(raw), product, { price: '1499.6' })
+    expect(putBack.unitPrice).toBe(1499.6)
   })
 
   test('keeps the pictures inside a description until the picture is changed', () => {

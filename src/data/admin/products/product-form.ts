@@ -42,10 +42,19 @@ export function productValues(product?: AdminProduct): ProductValues {
 /** A picked file is too large for a draft. The link stays: of the stored picture, or of the one last uploaded. */
 export const productDraftOf = ({ picture, ...changes }: Partial<ProductValues>) => changes
 
-/** An edit has only what was changed: sales go on while the form is open, and so do its store and other clerks. */
-export function productPayload(values: ProductValues, provider: ProviderChoice, product?: AdminProduct) {
+/**
+ * An edit has only what was changed: sales go on while the form is open, and so do its store and other clerks. `changes`
+ * also names what an earlier try has sent and was put back since.
+ */
+export function productPayload(
+  values: ProductValues,
+  provider: ProviderChoice,
+  product?: AdminProduct,
+  changes: Partial<ProductValues> = {},
+) {
   const before = productValues(product)
-  const isUntouched = (name: keyof ProductValues) => product !== undefined && values[name] === before[name]
+  const isUntouched = (name: keyof ProductValues) =>
+    product !== undefined && values[name] === before[name] && !(name in changes)
   const ifChanged = <Value>(name: keyof ProductValues, value: Value) => (isUntouched(name) ? undefined : value)
   const hadBranch = product && providerChoiceFromProduct(product.raw)?.branchId
   const branchId = ifChanged('provider', provider.branchId || (hadBranch ? null : undefined))
@@ -86,10 +95,11 @@ export async function saveProduct(
   provider: ProviderChoice,
   product: AdminProduct | undefined,
   keep: (changes: Partial<ProductValues>) => void,
+  changes?: Partial<ProductValues>,
 ) {
   const imageUrl = values.picture ? await upload(repository, values.picture) : values.imageUrl
   if (values.picture) keep({ imageUrl, picture: null })
-  const payload = productPayload({ ...values, imageUrl }, provider, product)
+  const payload = productPayload({ ...values, imageUrl }, provider, product, changes)
   const { raw } = product
     ? await repository.updateAdminProduct(product, payload)
     : await repository.createAdminProduct(payload)

@@ -12,6 +12,7 @@ import {
   toTruth,
   toWhole,
 } from '@/core/read/read'
+import { optionalText } from '@/core/read/records'
 
 function flag(map: JsonMap, missing: boolean, ...keys: string[]) {
   const value = first(map, ...keys)
@@ -21,7 +22,7 @@ function flag(map: JsonMap, missing: boolean, ...keys: string[]) {
 export type CheckoutBranchOption = ReturnType<typeof readBranch>
 const readBranch = (map: JsonMap) => ({
   id: givenText(map, 'id'),
-  name: toText(first(map, 'name', 'branchName') ?? 'فرع'),
+  name: optionalText(map, 'name', 'branchName') ?? 'فرع',
   cityName: givenText(map, 'cityName'),
   supportsPickup: flag(map, true, 'supportsPickup', 'supports_pickup'),
   supportsDelivery: flag(map, false, 'supportsDelivery', 'supports_delivery'),
@@ -31,7 +32,7 @@ const readBranch = (map: JsonMap) => ({
 
 export type CheckoutItemPreview = ReturnType<typeof readItem>
 const readItem = (map: JsonMap) => ({
-  title: toText(first(map, 'title') ?? 'قطعة'),
+  title: optionalText(map, 'title') ?? 'قطعة',
   quantity: toWhole(map.quantity) ?? 1,
   unitPrice: firstAmount(map, 'unit_price'),
   total: firstAmount(map, 'total'),
@@ -60,10 +61,10 @@ function readMerchant(map: JsonMap) {
   }
   return {
     organizationId,
-    organizationName: toText(first(map, 'organization_name') ?? 'متجر'),
+    organizationName: optionalText(map, 'organization_name') ?? 'متجر',
     selectedBranchId,
     eligibleBranches: branches.length ? branches : [onlyBranch],
-    fulfillmentMethod: toText(first(map, 'fulfillment_method') ?? 'DELIVERY'),
+    fulfillmentMethod: optionalText(map, 'fulfillment_method') ?? 'DELIVERY',
     fulfillmentOptions,
     supportsPickup,
     supportsDelivery,
@@ -85,7 +86,7 @@ function readMerchant(map: JsonMap) {
 export type CheckoutChangeModel = ReturnType<typeof readChange>
 const readChange = (map: JsonMap) => ({
   type: givenText(map, 'type'),
-  title: toText(first(map, 'title') ?? 'قطعة'),
+  title: optionalText(map, 'title') ?? 'قطعة',
   message: givenText(map, 'message'),
 })
 
@@ -161,7 +162,7 @@ export const CheckoutPreviewModel = {
       discount: firstAmount(map, 'discount'),
       deliveryFee: deliveryFee === undefined ? sumOf(merchants, one => one.deliveryFee) : (toNumber(deliveryFee) ?? 0),
       total: firstAmount(map, 'total', 'grand_total'),
-      currency: toText(first(map, 'currency') ?? 'YER'),
+      currency: optionalText(map, 'currency') ?? 'YER',
       coupon: isMapIn(map, 'coupon')
         ? { code: givenText(coupon, 'code'), discountAmount: firstAmount(coupon, 'discount_amount') }
         : null,

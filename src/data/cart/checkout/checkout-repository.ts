@@ -2,7 +2,7 @@ import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { filled } from '@/core/http/body'
 import { dataOf } from '@/core/http/reply'
-import { first, type JsonMap, toMap, toMaps, toText } from '@/core/read/read'
+import { givenText, type JsonMap, toMap, toMaps } from '@/core/read/read'
 import { within } from '@/core/time/within'
 import { type SessionStore, sessionStore } from '@/data/auth/session-store'
 import { fillsCart } from '../cart-repository'
@@ -103,12 +103,11 @@ export class CheckoutRepository {
 }
 
 function accountOption(account: JsonMap, organizationName: string): CheckoutPaymentOption | null {
-  const text = (...keys: string[]) => toText(first(account, ...keys))
-  const id = text('id', 'bankAccountId', 'bank_account_id')
-  const number = text('accountNumber', 'account_number', 'accountIdentifier', 'account_identifier')
+  const id = givenText(account, 'id', 'bankAccountId', 'bank_account_id')
+  const number = givenText(account, 'accountNumber', 'account_number', 'accountIdentifier', 'account_identifier')
   if (!id || !number) return null
-  const isWallet = text('providerType', 'provider_type', 'type').toUpperCase().includes('WALLET')
-  const providerName = text('bankName', 'bank_name', 'providerName', 'provider_name') || 'حساب التاجر'
+  const isWallet = givenText(account, 'providerType', 'provider_type', 'type').toUpperCase().includes('WALLET')
+  const providerName = givenText(account, 'bankName', 'bank_name', 'providerName', 'provider_name') || 'حساب التاجر'
   const method = isWallet ? 'WALLET' : 'BANK_TRANSFER'
   return {
     code: `MERCHANT_ACCOUNT_${id}`,
@@ -122,7 +121,7 @@ function accountOption(account: JsonMap, organizationName: string): CheckoutPaym
     destination: {
       id,
       providerName,
-      accountName: text('accountName', 'account_name') || organizationName,
+      accountName: givenText(account, 'accountName', 'account_name') || organizationName,
       accountIdentifier: number,
     },
     destinations: [],

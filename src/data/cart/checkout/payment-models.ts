@@ -1,7 +1,7 @@
-import { givenFlag, givenWhole } from '@/core/read/given'
-import { first, givenText, type JsonMap, toMap, toMaps, toNumber, toText } from '@/core/read/read'
+import { first, firstWhole, givenText, type JsonMap, toMap, toMaps, toNumber, toText } from '@/core/read/read'
+import { firstFlag, optionalText } from '@/core/read/records'
 
-const optionalText = (map: JsonMap, ...keys: string[]) => givenText(map, ...keys).trim() || null
+const filledText = (map: JsonMap, ...keys: string[]) => givenText(map, ...keys).trim() || null
 const optionalAmount = (map: JsonMap, ...keys: string[]) => toNumber(first(map, ...keys))
 
 export type CustomerPaymentDestination = ReturnType<typeof readDestination>
@@ -10,14 +10,14 @@ const readDestination = (map: JsonMap) => ({
   providerName: givenText(map, 'providerName'),
   accountName: givenText(map, 'accountName'),
   accountIdentifier: givenText(map, 'accountIdentifier'),
-  iban: optionalText(map, 'iban'),
-  currency: toText(first(map, 'currency') ?? 'YER'),
-  instructions: optionalText(map, 'instructions', 'instructions_ar'),
+  iban: filledText(map, 'iban'),
+  currency: optionalText(map, 'currency') ?? 'YER',
+  instructions: filledText(map, 'instructions', 'instructions_ar'),
 })
 
 const readAttempt = (map: JsonMap) => ({
   status: givenText(map, 'status'),
-  attemptNumber: givenWhole(map, 'attemptNumber') ?? 0,
+  attemptNumber: firstWhole(map, 'attemptNumber') ?? 0,
   createdAt: givenText(map, 'createdAt'),
   message: givenText(map, 'message', 'error_message'),
 })
@@ -40,8 +40,8 @@ const readProof = (map: JsonMap) => ({
   senderName: givenText(map, 'senderName'),
   declaredAmount: optionalAmount(map, 'declaredAmount', 'declared_amount'),
   declaredCurrency: givenText(map, 'declaredCurrency'),
-  amountMatches: givenFlag(map, 'amountMatches', 'amount_matches'),
-  currencyMatches: givenFlag(map, 'currencyMatches', 'currency_matches'),
+  amountMatches: firstFlag(map, 'amountMatches', 'amount_matches'),
+  currencyMatches: firstFlag(map, 'currencyMatches', 'currency_matches'),
   reviewNote: givenText(map, 'reviewNote'),
   createdAt: givenText(map, 'createdAt'),
 })
@@ -60,18 +60,18 @@ function readSummary(map: JsonMap) {
     paymentOptionCode: givenText(map, 'paymentOptionCode'),
     paymentMethodName: givenText(map, 'paymentMethodName'),
     amount: optionalAmount(map, 'amount') ?? 0,
-    currency: toText(first(map, 'currency') ?? 'YER'),
+    currency: optionalText(map, 'currency') ?? 'YER',
     submittedAmount: optionalAmount(map, 'submittedAmount', 'submitted_amount'),
-    submittedCurrency: optionalText(map, 'submittedCurrency', 'submitted_currency'),
-    senderName: optionalText(map, 'senderName', 'sender_name'),
-    senderIdentifier: optionalText(map, 'senderIdentifier', 'sender_identifier'),
-    transactionReference: optionalText(map, 'transactionReference', 'transaction_reference'),
+    submittedCurrency: filledText(map, 'submittedCurrency', 'submitted_currency'),
+    senderName: filledText(map, 'senderName', 'sender_name'),
+    senderIdentifier: filledText(map, 'senderIdentifier', 'sender_identifier'),
+    transactionReference: filledText(map, 'transactionReference', 'transaction_reference'),
     destination: map.destination === destination ? readDestination(destination) : null,
     resultTitle: givenText(map, 'resultTitle'),
     resultMessage: givenText(map, 'resultMessage'),
-    canUploadProof: givenFlag(map, 'canUploadProof', 'can_upload_proof'),
-    canRetry: givenFlag(map, 'canRetry', 'can_retry'),
-    canPayFromWallet: givenFlag(map, 'canPayFromWallet', 'can_pay_from_wallet'),
+    canUploadProof: firstFlag(map, 'canUploadProof', 'can_upload_proof'),
+    canRetry: firstFlag(map, 'canRetry', 'can_retry'),
+    canPayFromWallet: firstFlag(map, 'canPayFromWallet', 'can_pay_from_wallet'),
     walletBalance: optionalAmount(map, 'walletBalance', 'wallet_balance') ?? 0,
     instructions: (Array.isArray(map.instructions) ? map.instructions : [])
       .map(one => toText(one).trim())

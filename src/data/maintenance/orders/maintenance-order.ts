@@ -1,5 +1,4 @@
 import { toCents } from '@/core/format/amounts'
-import { givenCount } from '@/core/read/given'
 import {
   first,
   firstAmount,
@@ -11,6 +10,7 @@ import {
   type JsonMap,
   wholePart,
 } from '@/core/read/read'
+import { firstCount } from '@/core/read/records'
 import { readParties } from '../parties'
 import { orderStatusLabel } from './maintenance-labels'
 
@@ -44,7 +44,7 @@ export type Estimate = ReturnType<typeof readEstimate>
 const readEstimate = (estimate: JsonMap) => ({
   id: firstText(estimate, 'id'),
   status: firstText(estimate, 'status'),
-  revisionNumber: givenCount(estimate, 'revisionNumber'),
+  revisionNumber: firstCount(estimate, 'revisionNumber'),
   currency: firstText(estimate, 'currency') || 'YER',
   notes: firstText(estimate, 'notes'),
   laborTotal: firstAmount(estimate, 'laborTotal'),
@@ -56,14 +56,14 @@ const readEstimate = (estimate: JsonMap) => ({
     isPart: line.lineType === 'PART',
     description: firstText(line, 'description'),
     partSource: firstText(line, 'partSource'),
-    warrantyDays: givenCount(line, 'warrantyDays'),
+    warrantyDays: firstCount(line, 'warrantyDays'),
     warrantyTerms: firstText(line, 'warrantyTerms'),
     lineTotal: firstAmount(line, 'lineTotal'),
   })),
 })
 
 function readWarranty(warranty: JsonMap) {
-  const days = givenCount(warranty, 'days')
+  const days = firstCount(warranty, 'days')
   const start = firstDate(warranty, 'startsAt')
   const until = firstDate(warranty, 'until') ?? (start && new Date(start.getTime() + days * 86_400_000))
   return { days, terms: firstText(warranty, 'terms'), until }
@@ -76,11 +76,11 @@ export const readServiceRecord = (record: JsonMap) => ({
   orderId: firstText(record, 'maintenanceOrder.id'),
   summary: firstText(record, 'summary'),
   serviceDate: firstDate(record, 'serviceDate'),
-  odometerValue: givenCount(record, 'odometerValue'),
+  odometerValue: firstCount(record, 'odometerValue'),
   totalAmount: firstAmount(record, 'totalAmount'),
   currency: firstText(record, 'currency') || 'YER',
   nextServiceDate: firstDate(record, 'nextServiceDate'),
-  nextServiceOdometer: givenCount(record, 'nextServiceOdometer'),
+  nextServiceOdometer: firstCount(record, 'nextServiceOdometer'),
 })
 
 function readBill(order: JsonMap, isCancelled: boolean) {
@@ -125,7 +125,7 @@ function readOrder(order: JsonMap) {
     statusLabel: (status === order.status && firstText(order, 'statusLabel')) || orderStatusLabel(status),
     statusVersion: wholePart(first(order, 'statusVersion')) ?? 1,
     openedAt: firstDate(order, 'openedAt', 'createdAt'),
-    odometerIn: givenCount(order, ...anywhere('odometerIn')),
+    odometerIn: firstCount(order, ...anywhere('odometerIn')),
     customerComplaint: firstText(order, 'customerComplaint'),
     initialInspection: firstText(order, 'initialInspection', 'compatibilityJson.inspection.text'),
     diagnosis: firstText(order, 'diagnosis', 'compatibilityJson.diagnosis.text', 'diagnosisSummary'),
@@ -145,7 +145,7 @@ function readOrder(order: JsonMap) {
     partsUsage: list('partsUsage').map(one => ({
       isReturn: one.type === 'RETURN',
       productName: firstText(one, 'productName'),
-      quantity: givenCount(one, 'quantity'),
+      quantity: firstCount(one, 'quantity'),
     })),
     qualityChecks: list('qualityChecks').map(one => ({
       passed: one.result === 'PASSED',

@@ -3,7 +3,7 @@ import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { createOrFind, writeOrConfirm } from '@/core/http/write-or-confirm'
 import { firstMap, firstMaps, isMap, type JsonMap, toMap } from '@/core/read/read'
 import { MerchantMarketRepository } from '../merchant-market-repository'
-import { type MerchantCaseMessage, MerchantDisputesResponse, MerchantReturnsResponse } from './merchant-cases'
+import { MerchantDisputesResponse, MerchantReturnsResponse } from './merchant-cases'
 import { type ReviewKind, readReview } from './merchant-reviews'
 
 export interface CaseFilters {

@@ -45,7 +45,7 @@ test('who may only look decides nothing', async () => {
   ]
   const refused = { statusCode: 403 }
   await expect(viewer.refundMerchantReturn(returns.items[0]?.id ?? '', '')).rejects.toMatchObject(refused)
-  await expect(viewer.addMerchantDisputeMessage(disputes.items[0]?.id ?? '', 'رد', [])).rejects.toMatchObject(refused)
+  await expect(viewer.addMerchantDisputeMessage(disputes.items[0]?.id ?? '', 'رد')).rejects.toMatchObject(refused)
   await expect(viewer.replyToMerchantReview('MERCHANT', reviews.merchant[0]?.id ?? '', 'رد')).rejects.toMatchObject(
     refused,
   )

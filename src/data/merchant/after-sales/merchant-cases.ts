@@ -1,5 +1,5 @@
-import { givenCount } from '@/core/read/given'
 import { firstAmount, firstDate, firstMap, firstMaps, firstText, isMap, type JsonMap } from '@/core/read/read'
+import { firstCount } from '@/core/read/records'
 
 const readTimelineEntry = (map: JsonMap) => ({
   status: firstText(map, 'status', 'event'),
@@ -21,7 +21,7 @@ const readCase = (map: JsonMap) => ({
 
 const readReturnItem = (map: JsonMap) => ({
   productName: firstText(map, 'product_name') || 'منتج',
-  quantity: givenCount(map, 'quantity'),
+  quantity: firstCount(map, 'quantity'),
   totalAmount: firstAmount(map, 'total_amount'),
 })
 
@@ -59,18 +59,18 @@ const readDispute = (map: JsonMap) => ({
 export type MerchantDisputeCase = ReturnType<typeof readDispute>
 
 const readReturnsSummary = (map: JsonMap) => ({
-  total: givenCount(map, 'total'),
-  pending: givenCount(map, 'pending'),
-  approved: givenCount(map, 'approved'),
+  total: firstCount(map, 'total'),
+  pending: firstCount(map, 'pending'),
+  approved: firstCount(map, 'approved'),
   refundedAmount: firstAmount(map, 'refunded_amount'),
   currency: firstText(map, 'currency') || 'YER',
 })
 
 const readDisputesSummary = (map: JsonMap) => ({
-  total: givenCount(map, 'total'),
-  open: givenCount(map, 'open'),
-  underReview: givenCount(map, 'under_review'),
-  resolved: givenCount(map, 'resolved'),
+  total: firstCount(map, 'total'),
+  open: firstCount(map, 'open'),
+  underReview: firstCount(map, 'under_review'),
+  resolved: firstCount(map, 'resolved'),
 })
 
 const unwrapped = (map: JsonMap) => (isMap(map.data) ? map.data : map)

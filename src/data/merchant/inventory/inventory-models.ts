@@ -1,4 +1,3 @@
-import { givenWhole, optionalText } from '@/core/read/given'
 import {
   first,
   firstCode,
@@ -7,13 +6,15 @@ import {
   firstMaps,
   firstRead,
   firstText,
+  firstWhole,
   givenText,
   isMap,
   type JsonMap,
   spellings,
 } from '@/core/read/read'
+import { optionalText } from '@/core/read/records'
 
-const whole = (map: JsonMap, ...keys: string[]) => givenWhole(map, ...keys) ?? 0
+const whole = (map: JsonMap, ...keys: string[]) => firstWhole(map, ...keys) ?? 0
 
 /** Null where the map has none of the keys; a key that is there and holds nothing counts as zero. */
 const wholeIfSent = (map: JsonMap, ...keys: string[]) =>

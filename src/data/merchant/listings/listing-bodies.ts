@@ -1,6 +1,6 @@
 import { type JsonMap, toWhole } from '@/core/read/read'
+import { changesSince } from '@/data/edits'
 import { cleanDescription } from '@/data/marketplace/listing/listing-description'
-import { changedFields } from '../changed-fields'
 import type { MerchantListingModel } from './merchant-listing'
 
 /** What a store says of its own offer, new or edited. */
@@ -124,7 +124,7 @@ export function changesTo(listing: MerchantListingModel, update: ListingUpdate) 
   const place = isInBranch(listing, update) ? update : { branchId: '', cityId: null }
   const { branchId, cityId } = place
   const held = { ...listing, description: listing.description ?? '', branchId, cityId }
-  return changedFields(updateBody(held), updateBody(update))
+  return changesSince(updateBody(held))(updateBody(update))
 }
 
 /**

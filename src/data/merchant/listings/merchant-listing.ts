@@ -1,17 +1,17 @@
-import { givenWhole } from '@/core/read/given'
 import {
   first,
   firstDate,
   firstMap,
   firstMaps,
   firstText,
+  firstWhole,
   givenText,
   type JsonMap,
   toCode,
   toNumber,
-  toText,
   toTruth,
 } from '@/core/read/read'
+import { optionalText } from '@/core/read/records'
 import { cleanDescription } from '@/data/marketplace/listing/listing-description'
 import { listingImages } from '@/data/marketplace/listing-images'
 import { CompatibilityDraft, compatibilityTextOf } from './compatibility-draft'
@@ -27,15 +27,11 @@ const productionKeys = anywhere('productionDate', 'manufacturingDate')
 const expiryKeys = anywhere('expiryDate', 'expirationDate', 'expiresAt')
 
 function readListing(map: JsonMap) {
-  const text = (...keys: string[]) => {
-    const value = first(map, ...keys)
-    return value === undefined ? null : toText(value)
-  }
-  const whole = (...keys: string[]) => givenWhole(map, ...keys)
   const truth = (key: string, usual: boolean) => toTruth(first(map, key) ?? usual) === true
   const storedDescription = givenText(map, 'description', 'product.description')
   const imageUrls = listingImages(map)
-  const branchId = text(
+  const branchId = optionalText(
+    map,
     'branchId',
     'organizationBranchId',
     'branch.branchId',
@@ -43,7 +39,8 @@ function readListing(map: JsonMap) {
     'branch.id',
     'branch.publicId',
   )
-  const branchPublicId = text(
+  const branchPublicId = optionalText(
+    map,
     'branchPublicId',
     'branchPublicID',
     'organizationBranchPublicId',
@@ -54,34 +51,34 @@ function readListing(map: JsonMap) {
   return withStatus(
     {
       id: givenText(map, 'id', 'publicId'),
-      title: text('title', 'productName', 'product.nameAr', 'product.name') ?? 'عرض',
+      title: optionalText(map, 'title', 'productName', 'product.nameAr', 'product.name') ?? 'عرض',
       approvalStatus: givenText(map, 'approvalStatus'),
-      approvalRejectionReason: text('approvalRejectionReason', 'rejectionReason'),
+      approvalRejectionReason: optionalText(map, 'approvalRejectionReason', 'rejectionReason'),
       description: cleanDescription(storedDescription) || null,
       /** With its line breaks and the pictures that may be written into it. */
       storedDescription,
       unitPrice: toNumber(first(map, 'unitPrice', 'price')) ?? 0,
       salePrice: toNumber(first(map, 'salePrice')),
-      currency: text('currency') ?? 'YER',
+      currency: optionalText(map, 'currency') ?? 'YER',
       /** The stock held, which includes what is reserved for orders. */
-      availableQuantity: whole('availableQuantity', 'availableStock', 'stock') ?? 0,
-      reservedQuantity: whole('reservedQuantity', 'reservedStock') ?? 0,
-      minOrderQuantity: whole('minOrderQuantity') ?? 1,
-      warrantyDays: whole('warrantyDays'),
-      condition: text('condition') ?? 'NEW',
+      availableQuantity: firstWhole(map, 'availableQuantity', 'availableStock', 'stock') ?? 0,
+      reservedQuantity: firstWhole(map, 'reservedQuantity', 'reservedStock') ?? 0,
+      minOrderQuantity: firstWhole(map, 'minOrderQuantity') ?? 1,
+      warrantyDays: firstWhole(map, 'warrantyDays'),
+      condition: optionalText(map, 'condition') ?? 'NEW',
       supportsPickup: truth('supportsPickup', true),
       supportsDelivery: truth('supportsDelivery', false),
-      sku: text('sku', 'product.sku'),
-      productId: text('productId', 'product.id', 'product.productId'),
-      categoryId: text('categoryId', 'product.category.id'),
-      categoryName: text('categoryName', 'product.category.nameAr', 'product.category.name'),
-      partBrandName: text('partBrandName', 'product.partBrand.nameAr', 'product.partBrand.name'),
+      sku: optionalText(map, 'sku', 'product.sku'),
+      productId: optionalText(map, 'productId', 'product.id', 'product.productId'),
+      categoryId: optionalText(map, 'categoryId', 'product.category.id'),
+      categoryName: optionalText(map, 'categoryName', 'product.category.nameAr', 'product.category.name'),
+      partBrandName: optionalText(map, 'partBrandName', 'product.partBrand.nameAr', 'product.partBrand.name'),
       branchId,
       branchPublicId,
       branchScopeIds: [...new Set([branchId, branchPublicId].map(id => id?.trim() ?? ''))].filter(Boolean),
-      branchName: text('branchName', 'branch.name', 'branch.branchName'),
-      cityName: text('cityName', 'city.nameAr', 'city.name'),
-      partNumber: text('partNumber', 'product.oemNumber', 'product.aftermarketCode'),
+      branchName: optionalText(map, 'branchName', 'branch.name', 'branch.branchName'),
+      cityName: optionalText(map, 'cityName', 'city.nameAr', 'city.name'),
+      partNumber: optionalText(map, 'partNumber', 'product.oemNumber', 'product.aftermarketCode'),
       compatibilityText: compatibilityTextIn(map),
       imageUrl: imageUrls.at(0) ?? null,
       imageUrls,

@@ -1,4 +1,3 @@
-import { optionalText } from '@/core/read/given'
 import {
   first,
   firstAmount,
@@ -14,7 +13,7 @@ import {
   toMaps,
   toText,
 } from '@/core/read/read'
-import { toJsonMap } from '@/core/read/records'
+import { optionalText, toJsonMap } from '@/core/read/records'
 import { MerchantOrderPaymentDestinationModel, MerchantOrderPaymentProofModel, paymentRules } from './order-payment'
 import { normalizedOrderStatus } from './order-status'
 

@@ -1,5 +1,5 @@
-import { first, firstAmount, firstDate, firstMap, firstRead, givenText, type JsonMap, toText } from '@/core/read/read'
-import { cleanText } from '@/core/read/records'
+import { firstAmount, firstDate, firstMap, firstRead, givenText, type JsonMap } from '@/core/read/read'
+import { cleanText, optionalText } from '@/core/read/records'
 
 /** A transfer receipt that the customer uploaded. */
 export type MerchantOrderPaymentProofModel = ReturnType<typeof readProof>
@@ -14,9 +14,9 @@ function readProof(sent: JsonMap) {
   return {
     id: givenText(proof, 'id', 'publicId'),
     reference: givenText(proof, 'reference', 'referenceNumber', 'transactionReference', 'transferReference'),
-    status: toText(first(proof, 'status', 'reviewStatus') ?? 'PENDING').toUpperCase(),
+    status: (optionalText(proof, 'status', 'reviewStatus') ?? 'PENDING').toUpperCase(),
     amount: firstAmount(proof, 'amount', 'paidAmount'),
-    currency: toText(first(proof, 'currency', 'currencyCode') ?? 'YER'),
+    currency: optionalText(proof, 'currency', 'currencyCode') ?? 'YER',
     senderName: givenText(proof, 'senderName'),
     senderIdentifier: givenText(proof, 'senderIdentifier', 'senderPhone'),
     providerName: givenText(proof, 'providerName', 'destination.providerName', 'destination.bankName'),

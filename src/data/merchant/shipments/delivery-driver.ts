@@ -1,4 +1,4 @@
-import { first, firstMap, givenText, isMap, type JsonMap, toMap, toTrimmed } from '@/core/read/read'
+import { first, firstMap, firstText, givenText, isMap, type JsonMap, toMap, toTrimmed } from '@/core/read/read'
 import { namedIn } from './merchant-shipment'
 
 export type MerchantDeliveryDriver = ReturnType<typeof readDriver>
@@ -20,7 +20,7 @@ function readDriver(driver: JsonMap) {
     vehiclePlate: own('vehiclePlate'),
     status,
     isActive: status === 'ACTIVE',
-    isAvailable: !/^(false|0|no|busy|unavailable)$/i.test(givenText(driver, 'isAvailable').trim()),
+    isAvailable: !/^(false|0|no|busy|unavailable)$/i.test(firstText(driver, 'isAvailable')),
   }
 }
 

@@ -67,7 +67,7 @@ test('after a lost reply a new driver and a failed delivery are read back; a nam
   const { api, control } = await signedInAs('merchantOwner')
   const repository = new MerchantShipmentsRepository(api)
   const { drivers, shipments } = await repository.getMerchantShipments({ status: 'OUT_FOR_DELIVERY' })
-  const addNamesake = () => repository.createMerchantDriver(drivers[0]?.title ?? '', '', '', '', drivers)
+  const addNamesake = () => repository.createMerchantDriver(drivers[0]?.title ?? '')
   await control({ fail: { path: '/delivery/drivers', status: 504 } })
   await expect(api.once(addNamesake)).rejects.toThrow()
 

@@ -1,4 +1,3 @@
-import { givenWhole } from '@/core/read/given'
 import {
   first,
   firstCode,
@@ -6,6 +5,7 @@ import {
   firstMap,
   firstMaps,
   firstText,
+  firstWhole,
   type JsonMap,
   toMap,
   toWhole,
@@ -55,7 +55,7 @@ function readTicket(map: JsonMap) {
   const productName = firstText(map, 'product_name', 'product.nameAr', 'product.name', 'listing.title')
   const status = firstCode(map, 'status') || 'OPEN'
   const priority = firstCode(map, 'priority') || 'NORMAL'
-  const unreadCount = givenWhole(map, 'unread_count') ?? 0
+  const unreadCount = firstWhole(map, 'unread_count') ?? 0
   return {
     id,
     publicId,

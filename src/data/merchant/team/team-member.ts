@@ -1,6 +1,5 @@
-import { givenFlag } from '@/core/read/given'
 import { first, firstCode, firstRead, firstText, isMap, type JsonMap, toMap, toText, toTrimmed } from '@/core/read/read'
-import { distinct, textAmong } from '@/core/read/records'
+import { distinct, firstFlag, textAmong } from '@/core/read/records'
 import { keys, normalizeBranchId, roleKey } from '@/data/auth/rights/user-rights'
 import { aliasesOf, normalizePermission, presentKeysOf } from './permission-policy'
 
@@ -53,7 +52,7 @@ export type MerchantMemberBranchAccessModel = ReturnType<typeof readGrant>
 function readGrant(grant: JsonMap, managesByDefault: boolean) {
   const sources = [grant, toMap(first(grant, 'branch', 'organizationBranch'))]
   const states = (flag: string) => keys(flag).some(key => key in grant)
-  const isOn = (flag: string) => givenFlag(grant, flag)
+  const isOn = (flag: string) => firstFlag(grant, flag)
   const level = firstCode(grant, 'accessLevel', 'permission')
   const canManage = level === 'MANAGE' || (level || states('can_manage') ? isOn('can_manage') : managesByDefault)
   return {

@@ -1,4 +1,5 @@
 import { first, givenText, type JsonMap, toText } from '@/core/read/read'
+import { optionalText } from '@/core/read/records'
 import { lookUp } from '@/core/texts/labels'
 
 const labels: Record<string, string> = {
@@ -12,7 +13,7 @@ const labels: Record<string, string> = {
 export type DeliveryConfirmationState = ReturnType<typeof readConfirmation>
 
 function readConfirmation(map: JsonMap) {
-  const status = toText(first(map, 'status') ?? 'NOT_READY').toUpperCase()
+  const status = (optionalText(map, 'status') ?? 'NOT_READY').toUpperCase()
   const asked = [map.requires_customer_action, map.requiresCustomerAction].includes(true)
   const isDisputed = status === 'DISPUTED'
   return {

@@ -1,4 +1,5 @@
 import { first, givenText, type JsonMap, toMap, toMaps, toNumber, toText, toWhole } from '@/core/read/read'
+import { optionalText } from '@/core/read/records'
 
 const readShipment = (map: JsonMap) => ({
   id: givenText(map, 'id', 'publicId'),
@@ -8,7 +9,7 @@ const readShipment = (map: JsonMap) => ({
   driverName: givenText(map, 'driverName'),
   driverPhone: givenText(map, 'driverPhone'),
   deliveryFee: toNumber(first(map, 'deliveryFee')) ?? 0,
-  currency: toText(first(map, 'currency') ?? 'YER'),
+  currency: optionalText(map, 'currency') ?? 'YER',
   scheduledDeliveryAt: givenText(map, 'scheduledDeliveryAt'),
   estimatedDeliveryAt: givenText(map, 'estimatedDeliveryAt'),
   remainingDistanceText: givenText(map, 'remainingDistanceText'),
@@ -92,7 +93,7 @@ function readTracking(map: JsonMap) {
     actions,
     responsiblePartyLabel: givenText(journey, 'responsiblePartyLabel'),
     nextStep: givenText(journey, 'nextStep'),
-    remainingDistanceText: toText(first(journey, ...distanceKeys) ?? first(shipment, ...distanceKeys)),
+    remainingDistanceText: optionalText(journey, ...distanceKeys) ?? givenText(shipment, ...distanceKeys),
     chatTargetLabel: givenText(journey, 'chatTargetLabel'),
     progress: progress === null ? (progressOf[status] ?? 0) : Math.min(100, Math.max(0, progress)),
     deliveryProof: toMap(first(map, 'deliveryProof')),

@@ -1,6 +1,15 @@
-import { givenWhole, optionalText } from '@/core/read/given'
-import { first, firstMaps, givenText, type JsonMap, spellings, toNumber, toText, toWhole } from '@/core/read/read'
-import { cleanText, isReallyTrue } from '@/core/read/records'
+import {
+  first,
+  firstMaps,
+  firstWhole,
+  givenText,
+  type JsonMap,
+  spellings,
+  toNumber,
+  toText,
+  toWhole,
+} from '@/core/read/read'
+import { cleanText, isReallyTrue, optionalText } from '@/core/read/records'
 
 const addressKeys = [
   ...['addressLabel', 'formattedAddress', 'locationAddress', 'mapAddress'],
@@ -10,7 +19,7 @@ const addressKeys = [
 function readHour(day: JsonMap) {
   return {
     /** Sunday is 0. */
-    dayOfWeek: givenWhole(day, 'day_of_week') ?? 0,
+    dayOfWeek: firstWhole(day, 'day_of_week') ?? 0,
     openTime: optionalText(day, 'open_time'),
     closeTime: optionalText(day, 'close_time'),
     isClosed: isReallyTrue(day, 'is_closed'),
@@ -21,7 +30,7 @@ function readHour(day: JsonMap) {
 export type MerchantBranchModel = ReturnType<typeof readBranch>
 
 function readBranch(branch: JsonMap) {
-  const count = (...keys: string[]) => givenWhole(branch, ...keys) ?? 0
+  const count = (...keys: string[]) => firstWhole(branch, ...keys) ?? 0
   const isNotFalse = (key: string) => spellings(key).every(spelling => branch[spelling] !== false)
   const addressLabel = cleanText(first(branch, ...addressKeys))
   const cityName = optionalText(branch, 'city_name')
@@ -33,7 +42,7 @@ function readBranch(branch: JsonMap) {
     branchName: optionalText(branch, 'branch_name', 'name') ?? 'فرع',
     email: optionalText(branch, 'email'),
     cityName,
-    cityId: givenWhole(branch, 'city_id'),
+    cityId: firstWhole(branch, 'city_id'),
     districtName,
     areaName,
     addressLabel,
@@ -91,9 +100,9 @@ function readLocation(location: JsonMap) {
     branchName: optionalText(location, 'branchName', 'name') ?? 'فرع',
     addressLabel: cleanText(first(location, ...addressKeys)),
     cityName: optionalText(location, 'cityName'),
-    cityId: givenWhole(location, 'cityId', 'city.id'),
-    districtId: givenWhole(location, 'districtId', 'district.id'),
-    areaId: givenWhole(location, 'areaId', 'area.id'),
+    cityId: firstWhole(location, 'cityId', 'city.id'),
+    districtId: firstWhole(location, 'districtId', 'district.id'),
+    areaId: firstWhole(location, 'areaId', 'area.id'),
     latitude: toNumber(location.latitude),
     longitude: toNumber(location.longitude),
   }

@@ -1,4 +1,3 @@
-import { givenWhole, optionalText } from '@/core/read/given'
 import {
   first,
   firstCode,
@@ -6,13 +5,14 @@ import {
   firstRead,
   firstText,
   firstTruth,
+  firstWhole,
   givenText,
   isMap,
   type JsonMap,
   toDate,
   toNumber,
 } from '@/core/read/read'
-import { isReallyTrue } from '@/core/read/records'
+import { isReallyTrue, optionalText } from '@/core/read/records'
 import { MerchantBranchModel } from './branch'
 
 const lengthOf = (value: unknown) => (Array.isArray(value) ? value.length : null)
@@ -20,7 +20,7 @@ const lengthOf = (value: unknown) => (Array.isArray(value) ? value.length : null
 function readMerchantProfile(profile: JsonMap) {
   return {
     businessCategoryCode: optionalText(profile, 'business_category_code'),
-    averagePreparationMinutes: givenWhole(profile, 'average_preparation_minutes'),
+    averagePreparationMinutes: firstWhole(profile, 'average_preparation_minutes'),
     warrantyPolicyText: optionalText(profile, 'warranty_policy_text'),
     returnPolicyText: optionalText(profile, 'return_policy_text'),
     deliveryPolicyText: optionalText(profile, 'delivery_policy_text'),
@@ -32,7 +32,7 @@ function readMerchantProfile(profile: JsonMap) {
 function readWorkshopProfile(profile: JsonMap) {
   return {
     serviceModeCode: firstText(profile, 'service_mode_code'),
-    capacityPerDay: givenWhole(profile, 'capacity_per_day'),
+    capacityPerDay: firstWhole(profile, 'capacity_per_day'),
     defaultDiagnosisFee: toNumber(first(profile, 'default_diagnosis_fee')),
     acceptsDiagnosis: firstTruth(profile, 'accepts_diagnosis'),
     acceptsInstallation: firstTruth(profile, 'accepts_installation'),
@@ -52,7 +52,7 @@ function readVerification(request: JsonMap) {
     reviewedAt: toDate(first(request, 'reviewed_at', 'updated_at')),
     attachmentsCount:
       lengthOf(first(request, 'documents', 'verification_documents', 'attachments')) ??
-      givenWhole(request, 'documents_count', 'attachments_count') ??
+      firstWhole(request, 'documents_count', 'attachments_count') ??
       0,
   }
 }
@@ -73,7 +73,7 @@ function readOrganization(map: JsonMap) {
     memberRole: firstText(map, 'member_role'),
     displayName: givenText(map, 'display_name', 'name', 'legal_name'),
     description: firstText(map, 'description'),
-    membersCount: givenWhole(map, 'members_count') ?? 0,
+    membersCount: firstWhole(map, 'members_count') ?? 0,
     primaryPhone: optionalText(map, 'primary_phone', 'phone'),
     commercialRegistration: optionalText(map, 'commercial_registration'),
     legalName: optionalText(map, 'legal_name'),
@@ -88,7 +88,7 @@ function readOrganization(map: JsonMap) {
     isVacationMode: isReallyTrue(map, 'is_vacation_mode'),
     merchantProfile: isMap(merchantProfile) ? readMerchantProfile(merchantProfile) : null,
     workshopProfile: isMap(workshopProfile) ? readWorkshopProfile(workshopProfile) : null,
-    bankAccountsCount: firstRead(map, ['bank_accounts'], lengthOf) ?? givenWhole(map, 'bank_accounts_count') ?? 0,
+    bankAccountsCount: firstRead(map, ['bank_accounts'], lengthOf) ?? firstWhole(map, 'bank_accounts_count') ?? 0,
     branches: firstMaps(map, 'branches').map(MerchantBranchModel.fromMap),
     verificationRequests: firstMaps(map, 'verification_requests').map(readVerification),
   }

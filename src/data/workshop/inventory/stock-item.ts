@@ -1,5 +1,5 @@
-import { givenCount } from '@/core/read/given'
 import { firstDate, firstMaps, firstText, type JsonMap } from '@/core/read/read'
+import { firstCount } from '@/core/read/records'
 
 export type MovementType = 'RECEIPT' | 'ISSUE' | 'RETURN' | 'ADJUSTMENT' | 'DAMAGED'
 export type StockItem = ReturnType<typeof readItem>
@@ -8,9 +8,9 @@ export type StockMovement = ReturnType<typeof readMovement>
 const readMovement = (movement: JsonMap) => ({
   type: firstText(movement, 'movementType'),
   /** Negative when stock left. */
-  quantity: givenCount(movement, 'quantity'),
-  before: givenCount(movement, 'quantityBefore'),
-  after: givenCount(movement, 'quantityAfter'),
+  quantity: firstCount(movement, 'quantity'),
+  before: firstCount(movement, 'quantityBefore'),
+  after: firstCount(movement, 'quantityAfter'),
   reason: firstText(movement, 'reason'),
   reference: firstText(movement, 'referenceId'),
   createdAt: firstDate(movement, 'createdAt'),
@@ -24,11 +24,11 @@ const readItem = (item: JsonMap) => ({
   sku: firstText(item, 'sku'),
   brand: firstText(item, 'brand'),
   status: firstText(item, 'status'),
-  usable: givenCount(item, 'usableQuantity'),
+  usable: firstCount(item, 'usableQuantity'),
   /** What is on the shelf, the reserved pieces too. */
-  balance: givenCount(item, 'availableQuantity'),
-  reserved: givenCount(item, 'reservedQuantity'),
-  reorderLevel: givenCount(item, 'reorderLevel'),
+  balance: firstCount(item, 'availableQuantity'),
+  reserved: firstCount(item, 'reservedQuantity'),
+  reorderLevel: firstCount(item, 'reorderLevel'),
   movements: firstMaps(item, 'recentMovements', 'movements').map(readMovement),
 })
 

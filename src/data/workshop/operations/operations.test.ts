@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
+import { changesSince } from '@/data/edits'
 import { testMarket } from '@/data/sandbox.fixture'
-import { changesSince } from '../changes'
 import { copySlots, proposedStart, tallyText } from './booking-slot'
 import { WorkshopOperationsRepository } from './operations-repository'
 import { entityName } from './readers'

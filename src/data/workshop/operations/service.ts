@@ -1,6 +1,6 @@
 import { formatNumber, parseTypedNumber } from '@/core/format/number'
 import { firstCode, firstNumber, firstText, firstWhole, type JsonMap } from '@/core/read/read'
-import { changesSince } from '../changes'
+import { changesSince } from '@/data/edits'
 import { anyIsTrue, entityName, readSpecialties } from './readers'
 
 export type WorkshopService = ReturnType<typeof readService>

@@ -1,74 +1,46 @@
-import { useState } from 'react'
 import { formatNumber, parseTypedNumber } from '@/core/format/number'
-import { currentEntry } from '@/core/routes/go'
 import type { FavoriteListingPreferences } from '@/data/favorites/favorites-models'
 import { customerFavoritesRepository } from '@/data/favorites/favorites-repository'
 import { type ListingSummary, priceToPay } from '@/data/marketplace/listing-summary'
-import { useAction } from '@/shell/saving/use-action'
-import { AppButton } from '@/ui/buttons/app-button'
-import { AppDialog } from '@/ui/dialogs/app-dialog'
+import { FormDialog } from '@/shell/saving/form-dialog'
 import { type Asked, ask } from '@/ui/dialogs/ask'
 import { AppTextField } from '@/ui/fields/app-text-field'
+import { number, optional } from '@/ui/fields/checks'
 import { AppSwitchRow } from '@/ui/fields/toggles'
+import { useFields } from '@/ui/fields/use-fields'
 
-interface Wishes {
-  notifyPriceDrop: boolean
-  notifyBackInStock: boolean
-  /** As it was typed. */
-  targetPrice: string
+interface AlertsProps {
+  listing: ListingSummary
+  preferences: FavoriteListingPreferences
 }
 
-/** Asks when the customer wants to hear of a saved part. What could not be saved stands there again. */
-export function useAlerts() {
-  const save = useAction(
-    (id: string, { targetPrice, ...wishes }: Wishes) =>
-      customerFavoritesRepository.updateListingFavoritePreferences(id, {
-        ...wishes,
-        targetPrice: parseTypedNumber(targetPrice),
-      }),
-    { done: 'تم حفظ تنبيهات المفضلة' },
+/** Asks when the customer wants to hear of a saved part. */
+export const editAlerts = (question: AlertsProps) => ask<AlertsProps, true>(AlertsSheet, question)
+
+function AlertsSheet({ listing, preferences, answer }: AlertsProps & Asked<true>) {
+  const { notifyPriceDrop, notifyBackInStock, targetPrice } = preferences
+  const form = useFields(
+    { notifyPriceDrop, notifyBackInStock, targetPrice: formatNumber(targetPrice ?? priceToPay(listing)) },
+    { targetPrice: optional(number({ min: 0 })) },
   )
-  const edit = async (listing: ListingSummary, preferences: FavoriteListingPreferences) => {
-    const { name } = currentEntry()
-    const targetPrice = formatNumber(preferences.targetPrice ?? priceToPay(listing))
-    let wishes: Wishes | undefined = { ...preferences, targetPrice }
-    do {
-      wishes = await ask(AlertsSheet, { wishes })
-    } while (wishes && !(await save.run(listing.id, wishes)) && name === currentEntry().name)
-  }
-  return { edit, busyWith: save.busyWith }
-}
-
-function AlertsSheet({ wishes, answer }: { wishes: Wishes } & Asked<Wishes>) {
-  const [now, setNow] = useState(wishes)
-  const change = (changes: Partial<Wishes>) => setNow({ ...now, ...changes })
   return (
-    <AppDialog
-      kind="sheet"
+    <FormDialog
       title="تنبيهات القطعة"
-      onDismiss={() => answer()}
-      onSubmit={() => answer(now)}
-      actions={<AppButton type="submit" label="حفظ التنبيهات" />}
+      form={form}
+      send={({ targetPrice, ...wishes }) =>
+        customerFavoritesRepository.updateListingFavoritePreferences(listing.id, {
+          ...wishes,
+          targetPrice: parseTypedNumber(targetPrice),
+        })
+      }
+      done="تم حفظ تنبيهات المفضلة"
+      lookIn="المفضلة"
+      submitLabel="حفظ التنبيهات"
+      answer={answer}
     >
-      <div className="grid grid-cols-1 gap-2">
-        <AppSwitchRow
-          label="تنبيه عند انخفاض السعر"
-          checked={now.notifyPriceDrop}
-          onChange={notifyPriceDrop => change({ notifyPriceDrop })}
-        />
-        <AppTextField
-          label="السعر المستهدف"
-          keyboard="decimal"
-          allow={/[\d٠-٩۰-۹.,٫٬]/}
-          value={now.targetPrice}
-          onChange={targetPrice => change({ targetPrice })}
-        />
-        <AppSwitchRow
-          label="تنبيه عند عودة القطعة للمخزون"
-          checked={now.notifyBackInStock}
-          onChange={notifyBackInStock => change({ notifyBackInStock })}
-        />
-      </div>
-    </AppDialog>
+      <AppSwitchRow label="تنبيه عند انخفاض السعر" {...form.toggle('notifyPriceDrop')} />
+      <AppTextField label="السعر المستهدف" keyboard="decimal" allow={/[\d٠-٩۰-۹.,٫٬]/} {...form.field('targetPrice')} />
+      <AppSwitchRow label="تنبيه عند عودة القطعة للمخزون" {...form.toggle('notifyBackInStock')} />
+    </FormDialog>
   )
 }

@@ -32,12 +32,11 @@ interface FavoriteListingCardProps {
   listing: ListingSummary
   removing: boolean
   onRemove: () => void
-  savingAlerts: boolean
   onAlerts: () => void
 }
 
 export function FavoriteListingCard(props: FavoriteListingCardProps) {
-  const { listing, removing, onRemove, savingAlerts, onAlerts } = props
+  const { listing, removing, onRemove, onAlerts } = props
   const { price, oldPrice } = priceLabels(listing)
   const isAvailable = listing.availableQuantity > 0
   return (
@@ -58,7 +57,7 @@ export function FavoriteListingCard(props: FavoriteListingCardProps) {
         </div>
         <div className="-my-2 -me-2 flex flex-col">
           <AppIconButton icon={HeartIcon} label="إزالة" onPress={onRemove} className="text-danger" />
-          <AppIconButton icon={BellIcon} label="التنبيهات" busy={savingAlerts} onPress={onAlerts} />
+          <AppIconButton icon={BellIcon} label="التنبيهات" onPress={onAlerts} />
         </div>
       </div>
       <AppCardStatusList

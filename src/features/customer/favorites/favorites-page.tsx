@@ -7,8 +7,8 @@ import { offlineMessage } from '@/data/marketplace/customer-home'
 import { queryClient } from '@/data/query/query-client'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { PageState } from '@/shell/page/page-state'
-import { useAction } from '@/shell/saving/use-action'
 import { usePageData } from '@/shell/page/use-page-data'
+import { useAction } from '@/shell/saving/use-action'
 import { AppCardSkeletonList } from '@/ui/feedback/skeletons'
 import { StaleNotice } from '@/ui/feedback/stale-notice'
 import { AppEmptyState } from '@/ui/feedback/states'
@@ -18,7 +18,7 @@ import PartIcon from '~icons/material-symbols/inventory-2-outline-rounded'
 import ActiveBellIcon from '~icons/material-symbols/notifications-active-outline-rounded'
 import BellIcon from '~icons/material-symbols/notifications-outline-rounded'
 import StoreIcon from '~icons/material-symbols/storefront-outline-rounded'
-import { useAlerts } from './alerts-sheet'
+import { editAlerts } from './alerts-sheet'
 import { AlertCard, FavoriteListingCard, FollowedProviderCard } from './favorite-cards'
 
 type Tab = 'listings' | 'providers' | 'alerts'
@@ -74,7 +74,6 @@ const show = (change: (now: CustomerFavoritesData) => Partial<CustomerFavoritesD
   queryClient.setQueryData(favoritesQuery().queryKey, now => now && { ...now, ...change(now) })
 
 function ListingsTab({ favorites }: { favorites: CustomerFavoritesData }) {
-  const alerts = useAlerts()
   const remove = useAction((id: string) => customerFavoritesRepository.removeListingFavorite(id), {
     onDone: (_, id) => show(({ listings }) => ({ listings: listings.filter(one => one.id !== id) })),
   })
@@ -97,8 +96,7 @@ function ListingsTab({ favorites }: { favorites: CustomerFavoritesData }) {
           listing={listing}
           removing={remove.busyWith(listing.id)}
           onRemove={() => remove.run(listing.id)}
-          savingAlerts={alerts.busyWith(listing.id)}
-          onAlerts={() => alerts.edit(listing, preferencesFor(favorites, listing.id))}
+          onAlerts={() => editAlerts({ listing, preferences: preferencesFor(favorites, listing.id) })}
         />
       ))}
     </Cards>

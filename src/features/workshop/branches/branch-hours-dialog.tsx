@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { firstWhole } from '@/core/read/read'
 import { type DayHours, fullWeek } from '@/core/time/week-hours'
-import { changesSince } from '@/data/workshop/changes'
+import { changesSince } from '@/data/edits'
 import { workshopOperationsRepository } from '@/data/workshop/operations/operations-repository'
 import type { WorkshopBranch } from '@/data/workshop/operations/workshop-branch'
 import { FormDialog } from '@/shell/saving/form-dialog'

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { parseTypedNumber } from '@/core/format/number'
-import { changesSince } from '@/data/workshop/changes'
+import { changesSince } from '@/data/edits'
 import { workshopOperationsRepository } from '@/data/workshop/operations/operations-repository'
 import type { WorkshopBranch } from '@/data/workshop/operations/workshop-branch'
 import { FormDialog } from '@/shell/saving/form-dialog'

@@ -3,7 +3,7 @@ import { parseTypedNumber } from '@/core/format/number'
 import { present } from '@/core/http/body'
 import { recordChoices } from '@/core/texts/labels'
 import { personalDraft } from '@/data/auth/personal-draft'
-import { changesSince } from '@/data/workshop/changes'
+import { changesSince } from '@/data/edits'
 import { workshopOperationsRepository } from '@/data/workshop/operations/operations-repository'
 import type { Named } from '@/data/workshop/operations/readers'
 import {

@@ -3,7 +3,7 @@ import { parseTypedNumber } from '@/core/format/number'
 import { recordChoices } from '@/core/texts/labels'
 import { addDays, adenDay, adenMoment } from '@/core/time/aden-time'
 import { personalDraft } from '@/data/auth/personal-draft'
-import { changesSince } from '@/data/workshop/changes'
+import { changesSince } from '@/data/edits'
 import {
   type BookingSlot,
   offeredAt,

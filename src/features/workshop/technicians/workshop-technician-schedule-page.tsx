@@ -1,6 +1,6 @@
 import { useLayoutEffect, useRef } from 'react'
 import { hasSoundHours } from '@/core/time/week-hours'
-import { changesSince } from '@/data/workshop/changes'
+import { changesSince } from '@/data/edits'
 import { technicianScheduleQuery, techniciansQuery } from '@/data/workshop/operations/operations-queries'
 import { workshopOperationsRepository as repository } from '@/data/workshop/operations/operations-repository'
 import { breakError, capacityError, type WorkDay, workDayBody } from '@/data/workshop/operations/technician'

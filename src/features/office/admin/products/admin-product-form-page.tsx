@@ -103,14 +103,15 @@ function ProductForm({ product, providers, answer }: ProductFormProps & { provid
     { draft },
   )
 
-  async function send(values: ProductValues) {
+  async function send(values: ProductValues, changes: Partial<ProductValues>) {
     const provider = providers.find(choice => choice.key === values.provider)
     if (!provider) throw new Error('اختر المتجر أو الورشة والفرع قبل الحفظ')
-    return saveProduct(adminProductsRepository, values, provider, product, uploaded => {
+    function keep(uploaded: Partial<ProductValues>) {
       form.set(uploaded)
       // In the draft at once: the form may have been closed while its picture was under way.
       if (draft.wasSent()) draft.keep({ ...draft.read(), ...uploaded })
-    })
+    }
+    return saveProduct(adminProductsRepository, values, provider, product, keep, changes)
   }
 
   return (

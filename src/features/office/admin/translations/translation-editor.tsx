@@ -1,6 +1,6 @@
 import { TranslationCatalog } from '@/core/texts/texts'
 import { adminTranslationsRepository } from '@/data/admin/translations/admin-translations-repository'
-import { identityOf, normalizeTranslations, type TranslationEntry } from '@/data/admin/translations/translation-entries'
+import { normalizeTranslations, type TranslationEntry } from '@/data/admin/translations/translation-entries'
 import { localeController } from '@/data/translations/locale-controller'
 import { FormDialog } from '@/shell/saving/form-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
@@ -19,7 +19,9 @@ const newEntry: TranslationEntry = { key: '', namespace: 'app', arabic: '', engl
 /** Both texts are saved. Of an edited entry, what was left as it was goes back as the server holds it now. */
 async function saveEdit(edited: TranslationEntry, changes: Partial<TranslationEntry>) {
   const rows = await adminTranslationsRepository.translationCatalog({ fresh: true })
-  const held = normalizeTranslations(rows.map(row => row.raw)).find(one => identityOf(one) === identityOf(edited))
+  const alike = normalizeTranslations(rows.map(row => row.raw)).filter(one => one.key === edited.key)
+  // A colleague may have moved it to another namespace.
+  const held = alike.find(one => one.namespace === edited.namespace) ?? alike[0]
   await save({ ...edited, ...held, ...changes })
 }
 

@@ -39,10 +39,16 @@ const builtInRoles = ['customer', 'merchant', 'workshop', 'merchant_staff', 'wor
 
 const newUser = personalDraft<Partial<UserForm>>('brintova.new-user')
 
-/** Picked files are too large for it. */
+let hasFiles = false
+
+/** Picked files are too large for it. What was sent with some cannot be confirmed later: it would go out without them. */
 const newUserDraft = {
   ...newUser,
-  keep: ({ proof, documents, ...changes }: Partial<UserForm>) => newUser.keep(changes),
+  keep({ proof, documents, ...changes }: Partial<UserForm>) {
+    hasFiles = Boolean(proof || documents?.length)
+    newUser.keep(changes)
+  },
+  noteSent: (isSent: boolean) => newUser.noteSent(isSent && !hasFiles),
 }
 
 /** Without a user it adds one. */

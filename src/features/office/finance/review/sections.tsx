@@ -172,7 +172,7 @@ const paymentColumns: RecordColumn[] = [
         {file && (
           <button
             type="button"
-            className="link flex min-h-8 items-center gap-1 whitespace-nowrap"
+            className="link flex min-h-11 items-center gap-1 whitespace-nowrap pointer-fine:min-h-8"
             onClick={() => openProofFile(file)}
           >
             <EyeIcon aria-hidden className="size-4" />
