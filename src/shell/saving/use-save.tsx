@@ -1,4 +1,5 @@
 import { type ReactNode, useEffect, useRef } from 'react'
+import { writeMayHaveReachedServer } from '@/core/http/write-or-confirm'
 import { goBack } from '@/core/routes/go'
 import { type ActionOptions, useAction } from '@/shell/saving/use-action'
 import { cover, uncover } from '@/ui/dialogs/ask'
@@ -46,7 +47,11 @@ export function useSave<Values extends object, Result, Form extends object = Sav
       for (const name of Object.keys(form.changes)) tried.add(name)
       const changes: Partial<Values> = {}
       for (const name of Object.keys(values) as (keyof Values)[]) if (tried.has(name)) changes[name] = values[name]
-      const result = await send(values, changes)
+      const result = await send(values, changes).catch(error => {
+        // What nobody touched must not come back with a draft as if it had been typed.
+        if (!writeMayHaveReachedServer(error)) draft?.keep?.(form.changes)
+        throw error
+      })
       tried.clear()
       // Also when the person has left meanwhile: the draft of what is saved must not come back.
       form.markSaved()

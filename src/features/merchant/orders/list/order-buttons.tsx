@@ -14,11 +14,11 @@ import { AppButton } from '@/ui/buttons/app-button'
 import { copyAndSay } from '@/ui/buttons/app-copy-button'
 import { cx } from '@/ui/cx'
 import { ask } from '@/ui/dialogs/ask'
+import { showSnack } from '@/ui/feedback/snack'
 import { AppActions } from '@/ui/lists/app-actions'
 import NextIcon from '~icons/material-symbols/arrow-back-rounded'
 import TruckIcon from '~icons/material-symbols/local-shipping-outline-rounded'
 import EyeIcon from '~icons/material-symbols/visibility-outline-rounded'
-import { showMerchantDriverAssignmentDialog } from '../driver-assignment-dialog'
 import { type useDriverName, useMayAssignDrivers, useOrderStep } from '../order-work'
 import { RejectOrderSheet } from '../reject-order-sheet'
 
@@ -66,7 +66,12 @@ export function OrderButtons({ order, managesBranch, driver, inTable, children }
 
   const reject = () =>
     ask(RejectOrderSheet, { order, status: 'CANCELLED', done: moved + orderStatusLabel('CANCELLED') })
-  const assign = async () => noteDriver(await showMerchantDriverAssignmentDialog(order))
+  async function assign() {
+    // Most orders get their driver on their own page, so the list does without the dialog until it is asked for.
+    const dialog = await import('../driver-assignment-dialog').catch(() => null)
+    if (dialog) noteDriver(await dialog.showMerchantDriverAssignmentDialog(order))
+    else showSnack('تعذر الوصول إلى الخدمة مؤقتًا. تحقق من الاتصال وحاول مرة أخرى.', { tone: 'danger' })
+  }
   const canAssign = canAssignMerchantOrderToDriver(order)
   const driverAction = mayAssign &&
     order.needsDelivery &&
