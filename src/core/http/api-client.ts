@@ -1,13 +1,13 @@
 import { AppConfig } from '@/core/config'
+import { CarriedOut, isHarmless, mayHaveHappened, turnedAway, untilAnswered } from '@/core/saving/until-answered'
+import { type Action, type ActionOptions, type KeyShelf, WriteLedger } from '@/core/saving/write-ledger'
+import { takeReadBack } from '@/core/saving/write-or-confirm'
 import { localStorageService } from '@/core/storage/local-storage-service'
 import { secureStorageService } from '@/core/storage/secure-storage-service'
 import { ApiException } from './api-exception'
 import { errorMessageOf } from './error-message'
 import { SessionKeeper } from './session-keeper'
 import { type ApiResponse, fetchTransport, type Transport, TransportFailure, type TransportRequest } from './transport'
-import { CarriedOut, isHarmless, mayHaveHappened, turnedAway, untilAnswered } from './until-answered'
-import { type Action, type ActionOptions, type KeyShelf, WriteLedger } from './write-ledger'
-import { takeReadBack } from './write-or-confirm'
 
 export type { ApiResponse } from './transport'
 

@@ -1,5 +1,5 @@
-import { writeOrConfirm } from '@/core/http/write-or-confirm'
 import { toWhole } from '@/core/read/read'
+import { writeOrConfirm } from '@/core/saving/write-or-confirm'
 import {
   afterSalesRepository,
   type DisputeRequest,

@@ -2,8 +2,8 @@ import { queryOptions } from '@tanstack/react-query'
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { dataOf, rowsOf } from '@/core/http/reply'
-import { writeOrConfirm } from '@/core/http/write-or-confirm'
 import { firstAmount, firstText, firstWhole, givenText, type JsonMap } from '@/core/read/read'
+import { writeOrConfirm } from '@/core/saving/write-or-confirm'
 
 function readPayment(map: JsonMap) {
   const status = givenText(map, 'status')

@@ -1,8 +1,8 @@
 import { type ApiClient, type ApiResponse, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { rowsOf } from '@/core/http/reply'
-import { writeOrConfirm } from '@/core/http/write-or-confirm'
 import { firstText, isMap, type JsonMap, toMap } from '@/core/read/read'
+import { writeOrConfirm } from '@/core/saving/write-or-confirm'
 import type { DayHours } from '@/core/time/week-hours'
 import { hasOpenRequest, ProviderApplication } from './provider-application'
 

@@ -1,8 +1,8 @@
 import { type ApiClient, type ApiResponse, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { rowsOf } from '@/core/http/reply'
-import { writeOrConfirm } from '@/core/http/write-or-confirm'
 import { isMap, toMap, toWhole } from '@/core/read/read'
+import { writeOrConfirm } from '@/core/saving/write-or-confirm'
 import type { PickedFile } from '@/platform/pick-files'
 import { ImportJob, ImportRow } from './import-job'
 

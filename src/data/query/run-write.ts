@@ -1,7 +1,7 @@
 import type { QueryKey } from '@tanstack/react-query'
 import { apiClient } from '@/core/http/api-client'
 import { ApiException, UserFacingError } from '@/core/http/api-exception'
-import type { ActionOptions } from '@/core/http/write-ledger'
+import type { ActionOptions } from '@/core/saving/write-ledger'
 import { afterWrite } from './query-client'
 
 interface RunWriteOptions<Result> extends ActionOptions {

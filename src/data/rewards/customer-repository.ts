@@ -1,8 +1,8 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { dataOf } from '@/core/http/reply'
-import { writeOrConfirm } from '@/core/http/write-or-confirm'
 import { firstText, type JsonMap, toMap, toNumber } from '@/core/read/read'
+import { writeOrConfirm } from '@/core/saving/write-or-confirm'
 
 const amount = (value: unknown) => toNumber(value) ?? 0
 const points = (value: unknown) => Math.trunc(amount(value))

@@ -1,6 +1,6 @@
 import { attachmentTypeOf } from '@/core/files/attachment-types'
-import { writeOrConfirm } from '@/core/http/write-or-confirm'
 import { toCode } from '@/core/read/read'
+import { writeOrConfirm } from '@/core/saving/write-or-confirm'
 import type { MerchantSubscriptionStatus } from './merchant-subscription-status'
 import type { SubscriptionPlanModel } from './subscription-models'
 import type { SubscriptionApplication, SubscriptionsRepository } from './subscriptions-repository'

@@ -1,8 +1,8 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { dataOf, rowsOf } from '@/core/http/reply'
-import { writeOrConfirm } from '@/core/http/write-or-confirm'
 import { toMaps } from '@/core/read/read'
+import { writeOrConfirm } from '@/core/saving/write-or-confirm'
 import {
   ComplaintModel,
   FaqModel,

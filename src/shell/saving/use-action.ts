@@ -1,7 +1,7 @@
 import type { QueryKey } from '@tanstack/react-query'
 import { useEffect, useRef, useState } from 'react'
-import { writeMayHaveReachedServer } from '@/core/http/write-or-confirm'
 import { watchPage } from '@/core/routes/watch-page'
+import { writeMayHaveReachedServer } from '@/core/saving/write-or-confirm'
 import { authController } from '@/data/auth/auth-controller'
 import { failureMessage, runWrite } from '@/data/query/run-write'
 import { type WaitingOptions, waitQuietly, waitWithPerson } from '@/shell/saving/waiting'

@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect, useRef } from 'react'
-import { writeMayHaveReachedServer } from '@/core/http/write-or-confirm'
 import { goBack } from '@/core/routes/go'
+import { writeMayHaveReachedServer } from '@/core/saving/write-or-confirm'
 import { type ActionOptions, useAction } from '@/shell/saving/use-action'
 import { cover, uncover } from '@/ui/dialogs/ask'
 import { AppNotice } from '@/ui/feedback/app-notice'

@@ -1,4 +1,4 @@
-import type { WaitOut } from '@/core/http/until-answered'
+import type { WaitOut } from '@/core/saving/until-answered'
 import { cover, uncover } from '@/ui/dialogs/ask'
 import { UnansweredSheet } from './unanswered-sheet'
 

@@ -1,8 +1,8 @@
 import { type ApiClient, type ApiResponse, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { ApiException } from '@/core/http/api-exception'
-import { writeOrConfirm } from '@/core/http/write-or-confirm'
 import { firstText, type JsonMap, toMap, toText } from '@/core/read/read'
+import { writeOrConfirm } from '@/core/saving/write-or-confirm'
 import { readWithin, rowsAnywhere, seconds } from '../admin-requests'
 import { AdminBranch, AdminStore } from './admin-store'
 

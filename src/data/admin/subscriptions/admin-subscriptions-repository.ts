@@ -1,8 +1,8 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { filled } from '@/core/http/body'
-import { createOrFind, writeOrConfirm } from '@/core/http/write-or-confirm'
 import type { JsonMap } from '@/core/read/read'
+import { createOrFind, writeOrConfirm } from '@/core/saving/write-or-confirm'
 import {
   MerchantSubscriptionModel,
   PaymentAccountModel,

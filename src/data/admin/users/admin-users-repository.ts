@@ -1,8 +1,8 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
-import { writeOrConfirm } from '@/core/http/write-or-confirm'
 import { YemenPhoneValidator } from '@/core/phone/yemen-phone'
 import { type JsonMap, toText } from '@/core/read/read'
+import { writeOrConfirm } from '@/core/saving/write-or-confirm'
 import { listIn, readWithin, rowsAnywhere, seconds } from '../admin-requests'
 import { AdminRole, AdminUser, usersLimit } from './admin-user'
 

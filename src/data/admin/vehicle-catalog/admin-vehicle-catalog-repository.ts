@@ -1,8 +1,8 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints as to } from '@/core/http/api-endpoints'
 import { dataOf } from '@/core/http/reply'
-import { createOrFind } from '@/core/http/write-or-confirm'
 import type { JsonMap } from '@/core/read/read'
+import { createOrFind } from '@/core/saving/write-or-confirm'
 import { type AdminVehicleCatalogNode, AdminVehicleCatalogSnapshot, type CatalogLevel } from './catalog-node'
 
 export class AdminVehicleCatalogRepository {

@@ -4,7 +4,7 @@ import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { ApiException } from '@/core/http/api-exception'
 import { filled } from '@/core/http/body'
 import { dataOf } from '@/core/http/reply'
-import { writeOrConfirm } from '@/core/http/write-or-confirm'
+import { writeOrConfirm } from '@/core/saving/write-or-confirm'
 import { CustomerPaymentSummary } from './payment-models'
 
 /** The platform's own wallet, as a way to pay. */

@@ -1,7 +1,7 @@
 import { apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
-import { createOrFind, writeOrConfirm } from '@/core/http/write-or-confirm'
 import { firstMap, firstMaps, isMap, type JsonMap, toMap } from '@/core/read/read'
+import { createOrFind, writeOrConfirm } from '@/core/saving/write-or-confirm'
 import { MerchantMarketRepository } from '../merchant-market-repository'
 import { MerchantDisputesResponse, MerchantReturnsResponse } from './merchant-cases'
 import { type ReviewKind, readReview } from './merchant-reviews'

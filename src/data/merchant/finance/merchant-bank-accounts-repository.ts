@@ -1,7 +1,7 @@
 import { apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
-import { writeOrConfirm } from '@/core/http/write-or-confirm'
 import { firstText, givenText, type JsonMap } from '@/core/read/read'
+import { writeOrConfirm } from '@/core/saving/write-or-confirm'
 import { listOf, MerchantMarketRepository } from '../merchant-market-repository'
 
 /** An account to which the store is paid out; those that customers pay to are `PaymentAccountModel`. */

@@ -1,7 +1,7 @@
 import { apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
-import { writeOrConfirm } from '@/core/http/write-or-confirm'
 import { first, firstText, type JsonMap } from '@/core/read/read'
+import { writeOrConfirm } from '@/core/saving/write-or-confirm'
 import { listOf, MerchantMarketRepository } from '../merchant-market-repository'
 
 export type MerchantCoupon = ReturnType<typeof readCoupon>

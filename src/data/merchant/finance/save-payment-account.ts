@@ -1,5 +1,5 @@
 import { apiClient } from '@/core/http/api-client'
-import { createOrFind } from '@/core/http/write-or-confirm'
+import { createOrFind } from '@/core/saving/write-or-confirm'
 import type { PaymentAccountModel } from '@/data/subscriptions/subscription-models'
 import type { MerchantPaymentAccountForm, SubscriptionsRepository } from '@/data/subscriptions/subscriptions-repository'
 

@@ -1,4 +1,4 @@
-import { writeOrConfirm } from '@/core/http/write-or-confirm'
+import { writeOrConfirm } from '@/core/saving/write-or-confirm'
 import type { ListingReads } from '../listings/listing-reads'
 import type { MerchantListingModel } from '../listings/merchant-listing'
 import type { MerchantInventoryItem } from './inventory-models'

@@ -1,7 +1,7 @@
 import { apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
-import { writeOrConfirm } from '@/core/http/write-or-confirm'
 import { isMap, toMap } from '@/core/read/read'
+import { writeOrConfirm } from '@/core/saving/write-or-confirm'
 import { MerchantMarketRepository, recordOf } from '../merchant-market-repository'
 import { MerchantOrderModel } from './merchant-order'
 import { normalizedOrderStatus } from './order-status'

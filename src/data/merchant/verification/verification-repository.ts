@@ -1,7 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 import { apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
-import { writeOrConfirm } from '@/core/http/write-or-confirm'
+import { writeOrConfirm } from '@/core/saving/write-or-confirm'
 import { OrganizationManagementRepository } from '@/data/organizations/organizations-repository'
 import { MerchantMarketRepository, recordOf } from '../merchant-market-repository'
 import { MerchantVerificationRequestModel } from './verification-request'

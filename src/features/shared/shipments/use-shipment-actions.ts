@@ -1,5 +1,5 @@
 import { create } from 'zustand'
-import { writeOrConfirm } from '@/core/http/write-or-confirm'
+import { writeOrConfirm } from '@/core/saving/write-or-confirm'
 import { readShipments, type ShipmentsMode, shipmentsQuery } from '@/data/logistics/logistics-queries'
 import { logisticsRepository } from '@/data/logistics/logistics-repository'
 import type { ShipmentModel } from '@/data/logistics/shipment'

@@ -1,8 +1,8 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { rowsOf } from '@/core/http/reply'
-import { createOrFind } from '@/core/http/write-or-confirm'
 import { firstText } from '@/core/read/read'
+import { createOrFind } from '@/core/saving/write-or-confirm'
 import { type AccountForm, accountBody, formOf } from './account-form'
 import { type AccountOwner, type BankAccount, readAccount } from './bank-account'
 

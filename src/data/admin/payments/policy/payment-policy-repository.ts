@@ -1,8 +1,8 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { dataOf } from '@/core/http/reply'
-import { writeOrConfirm } from '@/core/http/write-or-confirm'
 import { isMap, type JsonMap } from '@/core/read/read'
+import { writeOrConfirm } from '@/core/saving/write-or-confirm'
 import { exampleAmount, PaymentPolicy, readFlowPreview } from './payment-policy'
 
 export class PaymentPolicyRepository {

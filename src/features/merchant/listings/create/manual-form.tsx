@@ -1,7 +1,7 @@
 import { parseTypedNumber } from '@/core/format/number'
-import { writeMayHaveReachedServer } from '@/core/http/write-or-confirm'
 import { addressOf } from '@/core/routes/address'
 import { go } from '@/core/routes/go'
+import { writeMayHaveReachedServer } from '@/core/saving/write-or-confirm'
 import { merchantListingsRepository } from '@/data/merchant/listings/merchant-listings-repository'
 import { FormColumns } from '@/features/shared/listings/listing-fields'
 import { SaveForm, useSave } from '@/shell/saving/use-save'

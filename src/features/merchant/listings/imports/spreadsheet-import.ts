@@ -1,6 +1,6 @@
 import { ApiException, UserFacingError } from '@/core/http/api-exception'
-import { writeMayHaveReachedServer } from '@/core/http/write-or-confirm'
 import { toWhole } from '@/core/read/read'
+import { writeMayHaveReachedServer } from '@/core/saving/write-or-confirm'
 import type { ImportJob } from '@/data/product-imports/import-job'
 import type { ProductImportsRepository } from '@/data/product-imports/product-imports-repository'
 import type { PickedFile } from '@/platform/pick-files'

@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect } from 'react'
 import { parseTypedNumber } from '@/core/format/number'
-import { writeOrConfirm } from '@/core/http/write-or-confirm'
+import { writeOrConfirm } from '@/core/saving/write-or-confirm'
 import { personalDraft } from '@/data/auth/personal-draft'
 import type { MerchantOrganizationModel as Store } from '@/data/organizations/models/organization'
 import { merchantOrganizationQuery } from '@/data/organizations/organizations-queries'

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { toMaps } from '@/core/read/read'
-import { ApiClient } from './api-client'
-import { TransportFailure, type TransportRequest } from './transport'
+import { ApiClient } from '../http/api-client'
+import { TransportFailure, type TransportRequest } from '../http/transport'
 import type { Loss } from './until-answered'
 import { writeOrConfirm } from './write-or-confirm'
 

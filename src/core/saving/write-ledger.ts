@@ -1,4 +1,4 @@
-import type { ApiResponse, TransportRequest } from './transport'
+import type { ApiResponse, TransportRequest } from '../http/transport'
 import { CarriedOut, type WaitOut } from './until-answered'
 
 /** Where the keys outlive a reload of the page. It never sees what was sent, only a hash of it. */

@@ -1,4 +1,4 @@
-import { ApiException } from './api-exception'
+import { ApiException } from '../http/api-exception'
 import { CarriedOut } from './until-answered'
 
 /** The write failed, but the server may have carried it out. */

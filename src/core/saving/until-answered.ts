@@ -1,5 +1,5 @@
-import { ApiException } from './api-exception'
-import type { ApiResponse } from './transport'
+import { ApiException } from '../http/api-exception'
+import type { ApiResponse } from '../http/transport'
 
 export interface Loss {
   /** How often nothing was learnt so far. */
