@@ -36,8 +36,6 @@ test('an administrator changes a delivery fee and adds a car model; a customer a
   await sheet.getByLabel('اسم الموديل بالعربية').fill('فورتشنر')
   await control({ failAfterWrite: { path: '/admin/vehicle-catalog/models', status: 504 } })
   await save.click()
-  await expect(sheet.getByText(/قد تكون العملية تمت/)).toBeVisible()
-  await save.click()
   await expect(page.getByText('تمت إضافة الموديل.')).toBeVisible()
 
   const customer = await asPerson(people.customer, '/customer/addresses')

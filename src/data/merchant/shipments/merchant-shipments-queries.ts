@@ -1,14 +1,20 @@
 import { queryOptions } from '@tanstack/react-query'
-import { merchantShipmentsRepository as repository, type ShipmentFilters } from './merchant-shipments-repository'
+import type { ShipmentFilters } from './merchant-shipments-repository'
+
+/** The orders' list shows its drivers' names from here, but not before its first rows. */
+const load = async () => (await import('./merchant-shipments-repository')).merchantShipmentsRepository
 
 export const merchantShipmentsQuery = ({ status = 'ALL', query = '', deliveryMethod = 'ALL' }: ShipmentFilters = {}) =>
   queryOptions({
     queryKey: ['merchant', 'shipments', status, query.trim(), deliveryMethod],
-    queryFn: () => repository.getMerchantShipments({ status, query, deliveryMethod }),
+    queryFn: async () => (await load()).getMerchantShipments({ status, query, deliveryMethod }),
   })
 
 export const merchantShipmentDetailQuery = (id: string) =>
-  queryOptions({ queryKey: ['merchant', 'shipment', id], queryFn: () => repository.getMerchantShipmentDetail(id) })
+  queryOptions({
+    queryKey: ['merchant', 'shipment', id],
+    queryFn: async () => (await load()).getMerchantShipmentDetail(id),
+  })
 
 export const merchantDriversQuery = () =>
-  queryOptions({ queryKey: ['merchant', 'drivers'], queryFn: () => repository.getMerchantDeliveryDrivers() })
+  queryOptions({ queryKey: ['merchant', 'drivers'], queryFn: async () => (await load()).getMerchantDeliveryDrivers() })

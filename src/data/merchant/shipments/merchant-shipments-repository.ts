@@ -7,7 +7,8 @@ import { LogisticsRepository } from '@/data/logistics/logistics-repository'
 import { listOf, MerchantMarketRepository } from '../merchant-market-repository'
 import type { MerchantOrderModel } from '../orders/merchant-order'
 import { MerchantDeliveryDriver, withBranch } from './delivery-driver'
-import { findMerchantShipmentForOrder, MerchantShipment, MerchantShipmentsResponse } from './merchant-shipment'
+import { MerchantShipment, MerchantShipmentsResponse } from './merchant-shipment'
+import { findMerchantShipmentForOrder } from './shipment-for-order'
 import { normalizeShipmentStatus } from './shipment-status'
 
 export interface ShipmentFilters {

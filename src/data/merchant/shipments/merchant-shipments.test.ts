@@ -2,8 +2,9 @@ import { expect, test } from 'vitest'
 import { signedInAs } from '@/data/sandbox.fixture'
 import { MerchantOrdersRepository } from '../orders/merchant-orders-repository'
 import { driversFor, MerchantDeliveryDriver, withBranch } from './delivery-driver'
-import { findMerchantShipmentForOrder, MerchantShipment } from './merchant-shipment'
+import { MerchantShipment } from './merchant-shipment'
 import { MerchantShipmentsRepository } from './merchant-shipments-repository'
+import { findMerchantShipmentForOrder } from './shipment-for-order'
 
 test.each([
   [{}, { canAssign: true, canFail: false, currency: 'YER' }],

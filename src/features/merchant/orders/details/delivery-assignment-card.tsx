@@ -1,6 +1,6 @@
 import { canAssignMerchantOrderToDriver } from '@/data/merchant/orders/order-rules'
-import { findMerchantShipmentForOrder } from '@/data/merchant/shipments/merchant-shipment'
 import { merchantShipmentsQuery } from '@/data/merchant/shipments/merchant-shipments-queries'
+import { findMerchantShipmentForOrder } from '@/data/merchant/shipments/shipment-for-order'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppPanel } from '@/ui/cards/app-panel'

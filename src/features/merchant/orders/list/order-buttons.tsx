@@ -20,7 +20,6 @@ import NextIcon from '~icons/material-symbols/arrow-back-rounded'
 import TruckIcon from '~icons/material-symbols/local-shipping-outline-rounded'
 import EyeIcon from '~icons/material-symbols/visibility-outline-rounded'
 import { type useDriverName, useMayAssignDrivers, useOrderStep } from '../order-work'
-import { RejectOrderSheet } from '../reject-order-sheet'
 
 export const orderPage = ({ id }: MerchantOrderModel) => addressOf('/merchant/orders/:id', { id })
 
@@ -30,6 +29,10 @@ const stepTexts = {
   failed: (isRefusedStep: boolean) =>
     isRefusedStep ? 'تعذر تحديث حالة الطلب، تحقق من الحالة المرسلة' : 'تعذر تحديث الطلب',
 }
+
+/** The list shows its rows sooner without the dialogs, which are fetched when they are asked for. */
+const sayUnreachable = () =>
+  showSnack('تعذر الوصول إلى الخدمة مؤقتًا. تحقق من الاتصال وحاول مرة أخرى.', { tone: 'danger' })
 
 interface OrderButtonsProps {
   order: MerchantOrderModel
@@ -64,13 +67,14 @@ export function OrderButtons({ order, managesBranch, driver, inTable, children }
     return step.next ? { label, icon: NextIcon, onPress: step.advance, busy: step.busy } : { label }
   }
 
-  const reject = () =>
-    ask(RejectOrderSheet, { order, status: 'CANCELLED', done: moved + orderStatusLabel('CANCELLED') })
+  async function reject() {
+    const file = await import('../reject-order-sheet').catch(sayUnreachable)
+    if (file)
+      await ask(file.RejectOrderSheet, { order, status: 'CANCELLED', done: moved + orderStatusLabel('CANCELLED') })
+  }
   async function assign() {
-    // Most orders get their driver on their own page, so the list does without the dialog until it is asked for.
-    const dialog = await import('../driver-assignment-dialog').catch(() => null)
-    if (dialog) noteDriver(await dialog.showMerchantDriverAssignmentDialog(order))
-    else showSnack('تعذر الوصول إلى الخدمة مؤقتًا. تحقق من الاتصال وحاول مرة أخرى.', { tone: 'danger' })
+    const file = await import('../driver-assignment-dialog').catch(sayUnreachable)
+    if (file) noteDriver(await file.showMerchantDriverAssignmentDialog(order))
   }
   const canAssign = canAssignMerchantOrderToDriver(order)
   const driverAction = mayAssign &&
