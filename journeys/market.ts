@@ -137,7 +137,8 @@ async function storeSecrets(secrets: Record<string, string>) {
 
 /** Signs in on the sign-in page, for journeys that are about that. */
 export async function signIn(page: Page, phone: string) {
-  await page.getByLabel('رقم الجوال').fill(phone)
+  // The page before stays until the sign-in has loaded, and may show the number under the same name.
+  await page.getByRole('textbox', { name: 'رقم الجوال' }).fill(phone)
   await page.getByRole('button', { name: 'تسجيل الدخول' }).click()
   await page.getByLabel('رمز التحقق').fill(code)
   await page.getByRole('button', { name: 'تأكيد' }).click()
