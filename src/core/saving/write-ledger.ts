@@ -42,7 +42,8 @@ const shelfKey = 'brintova.open-writes'
 const keptFor = 60 * 60_000
 
 /**
- * Remembers the idempotency keys of POSTs whose actions have not come to their end. One is known by its path and content, so a second try finds its key again without anybody handing it on:
+ * Remembers the idempotency keys of POSTs whose actions have not come to their end. One is known by its path and content,
+ * so a second try finds its key again without anybody handing it on:
  * - no answer, or a 5xx: the key stays, and the same request goes out under it again;
  * - accepted: it stays until the whole action has succeeded, so a second try does not repeat the first steps;
  * - refused, or the action succeeded: it is forgotten, and the same request is a new write;

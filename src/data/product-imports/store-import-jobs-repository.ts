@@ -1,7 +1,7 @@
 import { apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { rowsOf } from '@/core/http/reply'
-import { writeOrConfirm } from '@/core/saving/write-or-confirm'
+import { createOrFind } from '@/core/saving/write-or-confirm'
 import { MerchantMarketRepository } from '@/data/merchant/merchant-market-repository'
 import { ImportJob } from './import-job'
 import { ProductImportsRepository } from './product-imports-repository'
@@ -16,11 +16,9 @@ export class StoreImportJobsRepository extends MerchantMarketRepository {
   async createImportJob({ fileName, fileUrl }: { fileName: string; fileUrl: string }) {
     const path = ApiEndpoints.merchantImportJobs(await this.requireMerchantOrganizationId())
     const data = { fileName: fileName.trim(), fileUrl: fileUrl.trim() || undefined }
-    const alike = async () => (await this.getImportJobs()).filter(job => job.fileName === data.fileName)
-    const before = await alike().catch(() => null)
-    await writeOrConfirm(
+    await createOrFind(
       () => this.api.post(path, { data }),
-      async () => before && (await alike()).some(job => !before.some(known => known.id === job.id)),
+      async () => (await this.getImportJobs()).filter(job => job.fileName === data.fileName),
     )
   }
 

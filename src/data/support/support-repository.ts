@@ -2,7 +2,7 @@ import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { dataOf, rowsOf } from '@/core/http/reply'
 import { toMaps } from '@/core/read/read'
-import { writeOrConfirm } from '@/core/saving/write-or-confirm'
+import { createOrFind } from '@/core/saving/write-or-confirm'
 import {
   ComplaintModel,
   FaqModel,
@@ -118,12 +118,11 @@ export class SupportRepository {
     )
   }
 
-  /** When the answer is lost, a record like it (`alike` gives their names) that was not there before is this one. */
+  /** `alike` gives the names of the records that say the same. */
   private async create(path: string, data: object, alike: () => Promise<(number | string)[]>) {
-    const before = await alike().catch(() => null)
-    await writeOrConfirm(
+    await createOrFind(
       () => this.api.post(path, { data }),
-      async () => before && (await alike()).some(name => !before.includes(name)),
+      async () => (await alike()).map(id => ({ id })),
     )
   }
 

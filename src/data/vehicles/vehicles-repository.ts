@@ -2,7 +2,7 @@ import { type ApiClient, type ApiResponse, apiClient } from '@/core/http/api-cli
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { ApiException } from '@/core/http/api-exception'
 import { first, isMap, type JsonMap, toMap, toMaps, toWhole } from '@/core/read/read'
-import { writeOrConfirm } from '@/core/saving/write-or-confirm'
+import { createOrFind } from '@/core/saving/write-or-confirm'
 import { type LocalStorageService, localStorageService } from '@/core/storage/local-storage-service'
 import { type SecureStorageService, secureStorageService } from '@/core/storage/secure-storage-service'
 import { mergeEdit } from '@/data/edits'
@@ -156,13 +156,10 @@ export class VehiclesRepository {
     this.onChosen(record && VehicleModel.fromLocal(record))
   }
 
-  /** When the answer is lost, such a car that was not there before tells that it was made. */
-  private async create(data: JsonMap) {
-    const before = await this.getVehicles().catch(() => null)
-    const isNew = ({ id }: VehicleModel) => before && !before.some(known => known.id === id)
-    return writeOrConfirm(
+  private create(data: JsonMap) {
+    return createOrFind(
       async () => vehicleIn(await this.api.post(ApiEndpoints.myVehicles, { data })),
-      async () => (await this.getVehicles()).find(one => isNew(one) && isSameCar(one, data)),
+      async () => (await this.getVehicles()).filter(one => isSameCar(one, data)),
     )
   }
 
