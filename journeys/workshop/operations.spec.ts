@@ -82,7 +82,11 @@ test('an employee joins, becomes a technician and gets a service to do', async (
   await expect(page.getByRole('main')).toContainText('3500 ر.ي')
 })
 
-test('a branch moves to another city, and the profile shows what the server kept', async ({ page, api }) => {
+test('a branch moves to another city, and the profile keeps what was saved while it loads anew', async ({
+  page,
+  api,
+  control,
+}) => {
   await signInAs(page, people.workshopOwner, '/workshop/branches')
   await button(labelled(page, 'ورشة شارع خولان'), 'بيانات الفرع').click()
   const form = dialog(page, 'تعديل بيانات الفرع')
@@ -97,9 +101,11 @@ test('a branch moves to another city, and the profile shows what the server kept
   await page.goto('/workshop/profile')
   await page.getByLabel('الاسم القانوني').clear()
   await page.getByLabel('الطاقة اليومية').fill('٢٠')
+  await control({ slow: { ms: 800 } })
   await button(page, 'حفظ').click()
-  await expect(page.getByLabel('الطاقة اليومية')).toHaveValue('20')
-  await expect(page.getByLabel('الاسم القانوني')).toHaveValue('ورشة الأمان لصيانة السيارات')
+  await expect(page.getByText('تم حفظ بيانات الورشة')).toBeVisible()
+  expect(await page.getByLabel('الطاقة اليومية').inputValue()).toBe('20')
+  expect(await page.getByLabel('الاسم القانوني').inputValue()).toBe('')
 })
 
 test("a technician's week is checked, and a day that a colleague changes meanwhile stands", async ({ page, api }) => {

@@ -103,11 +103,8 @@ export function WorkshopProfileManagementPage() {
   }
   const save = useSave(form, send, { done: 'تم حفظ بيانات الورشة', lookIn: 'ملف الورشة' })
 
-  // After a save too: the server keeps some fields that were emptied, and the form must show what it holds.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the form is a new object at every draw
-  useLayoutEffect(() => {
-    if (workshop.data && !save.busy) form.refill(valuesOf(workshop.data))
-  }, [workshop.data, save.busy])
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only a new answer of the server refills the form
+  useLayoutEffect(() => workshop.data && form.refill(valuesOf(workshop.data)), [workshop.data])
 
   return (
     <DashboardShell
