@@ -23,20 +23,17 @@ for (const answer of ['confirmed', 'dropped'] as const)
     await signInAs(page, people.administrator, '/admin/orders')
     await open(page)
     await fillWithPicture(page, 'مساحات')
-    let carriedOut = () => {}
-    const isCarriedOut = new Promise<void>(done => {
-      carriedOut = done
-    })
+    let isCarriedOut = false
+    // It stays to the end: taken away while the page loads, it would take requests with it.
     await page.route('**/admin/products', async route => {
-      if (route.request().method() !== 'POST') return route.fallback()
+      if (isCarriedOut || route.request().method() !== 'POST') return route.fallback()
       await route.fetch()
-      carriedOut()
+      isCarriedOut = true
     })
     await button(page, 'إضافة المنتج').click()
-    await isCarriedOut
+    await expect.poll(() => isCarriedOut).toBe(true)
 
     await page.reload()
-    await page.unroute('**/admin/products')
     await open(page)
     await expect(page.getByRole('dialog', { name: 'هل حُفظ ما كتبته؟' })).toBeVisible()
     if (answer === 'confirmed') {
