@@ -9,8 +9,10 @@ import { iconPaths } from './tools/vite/icons'
 import { findLostFiles } from './tools/vite/lost-files'
 import { releaseFiles } from './tools/vite/release'
 import { faultOfSettings, settingPrefixes } from './tools/vite/settings'
+import { stillMissing } from './tools/vite/still-missing'
 
 const release = releaseFiles()
+const missing = stillMissing()
 
 /** Ends a build for a real server, in one sentence, when its settings cannot work. */
 const checkSettings = (settings: Record<string, string>): Plugin => ({
@@ -48,7 +50,7 @@ export default defineConfig(({ mode }) => ({
     outDir: mode === 'sandbox' ? 'dist' : 'release',
     target: 'es2022',
     assetsInlineLimit: 0,
-    modulePreload: { polyfill: false },
+    modulePreload: { polyfill: false, resolveDependencies: missing.resolveDependencies },
     // The PDF reader and its worker, which load only with a document. tools/sizes.mjs holds the sizes that matter.
     chunkSizeWarningLimit: 1500,
     rolldownOptions: {
@@ -71,6 +73,7 @@ export default defineConfig(({ mode }) => ({
     findLostFiles(),
     checkSettings(loadEnv(mode, process.cwd(), settingPrefixes)),
     finishDocument(loadEnv(mode, process.cwd(), settingPrefixes)),
+    missing.plugin,
     release.plugin,
     VitePWA({
       strategies: 'injectManifest',

@@ -12,7 +12,7 @@ const figures = [
   ['the common chunk', Object.keys(files).filter(file => /\/common-[\w-]{8}\.js$/.test(file)), 35],
   // On a cheap phone with a slow line each further kB makes these pages wait about 8 ms longer.
   ["a guest's home: script and CSS", listed('start'), 83],
-  ...firstRows.map(([page, needed]) => [page, needed.map(file => `/${file}`), page.includes('orders') ? 149.5 : 148]),
+  ...firstRows.map(([page, needed]) => [page, needed.map(file => `/${file}`), 148]),
 ]
 const roleLists = new Set(
   Object.values(files)

@@ -7,6 +7,7 @@ import { ModuleGraph, type Modules, type Role, roles, source, tableOf } from './
  * its own. A chunk imports only from those above it:
  *
  *     start            what every visit needs
+ *     fields           the kit's text fields, for the sign-in and every form
  *     sign-in          the sign-in and its code page
  *     pages            the frame, the query client and the texts: what all pages behind the sign-in need
  *     home             the market's home
@@ -28,7 +29,7 @@ export function chunkGroups() {
   return { includeDependenciesRecursively: false, groups: [{ name, debugName: 'by role' }] }
 }
 
-const namesPages = /\/index\.html$|\/src\/(main\.tsx|app\/(?!router\/page\.ts|fonts\.ts))/
+const namesPages = /\/index\.html$|\/src\/(main\.tsx|app\/(?!router\/(page|consoles)\.ts|fonts\.ts))/
 /** Reached through an index file by the first pages too, though only later ones call them. */
 const notForFirstPages =
   /\/(queriesObserver|useQueries|infiniteQueryObserver|useInfiniteQuery)\.js$|\/api-endpoints\/(?!all|auth|marketplace)\w+\.ts$/
@@ -57,6 +58,10 @@ function nameChunks(graph: ModuleGraph) {
   claim(
     'start',
     signIn.filter(id => home.includes(id)),
+  )
+  claim(
+    'fields',
+    signIn.filter(id => /\/src\/(ui|core)\//.test(id)),
   )
   claim('sign-in', signIn)
   claim('pages', graph.loadedWith(firstFiles.known))
