@@ -18,10 +18,12 @@ test('a notification arrives live, the bell leads to it and it to its order', as
   await expect(unread).toHaveText(`عدد الإشعارات ${before}`)
 
   await page.goBack()
+  await control({ failAfterWrite: { path: '/notifications/*', method: 'DELETE', status: 504 } })
   await page.getByRole('button', { name: 'أرشفة وصل طلبك' }).click()
   await control({ notify: { phone, title: 'خبر ثانٍ' } })
   await expect(page.getByText('خبر ثانٍ')).toBeVisible()
   await expect(page.getByText('وصل طلبك')).toHaveCount(0)
+  await expect(page.getByText(/قد تكون العملية تمت/)).toHaveCount(0)
   await page.getByRole('button', { name: 'تحديد الكل كمقروء' }).click()
   await expect(unread).toHaveCount(0)
 })

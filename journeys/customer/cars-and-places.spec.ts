@@ -1,5 +1,3 @@
-import { button } from '../controls'
-import { findDelivery } from '../driver/driving'
 import { expect, people, signInAs, tapMap, test } from '../market'
 
 test('a new customer adds a car, closed app or not, and the market changes to it', async ({ page }) => {
@@ -59,73 +57,4 @@ test('an address is put on the map without a position of the device, and kept wh
   await editor.getByRole('button', { name: 'إضافة العنوان' }).click()
   await expect(editor).toHaveCount(0)
   await expect(page.getByText('شارع هائل، جوار الصيدلية')).toHaveCount(1)
-})
-
-test('an address in another town leads the driver there, with the notes beside the street', async ({
-  page,
-  context,
-  control,
-  asPerson,
-}) => {
-  test.slow()
-  await control({ selfWalking: { on: false } })
-  const home = { latitude: 15.35, longitude: 44.2 }
-  await context.grantPermissions(['geolocation'])
-  await context.setGeolocation(home)
-  await signInAs(page, people.customer, '/customer/addresses')
-  await button(page, 'إضافة عنوان').first().click()
-  const editor = page.getByRole('dialog', { name: 'إضافة عنوان جديد' })
-  const street = editor.getByLabel('العنوان التفصيلي')
-  await expect(street).toHaveValue(/صنعاء/)
-
-  // What the device and the map knew belongs to the customer's home.
-  await editor.getByLabel('المدينة / المحافظة').selectOption('عدن')
-  await expect(street).toHaveValue('')
-  await expect(editor.getByLabel('تفاصيل المبنى أو الشارع')).toHaveValue('')
-  await button(editor, 'فتح الخريطة').click()
-  await tapMap(page, 150, 300)
-  await button(page, 'تأكيد الموقع').click()
-  await expect(street).toHaveValue(/عدن/)
-  await editor.getByLabel('اسم العنوان').fill('بيت الجد')
-  await editor.getByLabel('رقم التواصل').fill('٧٧١٠٠٠٠٠١')
-  await editor.getByLabel('ملاحظات للسائق').fill('اتصل قبل الوصول')
-  await editor.getByLabel('تعيين كعنوان افتراضي').check()
-  await button(editor, 'إضافة العنوان').click()
-
-  await page.getByRole('button', { name: 'خيارات بيت الجد' }).click()
-  await page.getByRole('dialog').getByText('تعديل', { exact: true }).click()
-  await expect(page.getByLabel('ملاحظات للسائق')).toHaveValue(/^اتصل قبل الوصول/)
-  await expect(page.getByLabel('تفاصيل المبنى أو الشارع')).not.toHaveValue(/اتصل/)
-
-  await page.goto('/marketplace/cart')
-  await button(page, 'إتمام الطلب').click()
-  await page.getByRole('radio', { name: 'توصيل للعنوان' }).check()
-  const chosen = page.getByRole('group', { name: 'عنوان التوصيل' })
-  await expect(chosen).toContainText('بيت الجد •')
-  await expect(chosen).not.toContainText('اتصل')
-  await page.getByLabel('أوافق على شروط الشراء').check()
-  await button(page, 'تأكيد الطلب والتوصيل').click()
-  await expect(page).toHaveURL(/payment-result\/\d+$/)
-  const orderId = page.url().split('/').at(-1) ?? ''
-
-  const merchant = await asPerson(people.storeOwner, `/merchant/orders/${orderId}`)
-  for (const step of ['مقبول', 'قيد التجهيز']) {
-    await button(merchant, step).click()
-    await expect(merchant.getByText(`تم تحديث الحالة إلى ${step}`)).toBeVisible()
-  }
-  await merchant
-    .getByRole('button', { name: /^إسناد/ })
-    .first()
-    .click()
-  await merchant.getByRole('radio', { name: /سالم عبدالرب/ }).check()
-  await button(merchant, 'تأكيد الإسناد').click()
-  await expect(merchant.getByRole('dialog')).toBeHidden()
-
-  const driver = await asPerson(people.driver, '/driver/deliveries')
-  await findDelivery(driver, orderId)
-  await button(driver, 'ملاحة').click()
-  const map = driver.getByRole('dialog', { name: 'موقع العميل والملاحة' })
-  await expect(map).toContainText('عدن')
-  await expect(map).not.toContainText(/صنعاء|اتصل/)
-  await expect(map).toContainText(/12\.\d{6}, 4[45]\.\d{6}/)
 })

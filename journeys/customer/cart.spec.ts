@@ -75,6 +75,11 @@ test('a proof whose reply was lost is there once, in every tab and after a reloa
   await signInAs(page, people.customer, payment)
   const other = await context.newPage()
   await other.goto(payment)
+  // Phones close the app to take a picture.
+  const reference = page.getByLabel('رقم مرجع العملية')
+  await reference.fill('TX-55')
+  await page.reload()
+  await expect(reference).toHaveValue('TX-55')
   await fillProof(page, 'TX-55')
   await fillProof(other, 'TX-56')
 

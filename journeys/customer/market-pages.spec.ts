@@ -66,7 +66,7 @@ test('following a provider survives a lost reply', async ({ page, control }) => 
 test('a new device knows the default car, and a refresh repeats a fit check that failed', async ({ page }) => {
   await page.route(/\/listings\/\d+(\?|$)/, route => route.abort())
   await signInAs(page, people.customer, '/marketplace')
-  const failed = page.getByText(/لا توجد قطع مؤكدة التوافق|تعذر التحقق من القطع/)
+  const failed = page.getByText('تعذر التحقق من القطع المناسبة')
   await expect(failed).toBeVisible()
   await expect(page.getByText('اختر سيارتك لعرض قطع مطابقة')).toBeHidden()
   await page.unrouteAll()

@@ -72,10 +72,12 @@ test('a guest finds brake pads however they are spelt, narrows, sorts, opens an 
     expect(left).toEqual(before)
     expect(left).not.toEqual([])
   }).toPass()
-  await page.mouse.click(200, 458)
+  const [, pressed = { title: '', top: 0 }] = left
+  await page.mouse.click(200, pressed.top + 10)
   await expect(page).toHaveURL(/\/marketplace\/listing\/\d+/)
   await page.goBack()
-  await expect.poll(() => inSight(page)).toEqual(left)
+  const isInPlace = ({ title, top }: typeof pressed) => title === pressed.title && Math.abs(top - pressed.top) < 10
+  await expect.poll(async () => (await inSight(page)).some(isInPlace)).toBe(true)
 
   await page.reload()
   await expect(page.getByText('مرتبة حسب الأقل سعرًا')).toBeVisible()

@@ -45,9 +45,11 @@ test('a double tap or a lost reply is one step', async ({ page, control, api }) 
   await signInAs(page, people.driver, '/driver/deliveries')
   const card = await findDelivery(page, 7094)
   await control({ slow: { ms: 500 } })
-  await tapUntilChanged(card.getByRole('button', { name: 'الحالة التالية' }))
+  await Promise.all([
+    expect(page.getByText('حالة الشحنة الآن: تم الاستلام')).toBeVisible(),
+    tapUntilChanged(card.getByRole('button', { name: 'الحالة التالية' })),
+  ])
   await control({ slow: { ms: 0 } })
-  await expect(page.getByText('حالة الشحنة الآن: تم الاستلام')).toBeVisible()
 
   await control({ failAfterWrite: { path: '/delivery/shipments/*/status', status: 504 } })
   await takeNextStep(page, 'في الطريق')

@@ -61,7 +61,8 @@ for (const [who, home, menu, forbidden, end] of doors) {
     await expect(page).toHaveURL(home)
     // The status page stands without the bottom menu.
     if (home === application) await page.getByRole('main').getByRole('link', { name: 'مستندات التوثيق' }).click()
-    await expect(mainMenu(page)).toHaveText(menu.split('، '))
+    // A count may stand before the name.
+    await expect(mainMenu(page)).toHaveText(menu.split('، ').map(name => new RegExp(`${name}$`)))
     await page.evaluate(address => history.pushState(null, '', address), forbidden)
     await expect(page).toHaveURL(({ pathname }) => pathname === end)
     await expect(page.getByRole('heading', { level: 1 })).toBeVisible()

@@ -107,7 +107,6 @@ test('a new phone number whose answer is lost: the sign-in says which number to 
   await dialog.getByRole('button', { name: 'تأكيد' }).click()
   await expect(page).toHaveURL('/login')
   await expect(page.getByText('على الأرجح أصبح رقم حسابك')).toContainText('+967771234599')
-  await page.screenshot({ path: '/tmp/pw-door-hint.png' })
   await signIn(page, '771234599')
   await expect(page).toHaveURL('/customer/identity-security')
 })

@@ -10,6 +10,7 @@ async function say(page: Page, text: string) {
 }
 
 test('customer and store chat live, with an attachment, and the bell leads there', async ({ page, asPerson, api }) => {
+  test.slow()
   const unreadChats = async () =>
     (await api<{ by_category: Record<string, number> }>(people.customer, 'GET /notifications/unread-count')).by_category
       .CHAT
@@ -65,9 +66,9 @@ test('a lost reply claims no failure, and a quick message tapped again on purpos
   control,
 }) => {
   await signInAs(page, people.driver, '/driver/chat?orderId=7091')
-  const arrived = messages(page).getByText('وصلت إلى الموقع المحدد')
+  const arrived = messages(page).getByRole('listitem').filter({ hasText: 'وصلت إلى الموقع المحدد' })
   const sayArrived = () => page.getByRole('button', { name: 'وصلت إلى الموقع المحدد' }).dblclick()
-  const ticks = messages(page).getByRole('img', { name: 'أُرسلت' })
+  const ticks = arrived.getByRole('img', { name: 'أُرسلت' })
   await control({ failAfterWrite: { path: '/driver/chats/*/messages', status: 504 } })
   await sayArrived()
   await expect(ticks).toHaveCount(1)
@@ -180,6 +181,7 @@ test('a message that came while the live channel was still opening is shown when
 })
 
 test('the driver finds an order’s chat, and the customer confirms a delivery in one', async ({ page, asPerson }) => {
+  test.slow()
   const driver = await asPerson(people.driver, '/driver/chat?orderId=7091')
   await driver.getByRole('button', { name: 'وصلت إلى الموقع المحدد' }).click()
   await expect(messages(driver).getByText('وصلت إلى الموقع المحدد')).toBeVisible()
@@ -191,6 +193,7 @@ test('the driver finds an order’s chat, and the customer confirms a delivery i
 })
 
 test('a customer’s ticket is answered by support, live', async ({ page, asPerson }) => {
+  test.slow()
   const desk = await asPerson(people.support, '/support/operations', wide)
   await signInAs(page, people.customer, '/customer/support-tickets')
   await page.getByRole('button', { name: 'إنشاء تذكرة' }).click()

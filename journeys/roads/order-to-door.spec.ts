@@ -1,15 +1,49 @@
 import { button } from '../controls'
 import { findDelivery, takeNextStep, withLocation } from '../driver/driving'
-import { expect, people, signInAs, test } from '../market'
+import { expect, people, signInAs, tapMap, test } from '../market'
 
 test.beforeEach(({ control }) => control({ selfWalking: { on: false } }))
 
-test('from the order to the door, with the customer watching the map', async ({ page: customer, asPerson, api }) => {
-  test.slow()
-  await signInAs(customer, people.customer, '/marketplace/cart')
+test('from a new address in another town to the door, with the customer watching the map', async ({
+  page: customer,
+  context,
+  asPerson,
+  api,
+}) => {
+  test.setTimeout(240_000)
+  await context.grantPermissions(['geolocation'])
+  await context.setGeolocation({ latitude: 15.35, longitude: 44.2 })
+  await signInAs(customer, people.customer, '/customer/addresses')
+  await button(customer, 'إضافة عنوان').first().click()
+  const editor = customer.getByRole('dialog', { name: 'إضافة عنوان جديد' })
+  const street = editor.getByLabel('العنوان التفصيلي')
+  await expect(street).toHaveValue(/صنعاء/)
+
+  // What the device and the map knew belongs to the customer's home.
+  await editor.getByLabel('المدينة / المحافظة').selectOption('عدن')
+  await expect(street).toHaveValue('')
+  await expect(editor.getByLabel('تفاصيل المبنى أو الشارع')).toHaveValue('')
+  await button(editor, 'فتح الخريطة').click()
+  await tapMap(customer, 150, 300)
+  await button(customer, 'تأكيد الموقع').click()
+  await expect(street).toHaveValue(/عدن/)
+  await editor.getByLabel('اسم العنوان').fill('بيت الجد')
+  await editor.getByLabel('رقم التواصل').fill('٧٧١٠٠٠٠٠١')
+  await editor.getByLabel('ملاحظات للسائق').fill('اتصل قبل الوصول')
+  await editor.getByLabel('تعيين كعنوان افتراضي').check()
+  await button(editor, 'إضافة العنوان').click()
+
+  await customer.getByRole('button', { name: 'خيارات بيت الجد' }).click()
+  await customer.getByRole('dialog').getByText('تعديل', { exact: true }).click()
+  await expect(customer.getByLabel('ملاحظات للسائق')).toHaveValue(/^اتصل قبل الوصول/)
+  await expect(customer.getByLabel('تفاصيل المبنى أو الشارع')).not.toHaveValue(/اتصل/)
+
+  await customer.goto('/marketplace/cart')
   await button(customer, 'إتمام الطلب').click()
   await customer.getByRole('radio', { name: 'توصيل للعنوان' }).check()
-  await expect(button(customer, 'تأكيد الطلب والتوصيل')).toBeVisible()
+  const chosen = customer.getByRole('group', { name: 'عنوان التوصيل' })
+  await expect(chosen).toContainText('بيت الجد •')
+  await expect(chosen).not.toContainText('اتصل')
   await customer.getByLabel('أوافق على شروط الشراء').check()
   await button(customer, 'تأكيد الطلب والتوصيل').click()
   await expect(customer).toHaveURL(/payment-result\/\d+$/)
@@ -31,6 +65,13 @@ test('from the order to the door, with the customer watching the map', async ({ 
   const driver = await asPerson(people.driver, '/driver/deliveries', withLocation)
   await driver.clock.install()
   const card = await findDelivery(driver, orderId)
+  await button(driver, 'ملاحة').click()
+  const way = driver.getByRole('dialog', { name: 'موقع العميل والملاحة' })
+  await expect(way).toContainText('عدن')
+  await expect(way).not.toContainText(/صنعاء|اتصل/)
+  await expect(way).toContainText(/12\.\d{6}, 4[45]\.\d{6}/)
+  await button(way, 'إغلاق').click()
+
   await button(driver, 'قبول').click()
   await expect(driver.getByText('تم قبول الشحنة')).toBeVisible()
   await takeNextStep(driver, 'تم الاستلام')
@@ -46,9 +87,10 @@ test('from the order to the door, with the customer watching the map', async ({ 
     `GET /delivery/shipments/${50_000 + Number(orderId)}/live-tracking`,
   )
   for (const meters of [900, 100]) {
-    await driver.clock.fastForward(13_000)
     const latitude = destination.latitude + meters / 111_195
     await driver.context().setGeolocation({ latitude, longitude: destination.longitude })
+    // By then the next position is due, whenever the last one left.
+    await driver.clock.fastForward(50_000)
     await expect(map).toContainText(`المتبقي إلى العميل${meters} متر`)
   }
   await expect(map).toContainText('موقع مباشر')

@@ -1,7 +1,7 @@
 import { AppConfig } from '@/core/config'
 import { CarriedOut, isHarmless, mayHaveHappened, turnedAway, untilAnswered } from '@/core/saving/until-answered'
 import { type Action, type ActionOptions, type KeyShelf, WriteLedger } from '@/core/saving/write-ledger'
-import { takeReadBack } from '@/core/saving/write-or-confirm'
+import { type ReadBack, takeReadBack } from '@/core/saving/write-or-confirm'
 import { localStorageService } from '@/core/storage/local-storage-service'
 import { secureStorageService } from '@/core/storage/secure-storage-service'
 import { ApiException } from './api-exception'
@@ -58,6 +58,11 @@ export class ApiClient {
   /** The person has seen what became of the unanswered writes to these paths: the same again is a new write. */
   outcomeSeen(isSeen: (path: string) => boolean) {
     this.ledger.settle(isSeen)
+  }
+
+  /** The person has dropped a draft that was sent and never answered. */
+  forgetDraft(name: string) {
+    this.ledger.forgetDraft(name)
   }
 
   get(path: string, options: GetOptions = {}): Promise<ApiResponse> {
@@ -149,7 +154,7 @@ export class ApiClient {
     path: string,
     options: WriteOptions,
     action: Action | undefined,
-    hasHappened?: () => Promise<unknown>,
+    hasHappened?: ReadBack,
   ) {
     const { data, queryParameters: query, receiveTimeout, retryOnConnectFailure, onlyAsks } = options
     const transient = retryOnConnectFailure ? ['connectionTimeout'] : []
@@ -157,7 +162,9 @@ export class ApiClient {
     // Outside an action too: a browser repeats a request by itself when the connection breaks before the answer.
     const newKey = options.idempotencyKey || randomKey()
     const needsEntry = action && !onlyAsks && !isHarmless(method)
-    const entry = needsEntry ? await this.ledger.enter(action, request, newKey, options.idempotencyKey) : undefined
+    const entry = needsEntry
+      ? await this.ledger.enter(action, request, newKey, options.idempotencyKey, hasHappened?.before)
+      : undefined
     if (entry?.answer) {
       entry.accepted(entry.answer)
       if (entry.answer instanceof CarriedOut) throw entry.answer
@@ -171,7 +178,7 @@ export class ApiClient {
     }
     const readBack = async () => {
       this.forgetReads()
-      return hasHappened?.()
+      return hasHappened?.(entry ? entry.before : hasHappened.before)
     }
     try {
       if (onlyAsks) return await send()

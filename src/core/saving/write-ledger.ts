@@ -1,5 +1,6 @@
 import type { ApiResponse, TransportRequest } from '../http/transport'
 import { CarriedOut, type WaitOut } from './until-answered'
+import type { ReadBack } from './write-or-confirm'
 
 /** Where the keys outlive a reload of the page. It never sees what was sent, only a hash of it. */
 export type KeyShelf = Pick<Storage, 'getItem' | 'setItem'>
@@ -7,8 +8,8 @@ export type KeyShelf = Pick<Storage, 'getItem' | 'setItem'>
 export interface ActionOptions {
   /** Decides how long to wait for answers that did not come. Without it nobody waits. */
   waitOut?: WaitOut
-  /** It saves a stored draft, which asks after a reload what became of it: its keys stay until it is answered. */
-  isDraft?: boolean
+  /** The name of the stored draft that it saves, which asks after a reload what became of it: its keys stay until it is answered. */
+  draft?: string
   /** The app does it by itself (a read mark, for one): it does not show that the person went on to something else. */
   isByItself?: boolean
 }
@@ -24,21 +25,22 @@ export interface Action extends ActionOptions {
   /** It sends again what an earlier one has sent. */
   isRetry?: boolean
   /** What its next write can be read back by. */
-  hasHappened?: () => Promise<unknown>
+  hasHappened?: ReadBack
 }
 
 interface OpenWrite {
   key: string
   path: string
   at: number
-  isDraft?: boolean
+  draft?: string
+  before?: unknown
   /** Nobody waits for its answer any more. */
   isGivenUp?: boolean
   answer?: ApiResponse | CarriedOut
 }
 
 const shelfKey = 'brintova.open-writes'
-/** The same request after this long is a new write rather than a second try. */
+/** The same request after this long is a new write rather than a second try, unless a draft still asks about it. */
 const keptFor = 60 * 60_000
 
 /**
@@ -100,7 +102,7 @@ export class WriteLedger {
    * Notes a write before it leaves. One that is open already keeps its key, and its answer when it had one. With a key of
    * its own it is known by that as well: the same words sent twice on purpose are two messages.
    */
-  async enter(action: Action, request: TransportRequest, newKey: string, ownKey = '') {
+  async enter(action: Action, request: TransportRequest, newKey: string, ownKey = '', before?: unknown) {
     const content = (await fingerprint(request)) + ownKey
     // The same request twice in one action is meant twice, unless the first did not get through.
     let turn = 0
@@ -108,10 +110,11 @@ export class WriteLedger {
     const id = `${content}#${turn}`
     action.sent.push(id)
 
-    for (const [other, write] of this.open) if (Date.now() - write.at > keptFor) this.open.delete(other)
+    const isOver = ({ at, draft }: OpenWrite) => !draft && Date.now() - at > keptFor
+    for (const [other, write] of this.open) if (isOver(write)) this.open.delete(other)
     const isRetry = this.open.has(id)
     const { path } = request
-    const write = this.open.get(id) ?? { key: newKey, path, at: Date.now(), isDraft: action.isDraft }
+    const write = this.open.get(id) ?? { key: newKey, path, at: Date.now(), draft: action.draft, before }
     write.isGivenUp = false
     action.isRetry ||= isRetry
     this.open.set(id, write)
@@ -119,6 +122,7 @@ export class WriteLedger {
     return {
       key: write.key,
       answer: write.answer,
+      before: write.before,
       isRetry,
       accepted: (answer: ApiResponse | CarriedOut) => {
         write.answer = answer
@@ -145,6 +149,11 @@ export class WriteLedger {
     if (seen.length) this.close(...seen.map(([id]) => id))
   }
 
+  /** The person has dropped this draft: the same again is a new write. */
+  forgetDraft(name: string) {
+    this.close(...[...this.open].filter(([, { draft }]) => draft === name).map(([id]) => id))
+  }
+
   /** Another person's equal request is not a second try. */
   clear() {
     this.close(...this.open.keys())
@@ -154,7 +163,7 @@ export class WriteLedger {
   wentOn(action: Action | undefined) {
     // Another action that is just beginning may be the second try.
     if (!action || action.isByItself || action.isRetry || this.running.length > 1) return
-    const left = [...this.open].filter(([id, write]) => write.isGivenUp && !write.isDraft && !this.isUnderWay(id))
+    const left = [...this.open].filter(([id, write]) => write.isGivenUp && !write.draft && !this.isUnderWay(id))
     if (left.length) this.close(...left.map(([id]) => id))
   }
 

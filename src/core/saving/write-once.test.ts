@@ -3,7 +3,7 @@ import { toMaps } from '@/core/read/read'
 import { ApiClient } from '../http/api-client'
 import { TransportFailure, type TransportRequest } from '../http/transport'
 import type { Loss } from './until-answered'
-import { writeOrConfirm } from './write-or-confirm'
+import { createOrFind, writeOrConfirm } from './write-or-confirm'
 
 /** A server that honours keys. `trouble` says what becomes of the next requests to a path. */
 let carriedOut: string[]
@@ -107,6 +107,22 @@ test('a reload, even in the middle of the request, keeps the key and nothing of 
   expect(carriedOut).toEqual(['POST /pay'])
 })
 
+test('a new record whose answer a reload cut off is found among those that were not there before', async () => {
+  const list = async () => toMaps((await api.get('/payouts/list')).data) as { id: number }[]
+  const pay = () => createOrFind(() => api.post('/payouts'), list)
+  gates['/payouts'] = new Promise(() => {})
+  void press(pay)
+  await pause()
+  await pause()
+  expect(carriedOut).toHaveLength(1)
+  gates = {}
+  api = openPage()
+  expect(await press(pay)).toBe('done')
+  expect(sent.filter(one => one.method === 'POST')).toHaveLength(1)
+  await press(pay)
+  expect(carriedOut).toHaveLength(2)
+})
+
 test('of two actions at once, each keeps its own steps', async () => {
   const slow = async () => {
     await pause()
@@ -145,14 +161,30 @@ test('a value that was saved before a later step failed is sent again when it is
   expect(prices).toEqual([{ price: 5 }, { price: 6 }, { price: 5 }])
 })
 
-test('a draft asks later: its keys outlast whatever else is done, also after a reload', async () => {
-  const create = () => api.once(() => api.post('/branches', { data: { name: 'A' } }), { isDraft: true }).catch(() => {})
+test('a draft asks later: its keys outlast whatever else is done, also after a reload and an hour', async () => {
+  const create = () =>
+    api.once(() => api.post('/branches', { data: { name: 'A' } }), { draft: 'new-branch' }).catch(() => {})
   trouble['/branches'] = ['lost']
   await create()
   api = openPage()
   await press(adjust)
+  const later = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 61 * 60_000)
   await create()
+  later.mockRestore()
   expect(carriedOut).toEqual(['POST /branches', 'POST /stock/1/adjust'])
+})
+
+test('what is typed again after its draft was dropped is another record', async () => {
+  const create = (draft: string) => api.once(() => api.post(`/${draft}`), { draft }).catch(() => {})
+  for (const draft of ['payout', 'coupon']) {
+    trouble[`/${draft}`] = ['lost']
+    await create(draft)
+  }
+  api = openPage()
+  api.forgetDraft('payout')
+  await create('payout')
+  await create('coupon')
+  expect(carriedOut).toEqual(['POST /payout', 'POST /coupon', 'POST /payout'])
 })
 
 test('a key ends when its outcome was seen, but not while its request is under way', async () => {

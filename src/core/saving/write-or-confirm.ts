@@ -5,9 +5,13 @@ import { CarriedOut } from './until-answered'
 export const writeMayHaveReachedServer = (error: unknown) =>
   error instanceof ApiException && error.unknownOutcome !== undefined
 
-type HasHappened = () => Promise<unknown>
+export interface ReadBack {
+  (before?: unknown): Promise<unknown>
+  /** What the server had before the first try. It is kept with the write, since after a reload it can't be read any more. */
+  before?: unknown
+}
 
-let offered: HasHappened | undefined
+let offered: ReadBack | undefined
 
 /** For `ApiClient`: what the write that is leaving at this moment can be read back by. */
 export function takeReadBack() {
@@ -55,7 +59,8 @@ export async function createOrFind<Result, Row extends { id: unknown }>(
   create: () => Promise<Result>,
   alike: () => Promise<readonly Row[]>,
 ): Promise<Result | Row> {
-  const before = await alike().catch(() => null)
-  const isNew = ({ id }: Row) => !before?.some(known => known.id === id)
-  return writeOrConfirm(create, async () => before && (await alike()).find(isNew))
+  const ids = async () => (await alike()).map(one => one.id)
+  const find = async (before?: unknown) =>
+    Array.isArray(before) && (await alike()).find(({ id }) => !before.includes(id))
+  return writeOrConfirm(create, Object.assign(find, { before: await ids().catch(() => null) }))
 }

@@ -33,6 +33,7 @@ export function personalDraft<Draft extends object>(key: string) {
   }
   const wasSent = () => stored().wasSent === true
   return {
+    name: key,
     read,
     /** What is empty was never sent. */
     keep: (draft: Draft) => store(draft, Object.keys(draft).length > 0 && wasSent()),
@@ -50,6 +51,7 @@ export function visitDraft<Draft extends object>(key: string) {
   const kept = personalDraft<{ visit?: string; changes?: Partial<Draft> }>(key)
   const isThisVisit = () => kept.read().visit === currentEntry().name
   return {
+    name: key,
     read: (): Partial<Draft> => (isThisVisit() && kept.read().changes) || {},
     keep: (changes: Partial<Draft>) =>
       kept.keep(Object.keys(changes).length ? { visit: currentEntry().name, changes } : {}),

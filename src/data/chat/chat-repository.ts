@@ -4,6 +4,7 @@ import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { filled } from '@/core/http/body'
 import { dataOf } from '@/core/http/reply'
 import { isMap, toMap } from '@/core/read/read'
+import { writeOrConfirm } from '@/core/saving/write-or-confirm'
 import { CustomerChatInbox, CustomerConversation } from './chat-models'
 
 export interface ChatInboxFilters {
@@ -88,7 +89,13 @@ export class CustomerChatRepository {
 
   async block(id: string) {
     const data = { reason: 'حظر بواسطة العميل من شاشة المحادثة' }
-    return conversationIn(await this.api.post(ApiEndpoints.customerChatBlock(id), { data }))
+    return writeOrConfirm(
+      async () => conversationIn(await this.api.post(ApiEndpoints.customerChatBlock(id), { data })),
+      async () => {
+        const now = await this.getConversation(id)
+        return now.isBlocked && now
+      },
+    )
   }
 
   async unblock(id: string) {

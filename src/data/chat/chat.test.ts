@@ -77,7 +77,8 @@ test('customer, store and driver share an order’s conversation; a block silenc
   await customer.markRead(id)
   expect(await unread()).not.toContain(id)
 
-  await customer.block(id)
+  await market.control({ failAfterWrite: { path: '/me/chats/*/block', status: 504 } })
+  expect(await customer.block(id)).toMatchObject({ isBlocked: true })
   await expect(store.addMerchantTicketMessage(id, { message: 'مرحبا' })).rejects.toMatchObject({ statusCode: 409 })
   await expect(driver.getDriverConversation('404')).rejects.toMatchObject({ statusCode: 404 })
 })

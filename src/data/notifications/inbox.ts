@@ -1,5 +1,6 @@
 import type { InfiniteData, QueryClient } from '@tanstack/react-query'
 import { createStore } from 'zustand/vanilla'
+import type { WaitOut } from '@/core/saving/until-answered'
 import { authController } from '@/data/auth/auth-controller'
 import type { AuthState } from '@/data/auth/auth-state'
 import { queryClient } from '@/data/query/query-client'
@@ -57,25 +58,26 @@ export class AppNotificationsInboxController {
     private readonly queries: QueryClient,
   ) {}
 
-  async markRead({ id, isRead }: Pick<AppNotificationItem, 'id' | 'isRead'>) {
+  async markRead({ id, isRead }: Pick<AppNotificationItem, 'id' | 'isRead'>, waitOut?: WaitOut) {
     if (isRead || !id) return
     const change = changing(item => item.id === id, 'read')
-    await this.send(change, () => this.repository.markRead(id))
+    await this.send(change, () => this.repository.markRead(id), waitOut)
   }
 
-  markAllRead(auth: AuthState, category: string) {
+  markAllRead(auth: AuthState, category: string, waitOut?: WaitOut) {
     const read = changing(item => category === 'ALL' || item.category === category, 'read')
     const change: InboxChange =
       category === 'ALL' ? pages => read(pages).map(page => ({ ...page, unreadCount: 0 })) : read
-    return this.send(change, () => this.repository.markAllRead({ audience: notificationAudience(auth), category }))
+    const scope = { audience: notificationAudience(auth), category }
+    return this.send(change, () => this.repository.markAllRead(scope), waitOut)
   }
 
-  archive(id: string) {
+  archive(id: string, waitOut?: WaitOut) {
     const change = changing(item => item.id === id, 'archived')
-    return this.send(change, () => this.repository.archive(id))
+    return this.send(change, () => this.repository.archive(id), waitOut)
   }
 
-  private async send(change: InboxChange, write: () => Promise<void>) {
+  private async send(change: InboxChange, write: () => Promise<void>, waitOut?: WaitOut) {
     const isPending = () => this.store.getState().changes.includes(change)
     const keep = () =>
       this.queries.setQueriesData<InfiniteData<AppNotificationPage>>(
@@ -84,7 +86,7 @@ export class AppNotificationsInboxController {
       )
     this.store.setState(({ changes }) => ({ changes: [...changes, change] }))
     try {
-      await runWrite(write, { stale: [['notifications']], onDone: () => isPending() && keep() })
+      await runWrite(write, { waitOut, stale: [['notifications']], onDone: () => isPending() && keep() })
     } finally {
       this.store.setState(({ changes }) => ({ changes: changes.filter(one => one !== change) }))
     }

@@ -25,7 +25,7 @@ export interface ActionOptions<Args extends unknown[], Result> extends WaitingOp
   /** For small switches: a lost answer is asked for three times in silence, and no sheet lies over the page. */
   quiet?: boolean
   /** The stored draft that it saves, which asks after a reload what became of it. */
-  draft?: Pick<FormDraft<never>, 'noteSent'>
+  draft?: Pick<FormDraft<never>, 'name' | 'noteSent'>
 }
 
 /**
@@ -69,7 +69,7 @@ export function useAction<Args extends unknown[], Result>(
     try {
       await runWrite(() => work(...args), {
         stale,
-        isDraft: Boolean(draft),
+        draft: draft?.name,
         isByItself: false,
         waitOut: quiet ? waitQuietly : waiting.waitOut,
         onDone(result) {

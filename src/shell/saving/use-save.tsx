@@ -1,4 +1,5 @@
 import { type ReactNode, useEffect, useRef } from 'react'
+import { apiClient } from '@/core/http/api-client'
 import { goBack } from '@/core/routes/go'
 import { writeMayHaveReachedServer } from '@/core/saving/write-or-confirm'
 import { type ActionOptions, useAction } from '@/shell/saving/use-action'
@@ -61,7 +62,13 @@ export function useSave<Values extends object, Result, Form extends object = Sav
   )
 
   // The newest drawing's, since lists that sending needs may come after the question.
-  const answers = { confirm: () => void action.run(form.values), drop: form.reset }
+  const answers = {
+    confirm: () => void action.run(form.values),
+    drop() {
+      if (draft?.name) apiClient.forgetDraft(draft.name)
+      form.reset()
+    },
+  }
   const latest = useRef(answers)
   latest.current = answers
   // biome-ignore lint/correctness/useExhaustiveDependencies: asked once, when the form opens

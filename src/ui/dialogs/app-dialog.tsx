@@ -83,7 +83,7 @@ export function AppDialog(props: AppDialogProps) {
       <div
         ref={scrolling}
         className={cx(
-          'min-h-0 flex-1 overflow-y-auto overscroll-contain p-5 -outline-offset-2',
+          'min-h-0 flex-1 overflow-y-auto overscroll-contain scroll-py-10 p-5 -outline-offset-2',
           !actions && 'pb-[max(1.25rem,env(safe-area-inset-bottom))]',
         )}
       >

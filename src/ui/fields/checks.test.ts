@@ -10,6 +10,10 @@ test.each([
   ['-1', { min: 0 }, false],
   ['101', { max: 100 }, false],
   ['1,5', {}, false],
+  ['50.000', { above: 0 }, false],
+  ['٥٠٫٠٠٠', { whole: true }, false],
+  ['15.369', { min: -90, max: 90 }, true],
+  ['0.125', {}, true],
   ['', {}, false],
   ['9'.repeat(20), {}, false],
 ])('%j under %j passes: %s', (typed, rule, passes) => expect(!number(rule)(typed, {})).toBe(passes))

@@ -26,6 +26,9 @@ interface NumberRule {
   message?: string
 }
 
+/** "50.000" is read as 50, and whoever types it mostly means 50,000. */
+const hasThousandsPoint = /^\s*[1-9٠-٩۰-۹][\d٠-٩۰-۹]{0,2}[.٫][\d٠-٩۰-۹]{3}\s*$/
+
 /** A number in Arabic or Western digits, with or without thousands marks. `parseTypedNumber` reads it for sending. */
 export const number =
   ({ min, above, max, whole, message }: NumberRule = {}): Check =>
@@ -33,6 +36,8 @@ export const number =
     const value = parseTypedNumber(text)
     const shown = (limit: number) => formatNumber(limit, { decimals: 2, grouped: true })
     if (value === null || Math.abs(value) > Number.MAX_SAFE_INTEGER) return message ?? 'أدخل رقمًا صحيحًا'
+    if (hasThousandsPoint.test(text) && value * 1000 <= (max ?? Infinity))
+      return `هل تقصد ${shown(value * 1000)}؟ اكتب الآلاف بلا نقطة.`
     if (whole && !Number.isInteger(value)) return message ?? 'أدخل عددًا بلا كسور'
     if (above !== undefined && value <= above) return message ?? `أدخل رقمًا أكبر من ${shown(above)}`
     if (min !== undefined && value < min) return message ?? `أقل قيمة هي ${shown(min)}`

@@ -5,6 +5,7 @@ export type Check<Value = string, Values = unknown> = (value: Value, all: Values
 
 /** Keeps what was changed until it is saved, also when the phone closes the app: `personalDraft('brintova.listing')`. */
 export interface FormDraft<Values> {
+  name?: string
   read(): Partial<Values>
   keep(changes: Partial<Values>): void
   wasSent?(): boolean

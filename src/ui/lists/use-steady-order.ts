@@ -36,7 +36,9 @@ export function useSteadyOrder<Row>(
     const before = last.current
     const places = rows.map(row => keyOf(row))
     last.current = { view, places }
-    if (before.view === view && before.places.some((key, place) => key !== places[place])) restSteps('everywhere')
+    const hasMoved = before.view === view && before.places.some((key, place) => key !== places[place])
+    // A list that lies under a dialog is out of reach, and the dialog's own buttons have not moved.
+    if (hasMoved && !document.querySelector('dialog[open]')) restSteps('everywhere')
   }, [rows, view])
 
   return rows

@@ -60,6 +60,16 @@ test('when the line is gone for good, the order is found after a reload, and tol
   expect(await newOrders()).toBe(1)
 })
 
+test('a transfer’s number that was corrected after a lost answer is the one that its proof begins with', async () => {
+  const transferOf = (reference: string) => ({ reference, senderName: 'أحمد', senderIdentifier: '771000001' })
+  const priced = await quote()
+  buyer.line.breaksAt = '/orders'
+  await expect(buyer.placement.placeOrder(priced, inCash(), transferOf('TX-1'))).rejects.toThrow()
+  Object.assign(buyer.line, { breaksAt: '', isBroken: false })
+  const { id } = await buyer.placement.placeOrder(priced, inCash(), transferOf('TX-12'))
+  expect(await buyer.placement.transferOf(id)).toMatchObject({ reference: 'TX-12' })
+})
+
 test('an order is told after a reload, unless the customer was led to it', async () => {
   const { id } = await buyer.placement.placeOrder(await quote(), inCash())
   expect(await buyer.openTab().placement.findLostOrder()).toBe(id)

@@ -87,9 +87,10 @@ export class OrderPlacement {
       if (earlier && !earlier.placed) {
         const found = await this.findOrder(earlier)
         if (found) {
-          await this.finish(earlier, found)
           // Other parts are another purchase.
-          if (partsIn(earlier.goods) === partsIn(goods)) return { id: found, isAsChosen }
+          const isSame = partsIn(earlier.goods) === partsIn(goods)
+          await this.finish(isSame && transfer ? { ...earlier, transfer } : earlier, found)
+          if (isSame) return { id: found, isAsChosen }
         } else if (isAsChosen) {
           try {
             return { id: await this.send({ ...earlier, transfer }), isAsChosen }

@@ -6,18 +6,22 @@ import { fitsExactly } from './exact-fitment'
 import { listingDetailQuery } from './listing-queries'
 
 /**
- * The offers that are made for the customer's car. One that cannot be confirmed within four seconds is left out; its
- * details still arrive, and serve the next look at it.
+ * The offers that are made for the customer's car. One that cannot be confirmed within four seconds is left out, unless
+ * all are that slow; its details still arrive, and serve the next look at it.
  */
 export async function findCompatibleListings(client: QueryClient, candidates: readonly ListingSummary[]) {
   const vehicle = await localStorageService.getSelectedVehicle()
   if (!vehicle || !isKnownCar(readMarketCar(vehicle))) return []
-  const verdicts = await Promise.all(
-    candidates.map(async ({ id }) => {
-      const detail = client.fetchQuery({ ...listingDetailQuery(id), staleTime: 180_000 }).catch(() => null)
-      const known = await Promise.race([detail, new Promise<null>(resolve => setTimeout(resolve, 4000, null))])
-      return known !== null && fitsExactly(known, vehicle)
-    }),
+  const reading = candidates.map(({ id }) =>
+    client.fetchQuery({ ...listingDetailQuery(id), staleTime: 180_000 }).catch(() => null),
   )
-  return candidates.filter((_, index) => verdicts[index])
+  const late = new Promise<null>(resolve => setTimeout(resolve, 4000, null))
+  let details = await Promise.all(reading.map(one => Promise.race([one, late])))
+  // Nothing that has come yet, or at all, is not the same as nothing that fits.
+  if (!details.some(Boolean)) details = await Promise.all(reading)
+  if (details.length && !details.some(Boolean)) throw new Error('No offer could be looked at')
+  return candidates.filter((_, index) => {
+    const detail = details[index]
+    return detail && fitsExactly(detail, vehicle)
+  })
 }

@@ -59,6 +59,7 @@ function Comparison({ searchText, judgement }: { searchText: string; judgement: 
     {
       done: (_, _id, { title }) => `تمت إضافة ${title} للسلة`,
       failed: 'تعذر الإضافة للسلة: ',
+      lookIn: 'السلة',
     },
   )
   const cart = ({ listing }: Judgement['best']) => ({

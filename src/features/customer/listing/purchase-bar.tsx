@@ -16,6 +16,7 @@ import { AddedToCart } from './added-to-cart'
 /** Puts an offer into the cart and then asks where to go on. Busy until that is answered. */
 export function useAddToCart() {
   return useAction(({ summary }: ListingDetail, quantity: number) => cartRepository.addItem(summary.id, quantity), {
+    lookIn: 'السلة',
     onDone: async (_, { summary, imageUrls }, quantity) => {
       const image = summary.imageUrl || imageUrls[0]
       const next = await ask(AddedToCart, { listing: summary, image, quantity })

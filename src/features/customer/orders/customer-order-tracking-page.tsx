@@ -35,6 +35,7 @@ function TrackingPage({ orderId }: { orderId: string }) {
                   outlined
                   label="فتح تفاصيل الطلب والفاتورة"
                   href={orderRoutes.detail(tracking.orderId || orderId)}
+                  className="max-w-none"
                 />
               </div>
             </div>

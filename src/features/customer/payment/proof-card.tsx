@@ -1,6 +1,7 @@
-import { useState } from 'react'
+import { useLayoutEffect, useState } from 'react'
 import { formatMoney } from '@/core/format/number'
 import { useAuth } from '@/data/auth/auth-controller'
+import { visitDraft } from '@/data/auth/personal-draft'
 import type { Transfer } from '@/data/cart/checkout/order-placement'
 import type { CustomerPaymentSummary } from '@/data/cart/checkout/payment-models'
 import { amountCharacters, knownFields, type ProofFields, proofProblems } from '@/data/cart/checkout/proof-form'
@@ -28,7 +29,7 @@ interface ProofCardProps {
 
 export function ProofCard({ orderId, summary, payment: { proof, busy } }: ProofCardProps) {
   const transfer = useOwedTransfer(orderId, summary)
-  const form = useProofFields(summary, transfer)
+  const form = useProofFields(orderId, summary, transfer)
   const [file, setFile] = useState<PickedFile | null>(null)
   const [tried, setTried] = useState(false)
   const problems = proofProblems(form.values)
@@ -119,8 +120,12 @@ export function ProofCard({ orderId, summary, payment: { proof, busy } }: ProofC
 }
 
 /** What was typed; of the rest, what the checkout, the account and the last proof tell. An emptied field stays empty. */
-function useProofFields(summary: CustomerPaymentSummary, transfer: Transfer | null) {
-  const [typed, setTyped] = useState<Partial<ProofFields>>({})
+function useProofFields(orderId: string, summary: CustomerPaymentSummary, transfer: Transfer | null) {
+  // Phones close the app to take the receipt's picture.
+  const draft = visitDraft<ProofFields>(`brintova.order-proof.${orderId}`)
+  const [typed, setTyped] = useState(draft.read)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the draft is the order's
+  useLayoutEffect(() => draft.keep(typed), [typed])
   const user = useAuth(state => state.user)
   const phone = useAuth(state => state.phone)
   const isKnown = Boolean(user?.displayName.trim() && (user.phone.trim() || phone))

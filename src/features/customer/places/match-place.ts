@@ -4,7 +4,9 @@ import { areasQuery, citiesQuery, districtsQuery } from '@/data/locations/locati
 import type { GeocodedPlace } from '@/data/locations/reverse-geocoding'
 import type { CustomerLocationInfo } from '@/data/profile/customer-profile'
 import { queryClient } from '@/data/query/query-client'
+import type { Coordinates } from '@/platform/position'
 import { noPlace, type Place, withPlace } from '@/shell/places/place'
+import { mayLieIn, nearestCity } from './detect-place'
 
 type Items = readonly LocationItem[]
 type Find = (items: Items) => LocationItem | undefined
@@ -33,13 +35,19 @@ async function descend(place: Place, find: { city: Find; district: Find; area: F
   return place
 }
 
-/** Where a point on the map lies, in the server's lists. Streets are named after other places, so they speak last. */
-export function matchPlace(now: Place, around: GeocodedPlace, lists = placeLists) {
+/**
+ * Where a point on the map lies, in the server's lists. Streets are named after other places, so they speak last. Where
+ * the names say nothing, a town too far away to hold the point gives way to the nearest one.
+ */
+export function matchPlace(now: Place, around: GeocodedPlace, point: Coordinates, lists = placeLists) {
   const { governorate, county, city, district, area, street, name } = around
+  const mayStay = mayLieIn(now.cityName ?? '', point)
   return descend(
     now,
     {
-      city: items => bestPlaceMatch(items, [city, county, governorate, district]),
+      city: items =>
+        bestPlaceMatch(items, [city, county, governorate, district]) ??
+        (mayStay ? undefined : nearestCity(items, point)),
       district: items => bestPlaceMatch(items, [district, county, city]) ?? bestPlaceMatch(items, [street]),
       area: items => bestPlaceMatch(items, [area, district, street, name]) ?? bestPlaceMatch(items, ['عام']),
     },

@@ -32,6 +32,8 @@ export interface Registration {
   place: Place
   documentType: DocumentType
   documents: readonly VerificationDocument[]
+  /** The number of an application that was sent, as long as nobody knows whether it arrived. */
+  sentFor: string
 }
 
 export const newRegistration: Registration = {
@@ -41,11 +43,12 @@ export const newRegistration: Registration = {
   place: { stateId: null, cityId: null, districtId: null, areaId: null },
   documentType: 'NATIONAL_ID',
   documents: [],
+  sentFor: '',
 }
 
 /** Once the server has accepted the application, the draft says what comes next, and the documents are let go. */
 export function writeDraft(registration: Registration, now = new Date()): JsonMap {
-  const { accountType, step, texts, place, documentType, documents } = registration
+  const { accountType, step, texts, place, documentType, documents, sentFor } = registration
   const { stateId, cityId, districtId, areaId } = place
   const accepted = step === 'submitted'
   return {
@@ -58,7 +61,7 @@ export function writeDraft(registration: Registration, now = new Date()): JsonMa
     districtId,
     areaId,
     documentType,
-    ...(accepted ? { stage: 'subscription' } : { documents }),
+    ...(accepted ? { stage: 'subscription' } : { documents, ...(sentFor && { sentFor }) }),
     updatedAt: formatDate(now, 'yyyy-MM-ddTHH:mm:ss'),
   }
 }
@@ -82,5 +85,6 @@ export function readDraft(draft: JsonMap | null): Registration | null {
     },
     documentType: Object.hasOwn(documentRules, documentType) ? (documentType as DocumentType) : 'NATIONAL_ID',
     documents: readDocuments(draft.documents),
+    sentFor: toText(draft.sentFor),
   }
 }

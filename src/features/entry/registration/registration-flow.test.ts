@@ -267,6 +267,15 @@ describe.each(unclearReasons)('after "%s"', noAnswer => {
     expect(flow.state.step).toBe('submitted')
   })
 
+  test('when it had arrived and the app was closed meanwhile, a new code tells', async () => {
+    await flow.close()
+    flow = newFlow()
+    await flow.open('')
+    answers.code = [phoneTaken]
+    await flow.resendCode()
+    expect([told, accepted]).toEqual([[], [['merchant', false]]])
+  })
+
   test('when it had not, the next attempt sends it', async () => {
     await flow.register()
     expect([told, accepted]).toEqual([[], [['merchant', true]]])

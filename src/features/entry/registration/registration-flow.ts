@@ -58,7 +58,7 @@ export class RegistrationFlow {
   /** A draft that waits, because the page was opened for another account type. */
   private setAside: Registration | null = null
   private closed = false
-  /** The number of a registration that was sent and got no answer. */
+  /** The number of a registration that was sent and got no answer, maybe before the app was closed. */
   private unanswered = ''
   private waiting?: ReturnType<typeof waitWithPerson>
   private readonly draft: DraftKeeper
@@ -86,6 +86,7 @@ export class RegistrationFlow {
       // The app was closed before the draft could be told.
       this.change({ ...draft, step: 'submitted', ready: true }, true)
     } else if (draft && !isSent && (!accountType || accountType === draft.accountType)) {
+      this.unanswered = draft.sentFor
       this.set({ ...draft, ready: true })
     } else {
       this.setAside = isSent ? null : draft
@@ -184,10 +185,11 @@ export class RegistrationFlow {
   private async sendAndWait(phone: string) {
     const waiting = this.outside.wait({ lookIn: 'صفحة تسجيل الدخول' })
     this.waiting = waiting
+    this.change({ sentFor: phone }, true)
     const send = () => (this.state.accountType === 'customer' ? this.sendCustomer(phone) : this.sendBusiness(phone))
     try {
       return await runWrite<Awaited<ReturnType<typeof send>>>(send, {
-        isDraft: true,
+        draft: 'registration',
         isByItself: false,
         waitOut: loss => {
           this.unanswered = phone
@@ -268,8 +270,10 @@ export class RegistrationFlow {
     const { errorMessage } = this.outside.auth.state
     const reason = friendlyAuthError(errorMessage ?? '')
     const isExpired = reason === tr('auth.otp_expired_resend')
-    if (unclearReasons.includes(reason)) this.unanswered = phone
-    else if (this.unanswered === phone) {
+    const isUnclear = unclearReasons.includes(reason)
+    if (isUnclear) this.unanswered = phone
+    this.change({ sentFor: this.unanswered }, true)
+    if (!isUnclear && this.unanswered === phone) {
       if (reason === phoneTaken) return this.accept(false)
       if (isExpired) {
         if (await this.requestCode()) this.outside.tell(tr('auth.otp.sent_to', { phone: `\u2066${phone}\u2069` }))

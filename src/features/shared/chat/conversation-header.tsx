@@ -1,3 +1,4 @@
+import { personalDraft } from '@/data/auth/personal-draft'
 import type { CustomerConversation } from '@/data/chat/chat-models'
 import { chatKeys } from '@/data/chat/chat-queries'
 import { customerChatRepository as repository } from '@/data/chat/chat-repository'
@@ -70,7 +71,7 @@ const reasons = [
 ]
 
 function ChatReportSheet({ id, answer }: { id: string } & Asked<true>) {
-  const form = useFields({ reason: 'SPAM', details: '' })
+  const form = useFields({ reason: 'SPAM', details: '' }, {}, { draft: personalDraft(`brintova.chat-report.${id}`) })
   return (
     <FormDialog
       title="الإبلاغ عن المحادثة"

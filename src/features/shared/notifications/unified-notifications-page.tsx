@@ -12,6 +12,7 @@ import { FilterChips } from '@/shell/lists/filter-bar'
 import { useFilters } from '@/shell/lists/use-filters'
 import type { AppNavigationArea } from '@/shell/navigation/navigation-config'
 import { PageState } from '@/shell/page/page-state'
+import { waitQuietly } from '@/shell/saving/waiting'
 import { AppButton } from '@/ui/buttons/app-button'
 import { showSnack } from '@/ui/feedback/snack'
 import { Spinner } from '@/ui/feedback/spinner'
@@ -44,11 +45,11 @@ export function UnifiedNotificationsPage({ title, area }: { title: string; area?
     if (!isStillHere()) return
     // The page opens at once, and never with what was kept of it before this news.
     if (!item.isRead) afterWrite()
-    appNotificationsInbox.markRead(item).catch(() => {})
+    appNotificationsInbox.markRead(item, waitQuietly).catch(() => {})
     const target = AppNotificationRouteResolver.resolve(item, auth)
     if (target !== location.pathname) go(target)
   }
-  const markAllRead = () => appNotificationsInbox.markAllRead(auth, category).catch(showError)
+  const markAllRead = () => appNotificationsInbox.markAllRead(auth, category, waitQuietly).catch(showError)
 
   const empty = unreadOnly ? (
     <AppEmptyState
@@ -115,7 +116,7 @@ export function UnifiedNotificationsPage({ title, area }: { title: string; area?
                 <NotificationTile
                   item={item}
                   onOpen={() => open(item)}
-                  onArchive={() => appNotificationsInbox.archive(item.id).catch(showError)}
+                  onArchive={() => appNotificationsInbox.archive(item.id, waitQuietly).catch(showError)}
                 />
               )}
             />

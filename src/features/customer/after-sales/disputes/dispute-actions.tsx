@@ -61,7 +61,7 @@ export function ReplyCard({ dispute, evidence }: DisputeActionProps) {
 
 export function ActionsCard({ dispute, evidence }: DisputeActionProps) {
   const { publicId } = dispute
-  const closing = useAction(() => afterSalesRepository.closeDispute(publicId))
+  const closing = useAction(() => afterSalesRepository.closeDispute(publicId), { lookIn: 'قائمة نزاعاتك' })
 
   async function close() {
     const message = 'هل تم حل المشكلة وتريد إغلاق النزاع؟'

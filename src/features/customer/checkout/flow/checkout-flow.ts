@@ -2,6 +2,7 @@ import { queryOptions } from '@tanstack/react-query'
 import { createStore } from 'zustand/vanilla'
 import { ApiException } from '@/core/http/api-exception'
 import { addressOf } from '@/core/routes/address'
+import { writeMayHaveReachedServer } from '@/core/saving/write-or-confirm'
 import type { CheckoutMerchantPreview } from '@/data/cart/checkout/checkout-models'
 import type { Transfer } from '@/data/cart/checkout/order-placement'
 import { UnknownPaymentOutcome } from '@/data/cart/checkout/payment-repository'
@@ -237,7 +238,12 @@ export class CheckoutFlow {
     if (!orderId || !receipt) return 'proofOwed'
     try {
       const { bytes, name } = receipt
-      const file = await payment.uploadPaymentReceipt({ bytes, fileName: name, mimeType: receiptType(receipt) })
+      const upload = () => payment.uploadPaymentReceipt({ bytes, fileName: name, mimeType: receiptType(receipt) })
+      // A second copy of the picture harms nobody, and after this page it would have to be chosen anew.
+      const file = await upload().catch(error => {
+        if (writeMayHaveReachedServer(error)) return upload()
+        throw error
+      })
       await payment.submitPaymentProof({
         ...transfer,
         orderId,

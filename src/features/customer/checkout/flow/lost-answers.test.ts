@@ -31,12 +31,15 @@ test('a transfer is paid once and proved once, though every reply is lost', asyn
   expect(proofs).toMatchObject([{ reference: 'TX-9', declaredAmount: amount, senderName: 'أحمد سالم المقطري' }])
 })
 
-test('when only the proof fails, the customer is led to where it can be sent', async () => {
+test.each([
+  [1, 'proofSent'],
+  [2, 'proofOwed'],
+] as const)('when the receipt fails to arrive %s×, the customer is led to the payment: %s', async (times, news) => {
   await openPage()
   payInAdvance()
-  await buyer.control({ fail: { path: '/files', status: 503 } })
+  await buyer.control({ fail: { path: '/files', status: 503, times } })
   await flow.place()
-  expect(said).toEqual([expect.stringContaining('أعد رفعه دون إنشاء طلب جديد')])
+  expect(said).toEqual([orderNews[news][0]])
   expect(opened).toEqual([expect.stringContaining('/payment-result/')])
 })
 

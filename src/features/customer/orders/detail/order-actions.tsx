@@ -73,6 +73,7 @@ export function ActionPanel({ order }: { order: OrderDetail }) {
     onDone: ticketId =>
       go(ticketId ? addressOf('/customer/support-tickets/:id', { id: ticketId }) : '/customer/support-tickets'),
     failed: 'تعذر فتح تذكرة الدعم: ',
+    lookIn: 'تذاكر الدعم',
   })
   const button = (props: AppButtonProps) => <AppButton outlined {...props} />
   return (

@@ -18,6 +18,7 @@ export function PartialProposalCard({ order, proposal }: { order: OrderDetail; p
           ? 'تم اعتماد الكميات المتاحة وسيبدأ المتجر بالتجهيز'
           : 'تم رفض العرض الجزئي وإلغاء الطلب',
       failed: 'تعذر تسجيل القرار: ',
+      lookIn: 'تفاصيل الطلب',
     },
   )
   const reject = async () => {

@@ -203,4 +203,9 @@ test('a point without a name is not described as the profile’s place', async (
   expect(formIn(editor)).toMatchObject({ point: here, addressLine1: '' })
   editor.choose({ place: { stateId: null, cityId: 2, cityName: 'عدن', districtId: null, areaId: null } })
   expect(payloadOf(formIn(editor)).addressLine1).not.toContain('صنعاء')
+
+  const inAdenNow = editorWith({ describe: async () => ({}) })
+  await inAdenNow.fillFromAccount()
+  await inAdenNow.choosePoint({ latitude: 12.8, longitude: 45 }, 'DEVICE')
+  expect(formIn(inAdenNow).place).toMatchObject({ cityId: 2, districtId: null, areaId: null })
 })

@@ -67,6 +67,8 @@ type MapTexts = Pick<AddressTexts, 'addressLine1' | 'addressLine2' | 'landmark'>
  * never takes the place of what the person typed.
  */
 export class AddressEditor {
+  /** As the draft that a save tells. */
+  readonly name = 'address'
   readonly store
   private readonly personId
   private triedToLocate = false
@@ -242,7 +244,7 @@ export class AddressEditor {
     const told = await this.services.describe(point)
     const around = geocodedPlace(told)
     const { governorate, city, district, area, street, name } = around
-    const place = await matchPlace(before, around, this.services.lists)
+    const place = await matchPlace(before, around, point, this.services.lists)
     // Another point was chosen meanwhile, and has its own names.
     if (this.form.point !== point) return
     const chosen = this.form.place

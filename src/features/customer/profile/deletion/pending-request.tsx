@@ -30,6 +30,7 @@ export function PendingRequest({ identity, status, code }: DeletionStepProps) {
   const form = useFields({ proof: '' }, { proof: proofCheck(identity) })
   const cancel = useAction(() => profileRepository.cancelAccountDeletion(proofOf(identity, form.values.proof)), {
     done: 'تم إلغاء طلب حذف الحساب بنجاح',
+    lookIn: 'صفحة حذف الحساب',
     onDone: form.reset,
   })
 

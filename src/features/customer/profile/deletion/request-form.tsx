@@ -35,6 +35,7 @@ export function RequestForm({ identity, status: { graceDays }, code }: DeletionS
   )
   const { proof, ...wish } = form.values
   const request = useAction(() => profileRepository.requestAccountDeletion({ ...wish, ...proofOf(identity, proof) }), {
+    lookIn: 'صفحة حذف الحساب',
     onDone: ({ scheduledFor }) => void ask(RequestReceived, { scheduledFor }),
   })
 

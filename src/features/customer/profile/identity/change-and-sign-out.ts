@@ -1,4 +1,5 @@
 import { ApiException } from '@/core/http/api-exception'
+import { authController } from '@/data/auth/auth-controller'
 import { signInHint } from '@/data/auth/sign-in-hint'
 import { profileRepository } from '@/data/profile/profile-repository'
 import { signOut } from '../sign-out'
@@ -17,6 +18,8 @@ export async function changeAndSignOut(change: () => Promise<unknown>, done: str
     // Whoever is still let in has changed nothing.
     const isSignedIn = isRefused || (await profileRepository.getIdentity().catch(() => null))
     if (isSignedIn) signInHint.set('')
+    // Already at the sign-in, where the hint says it all.
+    else if (!authController.state.user) return
     throw error
   }
   signInHint.set('')

@@ -37,6 +37,7 @@ export function IdentityDialog({ type, value, answer }: Pick<Identity, 'type' | 
       form={form}
       send={send}
       done={codeSent ? undefined : text => text}
+      lookIn="صفحة الهوية والأمان"
       submitLabel={codeSent ? 'تأكيد' : 'إرسال الرمز'}
       onDone={() => form.set({ codeSent: true })}
       answer={answer}

@@ -36,6 +36,7 @@ export function PasswordDialog({ identity, answer }: { identity: CustomerIdentit
       title={passwordEnabled ? 'تغيير كلمة المرور' : 'إنشاء كلمة مرور'}
       form={form}
       send={send}
+      lookIn="صفحة الهوية والأمان"
       disabled={code.busy}
       answer={answer}
     >

@@ -27,7 +27,7 @@ async function newListing() {
     publish(own: Partial<ListingValues> = {}) {
       keep(structuredClone(own))
       const { api } = store.openTab()
-      return api.once(() => saveNewListing(store.repositoryOver(api), values, keep), { isDraft: true })
+      return api.once(() => saveNewListing(store.repositoryOver(api), values, keep), { draft: 'new-listing' })
     },
     made: async () =>
       (await store.repository.getMyListings({ forceRefresh: true })).filter(one => one.title.startsWith('مضخة جديدة')),
