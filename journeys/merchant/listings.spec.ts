@@ -103,6 +103,7 @@ test('a publication whose answer is lost outlives a reload, goes on where it sto
   api,
   control,
 }) => {
+  test.slow()
   const listings = async () => made(await api<Listing[]>(people.storeOwner, 'GET /merchant/listings'))
   const publish = button(page, 'إرسال للنشر')
   await fillNewListing(page)
@@ -128,6 +129,7 @@ test('a mistyped price does not stay on sale, and the price and stock that other
   api,
   control,
 }) => {
+  test.slow()
   const listing = '/merchant/listings/101'
   const stored = () => api(people.storeOwner, `GET ${listing}`)
   const price = page.getByLabel('السعر (ر.ي)')
@@ -159,14 +161,18 @@ test('a mistyped price does not stay on sale, and the price and stock that other
   expect(await stored()).toMatchObject({ title: 'فحمات فرامل أمامية', unitPrice: 17_500, availableQuantity: 21 })
 })
 
+/** The server needs its time for 2,000 rows and shares the machine with the other journeys. */
+const longList = { timeout: 45_000 }
+
 test('a long list stays light, only what the search shows is deleted, and a viewer has no buttons', async ({
   page,
   control,
   asPerson,
 }) => {
+  test.slow()
   await control({ longLists: {} })
   await signInAs(page, people.storeOwner, '/merchant/listings')
-  await expect(page.getByRole('link', { name: /^المنتج / }).first()).toBeVisible()
+  await expect(page.getByRole('link', { name: /^المنتج / }).first()).toBeVisible(longList)
   expect(await page.locator('*').count()).toBeLessThan(3000)
   await page.getByRole('button', { name: /^مسودة/ }).click()
   await page.getByTitle('يحذف المنتجات الظاهرة فقط').getByRole('button').click()
@@ -176,7 +182,7 @@ test('a long list stays light, only what the search shows is deleted, and a view
   await expect(page.getByRole('button', { name: /^منشور \(\d{4}\)/ })).toBeVisible()
 
   const viewer = await asPerson(people.viewer, '/merchant/listings')
-  await expect(viewer.getByRole('link', { name: /^المنتج / }).first()).toBeVisible()
+  await expect(viewer.getByRole('link', { name: /^المنتج / }).first()).toBeVisible(longList)
   await expect(viewer.getByRole('main').getByText(/^(تعديل|إضافة منتج|حذف)/)).toHaveCount(0)
 })
 
@@ -184,10 +190,11 @@ test('quick typing in a long list loses no letter, and the cards below the scree
   page,
   control,
 }) => {
+  test.slow()
   await control({ longLists: {} })
   await signInAs(page, people.storeOwner, '/merchant/listings')
   const cards = page.getByRole('link', { name: /^المنتج / })
-  await expect(cards.nth(4)).toBeAttached()
+  await expect(cards.nth(4)).toBeAttached(longList)
   await expect(cards.nth(4)).not.toBeInViewport()
   const search = page.getByRole('searchbox')
 

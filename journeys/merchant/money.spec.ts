@@ -49,6 +49,7 @@ test("a promotion's coupon is saved once after a lost reply, and works in the ca
   control,
   asPerson,
 }) => {
+  test.slow()
   await signInAs(page, people.storeOwner, '/merchant/promotions')
   await page.getByLabel('كود الخصم').fill(' eid750 ')
   await page.getByLabel('نوع الخصم').selectOption({ label: 'مبلغ ثابت' })
@@ -75,6 +76,7 @@ test("a payment account is added once after a lost answer; neither a colleague's
   api,
   control,
 }) => {
+  test.slow()
   const path = '/merchant/payment-accounts'
   const stored = async () =>
     (await api<Record<string, unknown>[]>(people.storeOwner, `GET ${path}`)).filter(

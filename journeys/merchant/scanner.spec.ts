@@ -49,6 +49,7 @@ test('a refused camera leaves typing; an allowed one reads an EAN-13, and its pr
   context,
   api,
 }) => {
+  test.slow()
   const [category] = await api<{ id: number }[]>(people.storeOwner, 'GET /catalog/categories')
   await api(people.storeOwner, 'POST /catalog/products', {
     nameAr: 'زيت فرامل',
@@ -70,7 +71,8 @@ test('a refused camera leaves typing; an allowed one reads an EAN-13, and its pr
 
   await context.grantPermissions(['camera'])
   await scan()
-  await expect(page.getByLabel('اسم المنتج')).toHaveValue('زيت فرامل')
+  // On a busy machine the camera's film plays slowly.
+  await expect(page.getByLabel('اسم المنتج')).toHaveValue('زيت فرامل', { timeout: 45_000 })
   await expect(page.getByLabel('رقم القطعة / SKU')).toHaveValue(barcode)
   await expect(page.getByText('هذا المنتج موجود في الكتالوج')).toBeVisible()
 

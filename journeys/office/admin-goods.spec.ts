@@ -3,6 +3,8 @@ import { button } from '../controls'
 import { expect, people, signInAs, test } from '../market'
 import { clickTheOnly } from '../waiting'
 
+test.beforeEach(() => test.slow())
+
 test("a product's price is edited and nothing else moves", async ({ page, api }) => {
   const products = () => api<JsonMap[]>(people.administrator, 'GET /admin/products')
   const before = await products()

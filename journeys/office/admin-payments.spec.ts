@@ -71,6 +71,26 @@ test("a store's figures are its own, and an account is added to it and edited", 
   await expect(row(page, '1002295032')).toContainText('بنك الوادي التجاري')
 })
 
+test('an account number can be put back before the saved one has come again', async ({ page, api, control }) => {
+  const stored = async () => JSON.stringify(await api<object[]>(people.finance, 'GET /admin/bank-accounts'))
+  await signInAs(page, people.finance, address)
+  await openTab(page, 'الحسابات البنكية')
+  const field = page.getByLabel('رقم الحساب البنكي')
+  await control({ slow: { ms: 1500 } })
+  for (const [shown, typed] of [
+    ['1002295031', '1002295032'],
+    ['1002295032', '1002295031'],
+  ] as const) {
+    await button(row(page, 'خالد يحيى الريمي'), 'تعديل').click()
+    await expect(field).toHaveValue(shown, { timeout: 1000 })
+    await field.fill(typed)
+    await page.keyboard.press('Enter')
+    await expect(page.getByRole('dialog')).toHaveCount(0)
+  }
+  await control({ slow: { ms: 0 } })
+  expect(await stored()).toContain('1002295031')
+})
+
 test('the commission policy is changed, but not while it cannot be read', async ({ page, api, control }) => {
   await signInAs(page, people.finance, address)
   await button(page, 'تعديل النسب').press('Enter')

@@ -1,7 +1,7 @@
 import type { JsonMap } from '@/core/read/read'
 import { button, openTab, row } from '../controls'
 import { expect, people, signInAs, test, wide } from '../market'
-import { clickTheOnly } from '../waiting'
+import { clickTheOnly, holdRequests } from '../waiting'
 
 const edits = [
   {
@@ -59,6 +59,27 @@ for (const { record, page: address, list, isIt, query, colleague, field, name, s
     await expect(page.getByRole('dialog')).toHaveCount(0)
     const after = (await rows()).find(row => row.id === before.id)
     expect(after).toMatchObject({ ...colleague, [name]: 'اسم مصحح' })
+  })
+
+for (const [address, query, field] of [
+  ['/admin/users', people.customer, 'الاسم الكامل'],
+  ['/admin/vehicle-catalog', 'Toyota', 'الاسم بالعربية'],
+] as const)
+  test(`a name on ${address} can be put back before the saved one has come again`, async ({ page, api }) => {
+    await signInAs(page, people.administrator, address)
+    await page.getByRole('searchbox').fill(query)
+    const name = page.getByRole('dialog').getByLabel(field)
+    await clickTheOnly(button(page, 'تعديل'))
+    const old = await name.inputValue()
+    const release = await holdRequests(page, new RegExp(`/api/v1${address}(\\?.*)?$`))
+    for (const typed of ['اسم مؤقت', old]) {
+      await name.fill(typed)
+      await button(page, 'حفظ').click()
+      await expect(name).toHaveCount(0)
+      if (typed !== old) await button(page, 'تعديل').click()
+    }
+    release()
+    expect(JSON.stringify(await api(people.administrator, `GET ${address}`))).not.toContain('اسم مؤقت')
   })
 
 test("an account and a plan whose names are mended keep a colleague's new number and price", async ({ page, api }) => {

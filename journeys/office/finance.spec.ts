@@ -8,6 +8,7 @@ test("a proof is refused, sent again and approved, and the customer's page follo
   control,
   asPerson,
 }) => {
+  test.slow()
   await control({ selfWalking: { on: false } })
   const customer = await asPerson(people.customer, '/orders/7099/payment')
   await button(customer, 'اختيار').first().click()

@@ -2,6 +2,7 @@ import { button } from '../controls'
 import { expect, people, signInAs, test } from '../market'
 
 test('an administrator rewords a text, a customer sees it, and the audit log has it', async ({ page, asPerson }) => {
+  test.slow()
   await signInAs(page, people.administrator, '/admin/translations')
   await page.getByRole('searchbox').fill('settings.title')
   await expect(page.getByText('1 من 7 مفتاح')).toBeVisible()

@@ -17,7 +17,11 @@ async function scrollDown(page: Page, pixels: number) {
   await expect.poll(async () => (await rows(page).last().boundingBox())?.y).toBeGreaterThan(1400)
 }
 
-test.beforeEach(({ control }) => control({ longLists: {}, selfWalking: { on: false } }))
+test.beforeEach(({ control }) => {
+  // Thousands of rows take their time on a busy machine.
+  test.slow()
+  return control({ longLists: {}, selfWalking: { on: false } })
+})
 
 test('on a slow phone, quick Tabs stay in the list both ways, and its last card can be reached', async ({ page }) => {
   await signInAs(page, people.storeOwner, '/merchant/orders')

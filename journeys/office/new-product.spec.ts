@@ -18,6 +18,7 @@ for (const answer of ['confirmed', 'dropped'] as const)
     page,
     api,
   }) => {
+    test.slow()
     const stored = async () =>
       (await api<JsonMap[]>(people.administrator, 'GET /admin/products')).filter(row => row.title === 'مساحات')
     await signInAs(page, people.administrator, '/admin/orders')

@@ -4,21 +4,9 @@ import type { JsonMap } from '@/core/read/read'
 
 const same = (one: unknown, other: unknown) => JSON.stringify(one ?? '') === JSON.stringify(other ?? '')
 
-/**
- * Where the server takes a part: makes of a whole body the fields that differ from `before`. Fields that stand
- * `together`, such as a city and its district, are sent as one. For a form this is made once, when it opens: a field
- * that an earlier try has sent goes again when it was put back, since nobody knows what the server made of that try.
- */
-export function changesSince(before: JsonMap, together: readonly (readonly string[])[] = []) {
-  const touched = new Set<string>()
-  return (body: JsonMap): JsonMap => {
-    for (const name of Object.keys(body)) {
-      if (same(body[name], before[name])) continue
-      for (const one of together.find(names => names.includes(name)) ?? [name]) touched.add(one)
-    }
-    return Object.fromEntries(Object.entries(body).filter(([name]) => touched.has(name)))
-  }
-}
+/** The fields of a body that differ from those of the one `before`. */
+export const changedFields = (before: JsonMap, body: JsonMap): JsonMap =>
+  Object.fromEntries(Object.entries(body).filter(([name, value]) => !same(value, before[name])))
 
 /**
  * Where the server wants the whole record: the fields that the person `changed`, over what it holds at this

@@ -3,6 +3,7 @@ import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { rowsOf } from '@/core/http/reply'
 import { isMap, toMap, toWhole } from '@/core/read/read'
 import { writeOrConfirm } from '@/core/saving/write-or-confirm'
+import { toldRows } from '@/data/organizations/told-rows'
 import type { PickedFile } from '@/platform/pick-files'
 import { ImportJob, ImportRow } from './import-job'
 
@@ -37,7 +38,7 @@ export class ProductImportsRepository {
   }
 
   async getJobs() {
-    return rowsOf(await this.api.get(ApiEndpoints.productImportJobs)).map(ImportJob.fromMap)
+    return toldRows(await this.api.get(ApiEndpoints.productImportJobs)).map(ImportJob.fromMap)
   }
 
   async getJob(jobId: string) {

@@ -1,8 +1,7 @@
 import { apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
-import { rowsOf } from '@/core/http/reply'
 import { createOrFind } from '@/core/saving/write-or-confirm'
-import { MerchantMarketRepository } from '@/data/merchant/merchant-market-repository'
+import { listOf, MerchantMarketRepository } from '@/data/merchant/merchant-market-repository'
 import { ImportJob } from './import-job'
 import { ProductImportsRepository } from './product-imports-repository'
 
@@ -10,7 +9,7 @@ import { ProductImportsRepository } from './product-imports-repository'
 export class StoreImportJobsRepository extends MerchantMarketRepository {
   async getImportJobs() {
     const path = ApiEndpoints.merchantImportJobs(await this.requireMerchantOrganizationId())
-    return rowsOf(await this.api.get(path)).map(ImportJob.fromMap)
+    return listOf(await this.api.get(path)).map(ImportJob.fromMap)
   }
 
   async createImportJob({ fileName, fileUrl }: { fileName: string; fileUrl: string }) {

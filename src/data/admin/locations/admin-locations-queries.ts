@@ -1,7 +1,8 @@
 import { queryOptions } from '@tanstack/react-query'
+import { showEdit } from '@/data/query/show-edit'
 import { freshFor } from '../admin-requests'
 import { adminLocationsRepository } from './admin-locations-repository'
-import type { PlaceLevel } from './admin-place'
+import type { AdminPlace, PlaceLevel } from './admin-place'
 
 /** One of the five lists of places, disabled rows included. Only a write to a place makes it stale. */
 export const adminPlacesQuery = (level: PlaceLevel) =>
@@ -10,3 +11,6 @@ export const adminPlacesQuery = (level: PlaceLevel) =>
     queryFn: () => adminLocationsRepository[level === 'zones' ? 'deliveryZones' : level](),
     ...freshFor(600),
   })
+
+export const showSavedPlace = (level: PlaceLevel, saved: AdminPlace) =>
+  showEdit(adminPlacesQuery(level), saved.id, saved)

@@ -20,8 +20,10 @@ async function office() {
     return place
   }
   const edit = async (level: PlaceLevel, name: string, changes: Partial<PlaceForm>) => {
-    await editPlace(places, level, await named(level, name), changes)
-    return named(level, changes.name ?? name)
+    const shown = await editPlace(places, level, await named(level, name), changes)
+    const stored = await named(level, changes.name ?? name)
+    expect(shown).toEqual({ ...stored, minDays: expect.anything(), maxDays: expect.anything() })
+    return stored
   }
   return { market, client, places, list, named, edit }
 }

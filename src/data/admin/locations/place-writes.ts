@@ -85,20 +85,29 @@ const lists = {
 } as const
 
 /** What the form changed in a place, with the rest as the server holds it at this moment. */
-export async function withNewest(
-  repository: Repository,
-  level: PlaceLevel,
-  stored: AdminPlace,
-  changes: Partial<PlaceForm>,
-) {
+async function withNewest(repository: Repository, level: PlaceLevel, stored: AdminPlace, changes: Partial<PlaceForm>) {
   const place = (await repository[lists[level]]({ fresh: true })).find(one => one.id === stored.id) ?? stored
   return { place, form: { ...placeForm(place), ...changes } }
 }
 
+/** The place as it is once the form is saved. */
+const savedPlace = (place: AdminPlace, form: PlaceForm): AdminPlace => ({
+  ...place,
+  ...form,
+  name: form.name.trim(),
+  nameEn: form.nameEn.trim(),
+  code: form.code.trim(),
+  fee: feeOf(form),
+  hasFee: Boolean(form.fee.trim()),
+  minDays: parseTypedNumber(form.minDays),
+  maxDays: parseTypedNumber(form.maxDays),
+})
+
 export async function togglePlace(repository: Repository, level: PlaceLevel, stored: AdminPlace) {
   const { place, form } = await withNewest(repository, level, stored, { isActive: !stored.isActive })
   const withoutDays = { ...bodyOf(level, form, place), estimatedMinDays: undefined, estimatedMaxDays: undefined }
-  return repository[calls[level].update](place.id, withoutDays)
+  await repository[calls[level].update](place.id, withoutDays)
+  return { ...place, isActive: form.isActive }
 }
 
 export const saveCityFee = (repository: Repository, cityId: number, form: PlaceForm) =>
@@ -106,6 +115,12 @@ export const saveCityFee = (repository: Repository, cityId: number, form: PlaceF
     isDeliveryAvailable: form.isDeliveryAvailable,
     ...daysOf(form),
   })
+
+export async function editCityFee(repository: Repository, city: AdminPlace, changes: Partial<PlaceForm>) {
+  const { place, form } = await withNewest(repository, 'cities', city, changes)
+  await saveCityFee(repository, place.id, form)
+  return savedPlace(place, form)
+}
 
 export async function editPlace(
   repository: Repository,
@@ -116,6 +131,7 @@ export async function editPlace(
   const { place, form } = await withNewest(repository, level, stored, changes)
   await repository[calls[level].update](place.id, bodyOf(level, form, place))
   if (level === 'cities' && changes.fee !== undefined) await saveCityFee(repository, place.id, form)
+  return savedPlace(place, form)
 }
 
 /** A new city's fee is a second write. When only that fails, the reason comes back, with the city. */

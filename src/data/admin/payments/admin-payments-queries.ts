@@ -1,4 +1,5 @@
 import { queryOptions } from '@tanstack/react-query'
+import { firstText, type JsonMap } from '@/core/read/read'
 import type { FinanceQuery } from '@/data/finance/finance-repository'
 import { queryClient } from '@/data/query/query-client'
 import { adminPlacesQuery } from '../locations/admin-locations-queries'
@@ -36,6 +37,12 @@ export const flowPreviewQuery = () =>
 
 export const bankAccountsQuery = () =>
   queryOptions({ queryKey: key('accounts'), queryFn: () => bankAccountsRepository.all() })
+
+/** Shows a saved account at once. Whoever opens it again before the lists have come could not put anything back. */
+export const showSavedAccount = (id: string, saved: JsonMap) =>
+  queryClient.setQueriesData<JsonMap[]>({ queryKey: key('accounts') }, rows =>
+    rows?.map(row => (firstText(row, 'id', 'uuid', 'bankAccountId', 'accountId') === id ? { ...row, ...saved } : row)),
+  )
 
 export const organizationAccountsQuery = (publicId: string) =>
   queryOptions({

@@ -65,12 +65,12 @@ export function financeStats(lists: PaymentLists, dashboard?: FinanceDashboard) 
 }
 
 /** A balance falls only when its settlement is paid. Until then that part of it must not be offered again. */
-function unclaimed(balance: PaymentRecord, settlements: PaymentRecords = []) {
+export function unclaimed(balance: PaymentRecord, settlements: PaymentRecords = []) {
   const open = settlements.filter(
     one => one.organizationId === balance.organizationId && /pending|review|requested|approved/i.test(one.status),
   )
   const claimed = sum(open, 'amount')
-  return claimed ? { ...balance, amountDue: toCents(balance.amountDue - claimed) } : balance
+  return claimed ? { ...balance, amountDue: Math.max(0, toCents(balance.amountDue - claimed)) } : balance
 }
 
 /** Who should be paid out: of the server's suggestions, or of the balances where it makes none. */

@@ -2,7 +2,7 @@ import { queryOptions } from '@tanstack/react-query'
 import { queryClient } from '@/data/query/query-client'
 import { freshFor } from '../admin-requests'
 import { adminVehicleCatalogRepository } from './admin-vehicle-catalog-repository'
-import type { CatalogLevel } from './catalog-node'
+import type { AdminVehicleCatalogNode, CatalogLevel } from './catalog-node'
 
 export const adminVehicleCatalogQuery = () =>
   queryOptions({
@@ -11,10 +11,10 @@ export const adminVehicleCatalogQuery = () =>
     ...freshFor(60),
   })
 
-/** Shows an accepted change of status at once; the whole catalogue takes a while to come again on a weak line. */
-export function showNodeStatus(level: CatalogLevel, id: number, isActive: boolean) {
+/** Shows an accepted change at once; the whole catalogue takes a while to come again on a weak line. */
+export function showChangedNode(level: CatalogLevel, id: number, changes: Partial<AdminVehicleCatalogNode>) {
   queryClient.setQueryData(
     adminVehicleCatalogQuery().queryKey,
-    all => all && { ...all, [level]: all[level].map(node => (node.id === id ? { ...node, isActive } : node)) },
+    all => all && { ...all, [level]: all[level].map(node => (node.id === id ? { ...node, ...changes } : node)) },
   )
 }

@@ -8,7 +8,8 @@ import { type AdminVehicleCatalogNode, AdminVehicleCatalogSnapshot, type Catalog
 export class AdminVehicleCatalogRepository {
   constructor(private readonly api: ApiClient) {}
 
-  getCatalog = async () => AdminVehicleCatalogSnapshot.fromJson(dataOf(await this.api.get(to.adminVehicleCatalog)))
+  getCatalog = async (how?: { forceRefresh: boolean }) =>
+    AdminVehicleCatalogSnapshot.fromJson(dataOf(await this.api.get(to.adminVehicleCatalog, how)))
 
   createMake = (data: JsonMap) => this.create('makes', to.adminVehicleCatalogMakes, data)
   updateMake = (id: number, data: JsonMap) => this.api.patch(to.adminVehicleCatalogMake(id), { data })

@@ -22,6 +22,14 @@ export const nodeForm = (node?: AdminVehicleCatalogNode, firstParentId: number |
 })
 export type NodeForm = ReturnType<typeof nodeForm>
 
+/** What the list shows of a form that was saved. */
+export const nodeOf = (form: NodeForm) => ({
+  ...form,
+  nameAr: form.nameAr.trim(),
+  yearFrom: parseTypedNumber(form.yearFrom),
+  yearTo: parseTypedNumber(form.yearTo),
+})
+
 const incomplete = {
   makes: 'اسم الشركة بالعربية مطلوب.',
   models: 'اختر الشركة واكتب اسم الموديل.',
@@ -78,7 +86,7 @@ export async function saveNode(
   const changes = Object.fromEntries(Object.entries(body).filter(([name]) => names.includes(name)))
   // The server takes no change without a name, which a colleague may have mended since.
   if (!('nameAr' in changes)) {
-    const now = (await repository.getCatalog())[level].find(node => node.id === stored.id)
+    const now = (await repository.getCatalog({ forceRefresh: true }))[level].find(node => node.id === stored.id)
     changes.nameAr = now?.nameAr ?? stored.nameAr
   }
   const update = { makes: updateMake, models: updateModel, variants: updateVariant }[level]

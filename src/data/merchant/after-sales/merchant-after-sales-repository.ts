@@ -48,8 +48,17 @@ export class MerchantAfterSalesRepository extends MerchantMarketRepository {
     )
   }
 
-  async resolveMerchantDispute(id: string, resolution: 'MERCHANT_ACCEPTED' | 'MERCHANT_REJECTED', note: string) {
-    await this.api.patch(ApiEndpoints.merchantDisputeResolve(id), { data: { resolution, note: note.trim() } })
+  /** It ends the dispute, so a repeat would be refused even where the first try went through. */
+  async resolveMerchantDispute(id: string, resolution: 'MERCHANT_ACCEPTED' | 'MERCHANT_REJECTED', text: string) {
+    const note = text.trim()
+    const status = resolution === 'MERCHANT_ACCEPTED' ? 'RESOLVED' : 'REJECTED'
+    await writeOrConfirm(
+      () => this.api.patch(ApiEndpoints.merchantDisputeResolve(id), { data: { resolution, note } }),
+      async () =>
+        (await this.getMerchantDisputes()).items.some(
+          one => one.id === id && one.status === status && one.resolutionNote === note,
+        ),
+    )
   }
 
   async updateMerchantDisputeStatus(id: string, note: string) {

@@ -36,6 +36,17 @@ test('a refund whose answer was lost is read back, and a second one is refused',
   expect(after.summary.refundedAmount).toBe(summary.refundedAmount + amount)
 })
 
+test('a decision about a dispute whose answer was lost is read back, and not sent to the ended dispute again', async () => {
+  const market = testMarket()
+  const store = new MerchantAfterSalesRepository((await market.signIn('merchantOwner')).api)
+  const { id = '' } = (await store.getMerchantDisputes({ status: 'OPEN' })).items[0] ?? {}
+  await market.control({ failAfterWrite: { path: `/merchant/disputes/${id}/resolve`, status: 504 } })
+  await store.resolveMerchantDispute(id, 'MERCHANT_REJECTED', 'القطعة مطابقة ')
+  await expect(store.resolveMerchantDispute(id, 'MERCHANT_ACCEPTED', 'نستبدلها')).rejects.toMatchObject({
+    statusCode: 400,
+  })
+})
+
 test('who may only look decides nothing', async () => {
   const viewer = new MerchantAfterSalesRepository((await testMarket().signIn('+967771000004')).api)
   const [returns, disputes, reviews] = [

@@ -1,5 +1,5 @@
 import { type JsonMap, toWhole } from '@/core/read/read'
-import { changesSince } from '@/data/edits'
+import { changedFields } from '@/data/edits'
 import { cleanDescription } from '@/data/marketplace/listing/listing-description'
 import type { MerchantListingModel } from './merchant-listing'
 
@@ -124,7 +124,7 @@ export function changesTo(listing: MerchantListingModel, update: ListingUpdate) 
   const place = isInBranch(listing, update) ? update : { branchId: '', cityId: null }
   const { branchId, cityId } = place
   const held = { ...listing, description: listing.description ?? '', branchId, cityId }
-  return changesSince(updateBody(held))(updateBody(update))
+  return changedFields(updateBody(held), updateBody(update))
 }
 
 /**

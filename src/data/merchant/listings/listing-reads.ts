@@ -25,7 +25,7 @@ export function recordIn({ data: body }: ApiResponse, failure: string) {
 /** A store's listings, and the lists that their forms offer. */
 export class ListingReads extends MerchantMarketRepository {
   async getMyListings({ forceRefresh = false } = {}) {
-    return rowsOf(await this.api.get(ApiEndpoints.merchantListings, { forceRefresh })).map(MerchantListingModel.fromMap)
+    return listOf(await this.api.get(ApiEndpoints.merchantListings, { forceRefresh })).map(MerchantListingModel.fromMap)
   }
 
   /** Always as the server holds it now: forms are filled from it, and writes are confirmed by it. */

@@ -1,4 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
+import { queryClient } from '@/data/query/query-client'
+import type { MerchantShipmentsResponse } from './merchant-shipment'
 import type { ShipmentFilters } from './merchant-shipments-repository'
 
 /** The orders' list shows its drivers' names from here, but not before its first rows. */
@@ -9,6 +11,13 @@ export const merchantShipmentsQuery = ({ status = 'ALL', query = '', deliveryMet
     queryKey: ['merchant', 'shipments', status, query.trim(), deliveryMethod],
     queryFn: async () => (await load()).getMerchantShipments({ status, query, deliveryMethod }),
   })
+
+/** Shows what the server has accepted at once: who opens it again before it has loaded could not put anything back. */
+export const changeShipmentsDesk = (change: (desk: MerchantShipmentsResponse) => Partial<MerchantShipmentsResponse>) =>
+  queryClient.setQueriesData<MerchantShipmentsResponse>(
+    { queryKey: ['merchant', 'shipments'] },
+    desk => desk && { ...desk, ...change(desk) },
+  )
 
 export const merchantShipmentDetailQuery = (id: string) =>
   queryOptions({

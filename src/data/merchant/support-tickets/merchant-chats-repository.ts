@@ -18,9 +18,9 @@ interface MerchantReply {
   attachmentMimeType?: string
 }
 
-/** The store's conversations with its customers, which the server keeps as support tickets. */
 export const chatNotFound = 'لم يتم العثور على المحادثة في قاعدة البيانات.'
 
+/** The store's conversations with its customers, which the server keeps as support tickets. */
 export class MerchantChatsRepository extends MerchantMarketRepository {
   async getMerchantSupportTickets({ query, status }: MerchantChatFilters = {}) {
     const options = { queryParameters: filled({ status, q: query }), forceRefresh: true }

@@ -84,11 +84,11 @@ export class MerchantTeamRepository extends MerchantMarketRepository {
 
   /**
    * One request for each of `aspects`; what went through before one fails stays saved. The others are not restated:
-   * that would turn "all branches" into today's list.
+   * that would turn "all branches" into today's list. Gives the member as the server then has it.
    */
   async saveMember(member: MerchantTeamMemberModel, values: MemberValues, aspects: ReadonlySet<MemberAspect>) {
+    const role = values.role === member.statedRole ? member.serverRole : values.role
     if (aspects.has('rights')) {
-      const role = values.role === member.statedRole ? member.serverRole : values.role
       await this.updateMemberPermissions(member.id, [...values.permissions].sort(), role)
     }
     if (aspects.has('branches')) {
@@ -98,6 +98,11 @@ export class MerchantTeamRepository extends MerchantMarketRepository {
       )
     }
     if (aspects.has('status')) await this.updateMemberStatus(member.id, values.status)
+    const branchAccess = values.branches.map(grant => ({
+      ...member.branchAccess.find(one => one.branchId === grant.branchId),
+      ...grant,
+    }))
+    return MerchantTeamMemberModel.fromMap({ ...member, ...values, role, branchAccess })
   }
 }
 

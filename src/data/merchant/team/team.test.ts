@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { ApiException } from '@/core/http/api-exception'
 import { signedInAs } from '@/data/sandbox.fixture'
+import { ListingReads } from '../listings/listing-reads'
 import { StoreAuditEntry } from './audit-entry'
 import { MerchantPermissionPolicy as Policy } from './permission-policy'
 import { MerchantTeamMemberModel } from './team-member'
@@ -105,14 +106,15 @@ test('an owner whom the server does not list hides nobody but themselves', () =>
 test('a manager whose rights were all taken away gets none back from his role', () =>
   expect(valuesOfMember(memberOf({ role: 'branch_manager', permissions: [] }), known, []).permissions).toEqual([]))
 
-test('a reply without a list is a failed read, not a store without employees', async () => {
+test('a reply without a list is a failed read, not a store without employees or products', async () => {
   const { api } = await signedInAs('merchantOwner')
   const get = api.get.bind(api)
   api.get = async (path, options) => ({
     ...(await get(path, options)),
-    ...(/employees$/.test(path) && { data: { data: null } }),
+    ...(/(employees|merchant\/listings)$/.test(path) && { data: { data: null } }),
   })
   await expect(new MerchantTeamRepository(api).getMerchantTeam()).rejects.toThrow('غير متوقعة')
+  await expect(new ListingReads(api).getMyListings()).rejects.toThrow('غير متوقعة')
 })
 
 test('saving an employee changes only what was changed', async () => {

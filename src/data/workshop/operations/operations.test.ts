@@ -1,5 +1,4 @@
 import { expect, test } from 'vitest'
-import { changesSince } from '@/data/edits'
 import { testMarket } from '@/data/sandbox.fixture'
 import { copySlots, proposedStart, tallyText } from './booking-slot'
 import { WorkshopOperationsRepository } from './operations-repository'
@@ -74,8 +73,9 @@ test('a leave ends by the clock of the workshop', () => {
 test('a service of one branch can be offered in all of them again', async () => {
   const { workshop } = await workshopOf()
   const [old] = await workshop.services({ q: ' توضيب ' })
-  const values = { ...serviceValues(old), branchId: '', priceType: 'STARTING_FROM', minPrice: '٣٬٠٠٠' }
-  await workshop.updateService('4', changesSince(serviceBody(serviceValues(old)))(serviceBody(values)))
+  const { price, maxPrice } = serviceValues(old)
+  const edit = { branchId: '', priceType: 'STARTING_FROM', price, minPrice: '٣٬٠٠٠', maxPrice }
+  await workshop.updateService('4', serviceBody(edit))
   expect(await workshop.services({ q: 'توضيب', branchId: '212' })).toMatchObject([
     { branchId: '', price: 3000, minPrice: 3000, maxPrice: null },
   ])

@@ -1,3 +1,4 @@
+import { parseTypedNumber } from '@/core/format/number'
 import { firstText, firstTruth, isMap, type JsonMap, toTrimmed } from '@/core/read/read'
 
 const nameKeys = [
@@ -36,6 +37,10 @@ export const readNamed =
 export const idsIn = (list: unknown) => (Array.isArray(list) ? [...new Set(list.map(toTrimmed).filter(Boolean))] : [])
 
 export const anyIsTrue = (record: JsonMap, ...keys: string[]) => keys.some(key => firstTruth(record, key))
+
+/** For an edit's body, in which a field that was not changed is not there. */
+export const typedNumber = (typed: string | undefined, ifEmpty: number | null = null) =>
+  typed === undefined ? undefined : (parseTypedNumber(typed) ?? ifEmpty)
 
 /** The primary one is always among the chosen ones, and empty only when they are. */
 export interface Specialties {

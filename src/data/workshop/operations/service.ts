@@ -1,7 +1,7 @@
 import { formatNumber, parseTypedNumber } from '@/core/format/number'
 import { firstCode, firstNumber, firstText, firstWhole, type JsonMap } from '@/core/read/read'
-import { changesSince } from '@/data/edits'
-import { anyIsTrue, entityName, readSpecialties } from './readers'
+import { changedFields } from '@/data/edits'
+import { anyIsTrue, entityName, readSpecialties, typedNumber } from './readers'
 
 export type WorkshopService = ReturnType<typeof readService>
 
@@ -53,21 +53,34 @@ export const serviceValues = (service = readService({})) => ({
   requiresDiagnosis: service.requiresDiagnosis,
 })
 
-/** The server keeps what is not sent, so a choice that was taken back is null. */
-export function serviceBody(values: ServiceValues) {
+/** What the list shows of a form that was saved. */
+export const serviceOf = ({ name, price, minPrice, maxPrice, duration, ...values }: ServiceValues) => ({
+  ...values,
+  ...(name.trim() && { name: name.trim() }),
+  customNameAr: name.trim(),
+  price: parseTypedNumber(price),
+  minPrice: parseTypedNumber(minPrice),
+  maxPrice: parseTypedNumber(maxPrice),
+  durationMinutes: parseTypedNumber(duration),
+})
+
+const orNull = (text?: string) => (text === undefined ? undefined : text.trim() || null)
+
+/** Of an edit, only its changes. The server keeps what is not sent, so a choice that was taken back is null. */
+export function serviceBody(values: Partial<ServiceValues>) {
   return {
-    branchId: values.branchId || null,
-    serviceId: values.catalogId || null,
-    specialtyIds: values.specialties.ids,
-    primarySpecialtyId: values.specialties.primary || null,
-    customNameAr: values.name.trim() || null,
-    description: values.description.trim(),
+    branchId: orNull(values.branchId),
+    serviceId: orNull(values.catalogId),
+    specialtyIds: values.specialties?.ids,
+    primarySpecialtyId: orNull(values.specialties?.primary),
+    customNameAr: orNull(values.name),
+    description: values.description?.trim(),
     priceType: values.priceType,
-    price: parseTypedNumber(values.priceType === 'FIXED' ? values.price : values.minPrice),
-    minPrice: parseTypedNumber(values.minPrice),
-    maxPrice: parseTypedNumber(values.maxPrice),
-    currency: 'YER',
-    durationMinutes: parseTypedNumber(values.duration),
+    price: typedNumber(values.priceType === 'FIXED' ? values.price : values.minPrice),
+    minPrice: typedNumber(values.minPrice),
+    maxPrice: typedNumber(values.maxPrice),
+    currency: values.priceType && 'YER',
+    durationMinutes: typedNumber(values.duration),
     isMobileAvailable: values.isMobileAvailable,
     requiresDiagnosis: values.requiresDiagnosis,
   }
@@ -75,4 +88,4 @@ export function serviceBody(values: ServiceValues) {
 
 /** Whether a new service that was sent is this one. */
 export const isSameService = (service: WorkshopService, sent: JsonMap) =>
-  !Object.keys(changesSince(serviceBody(serviceValues(service)))(sent)).length
+  !Object.keys(changedFields(serviceBody(serviceValues(service)), sent)).length

@@ -3,6 +3,7 @@ import { parseTypedNumber } from '@/core/format/number'
 import { normalizeDigits } from '@/core/phone/yemen-phone'
 import { personalDraft } from '@/data/auth/personal-draft'
 import type { MerchantDeliveryFeePolicy, MerchantShipmentsResponse } from '@/data/merchant/shipments/merchant-shipment'
+import { changeShipmentsDesk } from '@/data/merchant/shipments/merchant-shipments-queries'
 import { merchantShipmentsRepository as repository } from '@/data/merchant/shipments/merchant-shipments-repository'
 import { useMay } from '@/shell/rights/use-rights'
 import { FormDialog } from '@/shell/saving/form-dialog'
@@ -106,20 +107,32 @@ function FeePolicyFormDialog({ policy, answer }: { policy: MerchantDeliveryFeePo
     },
     { rate: fee, min: optional(fee), max: optional(fee) },
   )
-  const bound = (typed: string | undefined) => (typed === undefined ? undefined : parseTypedNumber(typed))
   // The server's own description quotes the rate: sent back as a label, it would quote the old one for good.
   const labelToSend = (label: string) => (label === policy.description ? '' : label.trim() || plainLabel)
+
+  async function send(values: typeof form.values, changes: Partial<typeof values>) {
+    const minFee = parseTypedNumber(values.min)
+    const maxFee = parseTypedNumber(values.max)
+    const label = labelToSend(values.label)
+    // The server wants the rate each time. One that was not touched goes back as it is held now.
+    const held = async () => (await repository.getMerchantShipments()).feePolicy.ratePerMeter
+    const ratePerMeter = changes.rate === undefined ? await held() : (parseTypedNumber(changes.rate) ?? 0)
+    await repository.updateMerchantDeliveryFeePolicy(
+      ratePerMeter,
+      'min' in changes ? minFee : undefined,
+      'max' in changes ? maxFee : undefined,
+      label,
+    )
+    const described = label && { description: label, hasOwnDescription: true }
+    changeShipmentsDesk(desk => ({ feePolicy: { ...desk.feePolicy, ratePerMeter, minFee, maxFee, ...described } }))
+  }
+
   return (
     <FormDialog
       title="تعديل رسوم التوصيل"
       message="سيتم حساب رسوم التوصيل للعميل حسب المسافة بين موقع الفرع وعنوان العميل."
       form={form}
-      send={async ({ label }, { rate, min, max }) => {
-        // The server wants the rate each time. One that was not touched goes back as it is held now.
-        const held = async () => (await repository.getMerchantShipments()).feePolicy.ratePerMeter
-        const ratePerMeter = rate === undefined ? await held() : (parseTypedNumber(rate) ?? 0)
-        await repository.updateMerchantDeliveryFeePolicy(ratePerMeter, bound(min), bound(max), labelToSend(label))
-      }}
+      send={send}
       done="تم تحديث سعر التوصيل لكل متر"
       lookIn="رسوم التوصيل"
       answer={answer}

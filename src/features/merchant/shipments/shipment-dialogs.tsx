@@ -1,10 +1,12 @@
 import { parseTypedNumber } from '@/core/format/number'
 import { formatDate } from '@/core/time/time'
+import { personalDraft } from '@/data/auth/personal-draft'
 import type {
   MerchantShipment,
   MerchantShipmentLookup,
   MerchantShipmentsResponse,
 } from '@/data/merchant/shipments/merchant-shipment'
+import { changeShipmentsDesk } from '@/data/merchant/shipments/merchant-shipments-queries'
 import { merchantShipmentsRepository as repository } from '@/data/merchant/shipments/merchant-shipments-repository'
 import { FormDialog } from '@/shell/saving/form-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
@@ -24,6 +26,7 @@ export function CreateShipmentDialog({ desk, answer }: OfDesk & Asked<true>) {
   const form = useFields(
     { orderId: '', deliveryMethodId: '', driverId: '', shippingCompanyId: '', trackingNumber: '', fee: '' },
     { fee: optional(number({ min: 0, message: 'أدخل قيمة صحيحة' })) },
+    { draft: personalDraft('brintova.new-shipment') },
   )
   return (
     <FormDialog
@@ -77,11 +80,22 @@ export function AssignShipmentDialog({ shipment, desk, answer }: OfShipment & Of
       },
     },
   )
+
+  async function send({ driverId, shippingCompanyId }: typeof form.values, { trackingNumber }: typeof form.changes) {
+    await repository.assignMerchantShipment(shipment.id, driverId, { shippingCompanyId, trackingNumber })
+    if (!trackingNumber?.trim()) return
+    changeShipmentsDesk(({ shipments }) => ({
+      shipments: shipments.map(one =>
+        one.id === shipment.id ? { ...one, trackingNumber: trackingNumber.trim() } : one,
+      ),
+    }))
+  }
+
   return (
     <FormDialog
       title="إسناد الشحنة"
       form={form}
-      send={({ driverId, ...carriage }) => repository.assignMerchantShipment(shipment.id, driverId, carriage)}
+      send={send}
       done="تم إسناد الشحنة"
       lookIn="قائمة الشحنات"
       answer={answer}

@@ -1,36 +1,38 @@
-import { useState } from 'react'
 import { firstWhole } from '@/core/read/read'
 import { type DayHours, fullWeek } from '@/core/time/week-hours'
-import { changesSince } from '@/data/edits'
+import { showEdit } from '@/data/query/show-edit'
+import { workshopBranchesQuery } from '@/data/workshop/operations/operations-queries'
 import { workshopOperationsRepository } from '@/data/workshop/operations/operations-repository'
 import type { WorkshopBranch } from '@/data/workshop/operations/workshop-branch'
 import { FormDialog } from '@/shell/saving/form-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
 import { WeekHoursField, weekHours } from '@/ui/field-groups/week-hours-field'
 import { useFields } from '@/ui/fields/use-fields'
+import { byDay, onEachDay, weekField } from '../week-fields'
+
+const hasHours = weekHours()
 
 export function BranchHoursDialog({ branch, answer }: { branch: WorkshopBranch } & Asked<true>) {
   const form = useFields(
-    { week: fullWeek(branch.businessHours, { openTime: '08:00', closeTime: '17:00', closedDay: 5 }) },
-    { week: weekHours() },
+    byDay(fullWeek(branch.businessHours, { openTime: '08:00', closeTime: '17:00', closedDay: 5 })),
+    onEachDay((day: DayHours, all) => hasHours([day], all)),
   )
-  const byDay = (week: DayHours[]) => Object.fromEntries(week.map(day => [day.dayOfWeek, day]))
-  const [changes] = useState(() => changesSince(byDay(form.values.week)))
 
-  async function send({ week }: typeof form.values) {
+  async function send(values: typeof form.values, changes: typeof form.changes) {
+    const week = Object.values(values)
     if (week.every(day => day.isClosed)) throw new Error('يجب فتح يوم واحد على الأقل')
     const { storedHours } = (await workshopOperationsRepository.branch(branch.id)) ?? branch
-    const changed = changes(byDay(week))
     const rows = week.map(day => {
       const stored = storedHours.find(row => firstWhole(row, 'dayOfWeek') === day.dayOfWeek)
-      return stored && !changed[day.dayOfWeek] ? stored : { ...stored, ...day }
+      return stored && !changes[day.dayOfWeek] ? stored : { ...stored, ...day }
     })
     await workshopOperationsRepository.saveBranchHours(branch.id, rows)
+    showEdit(workshopBranchesQuery({ includeInactive: true }), branch.id, { businessHours: week })
   }
 
   return (
     <FormDialog wide title={`ساعات ${branch.name}`} form={form} send={send} done="تم حفظ ساعات العمل" answer={answer}>
-      <WeekHoursField {...form.field('week')} labels={{ opens: 'فتح', closes: 'إغلاق' }} />
+      <WeekHoursField {...weekField(form)} labels={{ opens: 'فتح', closes: 'إغلاق' }} />
     </FormDialog>
   )
 }

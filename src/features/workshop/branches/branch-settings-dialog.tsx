@@ -1,6 +1,6 @@
-import { useState } from 'react'
 import { parseTypedNumber } from '@/core/format/number'
-import { changesSince } from '@/data/edits'
+import { showEdit } from '@/data/query/show-edit'
+import { workshopBranchesQuery } from '@/data/workshop/operations/operations-queries'
 import { workshopOperationsRepository } from '@/data/workshop/operations/operations-repository'
 import type { WorkshopBranch } from '@/data/workshop/operations/workshop-branch'
 import { FormDialog } from '@/shell/saving/form-dialog'
@@ -17,40 +17,38 @@ export function BranchSettingsDialog({ branch, answer }: { branch: WorkshopBranc
   const { settings } = branch
   const form = useFields(
     {
-      capacity: clamped(settings.dailyCapacity, 1, 500),
-      interval: clamped(settings.slotIntervalMinutes, 5, 240),
-      lead: String(settings.bookingLeadMinutes),
-      advance: clamped(settings.maxAdvanceDays, 1, 365),
-      buffer: String(settings.defaultBufferMinutes),
+      dailyCapacity: clamped(settings.dailyCapacity, 1, 500),
+      slotIntervalMinutes: clamped(settings.slotIntervalMinutes, 5, 240),
+      bookingLeadMinutes: String(settings.bookingLeadMinutes),
+      maxAdvanceDays: clamped(settings.maxAdvanceDays, 1, 365),
+      defaultBufferMinutes: String(settings.defaultBufferMinutes),
       acceptsOnlineBookings: settings.acceptsOnlineBookings,
       allowTechnicianSelection: settings.allowTechnicianSelection,
       autoConfirmBookings: settings.autoConfirmBookings,
     },
     {
-      capacity: number({ min: 1, max: 500, whole: true, message: 'الطاقة اليومية يجب أن تكون بين 1 و500' }),
-      interval: number({ min: 5, max: 240, whole: true, message: 'فاصل المواعيد يجب أن يكون بين 5 و240 دقيقة' }),
-      lead: atLeast(0),
-      advance: atLeast(1),
-      buffer: atLeast(0),
+      dailyCapacity: number({ min: 1, max: 500, whole: true, message: 'الطاقة اليومية يجب أن تكون بين 1 و500' }),
+      slotIntervalMinutes: number({
+        min: 5,
+        max: 240,
+        whole: true,
+        message: 'فاصل المواعيد يجب أن يكون بين 5 و240 دقيقة',
+      }),
+      bookingLeadMinutes: atLeast(0),
+      maxAdvanceDays: atLeast(1),
+      defaultBufferMinutes: atLeast(0),
     },
   )
 
-  const bodyOf = ({ capacity, interval, lead, advance, buffer, ...switches }: typeof form.values) => ({
-    dailyCapacity: parseTypedNumber(capacity),
-    slotIntervalMinutes: parseTypedNumber(interval),
-    bookingLeadMinutes: parseTypedNumber(lead),
-    maxAdvanceDays: parseTypedNumber(advance),
-    defaultBufferMinutes: parseTypedNumber(buffer),
-    ...switches,
-  })
-  const [changes] = useState(() => changesSince(bodyOf(form.values)))
-
-  async function send(values: typeof form.values) {
+  async function send(_values: typeof form.values, changes: Partial<typeof form.values>) {
     const stored = await workshopOperationsRepository.branch(branch.id)
-    await workshopOperationsRepository.saveBranchSettings(branch.id, {
-      ...(stored ? stored.settings : bodyOf(values)),
-      ...changes(bodyOf(values)),
-    })
+    const edit = Object.entries(changes).map(([name, value]) => [
+      name,
+      typeof value === 'string' ? parseTypedNumber(value) : value,
+    ])
+    const settings = { ...(stored ?? branch).settings, ...Object.fromEntries(edit) }
+    await workshopOperationsRepository.saveBranchSettings(branch.id, settings)
+    showEdit(workshopBranchesQuery({ includeInactive: true }), branch.id, { settings })
   }
 
   return (
@@ -62,11 +60,11 @@ export function BranchSettingsDialog({ branch, answer }: { branch: WorkshopBranc
       done="تم حفظ إعدادات التشغيل"
       answer={answer}
     >
-      <AppTextField label="الطاقة اليومية" keyboard="number" {...form.field('capacity')} />
-      <AppTextField label="فاصل المواعيد بالدقائق" keyboard="number" {...form.field('interval')} />
-      <AppTextField label="مهلة الحجز المسبقة بالدقائق" keyboard="number" {...form.field('lead')} />
-      <AppTextField label="أقصى حجز مسبق بالأيام" keyboard="number" {...form.field('advance')} />
-      <AppTextField label="وقت التجهيز الافتراضي" keyboard="number" {...form.field('buffer')} />
+      <AppTextField label="الطاقة اليومية" keyboard="number" {...form.field('dailyCapacity')} />
+      <AppTextField label="فاصل المواعيد بالدقائق" keyboard="number" {...form.field('slotIntervalMinutes')} />
+      <AppTextField label="مهلة الحجز المسبقة بالدقائق" keyboard="number" {...form.field('bookingLeadMinutes')} />
+      <AppTextField label="أقصى حجز مسبق بالأيام" keyboard="number" {...form.field('maxAdvanceDays')} />
+      <AppTextField label="وقت التجهيز الافتراضي" keyboard="number" {...form.field('defaultBufferMinutes')} />
       <div className="col-span-full">
         <AppSwitchRow label="قبول الحجز الإلكتروني" {...form.toggle('acceptsOnlineBookings')} />
         <AppSwitchRow label="السماح باختيار الفني" {...form.toggle('allowTechnicianSelection')} />

@@ -1,10 +1,11 @@
-import { useState } from 'react'
 import { parseTypedNumber } from '@/core/format/number'
 import { filled } from '@/core/http/body'
 import { normalizeDigits } from '@/core/phone/yemen-phone'
 import { personalDraft } from '@/data/auth/personal-draft'
-import { changesSince } from '@/data/edits'
 import { organizationManagementRepository as repository } from '@/data/organizations/organizations-repository'
+import { showEdit } from '@/data/query/show-edit'
+import { workshopBranchesQuery } from '@/data/workshop/operations/operations-queries'
+import { typedNumber } from '@/data/workshop/operations/readers'
 import { requireBranchId, WorkshopBranch } from '@/data/workshop/operations/workshop-branch'
 import { noPlace, type Place } from '@/shell/places/place'
 import { PlaceChooser } from '@/shell/places/place-chooser'
@@ -48,26 +49,33 @@ function valuesOf(branch?: WorkshopBranch) {
   }
 }
 
-function bodyOf({ name, place, phone, email, address, latitude, longitude, mapUrl, ...flags }: Values) {
+/** Of an edit, only its changes. */
+function bodyOf({ name, place, phone, email, address, latitude, longitude, mapUrl, ...flags }: Partial<Values>) {
   return {
-    branchName: name.trim(),
-    cityId: place.cityId,
-    districtId: place.districtId,
-    areaId: place.areaId,
-    phone: normalizeDigits(phone),
-    email: email.trim(),
-    addressLine1: address.trim(),
-    latitude: parseTypedNumber(latitude),
-    longitude: parseTypedNumber(longitude),
-    mapUrl: mapUrl.trim(),
+    branchName: name?.trim(),
+    cityId: place?.cityId,
+    districtId: place?.districtId,
+    areaId: place?.areaId,
+    phone: phone && normalizeDigits(phone),
+    email: email?.trim(),
+    addressLine1: address?.trim(),
+    latitude: typedNumber(latitude),
+    longitude: typedNumber(longitude),
+    mapUrl: mapUrl?.trim(),
     ...flags,
   }
 }
 
-const together = [
-  ['cityId', 'districtId', 'areaId'],
-  ['latitude', 'longitude'],
-]
+/** What the list shows of a form that was saved. */
+const savedBranch = ({ place, address, latitude, longitude, ...values }: Values) => ({
+  ...values,
+  cityId: place.cityId,
+  districtId: place.districtId,
+  areaId: place.areaId,
+  addressLine: address.trim(),
+  latitude: parseTypedNumber(latitude),
+  longitude: parseTypedNumber(longitude),
+})
 
 const coordinate = (limit: number, other: 'latitude' | 'longitude', message: string) => (text: string, all: Values) =>
   text.trim()
@@ -93,13 +101,16 @@ export function WorkshopBranchIdentityDialog({ workshopId, branch, answer }: Wor
     },
     branch ? {} : { draft: personalDraft('brintova.new-workshop-branch') },
   )
-  const [changes] = useState(() => changesSince(bodyOf(valuesOf(branch)), together))
   const place = form.field('place')
 
-  const send = (values: Values) =>
-    branch
-      ? repository.updateBranch(workshopId, requireBranchId(branch.publicId), changes(bodyOf(values)))
-      : repository.createBranch(workshopId, filled(bodyOf(values)))
+  async function send(values: Values, changes: Partial<Values>) {
+    if (!branch) return repository.createBranch(workshopId, filled(bodyOf(values)))
+    const { latitude, longitude } = values
+    const isMoved = 'latitude' in changes || 'longitude' in changes
+    const edit = bodyOf({ ...changes, ...(isMoved && { latitude, longitude }) })
+    await repository.updateBranch(workshopId, requireBranchId(branch.publicId), edit)
+    showEdit(workshopBranchesQuery({ includeInactive: true }), branch.id, savedBranch(values))
+  }
 
   return (
     <FormDialog

@@ -1,8 +1,7 @@
-import { useLayoutEffect, useRef } from 'react'
+import { useLayoutEffect } from 'react'
 import { parseTypedNumber } from '@/core/format/number'
 import { present } from '@/core/http/body'
 import { normalizeDigits } from '@/core/phone/yemen-phone'
-import { changesSince } from '@/data/edits'
 import { MerchantOrganizationModel } from '@/data/organizations/models/organization'
 import { organizationQuery } from '@/data/organizations/organizations-queries'
 import { organizationManagementRepository as repository } from '@/data/organizations/organizations-repository'
@@ -95,13 +94,10 @@ export function WorkshopProfileManagementPage() {
     capacity: optional(number({ min: 0, max: 500, whole: true, message: 'الطاقة اليومية يجب أن تكون بين 0 و500' })),
     fee: optional(number({ min: 0, message: 'رسوم التشخيص غير صحيحة' })),
   })
-  const editOf = useRef<ReturnType<typeof changesSince>>(null)
-  async function send(values: Values) {
-    editOf.current ??= changesSince(valuesOf(workshop.data ?? noWorkshop))
-    await saveProfile(workshopId, editOf.current(values))
-    editOf.current = null
-  }
-  const save = useSave(form, send, { done: 'تم حفظ بيانات الورشة', lookIn: 'ملف الورشة' })
+  const save = useSave(form, (_values, changes) => saveProfile(workshopId, changes), {
+    done: 'تم حفظ بيانات الورشة',
+    lookIn: 'ملف الورشة',
+  })
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: only a new answer of the server refills the form
   useLayoutEffect(() => workshop.data && form.refill(valuesOf(workshop.data)), [workshop.data])

@@ -1,14 +1,15 @@
-import { useState } from 'react'
 import { parseTypedNumber } from '@/core/format/number'
 import { present } from '@/core/http/body'
 import { recordChoices } from '@/core/texts/labels'
 import { personalDraft } from '@/data/auth/personal-draft'
-import { changesSince } from '@/data/edits'
+import { showEdit } from '@/data/query/show-edit'
+import { workshopServicesQuery } from '@/data/workshop/operations/operations-queries'
 import { workshopOperationsRepository } from '@/data/workshop/operations/operations-repository'
 import type { Named } from '@/data/workshop/operations/readers'
 import {
   type ServiceValues,
   serviceBody,
+  serviceOf,
   serviceValues,
   type WorkshopService,
 } from '@/data/workshop/operations/service'
@@ -27,9 +28,6 @@ const priceTypes = [
   { value: 'QUOTE_REQUIRED', label: 'حسب المعاينة' },
 ]
 
-/** A new way of pricing makes other prices count. */
-const pricing = ['priceType', 'price', 'minPrice', 'maxPrice']
-
 const isRange = ({ priceType }: ServiceValues) => priceType !== 'FIXED' && priceType !== 'QUOTE_REQUIRED'
 
 interface ServiceDialogProps extends Asked<true> {
@@ -40,7 +38,6 @@ interface ServiceDialogProps extends Asked<true> {
 }
 
 export function ServiceDialog({ branches, catalog, specialties, service, answer }: ServiceDialogProps) {
-  const [changes] = useState(() => changesSince(serviceBody(serviceValues(service)), [pricing]))
   const form = useFields(
     serviceValues(service),
     {
@@ -57,10 +54,16 @@ export function ServiceDialog({ branches, catalog, specialties, service, answer 
     service ? {} : { draft: personalDraft('brintova.new-service') },
   )
 
-  const send = (values: ServiceValues) =>
-    service
-      ? workshopOperationsRepository.updateService(service.id, changes(serviceBody(values)))
-      : workshopOperationsRepository.createService(present(serviceBody(values)))
+  async function send(values: ServiceValues, changes: Partial<ServiceValues>) {
+    if (!service) return workshopOperationsRepository.createService(present(serviceBody(values)))
+    const { priceType, price, minPrice, maxPrice } = values
+    // A new way of pricing makes other prices count.
+    const pricing = { priceType, price, minPrice, maxPrice }
+    const isPriced = Object.keys(pricing).some(name => name in changes)
+    const edit = serviceBody({ ...changes, ...(isPriced && pricing) })
+    await workshopOperationsRepository.updateService(service.id, edit)
+    showEdit(workshopServicesQuery(), service.id, serviceOf(values))
+  }
 
   return (
     <FormDialog

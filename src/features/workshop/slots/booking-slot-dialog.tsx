@@ -1,9 +1,8 @@
-import { useState } from 'react'
 import { parseTypedNumber } from '@/core/format/number'
 import { recordChoices } from '@/core/texts/labels'
 import { addDays, adenDay, adenMoment } from '@/core/time/aden-time'
 import { personalDraft } from '@/data/auth/personal-draft'
-import { changesSince } from '@/data/edits'
+import { showEdit } from '@/data/query/show-edit'
 import {
   type BookingSlot,
   offeredAt,
@@ -11,6 +10,7 @@ import {
   slotStatuses,
   timeAfter,
 } from '@/data/workshop/operations/booking-slot'
+import { bookingSlotsQuery } from '@/data/workshop/operations/operations-queries'
 import { workshopOperationsRepository as repository } from '@/data/workshop/operations/operations-repository'
 import { type Named, onlyOne } from '@/data/workshop/operations/readers'
 import type { WorkshopService } from '@/data/workshop/operations/service'
@@ -73,7 +73,6 @@ export function BookingSlotDialog({ branches, services, technicians, day, slot, 
     slot ? {} : { draft: personalDraft('brintova.new-slot') },
   )
   const { values } = form
-  const [changes] = useState(() => changesSince(valuesOf(slot)))
 
   function changeTiming(changes: Partial<typeof values>) {
     const { startTime, serviceId } = { ...values, ...changes }
@@ -86,12 +85,15 @@ export function BookingSlotDialog({ branches, services, technicians, day, slot, 
     changeTiming({ branchId, serviceId, technicianId: '' })
   }
 
-  async function send(typed: typeof values) {
+  async function send(typed: typeof values, changes: Partial<typeof values>) {
     const stored = slot && (await repository.bookingSlot(slot))
-    const sent = stored ? { ...valuesOf(stored), ...changes(typed) } : typed
-    const body = { ...sent, technicianId: sent.technicianId || null, capacity: parseTypedNumber(sent.capacity) }
-    if (slot) await repository.updateBookingSlot(slot.id, body)
-    else await repository.createBookingSlot(body)
+    const sent = stored ? { ...valuesOf(stored), ...changes } : typed
+    const capacity = parseTypedNumber(sent.capacity) ?? 1
+    const body = { ...sent, technicianId: sent.technicianId || null, capacity }
+    if (slot) {
+      await repository.updateBookingSlot(slot.id, body)
+      showEdit(bookingSlotsQuery({ date: slot.date }), slot.id, { ...sent, capacity })
+    } else await repository.createBookingSlot(body)
     return sent.date
   }
 

@@ -1,16 +1,16 @@
-import { useState } from 'react'
 import { normalizeDigits } from '@/core/phone/yemen-phone'
 import { personalDraft } from '@/data/auth/personal-draft'
-import { changesSince } from '@/data/edits'
 import type { MerchantBranchModel } from '@/data/organizations/models/branch'
 import type { EmployeeModel, OfferedPermissionModel } from '@/data/organizations/models/employee'
+import { employeesQuery } from '@/data/organizations/organizations-queries'
 import { organizationManagementRepository } from '@/data/organizations/organizations-repository'
+import { showEdit } from '@/data/query/show-edit'
 import { useBranchScope } from '@/shell/rights/use-rights'
 import { FormDialog } from '@/shell/saving/form-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
 import { AccessFields, type AccessValue, someBranch } from '@/ui/field-groups/access-fields'
 import { AppTextField } from '@/ui/fields/app-text-field'
-import { allOf } from '@/ui/fields/checks'
+import { required } from '@/ui/fields/checks'
 import { useFields } from '@/ui/fields/use-fields'
 import { workshopRightLabel } from './workshop-right-label'
 
@@ -35,33 +35,35 @@ export function WorkshopEmployeeDialog({
     branches: employee?.branches.filter(({ id }) => id).map(({ id }) => ({ branchId: id, canManage: true })) ?? [],
   }
   const form = useFields(
-    { name: '', phone: '', email: '', access },
+    { name: '', phone: '', email: '', ...access },
     {
       name: name => !employee && !name.trim() && 'اكتب اسم الموظف',
       phone: (phone, { email }) =>
         !employee && !phone.trim() && !email.trim() && 'أدخل رقم الهاتف أو البريد الإلكتروني',
-      access: allOf(
-        chosen => !chosen.permissions.length && 'اختر صلاحية واحدة على الأقل',
-        someBranch('اختر فرعًا واحدًا على الأقل أو فعّل جميع الفروع'),
-      ),
+      permissions: required('اختر صلاحية واحدة على الأقل'),
+      branches: (_branches, all) => someBranch('اختر فرعًا واحدًا على الأقل أو فعّل جميع الفروع')(all, all),
     },
     employee ? {} : { draft: personalDraft('brintova.new-workshop-employee') },
   )
-  const bodyOf = (access: AccessValue) => ({
-    permissions: access.permissions,
-    allBranches: access.allBranches,
-    branchIds: access.allBranches ? [] : access.branches.map(branch => branch.branchId),
-  })
-  const [changes] = useState(() => changesSince(bodyOf(access), [['allBranches', 'branchIds']]))
 
-  function send({ name, phone, email, access }: typeof form.values) {
+  const nameOf = (id: string) => branches.find(branch => branch.id === id)?.branchName ?? ''
+  async function send(values: typeof form.values, changes: Partial<typeof form.values>) {
+    const { name, phone, email, permissions, allBranches, branches } = values
     const memberRole = employee?.role || 'workshop_employee'
+    const place = { allBranches, branchIds: allBranches ? [] : branches.map(branch => branch.branchId) }
     if (employee) {
-      const edit = { ...changes(bodyOf(access)), memberRole }
-      return organizationManagementRepository.updateEmployeePermissions(workshopId, employee.id, edit)
+      const isMoved = 'allBranches' in changes || 'branches' in changes
+      const edit = { permissions: changes.permissions, ...(isMoved && place), memberRole }
+      await organizationManagementRepository.updateEmployeePermissions(workshopId, employee.id, edit)
+      return showEdit(employeesQuery(workshopId), employee.id, {
+        permissions: [...permissions],
+        allBranches,
+        branches: place.branchIds.map(id => ({ id, name: nameOf(id) })),
+      })
     }
     return organizationManagementRepository.addEmployee(workshopId, {
-      ...bodyOf(access),
+      permissions,
+      ...place,
       memberRole,
       displayName: name.trim(),
       phone: normalizeDigits(phone) || undefined,
@@ -88,7 +90,9 @@ export function WorkshopEmployeeDialog({
         </>
       )}
       <AccessFields
-        {...form.field('access')}
+        value={form.values}
+        onChange={form.set}
+        error={form.field('branches').error ?? form.field('permissions').error}
         rights={permissions.map(({ code }) => ({ code, label: workshopRightLabel(code) }))}
         branches={branches.filter(branch => scope.manages(branch.id))}
         allBranchesLabel={scope.isLimited ? undefined : 'السماح بجميع فروع هذه الورشة'}

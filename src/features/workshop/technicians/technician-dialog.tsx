@@ -1,10 +1,9 @@
-import { useState } from 'react'
-import { parseTypedNumber } from '@/core/format/number'
 import { recordChoices } from '@/core/texts/labels'
 import { personalDraft } from '@/data/auth/personal-draft'
-import { changesSince } from '@/data/edits'
+import { showEdit } from '@/data/query/show-edit'
+import { techniciansQuery } from '@/data/workshop/operations/operations-queries'
 import { workshopOperationsRepository } from '@/data/workshop/operations/operations-repository'
-import { type Named, onlyOne, specialtiesOf } from '@/data/workshop/operations/readers'
+import { type Named, onlyOne, specialtiesOf, typedNumber } from '@/data/workshop/operations/readers'
 import { type EligibleMember, membersFor, type Technician } from '@/data/workshop/operations/technician'
 import { FormDialog } from '@/shell/saving/form-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
@@ -23,15 +22,16 @@ interface Typed extends Pick<Technician, 'branchId' | 'name' | 'title' | 'specia
   acceptsBookings: boolean
 }
 
-const bodyOf = ({ name, title, experience, maxJobs, specialties, ...values }: Typed) => ({
+/** Of an edit, only its changes. */
+const bodyOf = ({ name, title, experience, maxJobs, specialties, ...values }: Partial<Typed>) => ({
   branchId: values.branchId,
   // A new one has the name of the member.
-  name: name.trim() || undefined,
-  title: title.trim(),
-  yearsExperience: parseTypedNumber(experience) ?? 0,
-  maxJobsPerDay: parseTypedNumber(maxJobs) ?? 8,
-  specialtyIds: specialties.ids,
-  primarySpecialtyId: specialties.primary,
+  name: name?.trim() || undefined,
+  title: title?.trim(),
+  yearsExperience: typedNumber(experience, 0),
+  maxJobsPerDay: typedNumber(maxJobs, 8),
+  specialtyIds: specialties?.ids,
+  primarySpecialtyId: specialties?.primary,
   acceptsBookings: values.acceptsBookings,
 })
 
@@ -58,13 +58,13 @@ export function TechnicianDialog({ branches, members, specialties, technician, a
     {
       memberId: id => !technician && !id && incomplete,
       branchId: required(incomplete),
+      name: name => technician && !name.trim() && 'اكتب اسم الفني',
       experience: optional(number({ min: 0, whole: true })),
       maxJobs: optional(number({ min: 0, whole: true })),
       specialties: ({ ids }) => !ids.length && incomplete,
     },
     technician ? {} : { draft: personalDraft('brintova.new-technician') },
   )
-  const [changes] = useState(() => changesSince(bodyOf(form.values)))
 
   function changeBranch(branchId: string | null) {
     const allowed = membersFor(members, branchId ?? '')
@@ -72,10 +72,11 @@ export function TechnicianDialog({ branches, members, specialties, technician, a
     form.set({ branchId: branchId ?? '', memberId: kept?.id ?? onlyOne(allowed) })
   }
 
-  const send = ({ memberId, ...values }: typeof form.values) =>
-    technician
-      ? workshopOperationsRepository.updateTechnician(technician.id, changes(bodyOf(values)))
-      : workshopOperationsRepository.createTechnician({ memberId, ...bodyOf(values) })
+  async function send({ memberId, ...values }: typeof form.values, changes: Partial<typeof form.values>) {
+    if (!technician) return workshopOperationsRepository.createTechnician({ memberId, ...bodyOf(values) })
+    await workshopOperationsRepository.updateTechnician(technician.id, bodyOf(changes))
+    showEdit(techniciansQuery(), technician.id, { ...bodyOf(values), specialties: values.specialties })
+  }
 
   const offered = membersFor(members, form.values.branchId)
   return (

@@ -1,6 +1,5 @@
-import { useLayoutEffect, useRef } from 'react'
+import { useLayoutEffect } from 'react'
 import { hasSoundHours } from '@/core/time/week-hours'
-import { changesSince } from '@/data/edits'
 import { technicianScheduleQuery, techniciansQuery } from '@/data/workshop/operations/operations-queries'
 import { workshopOperationsRepository as repository } from '@/data/workshop/operations/operations-repository'
 import { breakError, capacityError, type WorkDay, workDayBody } from '@/data/workshop/operations/technician'
@@ -14,37 +13,27 @@ import { AppTimeField, WeekHoursField } from '@/ui/field-groups/week-hours-field
 import { AppTextField } from '@/ui/fields/app-text-field'
 import { type Fields, useFields } from '@/ui/fields/use-fields'
 import SaveIcon from '~icons/material-symbols/save-outline-rounded'
-
-const byDay = (week: WorkDay[]) => Object.fromEntries(week.map(day => [day.dayOfWeek, day]))
+import { byDay, onEachDay, weekField } from '../week-fields'
 
 const hoursError = 'تحقق من بداية ونهاية ساعات العمل.'
 
-const scheduleError = (week: WorkDay[]) =>
-  week
-    .filter(day => !day.isClosed)
-    .map(day => (hasSoundHours(day) ? (capacityError(day) ?? breakError(day)) : hoursError))
-    .find(Boolean)
+const checks = onEachDay(
+  (day: WorkDay) => !day.isClosed && (hasSoundHours(day) ? (capacityError(day) ?? breakError(day)) : hoursError),
+)
 
 export function WorkshopTechnicianSchedulePage({ technicianId }: { technicianId: string }) {
   const schedule = usePageData(technicianScheduleQuery(technicianId))
   const name = usePageData(techniciansQuery()).data?.find(one => one.id === technicianId)?.name
-  const form = useFields({ week: schedule.data ?? [] }, { week: scheduleError })
-  const editOf = useRef(changesSince({}))
-  async function send({ week }: typeof form.values) {
-    const changed = editOf.current(byDay(week))
+  const form = useFields(byDay(schedule.data ?? []), checks)
+  async function send(values: typeof form.values, changes: typeof form.changes) {
     const stored = byDay(await repository.technicianSchedule(technicianId, { forceRefresh: true }))
-    const rows = week.map(day => workDayBody((!changed[day.dayOfWeek] && stored[day.dayOfWeek]) || day))
+    const rows = Object.values(values).map(day => workDayBody(changes[day.dayOfWeek] ?? stored[day.dayOfWeek] ?? day))
     await repository.saveTechnicianSchedule(technicianId, rows)
   }
   const save = useSave(form, send, { done: 'تم حفظ جدول الفني والاستراحات', lookIn: 'الجدول' })
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: the form is a new object at every draw
-  useLayoutEffect(() => {
-    if (!schedule.data) return
-    form.refill({ week: schedule.data })
-    // What arrives while somebody edits is a colleague's, and no change of theirs.
-    if (!form.changed) editOf.current = changesSince(byDay(schedule.data))
-  }, [schedule.data])
+  useLayoutEffect(() => schedule.data && form.refill(byDay(schedule.data)), [schedule.data])
 
   return (
     <DashboardShell
@@ -72,8 +61,8 @@ export function WorkshopTechnicianSchedulePage({ technicianId }: { technicianId:
   )
 }
 
-function WeekPanel({ name, form }: { name?: string; form: Fields<{ week: WorkDay[] }> }) {
-  const { error, ...field } = form.field('week')
+function WeekPanel({ name, form }: { name?: string; form: Fields<Record<number, WorkDay>> }) {
+  const { error, ...field } = weekField(form)
   return (
     <AppPanel title={name ?? 'الفني'} className="max-w-3xl">
       <WeekHoursField

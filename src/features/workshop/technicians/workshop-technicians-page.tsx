@@ -1,5 +1,6 @@
 import { addressOf } from '@/core/routes/address'
 import { recordChoices } from '@/core/texts/labels'
+import { showEdit } from '@/data/query/show-edit'
 import {
   eligibleMembersQuery,
   specialtiesQuery,
@@ -103,8 +104,9 @@ export function WorkshopTechniciansPage() {
   const { data } = page
   const scope = useBranchScope(data?.branches ?? [])
 
-  const setBookings = useAction((id: string, acceptsBookings: boolean) =>
-    workshopOperationsRepository.updateTechnician(id, { acceptsBookings }),
+  const setBookings = useAction(
+    (id: string, acceptsBookings: boolean) => workshopOperationsRepository.updateTechnician(id, { acceptsBookings }),
+    { onDone: (_result, id, acceptsBookings) => showEdit(techniciansQuery(), id, { acceptsBookings }) },
   )
   const remove = useAction((id: string) => workshopOperationsRepository.deleteTechnician(id), {
     done: 'تم تحديث سجل الفني',

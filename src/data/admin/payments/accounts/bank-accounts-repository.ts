@@ -35,7 +35,7 @@ export class BankAccountsRepository {
 
   /**
    * The server wants all fields. What the person left as it was goes back as it is held now, so that an old number never
-   * takes the place of a colleague's new one.
+   * takes the place of a colleague's new one. Gives what was sent.
    */
   async edit(account: BankAccount, changes: Partial<AccountForm>) {
     const { id, isPlatform, owner } = account
@@ -45,7 +45,9 @@ export class BankAccountsRepository {
     const path = isPlatform
       ? ApiEndpoints.adminBankAccount(id)
       : ApiEndpoints.adminOrganizationBankAccount(owner.publicId, id)
-    await this.api.patch(path, { data: accountBody({ ...formOf(held), ...changes }, held) })
+    const data = accountBody({ ...formOf(held), ...changes }, held)
+    await this.api.patch(path, { data })
+    return data
   }
 }
 

@@ -17,7 +17,7 @@ export class PaymentPolicyRepository {
     return readFlowPreview(dataOf(await this.api.get(ApiEndpoints.financePaymentFlowPreview, { queryParameters })))
   }
 
-  /** The server takes the document whole, so an edit is laid over a fresh copy and is not sent without one. */
+  /** The server takes the document whole, so an edit is laid over a fresh copy and is not sent without one. Gives the new one. */
   async change(edit: (stored: JsonMap) => JsonMap) {
     const data = edit(await this.stored(true))
     await writeOrConfirm(
@@ -27,6 +27,7 @@ export class PaymentPolicyRepository {
         return JSON.stringify(edit(now)) === JSON.stringify(now)
       },
     )
+    return PaymentPolicy.fromMap(data)
   }
 
   private async stored(forceRefresh = false) {

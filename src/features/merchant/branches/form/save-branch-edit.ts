@@ -1,6 +1,6 @@
 import { UserFacingError } from '@/core/http/api-exception'
 import type { JsonMap } from '@/core/read/read'
-import { changesSince } from '@/data/edits'
+import { changedFields } from '@/data/edits'
 import { organizationManagementRepository as repository } from '@/data/organizations/organizations-repository'
 import { branchBody, describesPlace } from '@/data/organizations/store-bodies'
 import { branchValues } from './branch-values'
@@ -31,7 +31,7 @@ export async function saveBranchEdit(
 ): Promise<Left | null> {
   const held = branchValues(await repository.getBranch(branchId, organizationId))
   const values = { ...held, ...changes }
-  const fields = changesSince(bodyOf(held))(bodyOf(values))
+  const fields = changedFields(bodyOf(held), bodyOf(values))
   if (Object.keys(fields).length) await repository.updateBranch(organizationId, branchId, fields)
 
   const { addressLine1, cityId, latitude, longitude, businessHours } = values

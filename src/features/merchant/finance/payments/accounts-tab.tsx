@@ -1,6 +1,8 @@
 import { personalDraft } from '@/data/auth/personal-draft'
 import { createPaymentAccount, editPaymentAccount } from '@/data/merchant/finance/save-payment-account'
+import { showEdit } from '@/data/query/show-edit'
 import type { PaymentAccountModel } from '@/data/subscriptions/subscription-models'
+import { merchantPaymentAccountsQuery } from '@/data/subscriptions/subscriptions-queries'
 import { subscriptionsRepository } from '@/data/subscriptions/subscriptions-repository'
 import { PageState } from '@/shell/page/page-state'
 import type { PageData } from '@/shell/page/use-page-data'
@@ -117,15 +119,17 @@ function AccountSheet({ account, answer }: { account?: PaymentAccountModel } & A
     { bankName: (_name, all) => bankAccount()(all, all) },
     { draft: account ? undefined : personalDraft('brintova.new-payment-account') },
   )
+  async function send(values: typeof form.values, changes: Partial<typeof values>) {
+    if (!account) return createPaymentAccount(subscriptionsRepository, values)
+    await editPaymentAccount(subscriptionsRepository, account, changes)
+    showEdit(merchantPaymentAccountsQuery(), account.id, changes)
+  }
+
   return (
     <FormDialog
       title={account ? 'تعديل حساب دفع' : 'إضافة حساب دفع للعملاء'}
       form={form}
-      send={(values, changes) =>
-        account
-          ? editPaymentAccount(subscriptionsRepository, account, changes)
-          : createPaymentAccount(subscriptionsRepository, values)
-      }
+      send={send}
       submitLabel="حفظ الحساب"
       done="تم حفظ الحساب"
       lookIn="قائمة الحسابات"

@@ -40,8 +40,12 @@ const columns: Column<DescribedMovement>[] = [
     onCard: 'corner',
   },
   { title: 'الكمية في النظام', cell: row => row.beforeQuantity ?? '-' },
-  { title: 'الكمية الفعلية', cell: row => row.afterQuantity ?? '-' },
-  { title: 'الفرق', cell: row => (row.change ? <bdi dir="ltr">{changeText(row.change)}</bdi> : 'لا يوجد فرق') },
+  {
+    title: 'الكمية الفعلية',
+    cell: row => row.afterQuantity ?? '-',
+    // As a column of its own it would push the date off the screen.
+    note: ({ change }) => <>الفرق: {change ? <bdi dir="ltr">{changeText(change)}</bdi> : 'لا يوجد فرق'}</>,
+  },
 ]
 
 interface StocktakeTabProps {

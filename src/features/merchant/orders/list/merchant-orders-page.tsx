@@ -11,6 +11,7 @@ import { useFilters } from '@/shell/lists/use-filters'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
 import { useMay } from '@/shell/rights/use-rights'
+import { AppSkeletonBox } from '@/ui/feedback/skeletons'
 import { AppEmptyState } from '@/ui/feedback/states'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppList } from '@/ui/lists/app-list'
@@ -73,7 +74,12 @@ export function MerchantOrdersPage({ branchId, branchName }: MerchantOrdersPageP
   return (
     <DashboardShell title="إدارة الطلبات" subtitle="قبول، تجهيز، تسليم، رفض، وفوترة الطلبات" onRefresh={reload}>
       <div className="mb-3 grid grid-cols-1 gap-2 empty:hidden">
-        {page.data && <OrderFigures orders={ofBranch} now={now} />}
+        {page.data ? (
+          <OrderFigures orders={ofBranch} now={now} />
+        ) : (
+          // As high as the figures, which would otherwise push the filters away from under a finger.
+          !page.error && <AppSkeletonBox className="h-12.75" />
+        )}
       </div>
       <FilterBar
         filters={filters}

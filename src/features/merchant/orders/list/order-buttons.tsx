@@ -85,7 +85,7 @@ export function OrderButtons({ order, managesBranch, driver, inTable, children }
     }
 
   return (
-    <div className={cx('flex items-center gap-x-1.5', !inTable && 'flex-wrap')}>
+    <div className={cx('flex items-center gap-x-1.5', inTable ? 'whitespace-nowrap' : 'flex-wrap')}>
       {mayManage && <AppButton small tone={step.next && !inTable ? 'primary' : 'soft'} {...mainButton()} />}
       <AppActions
         shown={inTable ? 0 : 1}

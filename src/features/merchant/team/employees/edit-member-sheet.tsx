@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { MerchantPermissionPolicy } from '@/data/merchant/team/permission-policy'
 import { permissionsOfRole, roleOptions, templateOf } from '@/data/merchant/team/role-templates'
 import type { MerchantTeamMemberModel } from '@/data/merchant/team/team-member'
+import { merchantTeamQuery } from '@/data/merchant/team/team-queries'
 import { merchantTeamRepository } from '@/data/merchant/team/team-repository'
 import {
   changedAspects,
@@ -10,6 +11,7 @@ import {
   valuesOfMember,
   withChanges,
 } from '@/data/merchant/team/team-rules'
+import { showEdit } from '@/data/query/show-edit'
 import { FormDialog } from '@/shell/saving/form-dialog'
 import { useAction } from '@/shell/saving/use-action'
 import { AppButton } from '@/ui/buttons/app-button'
@@ -60,7 +62,7 @@ export function EditMemberSheet({ team, member, answer }: EditMemberSheetProps) 
     const wanted = withChanges(valuesOfMember(stored, permissionOptions, team.branches), earlier, values)
     const aspects = new Set(earlier.flatMap(one => changedAspects(one, values)))
     earlier.push(values)
-    return merchantTeamRepository.saveMember(stored, wanted, aspects)
+    showEdit(merchantTeamQuery(), member.id, await merchantTeamRepository.saveMember(stored, wanted, aspects))
   }
 
   const remove = useAction(() => merchantTeamRepository.removeMember(member.id), {

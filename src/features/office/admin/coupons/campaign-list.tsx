@@ -1,5 +1,5 @@
 import { labelIn } from '@/core/texts/labels'
-import { queryClient } from '@/data/query/query-client'
+import { showEdit } from '@/data/query/show-edit'
 import { type Campaign, campaignAudiences, campaignChannels, campaignStatuses } from '@/data/rewards/campaign'
 import { campaignsQuery } from '@/data/rewards/rewards-queries'
 import { walletLoyaltyRepository } from '@/data/rewards/wallet-loyalty-repository'
@@ -46,10 +46,7 @@ export function CampaignList({ campaigns }: { campaigns: readonly Campaign[] }) 
     done: 'تم إرسال الحملة للعملاء المستهدفين',
     failed: 'تعذر إرسال الحملة: ',
     // At once: until the list has loaded anew, a second press would message everybody again.
-    onDone: (_, id) =>
-      queryClient.setQueryData(campaignsQuery().queryKey, all =>
-        all?.map(one => (one.id === id ? { ...one, status: 'SENT' } : one)),
-      ),
+    onDone: (_, id) => showEdit(campaignsQuery(), id, { status: 'SENT' }),
   })
 
   function sendAction({ id, status }: Campaign) {

@@ -1,3 +1,4 @@
+import { showSavedPlace } from '@/data/admin/locations/admin-locations-queries'
 import { adminLocationsRepository } from '@/data/admin/locations/admin-locations-repository'
 import { countBelow, type PlaceRow, type PlaceTree } from '@/data/admin/locations/place-tree'
 import { removePlace, togglePlace } from '@/data/admin/locations/place-writes'
@@ -55,7 +56,9 @@ const columns: Record<LocationTab, Columns<PlaceRow>> = {
 
 export function PlaceList({ tab, rows, tree }: { tab: LocationTab; rows: readonly PlaceRow[]; tree: PlaceTree }) {
   const level = levelOf(tab)
-  const toggle = useAction((_id: number, place: PlaceRow) => togglePlace(adminLocationsRepository, level, place))
+  const toggle = useAction(async (_id: number, place: PlaceRow) =>
+    showSavedPlace(level, await togglePlace(adminLocationsRepository, level, place)),
+  )
   const remove = useAction((id: number) => removePlace(adminLocationsRepository, level, id), {
     done: 'تم تنفيذ العملية بنجاح',
   })

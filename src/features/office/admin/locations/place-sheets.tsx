@@ -1,5 +1,6 @@
 import { parseTypedNumber } from '@/core/format/number'
 import { UserFacingError } from '@/core/http/api-exception'
+import { showSavedPlace } from '@/data/admin/locations/admin-locations-queries'
 import { adminLocationsRepository } from '@/data/admin/locations/admin-locations-repository'
 import type { AdminPlace, PlaceLevel } from '@/data/admin/locations/admin-place'
 import {
@@ -10,14 +11,7 @@ import {
   type PlaceTree,
   parentKeys,
 } from '@/data/admin/locations/place-tree'
-import {
-  addPlace,
-  editPlace,
-  type PlaceForm,
-  placeForm,
-  saveCityFee,
-  withNewest,
-} from '@/data/admin/locations/place-writes'
+import { addPlace, editCityFee, editPlace, type PlaceForm, placeForm } from '@/data/admin/locations/place-writes'
 import { personalDraft } from '@/data/auth/personal-draft'
 import { FormDialog } from '@/shell/saving/form-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
@@ -77,7 +71,7 @@ export function PlaceSheet({ level, tree, place, parents, answer }: PlaceSheetPr
   )
 
   async function send(typed: PlaceForm, changes: Partial<PlaceForm>) {
-    if (place) return editPlace(adminLocationsRepository, level, place, changes)
+    if (place) return showSavedPlace(level, await editPlace(adminLocationsRepository, level, place, changes))
     const left = await addPlace(adminLocationsRepository, level, tree[level], typed)
     // Said here, so that it also reaches somebody who has left meanwhile.
     if (left)
@@ -125,10 +119,8 @@ export function PlaceSheet({ level, tree, place, parents, answer }: PlaceSheetPr
 
 export function FeeSheet({ city, answer }: { city: AdminPlace } & Asked<true>) {
   const form = useFields(placeForm(city), termChecks)
-  const save = async (_: PlaceForm, changes: Partial<PlaceForm>) => {
-    const { form: now } = await withNewest(adminLocationsRepository, 'cities', city, changes)
-    return saveCityFee(adminLocationsRepository, city.id, now)
-  }
+  const save = async (_: PlaceForm, changes: Partial<PlaceForm>) =>
+    showSavedPlace('cities', await editCityFee(adminLocationsRepository, city, changes))
   return (
     <FormDialog
       title={`رسوم توصيل ${city.name}`}

@@ -1,6 +1,8 @@
 import { tr } from '@/core/texts/texts'
+import { adminSettingsQuery } from '@/data/admin/settings/admin-settings-queries'
 import { adminSettingsRepository } from '@/data/admin/settings/admin-settings-repository'
 import { type Setting, type ValueKind, valueToSend } from '@/data/admin/settings/setting'
+import { queryClient } from '@/data/query/query-client'
 import { FormDialog } from '@/shell/saving/form-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
 import { showSnack } from '@/ui/feedback/snack'
@@ -43,11 +45,16 @@ export function SettingDialog({ setting, answer }: SettingDialogProps) {
     const held = await adminSettingsRepository.newestSetting(typed.key.trim())
     if (!setting && held) return held
     const values = { ...typed, ...held, ...changes }
-    await adminSettingsRepository.upsertSetting(typed.key.trim(), {
+    const saved = {
       valueText: valueToSend(values.valueText, held ?? setting) ?? valueText,
       description: values.description.trim(),
       isPublic: values.isPublic,
-    })
+    }
+    await adminSettingsRepository.upsertSetting(typed.key.trim(), saved)
+    // At once: whoever opens it again before the list has come could not put anything back.
+    queryClient.setQueryData(adminSettingsQuery().queryKey, all =>
+      all?.map(one => (one.key === setting?.key ? { ...one, ...saved } : one)),
+    )
   }
 
   function finish(existing?: Setting) {

@@ -1,6 +1,8 @@
 import { TranslationCatalog } from '@/core/texts/texts'
+import { translationCatalogQuery } from '@/data/admin/translations/admin-translations-queries'
 import { adminTranslationsRepository } from '@/data/admin/translations/admin-translations-repository'
 import { normalizeTranslations, type TranslationEntry } from '@/data/admin/translations/translation-entries'
+import { queryClient } from '@/data/query/query-client'
 import { localeController } from '@/data/translations/locale-controller'
 import { FormDialog } from '@/shell/saving/form-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
@@ -29,7 +31,9 @@ async function save(entry: TranslationEntry) {
   await adminTranslationsRepository.saveEntry(entry)
   // A draft is missing from the server's catalogue, and a refresh keeps the texts that it is not told about.
   if (entry.status === 'DRAFT') TranslationCatalog.merge('ar', { [entry.key.trim()]: '' })
-  await localeController.refreshCatalog()
+  // The list too: whoever opens the entry again at once could not put anything back in an old one.
+  const list = queryClient.refetchQueries({ queryKey: translationCatalogQuery().queryKey })
+  await Promise.all([localeController.refreshCatalog(), list])
 }
 
 interface TranslationEditorProps extends Asked<true> {

@@ -2,7 +2,7 @@ import { phoneCharacters } from '@/core/phone/phone-field'
 import { tr } from '@/core/texts/texts'
 import { adminPlansQuery } from '@/data/admin/subscriptions/admin-subscriptions-queries'
 import type { AdminUser } from '@/data/admin/users/admin-user'
-import { adminRolesQuery } from '@/data/admin/users/admin-users-queries'
+import { adminRolesQuery, showChangedUser } from '@/data/admin/users/admin-users-queries'
 import { adminUsersRepository } from '@/data/admin/users/admin-users-repository'
 import {
   type AccountKind,
@@ -74,7 +74,11 @@ export function UserDialog({ user, answer }: { user?: AdminUser } & Asked<true>)
   }
 
   async function send(values: UserForm, changes: Partial<UserForm>) {
-    if (user) return adminUsersRepository.updateUser(user.id, editedUserPayload(changes))
+    if (user) {
+      await adminUsersRepository.updateUser(user.id, editedUserPayload(changes))
+      // Whoever opens it again at once must find what was saved, or could not put it back.
+      return showChangedUser(user.id, changes)
+    }
     // A confirmation after a reload may come before the plans.
     const known = values.planId ? await queryClient.ensureQueryData(adminPlansQuery()) : []
     return adminUsersRepository.createUser(newUserPayload(values, known))

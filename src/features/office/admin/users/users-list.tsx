@@ -3,7 +3,7 @@ import { lookUp } from '@/core/texts/labels'
 import { tr } from '@/core/texts/texts'
 import { verificationLabels } from '@/data/admin/stores/store-labels'
 import type { AdminRole, AdminUser } from '@/data/admin/users/admin-user'
-import { adminUsersQuery } from '@/data/admin/users/admin-users-queries'
+import { changeUsersList, showChangedUser } from '@/data/admin/users/admin-users-queries'
 import { adminUsersRepository } from '@/data/admin/users/admin-users-repository'
 import {
   accountStatus,
@@ -14,7 +14,6 @@ import {
 } from '@/data/admin/users/user-labels'
 import { segments } from '@/data/admin/users/user-segments'
 import { useAuth } from '@/data/auth/auth-controller'
-import { queryClient } from '@/data/query/query-client'
 import { useOpens } from '@/shell/rights/use-rights'
 import { useAction } from '@/shell/saving/use-action'
 import { AppCard } from '@/ui/cards/app-card'
@@ -36,22 +35,16 @@ const relatedPages = [
 const nameOf = (user: AdminUser) => user.name || user.phone || 'User'
 const edit = (user: AdminUser) => ask(UserDialog, { user })
 
-/** What the server has accepted shows at once; the long list takes seconds to come again. */
-const changeList = (change: (users: AdminUser[]) => AdminUser[]) =>
-  queryClient.setQueryData(adminUsersQuery().queryKey, users => users && change(users))
-
 function useUserActions() {
   const ownId = useAuth(state => state.user?.id)
   const opens = useOpens()
   const setStatus = useAction((id: string, status: string) => adminUsersRepository.updateUserStatus(id, status), {
     done: (_result, _id, status) => (status === 'ACTIVE' ? 'تم تفعيل المستخدم بنجاح' : 'تم حظر المستخدم بنجاح'),
-    onDone(_result, id, status) {
-      changeList(all => all.map(user => (user.id === id ? { ...user, status } : user)))
-    },
+    onDone: (_result, id, status) => showChangedUser(id, { status }),
   })
   const remove = useAction((id: string) => adminUsersRepository.deleteUser(id), {
     done: 'تم حذف المستخدم بنجاح',
-    onDone: (_result, id) => changeList(all => all.filter(user => user.id !== id)),
+    onDone: (_result, id) => changeUsersList(all => all.filter(user => user.id !== id)),
   })
 
   async function deleteUser(user: AdminUser) {

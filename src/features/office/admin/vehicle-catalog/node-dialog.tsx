@@ -1,4 +1,5 @@
 import { choicesOf } from '@/core/texts/labels'
+import { showChangedNode } from '@/data/admin/vehicle-catalog/admin-vehicle-catalog-queries'
 import { adminVehicleCatalogRepository } from '@/data/admin/vehicle-catalog/admin-vehicle-catalog-repository'
 import {
   type AdminVehicleCatalogNode,
@@ -8,7 +9,7 @@ import {
   namesById,
   transmissionTypes,
 } from '@/data/admin/vehicle-catalog/catalog-node'
-import { type NodeForm, nodeChecks, nodeForm, saveNode } from '@/data/admin/vehicle-catalog/node-form'
+import { type NodeForm, nodeChecks, nodeForm, nodeOf, saveNode } from '@/data/admin/vehicle-catalog/node-form'
 import { personalDraft } from '@/data/auth/personal-draft'
 import { FormDialog } from '@/shell/saving/form-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
@@ -36,11 +37,16 @@ export function NodeDialog({ level, catalog, node, answer }: NodeDialogProps & A
     draft: node ? undefined : personalDraft(`brintova.new-vehicle.${level}`),
   })
 
+  async function send(values: NodeForm, changes: Partial<NodeForm>) {
+    await saveNode(adminVehicleCatalogRepository, level, values, node, changes)
+    if (node) showChangedNode(level, node.id, nodeOf(values))
+  }
+
   return (
     <FormDialog
       title={node ? texts.edit : texts.add}
       form={form}
-      send={(values, changes) => saveNode(adminVehicleCatalogRepository, level, values, node, changes)}
+      send={send}
       done={node ? texts.edited : texts.added}
       lookIn={`قائمة ${texts.label}`}
       answer={answer}

@@ -1,6 +1,6 @@
 import { useMemo } from 'react'
 import { labelIn } from '@/core/texts/labels'
-import { showNodeStatus } from '@/data/admin/vehicle-catalog/admin-vehicle-catalog-queries'
+import { showChangedNode } from '@/data/admin/vehicle-catalog/admin-vehicle-catalog-queries'
 import { adminVehicleCatalogRepository } from '@/data/admin/vehicle-catalog/admin-vehicle-catalog-repository'
 import {
   type AdminVehicleCatalogNode,
@@ -68,7 +68,7 @@ export function NodeList({ level, catalog, search }: NodeListProps) {
     (id: number, isActive: boolean) => adminVehicleCatalogRepository.setActive(id, isActive),
     {
       done: (_reply, _id, isActive) => (isActive ? 'تم تفعيل البيان.' : 'تم تعطيل البيان.'),
-      onDone: (_reply, id, isActive) => showNodeStatus(level, id, isActive),
+      onDone: (_reply, id, isActive) => showChangedNode(level, id, { isActive }),
     },
   )
 

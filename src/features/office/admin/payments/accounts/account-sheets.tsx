@@ -10,7 +10,7 @@ import {
   numberFieldOf,
   providersOf,
 } from '@/data/admin/payments/accounts/payment-providers'
-import { placeNamesQuery } from '@/data/admin/payments/admin-payments-queries'
+import { placeNamesQuery, showSavedAccount } from '@/data/admin/payments/admin-payments-queries'
 import type { PaymentFilters } from '@/data/admin/payments/payment-filters'
 import { personalDraft } from '@/data/auth/personal-draft'
 import { NotLoaded } from '@/features/office/finance/parts/figures'
@@ -176,7 +176,7 @@ export function EditAccountSheet({ account, answer }: { account: BankAccount } &
       title="تعديل حساب الدفع"
       message={isPlatform ? 'حساب منصة يظهر في صفحة الدفع' : owner.name}
       form={form}
-      send={(_, changes) => bankAccountsRepository.edit(account, changes)}
+      send={async (_, changes) => showSavedAccount(account.id, await bankAccountsRepository.edit(account, changes))}
       disabled={!isReady}
       submitLabel="حفظ التعديل"
       done="تم تعديل حساب الدفع"

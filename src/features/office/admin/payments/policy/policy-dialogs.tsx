@@ -2,8 +2,10 @@ import { create } from 'zustand'
 import { parseTypedNumber } from '@/core/format/number'
 import type { JsonMap } from '@/core/read/read'
 import type { AccountOwner } from '@/data/admin/payments/accounts/bank-account'
+import { paymentPolicyQuery } from '@/data/admin/payments/admin-payments-queries'
 import { type PolicySettings, withOrganizationRate, withSettings } from '@/data/admin/payments/policy/payment-policy'
 import { paymentPolicyRepository } from '@/data/admin/payments/policy/payment-policy-repository'
+import { queryClient } from '@/data/query/query-client'
 import { askReason } from '@/shell/saving/ask-reason'
 import { FormDialog } from '@/shell/saving/form-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
@@ -18,7 +20,9 @@ export const useSavingPolicy = create(() => false)
 
 async function savePolicy(edit: (stored: JsonMap) => JsonMap) {
   useSavingPolicy.setState(true)
-  await paymentPolicyRepository.change(edit).finally(() => useSavingPolicy.setState(false))
+  const saved = await paymentPolicyRepository.change(edit).finally(() => useSavingPolicy.setState(false))
+  // At once: whoever opens it again before it has come could not put anything back.
+  queryClient.setQueryData(paymentPolicyQuery().queryKey, saved)
 }
 
 const outcome = {
@@ -30,9 +34,10 @@ const outcome = {
 /** In a percentage a comma is the decimal sign; in an amount it groups thousands. */
 const withPoint = (text: string) => text.replace(/[,،٬]/, '.')
 
-const checkAmount = number({ min: 0, message: 'راجع البيانات المدخلة ثم حاول مرة أخرى.' })
+const message = 'راجع البيانات المدخلة ثم حاول مرة أخرى.'
+const checkAmount = number({ min: 0, message })
 const checkPercent = (max: number) => (text: string) =>
-  checkAmount(withPoint(text), null) || number({ max })(withPoint(text), null)
+  number({ min: 0, max: 999, message })(withPoint(text), null) || number({ max })(withPoint(text), null)
 const readPercent = (text: string) => parseTypedNumber(withPoint(text)) ?? 0
 
 const rate = { check: checkPercent(50), read: readPercent }

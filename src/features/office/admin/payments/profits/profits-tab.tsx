@@ -2,7 +2,7 @@ import { adminPaymentsRepository } from '@/data/admin/payments/admin-payments-re
 import { periodOf } from '@/data/admin/payments/payment-filters'
 import { figure, money, providerTypeLabel } from '@/data/admin/payments/payment-labels'
 import type { PaymentRecord } from '@/data/admin/payments/payment-record'
-import { dueSettlements } from '@/data/admin/payments/payment-stats'
+import { dueSettlements, unclaimed } from '@/data/admin/payments/payment-stats'
 import { defaultMinPayout } from '@/data/admin/payments/policy/payment-policy'
 import { useAuth } from '@/data/auth/auth-controller'
 import { mayPayOut } from '@/data/finance/finance-rights'
@@ -85,7 +85,10 @@ export function ProfitsTab({ view }: { view: PaymentsView }) {
           actions={balance => [
             maySettle && {
               label: 'تسوية',
-              onPress: balance.available > 0 && balance.organizationId ? () => settle(balance, view) : undefined,
+              onPress:
+                balance.available > 0 && balance.organizationId
+                  ? () => settle(unclaimed(balance, lists.settlements), view)
+                  : undefined,
             },
             { label: 'تفاصيل', onPress: () => showDetails('تفاصيل الرصيد', balance) },
           ]}

@@ -28,6 +28,7 @@ export function SettlementSheet({ record, period, least, answer }: SettlementShe
       /** The small amount that was confirmed. */
       meant: '',
       notes: 'تسوية من إدارة المدفوعات والحسابات',
+      ...period,
     },
     {
       amount: (typed, all) =>
@@ -42,11 +43,12 @@ export function SettlementSheet({ record, period, least, answer }: SettlementShe
       title="إنشاء تسوية مالية"
       message={record.providerName}
       form={form}
-      send={({ amount, notes }) =>
+      send={({ amount, notes, periodStart, periodEnd }) =>
         adminPaymentsRepository.createSettlement({
           organizationId: record.organizationId,
           amount: parseTypedNumber(amount) ?? 0,
-          ...period,
+          periodStart,
+          periodEnd,
           notes: notes.trim(),
         })
       }
@@ -57,7 +59,7 @@ export function SettlementSheet({ record, period, least, answer }: SettlementShe
       answer={answer}
     >
       <AppTextField label="المبلغ" keyboard="decimal" autoFocus {...form.field('amount')} />
-      {isSmall(amount) && (
+      {!isAmount(amount, null) && isSmall(amount) && (
         <AppCheckRow
           label={`تأكيد تسوية بمبلغ ${money(parseTypedNumber(amount) ?? 0)} فقط`}
           checked={meant === amount}

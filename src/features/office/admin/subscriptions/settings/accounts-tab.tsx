@@ -4,6 +4,7 @@ import { adminSubscriptionsRepository } from '@/data/admin/subscriptions/admin-s
 import { useAuth } from '@/data/auth/auth-controller'
 import { personalDraft } from '@/data/auth/personal-draft'
 import { mayPayOut } from '@/data/finance/finance-rights'
+import { showEdit } from '@/data/query/show-edit'
 import type { PaymentAccountModel } from '@/data/subscriptions/subscription-models'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
@@ -108,7 +109,8 @@ function AccountSheet({ account, answer }: { account?: PaymentAccountModel } & A
   async function send(values: typeof form.values, changes: Partial<typeof values>) {
     if (!account) return adminSubscriptionsRepository.savePlatformAccount(values)
     const held = (await adminSubscriptionsRepository.adminPlatformAccounts()).find(one => one.id === account.id)
-    return adminSubscriptionsRepository.savePlatformAccount({ ...account, ...held, ...changes })
+    await adminSubscriptionsRepository.savePlatformAccount({ ...account, ...held, ...changes })
+    showEdit(adminPlatformAccountsQuery(), account.id, changes)
   }
 
   return (

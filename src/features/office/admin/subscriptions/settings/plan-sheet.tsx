@@ -1,3 +1,4 @@
+import { adminPlansQuery } from '@/data/admin/subscriptions/admin-subscriptions-queries'
 import { adminSubscriptionsRepository } from '@/data/admin/subscriptions/admin-subscriptions-repository'
 import {
   hiddenFeatureCodes,
@@ -7,6 +8,7 @@ import {
   planFormOf,
 } from '@/data/admin/subscriptions/plans/plan-draft'
 import { personalDraft } from '@/data/auth/personal-draft'
+import { showEdit } from '@/data/query/show-edit'
 import type { SubscriptionFeatureOptionModel, SubscriptionPlanModel } from '@/data/subscriptions/subscription-models'
 import { FormDialog } from '@/shell/saving/form-dialog'
 import { AppPanel } from '@/ui/cards/app-panel'
@@ -55,7 +57,8 @@ export function PlanSheet({ plan, options, answer }: PlanSheetProps) {
     const held = plan && (await adminSubscriptionsRepository.newestPlan(plan))
     const filled = planFormOf(held ? { ...planDraftOf(options, held), ...changes } : typed, options, held)
     if (!filled.featureCodes.length) throw new Error('اختر ميزة واحدة على الأقل للباقة.')
-    return adminSubscriptionsRepository.saveAdminPlan(filled)
+    const saved = await adminSubscriptionsRepository.saveAdminPlan(filled)
+    showEdit(adminPlansQuery(), saved.id, saved)
   }
 
   return (
