@@ -99,7 +99,7 @@ test('the commission policy is changed, but not while it cannot be read', async 
   await control({ fail: { path: '/finance/payment-policy', method: 'GET', status: 400 } })
   await page.keyboard.press('Enter')
   await expect(page.getByText('تعذر حفظ سياسة العمولات')).toBeVisible()
-  await button(page, 'حفظ').press('Enter')
+  await button(page, 'حفظ').click()
   await expect(page.getByText('المتاجر 12.5%')).toBeVisible()
 
   await openTab(page, 'الأرباح والعمولات')
@@ -126,7 +126,8 @@ test('who may only review decides proofs and sees no button that pays', async ({
   const details = page.getByRole('complementary', { name: 'تفاصيل العملية' })
   await expect(details.getByRole('img', { name: 'receipt.png' })).toBeInViewport()
   await expect(details.getByRole('button', { name: /^(اعتماد|رفض)$/ })).toHaveCount(0)
-  await button(page, 'اعتماد').first().press('Enter')
+  // A key would not wait until the buttons have rested from the list's change.
+  await button(page, 'اعتماد').first().click()
   await expect(page.getByText('تم اعتماد إثبات الدفع')).toBeVisible()
   for (const tab of ['الأرباح والعمولات', 'الحسابات البنكية']) {
     await openTab(page, tab)
