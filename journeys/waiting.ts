@@ -23,3 +23,17 @@ export async function holdRequests(page: Page, url: string | RegExp) {
   await page.route(url, route => released.then(() => route.fallback()))
   return release
 }
+
+/** The next POST to this address is carried out, and its answer never comes; `isThere` ends when the server has it. */
+export async function neverAnswer(page: Page, address: string) {
+  let carriedOut = () => {}
+  const isThere = new Promise<void>(done => {
+    carriedOut = done
+  })
+  await page.route(address, async route => {
+    if (route.request().method() !== 'POST') return route.fallback()
+    await route.fetch()
+    carriedOut()
+  })
+  return { isThere }
+}

@@ -1,10 +1,7 @@
 import { connect } from 'node:net'
-import type { Page } from '@playwright/test'
 import { button } from '../controls'
 import { code, expect, people, signIn, signInAs, test } from '../market'
 import { holdRequests } from '../waiting'
-
-const confirmNow = (page: Page) => button(page, 'تأكيد الحفظ الآن')
 
 test('a reorder that was carried out but answered with an error fills the cart once, and can be meant again', async ({
   page,
@@ -24,7 +21,7 @@ test('a reorder that was carried out but answered with an error fills the cart o
   }
   await control({ failAfterWrite: { path: '/orders/7100/reorder', status: 502 } })
   await reorder()
-  await confirmNow(page).click()
+  await button(page, 'التأكيد الآن').click()
   await expect(page).toHaveURL('/marketplace/cart')
   const once = await inCart()
   expect(once).toBeGreaterThan(before)

@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import { button, labelled } from '../controls'
 import { expect, people, signInAs, tapMap, test } from '../market'
+import { neverAnswer } from '../waiting'
 
 const address = '/organization/branches-employees'
 const confirmNow = (page: Page) => button(page, 'تأكيد الحفظ الآن')
@@ -57,42 +58,45 @@ test('while nothing can be read, the person waits and confirms; neither Escape n
   await expect(labelled(page, 'هشام الوصابي')).toHaveCount(1)
 })
 
-for (const answer of ['confirmed', 'dropped'] as const) {
-  test(`after a reload the form asks first whether it was saved, and is ${answer}`, async ({ page, control }) => {
-    await signInAs(page, people.storeOwner, address)
-    const { save } = await fillEmployee(page, 'هشام الوصابي')
-    await loseEmployee(page, control)
-    await save.click()
-    await expect(confirmNow(page)).toBeVisible()
-
-    await page.unrouteAll()
-    await page.reload()
-    await button(page, 'إضافة موظف').click()
-    await expect(page.getByRole('dialog', { name: 'هل حُفظ ما كتبته؟' })).toBeVisible()
-    if (answer === 'confirmed') {
-      await confirmNow(page).click()
-      await expect(page.getByText('تمت إضافة الموظف')).toBeVisible()
-    } else {
-      await button(page, 'تجاهل ما كتبته').click()
-      await expect(page.getByLabel('اسم الموظف')).toHaveValue('')
-      await button(page, 'إلغاء').click()
-    }
-    await expect(labelled(page, 'هشام الوصابي')).toHaveCount(1)
-  })
-}
-
-test('a state that was asked for is reached, also over two lost answers, and the person can leave', async ({
+test('after a reload the form looks first: what arrived is told as saved, and the same again is a second record', async ({
   page,
-  control,
 }) => {
+  await signInAs(page, people.storeOwner, address)
+  const { save } = await fillEmployee(page, 'هشام الوصابي')
+  const employees = '**/organizations/*/employees'
+  const { isThere } = await neverAnswer(page, employees)
+  await save.click()
+  await isThere
+  await page.unroute(employees)
+  await page.reload()
+  await button(page, 'إضافة موظف').click()
+  await expect(page.getByText('تمت إضافة الموظف')).toBeVisible()
+  await expect(page.getByRole('dialog')).toBeHidden()
+  await expect(labelled(page, 'هشام الوصابي')).toHaveCount(1)
+})
+
+test('after a reload, what never arrived is simply unsaved', async ({ page, control }) => {
+  await signInAs(page, people.storeOwner, address)
+  const { save } = await fillEmployee(page, 'هشام الوصابي')
+  await control({ fail: { path: '/organizations/*/employees', method: 'POST', status: 504 } })
+  await save.click()
+  await expect(confirmNow(page)).toBeVisible()
+  await page.reload()
+  await button(page, 'إضافة موظف').click()
+  await expect(page.getByLabel('اسم الموظف')).toBeDisabled()
+  await expect(page.getByText('هذه كتابتك السابقة التي لم تُحفظ بعد.')).toBeVisible()
+  await save.click()
+  await expect(page.getByText('تمت إضافة الموظف')).toBeVisible()
+  await expect(labelled(page, 'هشام الوصابي')).toHaveCount(1)
+})
+
+test('whoever leaves an unanswered press finds the page as the server has it', async ({ page, control }) => {
   await signInAs(page, people.storeOwner, address)
   const branch = labelled(page, 'فرع حدة')
   await control({ failAfterWrite: { path: '/organizations/*/branches/*/closure', status: 504, times: 2 } })
   await button(branch, 'إغلاق').click()
-  await expect(confirmNow(page)).toBeVisible()
   await button(page, 'الخروج دون انتظار').click()
-  await expect(confirmNow(page)).toBeHidden()
-  await expect(page.getByText('تم إغلاق الفرع مؤقتًا')).toBeVisible()
+  await expect(page.getByText('لم يصل الرد بعد')).toBeHidden()
   await expect(branch).toContainText('مغلق مؤقتًا')
 })
 

@@ -110,3 +110,22 @@ test('a new phone number whose answer is lost: the sign-in says which number to 
   await signIn(page, '771234599')
   await expect(page).toHaveURL('/customer/identity-security')
 })
+
+test('a reply that was being written in a dialog when the server ended the session is there again', async ({
+  page,
+  control,
+}) => {
+  const text = page.getByRole('dialog').getByRole('textbox')
+  const open = () => page.getByRole('main').getByRole('button', { name: 'إضافة رد' }).first().click()
+  await signInAs(page, people.storeOwner, '/merchant/reviews')
+  await open()
+  await text.fill('نعتذر عن التأخير')
+  await control({ endSession: { phone: `+967${people.storeOwner}` } })
+  await page.getByRole('dialog').locator('[type=submit]').click()
+  await expect(page).toHaveURL('/login')
+  await signIn(page, people.storeOwner)
+  await expect(page).toHaveURL('/merchant/reviews')
+  await open()
+  await expect(text).toHaveValue('نعتذر عن التأخير')
+  await expect(page.getByText('هذه كتابتك السابقة التي لم تُحفظ بعد.')).toBeVisible()
+})

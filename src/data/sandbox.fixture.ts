@@ -92,7 +92,7 @@ function testClient(sandbox: Sandbox) {
     const session = new SessionStore(secure, local)
     const api = new ApiClient(
       new SessionKeeper(fetchTransport(baseUrl, overLine), secure, local, () => {}).transport,
-      shelf,
+      () => secure.mark.watch(),
     )
     return { api, secure, session, auth: new AuthRepository(api, session, new DeviceIdentityService(secure)) }
   }

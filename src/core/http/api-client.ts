@@ -1,6 +1,6 @@
 import { AppConfig } from '@/core/config'
-import { CarriedOut, isHarmless, mayHaveHappened, turnedAway, untilAnswered } from '@/core/saving/until-answered'
-import { type Action, type ActionOptions, type KeyShelf, WriteLedger } from '@/core/saving/write-ledger'
+import { lookFor, Press, Presses, type PressOptions } from '@/core/saving/press'
+import { CarriedOut, isHarmless, mayHaveHappened, untilAnswered } from '@/core/saving/until-answered'
 import { type ReadBack, takeReadBack } from '@/core/saving/write-or-confirm'
 import { localStorageService } from '@/core/storage/local-storage-service'
 import { secureStorageService } from '@/core/storage/secure-storage-service'
@@ -22,6 +22,7 @@ interface GetOptions {
 }
 
 interface WriteOptions {
+  /** A function builds it anew for each try, where it holds more than the person changed. */
   data?: unknown
   queryParameters?: Query
   /** Only where the server wants a key of a certain form, or where equal content may be meant twice. One intent, one key. */
@@ -37,7 +38,9 @@ export class ApiClient {
   private readonly replies = new Map<string, { response: ApiResponse; expiresAt: number }>()
   private readonly pending = new Map<string, Promise<ApiResponse>>()
   private generation = 0
-  private readonly ledger: WriteLedger
+  private readonly presses = new Presses()
+  /** The writes that are under way, by their keys. */
+  private readonly onTheirWay = new Map<string, Promise<ApiResponse>>()
   /** How many writes have changed something, or may have. */
   writeCount = 0
   /** Their paths, until `afterWrite` takes them. */
@@ -45,31 +48,20 @@ export class ApiClient {
 
   constructor(
     private readonly transport: Transport,
-    shelf?: KeyShelf,
-  ) {
-    this.ledger = new WriteLedger(shelf)
-  }
+    /** Asked when something begins; the function it gives says later whether the session is still the same. */
+    readonly watchSession: () => () => boolean = () => () => true,
+  ) {}
 
-  /** Runs one action of a person. Tried again after a failure, its writes are not carried out twice: see `WriteLedger`. */
-  once<Result>(work: () => Promise<Result>, options?: ActionOptions) {
-    return this.ledger.run(work, options)
-  }
-
-  /** The person has seen what became of the unanswered writes to these paths: the same again is a new write. */
-  outcomeSeen(isSeen: (path: string) => boolean) {
-    this.ledger.settle(isSeen)
-  }
-
-  /** The person has dropped a draft that was sent and never answered. */
-  forgetDraft(name: string) {
-    this.ledger.forgetDraft(name)
+  /** Runs one press of a person with all its requests. It ends with its session: see `Press`. */
+  once<Result>(work: () => Promise<Result>, options: PressOptions = {}) {
+    return this.presses.run(new Press(options, options.opensSession ? () => true : this.watchSession()), work)
   }
 
   get(path: string, options: GetOptions = {}): Promise<ApiResponse> {
     const hasHappened = takeReadBack()
-    return this.ledger.follow(action => {
+    return this.presses.follow(press => {
       // A write that begins with a read: the question waits for it.
-      if (hasHappened && action) action.hasHappened = hasHappened
+      if (hasHappened && press) press.hasHappened = hasHappened
       return this.read(path, options)
     })
   }
@@ -113,11 +105,6 @@ export class ApiClient {
     this.pending.clear()
   }
 
-  /** Somebody else uses the app from here on. */
-  forgetWrites() {
-    this.ledger.clear()
-  }
-
   private async read(path: string, options: GetOptions) {
     const { queryParameters = {}, cacheTtl = 8000, forceRefresh = false, retryReceiveTimeout = false } = options
     const key = cacheKey(path, queryParameters)
@@ -141,68 +128,81 @@ export class ApiClient {
   }
 
   private write(method: string, path: string, options: WriteOptions) {
-    const hasHappened = takeReadBack()
-    return this.ledger.follow(action => {
-      const waiting = action?.hasHappened
-      if (action) action.hasHappened = undefined
-      return this.send(method, path, options, action, hasHappened ?? waiting)
+    const offered = takeReadBack()
+    return this.presses.follow(press => {
+      const waiting = press?.hasHappened
+      if (press) press.hasHappened = undefined
+      return this.send(method, path, options, press, offered ?? waiting)
     })
   }
 
-  private async send(
-    method: string,
-    path: string,
-    options: WriteOptions,
-    action: Action | undefined,
-    hasHappened?: ReadBack,
-  ) {
+  private async send(method: string, path: string, options: WriteOptions, press?: Press, hasHappened?: ReadBack) {
     const { data, queryParameters: query, receiveTimeout, retryOnConnectFailure, onlyAsks } = options
     const transient = retryOnConnectFailure ? ['connectionTimeout'] : []
-    const request = { method, path, query, data, receiveTimeout, headers: {} }
-    // Outside an action too: a browser repeats a request by itself when the connection breaks before the answer.
-    const newKey = options.idempotencyKey || randomKey()
-    const needsEntry = action && !onlyAsks && !isHarmless(method)
-    const entry = needsEntry
-      ? await this.ledger.enter(action, request, newKey, options.idempotencyKey, hasHappened?.before)
+    const build = typeof data === 'function' ? () => this.presses.within(press, () => data()) : undefined
+    // Before the waiting begins: without a line nothing has been sent yet.
+    let body = build ? await build() : data
+    let key = options.idempotencyKey || randomKey()
+    press?.check()
+    const isPost = press && !onlyAsks && !isHarmless(method)
+    const isUpload = data instanceof FormData
+    const post = isPost
+      ? press.enter(path, { key, at: Date.now(), before: hasHappened?.before, ...(isUpload && { isUpload }) })
       : undefined
-    if (entry?.answer) {
-      entry.accepted(entry.answer)
-      if (entry.answer instanceof CarriedOut) throw entry.answer
-      return entry.answer
+    if (post?.answer) return { ...post.answer, headers: new Headers() }
+    if (post) key = post.key
+
+    const before = post ? post.before : hasHappened?.before
+    const readBack =
+      hasHappened && before !== null
+        ? () => {
+            this.forgetReads()
+            return this.presses.within(press, () => hasHappened(before))
+          }
+        : undefined
+    let isFirst = true
+    const send = async () => {
+      if (build && !isFirst) {
+        const now = await build()
+        // Another body under the same key could be refused, or taken for the first.
+        if (JSON.stringify(now) !== JSON.stringify(body)) key = randomKey()
+        body = now
+      }
+      isFirst = false
+      press?.check()
+      this.forgetReads()
+      post?.leaves()
+      const sent = key
+      const headers = { 'Idempotency-Key': inHeader(sent) }
+      const sending = this.execute({ method, path, query, data: body, receiveTimeout, headers }, transient)
+      this.onTheirWay.set(sent, sending)
+      return sending.finally(() => this.onTheirWay.delete(sent))
     }
 
-    const headers = { 'Idempotency-Key': inHeader(entry?.key ?? newKey) }
-    const send = () => {
-      this.forgetReads()
-      return this.execute({ ...request, headers }, transient)
-    }
-    const readBack = async () => {
-      this.forgetReads()
-      return hasHappened?.(entry ? entry.before : hasHappened.before)
-    }
     try {
       if (onlyAsks) return await send()
-      if (isOffline()) throw new ApiException(notSent, { errorCode: 'offline' })
-      const { waitOut } = action ?? {}
-      const isRetry = entry?.isRetry
-      const response = await untilAnswered({ method, send, hasHappened: hasHappened && readBack, waitOut, isRetry })
-      if (entry) entry.accepted(response)
-      else this.ledger.wentOn(action)
+      this.presses.endOlder(path)
+      if (press?.isLooking) {
+        const answer = await this.onTheirWay.get(key)?.catch(error => {
+          if (!mayHaveHappened(error)) throw error
+        })
+        if (!answer) return await lookFor(post?.isRetry ? post.at : undefined, readBack)
+        if (!isUpload) press.isLooking = false
+        post?.answered(answer)
+        return answer
+      }
+      const isRetry = post?.isRetry
+      if (isOffline() && !isRetry) throw new ApiException(notSent, { errorCode: 'offline' })
+      const waitOut = press?.waitOutFor(path)
+      const response = await untilAnswered({ method, send, hasHappened: readBack, waitOut, isRetry })
+      post?.answered(response)
       this.noteWrite(path)
       return response
     } catch (error) {
       if (error instanceof CarriedOut) {
-        entry?.accepted(error)
+        if (press) press.isLooking = false
         this.noteWrite(path)
-        throw error
-      }
-      entry?.failed()
-      if (onlyAsks || !(error instanceof ApiException)) throw error
-      if (mayHaveHappened(error)) {
-        entry?.giveUp()
-        error.unknownOutcome = { confirm: () => entry?.close() }
-        this.noteWrite(path)
-      } else if (!(entry?.isRetry && turnedAway.includes(error.statusCode ?? 0))) entry?.close()
+      } else if (error instanceof ApiException && error.unknownOutcome) this.noteWrite(path)
       throw error
     } finally {
       // A poll that ran beside the write may have read, and kept, the state from before it.
@@ -295,7 +295,4 @@ const keeper = new SessionKeeper(fetchTransport(AppConfig.baseUrl), secureStorag
 /** Gets a new access token in place of one that the server refused, or ends the session when there is none to get. */
 export const renewAccessToken = (refused: string) => keeper.renew(refused)
 
-export const apiClient = new ApiClient(keeper.transport, {
-  getItem: key => sessionStorage.getItem(key),
-  setItem: (key, value) => sessionStorage.setItem(key, value),
-})
+export const apiClient = new ApiClient(keeper.transport, () => secureStorageService.mark.watch())

@@ -14,7 +14,7 @@ export class ApiException extends Error {
   /** How the transport failed ("badResponse", "connectionError", …); never a code of the server's. */
   readonly errorCode?: string
   /** Set on a write that may have been carried out: a lost line, a time-out, a 5xx. `writeOrConfirm` finds out. */
-  unknownOutcome?: { confirm: () => void }
+  unknownOutcome?: true
   /** It refuses the repeat of a write whose first answer was lost, so it may be the echo of that one's success. */
   followsLoss?: boolean
 

@@ -4,21 +4,29 @@ import type { ApiResponse } from '../http/transport'
 export interface Loss {
   /** How often nothing was learnt so far. */
   count: number
-  /** The client can find out by itself. Otherwise only the person's word sends the write again. */
+  /** The client finds out by itself: it can read what became of the write, or send it again without harm. */
   canAsk: boolean
+  /** It can be read, also for somebody who has left. */
+  canRead: boolean
   failure: ApiException
 }
 
 /**
- * Ends when it is time to find out again: true when the person asked for it, who thereby sends a POST once more.
+ * Ends when it is time to find out again:
+ * - 'confirmed': the person asked for it, and thereby sends a POST once more;
+ * - 'waited': time has passed;
+ * - 'left': the person has gone on, so from now on nothing is sent, only read.
  * Throws the failure to wait no longer.
  */
-export type WaitOut = (loss: Loss) => Promise<boolean>
+export type WaitOut = (loss: Loss) => Promise<'confirmed' | 'waited' | 'left'>
 
 /** Thrown in place of an answer that never came, when the server shows that the write was carried out. */
 export class CarriedOut {
   constructor(readonly found: unknown) {}
 }
+
+/** Neither what was there before nor what was wanted: somebody else has gone on. The sentence says what holds now. */
+export class MovedOn extends Error {}
 
 interface Write {
   method: string
@@ -33,29 +41,32 @@ interface Write {
 /** A second time changes nothing more. Any other write may move money or stock again, where a server ignores keys. */
 export const isHarmless = (method: string) => method !== 'POST'
 
-/**
- * Sends a write and comes back with its answer, however long the line is dead: by then somebody knows what the server
- * has. The request that goes out again is the same to the letter, under the same key.
- */
+/** The session in which it began is over: nothing more is sent, and nobody here is told. */
+export const isDropped = (error: unknown) => error instanceof ApiException && error.errorCode === 'cancel'
+
+/** Sends a write and comes back with its answer, however long the line is dead: by then somebody knows what the server has. */
 export async function untilAnswered({ method, send, hasHappened, waitOut, isRetry }: Write): Promise<ApiResponse> {
   const canRepeat = isHarmless(method)
   let lost: ApiException | undefined
-  let mayGoOut = true
+  let next: Awaited<ReturnType<WaitOut>> = 'confirmed'
 
   async function readBack() {
-    const found = await hasHappened?.().catch(() => null)
+    const found = await hasHappened?.().catch(error => {
+      if (error instanceof MovedOn || isDropped(error)) throw error
+    })
     if (found) throw new CarriedOut(found)
   }
 
   for (let count = 1; ; count++) {
     if (lost || isRetry) await readBack()
-    if (mayGoOut) {
+    if (next === 'confirmed' || (next === 'waited' && canRepeat)) {
       try {
         return await send()
       } catch (error) {
-        if (!(error instanceof ApiException)) throw error
-        if (!mayHaveHappened(error) && !(lost && turnedAway.includes(error.statusCode ?? 0))) {
-          if (!lost) throw error
+        if (!(error instanceof ApiException) || isDropped(error)) throw error
+        const hasLoss = Boolean(lost || isRetry)
+        if (!mayHaveHappened(error) && !(hasLoss && turnedAway.includes(error.statusCode ?? 0))) {
+          if (!hasLoss) throw error
           // The record is gone, or decided, by the first try: such a refusal is the echo of its success.
           await readBack()
           if (method === 'DELETE' && error.statusCode === 404)
@@ -64,6 +75,7 @@ export async function untilAnswered({ method, send, hasHappened, waitOut, isRetr
           throw error
         }
         const isChoking = error.statusCode === 500 && lost?.statusCode === 500
+        error.unknownOutcome = true
         lost = error
         await readBack()
         // The same fault twice is mostly one that this content causes: waiting longer would not end it.
@@ -71,7 +83,8 @@ export async function untilAnswered({ method, send, hasHappened, waitOut, isRetr
       }
     }
     if (!lost || !waitOut) throw lost
-    mayGoOut = (await waitOut({ count, canAsk: canRepeat || Boolean(hasHappened), failure: lost })) || canRepeat
+    const canRead = Boolean(hasHappened)
+    next = await waitOut({ count, canAsk: canRepeat || canRead, canRead, failure: lost })
   }
 }
 

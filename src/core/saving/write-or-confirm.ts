@@ -1,13 +1,13 @@
-import { ApiException } from '../http/api-exception'
-import { CarriedOut } from './until-answered'
+import { ApiException, UserFacingError } from '../http/api-exception'
+import { CarriedOut, isDropped } from './until-answered'
 
 /** The write failed, but the server may have carried it out. */
 export const writeMayHaveReachedServer = (error: unknown) =>
-  error instanceof ApiException && error.unknownOutcome !== undefined
+  error instanceof ApiException && error.unknownOutcome === true
 
 export interface ReadBack {
   (before?: unknown): Promise<unknown>
-  /** What the server had before the first try. It is kept with the write, since after a reload it can't be read any more. */
+  /** What the server had before the first try; null where that could not be read, so that nothing can be told from it. */
   before?: unknown
 }
 
@@ -21,9 +21,10 @@ export function takeReadBack() {
 }
 
 /**
- * For writes that must not go out twice, above all where money or stock moves: while nobody knows how the write ended,
- * the server is asked whether it has happened. Gives the write's own result, or what `hasHappened` found; false, null or
- * undefined say that it has not. `write` sends one write, at most after a read.
+ * For writes that must not go out twice, above all where money or stock moves, and for steps that others take too: while
+ * nobody knows how the write ended, the server is asked whether it has happened. Gives the write's own result, or what
+ * `hasHappened` found; false, null or undefined say that it has not. Where neither the old state nor the wanted one
+ * stands, it throws `MovedOn` with a sentence that says what holds. `write` sends one write, at most after a read.
  *
  *     await writeOrConfirm(
  *       () => this.api.post(ApiEndpoints.approveRefund(id)),
@@ -47,15 +48,14 @@ export async function writeOrConfirm<Result, Found>(
 }
 
 /**
- * For a new record that nothing in it marks as the one just sent: after a lost answer it is known as one `alike` that was
- * not there before. Gives the answer, or that record.
+ * For a new record: after a lost answer it is the one `alike` that was not there before. Gives the answer, or that record.
  *
- *     await createOrFind(
+ *     await createNew(
  *       () => this.api.post(ApiEndpoints.supportTickets, { data }),
  *       async () => (await this.tickets()).filter(one => one.subject === data.subject),
  *     )
  */
-export async function createOrFind<Result, Row extends { id: unknown }>(
+export async function createNew<Result, Row extends { id: unknown }>(
   create: () => Promise<Result>,
   alike: () => Promise<readonly Row[]>,
 ): Promise<Result | Row> {
@@ -64,3 +64,16 @@ export async function createOrFind<Result, Row extends { id: unknown }>(
     Array.isArray(before) && (await alike()).find(({ id }) => !before.includes(id))
   return writeOrConfirm(create, Object.assign(find, { before: await ids().catch(() => null) }))
 }
+
+/**
+ * For what follows a creation, such as a new branch's hours: the record stands whatever becomes of it. Gives the reason
+ * when it did not work, to be said beside the success.
+ */
+export const followUp = (step: Promise<unknown>): Promise<string | undefined> =>
+  step.then(
+    () => undefined,
+    error => {
+      if (isDropped(error)) throw error
+      return UserFacingError.message(error)
+    },
+  )

@@ -9,6 +9,27 @@ interface Interruption {
   address: string
   /** The page's entry in the browser's history, by whose name its drafts and its scroll position are found. */
   entry: string
+  /** What was typed into open dialogs, by their names. */
+  texts: Record<string, object>
+}
+
+const openDialogs = new Map<string, () => object>()
+
+/** A dialog says what is typed in it. The function that it gets back tells that it has closed. */
+export function watchDialog(name: string, changes: () => object) {
+  openDialogs.set(name, changes)
+  return () => void openDialogs.delete(name)
+}
+
+/** What the person had typed into this dialog when the server ended their session. It is given once. */
+export function textOfDialog(name: string) {
+  const visit = interruption()
+  const text = visit?.person === authController.state.user?.id ? visit?.texts[name] : undefined
+  if (visit && text) {
+    delete visit.texts[name]
+    keep(visit)
+  }
+  return text
 }
 
 // A tab's drafts and unanswered writes go with their person. Only when the server has ended the session do they wait for
@@ -16,7 +37,8 @@ interface Interruption {
 authController.onPersonChange((person, before) => {
   if (!person && sessionStore.mark.isExpired) {
     const here = location.pathname + location.search
-    keep({ person: before, address: here, entry: currentEntry().name })
+    const texts = Object.fromEntries([...openDialogs].map(([name, changes]) => [name, changes()]))
+    keep({ person: before, address: here, entry: currentEntry().name, texts })
   } else if (!person || interruption()?.person !== person) sessionStorage.clear()
 })
 

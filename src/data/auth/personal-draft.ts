@@ -1,5 +1,6 @@
-import { isMap, toMap } from '@/core/read/read'
+import { toMap } from '@/core/read/read'
 import { currentEntry } from '@/core/routes/go'
+import type { SentForm } from '@/ui/fields/use-fields'
 import { authController } from './auth-controller'
 import { sessionStore } from './session-store'
 
@@ -18,28 +19,20 @@ export function personalDraft<Draft extends object>(key: string) {
       return {}
     }
   }
-  function store(draft: object, wasSent: boolean) {
+  function store(changes: { draft?: object; sent?: SentForm }) {
     // When the server ends a session, its page draws once more, and would put a blank form in the place of the draft.
     if (!person() && sessionStore.mark.isExpired) return
     try {
-      sessionStorage.setItem(key, JSON.stringify({ person: person(), draft, ...(wasSent && { wasSent }) }))
+      sessionStorage.setItem(key, JSON.stringify({ ...stored(), person: person(), ...changes }))
     } catch {
       // A browser that keeps nothing still has it in memory.
     }
   }
-  const read = (): Partial<Draft> => {
-    const { draft } = stored()
-    return isMap(draft) ? (draft as Partial<Draft>) : {}
-  }
-  const wasSent = () => stored().wasSent === true
   return {
-    name: key,
-    read,
-    /** What is empty was never sent. */
-    keep: (draft: Draft) => store(draft, Object.keys(draft).length > 0 && wasSent()),
-    /** It was sent, and nobody has seen yet what became of it. */
-    wasSent,
-    noteSent: (isSent: boolean) => store(read(), isSent),
+    read: (): Partial<Draft> => toMap(stored().draft) as Partial<Draft>,
+    keep: (draft: Partial<Draft>) => store({ draft }),
+    sent: () => stored().sent as SentForm | undefined,
+    noteSent: (sent?: SentForm) => store({ sent }),
   }
 }
 
@@ -51,11 +44,8 @@ export function visitDraft<Draft extends object>(key: string) {
   const kept = personalDraft<{ visit?: string; changes?: Partial<Draft> }>(key)
   const isThisVisit = () => kept.read().visit === currentEntry().name
   return {
-    name: key,
     read: (): Partial<Draft> => (isThisVisit() && kept.read().changes) || {},
     keep: (changes: Partial<Draft>) =>
       kept.keep(Object.keys(changes).length ? { visit: currentEntry().name, changes } : {}),
-    wasSent: () => isThisVisit() && kept.wasSent(),
-    noteSent: kept.noteSent,
   }
 }

@@ -6,9 +6,6 @@ import { type SessionStore, sessionStore } from '@/data/auth/session-store'
 import { CartModel } from './cart-models'
 import { type GuestCart, guestCart } from './guest-cart'
 
-/** The writes that add to what is in the cart. */
-export const fillsCart = (path: string) => path === ApiEndpoints.cartItems || path.endsWith('/reorder')
-
 /** The cart: on the server for who has signed in, on this device for guests. Callers need not know which. */
 export class CartRepository {
   constructor(
@@ -29,11 +26,6 @@ export class CartRepository {
     const id = toWhole(listingId)
     if (id === null) throw new TypeError(`Not the number of a listing: ${listingId}`)
     await this.api.post(ApiEndpoints.cartItems, { data: { listingId: id, quantity } })
-  }
-
-  /** The customer is looking at the cart: what they add from here on is no second try of an unanswered addition. */
-  markSeen() {
-    this.api.outcomeSeen(fillsCart)
   }
 
   async updateItem(lineId: string, quantity: number) {

@@ -108,7 +108,7 @@ describe.each([
   type Scene = { clerk: TestClient; colleague: TestClient; path: string; press: (tab: Tab) => Promise<string> }
 
   const faults: [name: string, play: (scene: Scene) => Promise<string[]>, told: string[]][] = [
-    ['double press', ({ clerk, press }) => Promise.all([press(clerk), press(clerk)]), ['done', 'done']],
+    ['double press', ({ clerk, press }) => Promise.all([press(clerk), press(clerk)]), ['done', 'decided already']],
     [
       'reply lost, pressed again',
       async ({ clerk, path, press }) => {
@@ -117,7 +117,7 @@ describe.each([
         Object.assign(clerk.line, { breaksAt: '', isBroken: false })
         return [first, await press(clerk)]
       },
-      ['unknown', 'done'],
+      ['unknown', 'decided already'],
     ],
     [
       '504 after it was carried out',
@@ -135,7 +135,7 @@ describe.each([
         Object.assign(clerk.line, { breaksAt: '', isBroken: false })
         return [first, await press(clerk.openTab())]
       },
-      ['unknown', 'done'],
+      ['unknown', 'decided already'],
     ],
     [
       'two reviewers at once',

@@ -1,6 +1,6 @@
 import { apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
-import { createOrFind } from '@/core/saving/write-or-confirm'
+import { createNew } from '@/core/saving/write-or-confirm'
 import { listOf, MerchantMarketRepository } from '@/data/merchant/merchant-market-repository'
 import { ImportJob } from './import-job'
 import { ProductImportsRepository } from './product-imports-repository'
@@ -15,7 +15,7 @@ export class StoreImportJobsRepository extends MerchantMarketRepository {
   async createImportJob({ fileName, fileUrl }: { fileName: string; fileUrl: string }) {
     const path = ApiEndpoints.merchantImportJobs(await this.requireMerchantOrganizationId())
     const data = { fileName: fileName.trim(), fileUrl: fileUrl.trim() || undefined }
-    await createOrFind(
+    await createNew(
       () => this.api.post(path, { data }),
       async () => (await this.getImportJobs()).filter(job => job.fileName === data.fileName),
     )

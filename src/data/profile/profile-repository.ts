@@ -3,7 +3,7 @@ import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { dataOf } from '@/core/http/reply'
 import { normalizeDigits } from '@/core/phone/yemen-phone'
 import { isMap, type JsonMap, toMap, toMaps } from '@/core/read/read'
-import { writeOrConfirm } from '@/core/saving/write-or-confirm'
+import { createNew, writeOrConfirm } from '@/core/saving/write-or-confirm'
 import { type LocalStorageService, localStorageService } from '@/core/storage/local-storage-service'
 import { type SecureStorageService, secureStorageService } from '@/core/storage/secure-storage-service'
 import { mergeEdit } from '@/data/edits'
@@ -40,16 +40,11 @@ export class ProfileRepository {
     return listIn(data, 'addresses').map(CustomerAddressModel.fromApi)
   }
 
-  /** The server takes the same address twice, so its list tells whether one arrived whose answer was lost. */
-  async createCustomerAddress(address: CustomerAddressPayload, { mayBeSaved = false } = {}) {
+  async createCustomerAddress(address: CustomerAddressPayload) {
     const data = CustomerAddressPayload.toApi(address)
-    const findSaved = async () =>
-      (await this.getCustomerAddresses({ forceRefresh: true })).find(one => isSameAddress(one, data))
-    // The keys of unanswered writes are lost with a closed app, and the address that was being written is not.
-    const saved = mayBeSaved && (await findSaved().catch(() => null))
-    return (
-      saved ||
-      writeOrConfirm(async () => savedAddress(dataOf(await this.api.post(ApiEndpoints.addresses, { data }))), findSaved)
+    return createNew(
+      async () => savedAddress(dataOf(await this.api.post(ApiEndpoints.addresses, { data }))),
+      async () => (await this.getCustomerAddresses({ forceRefresh: true })).filter(one => isSameAddress(one, data)),
     )
   }
 

@@ -1,7 +1,6 @@
 import { matchQuery, QueryClient, type QueryKey } from '@tanstack/react-query'
 import { apiClient, onSessionCleared } from '@/core/http/api-client'
 import { authController } from '@/data/auth/auth-controller'
-import { interruption } from '@/data/auth/interruption'
 import { keepEqual } from './keep-equal'
 import { sharedReload } from './shared-reload'
 
@@ -63,7 +62,6 @@ export async function marketplacePreferenceChanged() {
 
 // Another person, or nobody, uses the app from here on: nothing of the last one may stay, on the open page either.
 authController.onPersonChange(async () => {
-  if (!interruption()) apiClient.forgetWrites()
   apiClient.forgetReads()
   await queryClient.cancelQueries()
   await queryClient.resetQueries()

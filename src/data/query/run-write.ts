@@ -1,10 +1,10 @@
 import type { QueryKey } from '@tanstack/react-query'
 import { apiClient } from '@/core/http/api-client'
 import { ApiException, UserFacingError } from '@/core/http/api-exception'
-import type { ActionOptions } from '@/core/saving/write-ledger'
+import type { PressOptions } from '@/core/saving/press'
 import { afterWrite } from './query-client'
 
-interface RunWriteOptions<Result> extends ActionOptions {
+interface RunWriteOptions<Result> extends PressOptions {
   /** The beginnings of the only query keys that it makes stale. Without it: everything. */
   stale?: readonly QueryKey[]
   /** Runs when it worked, before anything loads anew. */
@@ -12,18 +12,17 @@ interface RunWriteOptions<Result> extends ActionOptions {
 }
 
 /**
- * What `useAction` does, for flow classes and for what the app writes by itself: the requests of `work` happen once
- * however often it is tried, and what is on screen loads anew when something changed or may have. A failure is thrown;
- * `failureMessage` puts it into words.
+ * What `useAction` does, for flow classes and for what the app writes by itself: the requests of `work` are one press, and
+ * what is on screen loads anew when something changed or may have. A failure is thrown; `failureMessage` puts it into words.
  *
  *     await runWrite(() => chatRepository.markRead(id), { stale: [['chats']] })
  */
 export async function runWrite<Result>(work: () => Promise<Result>, options: RunWriteOptions<Result> = {}) {
-  const { stale, onDone, ...action } = options
+  const { stale, onDone, ...press } = options
   const { writeCount } = apiClient
   let result: Result
   try {
-    result = await apiClient.once(work, { isByItself: true, ...action })
+    result = await apiClient.once(work, press)
   } catch (error) {
     // A conflict says that things are no longer as the page shows them.
     const isConflict = error instanceof ApiException && error.statusCode === 409
@@ -39,10 +38,12 @@ export async function runWrite<Result>(work: () => Promise<Result>, options: Run
 }
 
 /** Why a write failed, and what may have happened all the same. */
-export function failureMessage(error: unknown, fallback?: string, lookIn = 'القائمة') {
+export function failureMessage(error: unknown, fallback?: string, lookIn = '') {
   const reason = UserFacingError.message(error, { fallback })
   if (!(error instanceof ApiException)) return reason
-  if (error.unknownOutcome) return `${reason} قد تكون العملية تمت؛ راجع ${lookIn} قبل أن تعيدها.`
-  if (error.followsLoss) return `${reason} ربما وصلت محاولتك السابقة التي انقطع ردها؛ راجع ${lookIn} أولًا.`
+  if (error.unknownOutcome)
+    return `${reason} قد تكون العملية تمت؛ ${lookIn ? `راجع ${lookIn}` : 'تحقق منها'} قبل أن تعيدها.`
+  if (error.followsLoss)
+    return `${reason} ربما وصلت محاولتك السابقة التي انقطع ردها؛ ${lookIn ? `راجع ${lookIn}` : 'تحقق منها'} أولًا.`
   return reason
 }

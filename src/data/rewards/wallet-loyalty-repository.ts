@@ -3,7 +3,7 @@ import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { dataOf, rowsOf } from '@/core/http/reply'
 import type { ApiResponse } from '@/core/http/transport'
 import { firstAmount, firstMaps, firstText, isMap } from '@/core/read/read'
-import { createOrFind, writeOrConfirm } from '@/core/saving/write-or-confirm'
+import { createNew, writeOrConfirm } from '@/core/saving/write-or-confirm'
 import { AdminCoupon, type NewCoupon } from '@/data/admin/coupons/admin-coupon'
 import { Campaign, type NewCampaign } from './campaign'
 
@@ -41,7 +41,7 @@ export class WalletLoyaltyRepository {
   }
 
   async createCoupon(coupon: NewCoupon) {
-    await createOrFind(
+    await createNew(
       () => this.api.post(ApiEndpoints.coupons, { data: withoutBlanks(coupon) }),
       async () => (await this.adminCoupons()).filter(one => one.code === coupon.code),
     )
@@ -65,7 +65,7 @@ export class WalletLoyaltyRepository {
       channel,
       ...withoutBlanks(rest),
     }
-    await createOrFind(
+    await createNew(
       () => this.api.post(ApiEndpoints.retentionCampaigns, { data }),
       async () =>
         (await this.campaigns()).filter(one => one.title === data.title && one.messageBody === data.messageBody),

@@ -2,7 +2,7 @@ import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { dataOf, rowsOf } from '@/core/http/reply'
 import { toMaps } from '@/core/read/read'
-import { createOrFind } from '@/core/saving/write-or-confirm'
+import { createNew } from '@/core/saving/write-or-confirm'
 import {
   ComplaintModel,
   FaqModel,
@@ -120,7 +120,7 @@ export class SupportRepository {
 
   /** `alike` gives the names of the records that say the same. */
   private async create(path: string, data: object, alike: () => Promise<(number | string)[]>) {
-    await createOrFind(
+    await createNew(
       () => this.api.post(path, { data }),
       async () => (await alike()).map(id => ({ id })),
     )

@@ -2,7 +2,7 @@ import { type ApiClient, type ApiResponse, apiClient } from '@/core/http/api-cli
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { ApiException } from '@/core/http/api-exception'
 import { first, isMap, type JsonMap, toMap, toMaps, toWhole } from '@/core/read/read'
-import { createOrFind } from '@/core/saving/write-or-confirm'
+import { createNew } from '@/core/saving/write-or-confirm'
 import { type LocalStorageService, localStorageService } from '@/core/storage/local-storage-service'
 import { type SecureStorageService, secureStorageService } from '@/core/storage/secure-storage-service'
 import { mergeEdit } from '@/data/edits'
@@ -157,7 +157,7 @@ export class VehiclesRepository {
   }
 
   private create(data: JsonMap) {
-    return createOrFind(
+    return createNew(
       async () => vehicleIn(await this.api.post(ApiEndpoints.myVehicles, { data })),
       async () => (await this.getVehicles()).filter(one => isSameCar(one, data)),
     )

@@ -40,12 +40,7 @@ test.each<[path: string, who: 'customer' | 'merchantOwner' | 'workshopOwner' | '
   const market = testMarket()
   const { api, call } = await market.signIn(who)
   const say = (stamp: string) =>
-    api
-      .once(() => send(api, 'نعم', stamp))
-      .catch(error => {
-        error.unknownOutcome.confirm()
-        return 'unanswered'
-      })
+    api.once(() => send(api, 'نعم', stamp)).catch(error => (error.unknownOutcome ? 'unanswered' : 'refused'))
   const timesSaid = async () =>
     ((await call('GET', path)).data.messages as object[]).filter(one => Object.values(one).includes('نعم')).length
   const before = await timesSaid()

@@ -126,8 +126,6 @@ async function carry(key: string, stamp: string, mayHaveArrived: boolean) {
   } catch (error) {
     const unknown = error instanceof ApiException ? error.unknownOutcome : undefined
     if (unknown) {
-      // The stamp tells a second try. The client's own memory would take every equal message for this one.
-      unknown.confirm()
       await readConversation(stale)
     }
     // Another person uses the app by now, or the message was seen where it belongs.

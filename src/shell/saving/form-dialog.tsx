@@ -1,4 +1,5 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react'
+import { textOfDialog, watchDialog } from '@/data/auth/interruption'
 import { SaveForm, useSave } from '@/shell/saving/use-save'
 import { AppButton } from '@/ui/buttons/app-button'
 import { cx } from '@/ui/cx'
@@ -7,7 +8,7 @@ import { interceptBack } from '@/ui/dialogs/ask'
 import { confirm } from '@/ui/dialogs/confirm'
 import { AppNotice } from '@/ui/feedback/app-notice'
 import { showSnack } from '@/ui/feedback/snack'
-import type { Fields } from '@/ui/fields/use-fields'
+import { type Fields, same } from '@/ui/fields/use-fields'
 import { isolate } from '@/ui/text/isolate'
 import ErrorIcon from '~icons/material-symbols/error-outline-rounded'
 
@@ -60,6 +61,7 @@ export function FormDialog<Values extends object, Result>(props: FormDialogProps
   const { form, done, failed, submitLabel = 'حفظ', cancelLabel = 'إلغاء', kind = 'sheet', disabled, wide } = props
   const [failure, setFailure] = useState('')
   const isOpen = useRef(true)
+  useText(props)
   const asking = useRef(false)
 
   const save = useSave(form, props.send, {
@@ -133,6 +135,32 @@ export function FormDialog<Values extends object, Result>(props: FormDialogProps
       </div>
     </AppDialog>
   )
+}
+
+/**
+ * Where the form keeps no draft of its own, its text outlives a session that the server ends. The dialog is known again by
+ * its page, its words and what the record held.
+ */
+function useText<Values extends object>({
+  title,
+  message,
+  form,
+}: Pick<FormDialogProps<Values, unknown>, 'title' | 'message' | 'form'>) {
+  const latest = useRef(form)
+  latest.current = form
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a dialog keeps its name
+  useEffect(() => {
+    const { draft, values, restore } = latest.current
+    if (draft) return
+    const name = JSON.stringify([location.pathname, title, typeof message === 'string' && message, values])
+    const text = textOfDialog(name)
+    if (text) restore(text)
+    // Files cannot be kept.
+    return watchDialog(name, () => {
+      const texts = Object.entries(latest.current.changes)
+      return Object.fromEntries(texts.filter(([, one]) => same(one, JSON.parse(JSON.stringify(one ?? null)))))
+    })
+  }, [])
 }
 
 const dropChanges = {

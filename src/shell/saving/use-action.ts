@@ -1,13 +1,14 @@
 import type { QueryKey } from '@tanstack/react-query'
 import { useEffect, useRef, useState } from 'react'
+import { apiClient } from '@/core/http/api-client'
 import { watchPage } from '@/core/routes/watch-page'
+import { NothingFound, type PressOptions } from '@/core/saving/press'
+import { isDropped } from '@/core/saving/until-answered'
 import { writeMayHaveReachedServer } from '@/core/saving/write-or-confirm'
-import { authController } from '@/data/auth/auth-controller'
 import { failureMessage, runWrite } from '@/data/query/run-write'
 import { type WaitingOptions, waitQuietly, waitWithPerson } from '@/shell/saving/waiting'
 import { restSteps } from '@/ui/buttons/step-rest'
 import { showSnack } from '@/ui/feedback/snack'
-import type { FormDraft } from '@/ui/fields/use-fields'
 
 export interface ActionOptions<Args extends unknown[], Result> extends WaitingOptions {
   /** Said when it worked. */
@@ -24,15 +25,14 @@ export interface ActionOptions<Args extends unknown[], Result> extends WaitingOp
   stale?: readonly QueryKey[]
   /** For small switches: a lost answer is asked for three times in silence, and no sheet lies over the page. */
   quiet?: boolean
-  /** The stored draft that it saves, which asks after a reload what became of it. */
-  draft?: Pick<FormDraft<never>, 'name' | 'noteSent'>
+  /** For forms: how a press goes on with an earlier one. */
+  pressOf?: (...args: Args) => Omit<PressOptions, 'waitOut'>
 }
 
 /**
  * One thing a person does that changes something on the server, in one request or several. It ends with "done" or
- * "refused": when an answer is lost, it stays busy until it is known what the server has. It happens once however often
- * the button is pressed, as long as the same is sent (so keep the time of the press out of the body), and makes what is
- * on screen load anew.
+ * "refused": when an answer is lost, it stays busy until it is known what the server has, or the person waits no longer.
+ * Each press is a new intent, equal or not. It makes what is on screen load anew.
  *
  * A first argument that is an identifier tells rows of a list apart: `busyWith(order.id)` is true while that order is
  * being worked on, and the others can still be pressed.
@@ -43,7 +43,7 @@ export function useAction<Args extends unknown[], Result>(
   work: (...args: Args) => Promise<Result>,
   options: ActionOptions<Args, Result> = {},
 ) {
-  const { done, onDone, onFail, failed = '', fallback, stale, quiet, draft, lookIn, onLeave } = options
+  const { done, onDone, onFail, failed = '', fallback, stale, quiet, pressOf, lookIn, isForm, onLeave } = options
   const running = useRef(new Map<unknown, { leave: () => void }>())
   const [busy, setBusy] = useState<readonly unknown[]>([])
   useEffect(() => {
@@ -57,43 +57,51 @@ export function useAction<Args extends unknown[], Result>(
   async function run(...args: Args): Promise<boolean> {
     const subject = subjectOf(args[0])
     if (running.current.has(subject)) return false
-    const waiting = waitWithPerson({ lookIn, onLeave })
+    const free = () => {
+      if (running.current.get(subject) === waiting) running.current.delete(subject)
+      setBusy([...running.current.keys()])
+    }
+    const waiting = waitWithPerson({
+      lookIn,
+      isForm,
+      onLeave() {
+        free()
+        onLeave?.()
+      },
+    })
     running.current.set(subject, waiting)
     setBusy([...running.current.keys()])
 
-    const person = authController.state.user?.id
-    const isSamePerson = () => authController.state.user?.id === person
+    const isSameSession = apiClient.watchSession()
     const isSamePage = watchPage()
     let isHere = false
-    draft?.noteSent?.(true)
     try {
       await runWrite(() => work(...args), {
+        ...pressOf?.(...args),
         stale,
-        draft: draft?.name,
-        isByItself: false,
         waitOut: quiet ? waitQuietly : waiting.waitOut,
         onDone(result) {
           waiting.end()
-          isHere = isSamePerson() && isSamePage()
+          if (!isSameSession()) return
+          isHere = isSamePage() && !waiting.hasLeftSheet()
           const said = typeof done === 'function' ? done(result, ...args) : done
           // Whoever left while the answer was missing still wants to know.
-          if (said && (isHere || (isSamePerson() && waiting.hasLeft()))) showSnack(said, { tone: 'success' })
+          if (said && (isHere || waiting.hasLeft())) showSnack(said, { tone: 'success' })
           if (isHere) return onDone?.(result, ...args)
         },
       })
       return isHere
     } catch (error) {
       waiting.end()
-      draft?.noteSent?.(waiting.hasLeft() && writeMayHaveReachedServer(error))
-      // Whoever went on believes it done, so a failure follows them; the next person on this phone hears nothing of it.
-      if (authController.state.user && !isSamePerson()) return false
+      if (isDropped(error) || error instanceof NothingFound) return false
+      // The sheet has told them where to look.
+      if (waiting.hasLeftSheet() && writeMayHaveReachedServer(error)) return false
       const message = failed + failureMessage(error, fallback, lookIn)
-      if (onFail && isSamePage()) onFail(message, error)
+      if (onFail && isSamePage() && !waiting.hasLeftSheet()) onFail(message, error)
       else showSnack(message, { tone: 'danger' })
       return false
     } finally {
-      running.current.delete(subject)
-      setBusy([...running.current.keys()])
+      free()
       restSteps()
     }
   }

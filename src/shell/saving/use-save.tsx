@@ -1,15 +1,18 @@
-import { type ReactNode, useEffect, useRef } from 'react'
-import { apiClient } from '@/core/http/api-client'
+import { type ReactNode, useEffect, useRef, useState } from 'react'
+import { apiClient, randomKey } from '@/core/http/api-client'
+import { ApiException } from '@/core/http/api-exception'
 import { goBack } from '@/core/routes/go'
+import { NothingFound, type SentPosts } from '@/core/saving/press'
 import { writeMayHaveReachedServer } from '@/core/saving/write-or-confirm'
 import { type ActionOptions, useAction } from '@/shell/saving/use-action'
 import { cover, uncover } from '@/ui/dialogs/ask'
 import { AppNotice } from '@/ui/feedback/app-notice'
 import { showSnack } from '@/ui/feedback/snack'
-import type { Fields, FormDraft } from '@/ui/fields/use-fields'
+import { type Fields, type FormDraft, same } from '@/ui/fields/use-fields'
 import { WasItSavedSheet } from './unanswered-sheet'
 
-interface SaveOptions<Values extends object, Result> extends Omit<ActionOptions<[Values], Result>, 'quiet' | 'draft'> {
+interface SaveOptions<Values extends object, Result>
+  extends Omit<ActionOptions<[Values], Result>, 'quiet' | 'isForm' | 'pressOf'> {
   /** What the fields' own checks cannot say, for the foot of the screen; `filled` tells whether those passed. */
   refusal?: (filled: boolean) => string | null | undefined | false
 }
@@ -23,8 +26,8 @@ export interface SavedForm<Values extends object>
 
 /**
  * The saving of a form. It sends when all checks pass, and the form is held until it is known what the server has; its
- * draft goes with success. A draft that was sent and never answered asks first when the form opens again. An edit sends
- * only the `changes`, and so leaves alone what others change in the same record.
+ * draft goes with success. An edit sends only the `changes`, and so leaves alone what others change in the same record.
+ * A new record whose answer was lost is looked for when its form opens again, before anything is sent.
  *
  *     const form = useFields({ name: '' }, { name: required() }, { draft: personalDraft('brintova.branch.new') })
  *     const save = useSave(form, values => repository.createBranch(values), { done: 'تم الحفظ', lookIn: 'قائمة الفروع' })
@@ -41,59 +44,121 @@ export function useSave<Values extends object, Result, Form extends object = Sav
   const { lookIn } = options
   const ownTried = useRef(new Set<PropertyKey>())
   const { tried = ownTried.current } = form
+  /** What was sent without a clear end. Only the same values, pressed again, go on with it. */
+  const unclear = useRef(useState(() => draft?.sent?.())[0])
+  /** The press that the form waits for; none once its person has left. */
+  const awaited = useRef('')
+  const latest = useRef(form)
+  latest.current = form
+
   const action = useAction(
-    async (values: Values) => {
-      // All of them: what the form begins with may be different the next time.
-      draft?.keep?.(values)
+    async (values: Values, { id }: PressOfForm) => {
+      const isSameSession = apiClient.watchSession()
+      const isAwaited = () => awaited.current === id && isSameSession()
       for (const name of Object.keys(form.changes)) tried.add(name)
       const changes: Partial<Values> = {}
       for (const name of Object.keys(values) as (keyof Values)[]) if (tried.has(name)) changes[name] = values[name]
-      const result = await send(values, changes).catch(error => {
-        // What nobody touched must not come back with a draft as if it had been typed.
-        if (!writeMayHaveReachedServer(error)) draft?.keep?.(form.changes)
+      try {
+        const result = await send(values, changes)
+        if (isAwaited()) {
+          unclear.current = undefined
+          tried.clear()
+          latest.current.markSaved()
+        } else if (isSameSession() && draft?.sent?.()?.id === id) {
+          // What was typed since is another record.
+          draft.keep?.({})
+          draft.noteSent?.()
+        }
+        return result
+      } catch (error) {
+        if (isAwaited()) failed(error)
         throw error
-      })
-      tried.clear()
-      // Also when the person has left meanwhile: the draft of what is saved must not come back.
-      form.markSaved()
-      return result
+      }
     },
-    { onLeave: () => goBack('/splash'), ...options, draft },
+    {
+      ...options,
+      isForm: true,
+      onLeave() {
+        awaited.current = ''
+        unclear.current = undefined
+        ;(options.onLeave ?? (() => goBack('/splash')))()
+      },
+      pressOf(values, { id, onlyLooks }) {
+        awaited.current = id
+        const isSameSession = apiClient.watchSession()
+        const { id: ends, posts: goesOn } = unclear.current ?? {}
+        const onSent = (posts: SentPosts) => {
+          const isAwaited = awaited.current === id
+          if (!isSameSession() || !(isAwaited || draft?.sent?.()?.id === id)) return
+          // Files get their identifiers while they are sent.
+          const sent = { id, values: onlyLooks ? values : latest.current.values, posts }
+          if (isAwaited) unclear.current = sent
+          draft?.noteSent?.(sent)
+        }
+        // Before anything has left, too: whoever opens the form again ends this press.
+        onSent(goesOn ?? {})
+        return { name: id, ends, goesOn, onlyLooks, onSent }
+      },
+    },
   )
 
-  // The newest drawing's, since lists that sending needs may come after the question.
-  const answers = {
-    confirm: () => void action.run(form.values),
-    drop() {
-      if (draft?.name) apiClient.forgetDraft(draft.name)
-      form.reset()
-    },
+  function failed(error: unknown) {
+    if (error instanceof NothingFound && !error.isCertain) return askWhetherSaved()
+    const { posts = {} } = unclear.current ?? {}
+    const hasMade = Object.values(posts).some(post => post.answer && !post.isUpload)
+    const wasSent = error instanceof ApiException && (error.followsLoss || hasMade)
+    if (writeMayHaveReachedServer(error) || wasSent) {
+      if (unclear.current) unclear.current = { ...unclear.current, values: latest.current.values }
+    } else forget()
   }
-  const latest = useRef(answers)
-  latest.current = answers
-  // biome-ignore lint/correctness/useExhaustiveDependencies: asked once, when the form opens
-  useEffect(() => {
-    if (!draft?.wasSent?.()) return
-    const sheet = {}
-    const close = () => uncover(sheet)
-    const answer = (name: keyof typeof answers) => () => {
-      close()
-      latest.current[name]()
+  function forget() {
+    unclear.current = undefined
+    draft?.noteSent?.()
+  }
+  const press = (values: Values, onlyLooks = false) => action.run(values, { id: randomKey(), onlyLooks })
+
+  const sheet = useRef({}).current
+  function askWhetherSaved() {
+    const answer = (go: () => void) => () => {
+      uncover(sheet)
+      go()
     }
-    cover(sheet, <WasItSavedSheet lookIn={lookIn} onConfirm={answer('confirm')} onDrop={answer('drop')} />)
-    return close
+    cover(
+      sheet,
+      <WasItSavedSheet lookIn={lookIn} onKeep={answer(() => {})} onDrop={answer(() => latest.current.reset())} />,
+    )
+  }
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: looked for once, when the form opens
+  useEffect(() => {
+    if (unclear.current) void press(unclear.current.values as Values, true)
+    return () => {
+      awaited.current = ''
+      uncover(sheet)
+    }
   }, [])
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: what is typed since is another intent
+  useEffect(() => {
+    if (unclear.current && !action.busy && !same(form.values, unclear.current.values)) forget()
+  }, [form.values])
 
   return {
     ...action,
+    run: (values: Values) => press(values),
     form: form as Form & SavedForm<Values>,
     submit() {
       const filled = form.check()
       const reason = refusal?.(filled)
       if (reason) showSnack(reason, { tone: 'danger' })
-      else if (filled) void action.run(form.values)
+      else if (filled) void press(form.values)
     },
   }
+}
+
+interface PressOfForm {
+  id: string
+  onlyLooks?: boolean
 }
 
 interface SaveFormProps {
@@ -105,7 +170,7 @@ interface SaveFormProps {
 export function SaveForm({ of: { form, busy }, children }: SaveFormProps) {
   return (
     <>
-      {form.isRestored && (
+      {form.isRestored && !busy && (
         <AppNotice className="col-span-full" actionLabel="تجاهلها" onAction={form.reset}>
           هذه كتابتك السابقة التي لم تُحفظ بعد.
         </AppNotice>

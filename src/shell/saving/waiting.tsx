@@ -1,10 +1,10 @@
-import type { WaitOut } from '@/core/saving/until-answered'
+import type { Loss, WaitOut } from '@/core/saving/until-answered'
 import { cover, uncover } from '@/ui/dialogs/ask'
 import { UnansweredSheet } from './unanswered-sheet'
 
 const pauses = [1500, 3000, 5000, 5000]
 const longestPause = 10_000
-/** How often the server is asked for somebody who has left; about two minutes. */
+/** How often the server is read for somebody who has left; about two minutes. */
 const longestSearch = 15
 
 /** Ends after the pause, and at once when the line is back. */
@@ -23,29 +23,33 @@ const pause = (count: number) =>
 export const waitQuietly: WaitOut = async ({ count, canAsk, failure }) => {
   if (!canAsk || count > 3) throw failure
   await pause(count)
-  return false
+  return 'waited'
 }
 
 export interface WaitingOptions {
   /** Where the person can look whether it was saved: "قائمة الفروع". */
   lookIn?: string
+  /** What was sent is a text of theirs, not a press of a button. */
+  isForm?: boolean
   /** They wait no longer. The form should close, since nobody knows yet what a correction would correct. */
   onLeave?: () => void
 }
 
 /**
- * Waits with the person for one action's lost answers. The first loss passes unseen, unless only they can send again.
- * Then a sheet lies over the page until the answer is known. Whoever leaves it, or the page, is told later in a line.
+ * Waits with the person for one press's lost answers. The first loss passes unseen, unless only they can send again.
+ * Then a sheet lies over the page until the answer is known. Whoever leaves it, or the page, is believed: from then on
+ * nothing is sent, and what reading still shows is told in a line.
  */
-export function waitWithPerson({ lookIn, onLeave }: WaitingOptions) {
+export function waitWithPerson({ lookIn, isForm, onLeave }: WaitingOptions) {
   const sheet = {}
   let hasLeft = false
-  /** One for each write that waits; an action may send several at once. */
-  const waiting = new Set<{ ask: (isWish: boolean) => void; goOnAlone: () => void }>()
+  let isSheetLeft = false
+  /** One for each write that waits; a press may send several at once. */
+  const waiting = new Set<{ ask: () => void; goOnAlone: () => void }>()
   const all = (name: 'ask' | 'goOnAlone') => {
     const each = [...waiting]
     waiting.clear()
-    for (const one of each) one[name](true)
+    for (const one of each) one[name]()
   }
 
   function leave() {
@@ -55,38 +59,40 @@ export function waitWithPerson({ lookIn, onLeave }: WaitingOptions) {
     all('goOnAlone')
   }
 
-  const show = (canAsk: boolean, isAsking = false) =>
+  const show = ({ canAsk, canRead }: Loss, isAsking = false) =>
     cover(
       sheet,
       <UnansweredSheet
-        {...{ lookIn, isAsking, canAsk }}
+        {...{ lookIn, isForm, isAsking, canAsk, canRead }}
         onConfirm={() => {
-          show(canAsk, true)
+          show({ canAsk, canRead } as Loss, true)
           all('ask')
         }}
         onLeave={() => {
+          isSheetLeft = true
           leave()
           onLeave?.()
         }}
       />,
     )
 
-  const waitOut: WaitOut = ({ count, canAsk, failure }) =>
+  const waitOut: WaitOut = loss =>
     new Promise((resolve, reject) => {
+      const { count, canAsk, canRead, failure } = loss
       const goOnAlone = () => {
-        if (canAsk && count <= longestSearch) void pause(count).then(() => resolve(false))
+        if (canRead && count <= longestSearch) void pause(count).then(() => resolve('left'))
         else reject(failure)
       }
       if (hasLeft) return goOnAlone()
-      const write = { ask: resolve, goOnAlone }
+      const write = { ask: () => resolve('confirmed'), goOnAlone }
       waiting.add(write)
       const needsPerson = count > 1 || !canAsk
-      if (needsPerson) show(canAsk)
+      if (needsPerson) show(loss)
       if (!canAsk) return
       void pause(count).then(() => {
         if (!waiting.delete(write)) return
-        if (needsPerson) show(canAsk, true)
-        resolve(false)
+        if (needsPerson) show(loss, true)
+        resolve('waited')
       })
     })
 
@@ -94,6 +100,8 @@ export function waitWithPerson({ lookIn, onLeave }: WaitingOptions) {
     waitOut,
     leave,
     hasLeft: () => hasLeft,
+    /** They left the sheet, which has told them where they stand. */
+    hasLeftSheet: () => isSheetLeft,
     end() {
       waiting.clear()
       uncover(sheet)

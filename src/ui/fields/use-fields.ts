@@ -1,15 +1,23 @@
 import { useLayoutEffect, useRef, useState } from 'react'
+import type { SentPosts } from '@/core/saving/press'
 
 /** What is wrong with a value, or nothing. */
 export type Check<Value = string, Values = unknown> = (value: Value, all: Values) => string | null | undefined | false
 
 /** Keeps what was changed until it is saved, also when the phone closes the app: `personalDraft('brintova.listing')`. */
 export interface FormDraft<Values> {
-  name?: string
   read(): Partial<Values>
   keep(changes: Partial<Values>): void
-  wasSent?(): boolean
-  noteSent?(isSent: boolean): void
+  /** The press that sent it as a new record, as long as nobody has seen how that ended. */
+  sent?(): SentForm | undefined
+  noteSent?(sent?: SentForm): void
+}
+
+export interface SentForm {
+  id: string
+  /** All values, since what the form begins with may be different the next time. */
+  values: object
+  posts: SentPosts
 }
 
 interface FieldsOptions<Values> {
@@ -42,8 +50,7 @@ export function useFields<Values extends object>(
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: the changes follow from the state
   useLayoutEffect(() => {
-    // What was sent and not answered stays as it was sent: a second try must have the same content.
-    if (!draft?.wasSent?.()) draft?.keep(changes)
+    draft?.keep(changes)
   }, [state])
 
   const set = (changes: Partial<Values>) => setState(now => ({ ...now, values: { ...now.values, ...changes } }))
@@ -57,6 +64,7 @@ export function useFields<Values extends object>(
   const startAgain = (next: (now: typeof state) => Values) => {
     // At once: a form that closes now draws no more.
     draft?.keep({})
+    draft?.noteSent?.()
     tried.clear()
     setRestored({})
     setChecked(false)
@@ -104,6 +112,11 @@ export function useFields<Values extends object>(
     /** It opened with what was typed another time, and none of that has been saved or dropped since. */
     isRestored: namesOf(restored).length > 0 && namesOf(changes).length > 0,
     draft,
+    /** Puts back what was typed another time. */
+    restore(changes: Partial<Values>) {
+      setRestored(changes)
+      set(changes)
+    },
     /** Drops the changes and the draft. */
     reset: () => startAgain(now => now.saved),
     /** The server has the values: they are changes no longer, and the draft goes. */

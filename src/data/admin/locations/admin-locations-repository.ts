@@ -2,7 +2,7 @@ import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints as to } from '@/core/http/api-endpoints'
 import { dataOf, rowsOf } from '@/core/http/reply'
 import { firstWhole, type JsonMap } from '@/core/read/read'
-import { createOrFind } from '@/core/saving/write-or-confirm'
+import { createNew } from '@/core/saving/write-or-confirm'
 import { readWithin } from '../admin-requests'
 import { AdminPlace } from './admin-place'
 
@@ -59,7 +59,7 @@ export class AdminLocationsRepository {
 
   /** The id of the new place, where the server tells it. */
   private async create(path: string, data: JsonMap, list: () => Promise<AdminPlace[]>) {
-    const made = await createOrFind(
+    const made = await createNew(
       async () => dataOf(await this.api.post(path, { data })),
       async () => (await list()).filter(one => one.name === data.nameAr),
     )

@@ -2,7 +2,7 @@ import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { dataOf, rowsOf } from '@/core/http/reply'
 import { toWhole } from '@/core/read/read'
-import { createOrFind, writeOrConfirm } from '@/core/saving/write-or-confirm'
+import { createNew, writeOrConfirm } from '@/core/saving/write-or-confirm'
 import { mapInSlices } from '@/core/time/slices'
 import { FinanceRecord } from '@/data/finance/finance-record'
 import { type FinanceQuery, FinanceRepository } from '@/data/finance/finance-repository'
@@ -35,7 +35,7 @@ export class AdminPaymentsRepository {
 
   async createSettlement({ organizationId, amount, periodStart, periodEnd, notes }: NewSettlement) {
     const data = { organizationId: sentId(organizationId), amount, currency: 'YER', periodStart, periodEnd, notes }
-    await createOrFind(
+    await createNew(
       () => this.api.post(ApiEndpoints.financeSettlements, { data }),
       async () =>
         (await this.finance.list('settlements', { organizationId }, true)).filter(

@@ -2,7 +2,7 @@ import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { filled } from '@/core/http/body'
 import type { JsonMap } from '@/core/read/read'
-import { createOrFind, writeOrConfirm } from '@/core/saving/write-or-confirm'
+import { createNew, writeOrConfirm } from '@/core/saving/write-or-confirm'
 import {
   MerchantSubscriptionModel,
   PaymentAccountModel,
@@ -69,7 +69,7 @@ export class AdminSubscriptionsRepository {
     const options = { data, receiveTimeout: seconds(10) }
     const reply = id.trim()
       ? await this.api.patch(ApiEndpoints.adminSubscriptionPlan(id), options)
-      : await createOrFind(
+      : await createNew(
           () => this.api.post(ApiEndpoints.adminSubscriptionPlans, options),
           async () => (await this.adminPlans()).filter(one => one.code === data.code),
         )
@@ -178,7 +178,7 @@ export class AdminSubscriptionsRepository {
     }
     const reply =
       id === undefined
-        ? await createOrFind(
+        ? await createNew(
             () => this.api.post(ApiEndpoints.adminSubscriptionAccounts, { data }),
             async () => (await this.adminPlatformAccounts()).filter(one => one.accountNumber === data.accountNumber),
           )

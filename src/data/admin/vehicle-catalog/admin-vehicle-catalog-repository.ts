@@ -2,7 +2,7 @@ import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints as to } from '@/core/http/api-endpoints'
 import { dataOf } from '@/core/http/reply'
 import type { JsonMap } from '@/core/read/read'
-import { createOrFind } from '@/core/saving/write-or-confirm'
+import { createNew } from '@/core/saving/write-or-confirm'
 import { type AdminVehicleCatalogNode, AdminVehicleCatalogSnapshot, type CatalogLevel } from './catalog-node'
 
 export class AdminVehicleCatalogRepository {
@@ -25,7 +25,7 @@ export class AdminVehicleCatalogRepository {
 
   private create(level: CatalogLevel, path: string, data: JsonMap) {
     const [parentId, yearFrom] = [data.makeId ?? data.modelId ?? null, data.yearFrom ?? null]
-    return createOrFind<unknown, AdminVehicleCatalogNode>(
+    return createNew<unknown, AdminVehicleCatalogNode>(
       () => this.api.post(path, { data }),
       async () =>
         (await this.getCatalog())[level].filter(

@@ -5,7 +5,6 @@ import { dataOf } from '@/core/http/reply'
 import { givenText, type JsonMap, toMap, toMaps } from '@/core/read/read'
 import { within } from '@/core/time/within'
 import { type SessionStore, sessionStore } from '@/data/auth/session-store'
-import { fillsCart } from '../cart-repository'
 import { type GuestCart, guestCart } from '../guest-cart'
 import { type CheckoutMerchantPreview, type CheckoutPaymentOption, CheckoutPreviewModel } from './checkout-models'
 
@@ -62,8 +61,6 @@ export class CheckoutRepository {
         onlyAsks: true,
       }),
     )
-    // The quote shows the customer what is in the cart.
-    this.api.outcomeSeen(fillsCart)
     const preview = CheckoutPreviewModel.fromMap(quote, askedAt)
     // The server has only just made it: it looks old where the phone's clock is fast, and the server's word counts.
     if (preview.quoteExpiresAt && preview.quoteExpiresAt.getTime() <= Date.now()) preview.quoteExpiresAt = null

@@ -4,7 +4,7 @@ import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { ApiException } from '@/core/http/api-exception'
 import { dataOf, rowsOf } from '@/core/http/reply'
 import { firstMaps, firstText } from '@/core/read/read'
-import { createOrFind, writeMayHaveReachedServer, writeOrConfirm } from '@/core/saving/write-or-confirm'
+import { createNew, writeMayHaveReachedServer, writeOrConfirm } from '@/core/saving/write-or-confirm'
 import { unlessBlank, type Versioned } from '../versioned'
 import { type EstimateLineForm, estimateLineBody } from './estimate-form'
 import { MaintenanceOrder, readServiceRecord } from './maintenance-order'
@@ -87,7 +87,7 @@ export class MaintenanceOrdersRepository {
     const data = { odometerIn, customerComplaint: unlessBlank(complaint) }
     const idempotencyKey = `maintenance-open-${bookingId}`
     const path = ApiEndpoints.workshopMaintenanceFromBooking(bookingId)
-    const { id } = await createOrFind(
+    const { id } = await createNew(
       async () => ({ id: firstText(dataOf(await this.api.post(path, { data, idempotencyKey })), 'id') }),
       // An order does not name its booking, so the new one is known by the reading just taken.
       async () => (await this.workshopOrders()).filter(one => one.status === 'DRAFT' && one.odometerIn === odometerIn),

@@ -1,7 +1,7 @@
 import { apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { firstMap, firstMaps, isMap, type JsonMap, toMap } from '@/core/read/read'
-import { createOrFind, writeOrConfirm } from '@/core/saving/write-or-confirm'
+import { createNew, writeOrConfirm } from '@/core/saving/write-or-confirm'
 import { MerchantMarketRepository } from '../merchant-market-repository'
 import { MerchantDisputesResponse, MerchantReturnsResponse } from './merchant-cases'
 import { type ReviewKind, readReview } from './merchant-reviews'
@@ -39,7 +39,7 @@ export class MerchantAfterSalesRepository extends MerchantMarketRepository {
 
   async addMerchantDisputeMessage(id: string, text: string) {
     const message = text.trim()
-    await createOrFind(
+    await createNew(
       () => this.api.post(ApiEndpoints.merchantDisputeMessage(id), { data: { message } }),
       async () =>
         (await this.getMerchantDisputes()).items

@@ -1,5 +1,5 @@
 import { apiClient } from '@/core/http/api-client'
-import { createOrFind } from '@/core/saving/write-or-confirm'
+import { createNew } from '@/core/saving/write-or-confirm'
 import type { PaymentAccountModel } from '@/data/subscriptions/subscription-models'
 import type { MerchantPaymentAccountForm, SubscriptionsRepository } from '@/data/subscriptions/subscriptions-repository'
 
@@ -8,7 +8,7 @@ type Values = Omit<MerchantPaymentAccountForm, 'id'>
 
 /** Makes an account that customers pay to. */
 export const createPaymentAccount = (repository: Repository, values: Values) =>
-  createOrFind(
+  createNew(
     () => repository.saveMerchantPaymentAccount(values),
     async () =>
       (await repository.merchantPaymentAccounts()).filter(one => one.accountNumber === values.accountNumber.trim()),

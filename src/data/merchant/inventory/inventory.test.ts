@@ -63,13 +63,13 @@ describe('changing stock', () => {
     listings.getMerchantListingDetails = look(listings.getMerchantListingDetails.bind(listings))
     inventory.getMerchantInventory = look(inventory.getMerchantInventory.bind(inventory))
 
-    await api.once(() => writer.adjust('IN', 5, ''), { waitOut: async () => true })
+    await api.once(() => writer.adjust('IN', 5, ''), { waitOut: async () => 'confirmed' })
     expect(await moved()).toBe(4)
   })
 
   test('a transfer moves parts once, however its answer is lost', async () => {
     const { api, control, writer, moved } = await stockOf(withLine)
-    const press = () => api.once(() => writer.transfer('113', 3, ''), { waitOut: async () => true })
+    const press = () => api.once(() => writer.transfer('113', 3, ''), { waitOut: async () => 'confirmed' })
     const gatewayTimeout = { path: '/merchant/organizations/11/inventory/transfer', status: 504 }
     await control({ failAfterWrite: gatewayTimeout })
     await press()

@@ -2,7 +2,7 @@ import { apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { filled } from '@/core/http/body'
 import { isMap, toMap, toWhole } from '@/core/read/read'
-import { createOrFind, writeOrConfirm } from '@/core/saving/write-or-confirm'
+import { createNew, writeOrConfirm } from '@/core/saving/write-or-confirm'
 import { LogisticsRepository } from '@/data/logistics/logistics-repository'
 import { listOf, MerchantMarketRepository } from '../merchant-market-repository'
 import type { MerchantOrderModel } from '../orders/merchant-order'
@@ -119,7 +119,7 @@ export class MerchantShipmentsRepository extends MerchantMarketRepository {
   async createMerchantDriver(fullName: string, phone = '', vehicleType = '', vehiclePlate = '') {
     const known = filled({ phone, vehicleType, vehiclePlate })
     const data = { fullName: fullName.trim(), ...known, driverType: 'INTERNAL', isAvailable: true }
-    await createOrFind(
+    await createNew(
       () => this.api.post(ApiEndpoints.deliveryDrivers, { data }),
       async () => (await this.getMerchantShipments()).drivers.filter(one => one.title === data.fullName),
     )

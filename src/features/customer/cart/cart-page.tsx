@@ -1,8 +1,6 @@
-import { useEffect } from 'react'
 import { useStore } from 'zustand'
 import { type CartModel, invalidItems, providerGroups } from '@/data/cart/cart-models'
 import { cartQuery } from '@/data/cart/cart-queries'
-import { cartRepository } from '@/data/cart/cart-repository'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
@@ -23,10 +21,6 @@ export function CartPage() {
   const edits = useStore(cartFlow.store, ({ edits }) => edits)
   const cart = loaded.data && withEdits(loaded.data, edits)
   const isFilled = Boolean(cart?.items.length)
-  const isCurrent = Boolean(loaded.data) && !loaded.reloading && !loaded.error
-  useEffect(() => {
-    if (isCurrent) cartRepository.markSeen()
-  }, [isCurrent])
   return (
     <AppScaffold title="السلة" onRefresh={loaded.reload} footer={cart && isFilled && <CheckoutBar cart={cart} />}>
       {cart && (loaded.reloading || edits.length > 0) && <LoadingLine />}

@@ -78,7 +78,13 @@ function newFlow() {
     },
     storage,
     tell: text => told.push(text),
-    wait: () => ({ waitOut: async () => false, leave() {}, hasLeft: () => false, end() {} }),
+    wait: () => ({
+      waitOut: async () => 'waited',
+      leave() {},
+      hasLeft: () => false,
+      hasLeftSheet: () => false,
+      end() {},
+    }),
     showsDevelopmentCode: false,
     onAccepted: (...outcome) => accepted.push(outcome),
   })

@@ -189,8 +189,7 @@ export class RegistrationFlow {
     const send = () => (this.state.accountType === 'customer' ? this.sendCustomer(phone) : this.sendBusiness(phone))
     try {
       return await runWrite<Awaited<ReturnType<typeof send>>>(send, {
-        draft: 'registration',
-        isByItself: false,
+        opensSession: true,
         waitOut: loss => {
           this.unanswered = phone
           return waiting.waitOut(loss)

@@ -2,7 +2,7 @@ import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { rowsOf } from '@/core/http/reply'
 import { firstText } from '@/core/read/read'
-import { createOrFind } from '@/core/saving/write-or-confirm'
+import { createNew } from '@/core/saving/write-or-confirm'
 import { type AccountForm, accountBody, formOf } from './account-form'
 import { type AccountOwner, type BankAccount, readAccount } from './bank-account'
 
@@ -24,7 +24,7 @@ export class BankAccountsRepository {
       throw new Error('هذا المتجر/الورشة لا يحتوي على Organization ID صالح للحساب البنكي')
     const path = form.isPlatform ? ApiEndpoints.adminBankAccounts : ApiEndpoints.adminOrganizationBankAccounts(publicId)
     const data = accountBody(form)
-    await createOrFind(
+    await createNew(
       () => this.api.post(path, { data }),
       async () =>
         rowsOf(await this.api.get(path), 'bankAccounts')

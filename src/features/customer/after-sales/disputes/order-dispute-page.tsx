@@ -66,9 +66,10 @@ function OpenDispute({ orderId, dispute }: { orderId: string; dispute: CustomerD
   // biome-ignore lint/correctness/useExhaustiveDependencies: looked at once
   useEffect(() => {
     const draft = draftOf(orderId)
-    if (!draft.wasSent()) return
+    if (!draft.sent()) return
     // The try that was never answered has opened this dispute, and must not be offered again once it is over.
     draft.keep({})
+    draft.noteSent()
     evidence.clear()
   }, [])
   return (

@@ -45,7 +45,7 @@ function ReturnRequestForm({ orderId, options }: { orderId: string; options: Cus
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: looked at once, before `useSave` asks
   useEffect(() => {
-    if (!options.activeRequest || !form.draft?.wasSent?.()) return
+    if (!options.activeRequest || !form.draft?.sent?.()) return
     // The try that was never answered has made the open return, which the page shows.
     form.reset()
     evidence.clear()

@@ -2,6 +2,7 @@ import { isMap } from '@/core/read/read'
 import { toJsonMap } from '@/core/read/records'
 import { authController } from '@/data/auth/auth-controller'
 import { type KeyValueStore, keyValueStore } from '@/platform/key-value-store'
+import type { SentForm } from '@/ui/fields/use-fields'
 import type { AddressForm, AddressTexts } from './address-form'
 
 const key = 'address_draft'
@@ -12,8 +13,8 @@ export interface KeptAddress {
   form: Partial<AddressForm>
   /** What was taken over from the map, and goes with its point. */
   suggested?: Partial<AddressTexts>
-  /** It was sent, and nobody has seen what became of it. */
-  wasSent?: boolean
+  /** It was sent as a new address, and nobody has seen what became of it. */
+  sent?: SentForm
 }
 
 /** The address that was being written and is not saved yet. It outlives a closed app, but not the person's sign-out. */
@@ -25,10 +26,10 @@ export class AddressDraft {
 
   /** For the address with this id, or for a new one. */
   async load(addressId = ''): Promise<KeptAddress | undefined> {
-    const { person, addressId: keptFor, form, suggested, wasSent } = toJsonMap(await this.store.get(key))
+    const { person, addressId: keptFor, form, suggested, sent } = toJsonMap(await this.store.get(key))
     if (person !== this.person()) await this.clear()
     else if (keptFor === addressId && isMap(form))
-      return { form, suggested: isMap(suggested) ? suggested : {}, wasSent: wasSent === true }
+      return { form, suggested: isMap(suggested) ? suggested : {}, sent: sent as SentForm | undefined }
   }
 
   keep(draft: KeptAddress, addressId = '') {

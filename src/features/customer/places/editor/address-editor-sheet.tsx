@@ -67,7 +67,7 @@ export function AddressEditorSheet({ address, draft, answer }: AddressEditorShee
   }
 
   useEffect(() => {
-    if (!editor.wasSent()) void editor.start()
+    if (!editor.sent()) void editor.start()
   }, [editor])
 
   const goToDevice = async () => {

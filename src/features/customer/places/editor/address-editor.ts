@@ -11,7 +11,7 @@ import { profileRepository } from '@/data/profile/profile-repository'
 import { queryClient } from '@/data/query/query-client'
 import type { Coordinates } from '@/platform/position'
 import type { Place } from '@/shell/places/place'
-import { same } from '@/ui/fields/use-fields'
+import { type SentForm, same } from '@/ui/fields/use-fields'
 import { mayLieIn } from '../detect-place'
 import { matchPlace, placeLists, placeOfProfile } from '../match-place'
 import { addressDraft, type KeptAddress } from './address-draft'
@@ -67,16 +67,14 @@ type MapTexts = Pick<AddressTexts, 'addressLine1' | 'addressLine2' | 'landmark'>
  * never takes the place of what the person typed.
  */
 export class AddressEditor {
-  /** As the draft that a save tells. */
-  readonly name = 'address'
   readonly store
   private readonly personId
   private triedToLocate = false
   private hasChosenTown = false
   /** What was filled in for the present point, and goes with it. */
   private suggested: Partial<AddressTexts>
-  /** An earlier try was sent, and nobody has seen what became of it. */
-  private mayBeSaved: boolean
+  /** It was sent as a new address, and nobody has seen what became of it. */
+  private sentForm?: SentForm
 
   constructor(
     readonly address?: CustomerAddressModel,
@@ -85,7 +83,7 @@ export class AddressEditor {
   ) {
     this.personId = services.signedIn().user?.id
     this.suggested = { ...(address && textsFromMap(address)), ...draft?.suggested }
-    this.mayBeSaved = Boolean(draft?.wasSent)
+    this.sentForm = draft?.sent
     this.store = createStore<EditorState>(() => ({
       form: { ...formOf(address), ...draft?.form },
       restored: Boolean(draft),
@@ -105,7 +103,7 @@ export class AddressEditor {
   }
 
   async startAnew() {
-    this.mayBeSaved = false
+    this.sentForm = undefined
     this.suggested = this.address ? textsFromMap(this.address) : {}
     this.set({ form: formOf(this.address), restored: false, offer: null })
     await this.services.draft.clear().catch(() => {})
@@ -289,12 +287,12 @@ export class AddressEditor {
   }
 
   async save(changes: Partial<AddressForm>): Promise<CustomerAddressModel> {
-    const { address, mayBeSaved } = this
+    const { address } = this
     const { repository } = this.services
     const payload = payloadOf(this.form)
     return address
       ? await repository.updateCustomerAddress(address.id, payload, changedIn(changes))
-      : await repository.createCustomerAddress(payload, { mayBeSaved })
+      : await repository.createCustomerAddress(payload)
   }
 
   /** The address is saved, whatever becomes of the copy here. */
@@ -309,19 +307,19 @@ export class AddressEditor {
     return Object.fromEntries(changed)
   }
 
-  wasSent() {
-    return this.mayBeSaved
+  sent() {
+    return this.sentForm
   }
 
-  noteSent(isSent: boolean) {
-    if (!isSent) this.mayBeSaved = false
-    this.keepDraft(isSent)
+  noteSent(sent?: SentForm) {
+    this.sentForm = sent
+    this.keepDraft()
   }
 
-  private keepDraft(wasSent = this.mayBeSaved) {
+  private keepDraft() {
     // A save may be refused after its person has signed out.
     if (this.services.signedIn().user?.id !== this.personId) return
-    const draft = { form: this.changes, suggested: this.suggested, wasSent }
+    const draft = { form: this.changes, suggested: this.suggested, sent: this.sentForm }
     this.services.draft.keep(draft, this.address?.id).catch(() => {})
   }
 

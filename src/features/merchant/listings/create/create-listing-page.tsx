@@ -49,7 +49,7 @@ function useNewListingForm() {
 export function CreateListingPage({ code }: { code: string }) {
   const form = useNewListingForm()
   // A listing whose answer was lost is asked about first, and must not be typed over until then.
-  const [isAsked] = useState(draft.wasSent)
+  const [isAsked] = useState(() => Boolean(draft.sent()))
   const newCode = isAsked ? '' : code
   const save = useSubmit(form)
   const [mode, setMode] = useState<(typeof modes)[number]['value']>(newCode ? 'barcode' : 'manual')

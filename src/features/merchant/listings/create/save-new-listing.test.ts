@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import type { SentPosts } from '@/core/saving/press'
 import { emptyListing, type ListingValues } from '../form/listing-values'
 import { inStore, newPicture } from '../store.fixture'
 import { quickFill } from './quick-fill'
@@ -21,13 +22,21 @@ async function newListing() {
   const keep = (changes: Partial<ListingValues>) => {
     values = { ...values, ...changes }
   }
+  let goesOn: SentPosts | undefined
+  const onSent = (posts: SentPosts) => {
+    goesOn = structuredClone(posts)
+  }
   return {
     ...store,
-    /** Every press is the first after a reload, which has the form's draft and nothing else. */
+    /** Every press is the first after a reload, which has the form's draft and nothing else: it goes on with the last. */
     publish(own: Partial<ListingValues> = {}) {
       keep(structuredClone(own))
       const { api } = store.openTab()
-      return api.once(() => saveNewListing(store.repositoryOver(api), values, keep), { draft: 'new-listing' })
+      const isUnchanged = !Object.keys(own).length
+      return api.once(() => saveNewListing(store.repositoryOver(api), values, keep), {
+        goesOn: isUnchanged ? goesOn : undefined,
+        onSent,
+      })
     },
     made: async () =>
       (await store.repository.getMyListings({ forceRefresh: true })).filter(one => one.title.startsWith('مضخة جديدة')),
@@ -40,7 +49,7 @@ test.each(['/files', '/catalog/products', '/merchant/listings'])(
   async path => {
     const { line, publish, made, products } = await newListing()
     line.breaksAt = path
-    await expect(publish()).rejects.toMatchObject({ unknownOutcome: {} })
+    await expect(publish()).rejects.toMatchObject({ unknownOutcome: true })
     Object.assign(line, { breaksAt: '', isBroken: false })
     await publish()
     expect(await made()).toMatchObject([{ status: 'ACTIVE', unitPrice: 1500, salePrice: null, availableQuantity: 4 }])
@@ -87,7 +96,7 @@ test('an older listing of the same catalogue product is not taken for one that n
   const offer = { ...filled, title: 'مضخة جديدة' }
   await publish(offer)
   await control({ fail: { path: '/merchant/listings', method: 'POST', status: 504 } })
-  await expect(publish({ begun: null })).rejects.toMatchObject({ unknownOutcome: {} })
+  await expect(publish({ begun: null })).rejects.toMatchObject({ unknownOutcome: true })
   await publish({ price: '1700' })
   expect(await made()).toMatchObject([{ unitPrice: 1700 }, { unitPrice: 1500 }])
 })

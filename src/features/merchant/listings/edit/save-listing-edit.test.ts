@@ -37,7 +37,7 @@ test("a save that reaches the server at its second try leaves a colleague's pric
   await api.once(() => saveListingEdit(repository, '101', { title: 'اسم جديد' }, branches, () => {}), {
     waitOut: async () => {
       await call('PATCH', path, { availableQuantity: 20, unitPrice: 19000 })
-      return false
+      return 'waited'
     },
   })
   expect(await stored()).toMatchObject({ title: 'اسم جديد', availableQuantity: 20, unitPrice: 19000 })

@@ -118,6 +118,6 @@ export async function uploadOnce(
 export function noteIn({ draft, set }: ListingForm) {
   return (changes: Partial<ListingValues>) => {
     set(changes)
-    if (draft?.wasSent?.()) draft.keep({ ...draft.read(), ...changes })
+    if (draft?.sent?.()) draft.keep({ ...draft.read(), ...changes })
   }
 }

@@ -23,7 +23,7 @@ import { AppEmptyState } from '@/ui/feedback/states'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppTextField } from '@/ui/fields/app-text-field'
 import { number, optional, required } from '@/ui/fields/checks'
-import { type Fields, useFields } from '@/ui/fields/use-fields'
+import { type Fields, type FormDraft, useFields } from '@/ui/fields/use-fields'
 import { AppExpander } from '@/ui/layout/app-expander'
 import { AppSteps } from '@/ui/layout/app-steps'
 import DescriptionIcon from '~icons/material-symbols/description-outline-rounded'
@@ -83,7 +83,10 @@ function draftOf(product?: AdminProduct) {
   const draft = product
     ? visitDraft<ProductValues>(`brintova.admin-product.${product.id}`)
     : personalDraft<Partial<ProductValues>>('brintova.admin-new-product')
-  return { ...draft, keep: (changes: Partial<ProductValues>) => draft.keep(productDraftOf(changes)) }
+  return {
+    ...(draft as FormDraft<Partial<ProductValues>>),
+    keep: (changes: Partial<ProductValues>) => draft.keep(productDraftOf(changes)),
+  }
 }
 
 function ProductForm({ product, providers, answer }: ProductFormProps & { providers: ProviderChoice[] }) {
@@ -109,7 +112,7 @@ function ProductForm({ product, providers, answer }: ProductFormProps & { provid
     function keep(uploaded: Partial<ProductValues>) {
       form.set(uploaded)
       // In the draft at once: the form may have been closed while its picture was under way.
-      if (draft.wasSent()) draft.keep({ ...draft.read(), ...uploaded })
+      if (draft.sent?.()) draft.keep({ ...draft.read(), ...uploaded })
     }
     return saveProduct(adminProductsRepository, values, provider, product, keep, changes)
   }

@@ -23,7 +23,7 @@ import { AppNotice } from '@/ui/feedback/app-notice'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppTextField } from '@/ui/fields/app-text-field'
 import { minLength, required } from '@/ui/fields/checks'
-import { useFields } from '@/ui/fields/use-fields'
+import { type SentForm, useFields } from '@/ui/fields/use-fields'
 import { ProviderPicker } from './provider-picker'
 import { SubscriptionPicker } from './subscription-picker'
 
@@ -39,16 +39,13 @@ const builtInRoles = ['customer', 'merchant', 'workshop', 'merchant_staff', 'wor
 
 const newUser = personalDraft<Partial<UserForm>>('brintova.new-user')
 
-let hasFiles = false
+const withoutFiles = ({ proof: _, documents: __, ...texts }: Partial<UserForm>) => texts
 
-/** Picked files are too large for it. What was sent with some cannot be confirmed later: it would go out without them. */
+/** Picked files are too large for it. */
 const newUserDraft = {
   ...newUser,
-  keep({ proof, documents, ...changes }: Partial<UserForm>) {
-    hasFiles = Boolean(proof || documents?.length)
-    newUser.keep(changes)
-  },
-  noteSent: (isSent: boolean) => newUser.noteSent(isSent && !hasFiles),
+  keep: (changes: Partial<UserForm>) => newUser.keep(withoutFiles(changes)),
+  noteSent: (sent?: SentForm) => newUser.noteSent(sent && { ...sent, values: withoutFiles(sent.values) }),
 }
 
 /** Without a user it adds one. */

@@ -32,7 +32,7 @@ export function useStep<Values extends object>(
     const key = `brintova.repair.${order.id}.${step}`
     const draft = personalDraft<Values>(key)
     const sentOn = personalDraft<SeenOrder>(`${key}.order`)
-    return { draft, sentOn, writeAgain: draft.wasSent() ? writerOf({ ...order, ...sentOn.read() }) : write }
+    return { draft, sentOn, writeAgain: draft.sent() ? writerOf({ ...order, ...sentOn.read() }) : write }
   })
   const form = useFields(initial, checks, { draft })
   const writeNow: typeof write = send =>

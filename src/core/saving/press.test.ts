@@ -1,16 +1,17 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { toMaps } from '@/core/read/read'
 import { ApiClient } from '../http/api-client'
 import { TransportFailure, type TransportRequest } from '../http/transport'
-import type { Loss } from './until-answered'
-import { createOrFind, writeOrConfirm } from './write-or-confirm'
+import type { PressOptions, SentPosts } from './press'
+import { type Loss, MovedOn } from './until-answered'
+import { createNew, writeOrConfirm } from './write-or-confirm'
 
 /** A server that honours keys. `trouble` says what becomes of the next requests to a path. */
 let carriedOut: string[]
 let sent: TransportRequest[]
 let trouble: Record<string, (number | 'lost')[]>
 let gates: Record<string, Promise<unknown>>
-let shelved: Map<string, string>
+let session: number
 let keys: Set<unknown>
 let api: ApiClient
 
@@ -31,9 +32,12 @@ async function server(request: TransportRequest) {
 }
 const pause = () => new Promise(resolve => setTimeout(resolve, 2))
 const openPage = () =>
-  new ApiClient(server, { getItem: key => shelved.get(key) ?? null, setItem: shelved.set.bind(shelved) })
-const press = (work: () => Promise<unknown>) =>
-  api.once(work).then(
+  new ApiClient(server, () => {
+    const began = session
+    return () => began === session
+  })
+const press = (work: () => Promise<unknown>, options?: PressOptions) =>
+  api.once(work, options).then(
     () => 'done',
     () => 'failed',
   )
@@ -44,35 +48,28 @@ beforeEach(() => {
   sent = []
   trouble = {}
   gates = {}
-  shelved = new Map()
+  session = 1
   keys = new Set()
   api = openPage()
 })
 
-test.each([['lost'], [500], [502], [504], ['lost', 429], ['lost', 401]] as (number | 'lost')[][])(
-  'pressed again after %s %s, a POST happens once; after that, again is twice',
-  async (...faults) => {
-    const write = () => api.post('/a/1')
-    trouble['/a/1'] = [...faults]
-    for (const _ of faults) expect(await press(write)).toBe('failed')
-    expect(await press(write)).toBe('done')
-    expect(carriedOut).toHaveLength(1)
-    await press(write)
-    expect(carriedOut).toHaveLength(2)
-  },
-)
+/** Presses again and again, as an unchanged form does that had no clear answer. */
+function unchangedForm() {
+  let goesOn: SentPosts | undefined
+  const onSent = (posts: SentPosts) => {
+    goesOn = structuredClone(posts)
+  }
+  return (work: () => Promise<unknown>, onlyLooks = false) => press(work, { goesOn, onSent, onlyLooks })
+}
 
-test('a clear no, other content, another person and an hour each bring a new key', async () => {
-  trouble['/stock/1/adjust'] = [422, 'lost', 'lost', 'lost', 'lost']
+test('each press is a new intent, equal or not; only an unchanged form goes on with its last one', async () => {
+  trouble['/stock/1/adjust'] = ['lost', 'lost', 'lost']
   await press(adjust)
   await press(adjust)
-  await press(() => adjust(6))
-  api.forgetWrites()
-  await press(adjust)
-  const later = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 61 * 60_000)
-  await press(adjust)
-  later.mockRestore()
-  expect(new Set(sent.map(one => one.headers['Idempotency-Key'])).size).toBe(5)
+  expect(carriedOut).toHaveLength(2)
+  const again = unchangedForm()
+  expect([await again(adjust), await again(adjust)]).toEqual(['failed', 'done'])
+  expect(carriedOut).toHaveLength(3)
 })
 
 test.each(['lost', 422] as const)(
@@ -88,39 +85,44 @@ test.each(['lost', 422] as const)(
       await api.post('/images', { data: made })
     }
     trouble['/images'] = [fault]
-    expect([await press(publish), await press(publish)]).toEqual(['failed', 'done'])
+    const again = unchangedForm()
+    expect([await again(publish), await again(publish)]).toEqual(['failed', 'done'])
     expect([carriedOut.length, sent.length]).toEqual([5, 6])
-    await press(publish)
-    expect(carriedOut).toHaveLength(10)
   },
 )
 
-test('a reload, even in the middle of the request, keeps the key and nothing of the content', async () => {
-  const pay = () => api.post('/pay', { data: { account: 'secret-991' } })
-  gates['/pay'] = new Promise(() => {})
-  void press(pay)
-  await pause()
+test('after a reload a new record is looked for, and what follows it goes out; nothing else does', async () => {
+  const list = async () => toMaps((await api.get('/payouts/list')).data) as { id: number }[]
+  const pay = async () => {
+    await createNew(() => api.post('/payouts'), list)
+    await api.put('/payouts/1/note', { data: {} })
+  }
+  const again = unchangedForm()
+  gates['/payouts'] = new Promise(() => {})
+  void again(pay)
+  for (let count = 0; count < 5; count++) await pause()
+  expect(carriedOut).toEqual(['POST /payouts'])
   gates = {}
-  expect([...shelved.values()].join()).not.toContain('secret')
   api = openPage()
-  expect(await press(pay)).toBe('done')
-  expect(carriedOut).toEqual(['POST /pay'])
+  expect(await again(pay, true)).toBe('done')
+  expect(carriedOut).toEqual(['POST /payouts', 'PUT /payouts/1/note'])
+  expect(await unchangedForm()(pay, true)).toBe('failed')
+  expect(sent.filter(one => one.method === 'POST')).toHaveLength(1)
 })
 
-test('a new record whose answer a reload cut off is found among those that were not there before', async () => {
-  const list = async () => toMaps((await api.get('/payouts/list')).data) as { id: number }[]
-  const pay = () => createOrFind(() => api.post('/payouts'), list)
-  gates['/payouts'] = new Promise(() => {})
-  void press(pay)
-  await pause()
-  await pause()
-  expect(carriedOut).toHaveLength(1)
-  gates = {}
-  api = openPage()
-  expect(await press(pay)).toBe('done')
-  expect(sent.filter(one => one.method === 'POST')).toHaveLength(1)
-  await press(pay)
-  expect(carriedOut).toHaveLength(2)
+test('a press ends with its session, also between a read and its write, and when a newer one takes its place', async () => {
+  const work = async () => {
+    await api.get('/record')
+    await api.patch('/record', { data: { price: 5 } })
+  }
+  gates['/record'] = new Promise(resolve => setTimeout(resolve, 10))
+  const pressed = press(work)
+  session = 2
+  expect(await pressed).toBe('failed')
+  const older = press(work, { name: 'first' })
+  await press(async () => {}, { ends: 'first' })
+  expect(await older).toBe('failed')
+  expect(carriedOut).toEqual([])
 })
 
 test('of two actions at once, each keeps its own steps', async () => {
@@ -132,74 +134,10 @@ test('of two actions at once, each keeps its own steps', async () => {
   trouble['/images'] = ['lost']
   gates['/images'] = new Promise(resolve => setTimeout(resolve, 60))
   gates['/stock/1/adjust'] = new Promise(resolve => setTimeout(resolve, 30))
-  expect(await Promise.all([press(slow), press(adjust)])).toEqual(['failed', 'done'])
-  await Promise.all([press(slow), press(adjust)])
+  const again = unchangedForm()
+  expect(await Promise.all([again(slow), press(adjust)])).toEqual(['failed', 'done'])
+  await Promise.all([again(slow), press(adjust)])
   expect(carriedOut.sort()).toEqual(['POST /images', 'POST /listings', 'POST /stock/1/adjust', 'POST /stock/1/adjust'])
-})
-
-test('whoever gave up waiting and did something else means the same anew; the app’s own writes are nothing else', async () => {
-  trouble['/stock/1/adjust'] = ['lost']
-  await press(adjust)
-  await api.once(() => api.post('/chats/1/read'), { isByItself: true })
-  await press(adjust)
-  expect(carriedOut).toEqual(['POST /stock/1/adjust', 'POST /chats/1/read'])
-  trouble['/stock/1/adjust'] = ['lost']
-  await press(adjust)
-  await press(() => api.patch('/a/1', { data: { on: false } }))
-  await press(adjust)
-  expect(carriedOut.filter(one => one === 'POST /stock/1/adjust')).toHaveLength(3)
-})
-
-test('a value that was saved before a later step failed is sent again when it is meant again', async () => {
-  const save = (price: number) => async () => {
-    await api.patch('/a/1', { data: { price } })
-    await api.post('/images')
-  }
-  trouble['/images'] = [422]
-  for (const price of [5, 6, 5]) await press(save(price))
-  const prices = sent.filter(one => one.path === '/a/1').map(one => one.data)
-  expect(prices).toEqual([{ price: 5 }, { price: 6 }, { price: 5 }])
-})
-
-test('a draft asks later: its keys outlast whatever else is done, also after a reload and an hour', async () => {
-  const create = () =>
-    api.once(() => api.post('/branches', { data: { name: 'A' } }), { draft: 'new-branch' }).catch(() => {})
-  trouble['/branches'] = ['lost']
-  await create()
-  api = openPage()
-  await press(adjust)
-  const later = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 61 * 60_000)
-  await create()
-  later.mockRestore()
-  expect(carriedOut).toEqual(['POST /branches', 'POST /stock/1/adjust'])
-})
-
-test('what is typed again after its draft was dropped is another record', async () => {
-  const create = (draft: string) => api.once(() => api.post(`/${draft}`), { draft }).catch(() => {})
-  for (const draft of ['payout', 'coupon']) {
-    trouble[`/${draft}`] = ['lost']
-    await create(draft)
-  }
-  api = openPage()
-  api.forgetDraft('payout')
-  await create('payout')
-  await create('coupon')
-  expect(carriedOut).toEqual(['POST /payout', 'POST /coupon', 'POST /payout'])
-})
-
-test('a key ends when its outcome was seen, but not while its request is under way', async () => {
-  trouble['/stock/1/adjust'] = ['lost', 'lost']
-  gates['/stock/1/adjust'] = new Promise(resolve => setTimeout(resolve, 30))
-  const slow = press(adjust)
-  await pause()
-  api.outcomeSeen(() => true)
-  await slow
-  api.outcomeSeen(path => path === '/other')
-  await press(adjust)
-  expect(carriedOut).toHaveLength(1)
-  api.outcomeSeen(() => true)
-  await press(adjust)
-  expect(carriedOut).toHaveLength(2)
 })
 
 test('a question by POST is always asked anew', async () => {
@@ -212,8 +150,8 @@ test('a question by POST is always asked anew', async () => {
 
 test.each([
   ['found', 502, true, 'done', 2],
-  ['not found', 502, false, 'failed', 1],
-  ['not to be read', 'lost', 'no line', 'failed', 1],
+  ['not found', 502, false, 'failed', 2],
+  ['not to be read', 'lost', 'no line', 'failed', 2],
   ['not asked after a refusal', 409, true, 'failed', 1],
 ] as const)('an outcome that is read back: %s', async (_case, fault, found, outcome, inTheEnd) => {
   const hasHappened = async () => (found === 'no line' ? Promise.reject(new Error(found)) : found)
@@ -229,7 +167,7 @@ async function waitFor(work: () => Promise<unknown>, wishes: boolean[] = []) {
   const waitOut = async ({ canAsk, failure }: Loss) => {
     waits.push(canAsk)
     if (waits.length > 9) throw failure
-    return wishes.shift() ?? false
+    return wishes.shift() ? 'confirmed' : 'waited'
   }
   const end = await api.once(work, { waitOut }).then(
     () => 'done',
@@ -254,6 +192,25 @@ test.each([
   for (const path of ['/a/1', '/stock/1/adjust']) trouble[path] = [...faults]
   expect(await waitFor(write, [...wishes])).toEqual(outcome)
   expect(new Set(sent.map(one => one.headers['Idempotency-Key'])).size).toBe(1)
+})
+
+test('a body that holds a whole record is built anew for each try, and a colleague who moved on ends it', async () => {
+  let held = 1
+  const put = () => api.put('/a/1', { data: async () => ({ stock: held++ }) })
+  trouble['/a/1'] = ['lost', 'lost']
+  expect((await waitFor(put)).end).toBe('done')
+  expect(sent.map(one => one.data)).toEqual([{ stock: 1 }, { stock: 2 }, { stock: 3 }])
+  trouble['/a/1'] = ['lost']
+  const moved = writeOrConfirm(patch, () => Promise.reject(new MovedOn('غيّر شخص آخر السعر')))
+  await expect(api.once(() => moved, { waitOut: async () => 'waited' })).rejects.toThrow('غيّر شخص آخر السعر')
+})
+
+test('whoever has left is believed: nothing is sent any more, only read', async () => {
+  trouble['/a/1'] = ['lost']
+  let looks = 0
+  const save = () => writeOrConfirm(patch, async () => ++looks > 3)
+  await api.once(save, { waitOut: async () => 'left' })
+  expect(sent).toHaveLength(1)
 })
 
 test('a refusal that echoes the success of the first try is read back before it counts', async () => {

@@ -1,0 +1,190 @@
+import { ApiException } from '../http/api-exception'
+import type { ApiResponse } from '../http/transport'
+import { CarriedOut, isDropped, type WaitOut } from './until-answered'
+import type { ReadBack } from './write-or-confirm'
+
+/** A POST that has left, as the draft of a form keeps it until the press is known to have ended. */
+export interface SentPost {
+  key: string
+  at: number
+  /** What the server had before it left, by which its own record is told from older ones. */
+  before?: unknown
+  /** The server has accepted it. */
+  answer?: Pick<ApiResponse, 'status' | 'data'>
+  isUpload?: boolean
+}
+
+/** By path, and by turn where one press sends several to the same. */
+export type SentPosts = Record<string, SentPost>
+
+export interface PressOptions {
+  name?: string
+  /** The press of the same form that this one takes the place of: nothing more of it is sent. */
+  ends?: string
+  /** Decides how long to wait for answers that did not come. Without it nobody waits. */
+  waitOut?: WaitOut
+  /** The same unchanged form was sent before without a clear end: this press goes on where that one stopped. */
+  goesOn?: SentPosts
+  /** Only finds out how that one ended. Nothing is sent before its record was found. */
+  onlyLooks?: boolean
+  /** It signs somebody in, and goes on in the new session. */
+  opensSession?: boolean
+  /** Each POST, as it leaves and when it is answered. */
+  onSent?: (posts: SentPosts) => void
+}
+
+/** How looking ended that found no record: there is none, or nobody can tell. */
+export class NothingFound extends Error {
+  constructor(readonly isCertain: boolean) {
+    super('لم يصل تأكيد الحفظ بعد.')
+  }
+}
+
+/**
+ * One press of a button, with all the requests that it sends. It is one intent of one person: what it sends has keys of
+ * its own, whatever was sent before, and once it has ended, or its session, nothing of it is sent again.
+ */
+export class Press {
+  /** How many of its requests are under way. */
+  waiting = 0
+  /** What its next write can be read back by. */
+  hasHappened?: ReadBack
+  isLooking: boolean
+  /** The paths that it still reads back, although its person waits no longer. */
+  readonly leftPaths = new Set<string>()
+  private isOver = false
+  private readonly posts: SentPosts = {}
+
+  constructor(
+    readonly options: PressOptions,
+    private readonly isSameSession: () => boolean,
+  ) {
+    this.isLooking = options.onlyLooks ?? false
+  }
+
+  /** Called before each of its requests, reads too: they may be what the next person's record is made of. */
+  check() {
+    if (this.isOver || !this.isSameSession())
+      throw new ApiException('انتهى ما بدأ فيه هذا الحفظ.', { errorCode: 'cancel' })
+  }
+
+  end() {
+    this.isOver = true
+  }
+
+  waitOutFor(path: string): WaitOut | undefined {
+    const { waitOut } = this.options
+    return (
+      waitOut &&
+      (async loss => {
+        const next = await waitOut(loss)
+        if (next === 'left') this.leftPaths.add(path)
+        return next
+      })
+    )
+  }
+
+  /** Notes a POST before it leaves. */
+  enter(path: string, post: SentPost) {
+    let turn = 0
+    while (`${path}#${turn}` in this.posts) turn += 1
+    const name = `${path}#${turn}`
+    const earlier = this.options.goesOn?.[name]
+    const own = earlier ?? post
+    const note = (changes: Partial<SentPost> = {}) => {
+      this.posts[name] = { ...own, ...changes }
+      this.options.onSent?.({ ...this.options.goesOn, ...this.posts })
+    }
+    this.posts[name] = own
+    // The record is there, so what follows it may go out.
+    if (own.answer && !own.isUpload) this.isLooking = false
+    return {
+      ...own,
+      isRetry: Boolean(earlier),
+      leaves: () => note({ at: Date.now() }),
+      answered: ({ status, data }: ApiResponse) => note({ answer: { status, data } }),
+    }
+  }
+}
+
+const pause = (time: number) => new Promise<void>(done => setTimeout(done, time))
+
+/** Finds the press that a request belongs to. */
+export class Presses {
+  /** The one that last moved on stands last. */
+  private running: Press[] = []
+  private awake: Press | undefined
+
+  async run<Result>(press: Press, work: () => Promise<Result>): Promise<Result> {
+    const { ends } = press.options
+    if (ends) for (const one of this.running) if (one.options.name === ends) one.end()
+    this.running.push(press)
+    try {
+      const result = await this.within(press, work)
+      press.check()
+      return result
+    } finally {
+      this.running = this.running.filter(one => one !== press)
+      if (this.awake === press) this.awake = undefined
+    }
+  }
+
+  /** Requests that `work` sends at once are this press's. */
+  within<Result>(press: Press | undefined, work: () => Result): Result {
+    if (press) this.wake(press)
+    return work()
+  }
+
+  /**
+   * Sends a request in the name of the press that asks for it. Browsers carry no context across an `await`, so that is
+   * the one that has just been started or answered, or else the latest one that is not waiting for the server.
+   */
+  async follow<Reply>(request: (press: Press | undefined) => Promise<Reply>): Promise<Reply> {
+    const press = this.awake ?? this.running.findLast(one => !one.waiting) ?? this.running.at(-1)
+    if (!press) return request(undefined)
+    press.check()
+    press.waiting += 1
+    try {
+      return await request(press)
+    } finally {
+      press.waiting -= 1
+      // Two that are answered in the same moment would take each other's next requests.
+      while (this.awake && this.awake !== press) await pause(0)
+      this.wake(press)
+    }
+  }
+
+  /** A newer press on the same thing ends those that are only being read back. */
+  endOlder(path: string) {
+    for (const one of this.running) if (one.leftPaths.has(path)) one.end()
+  }
+
+  private wake(press: Press) {
+    if (!this.running.includes(press)) return
+    this.running = [...this.running.filter(one => one !== press), press]
+    this.awake = press
+    setTimeout(() => {
+      if (this.awake === press) this.awake = undefined
+    })
+  }
+}
+
+/** A slow server may still be at work on what it was sent. */
+const settlesWithin = 10_000
+
+/** Looks whether a POST has arrived of which nobody heard again, and throws what it finds. */
+export async function lookFor(sentAt: number | undefined, hasHappened?: () => Promise<unknown>): Promise<never> {
+  if (sentAt === undefined) throw new NothingFound(true)
+  for (let failures = 0; hasHappened && failures < 4; await pause(2000)) {
+    const isLate = Date.now() >= sentAt + settlesWithin
+    try {
+      const found = await hasHappened()
+      if (found) throw new CarriedOut(found)
+      if (isLate) throw new NothingFound(true)
+    } catch (error) {
+      if (!(error instanceof ApiException) || isDropped(error)) throw error
+      failures += 1
+    }
+  }
+  throw new NothingFound(false)
+}
