@@ -57,6 +57,11 @@ export class ApiClient {
     return this.presses.run(new Press(options, options.opensSession ? () => true : this.watchSession()), work)
   }
 
+  /** Another takes the place of this press: nothing more of it is sent or told. */
+  endPress(name: string) {
+    this.presses.end(name)
+  }
+
   get(path: string, options: GetOptions = {}): Promise<ApiResponse> {
     const hasHappened = takeReadBack()
     return this.presses.follow(press => {

@@ -120,7 +120,7 @@ test('a press ends with its session, also between a read and its write, and when
   session = 2
   expect(await pressed).toBe('failed')
   const older = press(work, { name: 'first' })
-  await press(async () => {}, { ends: 'first' })
+  api.endPress('first')
   expect(await older).toBe('failed')
   expect(carriedOut).toEqual([])
 })

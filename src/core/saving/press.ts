@@ -18,9 +18,8 @@ export interface SentPost {
 export type SentPosts = Record<string, SentPost>
 
 export interface PressOptions {
+  /** By which it can be ended. */
   name?: string
-  /** The press of the same form that this one takes the place of: nothing more of it is sent. */
-  ends?: string
   /** Decides how long to wait for answers that did not come. Without it nobody waits. */
   waitOut?: WaitOut
   /** The same unchanged form was sent before without a clear end: this press goes on where that one stopped. */
@@ -116,8 +115,6 @@ export class Presses {
   private awake: Press | undefined
 
   async run<Result>(press: Press, work: () => Promise<Result>): Promise<Result> {
-    const { ends } = press.options
-    if (ends) for (const one of this.running) if (one.options.name === ends) one.end()
     this.running.push(press)
     try {
       const result = await this.within(press, work)
@@ -152,6 +149,10 @@ export class Presses {
       while (this.awake && this.awake !== press) await pause(0)
       this.wake(press)
     }
+  }
+
+  end(name: string) {
+    for (const one of this.running) if (one.options.name === name) one.end()
   }
 
   /** A newer press on the same thing ends those that are only being read back. */

@@ -86,7 +86,8 @@ export function useSave<Values extends object, Result, Form extends object = Sav
       pressOf(values, { id, onlyLooks }) {
         awaited.current = id
         const isSameSession = apiClient.watchSession()
-        const { id: ends, posts: goesOn } = unclear.current ?? {}
+        const goesOn = unclear.current?.posts
+        if (unclear.current) apiClient.endPress(unclear.current.id)
         const onSent = (posts: SentPosts) => {
           const isAwaited = awaited.current === id
           if (!isSameSession() || !(isAwaited || draft?.sent?.()?.id === id)) return
@@ -97,7 +98,7 @@ export function useSave<Values extends object, Result, Form extends object = Sav
         }
         // Before anything has left, too: whoever opens the form again ends this press.
         onSent(goesOn ?? {})
-        return { name: id, ends, goesOn, onlyLooks, onSent }
+        return { name: id, goesOn, onlyLooks, onSent }
       },
     },
   )
@@ -131,7 +132,12 @@ export function useSave<Values extends object, Result, Form extends object = Sav
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: looked for once, when the form opens
   useEffect(() => {
-    if (unclear.current) void press(unclear.current.values as Values, true)
+    const earlier = unclear.current
+    if (earlier && Object.keys(earlier.posts).length) void press(earlier.values as Values, true)
+    else if (earlier) {
+      apiClient.endPress(earlier.id)
+      forget()
+    }
     return () => {
       awaited.current = ''
       uncover(sheet)
