@@ -3,11 +3,28 @@ import { code, expect, people, signIn, signInAs, test } from '../market'
 
 const phoneField = (page: Page) => page.getByLabel('رقم الجوال')
 
-async function signOut(page: Page) {
+/** Gives the button that confirms it. */
+async function askSignOut(page: Page) {
   await page.getByRole('button', { name: 'فتح القائمة' }).click()
   await page.getByRole('button', { name: 'تسجيل الخروج' }).click()
-  await page.getByRole('dialog', { name: 'تسجيل الخروج' }).getByRole('button', { name: 'تسجيل الخروج' }).click()
+  return page.getByRole('dialog', { name: 'تسجيل الخروج' }).getByRole('button', { name: 'تسجيل الخروج' })
 }
+const signOut = async (page: Page) => (await askSignOut(page)).click()
+
+test('whoever presses "sign out" and closes the app in that instant is signed out', async ({ context }) => {
+  for (let time = 1; time <= 3; time += 1) {
+    const page = await context.newPage()
+    await signInAs(page, people.finance)
+    const button = await askSignOut(page)
+    // A click would wait until the page has come to rest.
+    await button.dispatchEvent('click')
+    await page.close()
+    const next = await context.newPage()
+    await next.goto('/')
+    await expect(next, `time ${time}`).toHaveURL('/login')
+    await next.close()
+  }
+})
 
 test('whoever closes the app as soon as the sign-in page shows stays signed out', async ({ context }) => {
   test.slow()

@@ -103,6 +103,7 @@ function testClient(sandbox: Sandbox) {
     openTab,
     local,
     secrets,
+    shelf,
     sent,
     line,
     control: (orders: object) => control(sandbox, orders),

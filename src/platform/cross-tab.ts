@@ -1,10 +1,20 @@
 const queues = new Map<string, Promise<unknown>>()
 
 /** Runs the task while no other task of this name runs, here or in another tab. */
-export function withLock<T>(name: string, task: () => Promise<T>): Promise<T> {
-  // Missing on pages that are not served securely; those at least keep order within the tab.
-  if (globalThis.navigator?.locks) return navigator.locks.request(name, task) as Promise<T>
-  const run = (queues.get(name) ?? Promise.resolve()).then(task, task)
+export async function withLock<T>(name: string, task: () => Promise<T>): Promise<T> {
+  let hasBegun = false
+  const begin = () => {
+    hasBegun = true
+    return task()
+  }
+  try {
+    if (globalThis.navigator?.locks) return await navigator.locks.request(name, begin)
+  } catch (error) {
+    if (hasBegun) throw error
+  }
+  // Pages that are not served securely have no locks, and a browser that blocks all cookies refuses them: then order
+  // holds within the tab alone.
+  const run = (queues.get(name) ?? Promise.resolve()).then(begin, begin)
   queues.set(name, run)
   return run
 }

@@ -1,7 +1,9 @@
-import { expect, test } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import { withLock } from './cross-tab'
 import { memoryKeyValueStore } from './key-value-store'
 import { encryptedStore } from './secure-store'
+
+afterEach(() => void vi.unstubAllGlobals())
 
 test('secrets are found again after a restart and lie nowhere in the clear', async () => {
   const table = memoryKeyValueStore<string | CryptoKey>()
@@ -28,7 +30,13 @@ test('damaged secrets and those of another device read as none', async () => {
   expect(await store.open(await encryptedStore(memoryKeyValueStore()).seal('x'))).toBeNull()
 })
 
-test('tasks under one lock run one after the other, also after a failure', async () => {
+const refused = { request: () => Promise.reject(new DOMException('The request was denied.', 'SecurityError')) }
+
+test.each([
+  ['', globalThis.navigator?.locks],
+  [', where the browser refuses locks', refused],
+])('tasks under one lock run one after the other, also after a failure%s', async (_where, locks) => {
+  vi.stubGlobal('navigator', { locks })
   const log: string[] = []
   const task = (name: string, fails = false) =>
     withLock('test', async () => {

@@ -58,7 +58,7 @@ export function freeTechnicians(world: World, service: Service, slot: Slot) {
     one =>
       (slot.technicianId ?? one.id) === one.id &&
       !whyUnavailable(one, slot.startAt, slot.endAt) &&
-      // A slot of one technician says itself how many cars they take in it.
+      // In a slot of their own, a technician takes as many cars as the slot has places.
       !taken.some(other => other.technicianId === one.id && !(slot.technicianId && other.slotId === slot.id)),
   )
 }

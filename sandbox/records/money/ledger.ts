@@ -15,7 +15,7 @@ export const ledgerAccounts = {
 type Account = keyof typeof ledgerAccounts
 
 export interface JournalEntry {
-  /** The same at every reading, as in JE-PAY-7100. */
+  /** JE-PAY-7100: made of the record's id, so it is the same each time the journal is worked out. */
   number: string
   sourceType: 'ORDER_PAYMENT' | 'BALANCE_RELEASE' | 'REFUND' | 'SETTLEMENT'
   organizationId: number

@@ -248,7 +248,7 @@ function readFitment(world: World, text: string): Fitment {
   }
 }
 
-/** What a listing hangs together with. Its product has the listing's own cars where there are any. */
+/** The records that belong to a listing. Its product has the listing's own cars where there are any. */
 export function partsOf(world: World, listing: Listing) {
   const shared = products(world).get(listing.productId)
   const organization = findOrganization(world, listing.organizationId)

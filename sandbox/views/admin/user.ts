@@ -26,7 +26,7 @@ export function adminUserViews(world: World, wanted: readonly Person[]) {
     ordersCount: ordersBy.get(person.id) ?? 0,
     organizationLinks: membershipsOf(world, person.id).map(({ organization, member }) => {
       const { latestVerification, ...store } = adminStoreView(world, organization)
-      // The app makes a request of every link that carries one, under this user's name.
+      // The app lists each link with a verification as a request of this user, so only the owner's has one.
       return { ...store, memberRole: member.memberRole, ...(member.role === 'owner' && { latestVerification }) }
     }),
   }))

@@ -19,8 +19,8 @@ export class PageErrors extends Component<{ children: ReactNode }, { error: unkn
     console.error('[Brintova][Page]', error)
     if (!isMissingFile(error) || !navigator.onLine) return
     // Once only: when the new release lacks the file too, the person gets the message below instead of a loop.
-    if (Date.now() - Number(sessionStorage.getItem(reloadMark)) < 60_000) return
     try {
+      if (Date.now() - Number(sessionStorage.getItem(reloadMark)) < 60_000) return
       sessionStorage.setItem(reloadMark, String(Date.now()))
     } catch {
       return
@@ -36,7 +36,9 @@ export class PageErrors extends Component<{ children: ReactNode }, { error: unkn
           'تعذر الوصول إلى الخدمة مؤقتًا. تحقق من الاتصال وحاول مرة أخرى.',
           // A reload without a line could leave the person without the app. With one it may follow, if that is what it takes.
           () => {
-            sessionStorage.removeItem(reloadMark)
+            try {
+              sessionStorage.removeItem(reloadMark)
+            } catch {}
             this.setState({ error: null })
           },
         ]

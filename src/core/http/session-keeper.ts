@@ -42,7 +42,7 @@ export class SessionKeeper {
     await this.secure.mark.settled()
     const [headers, token] = await Promise.all([this.commonHeaders(), this.secure.getAccessToken()])
     if (!isSameSession()) throw sessionChanged()
-    // What anybody may read is as true for the next person.
+    // A public reply is the same for the next person, and need not be dropped.
     const isPublic = !token && request.method === 'GET'
     const answer = this.sendAs(token, { ...request, headers: { ...headers, ...request.headers } }, isSameSession)
     const isLate = () => !isPublic && !isSameSession()

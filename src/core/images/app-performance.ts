@@ -4,7 +4,7 @@ import { imageSource } from './image-source'
 const scheduled = new Set<string>()
 
 export const AppPerformance = {
-  /** The size in device pixels at which to decode a picture; nothing means its own size. */
+  /** The size in device pixels at which to decode a picture, or its own. Pages leave this to the browser. */
   cacheDimension(size: number | null | undefined, pixelRatio: number) {
     if (!size || !Number.isFinite(size) || size < 0) return undefined
     return Math.min(2048, Math.max(48, Math.round(size * pixelRatio)))

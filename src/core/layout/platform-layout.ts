@@ -1,4 +1,4 @@
-/** What fits, by the width of the screen in CSS pixels. */
+/** What fits, by the width of the screen in CSS pixels, for code that cannot leave it to the stylesheet. */
 export const PlatformLayout = {
   isTablet: (width: number) => width >= 600 && width < 1100,
 

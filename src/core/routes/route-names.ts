@@ -1,7 +1,7 @@
 import { type Address, addressOf } from './address'
 import type { Id } from './path'
 
-/** The addresses that carry an identifier, by name. Links in pages are written with `addressOf`. */
+/** The addresses that carry an identifier, for callers that know a page by its name. Pages use `addressOf`. */
 export const RouteNames = {
   orderDetails: (id: Id) => addressOf('/orders/:id', { id }),
   merchantOrderDetails: (id: Id) => addressOf('/merchant/orders/:id', { id }),

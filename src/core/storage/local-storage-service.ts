@@ -99,7 +99,7 @@ export class LocalStorageService {
   setFavoritesServerSyncDone = () => this.store.set('favorites_server_sync_v1', true)
   favoritesServerSyncDone = () => this.flag('favorites_server_sync_v1')
 
-  /** Adds the listing, or removes it when it is there. */
+  /** Adds the listing, or removes it when it is there: for a list on this device alone, where pages ask the server. */
   async toggleFavoriteListing(listing: JsonMap) {
     const id = toText(listing.id)
     if (!id) return

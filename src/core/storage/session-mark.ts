@@ -9,6 +9,9 @@ const expired = '-expired'
 /**
  * Tells one session on this device from the next. Every sign-in and sign-out leaves a new random mark, and a tab knows
  * the mark of the session it shows. Whatever began under another mark is neither sent, stored nor shown.
+ *
+ * A mark is the session's own name and, after a space, the name of the one that it ended. So a sign-out holds from the
+ * press on, also when the app is closed before the tokens are removed.
  */
 export class SessionMark {
   private own: string | null = null
@@ -28,14 +31,26 @@ export class SessionMark {
 
   /** True from when the server ended the session until somebody signs in or goes on as a guest; true in all tabs. */
   get isExpired() {
-    return this.own?.endsWith(expired) ?? false
+    return this.name.endsWith(expired)
+  }
+
+  get name() {
+    return this.own?.split(' ')[0] ?? ''
+  }
+
+  /**
+   * Whether the present mark ended the session of this name. Any other name belongs to a living session, whose mark was
+   * lost in a crash or on a full phone. Sessions that an older release has stored have no name.
+   */
+  hasEnded(name: unknown) {
+    return typeof name === 'string' && name === this.own?.split(' ')[1]
   }
 
   /** Ends the session at once for all that is under way; `task` then stores what takes its place. */
   replace<Result>(task: () => Promise<Result>, { byServer = false } = {}): Promise<Result> {
     const done = this.exclusively(task).finally(() => announce(markKey))
     this.changing = done.catch(() => {})
-    this.own = crypto.getRandomValues(new Uint32Array(2)).join('-') + (byServer ? expired : '')
+    this.own = `${crypto.getRandomValues(new Uint32Array(2)).join('-')}${byServer ? expired : ''} ${this.name}`
     try {
       this.shelf?.setItem(markKey, this.own)
     } catch {

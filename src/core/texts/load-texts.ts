@@ -11,6 +11,7 @@ export async function loadOfficeTexts() {
   addTexts('ar', adminTexts)
 }
 
+/** For whoever needs the texts in a named language; pages show Arabic and use `tr`. */
 export async function loadLocalizations(locale: string) {
   await (locale.toLowerCase().startsWith('en') ? import('./english-texts') : loadAllTexts())
   return new AppLocalizations(locale)

@@ -56,7 +56,7 @@ export class AuthController {
     this.set(this.state.copyWith({ status: 'loading' }))
     if (!(await session.isAuthenticated())) {
       const guest = await session.isGuest()
-      if (!guest) await session.sweep()
+      if (!guest) await session.mark.exclusively(() => session.sweep())
       this.set(guest ? AuthState.guest : AuthState.initial)
       return false
     }
@@ -130,14 +130,14 @@ export class AuthController {
     return Boolean(opened)
   }
 
-  async logout() {
-    const clearing = this.endSession()
-    if (!clearing) return void (await this.following)
-    try {
-      await (await this.loadServer()).authRepository.logout(clearing)
-    } catch {
-      await clearing
-    }
+  /** Ends the session at once. The sign-in page waits until `pageIsFree`, since a dialog may still have to close. */
+  async logout(pageIsFree?: Promise<unknown>) {
+    const ending = this.endSession(pageIsFree)
+    if (!ending) return void (await this.following)
+    this.loadServer()
+      .then(server => server.authRepository.logout(ending.clearing))
+      .catch(() => {})
+    await ending.shown
   }
 
   /** The server has ended the session, and the client has cleared it from this device. */
@@ -147,19 +147,21 @@ export class AuthController {
 
   /** Ends the session on this device alone, because the person has ended it at the server. */
   async clearAuthSession() {
-    await (this.endSession() ?? this.following)
+    await (this.endSession()?.shown ?? this.following)
   }
 
   /** Nothing when another tab has put a new session in this one's place: that is not this tab's to end. */
-  private endSession() {
+  private endSession(pageIsFree?: Promise<unknown>) {
     const isOwnSession = this.session.mark.watch()
     if (!isOwnSession()) return null
     this.isLeaving = true
     // Whoever sees the sign-in page may close the app at once, and the tokens must be gone by then.
-    return this.session.clear().finally(() => {
+    const clearing = this.session.clear()
+    const shown = Promise.allSettled([clearing, pageIsFree]).then(() => {
       this.isLeaving = false
       this.set(AuthState.initial)
     })
+    return { clearing, shown }
   }
 
   /** All tabs share one store of tokens, so all show the person who signed in last. */
@@ -170,6 +172,7 @@ export class AuthController {
       const user = hasToken ? await session.cachedUser() : null
       this.follows += 1
       this.set(user ? signedIn(user) : !hasToken && (await session.isGuest()) ? AuthState.guest : AuthState.initial)
+      if (!hasToken) await session.sweep()
       return hasToken && !user
     }
     this.following = session.mark
@@ -234,7 +237,7 @@ export class AuthController {
         errorMessage = server.authErrorMessage(error)
       }
     } catch {
-      // The file with the way to the server did not come: there is no line, and the sentence above says so.
+      // The server's module could not be loaded: there is no line, and the sentence above says so.
     }
     // When another tab has signed in or out meanwhile, that is the state, and this step came too late.
     await this.following

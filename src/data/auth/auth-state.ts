@@ -269,6 +269,7 @@ export class AuthState {
     return this.user?.allowedBranchIds[0] ?? null
   }
 
+  // These two are for a caller with one identifier. Pages use `useBranchScope`, as a branch has two of them.
   canAccessMerchantBranch(branchId: string) {
     return this.isOverAllBranches || this.normalizedAllowedMerchantBranchIds.has(normalizeBranchId(branchId))
   }

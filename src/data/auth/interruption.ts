@@ -39,8 +39,16 @@ authController.onPersonChange((person, before) => {
     const here = location.pathname + location.search
     const texts = Object.fromEntries([...openDialogs].map(([name, changes]) => [name, changes()]))
     keep({ person: before, address: here, entry: currentEntry().name, texts })
-  } else if (!person || interruption()?.person !== person) sessionStorage.clear()
+  } else if (!person || interruption()?.person !== person) forget()
 })
+
+function forget() {
+  try {
+    sessionStorage.clear()
+  } catch {
+    // A browser that blocks all cookies has kept nothing.
+  }
+}
 
 function keep(work: Interruption) {
   try {

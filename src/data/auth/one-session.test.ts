@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { orderAttemptKey } from '@/core/storage/secure-storage-service'
+import { markKey } from '@/core/storage/session-mark'
 import { type TestClient, testMarket } from '@/data/sandbox.fixture'
 import { cast } from '../../../sandbox/seed/people'
 import { AuthController } from './auth-controller'
@@ -101,6 +102,46 @@ test.each([
   vi.restoreAllMocks()
   await vi.waitFor(async () => expect(await isAlive(farewells().at(-1)?.refreshToken)).toBe(false))
   expect((await phone.call('GET', '/me', undefined, { authorization: `Bearer ${token}` })).status).toBe(401)
+})
+
+/** A sign-out that was pressed and got no further, since the app was closed. */
+async function closeWhileSigningOut(app: AuthController) {
+  const { remove } = phone.secrets
+  phone.secrets.remove = () => Promise.reject(new Error('closed'))
+  await app.logout()
+  phone.secrets.remove = remove
+}
+
+test.each([
+  ['an ordinary start', () => {}],
+  ['a crash that lost the newest mark', (signOut: string) => phone.shelf.setItem(markKey, signOut)],
+  [
+    'an update from a release that named no sessions',
+    async () => {
+      phone.shelf.setItem(markKey, '1-2')
+      await phone.local.setAuthenticatedUserCache({ id: '1', ...(await phone.session.cachedUser())?.toJson() })
+    },
+  ],
+])('%s keeps the person, and their sign-out holds from the press on', async (_start, change) => {
+  await phone.auth.logout()
+  const signOut = phone.shelf.getItem(markKey) ?? ''
+  await phone.signIn('customer')
+  await change(signOut)
+  const app = await openApp()
+  expect(app.state.user?.displayName).toBe(customer)
+
+  await closeWhileSigningOut(app)
+  expect(await phone.secrets.get('access_token')).not.toBeNull()
+  expect((await openApp()).state.status).toBe('initial')
+  expect([await phone.secrets.get('access_token'), await phone.secrets.get('refresh_token')]).toEqual([null, null])
+})
+
+test('another tab follows a sign-out that was cut short, and leaves no tokens behind', async () => {
+  const [app, other] = [await openApp(), await openApp()]
+  await closeWhileSigningOut(app)
+  await other.refreshCurrentUser()
+  await vi.waitFor(() => expect(other.state.status).toBe('initial'))
+  await vi.waitFor(async () => expect(await phone.secrets.get('refresh_token')).toBeNull())
 })
 
 test.each([

@@ -20,8 +20,10 @@ export class SessionStore {
     return this.secure.mark
   }
 
+  /** False too while tokens are left of a sign-out that was cut short. */
   async isAuthenticated(fresh = false) {
-    return Boolean(await this.secure.getAccessToken(fresh))
+    const [token, user] = await Promise.all([this.secure.getAccessToken(fresh), this.local.getAuthenticatedUserCache()])
+    return Boolean(token) && !this.mark.hasEnded(user?.session_name)
   }
 
   async isGuest() {
@@ -39,7 +41,7 @@ export class SessionStore {
   /** A person's session takes the place of whatever was there. A guest's cart and place become theirs. */
   open(accessToken: string, refreshToken: string, user: UserModel | null) {
     return this.mark.replace(async () => {
-      if (await this.isAuthenticated(true)) await this.local.clearSessionData()
+      if (await this.secure.getAccessToken(true)) await this.local.clearSessionData()
       // A refresh token left by somebody else would one day renew this session into theirs.
       await this.secure.clearTokens()
       await this.secure.saveAccessToken(accessToken)
@@ -78,13 +80,14 @@ export class SessionStore {
     })
   }
 
-  /** Removes what a sign-out that was cut short left behind. No session ends by this, so other tabs carry on. */
-  sweep() {
-    return this.mark.exclusively(async () => {
-      if ((await this.isAuthenticated(true)) || (await this.isGuest())) return
-      await this.secure.clearTokens()
-      await this.local.clearSessionData()
-    })
+  /**
+   * Removes what a sign-out that was cut short left behind. No session ends by this, so other tabs carry on. Runs while
+   * no tab signs in or out.
+   */
+  async sweep() {
+    if ((await this.isAuthenticated(true)) || (await this.isGuest())) return
+    await this.secure.clearTokens()
+    await this.local.clearSessionData()
   }
 
   /** An unfinished provider registration holds an identity photograph, which is not for whoever signs in next. */
@@ -95,7 +98,7 @@ export class SessionStore {
   private async store(user: UserModel) {
     await this.local.setProfileName(user.displayName)
     await this.local.setLocaleCode(user.locale)
-    await this.local.setAuthenticatedUserCache(user.toJson())
+    await this.local.setAuthenticatedUserCache({ ...user.toJson(), session_name: this.mark.name })
   }
 }
 

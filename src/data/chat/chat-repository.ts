@@ -29,7 +29,7 @@ export interface NewChatMessage {
   stamp: string
 }
 
-// Messages come seconds apart, so no read is answered from the client's short memory.
+// Messages come seconds apart, so no read is answered from the client's cache.
 const fresh = { forceRefresh: true }
 
 /** The conversations of a customer and of a driver. */

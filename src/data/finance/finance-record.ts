@@ -74,7 +74,7 @@ function proofFileOf({ text }: Reach) {
   }
 }
 
-/** Proofs that share it are one payment. Empty where the record names nothing to be told by. */
+/** Proofs that share it are one payment. Empty where the record has no identifier. */
 function revenueKeyOf({ own, text }: Reach, id: string) {
   const candidates = [
     ['payment', text('paymentId') || own('publicId')],

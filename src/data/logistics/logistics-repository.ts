@@ -64,7 +64,7 @@ export class LogisticsRepository {
       headingDegrees: known(motion.headingDegrees),
       source: 'GPS',
     }
-    // Nobody's intent: it must not be counted to a button that is pressed meanwhile, nor make pages reload.
+    // Sent by a timer, not by a press: it must not count as part of one, nor make pages reload.
     const reply = await this.api.post(ApiEndpoints.driverShipmentLocation(shipmentId), { data, onlyAsks: true })
     return DeliveryLiveTrackingModel.fromMap(dataOf(reply))
   }

@@ -41,7 +41,7 @@ export const providerStandingQuery = (organizationId = '') =>
     refetchInterval: 3000,
   })
 
-/** The consoles' doors go by the signed-in user, who has to learn of a decision too. */
+/** Whether the signed-in user's record, by which the consoles open, knows of the decision too. */
 const sessionKnows = ({ ids, status, isApproved }: ProviderApplication) =>
   authController.state.user?.organizations.some(
     one => ids.includes(one.id) && one.status.toUpperCase() === status && one.isApproved === isApproved,

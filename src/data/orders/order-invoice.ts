@@ -14,7 +14,7 @@ export type InvoiceBundle = ReturnType<typeof readInvoice>
 
 function readInvoice(payload: JsonMap) {
   const isIssued = 'invoice' in payload
-  // Lines without an invoice belong to none.
+  // Before an invoice is issued, amounts and lines in the reply are not those of an invoice.
   const bundle = isIssued ? payload : {}
   const invoice = toMap(bundle.invoice)
   const amount = (...keys: string[]) => toNumber(first(invoice, ...keys)) ?? 0

@@ -147,6 +147,7 @@ export class OrganizationManagementRepository {
     return MerchantOrganizationModel.fromMap(requireData(reply, 'تعذر تحميل بيانات المؤسسة'))
   }
 
+  /** All fields at once. The store's own pages send only what was changed, with `updateOrganization`. */
   updateMerchantOrganization(store: StoreValues & InOrganization) {
     return this.updateOrganization(store.organizationId, storeBody(store))
   }
@@ -181,7 +182,7 @@ export class OrganizationManagementRepository {
     return this.createBranch(branch.organizationId, { ...branchBody(branch), businessHours })
   }
 
-  /** Up to three requests; what went through before one of them fails stays saved. */
+  /** A whole branch, in up to three requests that are each kept. The store's form sends only what was changed. */
   async updateMerchantBranch(branchId: string, branch: BranchValues & InOrganization) {
     const { organizationId, addressLine1, cityId, latitude, longitude, businessHours } = branch
     await this.updateBranch(organizationId, branchId, branchBody(branch))

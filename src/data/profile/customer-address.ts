@@ -122,7 +122,7 @@ export const CustomerAddressModel = {
       coverage,
       fullAddress: [addressLine1, lines.addressLine2, landmark].filter(Boolean).join('، '),
       locationLabel: [cityName, districtName, areaName].filter(Boolean).join(' - '),
-      /** What an order names the address by. */
+      /** The address's identifier in an order. */
       checkoutAddressId: addressId ?? toWhole(id),
     }
   },

@@ -118,7 +118,7 @@ export class SupportRepository {
     )
   }
 
-  /** `alike` gives the names of the records that say the same. */
+  /** `alike` gives the identifiers of the stored records with the same content. */
   private async create(path: string, data: object, alike: () => Promise<(number | string)[]>) {
     await createNew(
       () => this.api.post(path, { data }),

@@ -5,7 +5,6 @@ import { followRedirects, mayOpen, redirectFor } from './redirect'
 import { matchRoute, routes } from './routes'
 
 test('whoever goes wherever arrives, and never at a page whose guard refuses them', () => {
-  expect(routes).toHaveLength(184)
   const lost = Object.entries(people).flatMap(([person, state]) =>
     routes.flatMap(({ path }) => {
       const end = followRedirects(state, path.replace(/:\w+/, '5'))

@@ -23,7 +23,7 @@ export async function reloadQuery(client: QueryClient, hash: string) {
   const query = withHash([hash])
   const loadOrJoin = () => client.refetchQueries(query, { cancelRefetch: false })
   if (client.isFetching(query)) await loadOrJoin()
-  // The client answers equal questions from its own short memory; a reload is meant for the server.
+  // The client would answer a repeated read from its cache; a reload is meant for the server.
   apiClient.forgetReads()
   await loadOrJoin()
 }

@@ -11,10 +11,12 @@ interface ConfirmProps {
   cancelLabel?: string
   /** Marks a step that cannot be taken back. */
   danger?: boolean
+  /** For what has to happen with the press itself, before the dialog has closed. */
+  onConfirm?: () => void
 }
 
 function Confirm(props: ConfirmProps & Asked<true>) {
-  const { title, message, confirmLabel = 'تأكيد', cancelLabel = 'إلغاء', danger, answer } = props
+  const { title, message, confirmLabel = 'تأكيد', cancelLabel = 'إلغاء', danger, onConfirm, answer } = props
   return (
     <AppDialog
       title={title}
@@ -24,7 +26,10 @@ function Confirm(props: ConfirmProps & Asked<true>) {
           <AppButton
             label={confirmLabel}
             tone={danger ? 'danger' : 'primary'}
-            onPress={() => answer(true)}
+            onPress={() => {
+              onConfirm?.()
+              answer(true)
+            }}
             autoFocus={!danger}
           />
           <AppButton label={cancelLabel} outlined onPress={() => answer()} autoFocus={danger} />
@@ -39,5 +44,10 @@ function Confirm(props: ConfirmProps & Asked<true>) {
 /** True only when the person said yes; backing out in any way is a no. */
 export const confirm = async (question: ConfirmProps) => (await ask(Confirm, question)) === true
 
-export const confirmLogout = () =>
-  confirm({ title: 'تسجيل الخروج', message: 'هل تريد تسجيل الخروج من حسابك؟', confirmLabel: 'تسجيل الخروج' })
+export const confirmLogout = (onConfirm?: () => void) =>
+  confirm({
+    title: 'تسجيل الخروج',
+    message: 'هل تريد تسجيل الخروج من حسابك؟',
+    confirmLabel: 'تسجيل الخروج',
+    onConfirm,
+  })

@@ -27,6 +27,7 @@ export class AdminAnalyticsRepository {
     return mapsIn(await readWithin(this.api, ApiEndpoints.adminAnalyticsSnapshots)).map(readSnapshot)
   }
 
+  /** The server's own counts. The support desk's pages count the lists that they show. */
   async supportMetrics() {
     return mapsIn(await readWithin(this.api, ApiEndpoints.adminAnalyticsSupport))
   }

@@ -7,7 +7,7 @@ import { readWithin } from '../admin-requests'
 import { AdminPlace } from './admin-place'
 
 interface Reading {
-  /** Past the short memory of reads. */
+  /** Asks the server even when the client's read cache has an answer. */
   fresh?: boolean
 }
 

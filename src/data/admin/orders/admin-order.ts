@@ -27,7 +27,7 @@ function readOrder(raw: JsonMap) {
     id,
     /** The only identifier that the server takes in a path; empty when the row has none. */
     numericId,
-    /** What people and notifications may call it. */
+    /** Every number under which people and notifications may name the order. */
     codes,
     number: codes[0] ?? id,
     status: firstCode(raw, 'status', 'orderStatus'),

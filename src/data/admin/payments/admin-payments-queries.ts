@@ -38,7 +38,7 @@ export const flowPreviewQuery = () =>
 export const bankAccountsQuery = () =>
   queryOptions({ queryKey: key('accounts'), queryFn: () => bankAccountsRepository.all() })
 
-/** Shows a saved account at once. Whoever opens it again before the lists have come could not put anything back. */
+/** Shows a saved account at once: a form opened on the old one would not send a value that is changed back. */
 export const showSavedAccount = (id: string, saved: JsonMap) =>
   queryClient.setQueriesData<JsonMap[]>({ queryKey: key('accounts') }, rows =>
     rows?.map(row => (firstText(row, 'id', 'uuid', 'bankAccountId', 'accountId') === id ? { ...row, ...saved } : row)),

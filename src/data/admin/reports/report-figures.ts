@@ -36,7 +36,7 @@ interface FigureRows {
 }
 
 export type ReportFigures = ReturnType<typeof reportFigures>
-/** Those that are shown by themselves. */
+/** Figures with a card of their own; the `registered…` ones only stand beside them. */
 export type FigureName = Exclude<keyof ReportFigures, `registered${string}`>
 
 /**

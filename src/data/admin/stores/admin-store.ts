@@ -42,9 +42,9 @@ export type AdminStore = ReturnType<typeof readStore>
 
 function readStore(raw: JsonMap) {
   return {
-    /** What requests name it by. */
+    /** The identifier for requests. */
     id: firstText(raw, 'publicId', 'id', 'organizationId'),
-    /** Other records may know it by either. */
+    /** Both identifiers: other records may hold either. */
     ids: [firstText(raw, 'publicId'), firstText(raw, 'id')].filter(Boolean),
     name: firstText(raw, 'displayName', 'businessName', 'legalName', 'name', 'organizationName'),
     type: firstCode(raw, 'organizationType', 'accountType', 'type'),

@@ -13,7 +13,7 @@ export const subscriptionIdentity = (row: Row) =>
 const createdOf = (row: Row) => row.createdAt?.getTime() ?? 0
 export const compareSubscriptionsNewestFirst = (one: Row, other: Row) => createdOf(other) - createdOf(one)
 
-/** One row an identity, the later of two; the newest first. */
+/** One row for each identity (of two, the later one), the newest first. */
 export const deduplicateSubscriptions = (rows: readonly Row[]) =>
   [...new Map(rows.map(row => [subscriptionIdentity(row), row])).values()].sort(compareSubscriptionsNewestFirst)
 

@@ -124,7 +124,7 @@ export function rightsIn(person: JsonMap, organizations: readonly JsonMap[]) {
   }
 
   add(person, roleKeys, permissionKeys)
-  // How the device's own copy of a person tells them apart.
+  // These two lists are written by `UserModel.toJson`, for the copy on the device.
   for (const id of entriesOf(person.viewed_branch_ids)) addBranch(id)
   for (const id of entriesOf(person.managed_branch_ids)) addBranch(id, true, true)
   for (const key of personKeys) addMembers(person[key], key)

@@ -22,7 +22,7 @@ const holdsFiles = ({ media }: MaintenanceOrder, ids: string[]) =>
 
 /** A car's stay in a workshop, for its owner and for the workshop. */
 export class MaintenanceOrdersRepository {
-  /** The keys of steps that nobody knows the end of. To a corrected step under such a key the server answers as to the first. */
+  /** Idempotency keys of steps with an unknown outcome: under one, a corrected step would get the old answer. */
   private readonly unsure = new Set<string>()
 
   constructor(private readonly api: ApiClient) {}

@@ -17,7 +17,7 @@ export async function findCompatibleListings(client: QueryClient, candidates: re
   )
   const late = new Promise<null>(resolve => setTimeout(resolve, 4000, null))
   let details = await Promise.all(reading.map(one => Promise.race([one, late])))
-  // Nothing that has come yet, or at all, is not the same as nothing that fits.
+  // Without any details it is unknown, not denied, that an offer fits.
   if (!details.some(Boolean)) details = await Promise.all(reading)
   if (details.length && !details.some(Boolean)) throw new Error('No offer could be looked at')
   return candidates.filter((_, index) => {

@@ -45,7 +45,7 @@ export const paymentsFromOrders = (orders: readonly Order[]) =>
 export const invoicesFromOrders = (orders: readonly Order[]) =>
   orders.filter(isFinanceRelevantOrder).flatMap(invoicesOf)
 
-/** An order for which the server has issued none gets one of its own. */
+/** The order's invoices; where the server has issued none, one that is made from the order. */
 function invoicesOf(order: Order) {
   const implied = { id: '', invoiceNumber: '', totalAmount: 0, issuedAt: lastChange(order) }
   return (order.invoices.length ? order.invoices : [implied]).map(invoice =>

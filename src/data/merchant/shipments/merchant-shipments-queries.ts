@@ -12,7 +12,7 @@ export const merchantShipmentsQuery = ({ status = 'ALL', query = '', deliveryMet
     queryFn: async () => (await load()).getMerchantShipments({ status, query, deliveryMethod }),
   })
 
-/** Shows what the server has accepted at once: who opens it again before it has loaded could not put anything back. */
+/** Shows an accepted edit at once: a form opened on old values would not send one that is changed back. */
 export const changeShipmentsDesk = (change: (desk: MerchantShipmentsResponse) => Partial<MerchantShipmentsResponse>) =>
   queryClient.setQueriesData<MerchantShipmentsResponse>(
     { queryKey: ['merchant', 'shipments'] },

@@ -59,7 +59,7 @@ function readTicket(map: JsonMap) {
   return {
     id,
     publicId,
-    /** What requests call it. */
+    /** The identifier for requests. */
     ticketId: publicId || id,
     subject: firstText(map, 'subject', 'title') || productName || 'محادثة عميل',
     status,

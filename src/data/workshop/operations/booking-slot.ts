@@ -9,7 +9,7 @@ export const slotStatuses = [
   { value: 'CLOSED', label: 'مغلق' },
 ]
 
-/** Its day and times are the workshop's own, and empty where the server's cannot be read. */
+/** Day and times are in Aden time, and empty when they cannot be read. */
 export type BookingSlot = ReturnType<typeof readSlot>
 
 function readSlot(slot: JsonMap) {
@@ -40,7 +40,7 @@ export const BookingSlot = { fromMap: readSlot }
 export interface SlotBody {
   branchId: string
   serviceId: string
-  /** None for any that is free. */
+  /** Without one, any free technician takes the booking. */
   technicianId?: string | null
   date: string
   startTime: string

@@ -15,7 +15,7 @@ const nameKeys = [
 ]
 const nestedKeys = ['user', 'branch', 'service', 'catalogService', 'catalogNode', 'product']
 
-/** What a record is called, by itself or by what it holds. A dash is the server's way of having no name. */
+/** What a record is called, by itself or by what it holds. The server writes a dash where there is no name. */
 export function entityName(record: unknown, fallback = ''): string {
   if (!isMap(record)) return fallback
   const own = nameKeys.map(key => firstText(record, key)).find(name => !['', '—', '-'].includes(name))
@@ -38,7 +38,7 @@ export const idsIn = (list: unknown) => (Array.isArray(list) ? [...new Set(list.
 
 export const anyIsTrue = (record: JsonMap, ...keys: string[]) => keys.some(key => firstTruth(record, key))
 
-/** For an edit's body, in which a field that was not changed is not there. */
+/** For an edit's body: undefined for a field that was not changed, which is then not sent. */
 export const typedNumber = (typed: string | undefined, ifEmpty: number | null = null) =>
   typed === undefined ? undefined : (parseTypedNumber(typed) ?? ifEmpty)
 

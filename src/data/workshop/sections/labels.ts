@@ -36,7 +36,7 @@ const labels = new Map(
     WAITING_CUSTOMER: 'بانتظار العميل',
     RESOLVED: 'تم الحل',
     CLOSED: 'مغلقة',
-    // What bookings are counted by in the report.
+    // Statuses of bookings, by which the report counts them.
     PENDING: 'بانتظار التأكيد',
     CONFIRMED: 'مؤكدة',
     RESCHEDULE_PROPOSED: 'موعد بديل مقترح',

@@ -37,7 +37,7 @@ function readChat(chat: JsonMap) {
   const order = firstMap(chat, 'serviceOrder')
   return {
     id: recordId(chat),
-    /** What the live channel calls it. */
+    /** The identifier in live events. */
     number: firstText(chat, 'id'),
     subject: firstText(chat, 'subject'),
     status: firstCode(chat, 'status'),

@@ -61,7 +61,7 @@ export function CheckoutPreviewPage() {
     >
       {data && reloading && <LoadingLine />}
       <PageState
-        // Once there is a price, a newer one that does not come is told beside it.
+        // Once there is a price, the failure of a newer one is told beside it.
         of={{ data, error: data ? null : error, reloading, loading, reload }}
         errorTitle="تعذر تجهيز الدفع"
         loading={<CheckoutSkeleton />}

@@ -3,7 +3,7 @@ import type { JudgedOffer } from './judge-offers'
 
 export const totalMoney = ({ total, listing }: JudgedOffer) => formatMoney(total, listing.currency)
 
-/** The parts that there are, as one line. */
+/** Joins the parts that are not empty. */
 export const inOneLine = (...parts: (string | false)[]) => parts.filter(Boolean).join(' • ')
 
 /** Said beside a total that will still grow. */

@@ -29,7 +29,7 @@ const tabs: readonly AppTab<Tab>[] = [
   { value: 'alerts', label: 'التنبيهات', icon: ActiveBellIcon },
 ]
 
-/** By visit, so that the way back from a provider leads to the providers. */
+/** The chosen tab by visit, so that back from a provider shows the providers again. */
 const lastTabs = new Map<string, Tab>()
 
 export function FavoritesPage() {

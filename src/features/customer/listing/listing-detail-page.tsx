@@ -28,7 +28,7 @@ export function ListingDetailPage({ listingId }: { listingId: string }) {
 
   const offer = usePageData({
     ...listingDetailQuery(listingId),
-    // It comes with a verdict on the chosen car, which the device knows at once, save on a new one.
+    // The reply judges whether the part fits the chosen car, so that is read first.
     enabled: !isCustomer || !car.isPending,
     staleTime: 300_000,
   })
@@ -40,7 +40,7 @@ export function ListingDetailPage({ listingId }: { listingId: string }) {
   const [wanted, setWanted] = useState(1)
 
   useEffect(() => {
-    // On its way while the offer is.
+    // Fetched while the offer loads.
     sections().catch(() => {})
   }, [])
 

@@ -1,10 +1,10 @@
 import type { ComponentProps } from 'react'
 import type { CustomerProfileModel } from '@/data/profile/customer-profile'
+import { askSignOut } from '@/shell/frame/sign-out'
 import { copyAndSay } from '@/ui/buttons/app-copy-button'
 import { AppPanel } from '@/ui/cards/app-panel'
 import { AppTile } from '@/ui/cards/app-tile'
 import { cx } from '@/ui/cx'
-import { confirmLogout } from '@/ui/dialogs/confirm'
 import WalletIcon from '~icons/material-symbols/account-balance-wallet-outline-rounded'
 import ReturnIcon from '~icons/material-symbols/assignment-return-outline-rounded'
 import CopyIcon from '~icons/material-symbols/content-copy-outline-rounded'
@@ -17,7 +17,6 @@ import PrivacyIcon from '~icons/material-symbols/privacy-tip-outline-rounded'
 import SecurityIcon from '~icons/material-symbols/security-rounded'
 import SettingsIcon from '~icons/material-symbols/settings-outline-rounded'
 import SupportIcon from '~icons/material-symbols/support-agent-rounded'
-import { signOut } from './sign-out'
 
 /** A row that names what a press on it does. */
 function InfoTile({ action, ...tile }: ComponentProps<typeof AppTile> & { action: string }) {
@@ -108,7 +107,7 @@ export function AccountActions({ profile: { id, deletionRequestedAt } }: { profi
           title="تسجيل الخروج"
           text="إنهاء الجلسة الحالية ومسح البيانات المحلية الحساسة"
           action="خروج"
-          onPress={async () => (await confirmLogout()) && signOut()}
+          onPress={() => askSignOut()}
         />
         <InfoTile danger icon={DeleteIcon} title="حذف الحساب" {...deletion} />
       </div>

@@ -33,7 +33,7 @@ export class DraftKeeper {
       this.sentBy = stored?.stage ? toText(stored.phone) : null
       return stored
     } catch {
-      // It may be there all the same, so it is not written over either.
+      // A draft that cannot be read may still be there, so it is not overwritten either.
       return null
     }
   }

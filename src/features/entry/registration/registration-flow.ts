@@ -83,7 +83,7 @@ export class RegistrationFlow {
     if (draft && submitted && isSent) {
       this.set({ ...draft, step: 'submitted', ready: true })
     } else if (draft && submitted && this.outside.auth.state.hasPendingProviderOrganization) {
-      // The app was closed before the draft could be told.
+      // The app was closed before the draft noted that the server has the application.
       this.change({ ...draft, step: 'submitted', ready: true }, true)
     } else if (draft && !isSent && (!accountType || accountType === draft.accountType)) {
       this.unanswered = draft.sentFor

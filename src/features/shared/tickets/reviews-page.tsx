@@ -14,7 +14,7 @@ const forDesk = { title: 'مراجعة التقييمات والسمعة', subti
 const forCustomer = {
   title: 'تقييمات موثقة فقط',
   subtitle: 'لا يمكن إنشاء تقييم إلا بعد طلب مكتمل أو خدمة مكتملة.',
-  // An order's own page knows the numbers that the form has to ask for.
+  // From an order's page, nobody has to type the numbers that the form below asks for.
   actionLabel: 'قيّم من طلباتي',
   actionHref: '/marketplace/my-orders',
   secondaryLabel: 'تقييم برقم الطلب',

@@ -1,13 +1,12 @@
 import { useLayoutEffect, useMemo, useRef } from 'react'
-import { go } from '@/core/routes/go'
 import { textsVersion, tr } from '@/core/texts/texts'
-import { authController, useAuth } from '@/data/auth/auth-controller'
+import { useAuth } from '@/data/auth/auth-controller'
 import { AppLink } from '@/ui/buttons/app-link'
 import { cx } from '@/ui/cx'
-import { confirmLogout } from '@/ui/dialogs/confirm'
 import { Logo } from '@/ui/layout/logo'
 import LogoutIcon from '~icons/material-symbols/logout-rounded'
 import { appAlertCountForNavigationItem, useFrameBadges } from '../frame-badges'
+import { askSignOut } from '../sign-out'
 import { type Area, openItem } from '../use-area'
 import { menuGroups } from './menu-groups'
 import { NavigationIcon } from './navigation-icon'
@@ -42,13 +41,6 @@ function Sidebar({ place: { items, selected }, className, onLeave }: DashboardSi
     list.current?.scrollTo(0, scrolled)
     list.current?.querySelector('[aria-current]')?.scrollIntoView({ block: 'nearest' })
   }, [])
-
-  const leave = async () => {
-    if (!(await confirmLogout())) return
-    await onLeave?.()
-    await authController.logout()
-    go('/login', { replace: true })
-  }
 
   return (
     <aside className={cx('flex-col border-e border-line bg-surface', className)}>
@@ -100,7 +92,11 @@ function Sidebar({ place: { items, selected }, className, onLeave }: DashboardSi
       </nav>
       {name != null && (
         <div className="border-t border-line p-2 pb-[max(0.5rem,env(safe-area-inset-bottom))]">
-          <button type="button" onClick={leave} className={cx(row, 'font-medium text-danger hover:bg-danger-soft')}>
+          <button
+            type="button"
+            onClick={() => askSignOut(onLeave)}
+            className={cx(row, 'font-medium text-danger hover:bg-danger-soft')}
+          >
             <LogoutIcon aria-hidden className="shrink-0 text-[22px]" />
             {tr('auth.logout')}
           </button>

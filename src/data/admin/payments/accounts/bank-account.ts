@@ -7,9 +7,9 @@ import { accountTypeOfName, readStoredName } from './payment-providers'
 export function ownerOf({ raw, name, type, governorate, city, district }: AdminStore) {
   return {
     raw,
-    /** What finance records and the filter name it by. */
+    /** The identifier in finance records and in the filter. */
     organizationId: firstText(raw, 'organizationId', 'orgId', 'id', 'uuid'),
-    /** What the paths of its accounts name it by; without it, it can have none. */
+    /** The identifier in the paths of its accounts; an owner without one can have no accounts. */
     publicId: firstText(raw, 'publicId', 'organizationPublicId', 'orgPublicId', 'storePublicId'),
     name: name || firstText(raw, 'organizationName', 'businessName', 'commercialName') || unknownProvider,
     providerType: type || firstText(raw, 'providerType'),

@@ -21,7 +21,7 @@ interface ChoiceTileProps {
   onChoose?: () => void
 }
 
-/** One of few ways, to be seen side by side. */
+/** One choice among few, which stand side by side. */
 export function ChoiceTile({ icon: Icon, title, text, selected, onChoose }: ChoiceTileProps) {
   const controlled = useControlled()
   return (

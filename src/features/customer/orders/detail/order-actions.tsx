@@ -29,7 +29,7 @@ const byWidth = (short: string, long: string) => (
   </>
 )
 
-/** What is done most, near the top of the page. */
+/** The most frequent actions, near the top of the page. */
 export function QuickActions({ order }: { order: OrderDetail }) {
   const { id } = order
   const chat = useMerchantChat()

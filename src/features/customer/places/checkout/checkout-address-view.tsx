@@ -63,7 +63,7 @@ export function CheckoutAddressView({ returnTo, onManualEntry }: CheckoutAddress
     if (!text.trim()) return
     const centre = centreNamed(text)
     if (centre) return choose(centre, 16)
-    // Whoever looked for another place would take the earlier point for it.
+    // The earlier point would pass for the place that was not found.
     look.clear()
     setProblem('لم يتم العثور على هذا العنوان. جرّب كتابة الحي أو الشارع بشكل أوضح.')
   }

@@ -110,7 +110,7 @@ export class AddressEditor {
     await this.start()
   }
 
-  // By the person's hand
+  // What the person enters
 
   type(name: keyof AddressTexts, text: string) {
     this.choose({ [name]: text })

@@ -15,7 +15,7 @@ export async function changeAndSignOut(change: () => Promise<unknown>, done: str
   } catch (error) {
     const status = (error instanceof ApiException && error.statusCode) || 0
     const isRefused = status >= 400 && status < 500 && status !== 401
-    // Whoever is still let in has changed nothing.
+    // A change would have ended the session, so a session that still works means that nothing was changed.
     const isSignedIn = isRefused || (await profileRepository.getIdentity().catch(() => null))
     if (isSignedIn) signInHint.set('')
     // Already at the sign-in, where the hint says it all.

@@ -1,11 +1,11 @@
 import type { ReactNode } from 'react'
 import { go } from '@/core/routes/go'
-import { authController } from '@/data/auth/auth-controller'
 import type { MerchantOrganizationModel as Store } from '@/data/organizations/models/organization'
 import { merchantOrganizationQuery } from '@/data/organizations/organizations-queries'
 import { organizationManagementRepository as repository } from '@/data/organizations/organizations-repository'
 import { verificationStatus } from '@/data/organizations/verification-labels'
 import { DashboardShell } from '@/shell/frame/dashboard-shell'
+import { askSignOut } from '@/shell/frame/sign-out'
 import { usePlan } from '@/shell/frame/use-plan'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
@@ -16,7 +16,6 @@ import { AppPanel } from '@/ui/cards/app-panel'
 import { AppTile } from '@/ui/cards/app-tile'
 import { AppDialog } from '@/ui/dialogs/app-dialog'
 import { type Asked, ask } from '@/ui/dialogs/ask'
-import { confirmLogout } from '@/ui/dialogs/confirm'
 import { AppProgressBar } from '@/ui/feedback/app-progress-bar'
 import { showSnack } from '@/ui/feedback/snack'
 import { AppSwitchRow } from '@/ui/fields/toggles'
@@ -67,7 +66,7 @@ export function MerchantSettingsPage() {
         tone="danger"
         icon={LogoutIcon}
         label="تسجيل خروج"
-        onPress={logout}
+        onPress={() => askSignOut()}
         className="sm:justify-self-center"
       />
       <p className="text-center text-sm text-muted">
@@ -77,12 +76,6 @@ export function MerchantSettingsPage() {
       </p>
     </DashboardShell>
   )
-}
-
-async function logout() {
-  if (!(await confirmLogout())) return
-  await authController.logout()
-  go('/login', { replace: true })
 }
 
 function SettingsCard({ store, hasBranches, hasTeam }: { store: Store; hasBranches: boolean; hasTeam: boolean }) {

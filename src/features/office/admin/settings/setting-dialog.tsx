@@ -51,7 +51,7 @@ export function SettingDialog({ setting, answer }: SettingDialogProps) {
       isPublic: values.isPublic,
     }
     await adminSettingsRepository.upsertSetting(typed.key.trim(), saved)
-    // At once: whoever opens it again before the list has come could not put anything back.
+    // At once: opened again from the old row, the form would not send a value that is changed back.
     queryClient.setQueryData(adminSettingsQuery().queryKey, all =>
       all?.map(one => (one.key === setting?.key ? { ...one, ...saved } : one)),
     )

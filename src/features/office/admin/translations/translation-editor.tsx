@@ -31,7 +31,7 @@ async function save(entry: TranslationEntry) {
   await adminTranslationsRepository.saveEntry(entry)
   // A draft is missing from the server's catalogue, and a refresh keeps the texts that it is not told about.
   if (entry.status === 'DRAFT') TranslationCatalog.merge('ar', { [entry.key.trim()]: '' })
-  // The list too: whoever opens the entry again at once could not put anything back in an old one.
+  // The list too: opened again from an old row, the form would not send a text that is changed back.
   const list = queryClient.refetchQueries({ queryKey: translationCatalogQuery().queryKey })
   await Promise.all([localeController.refreshCatalog(), list])
 }

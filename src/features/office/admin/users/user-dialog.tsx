@@ -73,7 +73,7 @@ export function UserDialog({ user, answer }: { user?: AdminUser } & Asked<true>)
   async function send(values: UserForm, changes: Partial<UserForm>) {
     if (user) {
       await adminUsersRepository.updateUser(user.id, editedUserPayload(changes))
-      // Whoever opens it again at once must find what was saved, or could not put it back.
+      // At once: opened again on the old user, the form would not send a value that is changed back.
       return showChangedUser(user.id, changes)
     }
     // A confirmation after a reload may come before the plans.

@@ -13,7 +13,7 @@ const statuses: Looks = {
   APPROVED: { label: 'معتمد', tone: 'success' },
   REJECTED: { label: 'مرفوض', tone: 'error' },
   SUSPENDED: { label: 'معلّق', tone: 'neutral' },
-  // Only organisations are these.
+  // Statuses that only organisations have.
   ACTIVE: { label: 'نشط', tone: 'success' },
   DRAFT: { label: 'مسودة', tone: 'neutral' },
 }

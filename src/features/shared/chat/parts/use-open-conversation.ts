@@ -15,7 +15,7 @@ const burst = 100
 const echoTime = 2000
 
 interface OpenConversation {
-  /** What the live channel and the notifications call it. */
+  /** The conversation's identifier in live events and notifications. */
   id: string | undefined
   /** How many messages there are to be read. Nothing is marked again until that changes. */
   count: number

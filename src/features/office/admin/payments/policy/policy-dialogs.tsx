@@ -21,7 +21,7 @@ export const useSavingPolicy = create(() => false)
 async function savePolicy(edit: (stored: JsonMap) => JsonMap) {
   useSavingPolicy.setState(true)
   const saved = await paymentPolicyRepository.change(edit).finally(() => useSavingPolicy.setState(false))
-  // At once: whoever opens it again before it has come could not put anything back.
+  // At once: opened again on the old policy, the form would not send a value that is changed back.
   queryClient.setQueryData(paymentPolicyQuery().queryKey, saved)
 }
 

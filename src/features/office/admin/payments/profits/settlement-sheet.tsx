@@ -15,7 +15,7 @@ interface SettlementSheetProps extends Asked<true> {
   /** A balance, or a suggestion to pay it out. */
   record: PaymentRecord
   period: Period
-  /** The policy's least payout. A smaller one, which a misplaced point makes as well, has to be meant. */
+  /** The policy's least payout. A smaller one has to be confirmed, as it may come of a misplaced point. */
   least: number
 }
 

@@ -13,7 +13,7 @@ type Option = SubscriptionFeatureOptionModel
 interface FeatureChooserProps {
   options: readonly Option[]
   targetType: string
-  /** What the plan has without an option for it; it stays. */
+  /** The plan's features that have no option here; they stay in the plan. */
   hiddenCodes: readonly string[]
   value: string[]
   onChange: (codes: string[]) => void
