@@ -1,0 +1,62 @@
+import fc from 'fast-check'
+import { expect, test } from 'vitest'
+import { inOwnTime } from './simulation/clock'
+import './simulation/app'
+import { type Kind, kinds } from './simulation/forms'
+import { People } from './simulation/people'
+import { faults } from './simulation/server'
+
+// People save through the app's own forms, client and session, while the line, the phone, the session and a colleague do
+// what they like. Whatever happens, a save is what its person meant. A fault found in saving becomes possible here first.
+//
+//   RUNS=20000 SEED=7 KINDS=stock,branch npx vitest run saving-simulation
+
+const { RUNS = 1000, SEED = 1, KINDS } = process.env
+
+type Name = Parameters<People['live']>[0]
+const line = (weight: number, name: Name, ...details: fc.Arbitrary<unknown>[]) => ({
+  weight,
+  arbitrary: fc.tuple(fc.constant(name), ...details),
+})
+const kind = fc.constantFrom(...((KINDS?.split(',') as Kind[]) ?? kinds))
+const field = fc.constantFrom('price', 'note')
+const value = fc.nat(2)
+const fault = fc.constantFrom(...faults)
+
+const stories = fc.array(
+  fc.oneof(
+    line(9, 'save', kind, field, value),
+    line(2, 'open', kind),
+    line(2, 'type', field, value),
+    line(3, 'press'),
+    line(3, 'wait', fc.constantFrom(100, 300, 2000, 20_000)),
+    line(1, 'confirm'),
+    line(1, 'leave'),
+    line(1, 'close'),
+    line(1, 'reload'),
+    line(1, 'expire'),
+    line(1, 'signIn', fc.constantFrom('A', 'B')),
+    line(2, 'colleague', fc.constantFrom('price', 'stock', 'status')),
+    line(2, 'noLine', fc.constantFrom(1000, 15_000, 60_000)),
+    line(2, 'fault', fault),
+    line(2, 'fault', fault, fault),
+  ),
+  { minLength: 1, maxLength: 25, size: 'max' },
+)
+
+async function live(story: [Name, ...unknown[]][]) {
+  const people = new People()
+  await inOwnTime(async () => {
+    for (const one of story) await people.live(...one)
+    await people.live('judge')
+  })
+  return people
+}
+
+test('whatever happens to the line, the phone and the session, a save is what its person meant', async () => {
+  const holds = fc.asyncProperty(stories, async story => !(await live(story)).wrong.size)
+  const { counterexample, numRuns } = await fc.check(holds, { numRuns: Number(RUNS), seed: Number(SEED) })
+  if (!counterexample) return
+  const { wrong, diary } = await live(counterexample[0])
+  expect.fail([`Story ${numRuns} of seed ${SEED}`, ...wrong, '', ...diary, ''].join('\n'))
+}, 600_000)

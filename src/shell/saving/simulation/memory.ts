@@ -1,0 +1,91 @@
+import { clock } from './clock'
+import type { Kind } from './forms'
+import { type Row, Server, type Texts } from './server'
+
+/** Something that somebody meant, and what they were told of it. */
+export interface Wish {
+  person: string
+  /** None for what was there from the start, and for what colleagues do. */
+  kind?: Kind
+  /** Fields of the record, or the `content` of something new. */
+  words: Texts
+  /** Only between these may it reach the server. */
+  from: number
+  until: number
+  end: 'running' | 'done' | 'refused' | 'unclear'
+  row?: Row
+}
+
+/** What people meant and were told, and what must hold in the end. */
+export class Memory {
+  readonly diary: string[] = []
+  readonly wrong = new Set<string>()
+  protected readonly server = new Server(line => this.note(`   the server: ${line}`))
+  protected readonly wishes: Wish[] = []
+  /** What was typed and is not saved yet, by person and form. */
+  protected readonly unsaved = new Map<string, Texts>()
+  private readonly begin = clock.now
+
+  constructor() {
+    for (const [person, record] of Object.entries(this.server.records)) this.remember(person, { ...record })
+  }
+
+  protected note(line: string) {
+    this.diary.push(`${((clock.now - this.begin) / 1000).toFixed(1).padStart(7)} s  ${line}`)
+  }
+
+  protected remember(person: string, words: Texts, kind?: Kind) {
+    const wish: Wish = { person, kind, words, from: clock.now, until: clock.now, end: 'done' }
+    this.wishes.push(wish)
+    return wish
+  }
+
+  protected end(wish: Wish, end: Wish['end']) {
+    wish.end = end
+    // What has left by now still arrives, and a slow server may be at something new for a while.
+    wish.until = Math.min(wish.until, clock.now + (wish.words.content ? 4500 : 500))
+    const typed = this.unsaved.get(`${wish.person} ${wish.kind}`) ?? {}
+    if (end === 'done') for (const name in typed) if (typed[name] === wish.words[name]) delete typed[name]
+  }
+
+  /** They wait no longer. */
+  protected giveUp() {
+    for (const one of this.wishes) if (one.end === 'running') this.end(one, 'unclear')
+  }
+
+  protected compare() {
+    for (const { person, body, before } of this.server.writes)
+      for (const [name, text] of Object.entries(body)) {
+        const isMeant = name === 'status' ? text === `${before.status}+` : text.startsWith(person)
+        if (!isMeant && text !== before[name]) this.wrong.add(`${text} was written over ${before[name]} of ${person}`)
+      }
+    for (const row of this.server.rows) {
+      const owners = this.wishes.filter(one => !one.row && one.end !== 'refused' && hasMade(one, row))
+      const owner = owners.find(one => one.end === 'done') ?? owners[0]
+      if (owner) owner.row = row
+      else this.wrong.add(`${row.kind} ${row.content} is there, and was not meant`)
+    }
+    for (const { words, end, row, kind } of this.wishes)
+      if (words.content && end === 'done' && !row)
+        this.wrong.add(`${kind} ${words.content} is told as done, and is not there`)
+    for (const [person, record] of Object.entries(this.server.records))
+      for (const [name, text] of Object.entries(record))
+        if (!this.mayStand(person, name, text)) this.wrong.add(`the ${name} of ${person} must not be ${text}`)
+  }
+
+  /** Somebody wrote it and was not told that it was refused, and nobody has written anything else since. */
+  private mayStand(person: string, name: string, text: string) {
+    const all = this.wishes.filter(one => one.person === person && one.words[name])
+    const writes = this.server.writes.filter(one => one.person === person && one.body[name] === text)
+    return all.some(one => {
+      const arrived = writes.find(({ at }) => at >= one.from)?.at ?? one.until
+      const isOver = (later: Wish) =>
+        later.end === 'done' && later.words[name] !== text && later.from > Math.min(arrived, one.until)
+      return one.words[name] === text && one.end !== 'refused' && !all.some(isOver)
+    })
+  }
+}
+
+/** Whether it can be this wish's row. */
+export const hasMade = ({ person, kind, words, from, until }: Wish, row: Row) =>
+  row.person === person && row.kind === kind && row.content === words.content && row.at >= from && row.at <= until

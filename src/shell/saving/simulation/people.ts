@@ -1,0 +1,216 @@
+import { app, draw, Phone } from './app'
+import { clock } from './clock'
+import { hasDraft, isEdit, type Kind, usePage } from './forms'
+import { hasMade, Memory, type Wish } from './memory'
+import type { Texts } from './server'
+
+interface Page extends ReturnType<typeof usePage> {
+  kind: Kind
+  close: () => void
+  /** Of its last press, which may have been before a reload. */
+  wish?: Wish
+  isPressed?: boolean
+}
+
+/** Two people who share a phone, and a colleague of whoever holds it. */
+export class People extends Memory {
+  private readonly phone = new Phone(request => this.server.send(request))
+  private readonly pages: Page[] = []
+  private page: Page | undefined
+  private person = 'A'
+
+  /** One line of a story. */
+  async live(name: Exclude<keyof People, 'live' | 'wrong' | 'diary'>, ...details: unknown[]) {
+    app.showSnack = text => this.hear(text)
+    // At the beginning, and when the server has ended their session.
+    if (!app.state.user) await this.signIn(this.person)
+    this.note([name, ...details].join(' '))
+    await (this[name] as (...all: unknown[]) => unknown)(...details)
+    await clock.pass(0)
+  }
+
+  // ---------------------------------------------------------------- what they do
+
+  async save(kind: Kind, field: string, value: number) {
+    if (this.isHeld) return
+    if (this.page?.kind !== kind || kind === 'step') await this.open(kind)
+    await this.type(field, value)
+    await this.press()
+  }
+
+  async open(kind: Kind) {
+    if (this.sheet) return
+    this.close()
+    Object.assign(location, { pathname: `/${kind}` })
+    const record: Texts = {}
+    const reading = app.apiClient.get('/record', { forceRefresh: true })
+    reading.then(({ data }) => Object.assign(record, data)).catch(() => {})
+    await clock.pass(1000)
+    if (!record.price || this.page) return
+    const wish = this.wishes.findLast(one => one.person === this.person && one.kind === kind)
+    const page = { kind, wish } as Page
+    const id = this.pages.push(page)
+    const onDone = () => page === this.page && this.close()
+    page.close = draw(() => void Object.assign(page, usePage(kind, record, id, onDone)))
+    this.page = page
+    const typed = this.unsaved.get(`${this.person} ${kind}`) ?? {}
+    for (const name in typed)
+      if (page.values[name] !== typed[name]) this.wrong.add(`${typed[name]} was typed, and is gone`)
+    await clock.pass(0)
+    // What the server has is no change any more.
+    if (isEdit(kind)) this.keepTyped()
+  }
+
+  async type(field: string, value: number) {
+    const { page } = this
+    const name = page && isEdit(page.kind) ? field : 'content'
+    const text = `${this.person}${value}`
+    if (!page || this.isHeld || page.values[name] === text) return
+    if (name === 'content') {
+      // Something new that is typed again is meant again. They look first what became of the last one.
+      if (page.wish?.end === 'unclear') await clock.pass(5000)
+      if (page !== this.page || this.isHeld) return
+      page.wish = undefined
+    }
+    page.set({ [name]: text })
+    await clock.pass(0)
+    this.keepTyped()
+  }
+
+  async press() {
+    const { page } = this
+    if (!page || this.isHeld || !Object.keys(page.changes).length) return
+    const { kind, wish, values, changes, isPressed } = page
+    // Its page shows the next step by now.
+    if (kind === 'step' && isPressed) return
+    const isSame = wish?.words.content && wish.words.content === values.content && wish.end !== 'done'
+    // What may have arrived is put back with the next press.
+    const tried = isPressed && wish?.end === 'unclear' ? wish.words : {}
+    const words = Object.keys({ ...tried, ...changes }).map(name => [name, changes[name] ?? values[name]])
+    page.wish = isSame ? wish : this.remember(this.person, Object.fromEntries(words), kind)
+    Object.assign(page.wish, { end: 'running', until: Number.POSITIVE_INFINITY })
+    page.isPressed = true
+    page.submit()
+  }
+
+  close() {
+    if (this.sheet) return
+    this.page?.close()
+    this.page = undefined
+    Object.assign(location, { pathname: '/' })
+  }
+
+  /** Presses on. Asked whether something was saved, they look. */
+  confirm() {
+    const { sheet, page } = this
+    if (!sheet?.onKeep) return sheet?.onConfirm?.()
+    const { wish } = page ?? {}
+    if (!wish || !this.server.rows.some(row => hasMade(wish, row))) return sheet.onKeep()
+    this.end(wish, 'done')
+    sheet.onDrop?.()
+  }
+
+  /** Waits no longer. */
+  leave() {
+    const { sheet } = this
+    if (!sheet?.onLeave) return
+    this.giveUp()
+    sheet.onLeave()
+    this.close()
+  }
+
+  async reload() {
+    const { page } = this
+    this.giveUp()
+    this.page = undefined
+    this.phone.load()
+    if (page) await this.open(page.kind)
+  }
+
+  async signIn(person: string) {
+    const { page } = this
+    this.giveUp()
+    app.sheets.clear()
+    this.close()
+    // Drafts go with their person, and wait only for one whose session the server has ended.
+    if (app.state.user || person !== this.person)
+      for (const draft of [...this.unsaved.keys()]) if (draft.startsWith(this.person)) this.unsaved.delete(draft)
+    this.person = person
+    const token = `token ${this.diary.length}`
+    this.server.sessions.set(`Bearer ${token}`, person)
+    await this.phone.signIn(person, token)
+    if (page) await this.open(page.kind)
+  }
+
+  // ---------------------------------------------------------------- what happens to them
+
+  wait = clock.pass
+
+  /** The server ends the session, and the page hears of it with its next request. */
+  async expire() {
+    this.server.sessions.clear()
+    app.apiClient.get('/record', { forceRefresh: true }).catch(() => {})
+    await clock.pass(1000)
+  }
+
+  fault(...faults: string[]) {
+    this.server.faults = faults
+  }
+
+  noLine(time: number) {
+    this.server.deadUntil = clock.now + time
+  }
+
+  /** Somebody else changes the record. Nothing guards against that between a look and the write that follows at once. */
+  async colleague(field: string) {
+    do await clock.pass(50)
+    while (this.server.onTheWay)
+    // The page shows the new state, with another button.
+    if (this.page?.kind === 'step' && !this.isHeld) this.close()
+    const words = { [field]: `C${this.diary.length}` }
+    Object.assign(this.server.records[this.person] ?? {}, words)
+    this.remember(this.person, words)
+  }
+
+  /** The end: the line is good again, they answer what they are asked, and see what there is. */
+  async judge() {
+    this.fault()
+    this.noLine(0)
+    for (let count = 0; count < 20; count++) {
+      await clock.pass(20_000)
+      this.confirm()
+    }
+    if (this.isHeld) this.wrong.add('a save does not end')
+    this.giveUp()
+    this.compare()
+  }
+
+  // ---------------------------------------------------------------- what they see and hear
+
+  private get sheet() {
+    return [...app.sheets.values()].at(-1)?.props
+  }
+
+  /** Nothing can be typed or pressed. */
+  private get isHeld() {
+    return Boolean(this.sheet || this.page?.busy)
+  }
+
+  private keepTyped() {
+    const { page } = this
+    if (page && hasDraft(page.kind)) this.unsaved.set(`${this.person} ${page.kind}`, { ...page.changes })
+  }
+
+  private hear(text: string) {
+    this.note(`   the app says: ${text}`)
+    const [, id, message = ''] = /^(\d+) (.*)$/s.exec(text) ?? []
+    const wish = this.pages[Number(id) - 1]?.wish
+    if (!wish) return
+    if (app.state.user && wish.person !== this.person)
+      this.wrong.add(`${this.person} hears what became of ${wish.person}'s`)
+    const isUnclear = /قد تكون العملية تمت|ربما وصلت محاولتك/.test(message)
+    this.end(wish, message.startsWith('done') ? 'done' : isUnclear ? 'unclear' : 'refused')
+    if (message === 'done' && wish.kind === 'branch' && !this.server.rows.some(row => row.hours && hasMade(wish, row)))
+      this.wrong.add('a branch has no hours, and nobody says so')
+  }
+}
