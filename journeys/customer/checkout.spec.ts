@@ -128,6 +128,35 @@ test('however the answer gets lost, there is one order, and the customer is led 
   await expectNewOrders(page, 2)
 })
 
+test('an order whose answer was lost is looked for before anybody transfers money, and the cart names it', async ({
+  page,
+}) => {
+  await openCheckout(page)
+  await accept(page)
+  const ownOrders = '**/api/v1/orders/my*'
+  await page.route('**/api/v1/orders', async route => {
+    await route.fetch()
+    await page.route(ownOrders, one => one.abort())
+    await route.abort()
+  })
+  await confirm(page).click()
+  await expect(page.getByRole('alert')).toContainText('انقطع الاتصال')
+  await page.getByRole('radio', { name: 'تحويل بنكي أو محفظة الآن' }).check()
+  await expect(page.getByText('لا تحوّل أي مبلغ حتى نتحقق من ذلك')).toBeVisible()
+  await expect(page.getByLabel('رقم العملية أو المرجع')).toBeHidden()
+
+  await page.goto('/marketplace/cart')
+  await page.unroute(ownOrders)
+  const retry = page.getByRole('button', { name: 'إعادة المحاولة' })
+  const named = page.getByRole('heading', { name: /^أصبحت سلتك الطلب BR-9/ })
+  await expect(named.or(retry)).toBeVisible()
+  if (await retry.isVisible()) await retry.click()
+  await expect(named).toBeVisible()
+  await page.getByRole('link', { name: 'فتح الطلب' }).click()
+  await expect(page).toHaveURL(paymentPage)
+  await expect(page.getByText('الدفع نقدًا عند الاستلام من الفرع').first()).toBeVisible()
+})
+
 test('a price that changed is seen and accepted before it is paid', async ({ page, control }) => {
   await openCheckout(page)
   await accept(page)
@@ -143,6 +172,31 @@ test('a price that changed is seen and accepted before it is paid', async ({ pag
   await confirm(page).click()
   await expect(page).toHaveURL(paymentPage)
   await expect(page.getByText('25300 YER').first()).toBeVisible()
+})
+
+test('a receipt whose sum has changed since says so, and declares what was paid', async ({ page }) => {
+  await openCheckout(page)
+  await page.getByRole('radio', { name: 'تحويل بنكي أو محفظة الآن' }).check()
+  await expect(total(page)).toHaveText('21300 YER')
+  const proof = page.getByRole('group', { name: 'سند الدفع والتحويل' })
+  await proof.getByLabel('رقم العملية أو المرجع').fill('TX-7788')
+  const receipt = { name: 'سند.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') }
+  await chooseFile(page.getByRole('button', { name: 'من الملفات' }), receipt)
+  await page.getByRole('radio', { name: 'توصيل للعنوان' }).check()
+  await expect(proof).toContainText('تغيّر المبلغ: حوّلت 21300 YER')
+  await expect(proof).not.toContainText('إلى الحساب المختار')
+  await accept(page)
+  await confirm(page).click()
+  await expect(page.getByRole('alert')).toContainText('حوّل الباقي وأرفق سندًا بالمبلغ كاملًا')
+
+  const whole = (await total(page).textContent()) ?? ''
+  await proof.getByRole('button', { name: /إزالة|حذف/ }).click()
+  await chooseFile(page.getByRole('button', { name: 'من الملفات' }), { ...receipt, name: 'السندان.pdf' })
+  await page.getByRole('radio', { name: 'استلام من الفرع' }).check()
+  await expect(proof).toContainText(`حوّلت ${whole}، والمطلوب الآن 21300 YER`)
+  await confirm(page).click()
+  await expect(page).toHaveURL(paymentPage)
+  await expect(page.getByRole('group', { name: 'سندات الدفع المرسلة' })).toContainText(whole)
 })
 
 test('whoever has paid and reloads before the proof is sent is asked for the proof, not for money', async ({

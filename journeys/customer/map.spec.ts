@@ -87,6 +87,49 @@ test('the first tap saves the very point that was tapped', async ({ page }) => {
   expect(Math.abs(latitude - (15.3694 - 100 * degreesAPixel * Math.cos(15.3694 * (Math.PI / 180))))).toBeLessThan(0.001)
 })
 
+test('a search that finds only a town chooses nothing, and a point holds still while it is saved', async ({ page }) => {
+  await signInAs(page, people.customer, '/customer/addresses?checkout=1')
+  const search = page.getByLabel('ابحث عن عنوانك...')
+  await search.fill('شارع المعلا عدن')
+  await search.press('Enter')
+  await expect(page.getByText('وجدنا المدينة فقط: عدن')).toBeVisible()
+  await expect(page.getByRole('button', { name: 'حدد الموقع من الخريطة أولًا' })).toBeVisible()
+  await tapMap(page, 120, 160)
+  const save = page.getByRole('button', { name: 'حفظ العنوان' })
+  await expect(save).toBeVisible()
+  await expect(search).toHaveValue(/عدن/)
+
+  // Whoever taps once more and presses at once means the second point.
+  const saved = page.waitForRequest(request => request.method() === 'POST' && request.url().endsWith('/addresses'))
+  const release = await holdRequests(page, '**/locations/addresses')
+  await tapMap(page, 300, 300)
+  await save.click()
+  const { addressLine1 } = (await saved).postDataJSON()
+  await expect(search).toHaveValue(addressLine1)
+  await drag(page, 150, 150)
+  await page.waitForTimeout(700)
+  await expect(search).toHaveValue(addressLine1)
+  release()
+  await expect(page).toHaveURL('/marketplace/checkout-preview')
+})
+
+test('an address without a pin opens the map at its town, and one press does not move it', async ({ page, api }) => {
+  const cities = await api<{ id: number; nameAr: string }[]>(people.customer, 'GET /locations/cities')
+  const cityId = cities.find(one => one.nameAr === 'عدن')?.id
+  const own = { label: 'بيت عدن', recipientName: 'أحمد', phone: '771000001', addressLine1: 'المعلا' }
+  await api(people.customer, 'POST /locations/addresses', { ...own, cityId })
+  await signInAs(page, people.customer, '/customer/addresses')
+  await page.getByRole('button', { name: 'خيارات بيت عدن' }).click()
+  await page.getByRole('dialog').getByText('تعديل', { exact: true }).click()
+  await page.getByRole('button', { name: 'فتح الخريطة' }).click()
+  const confirm = page.getByRole('button', { name: 'تأكيد الموقع' })
+  await confirm.click()
+  await expect(page.getByText('لم تحدد نقطة بعد').first()).toBeVisible()
+  await tapMap(page, 150, 300)
+  await confirm.click()
+  await expect(page.getByText(/^تم تحويل الموقع تلقائيًا إلى: .*عدن/)).toBeVisible()
+})
+
 test('tiles that the server does not have are no lost connection, and are not asked for again', async ({
   page,
   control,

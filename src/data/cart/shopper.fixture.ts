@@ -21,7 +21,7 @@ export function shopper(now?: () => Date) {
       cart: new CartRepository(api, session, guestCart),
       checkout: new CheckoutRepository(api, session, guestCart),
       coupons: new CouponsRepository(api, session, guestCart),
-      placement: new OrderPlacement(api, guestCart, store, () => 'u-1'),
+      placement: new OrderPlacement(api, guestCart, store, () => 'u-1', undefined, 0),
       payment: new PaymentRepository(api, new SecureFileRepository(api)),
     }
   }
@@ -38,5 +38,7 @@ export const inCash = (own: Partial<OrderChoice> = {}): OrderChoice => ({
   acceptedTerms: true,
   acceptedCheckoutChanges: false,
   customerNote: '',
+  choices: '',
+  destination: '',
   ...own,
 })

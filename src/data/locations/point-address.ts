@@ -37,6 +37,13 @@ export class PointAddress {
     this.store.setState({ step: 'none' }, true)
   }
 
+  /** The chosen point, once it is known what stands there, or that nobody can tell. */
+  async settled() {
+    const changes = () => new Promise<void>(done => this.store.subscribe(() => done()))
+    while (this.store.getState().step === 'looking') await changes()
+    return this.store.getState()
+  }
+
   retry() {
     const now = this.store.getState()
     if (now.step === 'unknown') this.start(now.point, 0)

@@ -1,5 +1,6 @@
 import { firstMap, firstMaps, firstNumber, firstRead, firstWhole, type JsonMap } from '@/core/read/read'
 import { usableText } from '@/core/read/records'
+import { writtenNote } from '@/data/orders/written-note'
 
 /** The notes that the app itself sends with a change. They come back as events and say nothing of a place. */
 export const ownNotes = { status: 'تحديث حالة من تطبيق برنتوفا', accepted: 'تم قبول الشحنة من السائق' }
@@ -30,7 +31,7 @@ function readDestination(map: JsonMap, customer: JsonMap) {
     [
       ...['area', 'district', 'city'].map(placeName),
       spokenText(address, 'street', 'line1', 'addressLine'),
-      spokenText(map, 'order.customerNote'),
+      writtenNote(spokenText(map, 'order.customerNote')),
     ]
       .filter(Boolean)
       .join(' - ')

@@ -6,6 +6,7 @@ import { cardLabels, detailLabels, paymentCollectionLabel, trackingLabels } from
 import { productReviews, ReviewOptions } from './order-review'
 import { OrderSummaryModel } from './order-summary'
 import { activeFilterCount, noFilters, visibleOrders } from './visible-orders'
+import { writtenNote } from './written-note'
 
 test.each([
   [
@@ -123,4 +124,13 @@ test('a review tells the same of every part that it knows', () => {
     { rating: 4, comment: 'جيدة' },
   ])
   expect(productReviews(items, 4, ' ')[1]).toEqual({ rating: 4 })
+})
+
+test('a note is shown without how the order was to be paid when it was placed', () => {
+  const written = 'العنوان: المنزل - حدة\nاتصل قبل الوصول'
+  for (const line of [
+    'طريقة التحصيل عند الاستلام: نقدًا للموصل وقت التوصيل.',
+    'طريقة الدفع: تحويل مسبق إلى بنك الوادي • 1002 مع سند مرفق.',
+  ])
+    expect(writtenNote(written.replace('\n', `\n${line}\n`))).toBe(written)
 })

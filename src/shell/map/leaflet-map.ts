@@ -1,6 +1,7 @@
 import { DivIcon, type LatLng, Map as LeafletMap, Marker, Polyline, type TileEvent, TileLayer } from 'leaflet'
 import 'leaflet/dist/leaflet.css'
 import type { Coordinates } from '@/platform/position'
+import { doubleTap, noteTap } from './double-tap'
 import { tileSource } from './tile-source'
 
 interface LeafletOptions {
@@ -14,7 +15,6 @@ interface LeafletOptions {
 /** Why pictures of the map are missing: none came, or the server has none of this place. */
 export type MissingTiles = 'unreachable' | 'absent' | null
 
-const doubleTap = 250
 const retryAfter = 5000
 
 /** The library behind `TileMap`, which loads this file when a map is first shown. */
@@ -68,6 +68,7 @@ export function openMap(element: HTMLElement, { center, zoom, onMove, onMissing 
   let tap: ReturnType<typeof setTimeout>
   map.on('click', ({ latlng }) => {
     clearTimeout(tap)
+    noteTap()
     tap = setTimeout(() => {
       choose(latlng)
       // At once: a glide that the next zoom interrupts would end half-way, and be taken for the person's choice.

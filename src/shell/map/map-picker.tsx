@@ -5,6 +5,7 @@ import type { Coordinates } from '@/platform/position'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppDialog } from '@/ui/dialogs/app-dialog'
 import { showSnack } from '@/ui/feedback/snack'
+import { tapsCounted } from './double-tap'
 import { LocateButton } from './locate-button'
 import { TileMap } from './tile-map'
 import '@/core/texts/account-texts'
@@ -49,6 +50,8 @@ export function MapPicker(props: MapPickerProps) {
   const [view, setView] = useState(start)
   const [locating, setLocating] = useState(false)
   const choices = useRef(0)
+  const latest = useRef(onConfirm)
+  latest.current = onConfirm
 
   const pick = (point: Coordinates, source: PointSource) => {
     choices.current += 1
@@ -88,13 +91,14 @@ export function MapPicker(props: MapPickerProps) {
       kind="page"
       title={title}
       onDismiss={onDismiss}
-      onSubmit={onConfirm}
+      onSubmit={() => tapsCounted().then(() => latest.current())}
       actions={<AppButton type="submit" label={confirmLabel} />}
     >
       <div className="-m-5 flex h-[calc(100%+2.5rem)] flex-col">
         <TileMap
           center={view.center}
           zoom={view.zoom}
+          chosen={view.given}
           onMove={point => pick(point, 'MAP')}
           missingText={tr('auth.map.offline_mode')}
           className="min-h-56 flex-1"

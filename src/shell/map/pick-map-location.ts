@@ -32,14 +32,20 @@ export const pickMapLocation = (options: PickMapLocationOptions): Promise<Picked
     return ask(MapLocationPickerPage, options)
   })
 
+export interface PickMapPointOptions {
+  /** The position so far. */
+  point: Coordinates | null
+  /** Without one, the map opens here and nothing is chosen. */
+  near?: Coordinates
+  /** Without one, it is looked for where the device is. */
+  startAtDevice?: boolean
+}
+
 /** A bare position. */
-export const pickMapPoint = (
-  latitude: number | null,
-  longitude: number | null,
-): Promise<MapLocationPoint | undefined> =>
+export const pickMapPoint = (options: PickMapPointOptions): Promise<MapLocationPoint | undefined> =>
   openOnce(async () => {
     const { MapLocationPicker } = await import('./map-location-picker')
-    return ask(MapLocationPicker, { latitude, longitude })
+    return ask(MapLocationPicker, options)
   })
 
 let isOpen = false

@@ -17,6 +17,8 @@ interface TileMapProps {
   zoom: number
   /** Makes the middle of the map a choice: told after each tap and each finished movement. */
   onMove?: (center: Coordinates) => void
+  /** False while the middle is only where the map has opened: its pin is faint then. */
+  chosen?: boolean
   /** Said while no pictures of the map come. */
   missingText?: string
   /** Stands on the map, in its own place. */
@@ -32,7 +34,7 @@ const OpenMapContext = createContext<OpenMap | undefined>(undefined)
 /** For the children of `TileMap`: the map they stand on, once it is loaded. */
 export const useOpenMap = () => useContext(OpenMapContext)
 
-export function TileMap({ center, zoom, onMove, missingText, children, className }: TileMapProps) {
+export function TileMap({ center, zoom, onMove, chosen = true, missingText, children, className }: TileMapProps) {
   const box = useRef<HTMLDivElement>(null)
   const latest = useRef({ center, zoom, onMove })
   const [map, setMap] = useState<OpenMap | 'failed'>()
@@ -102,7 +104,10 @@ export function TileMap({ center, zoom, onMove, missingText, children, className
         // The pictures are light in the dark theme too, so the pin keeps its colour.
         <PinIcon
           aria-hidden
-          className="pointer-events-none absolute inset-x-0 bottom-1/2 mx-auto size-14 translate-y-[8.33%] text-[#b42318] drop-shadow-lg"
+          className={cx(
+            'pointer-events-none absolute inset-x-0 bottom-1/2 mx-auto size-14 translate-y-[8.33%] text-[#b42318] drop-shadow-lg',
+            !chosen && 'opacity-40',
+          )}
         />
       )}
       <div className="pointer-events-none absolute inset-x-3 top-3 flex flex-col items-center gap-2">

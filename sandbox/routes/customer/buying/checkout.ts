@@ -198,6 +198,7 @@ function placeOrders(world: World, buyer: Person, quote: Quote, sent: Record<str
       address: merchant.fulfillmentMethod === 'DELIVERY' ? quote.address : null,
       customerNote: textOf(sent.customerNote),
       ...payment,
+      ...(payment.paymentMethod.startsWith('CASH') && cashFor(merchant)),
     })
     if (payment.paymentMethod === 'BRN_WALLET') payFromWallet(world, order)
     letMove(world, order)
@@ -208,6 +209,12 @@ function placeOrders(world: World, buyer: Person, quote: Quote, sent: Record<str
   cart.lines = []
   cart.version += 1
   return placed
+}
+
+/** Of a mixed cart, one order is paid to the driver and the other at the counter. */
+function cashFor({ fulfillmentMethod }: QuotedMerchant) {
+  const paymentMethod = fulfillmentMethod === 'DELIVERY' ? 'CASH_ON_DELIVERY' : 'CASH_ON_PICKUP'
+  return { paymentMethod, paymentOptionCode: paymentMethod }
 }
 
 function paymentOf(world: World, quote: Quote, sent: Record<string, unknown>) {

@@ -1,7 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { ApiException } from '@/core/http/api-exception'
 import { toMap, toMaps } from '@/core/read/read'
 import { inCash, shopper } from '../shopper.fixture'
-import { firstOrderId } from './order-placement'
+import { firstOrderId, OrderPlacement } from './order-placement'
 import { isOrderOf } from './ordered-goods'
 
 let buyer: ReturnType<typeof shopper>
@@ -54,14 +55,28 @@ test('when the line is gone for good, the order is found after a reload, and tol
   buyer.line.isBroken = false
 
   const { placement } = buyer.openTab()
-  expect(await placement.findLostOrder()).toMatch(/^\d+$/)
+  expect(await placement.findLostOrder()).toMatchObject({ id: expect.stringMatching(/^\d+$/) })
   await placement.told()
   expect(await placement.findLostOrder()).toBeNull()
   expect(await newOrders()).toBe(1)
 })
 
+test('an order that a slow server is still working on is waited for', async () => {
+  const { api, guestCart, secrets } = buyer
+  const placement = new OrderPlacement(api, guestCart, secrets, () => 'u-1', undefined, 600)
+  const priced = await quote()
+  const post = api.post.bind(api)
+  vi.spyOn(api, 'post').mockImplementationOnce(async (...order) => {
+    setTimeout(() => post(...order), 200)
+    throw new ApiException('', { errorCode: 'receiveTimeout' })
+  })
+  await expect(placement.placeOrder(priced, inCash())).rejects.toThrow()
+  expect(await placement.findLostOrder()).toMatchObject({ id: expect.stringMatching(/^\d+$/) })
+})
+
 test('a transfer’s number that was corrected after a lost answer is the one that its proof begins with', async () => {
-  const transferOf = (reference: string) => ({ reference, senderName: 'أحمد', senderIdentifier: '771000001' })
+  const sender = { senderName: 'أحمد', senderIdentifier: '771000001' }
+  const transferOf = (reference: string) => ({ ...sender, reference, declaredAmount: 21300 })
   const priced = await quote()
   buyer.line.breaksAt = '/orders'
   await expect(buyer.placement.placeOrder(priced, inCash(), transferOf('TX-1'))).rejects.toThrow()
@@ -72,7 +87,7 @@ test('a transfer’s number that was corrected after a lost answer is the one th
 
 test('an order is told after a reload, unless the customer was led to it', async () => {
   const { id } = await buyer.placement.placeOrder(await quote(), inCash())
-  expect(await buyer.openTab().placement.findLostOrder()).toBe(id)
+  expect(await buyer.openTab().placement.findLostOrder()).toMatchObject({ id })
   await buyer.placement.told()
   expect(await buyer.openTab().placement.findLostOrder()).toBeNull()
 })

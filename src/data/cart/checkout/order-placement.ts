@@ -21,6 +21,9 @@ export interface OrderChoice extends CheckoutChoice {
   acceptedTerms: boolean
   acceptedCheckoutChanges: boolean
   customerNote: string
+  /** Kept beside the order, not sent: what the customer chose, and in words how the order reaches them. */
+  choices: string
+  destination: string
 }
 
 /** A transfer that was made for an order, whose proof follows the order. */
@@ -28,6 +31,8 @@ export interface Transfer {
   reference: string
   senderName: string
   senderIdentifier: string
+  /** What the customer was asked to pay when they paid. */
+  declaredAmount: number
 }
 
 export interface PlacedOrder {
@@ -35,6 +40,7 @@ export interface PlacedOrder {
   id: string
   /** False for the order of an earlier attempt that was sent with other choices. It stands as it was sent. */
   isAsChosen: boolean
+  destination: string
 }
 
 /** An order on its way to the server. It is kept on the device until the server's answer is known. */
@@ -44,6 +50,9 @@ interface Attempt {
   body: JsonMap
   /** What the customer confirmed, parts and prices included: only the very same may go out under this key again. */
   confirmed: string
+  choices: string
+  destination: string
+  sentAt: number
   /** The person's orders before it was sent; a later one with these goods came of it. */
   ordersBefore: string[]
   goods: OrderedGoods[]
@@ -73,6 +82,8 @@ export class OrderPlacement {
     private readonly personId: () => string,
     /** The cart has become an order. */
     private readonly onOrdered = () => {},
+    /** Until then, in milliseconds, a slow server may still be working on an order that its list does not have. */
+    private readonly slowest = 10_000,
   ) {}
 
   placeOrder(quote: CheckoutPreviewModel, choice: OrderChoice, transfer?: Transfer): Promise<PlacedOrder> {
@@ -82,18 +93,21 @@ export class OrderPlacement {
       const confirmed = JSON.stringify([body, quote.total, quote.merchants.map(one => one.items)])
       const earlier = await this.read()
       const isAsChosen = earlier?.confirmed === confirmed
-      if (earlier?.placed && isOlder(quote, earlier.placed.at)) return { id: earlier.placed.orderId, isAsChosen }
+      const { choices, destination } = choice
+      if (earlier?.placed && isOlder(quote, earlier.placed.at))
+        return { id: earlier.placed.orderId, isAsChosen, destination: earlier.destination }
       await this.guestCart.syncGuestCartToServer()
       if (earlier && !earlier.placed) {
-        const found = await this.findOrder(earlier)
+        // The very same may go out again under its old key, so it need not wait.
+        const found = await (isAsChosen ? this.findOrder(earlier) : this.findPatiently(earlier))
         if (found) {
           // Other parts are another purchase.
           const isSame = partsIn(earlier.goods) === partsIn(goods)
           await this.finish(isSame && transfer ? { ...earlier, transfer } : earlier, found)
-          if (isSame) return { id: found, isAsChosen }
+          if (isSame) return { id: found, isAsChosen, destination: earlier.destination }
         } else if (isAsChosen) {
           try {
-            return { id: await this.send({ ...earlier, transfer }), isAsChosen }
+            return { id: await this.send({ ...earlier, transfer }), isAsChosen, destination }
           } catch (error) {
             // Refused, so the old quote can no longer become an order, and the new one may.
             if (await this.read()) throw error
@@ -102,23 +116,25 @@ export class OrderPlacement {
       }
       const { checkoutToken } = quote
       const ordersBefore = (await this.orders()).map(idOf)
-      const attempt = { personId: this.personId(), checkoutToken, body, confirmed, ordersBefore, goods, transfer }
-      await this.write(attempt)
-      return { id: await this.send(attempt), isAsChosen: true }
+      const sent = { checkoutToken, body, confirmed, choices, destination, goods, transfer }
+      const id = await this.send({ ...sent, personId: this.personId(), ordersBefore, sentAt: 0 })
+      return { id, isAsChosen: true, destination }
     })
   }
 
   /**
-   * To be asked before the first quote: the id of an order that the customer does not know of, because its answer was
-   * lost or the app was closed before they were led to it. It is given until they were `told`.
+   * To be asked before anything else is bought or paid: an order that the customer does not know of, because its answer
+   * was lost or the app was closed before they were led to it. It is given until they were `told`. `choices` are what
+   * they want now, if they have chosen anything.
    */
-  findLostOrder(): Promise<string | null> {
+  findLostOrder(choices = ''): Promise<PlacedOrder | null> {
     return withLock(key, async () => {
       const attempt = await this.read()
       if (!attempt || attempt.placed?.told) return null
-      if (attempt.placed) return attempt.placed.orderId
-      const found = await this.findOrder(attempt)
-      return found && this.finish(attempt, found)
+      const found = attempt.placed ? null : await this.findPatiently(attempt)
+      const id = found ? await this.finish(attempt, found) : attempt.placed?.orderId
+      const { destination } = attempt
+      return id === undefined ? null : { id, isAsChosen: !choices || choices === attempt.choices, destination }
     })
   }
 
@@ -127,16 +143,18 @@ export class OrderPlacement {
     return new Map(await this.transfers()).get(orderId) ?? null
   }
 
-  /** The customer has been told of the order that was placed last. */
-  told(): Promise<void> {
+  /** The customer has been told of the order that was placed last, or of this one. */
+  told(orderId?: string): Promise<void> {
     return withLock(key, async () => {
       const attempt = await this.read()
-      if (attempt?.placed) await this.write({ ...attempt, placed: { ...attempt.placed, told: true } })
+      if (!attempt?.placed || (orderId !== undefined && orderId !== attempt.placed.orderId)) return
+      await this.write({ ...attempt, placed: { ...attempt.placed, told: true } })
     })
   }
 
   private async send(attempt: Attempt) {
     const { checkoutToken, body } = attempt
+    await this.write({ ...attempt, sentAt: Date.now() })
     try {
       const data = { checkoutToken, ...body }
       const reply = await this.api.post(ApiEndpoints.orders, { data, idempotencyKey: `checkout-${checkoutToken}` })
@@ -172,6 +190,14 @@ export class OrderPlacement {
   private async findOrder({ ordersBefore, goods }: Attempt) {
     const isOwn = (order: JsonMap) => !ordersBefore.includes(idOf(order)) && goods.some(one => isOrderOf(order, one))
     return idOf((await this.orders()).find(isOwn)) || null
+  }
+
+  private async findPatiently(attempt: Attempt) {
+    const found = await this.findOrder(attempt)
+    const age = Date.now() - attempt.sentAt
+    if (found || age < 0 || age >= this.slowest) return found
+    await new Promise(done => setTimeout(done, this.slowest - age))
+    return this.findOrder(attempt)
   }
 
   private async orders() {

@@ -34,6 +34,9 @@ const events: Words = {
   PAYMENT_CONFIRMED: 'تأكيد الدفع',
   PAYMENT_WEBHOOK_PROCESSED: 'تحديث آلي من مزود الدفع',
   PAYMENT_RETRIED: 'إعادة محاولة الدفع',
+  PAYMENT_FAILED: 'فشل الدفع',
+  PAYMENT_CANCELLED: 'إلغاء الدفع',
+  PAYMENT_REFUNDED: 'استرداد المبلغ',
 }
 
 const methods: Words = {

@@ -37,6 +37,9 @@ export function nextOrderActionLabel(order: Order) {
 /** Paid from the app's wallet, an order has no proof and needs none. */
 export const isPaid = (order: Order) => paymentStatusGroup(order.paymentStatus) === 'PAID'
 
+/** Whether its money came, though it may have been given back since. */
+export const wasPaid = (order: Order) => isPaid(order) || paymentStatusGroup(order.paymentStatus) === 'REFUNDED'
+
 export const awaitsProofReview = (order: Order) =>
   order.status === 'PENDING' &&
   !order.awaitsCustomer &&
@@ -94,7 +97,7 @@ export function buildInvoiceText(order: Order) {
     `طريقة التسليم: ${fulfillmentLabel(order.fulfillmentMethod)}`,
     `طريقة الدفع: ${order.paymentCollectionLabel}`,
     `حالة الدفع: ${paymentStatusLabel(order.paymentStatus)}`,
-    ...(account ? [`تم التحويل إلى: ${account}`] : []),
+    ...(account ? [`${wasPaid(order) ? 'تم التحويل' : 'التحويل'} إلى: ${account}`] : []),
     separator,
     ...order.items.map(item => `${item.productName} ×${item.quantity} = ${formatMoney(item.total, order.currency)}`),
     separator,

@@ -85,6 +85,20 @@ test.each([
   expect(said).toEqual(message ? [message] : [])
 })
 
+test('the checkout does not open on another cart than the one that is shown', async () => {
+  expect(await flow.isReadyToOrder()).toBe(true)
+  buyer.line.breaksAt = '/cart/items/502'
+  flow.changeQuantity(line('502'), 3)
+  expect(await flow.settled()).toBe(false)
+  expect(line('502').quantity).toBe(2)
+  await expect(flow.isReadyToOrder()).rejects.toThrow()
+  Object.assign(buyer.line, { breaksAt: '', isBroken: false })
+  expect(await flow.isReadyToOrder()).toBe(false)
+  expect(line('502').quantity).toBe(3)
+  expect(said.at(-1)).toContain('راجعها')
+  expect(await flow.isReadyToOrder()).toBe(true)
+})
+
 test('without a line every change is taken back, in its place and at its price', async () => {
   const before = shown()
   buyer.line.isBroken = true

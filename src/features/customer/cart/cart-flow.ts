@@ -34,6 +34,8 @@ function isIn(cart: CartModel, edit: CartEdit) {
   return (cart.items.find(item => item.id === edit.lineId)?.quantity ?? 0) === edit.quantity
 }
 
+const quantitiesIn = ({ items }: CartModel) => JSON.stringify(items.map(({ id, quantity }) => [id, quantity]).sort())
+
 /** One less; or what there is, of a line that asks for more than that. */
 export const oneLess = ({ quantity, availableQuantity, minOrderQuantity }: CartItemModel) =>
   quantity > availableQuantity && availableQuantity >= minOrderQuantity ? availableQuantity : quantity - 1
@@ -76,6 +78,20 @@ export class CartFlow {
   /** Waits until the server knows everything; false when it would not take something. */
   settled() {
     return this.sending ?? Promise.resolve(true)
+  }
+
+  /**
+   * Whether the checkout would sell what is shown here. The answer to a change may have been lost, so the server's cart is
+   * read once more; what differs is on screen then, and said.
+   */
+  async isReadyToOrder() {
+    if (!(await this.settled())) return false
+    const shown = this.queries.getQueryData<CartModel>(theCart.queryKey)
+    await this.queries.cancelQueries(theCart)
+    const now = await this.queries.fetchQuery(cartQuery(this.repository))
+    if (shown && quantitiesIn(now) === quantitiesIn(shown)) return true
+    this.say('تغيّرت سلتك عما كان معروضًا هنا. راجعها ثم أكمل الطلب.', 'danger')
+    return false
   }
 
   /** Somebody else uses the app now. */

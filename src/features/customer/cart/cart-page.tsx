@@ -7,13 +7,12 @@ import { usePageData } from '@/shell/page/use-page-data'
 import { AppNotice } from '@/ui/feedback/app-notice'
 import { LoadingLine } from '@/ui/feedback/loading-line'
 import { AppCardSkeletonList, AppSkeletonBox } from '@/ui/feedback/skeletons'
-import { AppEmptyState } from '@/ui/feedback/states'
-import CartIcon from '~icons/material-symbols/shopping-cart-outline-rounded'
 import WarningIcon from '~icons/material-symbols/warning-outline-rounded'
 import { cartFlow, withEdits } from './cart-flow'
 import { CartHeader } from './cart-header'
 import { CartSummaryCard, CheckoutBar } from './cart-summary'
 import { CheckoutFlowSteps } from './checkout-steps'
+import { EmptyCart } from './empty-cart'
 import { ProviderCartGroupCard } from './provider-cart-group-card'
 
 export function CartPage() {
@@ -25,7 +24,7 @@ export function CartPage() {
     <AppScaffold title="السلة" onRefresh={loaded.reload} footer={cart && isFilled && <CheckoutBar cart={cart} />}>
       {cart && (loaded.reloading || edits.length > 0) && <LoadingLine />}
       <PageState of={{ ...loaded, data: cart }} errorTitle="تعذر تحميل السلة" loading={<CartLoadingSkeleton />}>
-        {cart => (isFilled ? <FilledCart cart={cart} /> : <EmptyCart />)}
+        {cart => (isFilled ? <FilledCart cart={cart} /> : <EmptyCart loading={<CartLoadingSkeleton />} />)}
       </PageState>
     </AppScaffold>
   )
@@ -59,16 +58,6 @@ function FilledCart({ cart }: { cart: CartModel }) {
     </div>
   )
 }
-
-const EmptyCart = () => (
-  <AppEmptyState
-    icon={CartIcon}
-    title="السلة فارغة"
-    message="أضف القطع المتوافقة مع سيارتك من نتائج البحث ثم تابع الطلب."
-    actionLabel="تصفح القطع"
-    actionHref="/marketplace/search"
-  />
-)
 
 const CartLoadingSkeleton = () => (
   <div className="grid gap-4">

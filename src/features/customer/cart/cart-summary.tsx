@@ -42,9 +42,9 @@ export function CartSummaryCard({ cart: { subtotal, discount, deliveryFee, curre
 
 /** What it comes to, and the way on. The way opens once the server has the cart that is shown here. */
 export function CheckoutBar({ cart }: { cart: CartModel }) {
-  const checkOut = useAction(() => cartFlow.settled(), {
+  const checkOut = useAction(() => cartFlow.isReadyToOrder(), {
     stale: [],
-    onDone: isSent => isSent && go('/marketplace/checkout-preview'),
+    onDone: isReady => isReady && go('/marketplace/checkout-preview'),
   })
   const isReady = !invalidItems(cart).length
   return (

@@ -37,8 +37,11 @@ export function CheckoutPreviewPage() {
     else closeAddressMap()
   }, [coupon])
 
-  const { data, error, reloading, loading } = usePageData(checkout.query())
   const stage = useCheckout(state => state.stage)
+  const mayBeOrdered = useCheckout(state => state.mayBeOrdered)
+  const { data, error, reloading, loading } = usePageData(checkout.query(), {
+    every: mayBeOrdered ? 10_000 : undefined,
+  })
   const reload = async () => {
     await queryClient.invalidateQueries({ queryKey: customerAddressesQuery().queryKey, refetchType: 'none' })
     await checkout.refresh()
@@ -95,7 +98,7 @@ function CheckoutCards({ data, pricing }: { data: CheckoutData; pricing: boolean
         <ProviderCheckoutOptionsCard merchants={preview.merchants} notice={data.deliveryNotice} />
         <PaymentMethodsCard preview={preview} />
         <SelectedPaymentDetailsCard preview={preview} />
-        <CheckoutPaymentProofCard data={data} />
+        <CheckoutPaymentProofCard data={data} busy={pricing} />
         <LocationCard data={data} />
         <CouponAndNoteCard preview={data.preview} notice={data.couponNotice} />
       </div>

@@ -1,5 +1,7 @@
+import { useEffect } from 'react'
 import { addressOf } from '@/core/routes/address'
 import { paymentSummaryQuery } from '@/data/cart/cart-queries'
+import { orderPlacement } from '@/data/cart/checkout/order-placement'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
@@ -19,6 +21,10 @@ export function PaymentResultPage({ orderId }: { orderId: string }) {
   const loaded = usePageData(paymentSummaryQuery(orderId))
   const payment = usePayment(orderId, loaded.reload)
   const owed = useOwedTransfer(orderId, loaded.data)
+  const isShown = Boolean(loaded.data)
+  useEffect(() => {
+    if (isShown) void orderPlacement.told(orderId)
+  }, [isShown, orderId])
   return (
     <AppScaffold title="نتيجة الدفع" onRefresh={loaded.reload}>
       <PageState of={loaded} errorTitle="تعذر جلب نتيجة الدفع" loading={<AppLoadingState />}>

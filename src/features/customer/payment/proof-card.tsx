@@ -1,5 +1,5 @@
 import { useLayoutEffect, useState } from 'react'
-import { formatMoney } from '@/core/format/number'
+import { formatMoney, formatNumber } from '@/core/format/number'
 import { useAuth } from '@/data/auth/auth-controller'
 import { visitDraft } from '@/data/auth/personal-draft'
 import type { Transfer } from '@/data/cart/checkout/order-placement'
@@ -131,8 +131,14 @@ function useProofFields(orderId: string, summary: CustomerPaymentSummary, transf
   const isKnown = Boolean(user?.displayName.trim() && (user.phone.trim() || phone))
   const { data: profile } = usePageData({ ...customerProfileQuery(), enabled: !isKnown })
   const people = [user, { displayName: '', phone }, profile]
+  const values = {
+    ...knownFields(summary, people),
+    ...(transfer && { ...transfer, amount: formatNumber(transfer.declaredAmount, { decimals: 2 }) }),
+    ...typed,
+  }
   return {
-    values: { ...knownFields(summary, people), ...transfer, ...typed },
-    set: (changes: Partial<ProofFields>) => setTyped(now => ({ ...now, ...changes })),
+    values,
+    // What the order comes to may change after the transfer; what was paid stays as it stood here then.
+    set: (changes: Partial<ProofFields>) => setTyped(now => ({ amount: values.amount, ...now, ...changes })),
   }
 }

@@ -119,9 +119,10 @@ export function SelectedPaymentDetailsCard({ preview }: { preview: CheckoutPrevi
   const delivers = useDelivers()
   const timing = useCheckout(state => state.timing)
   const paymentCode = useCheckout(state => state.paymentCode)
+  const mayBeOrdered = useCheckout(state => state.mayBeOrdered)
   const isCash = timing === 'ON_RECEIPT'
   const option = selectedOption(preview.paymentOptions, { timing, paymentCode })
-  if (!option) return null
+  if (!option || (mayBeOrdered && !isCash)) return null
   const account = isCash ? undefined : destinationOf(option)
   const facts = account && [
     { icon: BankIcon, label: account.providerName || option.title },

@@ -4,6 +4,7 @@ import { AppPanel } from '@/ui/cards/app-panel'
 import { AppNotice } from '@/ui/feedback/app-notice'
 import { AppFileField } from '@/ui/fields/app-file-field'
 import { AppTextField } from '@/ui/fields/app-text-field'
+import { isolate } from '@/ui/text/isolate'
 import WalletIcon from '~icons/material-symbols/account-balance-wallet-outline'
 import SparkleIcon from '~icons/material-symbols/auto-awesome-outline-rounded'
 import NumberIcon from '~icons/material-symbols/numbers-rounded'
@@ -11,16 +12,23 @@ import PersonIcon from '~icons/material-symbols/person-outline-rounded'
 import RestoreIcon from '~icons/material-symbols/settings-backup-restore-rounded'
 import ShieldIcon from '~icons/material-symbols/verified-user-outline-rounded'
 import { checkout } from '../checkout'
-import { type CheckoutData, senderOf } from '../flow/checkout-state'
+import { type CheckoutData, changeSincePaid, senderOf } from '../flow/checkout-state'
 import { oneStoreOnly } from '../flow/order-checks'
 import { requiresProof } from '../flow/payment-choice'
 import { useCheckout } from '../use-checkout'
 
-/** What must be told of a transfer that is made now. */
-export function CheckoutPaymentProofCard({ data }: { data: CheckoutData }) {
+/** What must be told of a transfer that is made now. `busy` while another price is on its way. */
+export function CheckoutPaymentProofCard({ data, busy }: { data: CheckoutData; busy: boolean }) {
   const state = useCheckout(state => state)
   const { preview } = data
   if (!requiresProof(preview.paymentOptions, state)) return null
+  if (state.mayBeOrdered) {
+    return (
+      <AppNotice tone="warning" actionLabel="تحقق الآن" onAction={checkout.refresh} busy={busy}>
+        ربما وصل طلبك قبل انقطاع الاتصال. لا تحوّل أي مبلغ حتى نتحقق من ذلك.
+      </AppNotice>
+    )
+  }
   // Said before anybody sends money, not after.
   if (preview.merchants.length > 1) return <AppNotice tone="danger">{oneStoreOnly}</AppNotice>
 
@@ -29,11 +37,15 @@ export function CheckoutPaymentProofCard({ data }: { data: CheckoutData }) {
   const help = isKnown ? 'معبأ من حسابك ويمكن تعديله' : undefined
   return (
     <AppPanel stack title="سند الدفع والتحويل" id="checkout-proof">
-      <AppNotice tone="success" icon={ShieldIcon}>
-        {'حوّل '}
-        <bdi className="font-bold">{formatMoney(preview.total, preview.currency)}</bdi>
-        {' إلى الحساب المختار، ثم أدخل بيانات العملية وارفع السند. لن يعتمد التاجر الدفع قبل معاينته.'}
-      </AppNotice>
+      {changeSincePaid(data, state) ? (
+        <ChangedSum data={data} />
+      ) : (
+        <AppNotice tone="success" icon={ShieldIcon}>
+          {'حوّل '}
+          <bdi className="font-bold">{formatMoney(preview.total, preview.currency)}</bdi>
+          {' إلى الحساب المختار، ثم أدخل بيانات العملية وارفع السند. لن يعتمد التاجر الدفع قبل معاينته.'}
+        </AppNotice>
+      )}
       <AppNotice icon={SparkleIcon}>
         {isKnown
           ? 'تم تعبئة اسمك ورقمك تلقائيًا من حسابك. يمكنك تعديلهما قبل الإرسال.'
@@ -88,5 +100,22 @@ export function CheckoutPaymentProofCard({ data }: { data: CheckoutData }) {
         extensions={['jpg', 'jpeg', 'png', 'webp', 'pdf']}
       />
     </AppPanel>
+  )
+}
+
+/** The price has changed since the transfer was made, and nobody is asked to pay the whole again. */
+function ChangedSum({ data }: { data: CheckoutData }) {
+  const { total, currency } = data.preview
+  const change = useCheckout(state => changeSincePaid(data, state))
+  const [paid, asked, difference] = [total - change, total, Math.abs(change)].map(sum => formatMoney(sum, currency))
+  return (
+    <AppNotice live tone="warning">
+      <div className="font-bold">{isolate(`تغيّر المبلغ: حوّلت ${paid}، والمطلوب الآن ${asked}.`)}</div>
+      {isolate(
+        change > 0
+          ? `حوّل الباقي ${difference} إلى الحساب نفسه، ثم أرفق سندًا جديدًا يظهر فيه المبلغ كاملًا.`
+          : `سيصل السند إلى المتجر بالمبلغ الذي حوّلته. اطلب منه إعادة الزيادة ${difference}.`,
+      )}
+    </AppNotice>
   )
 }

@@ -21,6 +21,7 @@ import {
   state,
   withFreshBuyer,
 } from './checkout-page.fixture'
+import { changeSincePaid } from './checkout-state'
 
 withFreshBuyer()
 
@@ -193,6 +194,24 @@ test.each<[string, () => unknown, string]>([
   await flow.place()
   expect(state().problem).toContain(text)
   expect(placed()).toEqual([] satisfies Call[])
+})
+
+test('a sum that changed since the transfer is asked for, and what was paid is declared', async () => {
+  await openPage()
+  payInAdvance()
+  const paid = data().preview.total
+  await flow.chooseMode(merchant('11'), 'delivery')
+  const { total } = data().preview
+  expect(changeSincePaid(data(), state())).toBe(total - paid)
+  await flow.place()
+  expect([state().problem, shown, placed()]).toEqual([expect.stringContaining('تغيّر المبلغ'), ['proof'], []])
+
+  // A receipt for the whole, and then less to pay.
+  flow.attach({ ...receipt })
+  await flow.chooseMode(merchant('11'), 'pickup')
+  expect(changeSincePaid(data(), state())).toBe(paid - total)
+  await flow.place()
+  expect(buyer.sent.find(one => one.path.endsWith('/payment/proof'))).toMatchObject({ declaredAmount: total })
 })
 
 test('two stores cannot share one transfer, and a receipt must be one', async () => {

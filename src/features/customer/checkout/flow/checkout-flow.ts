@@ -4,7 +4,7 @@ import { ApiException } from '@/core/http/api-exception'
 import { addressOf } from '@/core/routes/address'
 import { writeMayHaveReachedServer } from '@/core/saving/write-or-confirm'
 import type { CheckoutMerchantPreview } from '@/data/cart/checkout/checkout-models'
-import type { Transfer } from '@/data/cart/checkout/order-placement'
+import type { PlacedOrder, Transfer } from '@/data/cart/checkout/order-placement'
 import { UnknownPaymentOutcome } from '@/data/cart/checkout/payment-repository'
 import type { PickedFile } from '@/platform/pick-files'
 import { loginRouteForNext } from '@/shell/navigation/paths'
@@ -16,6 +16,7 @@ import {
   type CheckoutState,
   changesIn,
   checkoutDraft,
+  choicesOf,
   nothingChosen,
   senderOf,
 } from './checkout-state'
@@ -55,6 +56,8 @@ export class CheckoutFlow {
   /** The page is opened, perhaps with a coupon that was chosen elsewhere. */
   open(coupon: string) {
     if (this.state.stage === 'ordered') this.set({ stage: 'choosing' })
+    // The first quote looks for a lost order anyway. Whoever has left since sends nothing more for it.
+    this.set({ mayBeOrdered: false })
     if (coupon.trim()) this.set({ coupon: coupon.trim() })
   }
 
@@ -100,11 +103,12 @@ export class CheckoutFlow {
   // What it does not depend on
 
   write(texts: Partial<Pick<CheckoutState, 'coupon' | 'note' | 'reference' | 'senderName' | 'senderIdentifier'>>) {
-    this.change(texts)
+    this.changeTransfer(texts)
   }
 
-  payAt(timing: PaymentChoice['timing']) {
+  async payAt(timing: PaymentChoice['timing']) {
     this.change(payAt(timing, this.data?.preview.paymentOptions ?? []))
+    if (this.state.mayBeOrdered) await this.refresh()
   }
 
   payTo(paymentCode: string) {
@@ -119,7 +123,14 @@ export class CheckoutFlow {
     if (receipt && !isReceipt(receipt)) {
       return this.services.say('تعذر اختيار السند. اختر صورة واضحة أو ملف PDF صالحًا.', 'danger')
     }
-    this.change({ receipt })
+    this.changeTransfer({ receipt })
+  }
+
+  private changeTransfer(changes: Partial<CheckoutState>) {
+    const { receipt, reference, paidAmount } = { ...this.state, ...changes }
+    const asked = this.data?.preview.total ?? null
+    const paid = changes.receipt ? asked : (paidAmount ?? asked)
+    this.change({ ...changes, paidAmount: receipt || reference.trim() ? paid : null })
   }
 
   acceptTerms(acceptedTerms: boolean) {
@@ -137,8 +148,9 @@ export class CheckoutFlow {
     // What was confirmed stands still until its order is placed.
     if (held && before.stage !== 'choosing') return held
     try {
-      const lost = await services.placement.findLostOrder()
-      if (lost !== null) await this.tellOfLostOrder(lost)
+      const lost = await services.placement.findLostOrder(choicesOf(before))
+      if (lost) await this.tellOfLostOrder(lost, before)
+      this.set({ mayBeOrdered: false })
       const data = await loadCheckout(services, before, this.knownAddresses, held)
       if (!signal.aborted) this.settle(data, before.coupon)
       return data
@@ -148,26 +160,30 @@ export class CheckoutFlow {
   }
 
   /** It ends the checkout only when it took the cart; a cart that was filled since is another purchase. */
-  private async tellOfLostOrder(orderId: string) {
+  private async tellOfLostOrder(order: PlacedOrder, before: CheckoutState) {
     const { services } = this
-    const [news, isCartEmpty] = await Promise.all([this.newsOfLostOrder(orderId), services.isCartEmpty()])
+    const [news, isCartEmpty] = await Promise.all([this.newsOfLostOrder(order.id, before), services.isCartEmpty()])
     if (isCartEmpty) {
-      await this.arrive(orderId, news)
+      await this.arrive(order, order.isAsChosen ? news : 'notAsChosen')
       throw new Error('The cart is an order already')
     }
     await services.placement.told()
     const [text, tone] = orderNews[news === 'proofOwed' ? 'earlierOrderWithoutProof' : 'earlierOrder']
     services.say(text, tone)
-    this.set({ reference: '', receipt: null })
+    this.set({ reference: '', receipt: null, paidAmount: null })
   }
 
-  private async newsOfLostOrder(orderId: string): Promise<OrderNews> {
+  private async newsOfLostOrder(id: string, before: CheckoutState): Promise<OrderNews> {
     const { placement, payment } = this.services
-    if (!(await placement.transferOf(orderId))) return 'foundAgain'
-    const summary = await payment.getPaymentSummary(orderId).catch(() => null)
+    const transfer = await placement.transferOf(id)
+    if (!transfer) return 'foundAgain'
+    const summary = await payment.getPaymentSummary(id).catch(() => null)
     if (!summary) return 'proofUnknown'
     if (summary.proofs.length) return 'proofSent'
-    return summary.canUploadProof ? 'proofOwed' : 'foundAgain'
+    if (!summary.canUploadProof) return 'foundAgain'
+    // Its receipt was sent by the same press, unless the customer has left since or thought better of the transfer.
+    const isMeant = before.mayBeOrdered && before.timing === 'PREPAID'
+    return isMeant ? this.sendProof(id, transfer, before.receipt, summary.currency) : 'proofOwed'
   }
 
   /** The choices as the quote has them. What was typed meanwhile stays. */
@@ -191,17 +207,19 @@ export class CheckoutFlow {
   async place() {
     const { data, state } = this
     if (!data || state.stage !== 'choosing') return
+    if (state.mayBeOrdered && requiresProof(data.preview.paymentOptions, state)) return this.refresh()
     this.set({ stage: 'placing', problem: '' })
-    let isOver = false
+    let mustRefresh = false
     try {
-      isOver = await this.order(data, state)
+      mustRefresh = await this.order(data, state)
     } catch (error) {
       const status = error instanceof ApiException ? (error.statusCode ?? 0) : 0
-      isOver = [400, 404, 409, 410, 422].includes(status)
+      this.set({ mayBeOrdered: ![400, 404, 409, 410, 422].includes(status) })
       this.tell(status === 500 ? noOrderMade : checkoutProblem(error, data.couponCode))
+      mustRefresh = true
     }
     if (this.state.stage === 'placing') this.set({ stage: 'choosing' })
-    if (isOver) await this.refresh()
+    if (mustRefresh) await this.refresh()
   }
 
   /** True when the quote can no longer become an order. */
@@ -221,10 +239,14 @@ export class CheckoutFlow {
     }
     const { name: senderName, identifier: senderIdentifier } = senderOf(data, state)
     const isProved = requiresProof(data.preview.paymentOptions, state)
-    const transfer = isProved ? { reference: state.reference, senderName, senderIdentifier } : undefined
-    const { id, isAsChosen } = await services.placement.placeOrder(data.preview, orderChoice(data, state), transfer)
-    if (!isAsChosen) await this.arrive(id, 'notAsChosen')
-    else await this.arrive(id, transfer ? await this.sendProof(id, transfer, state.receipt, data) : 'placed')
+    const declaredAmount = state.paidAmount ?? data.preview.total
+    const transfer = isProved ? { reference: state.reference, senderName, senderIdentifier, declaredAmount } : undefined
+    const order = await services.placement.placeOrder(data.preview, orderChoice(data, state), transfer)
+    let news: OrderNews = order.isAsChosen ? 'placed' : 'notAsChosen'
+    if (order.isAsChosen && transfer) {
+      news = await this.sendProof(order.id, transfer, state.receipt, data.preview.currency)
+    }
+    await this.arrive(order, news)
     return false
   }
 
@@ -232,7 +254,7 @@ export class CheckoutFlow {
     orderId: string,
     transfer: Transfer,
     receipt: PickedFile | null,
-    { preview }: CheckoutData,
+    currency: string,
   ): Promise<OrderNews> {
     const { payment } = this.services
     if (!orderId || !receipt) return 'proofOwed'
@@ -247,8 +269,7 @@ export class CheckoutFlow {
       await payment.submitPaymentProof({
         ...transfer,
         orderId,
-        declaredAmount: preview.total,
-        currency: preview.currency,
+        currency,
         proofFileId: file.id,
         note: 'تم إرفاق السند أثناء تأكيد الطلب من صفحة الدفع.',
       })
@@ -259,18 +280,15 @@ export class CheckoutFlow {
   }
 
   /** There is an order: its customer is told, and led to its payment. */
-  private async arrive(orderId: string, news: OrderNews) {
+  private async arrive({ id, destination }: PlacedOrder, news: OrderNews) {
     const { services } = this
     // Before anything else, or the next purchase would lead to this order again.
     await services.placement.told().catch(() => {})
     const isHere = services.isHere()
     const [text, tone] = orderNews[news]
-    services.say(text, tone)
+    services.say(news === 'notAsChosen' ? `${text}\n${destination}` : text, tone)
     this.set({ ...nothingChosen, stage: isHere ? 'ordered' : 'choosing' })
-    if (isHere)
-      services.leaveFor(
-        orderId ? addressOf('/marketplace/payment-result/:id', { id: orderId }) : '/marketplace/my-orders',
-      )
+    if (isHere) services.leaveFor(id ? addressOf('/marketplace/payment-result/:id', { id }) : '/marketplace/my-orders')
     services.afterWrite()
   }
 

@@ -13,6 +13,8 @@ interface CheckoutChoices extends PaymentChoice {
   note: string
   /** The number of the transfer. */
   reference: string
+  /** What the customer was asked to pay when they named the transfer, or attached its last receipt. */
+  paidAmount: number | null
   /** Who sent the money, and from where; nothing as long as the account's own data holds. */
   senderName: string | null
   senderIdentifier: string | null
@@ -24,6 +26,8 @@ export interface CheckoutState extends CheckoutChoices {
   /** The changes that were accepted: others need another consent. */
   acceptedChanges: string
   stage: 'choosing' | 'placing' | 'ordered'
+  /** An order was sent, and nobody knows yet whether it arrived: until then nobody is asked for money. */
+  mayBeOrdered: boolean
   /** Why no order was placed. */
   problem: string
 }
@@ -51,12 +55,14 @@ export const nothingChosen: CheckoutState = {
   timing: 'ON_RECEIPT',
   paymentCode: '',
   reference: '',
+  paidAmount: null,
   senderName: null,
   senderIdentifier: null,
   receipt: null,
   acceptedTerms: false,
   acceptedChanges: '',
   stage: 'choosing',
+  mayBeOrdered: false,
   problem: '',
 }
 
@@ -67,6 +73,16 @@ export const priceKey = ({
   coupon,
 }: Pick<CheckoutState, 'fulfillments' | 'addressId' | 'coupon'>) =>
   JSON.stringify([fulfillments, addressId, coupon.trim()])
+
+/** What an order is placed with, to tell later whether it stands as the customer wants it. Nothing before the first quote. */
+export const choicesOf = (state: CheckoutState) =>
+  Object.keys(state.fulfillments).length
+    ? JSON.stringify([priceKey(state), state.note.trim(), state.timing, state.paymentCode])
+    : ''
+
+/** What is still to be paid of the sum, or was paid beyond it, since the customer made the transfer. */
+export const changeSincePaid = ({ preview }: CheckoutData, { paidAmount }: CheckoutState) =>
+  paidAmount === null ? 0 : preview.total - paidAmount
 
 /** Whether the quote is for what the page shows as chosen. */
 export const isPriced = (data: CheckoutData, state: CheckoutState) => data.pricedFor === priceKey(state)
@@ -85,5 +101,7 @@ const draft = personalDraft<CheckoutChoices>('brintova.checkout')
 export const checkoutDraft = {
   read: draft.read,
   /** A consent is given anew, and a receipt is too large to keep. */
-  keep: ({ receipt, acceptedTerms, acceptedChanges, stage, problem, ...choices }: CheckoutState) => draft.keep(choices),
+  keep({ receipt, acceptedTerms, acceptedChanges, stage, mayBeOrdered, problem, ...choices }: CheckoutState) {
+    draft.keep(choices)
+  },
 }

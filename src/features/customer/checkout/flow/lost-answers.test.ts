@@ -3,6 +3,7 @@ import { ApiEndpoints } from '@/core/http/api-endpoints'
 import {
   buyer,
   flow,
+  merchant,
   opened,
   openPage,
   payInAdvance,
@@ -91,14 +92,44 @@ test('after a reload between order and proof the proof is owed, and the transfer
   expect(await buyer.openTab().placement.transferOf(openedOrder())).toMatchObject({ reference: ' TX-9 ' })
 })
 
-test('an order that arrived stands as it was sent, and says so to somebody who has switched to cash', async () => {
+test.each<[string, () => unknown, number]>([
+  ['cash in place of the transfer', () => flow.payAt('ON_RECEIPT'), 0],
+  ['another way to get it', () => flow.chooseMode(merchant('11'), 'delivery'), 1],
+  ['another note', () => Promise.all([flow.write({ note: 'اتصل' }), flow.refresh()]), 1],
+])(
+  'an order that arrived stands as it was sent, and says so to somebody who wants %s now',
+  async (_what, change, receipts) => {
+    await openPage()
+    payInAdvance()
+    await placeUnanswered()
+    await change()
+    expect(said).toEqual([`${orderNews.notAsChosen[0]}\nالاستلام من الفرع`])
+    expect(opened).toEqual([expect.stringContaining('/payment-result/')])
+    expect(placed()).toMatchObject([{ paymentMethod: 'BANK_TRANSFER', fulfillmentMethod: 'PICKUP' }])
+    expect(sentTo('/files')).toHaveLength(receipts)
+  },
+)
+
+test('nobody is asked for a transfer before it is known whether the order arrived', async () => {
+  await openPage()
+  flow.acceptTerms(true)
+  buyer.line.breaksAt = '/orders'
+  await flow.place()
+  await flow.payAt('PREPAID')
+  expect([state().mayBeOrdered, opened]).toEqual([true, []])
+  Object.assign(buyer.line, { breaksAt: '', isBroken: false })
+  await flow.place()
+  expect(said).toEqual([expect.stringContaining(orderNews.notAsChosen[0])])
+  expect(placed()).toMatchObject([{ paymentMethod: 'CASH_ON_PICKUP' }])
+})
+
+test('the receipt of an order whose answer was lost follows it once the order is found', async () => {
   await openPage()
   payInAdvance()
   await placeUnanswered()
-  flow.payAt('ON_RECEIPT')
-  await flow.place()
-  expect(said).toEqual([orderNews.notAsChosen[0]])
-  expect(placed()).toMatchObject([{ paymentMethod: 'BANK_TRANSFER' }])
+  await flow.refresh()
+  expect(said).toEqual([orderNews.proofSent[0]])
+  expect(sentTo('/files')).toHaveLength(1)
 })
 
 test('a proof that may have arrived is not reported as not sent', async () => {

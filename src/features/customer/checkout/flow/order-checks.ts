@@ -2,7 +2,7 @@ import { quoteExpired } from '@/data/cart/checkout/checkout-models'
 import type { OrderChoice } from '@/data/cart/checkout/order-placement'
 import { addressesUnread, deliveryUnavailable } from './checkout-errors'
 import type { CheckoutData, CheckoutState } from './checkout-state'
-import { areChangesAccepted, isPriced, senderOf } from './checkout-state'
+import { areChangesAccepted, changeSincePaid, choicesOf, isPriced, senderOf } from './checkout-state'
 import { selectionsFor, wantsDelivery } from './fulfillment'
 import { collectionNote, destinationOf, paymentMethod, requiresProof, selectedOption } from './payment-choice'
 import { isOnMap } from './price-cart'
@@ -64,7 +64,8 @@ function missingInProof(data: CheckoutData, state: CheckoutState) {
   if (!state.reference.trim()) return 'أدخل رقم عملية التحويل كما يظهر في السند'
   if (!sender.name.trim()) return 'أدخل اسم العميل الذي تم التحويل منه'
   if (!sender.identifier.trim()) return 'أدخل رقم الهاتف أو الحساب الذي تم التحويل منه'
-  return state.receipt ? null : 'أرفق صورة سند الدفع أو ملف PDF قبل تأكيد الطلب'
+  if (!state.receipt) return 'أرفق صورة سند الدفع أو ملف PDF قبل تأكيد الطلب'
+  return changeSincePaid(data, state) > 0 ? 'تغيّر المبلغ بعد إرفاق السند. حوّل الباقي وأرفق سندًا بالمبلغ كاملًا.' : null
 }
 
 /** The order exactly as the quote has it. */
@@ -94,5 +95,7 @@ export function orderChoice(data: CheckoutData, state: CheckoutState): OrderChoi
     ]
       .filter(line => line?.trim())
       .join('\n'),
+    choices: choicesOf(state),
+    destination: delivers && address ? `التوصيل إلى: ${address.label} - ${address.fullAddress}` : 'الاستلام من الفرع',
   }
 }

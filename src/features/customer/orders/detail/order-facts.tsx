@@ -2,6 +2,7 @@ import { formatMoney } from '@/core/format/number'
 import { friendlyDate } from '@/data/orders/order-date'
 import type { OrderDetail } from '@/data/orders/order-detail'
 import { detailLabels, paymentCollectionLabel, trackingLabels } from '@/data/orders/order-labels'
+import { writtenNote } from '@/data/orders/written-note'
 import { AppCard } from '@/ui/cards/app-card'
 import { AppIconContainer } from '@/ui/cards/app-card-details'
 import { AppPanel } from '@/ui/cards/app-panel'
@@ -90,10 +91,11 @@ function SmallInfoCard({ icon: Icon, caption, value, status, colour }: SmallInfo
 }
 
 export function NotesCard({ order: { customerNote, cancellationReason } }: { order: OrderDetail }) {
-  if (!customerNote && !cancellationReason) return null
+  const note = writtenNote(customerNote)
+  if (!note && !cancellationReason) return null
   return (
     <AppPanel title="ملاحظات الطلب">
-      <AppFacts facts={[ifAny('ملاحظة العميل', customerNote), ifAny('سبب الإلغاء/الرفض', cancellationReason)]} />
+      <AppFacts facts={[ifAny('ملاحظة العميل', note), ifAny('سبب الإلغاء/الرفض', cancellationReason)]} />
     </AppPanel>
   )
 }

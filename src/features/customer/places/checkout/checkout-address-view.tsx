@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { useStore } from 'zustand'
 import { centreNamed } from '@/core/places/place-centres'
 import type { Address } from '@/core/routes/address'
@@ -12,6 +12,7 @@ import { profileRepository } from '@/data/profile/profile-repository'
 import { queryClient } from '@/data/query/query-client'
 import type { Coordinates } from '@/platform/position'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
+import { tapsCounted } from '@/shell/map/double-tap'
 import { LocateButton } from '@/shell/map/locate-button'
 import { TileMap } from '@/shell/map/tile-map'
 import { usePageData } from '@/shell/page/use-page-data'
@@ -43,29 +44,35 @@ interface CheckoutAddressViewProps {
 export function CheckoutAddressView({ returnTo, onManualEntry }: CheckoutAddressViewProps) {
   const [look] = useState(() => new PointAddress())
   const found = useStore(look.store)
-  const [view, setView] = useState({ center: { latitude: 15.3694, longitude: 44.191 }, zoom: 12 })
+  const [chosenView, setView] = useState<{ center: Coordinates; zoom: number }>()
   const [typed, setTyped] = useState<string>()
   const [shortCode, setShortCode] = useState('')
   const [locating, setLocating] = useState(false)
   const [problem, setProblem] = useState('')
+  const [townFound, setTownFound] = useState('')
+  const isSaving = useRef(false)
   const { data: profile } = usePageData(customerProfileQuery())
   const home = profile?.location.cityName ? profile.location.label : ''
+  const view = chosenView ?? { center: centreNamed(profile?.location.cityName ?? '') ?? capital, zoom: 12 }
   const address = addressOf(found)
 
   const choose = (point: Coordinates, zoom = Math.max(16, view.zoom)) => {
     setView({ center: point, zoom })
     setTyped(undefined)
     setProblem('')
+    setTownFound('')
     look.choose(point)
   }
 
   const search = (text: string) => {
     if (!text.trim()) return
-    const centre = centreNamed(text)
-    if (centre) return choose(centre, 16)
-    // The earlier point would pass for the place that was not found.
+    // Whoever looked for another place would take the earlier point for it.
     look.clear()
-    setProblem('لم يتم العثور على هذا العنوان. جرّب كتابة الحي أو الشارع بشكل أوضح.')
+    const town = centreNamed(text)
+    setTownFound(town?.name ?? '')
+    setProblem(town ? '' : 'لم يتم العثور على هذا العنوان. جرّب كتابة الحي أو الشارع بشكل أوضح.')
+    // A driver sent to the middle of a town would find nobody there.
+    if (town) setView({ center: town, zoom: 13 })
   }
 
   const goToDevice = async () => {
@@ -75,14 +82,17 @@ export function CheckoutAddressView({ returnTo, onManualEntry }: CheckoutAddress
     setLocating(false)
     if ('problem' in located) return setProblem(problems[located.problem])
     const { latitude, longitude } = located.position
-    // A point chosen meanwhile holds against the device's late answer.
-    if (look.store.getState() === before) choose({ latitude, longitude }, 16)
+    // A point that was chosen or saved meanwhile holds against the device's late answer.
+    if (look.store.getState() === before && !isSaving.current) choose({ latitude, longitude }, 16)
   }
 
   const save = useAction(
     async () => {
+      await tapsCounted()
+      const found = await look.settled()
       if (found.step !== 'found' && found.step !== 'unknown') return
       const { point } = found
+      const address = addressOf(found)
       const details = found.step === 'found' ? found.details : ownDescription(address, point)
       const [profile, cities] = await Promise.all([
         queryClient.fetchQuery(customerProfileQuery()),
@@ -97,16 +107,19 @@ export function CheckoutAddressView({ returnTo, onManualEntry }: CheckoutAddress
     { lookIn: 'قائمة عناوينك', onDone: () => go(returnTo, { replace: true }), onFail: setProblem },
   )
 
-  const checkAndSave = () => {
+  const checkAndSave = async () => {
     const isValid = isShortCode(codeOf(shortCode))
     setProblem(isValid ? '' : 'العنوان المختصر يجب أن يكون مثل ABCD1234 أو اتركه فارغًا.')
-    if (isValid) save.run()
+    if (!isValid) return
+    isSaving.current = true
+    await save.run()
+    isSaving.current = false
   }
 
   return (
     <AppScaffold title="عنوان الشحن" area="customer" bottomNavigation={false} bleed>
       <div className="flex h-[calc(100dvh-var(--top-bar))] flex-col">
-        <div className="grid gap-2 p-3 sm:grid-cols-2">
+        <div inert={save.busy} className="grid gap-2 p-3 sm:grid-cols-2">
           <AppSearchField
             compact
             value={typed ?? (found.step === 'none' ? home : address)}
@@ -126,13 +139,21 @@ export function CheckoutAddressView({ returnTo, onManualEntry }: CheckoutAddress
             aria-label="العنوان المختصر"
           />
         </div>
-        <TileMap {...view} onMove={point => choose(point)} className="min-h-40 flex-1">
-          <LocateButton busy={locating} onPress={goToDevice} />
-        </TileMap>
+        {/* A point that is moved while another is being saved would be lost. */}
+        <div inert={save.busy} className="grid min-h-40 flex-1 inert:opacity-60">
+          <TileMap {...view} chosen={found.step !== 'none'} onMove={point => choose(point)}>
+            <LocateButton busy={locating} onPress={goToDevice} />
+          </TileMap>
+        </div>
         <div className="grid gap-2 border-t border-line bg-surface px-4 pt-3 pb-[max(0.5rem,env(safe-area-inset-bottom))]">
           {problem && (
             <AppNotice live tone="danger" icon={WarningIcon}>
               {problem}
+            </AppNotice>
+          )}
+          {townFound && (
+            <AppNotice live tone="warning">
+              {`وجدنا المدينة فقط: ${townFound}. حرّك الخريطة إلى مكانك بالتحديد.`}
             </AppNotice>
           )}
           <div role="status" className="empty:hidden">
@@ -143,13 +164,14 @@ export function CheckoutAddressView({ returnTo, onManualEntry }: CheckoutAddress
             busy={save.busy}
             onPress={address ? checkAndSave : undefined}
           />
-          <AppButton tone="ghost" label="إدخال العنوان يدويًا" onPress={onManualEntry} />
+          <AppButton tone="ghost" label="إدخال العنوان يدويًا" onPress={save.busy ? undefined : onManualEntry} />
         </div>
       </div>
     </AppScaffold>
   )
 }
 
+const capital = { latitude: 15.3694, longitude: 44.191 }
 const shortCodeHint = 'العنوان المختصر يجب أن يحتوي على 4 حروف و 4 أرقام (e.g. ABCD1234)'
 const codeOf = (typed: string) => typed.trim().toUpperCase()
 

@@ -76,8 +76,7 @@ export function AddressEditorSheet({ address, draft, answer }: AddressEditorShee
   }
 
   const pickOnMap = async () => {
-    const { latitude = null, longitude = null } = editor.mapStart ?? {}
-    const picked = await pickMapPoint(latitude, longitude)
+    const picked = await pickMapPoint(editor.mapStart)
     if (picked) editor.choosePoint({ latitude: picked.latitude, longitude: picked.longitude }, picked.source)
   }
 

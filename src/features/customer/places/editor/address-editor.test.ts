@@ -97,7 +97,7 @@ test('another town chosen by hand takes along what was filled in for the first, 
   editor.choosePlace(aden)
   expect(formIn(editor)).toMatchObject({ place: aden, point: null, addressLine1: '', addressLine2: '' })
   expect(formIn(editor)).toMatchObject({ landmark: 'جامع النور', recipientName: 'أحمد' })
-  expect(editor.mapStart?.latitude).toBeCloseTo(12.78)
+  expect(editor.mapStart).toMatchObject({ point: null, near: { name: 'عدن' }, startAtDevice: false })
 
   // A point that was put on the map is kept while only the name of the place is corrected.
   const suburb = { ...aden, cityId: 3, cityName: 'متنة' }
@@ -113,7 +113,13 @@ const home = CustomerAddressModel.fromApi({
   ...{ id: 7, city_id: 1, city_name: 'صنعاء', latitude: here.latitude, longitude: here.longitude },
   ...{ address_line_1: 'شارع حدة، عمارة الشميري', address_line_2: 'شقة 6\nملاحظات للسائق: اتصل أولًا' },
 })
+const unpinned = { ...home, cityId: 2, cityName: 'عدن', latitude: null, longitude: null }
 const automatic = { ...home, addressLine1: 'شارع حدة - السبعين - صنعاء', addressLine2: 'شارع حدة' }
+
+test('the map of an address without a pin opens at its town, not where the device is', () => {
+  const start = { point: null, near: { name: 'عدن' }, startAtDevice: false }
+  expect(editorWith({}, unpinned).mapStart).toMatchObject(start)
+})
 
 test('a saved address that moves to another town is offered the texts of its new point', async () => {
   const editor = editorWith({ describe: async () => inAden }, home)

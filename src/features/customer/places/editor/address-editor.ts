@@ -150,9 +150,13 @@ export class AddressEditor {
   }
 
   /** Where the map opens. Whoever is not where the address is would have to drag it across the country. */
-  get mapStart(): Coordinates | undefined {
+  get mapStart() {
     const { point, place } = this.form
-    return point ?? (this.hasChosenTown ? centreNamed(place.cityName ?? '') : undefined)
+    return {
+      point,
+      near: centreNamed(place.cityName ?? ''),
+      startAtDevice: !this.address && !this.hasChosenTown,
+    }
   }
 
   takeOffer() {

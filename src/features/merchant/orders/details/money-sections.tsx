@@ -1,4 +1,5 @@
 import { formatMoney } from '@/core/format/number'
+import { wasPaid } from '@/data/merchant/orders/order-rules'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppPanel } from '@/ui/cards/app-panel'
 import { AppAmountRow } from '@/ui/commerce/app-amount-row'
@@ -11,7 +12,10 @@ export const FinanceSettlementCard = ({ order }: OfOrder) => (
     title="حساب المتجر"
     subtitle="مدفوعات هذا الطلب تخص متجرك وتُحوّل إلى حساب الدفع الذي أضفته. اشتراك المنصة مستقل ولا توجد عمولة تُخصم من كل طلب."
   >
-    <AppAmountRow label="العميل دفع" amount={formatMoney(order.total, order.currency)} />
+    <AppAmountRow
+      label={wasPaid(order) ? 'العميل دفع' : 'إجمالي الطلب'}
+      amount={formatMoney(order.total, order.currency)}
+    />
     <AppAmountRow saved label="صافي التاجر" amount={formatMoney(order.merchantNet, order.currency)} />
   </AppPanel>
 )
@@ -26,7 +30,11 @@ export function SummaryCard({ order }: OfOrder) {
         <AppAmountRow label="خصم تتحمله المنصة" amount={`- ${money(order.platformDiscountShare)}`} />
       )}
       <AppAmountRow label="رسوم التوصيل على العميل" amount={money(order.deliveryFee)} />
-      <AppAmountRow total label="الإجمالي المدفوع من العميل" amount={money(order.total)} />
+      <AppAmountRow
+        total
+        label={wasPaid(order) ? 'الإجمالي المدفوع من العميل' : 'إجمالي الطلب'}
+        amount={money(order.total)}
+      />
       <AppAmountRow saved label="صافي مبيعات منتجاتك" amount={money(order.merchantNet)} />
     </AppPanel>
   )

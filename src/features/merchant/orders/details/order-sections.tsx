@@ -8,6 +8,7 @@ import {
   paymentStatusLabel,
   statusGroup,
 } from '@/data/merchant/orders/order-status'
+import { writtenNote } from '@/data/orders/written-note'
 import { AppCard } from '@/ui/cards/app-card'
 import { AppCardStatus } from '@/ui/cards/app-card-details'
 import { AppPanel } from '@/ui/cards/app-panel'
@@ -105,7 +106,10 @@ export const NotesCard = ({ order }: OfOrder) => (
   <AppPanel title="ملاحظات">
     <AppFacts
       blank="لا توجد"
-      facts={[['ملاحظة العميل', order.customerNote], ifAny('سبب الإلغاء/الرفض', order.cancellationReason)]}
+      facts={[
+        ['ملاحظة العميل', writtenNote(order.customerNote ?? '')],
+        ifAny('سبب الإلغاء/الرفض', order.cancellationReason),
+      ]}
     />
   </AppPanel>
 )

@@ -19,7 +19,7 @@ export function PaymentMethodCard({ order }: OfOrder) {
   // Paid from the app's wallet, an order has neither a transfer nor a proof to look for.
   const isSettled = !isPayAtReceipt && isPaid(order) && !order.hasPaymentProof
   const advice = isKnown
-    ? 'حوّل العميل المبلغ إلى حساب متجرك الموضح أدناه. راجع السند وتأكد من وصول المبلغ قبل الموافقة.'
+    ? `${order.hasPaymentProof ? 'حوّل' : 'يحوّل'} العميل المبلغ إلى حساب متجرك الموضح أدناه. راجع السند وتأكد من وصول المبلغ قبل الموافقة.`
     : 'راجع سند التحويل والحساب المستلم قبل الموافقة على الطلب.'
   return (
     <AppPanel stack title={isPayAtReceipt ? 'طريقة التحصيل عند الاستلام' : 'التحويل المسبق وحساب الاستلام'}>
@@ -87,9 +87,7 @@ export function PaymentProofsCard({ order, review, onReview, mayConfirm, opensPr
       subtitle="يظهر سند الدفع هنا حتى تتأكد أن العميل حوّل المبلغ إلى حساب متجرك المحدد في الطلب. راجع السند قبل متابعة تجهيز الطلب."
     >
       {!hasPaymentProof && !isPaid(order) && (
-        <AppNotice tone="danger">
-          هذا الطلب مدفوع بتحويل أو محفظة. لا تعتمد الطلب قبل رفع سند الدفع من العميل.
-        </AppNotice>
+        <AppNotice tone="danger">هذا الطلب يُدفع بتحويل أو محفظة. لا تعتمد الطلب قبل رفع سند الدفع من العميل.</AppNotice>
       )}
       {!hasPaymentProof && <p className="text-muted">لا توجد سندات دفع مرفوعة لهذا الطلب حتى الآن.</p>}
       {hasPaymentProof && !review.opened && !isApproved && (

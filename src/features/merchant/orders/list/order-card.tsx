@@ -106,7 +106,7 @@ function OrderRest({ order, branchName, driverName }: Pick<ListedOrderProps, 'or
   const proof = order.hasApprovedPaymentProof ? 'معتمد' : order.hasPaymentProof ? 'راجع التفاصيل' : 'بانتظار العميل'
   const account = order.paymentDestination.compactLabel
   const advice = account
-    ? `تم التحويل إلى: ${account}. افتح التفاصيل لمعاينة السند قبل الموافقة.`
+    ? `${order.hasPaymentProof ? 'تم التحويل' : 'التحويل'} إلى: ${account}. افتح التفاصيل لمعاينة السند قبل الموافقة.`
     : 'افتح تفاصيل الطلب لمراجعة حساب الاستلام ومعاينة سند الدفع قبل الموافقة.'
   const payment = order.isPayAtReceipt ? order.paymentCollectionDescription : !isPaid(order) && advice
   return (
