@@ -221,12 +221,14 @@ export class ApiClient {
   }
 
   private async execute(request: TransportRequest, transient: string[]): Promise<ApiResponse> {
+    const isSameSession = this.watchSession()
     try {
       try {
         return await this.transport(request)
       } catch (failure) {
         if (!(failure instanceof TransportFailure) || !transient.includes(failure.kind)) throw failure
         await new Promise(resolve => setTimeout(resolve, 280))
+        if (!isSameSession()) throw new TransportFailure('cancel', 'تغيّر الحساب على هذا الجهاز. حاول مرة أخرى.')
         return await this.transport(request)
       }
     } catch (failure) {

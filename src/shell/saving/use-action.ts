@@ -5,6 +5,7 @@ import { watchPage } from '@/core/routes/watch-page'
 import { NothingFound, type PressOptions } from '@/core/saving/press'
 import { isDropped } from '@/core/saving/until-answered'
 import { writeMayHaveReachedServer } from '@/core/saving/write-or-confirm'
+import { authController } from '@/data/auth/auth-controller'
 import { failureMessage, runWrite } from '@/data/query/run-write'
 import { type WaitingOptions, waitQuietly, waitWithPerson } from '@/shell/saving/waiting'
 import { restSteps } from '@/ui/buttons/step-rest'
@@ -94,6 +95,8 @@ export function useAction<Args extends unknown[], Result>(
     } catch (error) {
       waiting.end()
       if (isDropped(error) || error instanceof NothingFound) return false
+      // The next person on this phone hears nothing of it.
+      if (!isSameSession() && authController.state.user) return false
       // The sheet has told them where to look.
       if (waiting.hasLeftSheet() && writeMayHaveReachedServer(error)) return false
       const message = failed + failureMessage(error, fallback, lookIn)

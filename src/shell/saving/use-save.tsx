@@ -3,6 +3,7 @@ import { apiClient, randomKey } from '@/core/http/api-client'
 import { ApiException } from '@/core/http/api-exception'
 import { goBack } from '@/core/routes/go'
 import { NothingFound, type SentPosts } from '@/core/saving/press'
+import { MovedOn } from '@/core/saving/until-answered'
 import { writeMayHaveReachedServer } from '@/core/saving/write-or-confirm'
 import { type ActionOptions, useAction } from '@/shell/saving/use-action'
 import { cover, uncover } from '@/ui/dialogs/ask'
@@ -55,7 +56,8 @@ export function useSave<Values extends object, Result, Form extends object = Sav
     async (values: Values, { id }: PressOfForm) => {
       const isSameSession = apiClient.watchSession()
       const isAwaited = () => awaited.current === id && isSameSession()
-      for (const name of Object.keys(form.changes)) tried.add(name)
+      const added = Object.keys(form.changes).filter(name => !tried.has(name))
+      for (const name of added) tried.add(name)
       const changes: Partial<Values> = {}
       for (const name of Object.keys(values) as (keyof Values)[]) if (tried.has(name)) changes[name] = values[name]
       try {
@@ -71,7 +73,7 @@ export function useSave<Values extends object, Result, Form extends object = Sav
         }
         return result
       } catch (error) {
-        if (isAwaited()) failed(error)
+        if (isAwaited() && !failed(error)) for (const name of added) tried.delete(name)
         throw error
       }
     },
@@ -103,14 +105,21 @@ export function useSave<Values extends object, Result, Form extends object = Sav
     },
   )
 
+  /** True when the server may have what was sent. */
   function failed(error: unknown) {
-    if (error instanceof NothingFound && !error.isCertain) return askWhetherSaved()
+    if (error instanceof NothingFound && !error.isCertain) {
+      askWhetherSaved()
+      return true
+    }
     const { posts = {} } = unclear.current ?? {}
     const hasMade = Object.values(posts).some(post => post.answer && !post.isUpload)
-    const wasSent = error instanceof ApiException && (error.followsLoss || hasMade)
-    if (writeMayHaveReachedServer(error) || wasSent) {
-      if (unclear.current) unclear.current = { ...unclear.current, values: latest.current.values }
-    } else forget()
+    const wasSent = error instanceof MovedOn || (error instanceof ApiException && (error.followsLoss || hasMade))
+    if (!writeMayHaveReachedServer(error) && !wasSent) {
+      forget()
+      return false
+    }
+    if (unclear.current) unclear.current = { ...unclear.current, values: latest.current.values }
+    return true
   }
   function forget() {
     unclear.current = undefined

@@ -1,7 +1,7 @@
 import { MovedOn } from '@/core/saving/until-answered'
 import { createNew, followUp, writeOrConfirm } from '@/core/saving/write-or-confirm'
 import { personalDraft } from '@/data/auth/personal-draft'
-import { mergeEdit } from '@/data/edits'
+import { wholeRecord } from '@/data/edits'
 import { useFields } from '@/ui/fields/use-fields'
 import { useAction } from '../use-action'
 import { useSave } from '../use-save'
@@ -21,7 +21,7 @@ const send = {
   edit: (_: Texts, changes: Partial<Texts>) => app.apiClient.patch('/record', { data: changes }),
   whole: (values: Texts, changes: Partial<Texts>) =>
     app.apiClient.put('/record', {
-      data: async () => mergeEdit((await read('/record')) as Texts, values, Object.keys(changes)),
+      data: wholeRecord(async () => (await read('/record')) as Texts, values, Object.keys(changes)),
     }),
   /** A button that moves the record on from the state that its person sees. */
   step: ({ status = '' }: Texts) =>

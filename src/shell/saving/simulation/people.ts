@@ -208,7 +208,7 @@ export class People extends Memory {
     if (!wish) return
     if (app.state.user && wish.person !== this.person)
       this.wrong.add(`${this.person} hears what became of ${wish.person}'s`)
-    const isUnclear = /قد تكون العملية تمت|ربما وصلت محاولتك/.test(message)
+    const isUnclear = /قد تكون العملية تمت|ربما وصلت محاولتك|قد يكون بعض ما كتبته حُفظ/.test(message)
     this.end(wish, message.startsWith('done') ? 'done' : isUnclear ? 'unclear' : 'refused')
     if (message === 'done' && wish.kind === 'branch' && !this.server.rows.some(row => row.hours && hasMade(wish, row)))
       this.wrong.add('a branch has no hours, and nobody says so')
