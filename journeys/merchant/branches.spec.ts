@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import { button } from '../controls'
 import { expect, people, signInAs, tapMap, test } from '../market'
+import { holdRequests } from '../waiting'
 
 const card = (page: Page, name: string) => page.getByRole('link', { name: `فرع ${name} - ` }).locator('..')
 
@@ -49,6 +50,25 @@ test('a new branch is offered at the checkout once it has stock, and until it is
   await button(page.getByRole('dialog', { name: 'تعطيل الفرع' }), 'تعطيل الفرع').click()
   await expect(card(page, 'فرع الروضة')).toContainText('معطل')
   expect(await offered()).not.toContain('فرع الروضة')
+})
+
+test('branches stand where most orders wait, and what needs attention by its weight, however late the orders come', async ({
+  page,
+}) => {
+  const releaseOrders = await holdRequests(page, /\/merchant\/orders$/)
+  await signInAs(page, people.storeOwner, '/merchant/branches')
+  const details = page.getByRole('link', { name: /^فرع .* - / })
+  await expect(details.first()).toHaveAccessibleName(/الرئيسي/)
+  releaseOrders()
+  await expect(details.nth(1)).toHaveAccessibleName(/فرع حدة/)
+
+  const releaseSummary = await holdRequests(page, /\/merchant\/dashboard\/summary/)
+  await page.goto('/merchant/hub')
+  await expect(page.getByRole('link', { name: 'الفروع', exact: true }).first()).toBeVisible()
+  releaseSummary()
+  const waiting = page.getByRole('region', { name: 'يحتاج انتباهك' }).getByRole('link')
+  await expect(waiting.first()).toHaveAccessibleName(/طلب جديد/)
+  await expect(waiting.nth(1)).toHaveAccessibleName(/محادثة/)
 })
 
 test('who may see branches but no orders is not told of a failure that no retry can mend', async ({ page, api }) => {

@@ -71,20 +71,19 @@ test('a part is listed with a picture and two cars, a customer finds that it fit
     await expect(page.getByText(text, { exact: true })).toBeVisible()
 })
 
-test("a store's picture of a shared product joins the others and leaves its competitors' listings as they were", async ({
+test("a store's picture joins those of the shared product, also while its only competitor is on holiday", async ({
   page,
   api,
 }) => {
-  const { items } = await api<{ items: { id: number; organizationId: number }[] }>(
-    people.customer,
-    'GET /listings/compare/101',
-  )
-  const competitor = items.find(one => one.organizationId !== 11)
-  const pictures = async () =>
-    (await api<{ imageUrls: string[] }>(people.customer, `GET /listings/${competitor?.id}`)).imageUrls
+  const [own, rivals] = ['/merchant/listings/122', '/merchant/listings/123'] as const
+  const pictures = async () => {
+    const { media } = await api<{ media: { mediaUrl: string }[] }>(people.basicStore, `GET ${rivals}`)
+    return media.map(one => one.mediaUrl)
+  }
   const before = await pictures()
+  await api(people.basicStore, `PATCH ${rivals}/status`, { status: 'PAUSED' })
 
-  await signInAs(page, people.storeOwner, '/merchant/listings/101/edit')
+  await signInAs(page, people.storeOwner, `${own}/edit`)
   const buffer = await page.screenshot()
   const chooser = page.waitForEvent('filechooser')
   await page.getByRole('button', { name: 'اختيار من المعرض' }).click()

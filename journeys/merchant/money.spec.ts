@@ -123,7 +123,7 @@ test("a payment account is added once after a lost answer; neither a colleague's
 test('the count of receipts is the same under every filter', async ({ page }) => {
   await signInAs(page, people.storeOwner, '/merchant/payments')
   await page.getByRole('tab', { name: 'سندات العملاء' }).click()
-  const receipts = figure(page, 'سندات مرفوعة')
+  const receipts = page.getByLabel('أرقام المدفوعات')
   await expect(receipts).toContainText(/[1-9]/)
   const count = await receipts.innerText()
   await page.getByRole('button', { name: 'مؤكد', exact: true }).click()

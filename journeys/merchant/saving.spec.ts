@@ -87,7 +87,26 @@ test("a store's profile saves what was changed; typing that was abandoned says s
   expect(await store()).toMatchObject({ primary_phone: before.primary_phone, legal_name: 'اسم جديد من زميل' })
 })
 
-test("a branch's new hours that cannot be saved do not fail its name, and a colleague's phone stands", async ({
+test('a preparation time that was emptied stays empty when another policy is saved', async ({ page, api }) => {
+  const minutes = page.getByLabel('متوسط تجهيز الطلب بالدقائق')
+  await signInAs(page, owner, '/merchant/policies')
+  await expect(minutes).toHaveValue('45')
+  for (const [field, value] of [
+    [minutes, ''],
+    [page.getByRole('textbox', { name: 'سياسة الضمان' }), 'ضمان سنة'],
+  ] as const) {
+    await field.fill(value)
+    await button(page, 'حفظ كل السياسات').click()
+    await expect(page.getByText('تم حفظ السياسات التشغيلية')).toBeVisible()
+    await page.reload()
+    await expect(minutes).toHaveValue('')
+  }
+  expect((await api(owner, 'GET /organizations/11')).merchant_profile).toMatchObject({
+    average_preparation_minutes: null,
+  })
+})
+
+test("a branch's new hours that cannot be saved do not fail its name, and a colleague's phone and hours stand", async ({
   page,
   api,
   control,
@@ -97,10 +116,15 @@ test("a branch's new hours that cannot be saved do not fail its name, and a coll
   const name = page.getByLabel(/^اسم الفرع/)
   const save = button(page, 'تحديث الفرع')
   const before = await name.inputValue()
+  const hours = async () => (await api<{ businessHours: JsonMap[] }>(owner, `GET ${path}`)).businessHours
+  const sunday = { dayOfWeek: 0, openTime: '10:15', closeTime: '20:45', isClosed: false }
   await api(owner, `PATCH ${path}`, { phone: '+967777111222' })
+  await api(owner, `PUT ${path}/business-hours`, { items: [sunday, ...(await hours()).slice(1)] })
   await control({ fail: { path: `${path}/business-hours`, method: 'PUT', status: 422 } })
   await name.fill('فرع حدة الجديد')
-  await page.getByRole('switch', { name: /الجمعة/ }).click()
+  const friday = page.getByRole('switch', { name: /الجمعة/ })
+  const fridayWasOpen = await friday.isChecked()
+  await friday.click()
   await save.click()
   await expect(page.getByText('حُفظ الفرع، لكن تعذر حفظ أوقات العمل')).toBeVisible()
   expect(await api(owner, `GET ${path}`)).toMatchObject({ branchName: 'فرع حدة الجديد', phone: '+967777111222' })
@@ -108,6 +132,8 @@ test("a branch's new hours that cannot be saved do not fail its name, and a coll
   await save.click()
   await expect(page).toHaveURL('/merchant/branches')
   expect(await api(owner, `GET ${path}`)).toMatchObject({ branchName: before })
+  expect((await hours())[0]).toMatchObject(sunday)
+  expect((await hours())[5]).toMatchObject({ isClosed: fridayWasOpen })
 })
 
 test('a form that was opened by its address leads into the app when nobody waits for its answer', async ({ page }) => {

@@ -77,7 +77,7 @@ test('a return is requested, approved, received and refunded, once', async ({
   await control({ failAfterWrite: { path: `/merchant/returns/${made.publicId}/refund`, status: 504 } })
   await answer(store, '', 'تأكيد')
   await expect(store.getByRole('dialog')).toHaveCount(0)
-  await expect(row).toContainText('تم الاسترداد')
+  await expect(row).toContainText('بانتظار الاسترداد')
 
   const refunds = (await api<{ id: number; orderId: number }[]>(people.finance, 'GET /finance/refunds')).filter(
     one => one.orderId === orderId,
@@ -86,6 +86,8 @@ test('a return is requested, approved, received and refunded, once', async ({
   for (const step of ['approve', 'mark-refunded'])
     await api(people.finance, `POST /finance/refunds/${refunds[0]?.id}/${step}`, {})
   expect(await wallet()).toBe(before + made.amount)
+  await store.reload()
+  await expect(row).toContainText('تم الاسترداد')
 
   await page.goto('/customer/after-sales')
   await page.getByRole('link', { name: /الإرجاعات والاستردادات/ }).click()

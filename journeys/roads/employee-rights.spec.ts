@@ -125,6 +125,22 @@ test('a manager left with one right sees its pages alone, and an open tab stops 
   await expect(orders).toBeHidden()
 })
 
+test('a step that is refused for lack of a right takes along the buttons that need it', async ({ page, api }) => {
+  const manager = await api(people.branchManager, 'GET /me').then(({ user }) => (user as { id: string }).id)
+  const team = await api<{ id: number; user_id: string }[]>(people.storeOwner, 'GET /organizations/11/employees')
+  const member = team.find(one => one.user_id === manager)
+  const access = `PUT /organizations/11/employees/${member?.id}/permissions` as const
+  await api(people.storeOwner, access, { permissions: ['merchant.orders.manage'], memberRole: 'employee' })
+  await signInAs(page, people.branchManager, '/merchant/orders')
+  const step = button(page, 'جاهز')
+  await expect(step).toBeVisible()
+  await api(people.storeOwner, access, { permissions: ['merchant.orders.view'], memberRole: 'employee' })
+  await step.click()
+  await expect(page.getByText('ليس لديك صلاحية')).toBeVisible()
+  await expect(step).toHaveCount(0)
+  await expect(page.getByRole('region', { name: 'الطلبات', exact: true })).toContainText('BR-')
+})
+
 test('who may only see the team is offered no change', async ({ page }) => {
   await signInAs(page, people.viewer, '/merchant/team')
   await expect(page.getByText('آخر أعضاء الفريق')).toBeVisible()

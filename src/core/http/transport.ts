@@ -34,6 +34,9 @@ export class TransportFailure extends Error {
   }
 }
 
+/** Sends "forbidden" whenever the server refuses something to the signed-in person for lack of a right. */
+export const refusals = new EventTarget()
+
 export type Transport = (request: TransportRequest) => Promise<ApiResponse>
 
 /**
@@ -93,6 +96,7 @@ export function fetchTransport(baseUrl: string, fetcher: typeof fetch = fetchOrT
         if (isTagged) tagged.keep(url, token, response)
         return response
       }
+      if (reply.status === 403 && token) refusals.dispatchEvent(new Event('forbidden'))
       throw new TransportFailure('badResponse', `HTTP ${reply.status}`, response)
     } catch (error) {
       if (error instanceof TransportFailure) throw error

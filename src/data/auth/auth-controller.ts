@@ -73,7 +73,7 @@ export class AuthController {
     try {
       const { authRepository } = await this.loadServer()
       const user = await authRepository.getCurrentUser()
-      this.set(signedIn(user))
+      this.set(this.state.renewed(user))
       return user
     } catch {
       return this.state.user
@@ -214,7 +214,8 @@ export class AuthController {
       const { authRepository } = await this.loadServer()
       const user = await authRepository.getCurrentUser()
       const { status, user: shown } = this.state
-      if (status === 'authenticated' && shown?.id === cached.id && user.id === cached.id) this.set(signedIn(user))
+      if (status === 'authenticated' && shown?.id === cached.id && user.id === cached.id)
+        this.set(this.state.renewed(user))
     } catch {
       // The cached state stays; whatever the person does next will tell if the session has ended.
     }

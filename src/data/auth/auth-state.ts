@@ -1,6 +1,6 @@
 import { isMerchantPermission, permissionKey, withAliases } from './rights/permissions'
 import { normalizeBranchId, roleKey } from './rights/user-rights'
-import { providerTypes, type UserModel } from './user-model'
+import { providerTypes, type UserModel, type UserOrganizationModel } from './user-model'
 
 export type AuthStatus = 'initial' | 'loading' | 'guest' | 'otpSent' | 'authenticated' | 'error'
 
@@ -9,6 +9,7 @@ interface AuthFields {
   phone?: string
   errorMessage?: string | null
   user?: UserModel | null
+  endedWorkplace?: UserOrganizationModel | null
 }
 
 const words = (text: string) => text.split(' ')
@@ -43,18 +44,28 @@ export class AuthState {
   readonly phone: string
   readonly errorMessage: string | null
   readonly user: UserModel | null
+  /** Where the person worked until a moment ago: they were suspended or removed while they used the app. */
+  readonly endedWorkplace: UserOrganizationModel | null
   private allPermissions?: ReadonlySet<string>
 
-  constructor({ status, phone = '', errorMessage = null, user = null }: AuthFields) {
+  constructor({ status, phone = '', errorMessage = null, user = null, endedWorkplace = null }: AuthFields) {
     this.status = status
     this.phone = phone
     this.errorMessage = errorMessage
     this.user = user
+    this.endedWorkplace = endedWorkplace
   }
 
-  /** Phone and user stay when they are not named; an earlier error goes. */
+  /** What is not named stays, except for an earlier error. */
   copyWith({ status, phone = this.phone, errorMessage, user = this.user }: AuthFields) {
-    return new AuthState({ status, phone, errorMessage, user })
+    return new AuthState({ status, phone, errorMessage, user, endedWorkplace: this.endedWorkplace })
+  }
+
+  /** The same person, as the server describes them now. */
+  renewed(user: UserModel) {
+    const known = this.user?.id === user.id ? [...this.user.organizations, this.endedWorkplace] : []
+    const endedWorkplace = known.find(one => one && !user.organizations.some(({ id }) => id === one.id))
+    return new AuthState({ status: 'authenticated', phone: user.phone, user, endedWorkplace })
   }
 
   // Roles and permissions

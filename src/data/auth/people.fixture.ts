@@ -13,12 +13,14 @@ export function signedIn(user: JsonMap) {
 const store = [organization('MERCHANT')]
 const workshop = [organization('WORKSHOP')]
 
+const customer = signedIn({ roles: ['customer'] })
+
 /** One of every kind. */
 export const people = {
   nobody: AuthState.initial,
   guest: AuthState.guest,
   failedSignIn: AuthState.initial.copyWith({ status: 'error', errorMessage: 'تعذر التحقق من الرمز' }),
-  customer: signedIn({ roles: ['customer'] }),
+  customer,
   storeOwner: signedIn({ roles: ['merchant_owner'], organizations: store }),
   storeViewer: signedIn({
     roles: ['merchant_employee'],
@@ -26,6 +28,7 @@ export const people = {
     organizations: store,
   }),
   settingsClerk: signedIn({ permissions: ['settings.manage'], organizations: store }),
+  removedEmployee: signedIn({ organizations: store }).renewed(UserModel.fromJson({ id: '7', roles: ['customer'] })),
   memberWithoutRights: signedIn({ organizations: store }),
   branchManager: signedIn({ roles: ['merchant_employee', 'Branch_Manager'], organizations: store }),
   workshopOwner: signedIn({ roles: ['workshop_owner'], organizations: workshop }),

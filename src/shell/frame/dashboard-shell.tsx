@@ -63,8 +63,8 @@ export function DashboardShell({
         onRefresh={onRefresh}
       >
         {(subtitle || toolbar) && (
-          <div className="mb-3 flex flex-wrap items-center justify-between gap-x-4 gap-y-2">
-            {subtitle && <p className="flex-[1_1_12rem] text-sm text-muted">{subtitle}</p>}
+          <div className="mb-2 flex flex-wrap items-center justify-between gap-x-4 gap-y-2 sm:mb-3">
+            {subtitle && <p className="flex-[1_1_12rem] text-xs text-muted sm:text-sm">{subtitle}</p>}
             {toolbar && <div className="flex flex-wrap gap-2">{toolbar}</div>}
           </div>
         )}

@@ -59,6 +59,9 @@ test.each<[Person, string, string]>([
   ['warehouseKeeper', '/warehouse/hub', '/warehouse/hub'],
   ['warehouseKeeper', '/product-imports', '/product-imports'],
 
+  ['removedEmployee', '/merchant/orders', '/unauthorized'],
+  ['removedEmployee', '/splash', '/marketplace'],
+
   // Nowhere to go: the page that says so, and no circle.
   ['storeAndWorkshopOwner', '/merchant/hub', '/unauthorized'],
 ])('%s at %s ends at %s', (person, address, end) => {

@@ -54,6 +54,7 @@ export function redirectFor(state: AuthState, location: string): string | null {
   if (location.startsWith('/register?submitted')) return null
   if (path === '/splash' || isAuthEntryPath(path)) return landingRouteFor(state)
   if (path === '/unauthorized') {
+    if (state.endedWorkplace) return null
     const landing = landingRouteFor(state)
     return landing !== path && isOpenTo(state, landing) ? landing : null
   }
@@ -73,7 +74,7 @@ function refusal(state: AuthState, path: string) {
   const area = areaOf(path)
   const lacksConsole = ['merchant', 'workshop', 'warehouse'].includes(area) && !isDoorOpen(state, path)
   const isDecided = state.hasApprovedOrganization(area) && !state.hasPendingProviderOrganization
-  return lacksConsole && !isDecided ? '/provider-onboarding/status' : '/unauthorized'
+  return lacksConsole && !isDecided && !state.endedWorkplace ? '/provider-onboarding/status' : '/unauthorized'
 }
 
 /** The address that the person ends at; nothing when the way has no end. */

@@ -1,4 +1,3 @@
-import './lost-rights'
 import { useCallback, useMemo } from 'react'
 import { useAuth } from '@/data/auth/auth-controller'
 import { type BranchIds, branchScope, may } from '@/data/auth/rights/member-scope'

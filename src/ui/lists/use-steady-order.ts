@@ -8,7 +8,8 @@ export interface SteadyOrder<Row> {
   /**
    * The rows keep the places in which they opened until the person filters (`useFilters`) or refreshes: a poll or a step
    * changes what a row says, not where it stands, and new rows come first. What else the person chooses for the list, such
-   * as a tab, is named here: `steady={tab}`.
+   * as a tab, is named here: `steady={tab}`. While something that they are sorted by is on its way, it is false: the rows
+   * take their places once, when all has arrived.
    */
   steady?: boolean | string
   /** The rows before they were filtered. One that a step has taken out of the filter then stays as long as the order. */
@@ -32,11 +33,12 @@ export function useSteadyOrder<Row>(
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: as above
   useLayoutEffect(() => {
-    if (!view) return
+    if (steady === undefined) return
     const before = last.current
     const places = rows.map(row => keyOf(row))
     last.current = { view, places }
-    const hasMoved = before.view === view && before.places.some((key, place) => key !== places[place])
+    const isSameView = before.view === view || !before.view
+    const hasMoved = isSameView && before.places.some((key, place) => key !== places[place])
     // A list that lies under a dialog is out of reach, and the dialog's own buttons have not moved.
     if (hasMoved && !document.querySelector('dialog[open]')) restSteps('everywhere')
   }, [rows, view])

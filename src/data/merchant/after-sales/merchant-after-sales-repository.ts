@@ -30,7 +30,7 @@ export class MerchantAfterSalesRepository extends MerchantMarketRepository {
   }
 
   refundMerchantReturn(id: string, note: string) {
-    return this.moveReturn(id, ApiEndpoints.merchantReturnRefund(id), noteIfAny(note), 'PAID')
+    return this.moveReturn(id, ApiEndpoints.merchantReturnRefund(id), noteIfAny(note), 'REFUND_PENDING')
   }
 
   async getMerchantDisputes(filters: CaseFilters = {}) {
@@ -94,7 +94,7 @@ export class MerchantAfterSalesRepository extends MerchantMarketRepository {
 
   /** Stock and money move with these steps, so an unclear outcome is read back. A colleague may have gone on since. */
   private async moveReturn(id: string, path: string, data: JsonMap, status: string) {
-    const way = ['APPROVED', 'RECEIVED', 'PAID', 'REFUNDED']
+    const way = ['APPROVED', 'RECEIVED', 'REFUND_PENDING', 'PAID', 'REFUNDED']
     const reached = way.includes(status) ? way.slice(way.indexOf(status)) : [status]
     await writeOrConfirm(
       () => this.api.patch(path, { data }),

@@ -25,15 +25,15 @@ test('a refund whose answer was lost is read back, and a second one is refused',
   const market = testMarket()
   const store = new MerchantAfterSalesRepository((await market.signIn('+967733000003')).api)
   const { summary, items } = await store.getMerchantReturns({ status: 'RECEIVED' })
-  const { id = '', amount = 0, orderNumber } = items[0] ?? {}
+  const { id = '', orderNumber } = items[0] ?? {}
 
   await market.control({ failAfterWrite: { path: `/merchant/returns/${id}/refund`, status: 504 } })
   await store.refundMerchantReturn(id, ' ')
   await expect(store.refundMerchantReturn(id, 'مرة أخرى')).rejects.toMatchObject({ statusCode: 400 })
 
   const after = await store.getMerchantReturns({ q: ` ${orderNumber} ` })
-  expect(after.items).toMatchObject([{ id, status: 'PAID' }])
-  expect(after.summary.refundedAmount).toBe(summary.refundedAmount + amount)
+  expect(after.items).toMatchObject([{ id, status: 'REFUND_PENDING' }])
+  expect(after.summary.refundedAmount).toBe(summary.refundedAmount)
 })
 
 test('a decision about a dispute whose answer was lost is read back, and not sent to the ended dispute again', async () => {

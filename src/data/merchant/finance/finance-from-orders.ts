@@ -9,6 +9,7 @@ import {
   isRefundedFinanceStatus,
   merchantFinanceStatusKey,
 } from './finance-status'
+import { isRefunded, refundsOf, totalOf } from './refunds'
 
 const calledOff = ['CANCELLED', 'REJECTED', 'ملغي', 'ملغى', 'مرفوض']
 const isFinanceRelevantOrder = (order: Order) => !calledOff.includes(order.status)
@@ -82,25 +83,33 @@ const ledgerEntryOf = (order: Order) =>
     createdAt: isoText(lastChange(order)),
   })
 
-export function buildFinanceSummaryFromOrders(all: readonly Order[]): MerchantFinanceSummary {
+/** `told` are the refunds in the server's report. */
+export function buildFinanceSummaryFromOrders(
+  all: readonly Order[],
+  told?: { refundsAmount: number; returnedOrdersCount: number },
+): MerchantFinanceSummary {
   const orders = all.filter(isFinanceRelevantOrder).sort((a, b) => Number(lastChange(b)) - Number(lastChange(a)))
   const payments = paymentsFromOrders(orders)
   const invoices = invoicesFromOrders(orders)
   const paymentsThat = (are: (status: string) => boolean) => sumOf(payments, one => (are(one.status) ? one.amount : 0))
-  const totalSales = sumOf(orders, order => order.total)
+  const totalSales = totalOf(orders)
+  const refunds = refundsOf(orders, told?.refundsAmount)
+  const refundsCount = Math.max(orders.filter(isRefunded).length, told?.returnedOrdersCount ?? 0)
   return {
     currency: (orders[0] ?? all[0])?.currency ?? 'YER',
     totalSales,
-    netSales: Math.max(0, totalSales - paymentsThat(isRefundedFinanceStatus)),
+    netSales: totalSales - refunds,
     collected: paymentsThat(isConfirmedFinanceStatus),
     pendingBalance: paymentsThat(isPendingFinanceStatus),
     invoiceCount: invoices.length,
     invoiceTotal: sumOf(invoices, invoice => invoice.total),
-    paymentStatuses: groupsOf(payments, payment => payment.status).map(([status, group]) => ({
-      status,
-      count: group.length,
-      total: sumOf(group, payment => payment.amount),
-    })),
+    paymentStatuses: [
+      ...groupsOf(
+        payments.filter(payment => !isRefundedFinanceStatus(payment.status)),
+        payment => payment.status,
+      ).map(([status, group]) => ({ status, count: group.length, total: sumOf(group, payment => payment.amount) })),
+      ...(refunds ? [{ status: 'REFUNDED', count: refundsCount, total: refunds }] : []),
+    ],
     recentPayments: payments.slice(0, 10),
     recentInvoices: invoices.slice(0, 10),
     ledger: orders.filter(order => isConfirmedFinanceStatus(order.paymentStatus)).map(ledgerEntryOf),

@@ -3,6 +3,8 @@ import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { isMap } from '@/core/read/read'
 import { MerchantMarketRepository } from '../merchant-market-repository'
 import { MerchantOrdersRepository } from '../orders/merchant-orders-repository'
+import { reportRange } from '../reports/report-range'
+import { serverReport } from '../reports/server-report'
 import { buildFinanceSummaryFromOrders, invoicesFromOrders, paymentsFromOrders } from './finance-from-orders'
 import { MerchantFinanceSummary } from './finance-models'
 import { financeStatementCsv } from './finance-statement'
@@ -14,7 +16,12 @@ export class MerchantFinanceRepository extends MerchantMarketRepository {
   /** The server's own summary stands in when the orders cannot be read. Without either it fails: zeros would be a lie. */
   async getMerchantFinanceSummary() {
     try {
-      return buildFinanceSummaryFromOrders(await this.orders.getMerchantOrders())
+      const range = reportRange({ period: 'custom', dateFrom: new Date(2000, 0), dateTo: new Date() })
+      const [orders, report] = await Promise.all([
+        this.orders.getMerchantOrders(),
+        serverReport(this.api, { period: 'custom', type: 'overview', range }).catch(() => null),
+      ])
+      return buildFinanceSummaryFromOrders(orders, report?.summary)
     } catch (ordersFailure) {
       const reply = await this.api.get(ApiEndpoints.merchantFinanceSummary).catch(() => null)
       if (!isMap(reply?.data)) throw ordersFailure

@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest'
-import { signedInAs } from '@/data/sandbox.fixture'
+import { signedInAs, testMarket } from '@/data/sandbox.fixture'
+import { MerchantAfterSalesRepository } from '../after-sales/merchant-after-sales-repository'
 import { MerchantOrderModel } from '../orders/merchant-order'
+import { MerchantReportsRepository } from '../reports/merchant-reports-repository'
 import { buildFinanceSummaryFromOrders, invoicesFromOrders } from './finance-from-orders'
 import { MerchantFinanceSummary, MerchantInvoice } from './finance-models'
 import { financeStatementCsv } from './finance-statement'
@@ -19,9 +21,39 @@ test('the small store: three orders paid with 74,900, two still to be paid with 
     invoiceCount: 5,
     financeSummaryFromOrders: true,
   })
-  expect([summary.totalSales, summary.invoiceTotal, summary.netSales]).toEqual([92_400, 92_400, 92_400])
+  expect([summary.totalSales, summary.invoiceTotal, summary.netSales]).toEqual([92_400, 92_400, 87_000])
   expect(summary.ledger).toHaveLength(3)
   expect(await finance.getMerchantFinanceStatementCsv()).toContain('"ملخص","مدفوعات محصلة","74900","YER","",""')
+})
+
+test('money given back is one figure in finance, reports and returns, and grows only once finance has paid', async () => {
+  const market = testMarket()
+  const [{ api }, office] = [await market.signIn('merchantOwner'), await market.signIn('finance')]
+  const returns = new MerchantAfterSalesRepository(api)
+  async function figures() {
+    api.forgetReads()
+    const { paymentStatuses, totalSales, netSales } = await new MerchantFinanceRepository(
+      api,
+    ).getMerchantFinanceSummary()
+    const { summary } = await new MerchantReportsRepository(api).getMerchantReport({ period: 'year' })
+    const listed = paymentStatuses.find(one => one.status === 'REFUNDED')?.total
+    return [
+      listed,
+      totalSales - netSales,
+      summary.refundsAmount,
+      (await returns.getMerchantReturns()).summary.refundedAmount,
+    ]
+  }
+  expect(await figures()).toEqual(Array(4).fill(135_600))
+
+  const [received] = (await returns.getMerchantReturns({ status: 'RECEIVED' })).items
+  await returns.refundMerchantReturn(received?.id ?? '', '')
+  expect(await figures()).toEqual(Array(4).fill(135_600))
+  const refunds: { id: string; orderNumber: string }[] = (await office.call('GET', '/finance/refunds')).data
+  const asked = refunds.find(one => one.orderNumber === received?.orderNumber)
+  for (const step of ['approve', 'mark-refunded'])
+    await office.call('POST', `/finance/refunds/${asked?.id}/${step}`, {})
+  expect(await figures()).toEqual(Array(4).fill(135_600 + (received?.amount ?? 0)))
 })
 
 test('without the orders and without a summary of the server it fails, and shows no zeros', async () => {

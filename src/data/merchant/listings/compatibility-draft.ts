@@ -38,6 +38,21 @@ export function compatibilityBody(draft: CompatibilityDraft, failure: string) {
 export const sameKey = (one: CompatibilityDraft, other: CompatibilityDraft) =>
   (['makeId', 'modelId', 'yearFrom', 'yearTo'] as const).every(key => one[key] === other[key])
 
+/** A step of editing the list: `from` goes, `to` comes in its place or, without one, at the end. */
+export interface CarEdit {
+  from: CompatibilityDraft | null
+  to: CompatibilityDraft | null
+}
+
+/** The list as it is now, with the person's own steps. What a colleague has added or removed meanwhile stands. */
+export const editCars = (cars: readonly CompatibilityDraft[], edits: readonly CarEdit[]) =>
+  edits.reduce<readonly CompatibilityDraft[]>((list, { from, to }) => {
+    const at = from ? list.findIndex(car => sameKey(car, from) && car.engineCode === from.engineCode) : -1
+    const others = list.filter((_, index) => index !== at)
+    if (!to || others.some(car => sameKey(car, to))) return others
+    return at < 0 ? [...others, to] : [...others.slice(0, at), to, ...others.slice(at)]
+  }, cars)
+
 /** "تويوتا هايلكس 2016-2020 2GD، تويوتا برادو 2012" */
 export const compatibilityTextOf = (drafts: readonly CompatibilityDraft[]) =>
   drafts

@@ -1,6 +1,6 @@
 import { type ApiResponse, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
-import { dataOf, rowsOf } from '@/core/http/reply'
+import { dataOf } from '@/core/http/reply'
 import { firstText, type JsonMap } from '@/core/read/read'
 import { writeMayHaveReachedServer, writeOrConfirm } from '@/core/saving/write-or-confirm'
 import { toBase64 } from '@/platform/base64'
@@ -133,50 +133,33 @@ export class MerchantListingsRepository extends ListingReads {
   }
 
   /**
-   * Shows an uploaded picture with the listing's product. It takes the place of the others only where no other store
-   * offers the product. Tells whether it was added to them instead.
+   * Shows an uploaded picture with the listing's product, behind those that it has: the catalogue shares the product, and
+   * nothing tells whether other stores, with their offers paused, rely on its pictures.
    */
-  async addMediaToListingProduct(listing: MerchantListingModel, fileId: string) {
-    const { id, title, productId } = listing
-    if (!productId?.trim()) throw new Error('تعذر تحديد المنتج المرتبط بالعرض')
-    const addsPicture = !(await this.isOnlySeller(id))
+  async addMediaToListingProduct({ id, title, productId, imageUrls }: MerchantListingModel, fileId: string) {
+    const product = productId?.trim() ?? ''
+    if (!product) throw new Error('تعذر تحديد المنتج المرتبط بالعرض')
     const attach = () =>
       writeOrConfirm(
-        () => this.addCatalogProductMedia(title, productId, fileId, addsPicture ? listing.imageUrls.length : undefined),
+        () => this.addCatalogProductMedia(title, product, fileId, imageUrls.length),
         async () => (await this.getMerchantListingDetails(id)).imageUrls.some(url => url.includes(fileId)),
       )
     await attach().catch(error => {
       if (writeMayHaveReachedServer(error)) throw error
       return attach()
     })
-    return { addsPicture }
   }
 
-  /** Whether no other store has the listing's product on sale. False as well when that cannot be found out. */
-  private async isOnlySeller(listingId: string) {
-    try {
-      const own = await this.requireMerchantOrganizationId()
-      const reply = await this.api.get(ApiEndpoints.listingCompare(listingId), {
-        queryParameters: { limit: 100 },
-        forceRefresh: true,
-      })
-      const sellers = rowsOf(reply).map(offer => firstText(offer, 'organizationId', 'organization.id'))
-      return sellers.length > 0 && sellers.every(seller => seller === own)
-    } catch {
-      return false
-    }
-  }
-
-  /** Makes an uploaded file the product's only picture; with `after`, one more behind so many others. */
-  async addCatalogProductMedia(altText: string, productId: string, fileId: string, after?: number) {
+  /** Adds an uploaded file to the product's pictures, behind so many others. */
+  async addCatalogProductMedia(altText: string, productId: string, fileId: string, sortOrder: number) {
     if (!productId.trim() || !fileId.trim()) throw new Error('معرّف المنتج ومصدر الصورة مطلوبان')
     const media = {
       uploadedFileId: fileId,
       mediaUrl: uploadedImageUrl(fileId),
       mediaType: 'image',
-      replaceExisting: after === undefined,
+      replaceExisting: false,
       altText: altText.trim() || undefined,
-      sortOrder: after ?? 0,
+      sortOrder,
     }
     await this.api.post(ApiEndpoints.catalogProductMedia(productId), patiently(75, media))
   }

@@ -1,15 +1,14 @@
 import { apiClient } from '@/core/http/api-client'
-import { ApiEndpoints } from '@/core/http/api-endpoints'
-import { dataOf } from '@/core/http/reply'
 import { MerchantDashboardRepository } from '../dashboard/merchant-dashboard-repository'
 import { MerchantInventoryRepository } from '../inventory/inventory-repository'
 import { ListingReads } from '../listings/listing-reads'
 import type { MerchantListingModel } from '../listings/merchant-listing'
 import { MerchantMarketRepository } from '../merchant-market-repository'
 import { MerchantOrdersRepository } from '../orders/merchant-orders-repository'
-import { hasInventoryTotals, hasMeaningfulData, MerchantReportModel } from './merchant-report'
+import { hasInventoryTotals, type MerchantReportModel } from './merchant-report'
 import { buildMerchantReportFromOperationalData } from './report-from-orders'
-import { type PeriodChoice, rangeParameters, reportRange } from './report-range'
+import { type PeriodChoice, reportRange } from './report-range'
+import { serverReport } from './server-report'
 
 export type ReportType = 'overview' | 'sales' | 'products' | 'customers' | 'inventory' | 'profit'
 
@@ -35,7 +34,7 @@ export class MerchantReportsRepository extends MerchantMarketRepository {
     const branchId = request.branchId && request.branchId !== 'all' ? request.branchId : undefined
     const range = reportRange(request, now)
     const [server, dashboard, stock, prices, [orders]] = await Promise.all([
-      this.serverReport({ period, type, ...(branchId && { branchId }), ...rangeParameters(range) }).catch(() => null),
+      serverReport(this.api, { period, type, branchId, range }).catch(() => null),
       new MerchantDashboardRepository(this.api)
         .getDashboardSummary(period === 'custom' ? 'month' : period)
         .catch(() => null),
@@ -55,13 +54,6 @@ export class MerchantReportsRepository extends MerchantMarketRepository {
       filters: device.filters,
       failedSources: hasInventoryTotals(server) ? ['orders'] : ['orders', 'inventory'],
     }
-  }
-
-  private async serverReport(queryParameters: Record<string, string | undefined>) {
-    const report = MerchantReportModel.fromMap(
-      dataOf(await this.api.get(ApiEndpoints.merchantReports, { queryParameters })),
-    )
-    return hasMeaningfulData(report) ? report : null
   }
 }
 

@@ -4,7 +4,8 @@ import { toDate } from '@/core/read/read'
 import { formatDate } from '@/core/time/time'
 import { lineTotal } from '../finance/finance-from-orders'
 import { groupsOf } from '../finance/finance-readers'
-import { isConfirmedFinanceStatus, isRefundedFinanceStatus } from '../finance/finance-status'
+import { isConfirmedFinanceStatus } from '../finance/finance-status'
+import { isRefunded, refundsOf, totalOf } from '../finance/refunds'
 import type { MerchantOrderModel as Order } from '../orders/merchant-order'
 import { averageOf, type MerchantReportModel } from './merchant-report'
 import type { ReportRange } from './report-range'
@@ -36,9 +37,6 @@ export const reportOrderSalesDate = (order: Order) =>
   order.confirmedAt ??
   order.createdAt
 
-const totalOf = (orders: readonly Order[]) => sumOf(orders, order => order.total)
-const isRefunded = (order: Order) => isRefundedFinanceStatus(order.paymentStatus)
-const refundedOf = (sales: readonly Order[]) => totalOf(sales.filter(isRefunded))
 const isOwed = ({ paymentStatus }: Order) =>
   !isConfirmedFinanceStatus(paymentStatus) && !paymentStatus.includes('REFUND')
 const bestFirst = (one: { sales: number }, other: { sales: number }) => other.sales - one.sales
@@ -70,8 +68,7 @@ export function buildMerchantReportFromOperationalData(basis: ReportBasis): Merc
   const returned = orders.filter(({ status }) => ['RETURNED', 'REFUNDED'].includes(status))
   const customers = customerRows(sales)
   const totalSales = totalOf(sales)
-  const refundsTold = (basis.server?.summary.refundsAmount ?? 0) - totalOf(returned)
-  const refundsAmount = Math.min(totalSales, Math.max(refundedOf(sales), refundsTold))
+  const refundsAmount = refundsOf(sales, (basis.server?.summary.refundsAmount ?? 0) - totalOf(returned))
   const netSales = totalSales - refundsAmount
   const countsBy = (field: 'status' | 'paymentStatus' | 'fulfillmentMethod') =>
     Object.fromEntries(groupsOf(orders, order => order[field]).map(([code, group]) => [code, group.length]))
@@ -122,7 +119,7 @@ const dayRows = (sales: Order[], told: MerchantReportModel['salesSeries']) =>
       return {
         date: toDate(day),
         sales: total,
-        netSales: same?.netSales ?? total - refundedOf(group),
+        netSales: same?.netSales ?? total - refundsOf(group),
         ordersCount: group.length,
       }
     })

@@ -127,6 +127,6 @@ const walletRow = ({ amount, transactionType, balanceAfter }: WalletTransaction,
     key={key}
     icon={WalletIcon}
     title={formatMoney(amount)}
-    text={`${labelIn(walletEntryTypes, transactionType)} - الرصيد بعد العملية ${formatNumber(balanceAfter)}`}
+    text={`${labelIn(walletEntryTypes, transactionType)} • الرصيد بعد العملية ${formatNumber(balanceAfter)}`}
   />
 )

@@ -73,7 +73,7 @@ function ledgerRow({ transactionType, amount, description, direction }: WalletTr
   return (
     <AppTile
       key={key}
-      title={`${labelIn(walletEntryTypes, transactionType)} - ${shown}`}
+      title={`${labelIn(walletEntryTypes, transactionType)}: ${shown}`}
       text={description}
       trailing={direction && <AppCardStatus tone={tone} label={labelIn(walletDirections, direction)} />}
     />

@@ -10,13 +10,12 @@ import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
 import { useMay } from '@/shell/rights/use-rights'
 import { AppCardStatus } from '@/ui/cards/app-card-details'
-import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
-import { AppHeroFigures } from '@/ui/commerce/app-hero-figures'
 import { ask } from '@/ui/dialogs/ask'
 import { AppEmptyState } from '@/ui/feedback/states'
 import { AppList } from '@/ui/lists/app-list'
 import type { Columns } from '@/ui/lists/columns'
 import GavelIcon from '~icons/material-symbols/gavel-rounded'
+import { SummaryLine } from '../summary-line'
 import { Excerpt, useCaseFilters } from './case-parts'
 import { DisputeSheet } from './dispute-sheet'
 import { replyToDispute } from './dispute-steps'
@@ -61,8 +60,9 @@ export function MerchantDisputesPage() {
       onRefresh={disputes.reload}
     >
       {summary && (
-        <AppCommerceHero title="نزاعات المتجر" icon={GavelIcon} className="mb-3">
-          <AppHeroFigures
+        <div className="mb-2">
+          <SummaryLine
+            title="نزاعات المتجر"
             figures={[
               [summary.open, 'مفتوحة'],
               [summary.underReview, 'قيد المراجعة'],
@@ -70,7 +70,7 @@ export function MerchantDisputesPage() {
               [summary.total, 'الإجمالي'],
             ]}
           />
-        </AppCommerceHero>
+        </div>
       )}
       <FilterBar filters={filters} hint="بحث برقم الطلب أو العميل أو موضوع النزاع" found={disputes.data?.items.length}>
         <FilterChips label="فلترة حالة النزاع" choices={statuses} {...filters.field('status')} />

@@ -10,13 +10,12 @@ import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
 import { useMay } from '@/shell/rights/use-rights'
 import { AppCardStatus } from '@/ui/cards/app-card-details'
-import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
-import { AppHeroFigures } from '@/ui/commerce/app-hero-figures'
 import { ask } from '@/ui/dialogs/ask'
 import { AppEmptyState } from '@/ui/feedback/states'
 import { AppList } from '@/ui/lists/app-list'
 import type { Columns } from '@/ui/lists/columns'
 import ReturnIcon from '~icons/material-symbols/assignment-return-outline-rounded'
+import { SummaryLine } from '../summary-line'
 import { Excerpt, useCaseFilters } from './case-parts'
 import { ReturnSheet } from './return-sheet'
 import { stepsOf } from './return-steps'
@@ -26,6 +25,7 @@ const statuses = [
   { value: 'PENDING', label: 'قيد المراجعة' },
   { value: 'APPROVED', label: 'مقبول' },
   { value: 'RECEIVED', label: 'مستلم' },
+  { value: 'REFUND_PENDING', label: 'بانتظار الاسترداد' },
   { value: 'PAID', label: 'مسترد' },
   { value: 'REJECTED', label: 'مرفوض' },
 ]
@@ -59,8 +59,9 @@ export function MerchantReturnsPage() {
       onRefresh={returns.reload}
     >
       {summary && (
-        <AppCommerceHero title="طلبات الإرجاع" icon={ReturnIcon} className="mb-3">
-          <AppHeroFigures
+        <div className="mb-2">
+          <SummaryLine
+            title="طلبات الإرجاع"
             figures={[
               [summary.total, 'الإجمالي'],
               [summary.pending, 'قيد المراجعة'],
@@ -68,7 +69,7 @@ export function MerchantReturnsPage() {
               [merchantMoney(summary.refundedAmount, summary.currency), 'مسترد'],
             ]}
           />
-        </AppCommerceHero>
+        </div>
       )}
       <FilterBar filters={filters} hint="بحث برقم الطلب أو العميل أو السبب" found={returns.data?.items.length}>
         <FilterChips label="فلترة حالة المرتجع" choices={statuses} {...filters.field('status')} />

@@ -11,11 +11,11 @@ import { useSearch } from '@/shell/lists/use-search'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
 import { useBranchScope } from '@/shell/rights/use-rights'
-import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
-import { AppHeroFigures } from '@/ui/commerce/app-hero-figures'
+import { AppButton } from '@/ui/buttons/app-button'
 import { StaleNotice } from '@/ui/feedback/stale-notice'
 import { AppList } from '@/ui/lists/app-list'
 import { useNow } from '@/ui/use-now'
+import { SummaryLine } from '../summary-line'
 import { BranchCard } from './branch-card'
 import { useBranchOperations } from './use-branches'
 
@@ -40,15 +40,19 @@ export function MerchantBranchesPage() {
   const refresh = () => Promise.all([store.reload(), operations.reload()])
 
   return (
-    <DashboardShell sections title="الفروع وساعات العمل" onRefresh={refresh} refreshLabel="تحديث البيانات">
-      <AppCommerceHero
-        title="الفروع"
-        subtitle="تشغيل الفروع، الطلبات، المخزون والصلاحيات من مكان واحد"
-        actionLabel={mayCreate ? 'إضافة فرع' : undefined}
-        actionHref="/merchant/branches/create"
-      >
-        {store.data && <BranchSummary rows={rows} now={now} open={operations.snapshot?.openOrdersOf(rows).length} />}
-      </AppCommerceHero>
+    <DashboardShell
+      title="الفروع وساعات العمل"
+      subtitle="تشغيل الفروع، الطلبات، المخزون والصلاحيات من مكان واحد"
+      onRefresh={refresh}
+      refreshLabel="تحديث البيانات"
+    >
+      <div className="mb-2">
+        <SummaryLine
+          title="الفروع"
+          figures={figuresOf(rows, now, operations.snapshot?.openOrdersOf(rows).length)}
+          action={mayCreate && <AppButton small label="إضافة فرع" href="/merchant/branches/create" />}
+        />
+      </div>
       <FilterBar filters={filters} hint="ابحث باسم الفرع أو المدينة أو المدير..." found={store.data && found.length}>
         <FilterChips label="التصفية" choices={branchFilters} {...filters.field('show')} />
       </FilterBar>
@@ -64,7 +68,7 @@ export function MerchantBranchesPage() {
             )}
             <AppList
               label="الفروع"
-              steady
+              steady={Boolean(operations.snapshot) || !operations.reloading}
               rows={found}
               keyOf={branch => branch.id}
               cardHeight={300}
@@ -78,17 +82,13 @@ export function MerchantBranchesPage() {
   )
 }
 
-function BranchSummary({ rows, now, open }: { rows: BranchRow[]; now: Date; open: number | undefined }) {
+function figuresOf(rows: BranchRow[], now: Date, open: number | undefined) {
   const low = rows.reduce((sum, row) => sum + row.metrics.lowStockCount, 0)
-  return (
-    <AppHeroFigures
-      figures={[
-        [rows.length, 'إجمالي الفروع'],
-        [rows.filter(row => row.isActive).length, 'فروع نشطة'],
-        [rows.filter(row => isOpenNow(row, now)).length, 'مفتوحة الآن'],
-        [open ?? '—', 'طلبات تحتاج متابعة', open ? 'text-warning' : undefined],
-        [low, 'مخزون منخفض', low ? 'text-warning' : undefined],
-      ]}
-    />
-  )
+  return [
+    [rows.length, 'إجمالي الفروع'],
+    [rows.filter(row => row.isActive).length, 'فروع نشطة'],
+    [rows.filter(row => isOpenNow(row, now)).length, 'مفتوحة الآن'],
+    [open ?? '—', 'طلبات تحتاج متابعة', open ? 'text-warning' : undefined],
+    [low, 'مخزون منخفض', low ? 'text-warning' : undefined],
+  ] as const
 }

@@ -17,8 +17,6 @@ import { useFilters } from '@/shell/lists/use-filters'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
 import { copyAndSay } from '@/ui/buttons/app-copy-button'
-import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
-import { AppHeroFigures } from '@/ui/commerce/app-hero-figures'
 import { AppEmptyState } from '@/ui/feedback/states'
 import { useSettled } from '@/ui/fields/use-settled'
 import { AppActions, type RowActions } from '@/ui/lists/app-actions'
@@ -26,6 +24,7 @@ import { AppList } from '@/ui/lists/app-list'
 import ForumIcon from '~icons/material-symbols/forum-outline-rounded'
 import UnreadIcon from '~icons/material-symbols/mark-chat-unread-outline-rounded'
 import PersonIcon from '~icons/material-symbols/person-outline-rounded'
+import { SummaryLine } from '../summary-line'
 import { MerchantConversation } from './merchant-conversation'
 import { useTicketActions } from './use-ticket-actions'
 
@@ -47,9 +46,14 @@ function MerchantInbox() {
   const { actionsOf } = useTicketActions()
 
   return (
-    <DashboardShell title="محادثات العملاء" onRefresh={inbox.reload}>
-      <AppCommerceHero subtitle="إدارة محادثات العملاء والردود والمرفقات المرتبطة بالطلبات والمنتجات." className="mb-3">
-        <AppHeroFigures
+    <DashboardShell
+      title="محادثات العملاء"
+      subtitle="إدارة محادثات العملاء والردود والمرفقات المرتبطة بالطلبات والمنتجات."
+      onRefresh={inbox.reload}
+    >
+      <div className="mb-2">
+        <SummaryLine
+          title="أرقام المحادثات"
           figures={[
             [inbox.data?.tickets.length ?? '—', 'المحادثات'],
             [inbox.data?.unreadCount ?? '—', 'غير مقروءة'],
@@ -57,7 +61,7 @@ function MerchantInbox() {
             [inbox.data?.resolvedCount ?? '—', 'محلولة'],
           ]}
         />
-      </AppCommerceHero>
+      </div>
       <FilterBar filters={filters} hint="بحث برقم الطلب، العميل، الهاتف أو الرسالة" found={inbox.data?.tickets.length}>
         <FilterChips label="حالة المحادثة" choices={statuses} {...filters.field('status')} />
       </FilterBar>

@@ -97,7 +97,7 @@ export function AttentionStrip({ hub }: { hub: Hub }) {
     [hub.listings?.filter(listing => listing.isArchived).length, 'مؤرشف', ArchiveIcon, '/merchant/listings'],
     [hub.notifications?.unreadCount, 'غير مقروء', BellIcon, '/merchant/notifications'],
   ]
-  // Each comes when its source answers, behind those that may be about to be pressed.
+  // What comes up later stands behind those that may be about to be pressed.
   const shown = useRef(new Set<string>()).current
   for (const [count, text] of entries) if (count) shown.add(text)
   const placeOf = (text: string) => [...shown].indexOf(text)

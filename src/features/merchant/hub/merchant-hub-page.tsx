@@ -48,7 +48,6 @@ export function MerchantHubPage() {
       </AppCommerceHero>
       {isOwner ? <PrimaryKpis hub={hub} /> : <BranchScopeKpis hub={hub} />}
       <QuickActions hub={hub} />
-      <AttentionStrip hub={hub} />
       {hub.loading && !dashboard && !listings && (
         <AppNotice tone="success" icon={SyncIcon}>
           يتم تحديث مؤشرات المتجر في الخلفية...
@@ -56,6 +55,7 @@ export function MerchantHubPage() {
       )}
       {hasAnswered.current ? (
         <>
+          <AttentionStrip hub={hub} />
           {listings && <ProductStats listings={listings} href={linkTo('/merchant/listings')} />}
           <div className="grid grid-cols-1 gap-4 empty:hidden lg:grid-cols-2">
             {isOwner && <SalesChartCard dashboard={dashboard} period={period} onPeriod={setPeriod} />}

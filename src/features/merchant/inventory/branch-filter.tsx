@@ -1,5 +1,4 @@
 import { AppDropdown } from '@/ui/fields/app-dropdown'
-import StoreIcon from '~icons/material-symbols/storefront-outline-rounded'
 import type { StockList } from './use-stock-list'
 
 export function BranchFilter({ stock, className }: { stock: StockList; className?: string }) {
@@ -7,7 +6,6 @@ export function BranchFilter({ stock, className }: { stock: StockList; className
   return (
     <AppDropdown
       aria-label="الفرع"
-      icon={StoreIcon}
       choices={branches}
       value={branch?.value}
       onChange={chooseBranch}

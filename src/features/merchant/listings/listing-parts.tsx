@@ -1,5 +1,6 @@
 import { addressOf } from '@/core/routes/address'
 import type { MerchantListingModel } from '@/data/merchant/listings/merchant-listing'
+import { AppSteps } from '@/ui/layout/app-steps'
 import { isolate } from '@/ui/text/isolate'
 
 export const detailsAddress = ({ id }: MerchantListingModel) => addressOf('/merchant/listings/:id/details', { id })
@@ -14,3 +15,10 @@ export function ListingCodes({ listing }: { listing: MerchantListingModel }) {
     </span>
   )
 }
+
+/** What the form goes through, in one row on the smallest phone too. */
+export const ListingSteps = (steps: { label: string; steps: readonly string[] }) => (
+  <div className="max-sm:*:gap-1 max-sm:*:text-xs max-sm:[&_li]:gap-1">
+    <AppSteps {...steps} current={1} />
+  </div>
+)

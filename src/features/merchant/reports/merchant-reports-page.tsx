@@ -9,7 +9,6 @@ import { merchantOrganizationQuery } from '@/data/organizations/organizations-qu
 import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { FilterChips } from '@/shell/lists/filter-bar'
 import { useFilters } from '@/shell/lists/use-filters'
-import '@/shell/rights/lost-rights'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
 import { ask } from '@/ui/dialogs/ask'

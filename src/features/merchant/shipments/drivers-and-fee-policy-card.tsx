@@ -40,8 +40,11 @@ export function DriversAndFeePolicyCard({
     policy.maxFee ? amount('الحد الأعلى', policy.maxFee) : null,
   ]
   return (
-    <AppExpander icon={DriverIcon} title="الموصلون ورسوم التوصيل" subtitle={<Joined parts={amounts} />}>
+    <AppExpander icon={DriverIcon} title="الموصلون ورسوم التوصيل">
       <div className="grid grid-cols-1 gap-3">
+        <p className="font-bold">
+          <Joined parts={amounts} />
+        </p>
         <AppNotice tone="success">
           <p>الرسوم تحسب من موقع الفرع إلى عنوان العميل</p>
           <p>{isolate(policy.description)}</p>

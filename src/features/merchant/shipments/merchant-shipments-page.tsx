@@ -8,8 +8,6 @@ import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
 import { useMay } from '@/shell/rights/use-rights'
 import { AppButton } from '@/ui/buttons/app-button'
-import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
-import { AppHeroFigures } from '@/ui/commerce/app-hero-figures'
 import { ask } from '@/ui/dialogs/ask'
 import { AppEmptyState } from '@/ui/feedback/states'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
@@ -17,6 +15,7 @@ import { useSettled } from '@/ui/fields/use-settled'
 import { AppList } from '@/ui/lists/app-list'
 import TruckIcon from '~icons/material-symbols/local-shipping-outline-rounded'
 import { followOthers } from '../orders/order-work'
+import { SummaryLine } from '../summary-line'
 import { DriversAndFeePolicyCard } from './drivers-and-fee-policy-card'
 import { shipmentActions, showShipment } from './shipment-actions'
 import { ShipmentCard, shipmentColumns } from './shipment-card'
@@ -62,21 +61,18 @@ export function MerchantShipmentsPage() {
     >
       {desk && (
         <div className="mb-3 grid grid-cols-1 gap-2">
-          <AppCommerceHero
+          <SummaryLine
             title="الشحنات"
-            actions={
+            figures={[
+              [desk.summary.total, 'إجمالي الشحنات'],
+              [desk.summary.outForDelivery, 'خارج للتوصيل'],
+              [desk.summary.delivered, 'تم التسليم'],
+              [desk.summary.failed, 'فشل التسليم'],
+            ]}
+            action={
               mayShip && <AppButton small label="إنشاء شحنة" onPress={() => ask(CreateShipmentDialog, { desk })} />
             }
-          >
-            <AppHeroFigures
-              figures={[
-                [desk.summary.total, 'إجمالي الشحنات'],
-                [desk.summary.outForDelivery, 'خارج للتوصيل'],
-                [desk.summary.delivered, 'تم التسليم'],
-                [desk.summary.failed, 'فشل التسليم'],
-              ]}
-            />
-          </AppCommerceHero>
+          />
           <DriversAndFeePolicyCard desk={desk} maySetFees={mayShip} />
         </div>
       )}

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { normalizeDigits } from '@/core/phone/yemen-phone'
 import { go } from '@/core/routes/go'
+import type { DayHours } from '@/core/time/week-hours'
 import { personalDraft } from '@/data/auth/personal-draft'
 import { duplicateBranchMessage } from '@/data/merchant/branches/branch-rules'
 import type { MerchantBranchModel } from '@/data/organizations/models/branch'
@@ -19,8 +20,11 @@ import { AppSwitchRow } from '@/ui/fields/toggles'
 import { useFields } from '@/ui/fields/use-fields'
 import CheckIcon from '~icons/material-symbols/check-rounded'
 import { BranchFrame, type BranchFrameProps } from './branch-frame'
-import { branchValues, pickedValues } from './branch-values'
+import { branchValues, dayNames, daysOf, pickedValues, weekIn } from './branch-values'
 import { saveBranchEdit } from './save-branch-edit'
+
+const soundWeek = weekHours({ overnight: true })
+const hasHours = (day: DayHours) => soundWeek([day], null)
 
 interface BranchFormProps {
   frame: BranchFrameProps
@@ -39,7 +43,7 @@ export function BranchForm({ frame, store, cities, branch }: BranchFormProps) {
       phone: optional(phone => !/^\+?[0-9]{7,15}$/.test(phone) && 'رقم الهاتف غير صحيح'),
       email: optional(email => !email.includes('@') && 'بريد غير صحيح'),
       addressLine1: required('العنوان التفصيلي مطلوب'),
-      businessHours: weekHours({ overnight: true }),
+      ...Object.fromEntries(dayNames.map(name => [name, hasHours])),
     },
     { draft: personalDraft(`brintova.branch.${branch?.id ?? 'new'}`) },
   )
@@ -51,7 +55,13 @@ export function BranchForm({ frame, store, cities, branch }: BranchFormProps) {
     form,
     async ({ cityId, ...rest }, changes) => {
       if (!branch) {
-        await repository.createMerchantBranch({ ...rest, cityId: Number(cityId), organizationId: store.id })
+        const businessHours = weekIn(rest)
+        await repository.createMerchantBranch({
+          ...rest,
+          businessHours,
+          cityId: Number(cityId),
+          organizationId: store.id,
+        })
         return null
       }
       const left = await saveBranchEdit(store.id, branch.id, changes)
@@ -136,7 +146,12 @@ export function BranchForm({ frame, store, cities, branch }: BranchFormProps) {
               />
             </AppPanel>
             <AppPanel title="أوقات العمل">
-              <WeekHoursField overnight {...form.field('businessHours')} />
+              <WeekHoursField
+                overnight
+                value={weekIn(values)}
+                onChange={week => form.set(daysOf(week))}
+                error={dayNames.map(name => form.field(name).error).find(Boolean)}
+              />
             </AppPanel>
           </div>
         </div>

@@ -1,8 +1,16 @@
 import { bestPlaceMatch } from '@/core/places/place-names'
 import { firstText } from '@/core/read/read'
-import { fullWeek } from '@/core/time/week-hours'
+import { type DayHours, fullWeek } from '@/core/time/week-hours'
 import type { MerchantBranchModel } from '@/data/organizations/models/branch'
 import type { PickedMapLocation } from '@/shell/map/pick-map-location'
+
+/** Each day is a field of its own, so that an edit changes the days that the person has changed. */
+export const dayNames = ['day0', 'day1', 'day2', 'day3', 'day4', 'day5', 'day6'] as const
+type Week = Record<(typeof dayNames)[number], DayHours>
+
+export const weekIn = (values: Week) => dayNames.map(name => values[name])
+export const daysOf = (week: readonly DayHours[]) =>
+  Object.fromEntries(week.map((day, index) => [dayNames[index], day])) as Week
 
 /** A new branch starts without a city: one that nobody chose would be stored unnoticed. */
 export const branchValues = (branch?: MerchantBranchModel) => ({
@@ -18,7 +26,7 @@ export const branchValues = (branch?: MerchantBranchModel) => ({
   supportsMobileService: branch?.supportsMobileService ?? false,
   latitude: branch?.latitude ?? null,
   longitude: branch?.longitude ?? null,
-  businessHours: fullWeek(branch?.businessHours ?? [], { openTime: '09:00', closeTime: '21:00' }),
+  ...daysOf(fullWeek(branch?.businessHours ?? [], { openTime: '09:00', closeTime: '21:00' })),
 })
 
 const placeKeys = [

@@ -3,13 +3,13 @@ import type { JsonMap } from '@/core/read/read'
 import { changedFields } from '@/data/edits'
 import { organizationManagementRepository as repository } from '@/data/organizations/organizations-repository'
 import { branchBody, describesPlace } from '@/data/organizations/store-bodies'
-import { branchValues } from './branch-values'
+import { branchValues, dayNames, weekIn } from './branch-values'
 
 export type BranchFormValues = ReturnType<typeof branchValues>
 
 /** As the server takes them, with the blank ones. */
 const bodyOf = (values: BranchFormValues): JsonMap =>
-  branchBody({ ...values, cityId: Number(values.cityId), emptied: () => true })
+  branchBody({ ...values, businessHours: weekIn(values), cityId: Number(values.cityId), emptied: () => true })
 
 const place = ['addressLine1', 'latitude', 'longitude'] as const
 
@@ -34,7 +34,7 @@ export async function saveBranchEdit(
   const fields = changedFields(bodyOf(held), bodyOf(values))
   if (Object.keys(fields).length) await repository.updateBranch(organizationId, branchId, fields)
 
-  const { addressLine1, cityId, latitude, longitude, businessHours } = values
+  const { addressLine1, cityId, latitude, longitude } = values
   const hasPlace = latitude !== null && longitude !== null && describesPlace(addressLine1)
   const steps = [
     hasPlace &&
@@ -43,12 +43,12 @@ export async function saveBranchEdit(
         names: place,
         save: () => repository.updateMerchantBranchLocation({ addressLine1, branchId, cityId, latitude, longitude }),
       },
-    changes.businessHours && {
+    dayNames.some(name => name in changes) && {
       title: 'أوقات العمل',
-      names: ['businessHours'] as const,
-      save: () => repository.updateBranchBusinessHours(branchId, businessHours, organizationId),
+      names: dayNames,
+      save: () => repository.updateBranchBusinessHours(branchId, weekIn(values), organizationId),
     },
-  ].filter(step => step !== false && step !== undefined)
+  ].filter(step => step !== false)
 
   const left: Left = { message: '', held: {}, typed: {} }
   for (const { title, names, save } of steps) {

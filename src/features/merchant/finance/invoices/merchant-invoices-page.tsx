@@ -13,13 +13,12 @@ import { useSearch } from '@/shell/lists/use-search'
 import { PageState } from '@/shell/page/page-state'
 import { useSources } from '@/shell/page/use-sources'
 import { useBranchScope } from '@/shell/rights/use-rights'
-import { AppHeroFigures } from '@/ui/commerce/app-hero-figures'
 import { ask } from '@/ui/dialogs/ask'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppList } from '@/ui/lists/app-list'
 import type { Columns } from '@/ui/lists/columns'
 import { Joined } from '@/ui/text/joined'
-import BranchIcon from '~icons/material-symbols/storefront-outline-rounded'
+import { SummaryLine } from '../../summary-line'
 import { FinanceStatus } from '../finance-status-pill'
 import { issueTime, statusChoices } from '../finance-texts'
 import { copyInvoice, useInvoiceExport } from './invoice-actions'
@@ -69,7 +68,6 @@ export function MerchantInvoicesPage() {
   )
   return (
     <DashboardShell
-      sections
       title="فواتير المتجر"
       subtitle="فاتورة واضحة لكل طلب مكتمل مع تفاصيل العميل والمنتجات والمبالغ."
       onRefresh={page.reload}
@@ -104,45 +102,49 @@ function BranchInvoices({ invoices, store }: { invoices: MerchantInvoice[]; stor
 
   return (
     <>
-      <div className="grid grid-cols-1 items-end gap-3 lg:grid-cols-[2fr_1fr]">
+      <div className="mb-2">
         <InvoiceTotals invoices={ofBranch} />
-        {branch && (
-          <AppDropdown
-            label="فواتير الفرع"
-            icon={BranchIcon}
-            value={branch.id}
-            onChange={setChosenId}
-            choices={branches.map(one => ({
-              value: one.id,
-              label: one.branchName + (one.isHeadOffice ? ' (المتجر الرئيسي)' : ''),
-            }))}
-          />
-        )}
       </div>
-      <div>
-        <FilterBar filters={filters} hint="بحث برقم الفاتورة أو الطلب أو العميل أو SKU" found={shown.length}>
-          <FilterChips label="فلترة الحالة" choices={statuses} {...filters.field('status')} />
-        </FilterBar>
-        <AppList
-          label="الفواتير"
-          rows={shown}
-          keyOf={invoice => `${invoice.id} ${invoice.invoiceNumber}`}
-          columns={columns}
-          cardHeight={220}
-          onOpen={open}
-          actions={invoice => [
-            { label: 'PDF', onPress: () => pdf.run(invoice), busy: pdf.busyWith(invoice) },
-            { label: 'نسخ', onPress: () => copyInvoice(invoice) },
-            { label: 'التفاصيل', onPress: () => open(invoice) },
-          ]}
-          empty={
-            <NothingFound
-              title="لا توجد فواتير مطابقة"
-              message="تظهر فاتورة لكل طلب مكتمل. غيّر البحث أو الفلتر إذا كانت هناك فواتير أخرى."
+      <FilterBar
+        filters={filters}
+        hint="بحث برقم الفاتورة أو الطلب أو العميل أو SKU"
+        found={shown.length}
+        action={
+          branch && (
+            <AppDropdown
+              aria-label="فواتير الفرع"
+              value={branch.id}
+              onChange={setChosenId}
+              choices={branches.map(one => ({
+                value: one.id,
+                label: one.branchName + (one.isHeadOffice ? ' (المتجر الرئيسي)' : ''),
+              }))}
+              className="w-40 shrink-0 sm:w-56"
             />
-          }
-        />
-      </div>
+          )
+        }
+      >
+        <FilterChips label="فلترة الحالة" choices={statuses} {...filters.field('status')} />
+      </FilterBar>
+      <AppList
+        label="الفواتير"
+        rows={shown}
+        keyOf={invoice => `${invoice.id} ${invoice.invoiceNumber}`}
+        columns={columns}
+        cardHeight={220}
+        onOpen={open}
+        actions={invoice => [
+          { label: 'PDF', onPress: () => pdf.run(invoice), busy: pdf.busyWith(invoice) },
+          { label: 'نسخ', onPress: () => copyInvoice(invoice) },
+          { label: 'التفاصيل', onPress: () => open(invoice) },
+        ]}
+        empty={
+          <NothingFound
+            title="لا توجد فواتير مطابقة"
+            message="تظهر فاتورة لكل طلب مكتمل. غيّر البحث أو الفلتر إذا كانت هناك فواتير أخرى."
+          />
+        }
+      />
     </>
   )
 }
@@ -154,23 +156,14 @@ function InvoiceTotals({ invoices }: { invoices: MerchantInvoice[] }) {
       invoices[0]?.currency,
     )
   return (
-    <section
-      aria-label="أرقام الفواتير"
-      data-theme="dark"
-      className="grid grid-cols-1 gap-x-6 gap-y-2 md:grid-cols-2 rounded-card bg-dark-card px-4 py-3 text-ink"
-    >
-      <AppHeroFigures
-        figures={[
-          [sum(invoices), 'قيمة الفواتير'],
-          [invoices.length, 'عدد الفواتير'],
-        ]}
-      />
-      <AppHeroFigures
-        figures={[
-          [sum(invoices.filter(one => isConfirmedFinanceStatus(one.status))), 'مدفوعة/مؤكدة'],
-          [invoices.filter(one => isOpenInvoiceStatus(one.status)).length, 'صادرة/بانتظار الدفع'],
-        ]}
-      />
-    </section>
+    <SummaryLine
+      title="أرقام الفواتير"
+      figures={[
+        [sum(invoices), 'قيمة الفواتير'],
+        [invoices.length, 'عدد الفواتير'],
+        [sum(invoices.filter(one => isConfirmedFinanceStatus(one.status))), 'مدفوعة/مؤكدة'],
+        [invoices.filter(one => isOpenInvoiceStatus(one.status)).length, 'صادرة/بانتظار الدفع'],
+      ]}
+    />
   )
 }

@@ -7,11 +7,9 @@ import type { Filters } from '@/shell/lists/use-filters'
 import { useSearch } from '@/shell/lists/use-search'
 import { PageState } from '@/shell/page/page-state'
 import type { PageData } from '@/shell/page/use-page-data'
-import { DashboardMetricCard, EnterpriseResponsiveGrid } from '@/ui/dashboard/metrics'
 import { AppList } from '@/ui/lists/app-list'
 import type { Columns } from '@/ui/lists/columns'
-import MoneyIcon from '~icons/material-symbols/payments-outline-rounded'
-import UploadIcon from '~icons/material-symbols/upload-rounded'
+import { SummaryLine } from '../../summary-line'
 import { FinanceStatus } from '../finance-status-pill'
 import { channelOf, statusChoices, timeText } from '../finance-texts'
 
@@ -49,18 +47,22 @@ export function PaymentsTab({ payments, proofsCount, filters }: PaymentsTabProps
     <PageState of={payments} errorTitle="تعذر تحميل المدفوعات">
       {all => (
         <>
-          <EnterpriseResponsiveGrid>
-            <DashboardMetricCard
-              icon={MoneyIcon}
-              label="مدفوعات الطلبات"
-              value={merchantMoney(
-                sumOf(all, one => one.amount),
-                all[0]?.currency ?? 'YER',
-              )}
-            />
-            <DashboardMetricCard icon={UploadIcon} label="سندات مرفوعة" value={proofsCount ?? '—'} tone="info" />
-          </EnterpriseResponsiveGrid>
           <div>
+            <div className="mb-2">
+              <SummaryLine
+                title="أرقام المدفوعات"
+                figures={[
+                  [
+                    merchantMoney(
+                      sumOf(all, one => one.amount),
+                      all[0]?.currency ?? 'YER',
+                    ),
+                    'مدفوعات الطلبات',
+                  ],
+                  [proofsCount ?? '—', 'سندات مرفوعة'],
+                ]}
+              />
+            </div>
             <FilterBar filters={filters} hint="بحث برقم الطلب أو العميل أو المرجع" found={shown.length}>
               <FilterChips label="فلترة الحالة" choices={statuses} {...filters.field('status')} />
             </FilterBar>

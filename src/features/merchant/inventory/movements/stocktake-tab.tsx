@@ -7,7 +7,6 @@ import {
 } from '@/data/merchant/inventory/movement-labels'
 import { codeOf } from '@/data/merchant/inventory/stock-rules'
 import type { MerchantListingModel as Listing } from '@/data/merchant/listings/merchant-listing'
-import { StockFigures } from '@/features/shared/stock/stock-figures'
 import { NothingFound } from '@/shell/lists/filter-bar'
 import { useSearch } from '@/shell/lists/use-search'
 import { AppButton } from '@/ui/buttons/app-button'
@@ -22,6 +21,7 @@ import { AppList } from '@/ui/lists/app-list'
 import type { Column } from '@/ui/lists/columns'
 import AddTaskIcon from '~icons/material-symbols/add-task-rounded'
 import ChecklistIcon from '~icons/material-symbols/checklist-rounded'
+import { SummaryLine } from '../../summary-line'
 import { BranchFilter } from '../branch-filter'
 import { codeLine } from '../stock/inventory-item'
 import type { StockChanges } from '../use-stock-changes'
@@ -86,13 +86,14 @@ export function StocktakeTab({ stock, history, changes: { notes, stocktake } }: 
       <HistoryState of={history}>
         {() => (
           <>
-            <StockFigures
+            <SummaryLine
+              title="أرقام الجرد"
               figures={[
-                ['إجمالي عمليات الجرد', records.length],
-                ['بها فروقات', settled, 'text-warning'],
-                ['تمت التسوية', settled],
-                ['قيد المراجعة', 0],
-                ['بدون فرق', records.length - settled],
+                [records.length, 'إجمالي عمليات الجرد'],
+                [settled, 'بها فروقات', settled > 0 && 'text-warning'],
+                [settled, 'تمت التسوية'],
+                [0, 'قيد المراجعة'],
+                [records.length - settled, 'بدون فرق'],
               ]}
             />
             <MovementList

@@ -19,26 +19,27 @@ export function InventoryAlerts({ listings }: { listings: readonly MerchantListi
   const alerts = stockAlerts(listings)
   if (!alerts.length) return null
   return (
-    <section aria-label="تنبيهات المخزون">
-      <h2 className="mb-1 flex items-center gap-1 text-sm font-bold">
+    <section className="flex items-center gap-2">
+      <h2 className="flex shrink-0 items-center gap-1 text-xs font-bold">
         <BellIcon aria-hidden className="size-5 text-primary-ink" />
-        تنبيهات المخزون
+        <span className="max-w-16 leading-tight">تنبيهات المخزون</span>
       </h2>
       {/* biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls it */}
-      <ul tabIndex={0} className="flex gap-2 overflow-x-auto pb-1">
+      <ul tabIndex={0} className="flex min-w-0 gap-2 overflow-x-auto [scrollbar-width:none]">
         {alerts.map(alert => (
           <li
             key={`${alert.type} ${alert.listing.id}`}
             className={cx(
-              'max-w-xs shrink-0 rounded-field px-3 py-1.5 text-xs',
+              'flex shrink-0 items-baseline gap-2 rounded-field px-3 py-1.5 text-xs whitespace-nowrap',
               alert.type === 'expired' || !freeOf(alert.listing)
                 ? 'bg-danger-soft text-danger'
                 : 'bg-warning-soft text-warning',
             )}
           >
-            <div className="truncate text-sm font-bold">{isolate(alert.listing.title)}</div>
-            <Joined parts={wordsOf(alert)} />
-            <div className="truncate text-muted">الفرع: {branchNameOf(alert.listing)}</div>
+            <span className="max-w-60 truncate text-sm font-bold">{isolate(alert.listing.title)}</span>
+            <span>
+              <Joined parts={[...wordsOf(alert), `الفرع: ${branchNameOf(alert.listing)}`]} />
+            </span>
           </li>
         ))}
       </ul>

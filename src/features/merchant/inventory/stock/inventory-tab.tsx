@@ -1,20 +1,18 @@
 import { forSaleOf, freeOf, lowStockLimit, type StockFilter } from '@/data/merchant/inventory/stock-rules'
 import type { MerchantListingModel as Listing } from '@/data/merchant/listings/merchant-listing'
-import { StockFigures } from '@/features/shared/stock/stock-figures'
-import { NothingFound } from '@/shell/lists/filter-bar'
+import { FilterBar, NothingFound } from '@/shell/lists/filter-bar'
 import { AppNotice } from '@/ui/feedback/app-notice'
 import { AppEmptyState } from '@/ui/feedback/states'
 import { AppDropdown, type Choice } from '@/ui/fields/app-dropdown'
-import { AppSearchField } from '@/ui/fields/app-search-field'
 import type { RowActions } from '@/ui/lists/app-actions'
 import { AppList } from '@/ui/lists/app-list'
 import AddIcon from '~icons/material-symbols/add-rounded'
 import ChecklistIcon from '~icons/material-symbols/checklist-rounded'
-import FilterIcon from '~icons/material-symbols/filter-list-rounded'
 import BoxIcon from '~icons/material-symbols/inventory-2-outline-rounded'
 import RemoveIcon from '~icons/material-symbols/remove-rounded'
 import DamageIcon from '~icons/material-symbols/report-outline-rounded'
 import TransferIcon from '~icons/material-symbols/swap-horiz-rounded'
+import { SummaryLine } from '../../summary-line'
 import { BranchFilter } from '../branch-filter'
 import type { StockChanges } from '../use-stock-changes'
 import type { StockList } from '../use-stock-list'
@@ -31,6 +29,10 @@ const statuses: Choice<StockFilter>[] = [
   { value: 'damaged', label: 'تالف' },
 ]
 
+const StatusField = ({ filters }: { filters: StockList['filters'] }) => (
+  <AppDropdown label="حالة المخزون" choices={statuses} {...filters.field('status')} />
+)
+
 export function InventoryTab({ stock, changes }: { stock: StockList; changes: StockChanges }) {
   const { found, filters, permissions } = stock
   const mayAdjust = permissions.canAdjust && stock.scope.manages(...(stock.branch?.ids ?? []))
@@ -45,17 +47,16 @@ export function InventoryTab({ stock, changes }: { stock: StockList; changes: St
 
   return (
     <>
-      <div className="grid grid-cols-[3fr_2fr] items-center gap-2 md:grid-cols-[2fr_1fr_1fr]">
-        <AppSearchField
-          compact
-          hint="اسم المنتج أو SKU أو رقم القطعة"
-          {...filters.field('q')}
-          className="min-w-0 max-md:col-span-full"
-        />
-        <BranchFilter stock={stock} />
-        <AppDropdown aria-label="حالة المخزون" icon={FilterIcon} choices={statuses} {...filters.field('status')} />
-      </div>
       <InventoryStats listings={found} />
+      <div className="-mb-3">
+        <FilterBar
+          filters={filters}
+          hint="اسم المنتج أو SKU أو رقم القطعة"
+          fields={StatusField}
+          found={found.length}
+          action={<BranchFilter stock={stock} className="w-40 shrink-0 sm:w-56" />}
+        />
+      </div>
       <InventoryAlerts listings={found} />
       {!mayAdjust && <AppNotice>عرض فقط — لا توجد صلاحية لتعديل هذا المخزون</AppNotice>}
       <AppList
@@ -75,17 +76,20 @@ export function InventoryTab({ stock, changes }: { stock: StockList; changes: St
 function InventoryStats({ listings }: { listings: readonly Listing[] }) {
   const sum = (figure: (listing: Listing) => number | boolean) =>
     listings.reduce((total, listing) => total + Number(figure(listing)), 0)
+  const low = sum(one => freeOf(one) > 0 && freeOf(one) <= lowStockLimit)
+  const out = sum(one => !freeOf(one))
   return (
-    <StockFigures
+    <SummaryLine
+      title="أرقام المخزون"
       figures={[
-        ['المنتجات', listings.length],
-        ['إجمالي الكمية', sum(one => one.availableQuantity)],
-        ['المحجوز', sum(one => one.reservedQuantity)],
-        ['المتاح غير المحجوز', sum(freeOf)],
-        ['المتاح للبيع', sum(forSaleOf)],
-        ['غير منشور', sum(one => !one.isCurrentlyPublished)],
-        ['منخفض', sum(one => freeOf(one) > 0 && freeOf(one) <= lowStockLimit), 'text-warning'],
-        ['نافد', sum(one => !freeOf(one)), 'text-danger'],
+        [listings.length, 'المنتجات'],
+        [low, 'منخفض', low > 0 && 'text-warning'],
+        [out, 'نافد', out > 0 && 'text-danger'],
+        [sum(one => one.availableQuantity), 'إجمالي الكمية'],
+        [sum(one => one.reservedQuantity), 'المحجوز'],
+        [sum(freeOf), 'المتاح غير المحجوز'],
+        [sum(forSaleOf), 'المتاح للبيع'],
+        [sum(one => !one.isCurrentlyPublished), 'غير منشور'],
       ]}
     />
   )

@@ -5,11 +5,11 @@ import { merchantListingsRepository } from '@/data/merchant/listings/merchant-li
 import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { showSnack } from '@/ui/feedback/snack'
 import { useFields } from '@/ui/fields/use-fields'
-import { AppSteps } from '@/ui/layout/app-steps'
 import { AppTabs } from '@/ui/layout/app-tabs'
 import { useListingBranch } from '../form/branch-field'
 import { emptyListing, type ListingValues, offerChecks } from '../form/listing-values'
 import { ExcelImportCard } from '../imports/excel-import-card'
+import { ListingSteps } from '../listing-parts'
 import { ManualForm, SubmitActions, useSubmit } from './manual-form'
 import { useCategoryChoices } from './product-panels'
 import { changesFor, quickFill } from './quick-fill'
@@ -78,7 +78,7 @@ export function CreateListingPage({ code }: { code: string }) {
       subtitle="بيانات واضحة وسريعة لإضافة المنتج ونشره"
       footer={mode === 'manual' && <SubmitActions save={save} />}
     >
-      <AppSteps label="خطوات الإضافة" steps={['طريقة الإضافة', 'البيانات', 'البيع', 'اختياري']} current={1} />
+      <ListingSteps label="خطوات الإضافة" steps={['طريقة الإضافة', 'البيانات', 'البيع', 'اختياري']} />
       <AppTabs label="طريقة الإضافة" tabs={modes} value={mode} onChange={setMode} />
       {mode === 'manual' && <ManualForm save={save} />}
       {mode === 'barcode' && (

@@ -90,7 +90,7 @@ const chipLabel = ({ makeName, modelName, yearFrom, yearTo }: CompatibilityDraft
   `${makeName} ${modelName} ${yearFrom ?? ''}-${yearTo ?? ''}`
 
 export function CarsPanel({ form }: { form: ListingForm }) {
-  const cars = form.values.cars ?? []
+  const { cars } = form.values
   const [isOpen, setOpen] = useState(cars.length > 0)
   const [car, setCar] = useState(noCar)
 

@@ -22,7 +22,7 @@ export async function saveNewListing(
   keep: (changes: Partial<ListingValues>) => void,
 ): Promise<Created> {
   const { existingProductId, categoryId, partBrandId, partNumber, productionDate, expiryDate, publishNow } = values
-  const cars = values.carsAreFixed ? [] : (values.cars ?? [])
+  const cars = values.carsAreFixed ? [] : values.cars
   const picture = existingProductId ? null : values.picture
   const listing = {
     ...offerOf(values, { id: values.branchId, cityId: values.cityId }),

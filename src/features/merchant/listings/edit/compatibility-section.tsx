@@ -1,8 +1,6 @@
-import { useEffect } from 'react'
 import { UserFacingError } from '@/core/http/api-exception'
 import { type CompatibilityDraft, sameKey } from '@/data/merchant/listings/compatibility-draft'
-import { listingCompatibilitiesQuery } from '@/data/merchant/listings/listings-queries'
-import { usePageData } from '@/shell/page/use-page-data'
+import type { PageData } from '@/shell/page/use-page-data'
 import { AppButton, AppIconButton } from '@/ui/buttons/app-button'
 import { AppCardStatus } from '@/ui/cards/app-card-details'
 import { AppNotice } from '@/ui/feedback/app-notice'
@@ -19,7 +17,9 @@ import type { ListingForm } from '../form/listing-values'
 export type CarEditing = { car: CompatibilityDraft; at: number | null } | null
 
 interface CompatibilitySectionProps {
-  id: string
+  stored: PageData<CompatibilityDraft[]>
+  /** The stored ones with the person's edits; none while they are not known. */
+  cars: readonly CompatibilityDraft[] | undefined
   form: ListingForm
   editing: CarEditing
   setEditing: (editing: CarEditing) => void
@@ -28,13 +28,7 @@ interface CompatibilitySectionProps {
 const yearsOf = ({ yearFrom, yearTo }: CompatibilityDraft) =>
   [...new Set([yearFrom, yearTo])].filter(Boolean).join(' - ')
 
-export function CompatibilitySection({ id, form, editing, setEditing }: CompatibilitySectionProps) {
-  const stored = usePageData(listingCompatibilitiesQuery(id))
-  const { cars } = form.values
-
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the form is another object at every draw
-  useEffect(() => stored.data && form.refill({ cars: stored.data }), [stored.data])
-
+export function CompatibilitySection({ stored, cars, form, editing, setEditing }: CompatibilitySectionProps) {
   if (!stored.data && stored.error) {
     const fallback = 'تعذر تحميل توافق السيارات الحالي. يمكنك تعديل بقية بيانات المنتج وإعادة المحاولة هنا.'
     return (
@@ -46,17 +40,19 @@ export function CompatibilitySection({ id, form, editing, setEditing }: Compatib
   }
   if (!cars) return <AppLoadingState text="جاري تحميل التوافق الحالي..." />
 
+  const edit = (from: CompatibilityDraft | null, to: CompatibilityDraft | null) =>
+    form.set({ carEdits: [...form.values.carEdits, { from, to }] })
+
   const commit = ({ car, at }: NonNullable<CarEditing>) => {
     const isTwice = cars.some((one, index) => index !== at && sameKey(one, car))
     const problem = carProblem(car) ?? (isTwice && 'هذا التوافق مضاف بالفعل')
     if (problem) return showSnack(problem, { tone: 'danger' })
-    const entry = { ...car, engineCode: car.engineCode.trim() }
-    form.set({ cars: at === null ? [...cars, entry] : cars.map((one, index) => (index === at ? entry : one)) })
+    edit(at === null ? null : (cars[at] ?? null), { ...car, engineCode: car.engineCode.trim() })
     setEditing(null)
   }
 
   const remove = (at: number) => {
-    form.set({ cars: cars.filter((_, index) => index !== at) })
+    edit(cars[at] ?? null, null)
     if (editing?.at === at) setEditing(null)
     else if (editing?.at && editing.at > at) setEditing({ ...editing, at: editing.at - 1 })
   }
@@ -88,7 +84,7 @@ export function CompatibilitySection({ id, form, editing, setEditing }: Compatib
       ) : (
         <p className="text-muted">لا يوجد توافق محدد لهذا المنتج. يمكنك إضافة السيارات المتوافقة الآن.</p>
       )}
-      {form.changes.cars && (
+      {form.changes.carEdits && (
         <div>
           <AppCardStatus tone="primary" label="تغييرات التوافق جاهزة للحفظ" />
         </div>

@@ -1,7 +1,8 @@
 import { type ReactNode, useState } from 'react'
 import { go } from '@/core/routes/go'
 import { personalDraft } from '@/data/auth/personal-draft'
-import { editListingQuery } from '@/data/merchant/listings/listings-queries'
+import { editCars } from '@/data/merchant/listings/compatibility-draft'
+import { editListingQuery, listingCompatibilitiesQuery } from '@/data/merchant/listings/listings-queries'
 import type { MerchantListingModel } from '@/data/merchant/listings/merchant-listing'
 import { merchantListingsRepository } from '@/data/merchant/listings/merchant-listings-repository'
 import { ConditionField, FormColumns, Pair } from '@/features/shared/listings/listing-fields'
@@ -17,7 +18,6 @@ import { AppLoadingState } from '@/ui/feedback/states'
 import { AppTextField } from '@/ui/fields/app-text-field'
 import { useFields } from '@/ui/fields/use-fields'
 import { AppFacts } from '@/ui/layout/app-facts'
-import { AppSteps } from '@/ui/layout/app-steps'
 import CarIcon from '~icons/material-symbols/directions-car-outline-rounded'
 import ProductIcon from '~icons/material-symbols/inventory-2-outline-rounded'
 import SaveIcon from '~icons/material-symbols/save-outline-rounded'
@@ -26,7 +26,7 @@ import { BranchField, useListingBranch } from '../form/branch-field'
 import { type ListingForm, type ListingValues, noteIn, offerChecks } from '../form/listing-values'
 import { SalePanel } from '../form/offer-fields'
 import { PicturePanel } from '../form/picture-panel'
-import { detailsAddress } from '../listing-parts'
+import { detailsAddress, ListingSteps } from '../listing-parts'
 import { type CarEditing, CompatibilitySection } from './compatibility-section'
 import { saveListingEdit, valuesOf } from './save-listing-edit'
 
@@ -96,6 +96,8 @@ function EditForm({ page, listing }: { page: PageData<MerchantListingModel>; lis
   const draft = personalDraft<Partial<ListingValues>>(`brintova.listing.${id}`)
   const form = useFields(valuesOf(listing), offerChecks(branches.data, checkTexts), { draft })
   const [editing, setEditing] = useState<CarEditing>(null)
+  const storedCars = usePageData(listingCompatibilitiesQuery(id))
+  const cars = storedCars.data && editCars(storedCars.data, form.values.carEdits)
 
   const save = useSave(
     form,
@@ -108,11 +110,11 @@ function EditForm({ page, listing }: { page: PageData<MerchantListingModel>; lis
     {
       refusal: () => editing && 'أكمل إضافة/تعديل التوافق المفتوح أو اضغط إلغاء قبل حفظ المنتج',
       done: ({ message, lacksCars, lacksPicture }) => (lacksCars || lacksPicture ? '' : message),
-      onDone({ lacksCars, lacksPicture }, { cars, picture }) {
+      onDone({ lacksCars, lacksPicture }, { carEdits, picture }) {
         if (!lacksCars) return go(detailsAddress(listing), { replace: true })
         // All else is saved: what the person changes back from here on is a change.
-        form.refill({ cars: null, picture: null })
-        form.set({ cars, picture: lacksPicture ? picture : null })
+        form.refill({ carEdits: [], picture: null })
+        form.set({ carEdits, picture: lacksPicture ? picture : null })
       },
       fallback: 'لم تكتمل عملية الحفظ. بياناتك ما زالت ظاهرة ويمكنك المحاولة مرة أخرى.',
       lookIn: 'صفحة المنتج',
@@ -132,16 +134,20 @@ function EditForm({ page, listing }: { page: PageData<MerchantListingModel>; lis
 
   return (
     <EditFrame page={page} footer={saveButton}>
-      <div className="max-sm:*:gap-1 max-sm:*:text-xs">
-        <AppSteps label="خطوات التعديل" steps={['البيانات', 'البيع', 'التوافق', 'الصورة', 'الحفظ']} current={1} />
-      </div>
+      <ListingSteps label="خطوات التعديل" steps={['البيانات', 'البيع', 'التوافق', 'الصورة', 'الحفظ']} />
       <SaveForm of={save}>
         <FormColumns
           first={<OfferPanels listing={listing} form={form} />}
           second={
             <>
               <AppPanel title="التوافق مع السيارات (اختياري)" icon={CarIcon} stack>
-                <CompatibilitySection id={id} form={form} editing={editing} setEditing={setEditing} />
+                <CompatibilitySection
+                  stored={storedCars}
+                  cars={cars}
+                  form={form}
+                  editing={editing}
+                  setEditing={setEditing}
+                />
               </AppPanel>
               <PicturePanel form={form} current={listing.imageUrl} texts={pictureTexts} />
             </>
@@ -151,7 +157,7 @@ function EditForm({ page, listing }: { page: PageData<MerchantListingModel>; lis
       <AppPanel title="مراجعة وحفظ" icon={ReviewIcon} stack>
         <AppCardStatusList
           items={[
-            { label: `${form.values.cars?.length ?? '-'} توافق`, tone: form.changes.cars ? 'primary' : 'neutral' },
+            { label: `${cars?.length ?? '-'} توافق`, tone: form.changes.carEdits ? 'primary' : 'neutral' },
             form.values.picture ? { label: 'صورة جديدة', tone: 'primary' } : { label: 'الصورة الحالية' },
             { label: 'حفظ موحد' },
           ]}

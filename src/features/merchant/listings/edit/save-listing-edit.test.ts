@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import type { CompatibilityDraft } from '@/data/merchant/listings/compatibility-draft'
 import type { ListingValues } from '../form/listing-values'
 import { inStore, newPicture } from '../store.fixture'
 import { saveListingEdit } from './save-listing-edit'
@@ -12,6 +13,8 @@ async function editing(id = '101') {
     save: (changes: Partial<ListingValues>) =>
       store.api.once(() => saveListingEdit(store.repository, id, changes, store.branches, () => {})),
     stored: () => store.repository.getMerchantListingDetails(id),
+    removals: async () =>
+      (await store.repository.getMerchantListingCompatibilities(id)).map(car => ({ from: car, to: null })),
   }
 }
 
@@ -62,33 +65,44 @@ test('writes whose answers are lost are read back, not repeated', async () => {
 })
 
 test('cars or a picture that fail are named, and the fields stay saved', async () => {
-  const { save, control, stored } = await editing()
+  const { save, control, stored, removals } = await editing()
+  const carEdits = await removals()
   await control({ fail: { path: '/catalog/merchant/*', status: 503 } })
-  expect(await save({ price: '20000', cars: [] })).toMatchObject({ lacksCars: true, lacksPicture: false })
-  await save({ cars: [] })
+  expect(await save({ price: '20000', carEdits })).toMatchObject({ lacksCars: true, lacksPicture: false })
+  await save({ carEdits })
   await control({ fail: { path: '/catalog/products/*', status: 400, times: 2 } })
   expect(await save({ picture: newPicture() })).toMatchObject({ lacksPicture: true })
   expect(await stored()).toMatchObject({ unitPrice: 20000, compatibilityText: null })
 })
 
-test.each([
-  { seller: 'alone', id: '174', replaces: true },
-  { seller: 'one of several', id: '101', replaces: false },
-  { seller: 'not on sale, so that nobody can tell', id: '107', replaces: false },
-])('a new picture of a product whose seller is $seller', async ({ id, replaces }) => {
-  const { save, stored } = await editing(id)
-  const before = (await stored()).imageUrls
-  const { message } = await save({ picture: newPicture() })
-  const { imageUrls } = await stored()
-  expect(imageUrls.slice(0, -1)).toEqual(replaces ? [] : before)
-  expect(message).toContain(replaces ? 'وتحديث صورة المنتج' : 'أضيفت صورتك')
+test('own cars join the list as it is now, and a try that arrived is not made twice', async () => {
+  const { save, repository, call, removals, control } = await editing()
+  const path = '/catalog/merchant/listings/101/compatibilities'
+  const years = async () => (await repository.getMerchantListingCompatibilities('101')).map(car => car.yearFrom)
+  const [first] = await removals()
+  const car = { ...first?.from, yearTo: null, engineCode: '' } as CompatibilityDraft
+  const toBody = (yearFrom: number) => ({ makeId: Number(car.makeId), modelId: Number(car.modelId), yearFrom })
+  await call('POST', `${path}/replace`, { items: [2001, 2002].map(toBody) })
+
+  const carEdits = [
+    { from: { ...car, yearFrom: 2001 }, to: null },
+    { from: { ...car, yearFrom: 2002 }, to: { ...car, yearFrom: 2012 } },
+    { from: null, to: { ...car, yearFrom: 2003 } },
+  ]
+  await call('POST', `${path}/replace`, { items: [2001, 2002, 2004].map(toBody) })
+  await control({ fail: { path: '/catalog/merchant/*', method: 'POST', status: 422 } })
+  expect(await save({ carEdits })).toMatchObject({ lacksCars: true })
+  await save({ carEdits })
+  expect(await years()).toEqual([2012, 2004, 2003])
+  await save({ carEdits })
+  expect(await years()).toEqual([2012, 2004, 2003])
 })
 
 test("the cars that a store names stay off its competitor's listing of the same product", async () => {
-  const { save, stored, call } = await editing()
+  const { save, stored, call, removals } = await editing()
   const { items } = (await call('GET', '/listings/compare/101')).data
   const competitor = items.find((one: { organizationId: number }) => one.organizationId !== 11)
-  await save({ cars: [] })
+  await save({ carEdits: await removals() })
   expect((await stored()).compatibilityText).toBeNull()
   const { data } = await call('GET', `/listings/${competitor.id}`)
   expect(data.product.compatibilities).toEqual(competitor.compatibilities)

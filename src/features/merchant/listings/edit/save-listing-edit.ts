@@ -1,5 +1,5 @@
 import type { ListingBranch } from '@/data/merchant/listings/catalog-models'
-import { compatibilityBody } from '@/data/merchant/listings/compatibility-draft'
+import { compatibilityBody, editCars } from '@/data/merchant/listings/compatibility-draft'
 import type { MerchantListingModel } from '@/data/merchant/listings/merchant-listing'
 import type { MerchantListingsRepository } from '@/data/merchant/listings/merchant-listings-repository'
 import { branchIn, emptyListing, type ListingValues, offerOf, uploadOnce } from '../form/listing-values'
@@ -19,7 +19,6 @@ export const valuesOf = (listing: MerchantListingModel): ListingValues => ({
   warrantyDays: String(listing.warrantyDays ?? ''),
   supportsPickup: listing.supportsPickup,
   supportsDelivery: listing.supportsDelivery,
-  cars: null,
 })
 
 const addedPicture = 'أضيفت صورتك إلى صور المنتج ولم تستبدلها، لأن متاجر أخرى قد تعرضه أيضًا.'
@@ -49,7 +48,7 @@ export async function saveListingEdit(
   branches: readonly ListingBranch[] | undefined,
   keep: (changes: Partial<ListingValues>) => void,
 ): Promise<Saved> {
-  const { picture, cars } = changes
+  const { picture, carEdits = [] } = changes
   const fileId = picture && (await uploadOnce(repository, picture, keep))
   const stored = await repository.getMerchantListingDetails(id)
   const values = { ...valuesOf(stored), ...changes }
@@ -57,21 +56,14 @@ export async function saveListingEdit(
   if (!branch) throw new Error('اختر الفرع المرتبط بهذا المنتج')
   const wasFound = await repository.updateListing(stored, { ...offerOf(values, branch), title: values.title })
 
-  const lacksCars = cars
-    ? await fails(
-        repository.replaceMerchantListingCompatibilities(
-          cars.map(car => compatibilityBody(car, 'تعذر تحديد الشركة أو الموديل في سجل التوافق')),
-          id,
-        ),
-      )
-    : false
-  let addsPicture = false
+  async function saveCars() {
+    const cars = editCars(await repository.getMerchantListingCompatibilities(id), carEdits)
+    const items = cars.map(car => compatibilityBody(car, 'تعذر تحديد الشركة أو الموديل في سجل التوافق'))
+    await repository.replaceMerchantListingCompatibilities(items, id)
+  }
+  const lacksCars = carEdits.length > 0 && (await fails(saveCars()))
   const lacksPicture = fileId
-    ? await fails(
-        repository.addMediaToListingProduct({ ...stored, title: values.title }, fileId).then(attached => {
-          addsPicture = attached.addsPicture
-        }),
-      )
+    ? await fails(repository.addMediaToListingProduct({ ...stored, title: values.title }, fileId))
     : false
 
   if (lacksCars) {
@@ -80,7 +72,6 @@ export async function saveListingEdit(
     return { message, lacksCars, lacksPicture }
   }
   if (lacksPicture) return { message: 'تم حفظ بيانات المنتج، لكن الصورة الجديدة تحتاج إعادة رفع فقط', lacksPicture }
-  if (addsPicture) return { message: `تم حفظ جميع التعديلات. ${addedPicture}` }
-  if (wasFound) return { message: 'تم حفظ التعديلات بنجاح' }
-  return { message: picture ? 'تم حفظ جميع التعديلات وتحديث صورة المنتج' : 'تم حفظ جميع التعديلات' }
+  if (fileId) return { message: `تم حفظ جميع التعديلات. ${addedPicture}` }
+  return { message: wasFound ? 'تم حفظ التعديلات بنجاح' : 'تم حفظ جميع التعديلات' }
 }

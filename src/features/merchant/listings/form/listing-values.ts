@@ -1,7 +1,7 @@
 import { parseTypedNumber } from '@/core/format/number'
 import { toWhole } from '@/core/read/read'
 import type { ListingBranch } from '@/data/merchant/listings/catalog-models'
-import type { CompatibilityDraft } from '@/data/merchant/listings/compatibility-draft'
+import type { CarEdit, CompatibilityDraft } from '@/data/merchant/listings/compatibility-draft'
 import type { BegunListing } from '@/data/merchant/listings/listing-bodies'
 import type { MerchantListingsRepository } from '@/data/merchant/listings/merchant-listings-repository'
 import { fromBase64 } from '@/platform/base64'
@@ -32,9 +32,10 @@ export const emptyListing = {
   supportsPickup: true,
   supportsDelivery: false,
   picture: null as Picture | null,
-  /** Null while the stored ones are not known. */
-  cars: [] as CompatibilityDraft[] | null,
+  /** Only an edit has these steps; the list itself is the server's. */
+  carEdits: [] as CarEdit[],
   // Only a new listing has these.
+  cars: [] as CompatibilityDraft[],
   existingProductId: '',
   /** The catalogue's product brought the cars, so they are not this store's to change here. */
   carsAreFixed: false,

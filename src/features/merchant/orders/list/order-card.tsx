@@ -86,7 +86,7 @@ export const OrderCard = memo(({ order, now, branchName, driverName, managesBran
   )
 })
 
-const OrderStages = ({ order, slim }: { order: MerchantOrderModel; slim?: boolean }) => (
+export const OrderStages = ({ order, slim }: { order: MerchantOrderModel; slim?: boolean }) => (
   <StageBar
     label="مراحل الطلب"
     stages={stages}

@@ -8,8 +8,16 @@ import { isolate } from '@/ui/text/isolate'
 import { Joined } from '@/ui/text/joined'
 import { useDriverName } from '../order-work'
 import { OrderButtons } from './order-buttons'
-import { type ListedOrderProps, PriorityBadge } from './order-card'
-import { customerIn, itemsText, moreItemsText, orderName, paymentBadge, totalText } from './order-texts'
+import { type ListedOrderProps, OrderStages, PriorityBadge } from './order-card'
+import {
+  customerIn,
+  deliveryFeeText,
+  itemsText,
+  moreItemsText,
+  orderName,
+  paymentBadge,
+  totalText,
+} from './order-texts'
 
 /** The orders as a table, for a wide screen. */
 export const orderColumns = (
@@ -28,17 +36,27 @@ export const orderColumns = (
   { title: 'العميل', cell: customerIn, note: order => order.customerPhone?.trim() || 'لا يوجد رقم' },
   {
     title: 'المنتجات',
-    cell: order => <div className="line-clamp-1 min-w-32">{isolate(itemsText(order))}</div>,
-    note: order => (
-      <Joined
-        parts={[`${order.productsCount} قطعة`, fulfillmentLabel(order.fulfillmentMethod), moreItemsText(order)]}
-      />
-    ),
+    cell: order => <div className="line-clamp-2 min-w-24">{isolate(itemsText(order))}</div>,
+    note: order => <Joined parts={[`${order.productsCount} قطعة`, moreItemsText(order)]} />,
+  },
+  {
+    title: 'التسليم',
+    cell: order => fulfillmentLabel(order.fulfillmentMethod),
+    note(order) {
+      const { branchName, driverName } = propsOf(order)
+      return (
+        <>
+          {branchName && <div>{isolate(branchName)}</div>}
+          {order.needsDelivery && <div>{isolate(`الرسوم: ${deliveryFeeText(order)}`)}</div>}
+          {driverName && <div>{isolate(`الموصل: ${driverName}`)}</div>}
+        </>
+      )
+    },
   },
   {
     title: 'الدفع',
     cell: order => <b className="whitespace-nowrap">{isolate(totalText(order))}</b>,
-    note: order => {
+    note(order) {
       const badge = paymentBadge(order)
       return badge ? <AppCardStatus {...badge} /> : order.paymentCollectionLabel
     },
@@ -46,7 +64,14 @@ export const orderColumns = (
   {
     title: 'الحالة',
     cell: order => <AppCardStatus label={orderStatusLabel(order.status)} tone={orderStatusTone(order.status)} />,
-    note: order => <PriorityBadge order={order} now={now} />,
+    note: order => (
+      <div className="grid min-w-25 justify-items-start gap-1">
+        <PriorityBadge order={order} now={now} />
+        <div className="w-full">
+          <OrderStages order={order} slim />
+        </div>
+      </div>
+    ),
   },
   { title: 'الإجراءات', cell: order => <RowButtons {...propsOf(order)} /> },
 ]

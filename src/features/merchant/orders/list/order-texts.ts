@@ -5,6 +5,7 @@ import { isPaid } from '@/data/merchant/orders/order-rules'
 export const orderName = (order: MerchantOrderModel) => order.orderNumber.trim() || order.id
 export const customerIn = (order: MerchantOrderModel) => order.customerName.trim() || 'عميل غير معروف'
 export const totalText = (order: MerchantOrderModel) => formatMoney(order.total, order.currency)
+export const deliveryFeeText = (order: MerchantOrderModel) => formatMoney(order.deliveryFee, order.currency)
 
 /** The first two lines of an order; what follows them is only counted. */
 export const itemsText = ({ items }: MerchantOrderModel) =>

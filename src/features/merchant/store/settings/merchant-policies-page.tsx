@@ -25,11 +25,11 @@ const policies = [
   { name: 'deliveryPolicyText', title: 'سياسة الشحن والتوصيل', icon: DeliveryIcon },
 ] as const
 
-/** A text that the store has emptied stays empty; the suggestions stand only for what it never had. */
+/** What the store has emptied stays empty; the suggestions stand only for what it never had. */
 const policyValues = ({ merchantProfile: profile }: Store) => ({
-  businessCategoryCode: profile?.businessCategoryCode ?? 'auto-parts',
-  averagePreparationMinutes: String(profile?.averagePreparationMinutes ?? 60),
-  minOrderAmount: String(profile?.minOrderAmount ?? 0),
+  businessCategoryCode: profile ? (profile.businessCategoryCode ?? '') : 'auto-parts',
+  averagePreparationMinutes: String(profile ? (profile.averagePreparationMinutes ?? '') : 60),
+  minOrderAmount: String(profile ? (profile.minOrderAmount ?? '') : 0),
   warrantyPolicyText:
     profile?.warrantyPolicyText ??
     'ضمان القطع حسب سياسة الوكيل أو المورد، مع ضرورة إبراز الفاتورة عند المطالبة بالضمان.',

@@ -1,18 +1,18 @@
+import { useMemo } from 'react'
 import { roleOptions } from '@/data/merchant/team/role-templates'
 import { passesFilters } from '@/data/merchant/team/team-rules'
 import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { FilterBar, NothingFound } from '@/shell/lists/filter-bar'
-import { useFilters } from '@/shell/lists/use-filters'
+import { type Filters, useFilters } from '@/shell/lists/use-filters'
 import { useSearch } from '@/shell/lists/use-search'
 import { PageState } from '@/shell/page/page-state'
 import { AppButton } from '@/ui/buttons/app-button'
-import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
-import { AppHeroFigures } from '@/ui/commerce/app-hero-figures'
 import { ask } from '@/ui/dialogs/ask'
 import { AppEmptyState } from '@/ui/feedback/states'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { SectionTitle } from '@/ui/layout/section-title'
 import PersonAddIcon from '~icons/material-symbols/person-add-outline-rounded'
+import { SummaryLine } from '../../summary-line'
 import { roleOf } from '../member-parts'
 import { InviteEmployeeSheet } from './invite-employee-sheet'
 import { MemberList, OwnerCard } from './member-list'
@@ -39,8 +39,10 @@ export function MerchantEmployeesPage() {
       <PageState of={page} errorTitle="تعذر تحميل الموظفين">
         {team => (
           <>
-            <TeamHeader team={team} />
-            <OwnerCard owner={team.owner} />
+            <div className="grid grid-cols-1 gap-2">
+              <TeamHeader team={team} />
+              <OwnerCard owner={team.owner} />
+            </div>
             <Employees team={team} />
           </>
         )}
@@ -53,25 +55,35 @@ function TeamHeader({ team }: { team: Team }) {
   const { owner, members, branches } = team
   const allMembers = [owner, ...members]
   return (
-    <AppCommerceHero
+    <SummaryLine
       title="فريق المتجر"
-      subtitle={`${members.length} موظف • ${branches.length} فرع`}
-      actions={team.mayAdd && <AppButton small icon={PersonAddIcon} label="إضافة موظف" onPress={() => invite(team)} />}
-    >
-      <AppHeroFigures
-        figures={[
-          [allMembers.length, 'الأعضاء'],
-          [allMembers.filter(member => member.isActive).length, 'نشطون'],
-          [allMembers.filter(member => member.isSuspended).length, 'موقوفون'],
-          [allMembers.filter(member => member.isOwner || member.branchAccess.length).length, 'مرتبطون بفروع'],
-        ]}
-      />
-    </AppCommerceHero>
+      figures={[
+        [allMembers.length, 'الأعضاء'],
+        [allMembers.filter(member => member.isActive).length, 'نشطون'],
+        [allMembers.filter(member => member.isSuspended).length, 'موقوفون'],
+        [allMembers.filter(member => member.isOwner || member.branchAccess.length).length, 'مرتبطون بفروع'],
+        [branches.length, 'فروع'],
+      ]}
+      action={team.mayAdd && <AppButton small icon={PersonAddIcon} label="إضافة موظف" onPress={() => invite(team)} />}
+    />
+  )
+}
+
+const noFilters = { q: '', status: 'ALL', role: 'ALL', branch: 'ALL' }
+
+function fieldsFor(all: Team['branches']) {
+  const branches = [{ value: 'ALL', label: 'كل الفروع' }, ...all.map(one => ({ value: one.id, label: one.branchName }))]
+  return ({ filters }: { filters: Filters<typeof noFilters> }) => (
+    <>
+      <AppDropdown label="الحالة" choices={statuses} {...filters.field('status')} />
+      <AppDropdown label="الدور" choices={roles} {...filters.field('role')} />
+      <AppDropdown label="الفرع" choices={branches} {...filters.field('branch')} />
+    </>
   )
 }
 
 function Employees({ team }: { team: Team }) {
-  const filters = useFilters('merchant-employees', { q: '', status: 'ALL', role: 'ALL', branch: 'ALL' })
+  const filters = useFilters('merchant-employees', noFilters)
   const { q, status, role } = filters.values
   const branch = team.branches.find(one => one.id === filters.values.branch)
   const found = useSearch(team.members, q, member => [
@@ -83,25 +95,14 @@ function Employees({ team }: { team: Team }) {
     ...member.permissions,
   ]).filter(member => passesFilters(member, status, role, branch))
 
-  const branches = [
-    { value: 'ALL', label: 'كل الفروع' },
-    ...team.branches.map(one => ({ value: one.id, label: one.branchName })),
-  ]
-  const dropdown = (name: 'status' | 'role' | 'branch') => ({
-    value: filters.values[name],
-    onChange: (value: string | null) => filters.field(name).onChange(value ?? 'ALL'),
-  })
+  const Fields = useMemo(() => fieldsFor(team.branches), [team.branches])
 
   return (
     <div className="grid grid-cols-1 gap-1">
-      <SectionTitle title="الموظفون" trailing={<span className="text-sm text-muted">{found.length} موظف</span>} />
-      <FilterBar filters={filters} hint="بحث بالاسم أو الهاتف أو الدور أو الصلاحية">
-        <div className="grid max-w-2xl grid-cols-2 gap-2 sm:grid-cols-3">
-          <AppDropdown aria-label="الحالة" choices={statuses} {...dropdown('status')} />
-          <AppDropdown aria-label="الدور" choices={roles} {...dropdown('role')} />
-          <AppDropdown aria-label="الفرع" className="max-sm:col-span-2" choices={branches} {...dropdown('branch')} />
-        </div>
-      </FilterBar>
+      <div className="-mt-3 -mb-1">
+        <SectionTitle title="الموظفون" trailing={<span className="text-sm text-muted">{found.length} موظف</span>} />
+      </div>
+      <FilterBar filters={filters} hint="بحث بالاسم أو الهاتف أو الدور أو الصلاحية" fields={Fields} />
       <MemberList
         team={team}
         members={found}

@@ -1,0 +1,35 @@
+import type { ReactNode } from 'react'
+import { cx } from '@/ui/cx'
+import { isolate } from '@/ui/text/isolate'
+
+interface SummaryLineProps {
+  /** Stands before the figures where there is room; on a phone the top bar says much the same. */
+  title: string
+  /** `colour` is a class such as "text-warning". */
+  figures: readonly (readonly [figure: string | number, caption: string, colour?: string | false])[]
+  /** One small button. */
+  action?: ReactNode
+}
+
+/** What a list comes to, in one low line, so that its rows begin soon; on a phone the figures scroll sideways. */
+export function SummaryLine({ title, figures, action }: SummaryLineProps) {
+  return (
+    <section data-theme="dark" className="flex items-center gap-x-5 rounded-card bg-dark-card px-4 py-2 text-ink">
+      <h2 className="max-w-40 shrink-0 font-bold max-lg:sr-only">{title}</h2>
+      <dl
+        aria-label={title}
+        // It scrolls, and keys must reach what is out of sight.
+        tabIndex={0}
+        className="flex min-w-0 flex-1 justify-between gap-x-5 overflow-x-auto whitespace-nowrap [scrollbar-width:none]"
+      >
+        {figures.map(([figure, caption, colour]) => (
+          <div key={caption} className="flex flex-col-reverse">
+            <dt className="text-xs leading-tight text-white/80">{caption}</dt>
+            <dd className={cx('text-base leading-tight font-bold', colour)}>{isolate(figure)}</dd>
+          </div>
+        ))}
+      </dl>
+      {action}
+    </section>
+  )
+}
