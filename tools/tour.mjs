@@ -1,5 +1,5 @@
 // `npm run tour -- merchant`: walks the tour over the pages whose role or address matches, and lays their pictures
-// (phone, dark, wide, failing) side by side on contact sheets, to be looked at.
+// (phone, dark, wide, small, failing) side by side on contact sheets, to be looked at.
 import { spawnSync } from 'node:child_process'
 import fs from 'node:fs'
 import path from 'node:path'
@@ -22,7 +22,7 @@ const { chromium } = await import('@playwright/test')
 const browser = await chromium.launch({ executablePath: env.CHROMIUM })
 const page = await browser.newPage({ viewport: { width: 2000, height: 600 } })
 for (const view of fs.existsSync(folder) ? fs.readdirSync(folder, { recursive: true }) : []) {
-  if (/[\\/](phone|dark|wide|failing)$/.test(view)) await drawSheets(view)
+  if (/[\\/](phone|dark|wide|small|failing)$/.test(view)) await drawSheets(view)
 }
 await browser.close()
 

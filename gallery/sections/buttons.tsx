@@ -1,7 +1,10 @@
 import { AppButton, type AppButtonTone, AppIconButton } from '@/ui/buttons/app-button'
 import { AppCopyButton } from '@/ui/buttons/app-copy-button'
 import { AppCard } from '@/ui/cards/app-card'
+import { confirm } from '@/ui/dialogs/confirm'
 import { AppCountBadge } from '@/ui/feedback/app-count-badge'
+import { AppActions } from '@/ui/lists/app-actions'
+import DeleteIcon from '~icons/material-symbols/delete-outline-rounded'
 import BellIcon from '~icons/material-symbols/notifications-outline-rounded'
 import CartIcon from '~icons/material-symbols/shopping-cart-outline-rounded'
 import { longText, nothing, Piece, Row } from './frame'
@@ -11,13 +14,36 @@ const tones: AppButtonTone[] = ['primary', 'outline', 'soft', 'ghost', 'navy', '
 export function Buttons() {
   return (
     <>
-      <Piece name="href, tone danger with outlined">
+      <Piece name="ما يحذف أو يوقف: danger">
+        <Row>
+          <AppButton outlined tone="danger" label="إلغاء الطلب" onPress={nothing} />
+          <AppButton small outlined tone="danger" label="حظر" onPress={nothing} />
+          <AppButton outlined tone="danger" label="غير متاح" />
+          <AppIconButton icon={DeleteIcon} label="حذف" className="text-danger" onPress={nothing} />
+        </Row>
+        <AppActions
+          shown={3}
+          actions={[
+            { label: 'قبول', onPress: nothing },
+            { label: 'رفض', onPress: nothing, danger: true },
+            { label: 'نسخ', onPress: nothing },
+            { label: 'إنهاء العقد', onPress: nothing, danger: true },
+          ]}
+        />
+        <AppButton
+          outlined
+          label="السؤال قبل الحذف"
+          onPress={() =>
+            confirm({ title: 'حذف الكوبون', message: 'لا يمكن التراجع.', confirmLabel: 'حذف', danger: true })
+          }
+        />
+      </Piece>
+      <Piece name="href">
         <Row>
           <AppButton outlined label="مركز المساعدة" href="/help-center" />
-          <AppButton outlined tone="danger" label="إلغاء الطلب" onPress={nothing} />
           <AppButton tone="soft" label="نسخ 90915-YZZE1" onPress={nothing} />
         </Row>
-      </Piece>{' '}
+      </Piece>
       <Piece name="AppButton">
         {tones.map(tone => (
           <Row key={tone}>

@@ -126,6 +126,7 @@ export function Fields() {
             <AppSwitchRow label="متوفر للطلب فقط" checked={on} onChange={setOn} />
             <AppSwitchRow label="يدعم التوصيل" help="إلى باب البيت" checked={!on} onChange={() => setOn(!on)} />
             <AppSwitchRow label="غير متاح" checked />
+            <AppSwitchRow label="غير متاح" checked={false} />
           </AppCard>
           <AppCard padding="px-4" className="divide-y divide-line">
             <AppCheckRow label="أوافق على الشروط" help={longText} checked={on} onChange={setOn} />

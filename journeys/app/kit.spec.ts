@@ -54,8 +54,14 @@ test('a list is a table when wide: it sorts, its head stays, its actions keep th
   expect(totals).toEqual(totals.toSorted((one, other) => one - other))
 
   const row = table.getByRole('row').last()
-  await row.getByRole('button', { name: 'المزيد' }).click()
-  await expect(page.getByRole('dialog', { name: 'الإجراءات' })).toBeVisible()
+  const more = row.getByRole('button', { name: 'المزيد' })
+  await more.click()
+  // The menu says whose it is, and leaves the row in sight.
+  const menu = page.getByRole('dialog', { name: `الإجراءات: ${await row.getByRole('link').first().innerText()}` })
+  const [menuBox, buttonBox] = [await menu.boundingBox(), await more.boundingBox()]
+  if (!menuBox || !buttonBox) throw new Error('The menu is not there')
+  const gap = Math.max(menuBox.y - (buttonBox.y + buttonBox.height), buttonBox.y - (menuBox.y + menuBox.height))
+  expect(Math.abs(gap)).toBeLessThan(10)
   await page.keyboard.press('Escape')
   await expect(page.getByRole('dialog')).toBeHidden()
   await expect(page).toHaveURL('/marketplace/my-orders')

@@ -1,13 +1,26 @@
 import { expect, type Page, test } from '@playwright/test'
-import { breaksAccessibility, hidesFailure, overflows, showsFailure, showsRawValues, staysLoading } from './checks'
+import {
+  beginsLow,
+  breaksAccessibility,
+  hidesFailure,
+  losesRows,
+  overflows,
+  showsFailure,
+  showsRawValues,
+  staysLoading,
+} from './checks'
 
 const retry = '<p role="alert"><button>إعادة المحاولة</button></p>'
+const list = (above: number, undrawn: number) =>
+  `<div style="height:${above}px"></div><div style="height:${undrawn}px"></div><div data-rows><p style="height:900px">.</p></div>`
 const planted: [fault: string, check: (page: Page) => Promise<string[]>, broken: string, sound: string][] = [
   ['a spinner that stays', page => staysLoading(page, undefined, 2500), '<p class="animate-spin">.</p>', '<p>.</p>'],
   ['an error state', showsFailure, retry, '<button>حفظ</button>'],
   ['a number that is none', showsRawValues, 'NaN ر.ي', '12.5 ر.ي'],
   ['a raw text key', showsRawValues, 'admin.i18n_catalog', '<code>admin.i18n_catalog</code> a.b_c@brintova.example'],
   ['a row too wide', page => overflows(page, ''), '<p style="width:900px">.</p>', '<p>.</p>'],
+  ['a list that begins low', beginsLow, list(500, 0), list(200, 0)],
+  ['a list that has lost its rows', page => losesRows(page, ''), list(0, 900), list(0, 0)],
   ['a button without a name', breaksAccessibility, '<button></button>', retry],
   ['a blank page in place of a failure', hidesFailure, '', retry],
   ['a false "nothing here"', hidesFailure, `${retry}<div data-empty><h2>لا توجد طلبات</h2></div>`, retry],

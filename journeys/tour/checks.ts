@@ -56,6 +56,27 @@ export async function overflows(page: Page, when: string) {
   return culprit === null ? [] : [`the page scrolls sideways ${when}: ${culprit}`]
 }
 
+/** Whoever opens a list sees what it holds: its first row begins in the upper half of the screen. */
+export async function beginsLow(page: Page) {
+  const top = await page.evaluate(() => {
+    const first = [...document.querySelectorAll('[data-rows] > *')].find(row => row.checkVisibility())
+    return first && Math.round(first.getBoundingClientRect().top + scrollY)
+  })
+  const half = (page.viewportSize()?.height ?? 0) / 2
+  return top && top >= half ? [`the first row begins at ${top} px, below the middle of a small phone`] : []
+}
+
+/** Of a list that reaches beyond what is drawn of it: whether it still shows rows after the person has moved. */
+export async function losesRows(page: Page, when: string) {
+  const showsRows = () => {
+    const isRow = (y: number) => document.elementFromPoint(innerWidth / 2, y)?.closest('[data-rows] > *')
+    // One of the two may fall into the gap between two cards.
+    return [0.3, 0.6].every(share => isRow(innerHeight * share) || isRow(innerHeight * share + 20))
+  }
+  const shown = await page.waitForFunction(showsRows, undefined, { timeout: 3000 }).catch(() => null)
+  return shown ? [] : [`the list is empty ${when}`]
+}
+
 export async function breaksAccessibility(page: Page) {
   const { violations } = await new AxeBuilder({ page })
     .withTags(['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa'])

@@ -1,7 +1,16 @@
 import type { Page, Request } from '@playwright/test'
 import { builtPages } from '../../tools/built-pages'
 import { expect, signInAs, test } from '../market'
-import { breaksAccessibility, hidesFailure, overflows, showsFailure, showsRawValues, staysLoading } from './checks'
+import {
+  beginsLow,
+  breaksAccessibility,
+  hidesFailure,
+  losesRows,
+  overflows,
+  showsFailure,
+  showsRawValues,
+  staysLoading,
+} from './checks'
 import { addressToVisit, visitorOf } from './stops'
 
 // Every page, opened by the person it belongs to. `npm run tour` sets TOUR_PICTURES and makes contact sheets.
@@ -24,6 +33,9 @@ const isPagesRead = (request: Request) => {
 
 /** Pages that only lead on, or that are whole without the server's word. */
 const leadsOn = /^\/(splash|entry|provider-onboarding\/(organization|branch)|unauthorized)$/
+/** Pages that open with something else to do or to read: a form, figures, one record. Their lists come after it. */
+const listsComeLater =
+  /:|dashboard|reports|compare|retention|compatibility-manager|product-imports|system-hardening|operations|finance\/review|payments-bank-accounts/
 const standsWithoutReads = /^\/(splash|entry|register|setup-complete|unauthorized)$/
 
 for (const { role, path } of builtPages()) {
@@ -39,6 +51,11 @@ for (const { role, path } of builtPages()) {
     if (!leadsOn.test(path) && shown !== address.split('?')[0]) faults.push(`the person is led away to ${shown}`)
     faults.push(...(await showsFailure(page)), ...(await showsRawValues(page)), ...(await breaksAccessibility(page)))
     await takePictures(page, role, path, settle)
+
+    await page.setViewportSize({ width: 360, height: 740 })
+    if (!listsComeLater.test(path)) faults.push(...(await beginsLow(page)))
+    await takePicture(page, role, path, 'small')
+    faults.push(...(await walkLongList(page, settle)))
 
     await page.setViewportSize({ width: 320, height: 640 })
     faults.push(...(await overflows(page, 'at 320 px')))
@@ -56,6 +73,27 @@ for (const { role, path } of builtPages()) {
     }
     expect(faults).toEqual([])
   })
+}
+
+/** Down a list that is longer than what is drawn of it, away from its page, and back. */
+async function walkLongList(page: Page, settle: () => Promise<unknown>) {
+  const isLong = await page.evaluate(() => {
+    const undrawn = document.querySelector('[data-rows] + *')
+    return !!undrawn && undrawn.getBoundingClientRect().height > innerHeight
+  })
+  if (!isLong) return []
+  await page.keyboard.press('End')
+  const faults = await losesRows(page, 'at its end')
+  const address = page.url()
+  // Pressed without the mouse, for which the browser would scroll first.
+  await page.locator('header a[href*=notifications]').first().dispatchEvent('click')
+  await page.waitForURL(/notifications/)
+  await settle()
+  await page.goBack()
+  await page.waitForURL(address)
+  await settle()
+  faults.push(...(await losesRows(page, 'after "back"')))
+  return faults
 }
 
 function watchRequests(page: Page) {

@@ -54,7 +54,9 @@ export function AreaFrame({ place, ...props }: FrameProps & { place: Area }) {
   const refreshLook = cx((area === 'customer' || area === 'public') && !props.refreshLabel && 'max-sm:hidden')
   usePageTitle(title)
 
-  const content = <div className={cx('mx-auto w-full max-w-[100rem]', !bleed && 'p-4 sm:px-6')}>{children}</div>
+  const content = (
+    <div className={cx('mx-auto w-full max-w-[100rem]', !bleed && 'px-4 pt-3 pb-4 sm:px-6 sm:pt-4')}>{children}</div>
+  )
   return (
     <div className="flex min-h-dvh flex-col lg:ps-67">
       <button

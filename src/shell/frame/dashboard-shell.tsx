@@ -64,7 +64,9 @@ export function DashboardShell({
       >
         {(subtitle || toolbar) && (
           <div className="mb-2 flex flex-wrap items-center justify-between gap-x-4 gap-y-2 sm:mb-3">
-            {subtitle && <p className="flex-[1_1_12rem] text-xs text-muted sm:text-sm">{subtitle}</p>}
+            {subtitle && (
+              <p className="flex-[1_1_8rem] text-xs text-muted max-sm:line-clamp-1 sm:text-sm">{subtitle}</p>
+            )}
             {toolbar && <div className="flex flex-wrap gap-2">{toolbar}</div>}
           </div>
         )}

@@ -41,13 +41,13 @@ export function AppCommerceHero(props: AppCommerceHeroProps) {
     <section
       data-theme="dark"
       className={cx(
-        'flex flex-wrap items-center gap-x-6 gap-y-2 rounded-card bg-dark-card px-4 py-3 text-ink',
+        'flex flex-wrap items-center gap-x-3 gap-y-1.5 rounded-card bg-dark-card px-4 py-2 text-ink sm:gap-x-6 sm:gap-y-2 sm:py-3',
         // Chips and outlined buttons stand on the green. Important, because the theme's variables outrank every layer.
         '[--line:#ffffff59]! [--surface:var(--dark-card)]!',
         props.className,
       )}
     >
-      <div className="flex min-w-0 flex-[1_1_17rem] items-center gap-3">
+      <div className={cx('flex min-w-0 flex-[1_1_17rem] items-center gap-3', children && 'max-sm:basis-32')}>
         {Icon && (
           <span className="grid size-11 shrink-0 place-items-center rounded-field bg-white/10 max-sm:hidden">
             <Icon aria-hidden className="size-6" />
@@ -58,11 +58,16 @@ export function AppCommerceHero(props: AppCommerceHeroProps) {
             {title && <h2 className="min-w-0 font-bold sm:text-lg">{isolate(title)}</h2>}
             {eyebrow?.trim() && <span className="min-w-0 text-xs font-bold text-primary-ink">{isolate(eyebrow)}</span>}
           </div>
-          {subtitle && <p className="text-xs text-white/85 sm:text-sm">{isolate(subtitle)}</p>}
+          {subtitle && (
+            // Above the rows of a list every line of a phone's screen counts.
+            <p className={cx('text-xs text-white/85 sm:text-sm', children && 'max-sm:line-clamp-1')}>
+              {isolate(subtitle)}
+            </p>
+          )}
         </div>
         {props.trailing}
       </div>
-      {children && <div className="grid min-w-0 flex-[1_1_22rem] gap-2">{children}</div>}
+      {children && <div className="grid min-w-0 flex-[1_1_22rem] gap-2 max-sm:order-last">{children}</div>}
       {(actionLabel?.trim() || secondaryLabel?.trim() || actions) && (
         <div className="flex max-w-full flex-wrap gap-2">
           {actionLabel?.trim() && (

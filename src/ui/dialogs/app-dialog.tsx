@@ -19,6 +19,8 @@ interface AppDialogProps {
   /** With an action the dialog is a form: Enter sends it, and its fields are checked first. */
   onSubmit?: () => void
   wide?: boolean
+  /** On a wide screen a sheet opens beside this button, and what it belongs to stays in sight. */
+  beside?: Element
   /** Hides the dialog at once, before it closes. */
   unseen?: boolean
 }
@@ -28,6 +30,19 @@ const kinds = {
   sheet:
     'mx-auto mt-auto mb-0 w-full max-w-[38rem] animate-rise rounded-t-[1.5rem] sm:m-auto sm:animate-enter sm:rounded-card',
   page: 'm-0 size-full max-h-none max-w-none animate-enter sm:m-auto sm:size-[min(90vh,60rem)] sm:rounded-card',
+}
+
+const besideButton =
+  'sm:inset-auto sm:top-(--at-top) sm:left-(--at-left) sm:m-0 sm:w-80 sm:border sm:border-line sm:backdrop:bg-transparent'
+
+/** Below the button, or above it where there is no room. */
+function place(dialog: HTMLElement, button: Element) {
+  const { top, bottom, left } = button.getBoundingClientRect()
+  const { offsetWidth, offsetHeight } = dialog
+  const below = bottom + 4
+  const hasRoom = below + offsetHeight <= innerHeight
+  dialog.style.setProperty('--at-top', `${hasRoom ? below : Math.max(8, top - 4 - offsetHeight)}px`)
+  dialog.style.setProperty('--at-left', `${Math.max(8, Math.min(left, innerWidth - offsetWidth - 8))}px`)
 }
 
 const doubleTap = 400
@@ -42,7 +57,7 @@ function letKeyboardScroll(content: HTMLElement | null) {
 }
 
 export function AppDialog(props: AppDialogProps) {
-  const { title, onDismiss = () => {}, children, actions, kind = 'dialog', onSubmit, wide, unseen } = props
+  const { title, onDismiss = () => {}, children, actions, kind = 'dialog', onSubmit, wide, beside, unseen } = props
   const dialog = useRef<HTMLDialogElement>(null)
   const scrolling = useRef<HTMLDivElement>(null)
   const pressedOutside = useRef(false)
@@ -61,6 +76,9 @@ export function AppDialog(props: AppDialogProps) {
       restSteps()
     }
   }, [])
+  useLayoutEffect(() => {
+    if (dialog.current && beside) place(dialog.current, beside)
+  }, [beside])
   useLayoutEffect(() => letKeyboardScroll(scrolling.current))
 
   const content = (
@@ -126,6 +144,7 @@ export function AppDialog(props: AppDialogProps) {
       className={cx(
         'max-h-[min(92dvh,56rem)] flex-col overflow-hidden bg-surface text-ink shadow-float open:flex',
         kinds[kind],
+        beside && besideButton,
         wide && 'sm:w-[min(52rem,calc(100vw-32px))] sm:max-w-none',
         unseen && 'opacity-0 backdrop:opacity-0',
       )}

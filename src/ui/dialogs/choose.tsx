@@ -20,11 +20,13 @@ interface ChooseProps<Value> {
   options: readonly ChoiceOption<Value>[]
   /** The present choice. Left out where the options are actions. */
   selected?: Value | null
+  /** The button that was pressed: on a wide screen the choice opens beside it. */
+  beside?: Element
 }
 
-function ChoiceSheet<Value>({ title, options, selected, answer }: ChooseProps<Value> & Asked<Value>) {
+function ChoiceSheet<Value>({ title, options, selected, beside, answer }: ChooseProps<Value> & Asked<Value>) {
   return (
-    <AppDialog kind="sheet" title={title} onDismiss={() => answer()}>
+    <AppDialog kind="sheet" beside={beside} title={title} onDismiss={() => answer()}>
       <div className="-mx-3 -mt-3 grid gap-1">
         {options.map(({ value, label, description, icon: Icon, danger, disabled }) => {
           const chosen = selected !== undefined && value === selected

@@ -41,7 +41,8 @@ export function AppSwitchRow({ label, help, checked, onChange, name }: ToggleRow
         aria-checked={checked}
         disabled={!onChange}
         onChange={controlled(event => onChange?.(event.target.checked))}
-        className="relative h-7 w-12 shrink-0 cursor-[inherit] appearance-none rounded-full bg-field transition before:absolute before:start-1 before:top-1 before:size-5 before:rounded-full before:bg-white before:shadow-card before:transition-all checked:bg-primary checked:before:start-6"
+        // Hollow with a small knob when off, filled when on: colour alone would not tell.
+        className="relative h-7 w-12 shrink-0 cursor-[inherit] appearance-none rounded-full border-2 border-field transition before:absolute before:start-1 before:top-1 before:size-4 before:rounded-full before:bg-field before:transition-all checked:border-primary checked:bg-primary checked:before:start-5.5 checked:before:top-0.5 checked:before:size-5 checked:before:bg-on-primary"
       />
     </label>
   )
@@ -161,7 +162,11 @@ export function AppRemovableChip({ label, onRemove }: { label: string; onRemove:
 /** A row of chips that scrolls sideways when it is longer than the screen. */
 export function AppChipRow({ label, children }: { label: string; children: ReactNode }) {
   return (
-    <div role="group" aria-label={label} className="-mx-4 flex gap-2 overflow-x-auto px-4 py-1 [scrollbar-width:none]">
+    <div
+      role="group"
+      aria-label={label}
+      className="-mx-4 -my-1 flex gap-2 overflow-x-auto px-4 py-1 [scrollbar-width:none]"
+    >
       {children}
     </div>
   )

@@ -1,3 +1,4 @@
+import type { MouseEvent } from 'react'
 import type { Address } from '@/core/routes/address'
 import { AppButton, AppIconButton } from '@/ui/buttons/app-button'
 import { openPage } from '@/ui/buttons/app-link'
@@ -27,12 +28,20 @@ interface AppActionsProps {
   className?: string
 }
 
+/** What the card that holds the button is called, or the first line of its row. */
+function recordAround(button: Element) {
+  const row = button.closest('tr, [data-rows] > *')
+  const name = row?.querySelector<HTMLElement>('td > *, [data-name]')
+  // biome-ignore lint/performance/useDomNodeTextContent: the text alone does not tell where a line ends
+  return row?.ariaLabel || row?.firstElementChild?.ariaLabel || name?.innerText.split('\n')[0]
+}
+
 /** What can be done with one record: `<AppActions actions={[mayManage && { label: 'قبول', onPress: accept }]} />` */
 export function AppActions({ actions, shown = 2, className = 'flex-wrap' }: AppActionsProps) {
   const all = actions.filter(action => !!action)
   if (!all.length) return null
   const more = all.slice(shown)
-  const chooseMore = async () => {
+  const chooseMore = async ({ currentTarget: button }: MouseEvent<HTMLButtonElement>) => {
     const options = more.map(({ label, icon, danger, onPress, href }, value) => ({
       value,
       label,
@@ -40,7 +49,9 @@ export function AppActions({ actions, shown = 2, className = 'flex-wrap' }: AppA
       danger,
       disabled: !onPress && !href,
     }))
-    const action = more[(await choose({ title: 'الإجراءات', options })) ?? -1]
+    const record = recordAround(button)
+    const title = record ? `الإجراءات: ${record}` : 'الإجراءات'
+    const action = more[(await choose({ title, options, beside: button })) ?? -1]
     if (action?.href) openPage(action.href)
     else action?.onPress?.()
   }

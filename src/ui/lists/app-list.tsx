@@ -91,7 +91,10 @@ function RowCard<Row>({ row, columns: [first, ...others], href, onOpen, actions 
       className="flex flex-col gap-2"
     >
       <div className="flex flex-wrap items-start gap-x-3 gap-y-1">
-        <div className="min-w-0 flex-[1_1_8rem] font-bold">{first && isolate(withNote(first, row))}</div>
+        <div className="min-w-0 flex-[1_1_8rem] font-bold">
+          <div data-name>{isolate(title)}</div>
+          {first && noteOf(first, row)}
+        </div>
         {others.map(
           ({ title, cell, onCard }) =>
             onCard === 'corner' && (
@@ -108,12 +111,17 @@ function RowCard<Row>({ row, columns: [first, ...others], href, onOpen, actions 
 }
 
 function withNote<Row>(column: Column<Row>, row: Row) {
-  const note = column.note?.(row)
-  if (isBlank(note)) return column.cell(row)
+  const note = noteOf(column, row)
+  if (!note) return column.cell(row)
   return (
     <>
       {isolate(column.cell(row))}
-      <div className="text-sm font-normal text-muted">{isolate(note)}</div>
+      {note}
     </>
   )
+}
+
+function noteOf<Row>(column: Column<Row>, row: Row) {
+  const note = column.note?.(row)
+  return !isBlank(note) && <div className="text-sm font-normal text-muted">{isolate(note)}</div>
 }

@@ -175,5 +175,8 @@ function linesOf(box: HTMLElement) {
   return { top, bottom, perLine, shares }
 }
 
-/** The browser keeps what is on screen in place when something above it grows. It must hold on to a row for that. */
-const emptyBox = (height: number) => ({ height: `${height}px`, overflowAnchor: 'none' }) as const
+/**
+ * The browser keeps what is on screen in place when something above it grows. It must hold on to a row for that. The
+ * rows are measured right after the box was resized, so it takes its new height at once, without a transition.
+ */
+const emptyBox = (height: number) => ({ height: `${height}px`, overflowAnchor: 'none', transition: 'none' }) as const
