@@ -10,6 +10,31 @@ test('on a wide screen the menu stands beside the page and shows where one is', 
   const [beside, content] = await Promise.all([menu.boundingBox(), page.getByRole('main').boundingBox()])
   expect(content?.width).toBeGreaterThan(900)
   expect((content?.x ?? 0) + (content?.width ?? 0)).toBeLessThanOrEqual(beside?.x ?? 0)
+
+  await signInAs(page, people.customer, '/marketplace')
+  const cart = page.getByRole('banner').getByRole('link', { name: 'السلة' })
+  await expect(
+    page
+      .getByRole('searchbox')
+      .or(page.getByRole('link', { name: /ابحث/ }))
+      .first(),
+  ).toBeVisible()
+  await expect(cart).toBeHidden()
+  await page.getByRole('complementary').getByRole('link', { name: 'التصنيفات' }).click()
+  await expect(cart).toBeVisible()
+})
+
+test("a narrow bar cuts off a title's words and not its number", async ({ page }) => {
+  await page.setViewportSize({ width: 360, height: 740 })
+  for (const [person, path, title, number] of [
+    [people.storeOwner, '/merchant/orders/7100', 'طلب BR-7100', 'BR-7100'],
+    [people.workshopOwner, '/workshop/maintenance-orders/501', 'أمر الصيانة MO-501', 'MO-501'],
+  ] as const) {
+    await signInAs(page, person, path)
+    const shown = page.getByRole('heading', { level: 1, name: title }).getByText(number)
+    await expect(shown).toBeInViewport({ ratio: 1 })
+    expect(await shown.evaluate(({ scrollWidth, clientWidth }) => scrollWidth - clientWidth)).toBe(0)
+  }
 })
 
 test('the menu on a phone opens once, back closes it, and an entry leads on once', async ({ page }) => {

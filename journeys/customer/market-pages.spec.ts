@@ -92,3 +92,18 @@ test('a link can neither invent a shop nor rename one', async ({ page }) => {
   await expect(page.getByText('مؤسسة سبأ للزيوت والفلاتر').first()).toBeVisible()
   await expect(page.getByText('ANYTHING')).toHaveCount(0)
 })
+
+test('what could not be loaded is told neither as new nor as done', async ({ page, control }) => {
+  await signInAs(page, people.customer, '/settings')
+  await control({ fail: { path: '/system/translations/catalog' } })
+  await page.getByRole('button', { name: 'تحديث' }).click()
+  await expect(page.getByRole('button', { name: 'إعادة المحاولة' })).toBeVisible()
+  await expect(page.getByText('تمت العملية بنجاح')).toBeHidden()
+  await page.getByRole('button', { name: 'إعادة المحاولة' }).click()
+  await expect(page.getByText('تمت العملية بنجاح')).toBeVisible()
+
+  await control({ fail: { path: '*/org-11*', times: 9 } })
+  await page.goto('/marketplace/provider/org-11')
+  await expect(page.getByText('تعذر التحميل')).toBeVisible()
+  await expect(page.getByText('لا تقييمات بعد')).toBeHidden()
+})

@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
 import { expect, people, signInAs, test } from '../market'
 import { holdRequests } from '../waiting'
 
@@ -135,4 +135,39 @@ test('parts are ordered again, and who has left meanwhile stays where they are',
   await page.goBack()
   await reorder()
   await expect(page).toHaveURL('/marketplace/cart')
+})
+
+test('an order that never came is followed up until its dispute ends, and its notice leads there', async ({
+  page,
+  api,
+}) => {
+  const order = '/marketplace/my-orders/detail/7088'
+  await page.goto(order)
+  const [yes, no] = ['نعم، استلمت', 'لا، لم أستلم'].map(name => page.getByRole('button', { name, exact: true }))
+  const release = await holdRequests(page, '**/orders/7088/delivery-confirmation')
+  await no?.click()
+  await page.getByRole('button', { name: 'فتح بلاغ عدم استلام' }).click()
+  await expect(no as Locator).toHaveAttribute('aria-busy')
+  await expect(yes as Locator).toBeDisabled()
+  release()
+  const followedUp = page.getByRole('group', { name: 'بلاغ عدم الاستلام قيد المتابعة' })
+  await expect(followedUp).toBeVisible()
+
+  const [dispute] = await api<{ publicId: string }[]>(people.customer, 'GET /me/disputes')
+  const answer = { resolution: 'MERCHANT_REJECTED', note: 'وقّع أخوك على الاستلام' }
+  await api(people.storeOwner, `PATCH /merchant/disputes/${dispute?.publicId}/resolve`, answer)
+  await page.goto('/customer/notifications')
+  await page.getByRole('button', { name: /^رُفض النزاع/ }).click()
+  await expect(page).toHaveURL(`/marketplace/my-orders/disputes/detail/${dispute?.publicId}`)
+  await page.goto(order)
+  await expect(page.getByRole('group', { name: 'هل تم تسليم الطلب لك؟' })).toBeVisible()
+  await expect(followedUp).toBeHidden()
+})
+
+test('on a wide screen an order offers its details first, and no second purchase beside them', async ({ page }) => {
+  await page.setViewportSize({ width: 1280, height: 800 })
+  await page.goto('/marketplace/my-orders')
+  const order = page.getByRole('row').filter({ hasText: 'BR-7099' })
+  await expect(order.getByRole('link', { name: 'التفاصيل' })).toBeVisible()
+  await expect(order.getByRole('button')).toHaveText(['تتبع', ''])
 })

@@ -42,6 +42,7 @@ test('a return is requested, approved, received and refunded, once', async ({
     .check()
   await page.getByLabel('سبب الإرجاع').selectOption({ label: 'القطعة تالفة' })
   await page.getByLabel('وصف المشكلة').fill('وصلت مكسورة من الطرف')
+  await page.getByLabel('حالة القطعة').selectOption({ label: 'وصلت تالفة' })
 
   // The line drops under the photo, a file is refused, and the page is loaded anew: nothing is lost.
   await context.route('**/api/v1/files', route => route.abort(), { times: 1 })
@@ -73,6 +74,8 @@ test('a return is requested, approved, received and refunded, once', async ({
   await answer(store, '', 'تأكيد')
   await expect(row).toContainText('تم الاستلام')
   await button(row, 'التفاصيل').click()
+  for (const choice of ['استلام من العنوان', 'إلى محفظة برنتوفا', 'وصلت تالفة'])
+    await expect(store.getByRole('dialog')).toContainText(choice)
   await button(store, 'تنفيذ الاسترداد المالي').click()
   await control({ failAfterWrite: { path: `/merchant/returns/${made.publicId}/refund`, status: 504 } })
   await answer(store, '', 'تأكيد')

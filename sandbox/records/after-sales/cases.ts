@@ -33,8 +33,9 @@ export interface ReturnRequest extends Case<ReturnStatus> {
   refundMethod: string
   returnMethod: string
   items: { line: OrderLine; quantity: number }[]
-  /** What the parts cost, less their share of the discount. */
+  /** What the parts cost, less `discount`: their share of the order's. */
   amount: number
+  discount: number
   adminDecision: '' | 'APPROVED' | 'REJECTED'
   adminDecisionNote: string
 }

@@ -52,9 +52,10 @@ function addMessage(world: World, dispute: Dispute, message: string, attachments
   dispute.messages.push({ id, party: act.as, senderName, message, attachments, createdAt: timeOf(world) })
 }
 
-function tellOthers(world: World, { order, publicId }: Dispute, news: News, act: Act) {
-  if (act.as !== 'CUSTOMER') tellCustomer(world, order, news, { dispute_id: publicId })
-  if (act.as !== 'MERCHANT') tellStore(world, order, news, { dispute_id: publicId })
+function tellOthers(world: World, { order, publicId: dispute_id }: Dispute, news: News, act: Act) {
+  const customerPage = `/marketplace/my-orders/disputes/detail/${dispute_id}`
+  if (act.as !== 'CUSTOMER') tellCustomer(world, order, news, { dispute_id, route: customerPage })
+  if (act.as !== 'MERCHANT') tellStore(world, order, news, { dispute_id, route: '/merchant/disputes' })
 }
 
 function expectOpen(dispute: Dispute, act: Act) {
@@ -63,6 +64,8 @@ function expectOpen(dispute: Dispute, act: Act) {
 
 function enter(world: World, dispute: Dispute, status: DisputeStatus, title: string, act: Act) {
   noteCase(world, dispute, status, act)
+  // A claim that the order never came is over with its dispute, and the customer is asked anew.
+  if (isEnded(dispute) && dispute.order.confirmation === 'DISPUTED') dispute.order.confirmation = 'PENDING_CUSTOMER'
   tellOthers(world, dispute, ['ORDER', `DISPUTE_${status}`, title, act.note], act)
 }
 

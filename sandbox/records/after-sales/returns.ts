@@ -39,6 +39,7 @@ export function openReturn(world: World, order: Order, sent: Record<string, unkn
   const reason = textOf(sent.reason) || invalid('اختر سبب الإرجاع')
   const items = itemsIn(order, sent.items)
   const worth = sumOf(items, ({ line, quantity }) => line.unitPrice * quantity)
+  const discount = Math.round((discountOnParts(world, order) * worth) / subtotalOf(order))
   const id = nextNumber(world, 'return')
   const request: ReturnRequest = {
     id,
@@ -53,7 +54,8 @@ export function openReturn(world: World, order: Order, sent: Record<string, unkn
     returnMethod: textOf(sent.returnMethod) || 'BRANCH_DROP_OFF',
     attachments: fileIdsIn(sent.attachments),
     items,
-    amount: worth - Math.round((discountOnParts(world, order) * worth) / subtotalOf(order)),
+    amount: worth - discount,
+    discount,
     merchantResponse: '',
     adminDecision: '',
     adminDecisionNote: '',
@@ -61,12 +63,18 @@ export function openReturn(world: World, order: Order, sent: Record<string, unkn
     timeline: [entryOf(world, 'PENDING_MERCHANT', { ...act, note: reason })],
   }
   order.returns.push(request)
-  tellStore(world, order, ['ORDER', 'RETURN_REQUESTED', 'طلب إرجاع جديد', reason], { return_id: request.publicId })
+  tellOthers(world, request, ['ORDER', 'RETURN_REQUESTED', 'طلب إرجاع جديد', reason], act)
   return request
 }
 
+function tellOthers(world: World, { order, publicId: return_id }: ReturnRequest, news: News, act: Act) {
+  const customerPage = `/marketplace/my-orders/returns/detail/${return_id}`
+  if (act.as !== 'CUSTOMER') tellCustomer(world, order, news, { return_id, route: customerPage })
+  if (act.as !== 'MERCHANT') tellStore(world, order, news, { return_id, route: '/merchant/returns' })
+}
+
 /** A coupon for free delivery took nothing off the parts. */
-const discountOnParts = (world: World, { couponCode, discount }: Order) =>
+export const discountOnParts = (world: World, { couponCode, discount }: Order) =>
   coupons(world).some(one => one.code === couponCode && one.discountType === 'FREE_DELIVERY') ? 0 : discount
 
 function itemsIn(order: Order, sent: unknown) {
@@ -88,9 +96,7 @@ function expectStatus(request: ReturnRequest, act: Act, ...statuses: ReturnStatu
 
 function enter(world: World, request: ReturnRequest, status: ReturnStatus, title: string, act: Act) {
   noteCase(world, request, status, act)
-  const news: News = ['ORDER', `RETURN_${status}`, title, act.note]
-  if (act.as !== 'CUSTOMER') tellCustomer(world, request.order, news, { return_id: request.publicId })
-  if (act.as !== 'MERCHANT') tellStore(world, request.order, news, { return_id: request.publicId })
+  tellOthers(world, request, ['ORDER', `RETURN_${status}`, title, act.note], act)
 }
 
 /** The store's answer, or the administration's, whose refusal is final. */

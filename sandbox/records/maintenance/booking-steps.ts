@@ -18,10 +18,10 @@ const right = 'workshop.bookings.manage'
 
 const wrongStep = (): never => refuse(409, 'WRONG_STEP', 'لا يمكن تنفيذ هذا الإجراء في حالة الحجز الحالية.')
 
-const news = (booking: Appointment, event: string, title: string) => ({
+const news = (booking: Appointment, event: string, title: string, startsAt = booking.startsAt) => ({
   eventKey: `WORKSHOP_BOOKING_${event}`,
   title,
-  body: `الحجز ${booking.publicId} يوم ${dayOf(booking.startsAt)} الساعة ${timeOf(booking.startsAt)}`,
+  body: `الحجز ${booking.publicId} يوم ${dayOf(startsAt)} الساعة ${timeOf(startsAt)}`,
   data: { booking_id: booking.id },
 })
 
@@ -98,9 +98,9 @@ export function workBooking(world: World, booking: Appointment, action: string, 
   const isConfirmed = status === 'CONFIRMED'
   const isOpen = isConfirmed || status === 'PENDING'
   const reason = () => textOf(sent.reason) || invalid('اكتب السبب')
-  const move = (to: AppointmentStatus, title: string, note = '') => {
+  const move = (to: AppointmentStatus, title: string, note = '', startsAt?: string) => {
     moveBooking(world, booking, to, by, note)
-    tellCustomer(world, booking, news(booking, to === status ? 'UPDATED' : to, title))
+    tellCustomer(world, booking, news(booking, to === status ? 'UPDATED' : to, title, startsAt))
   }
 
   if (action === 'accept' && status === 'PENDING') return move('CONFIRMED', 'تم تأكيد حجزك')
@@ -127,7 +127,7 @@ export function workBooking(world: World, booking: Appointment, action: string, 
   if (!(moment > world.now())) invalid('اختر وقتًا مستقبليًا للموعد البديل')
   const proposal = { startsAt: moment.toISOString(), reason: reason(), statusBefore: status }
   booking.proposals.push({ id: nextId(world), status: 'PENDING_CUSTOMER', ...proposal })
-  move('RESCHEDULE_PROPOSED', 'اقترحت الورشة موعدًا بديلًا', proposal.reason)
+  move('RESCHEDULE_PROPOSED', 'اقترحت الورشة موعدًا بديلًا', proposal.reason, proposal.startsAt)
 }
 
 export function cancelOwnBooking(world: World, booking: Appointment, by: Person, sent: Sent) {

@@ -65,7 +65,10 @@ export function rejectRefund(world: World, refund: Refund, act: Act) {
   tellStore(world, refund.order, ['PAYMENT', 'REFUND_REJECTED', 'رفضت المالية الاسترداد', act.note])
 }
 
-/** Pays an approved refund into the customer's wallet. The platform gives up its share of the commission. */
+/**
+ * Pays an approved refund into the customer's wallet, or to the bank that a return asked for. The platform gives up its
+ * share of the commission.
+ */
 export function payRefund(world: World, refund: Refund, act: Act) {
   if (refund.status === 'REQUESTED') refuse(409, 'NOT_APPROVED', 'اعتمد الاسترداد أولًا')
   if (refund.status !== 'APPROVED') decidedAlready()
@@ -79,9 +82,12 @@ export function payRefund(world: World, refund: Refund, act: Act) {
     commission: commissionOn(before + amount) - commissionOn(before),
     balance: order.status === 'COMPLETED' ? 'AVAILABLE' : 'PENDING',
   }
-  moveWallet(world, order.personId, amount, 'REFUND', `استرجاع طلب ${order.number}`)
-  if (refundedOf(order) === totalOf(order)) notePayment(world, order, 'REFUNDED', 'PAYMENT_REFUNDED')
   const request = returnOf(refund)
+  const isBanked = request?.refundMethod === 'BANK_TRANSFER'
+  if (!isBanked) moveWallet(world, order.personId, amount, 'REFUND', `استرجاع طلب ${order.number}`)
+  if (refundedOf(order) === totalOf(order)) notePayment(world, order, 'REFUNDED', 'PAYMENT_REFUNDED')
   if (request) noteCase(world, request, 'REFUNDED', act)
-  tellCustomer(world, order, ['PAYMENT', 'PAYMENT_REFUNDED', 'أعيد المبلغ إلى محفظتك', `${amount} ر.ي`])
+  const title = isBanked ? 'حُوّل المبلغ إلى حسابك البنكي' : 'أعيد المبلغ إلى محفظتك'
+  const data = isBanked ? {} : { route: '/customer/wallet' }
+  tellCustomer(world, order, ['PAYMENT', 'PAYMENT_REFUNDED', title, `${amount} ر.ي`], data)
 }

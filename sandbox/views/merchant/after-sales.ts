@@ -21,7 +21,11 @@ export const merchantReturnView = (request: ReturnRequest) => ({
   order_status: request.order.status,
   payment_status: merchantWords.payment(request.order),
   amount: request.amount,
+  discount: request.discount,
   currency: 'YER',
+  refund_method: request.refundMethod,
+  return_method: request.returnMethod,
+  condition_code: request.conditionCode,
   reason: [request.reason, request.details].filter(Boolean).join(': '),
   merchant_note: request.merchantResponse,
   items: request.items.map(({ line, quantity }) => ({

@@ -8,6 +8,7 @@ import {
 import {
   activeReturnOf,
   canEscalateReturn,
+  discountOnParts,
   returnableOf,
   returnBlockedReason,
   returnReasons,
@@ -42,12 +43,15 @@ const returnEvents: Record<ReturnStatus, string> = {
 }
 
 export function returnView(world: World, request: ReturnRequest) {
-  const { reason, amount, adminDecision, adminDecisionNote, timeline } = request
+  const { reason, amount, discount, adminDecision, adminDecisionNote, timeline } = request
+  const { refundMethod, returnMethod, conditionCode } = request
   const hasReached = (status: ReturnStatus) => timeline.some(entry => entry.status === status)
+  const isBanked = refundMethod === 'BANK_TRANSFER'
   const isApproved = hasReached('MERCHANT_APPROVED')
   return {
     ...caseView(world, request),
-    ...{ reason, amount, currency: 'YER', adminDecision, adminDecisionNote },
+    ...{ reason, amount, discount, currency: 'YER', adminDecision, adminDecisionNote },
+    ...{ refundMethod, returnMethod, conditionCode },
     canEscalate: canEscalateReturn(request),
     items: request.items.map(({ line, quantity }) => ({
       id: line.id,
@@ -60,7 +64,7 @@ export function returnView(world: World, request: ReturnRequest) {
     timeline: timeline.map(({ status, note, party }, index) => ({
       id: index + 1,
       type: status,
-      title: returnEvents[status],
+      title: isBanked && status === 'REFUNDED' ? 'حُوّل المبلغ إلى البنك' : returnEvents[status],
       description: note,
       actorType: party,
     })),
@@ -75,6 +79,7 @@ export function returnOptionsView(world: World, order: Order) {
     status: order.status,
     currency: 'YER',
     totalAmount: totalOf(order),
+    discount: discountOnParts(world, order),
     canReturn: !blockedReason,
     blockedReason,
     returnWindowDays: branchOf(world, order).organization.returnWindowDays,

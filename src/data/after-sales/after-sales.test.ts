@@ -6,6 +6,7 @@ import {
   returnObstacle,
   returnRequestOf,
   selectedAmount,
+  selectedDiscount,
   sendDisputeRequest,
   sendReturnRequest,
 } from './case-requests'
@@ -51,6 +52,7 @@ test('an old draft is held to what can be returned now', () => {
   expect(returnRequestOf(options, form, []).items).toEqual([
     { orderItemId: 42, listingId: 'lst-1', quantity: 2, unitPrice: 1500, reason: 'تالفة' },
   ])
+  expect(selectedDiscount({ ...options, discount: 460 }, form)).toBe(300)
   expect(returnObstacle(options, form)).toContain('يجب الموافقة')
   expect(returnObstacle(options, { ...form, quantities: { 43: 1 } })).toContain('اختر قطعة')
 })

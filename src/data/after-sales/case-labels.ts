@@ -1,5 +1,6 @@
 import { teller } from '@/core/texts/labels'
 import { detailLabels } from '@/data/orders/order-labels'
+import type { ReturnTerms } from './case-readers'
 
 const returnWords = {
   PENDING_MERCHANT: 'بانتظار رد التاجر',
@@ -39,6 +40,25 @@ export const refundMethodLabel = teller(
   { WALLET: 'إلى محفظة برنتوفا', BANK_TRANSFER: 'تحويل بنكي', ORIGINAL_PAYMENT: 'نفس طريقة الدفع' },
   '',
 )
+
+export const returnMethods = { DELIVERY_PICKUP: 'استلام من العنوان', BRANCH_DROP_OFF: 'تسليم في الفرع' }
+const returnMethodLabel = teller(returnMethods, '')
+
+export const partConditions = {
+  ORIGINAL: 'بحالتها الأصلية',
+  OPENED: 'تم فتحها فقط',
+  INSTALLED: 'تم تركيبها أو تجربتها',
+  DAMAGED_ON_ARRIVAL: 'وصلت تالفة',
+}
+const partConditionLabel = teller(partConditions, '')
+
+/** What the server has told of it; left out where it told nothing. */
+export const returnTermFacts = ({ returnMethod, refundMethod, conditionCode }: ReturnTerms) =>
+  [
+    ['طريقة تسليم المرتجع', returnMethodLabel(returnMethod)] as const,
+    ['طريقة الاسترداد', refundMethodLabel(refundMethod)] as const,
+    ['حالة القطعة', partConditionLabel(conditionCode)] as const,
+  ].filter(([, value]) => value)
 
 export const disputeStatusLabel = teller(
   {

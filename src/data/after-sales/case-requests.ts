@@ -31,6 +31,12 @@ export const chosenQuantity = (item: CustomerReturnItemModel, { quantities }: Re
 export const selectedAmount = ({ items }: CustomerReturnOptionsModel, form: ReturnForm) =>
   items.reduce((sum, item) => sum + item.unitPrice * chosenQuantity(item, form), 0)
 
+/** The chosen parts' share of the order's discount, which does not come back. */
+export function selectedDiscount(options: CustomerReturnOptionsModel, form: ReturnForm) {
+  const ordered = options.items.reduce((sum, { unitPrice, quantity }) => sum + unitPrice * quantity, 0)
+  return ordered && Math.round((options.discount * selectedAmount(options, form)) / ordered)
+}
+
 export const offeredRefundMethods = ({ refundMethods }: CustomerReturnOptionsModel) =>
   refundMethods.length ? refundMethods : ['WALLET', 'BANK_TRANSFER', 'ORIGINAL_PAYMENT']
 

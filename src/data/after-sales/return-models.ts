@@ -12,7 +12,7 @@ import {
   toWhole,
 } from '@/core/read/read'
 import { returnStatusLabel } from './case-labels'
-import { readCase, textsIn } from './case-readers'
+import { readCase, readReturnTerms, textsIn } from './case-readers'
 
 function readItem(map: JsonMap) {
   const quantity = firstWhole(map, 'quantity', 'orderedQuantity') ?? 0
@@ -45,6 +45,7 @@ function readRequest(map: JsonMap) {
   const isRefunded = ['REFUNDED', 'PAID'].includes(status.toUpperCase())
   return {
     ...readCase(map),
+    ...readReturnTerms(map),
     status,
     statusLabel: returnStatusLabel(status),
     isRefunded,
@@ -66,6 +67,8 @@ const readOptions = (map: JsonMap) => ({
   status: givenText(map, 'status'),
   currency: firstText(map, 'currency') || 'YER',
   totalAmount: firstAmount(map, 'totalAmount'),
+  /** What the order's discount took off all its parts. */
+  discount: firstAmount(map, 'discount'),
   canReturn: firstTruth(map, 'canReturn') ?? false,
   returnWindowDays: toWhole(first(map, 'returnWindowDays') ?? 7) ?? 0,
   policySummary: givenText(map, 'policySummary', 'policyVersion'),

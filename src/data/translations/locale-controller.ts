@@ -30,14 +30,16 @@ export class LocaleController {
     await this.api.patch(ApiEndpoints.meLocale, { data: { locale: 'ar' } }).catch(() => {})
   }
 
-  async refreshCatalog() {
+  /** Fails when the server's texts do not come. */
+  async loadCatalog() {
     const { languageCode } = this.store.getState()
-    try {
-      TranslationCatalog.merge(languageCode, await this.translations.fetchCatalog(languageCode))
-    } catch {
-      // The texts that are there serve on.
-    }
+    TranslationCatalog.merge(languageCode, await this.translations.fetchCatalog(languageCode))
     this.store.setState(arabic())
+  }
+
+  /** When the server's texts do not come, those that are there serve on. */
+  async refreshCatalog() {
+    await this.loadCatalog().catch(() => this.store.setState(arabic()))
   }
 
   private async apply() {

@@ -76,7 +76,7 @@ export function AreaFrame({ place, ...props }: FrameProps & { place: Area }) {
             {actions}
             {onRefresh && <RefreshButton onRefresh={onRefresh} label={props.refreshLabel} className={refreshLook} />}
             <LazyAlertActions />
-            {area === 'customer' && path !== '/marketplace/cart' && (
+            {area === 'customer' && path !== '/marketplace' && path !== '/marketplace/cart' && (
               // A phone has it in the bottom menu; the shop's pages without that menu keep it up here.
               <AppIconButton
                 icon={CartIcon}

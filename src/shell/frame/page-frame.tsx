@@ -17,10 +17,33 @@ export function AppBar({ title, onBack, leading, actions }: AppBarProps) {
       <div className="mx-auto flex h-14 max-w-[100rem] items-center px-2 sm:px-4">
         {leading}
         {onBack && <AppIconButton icon={ArrowIcon} label="رجوع" onPress={onBack} />}
-        <h1 className={cx('min-w-0 flex-1 truncate px-1 text-lg font-bold', !leading && !onBack && 'ps-2')}>{title}</h1>
+        <Title className={cx('px-1', !leading && !onBack && 'ps-2')}>{title}</Title>
         {actions}
       </div>
     </header>
+  )
+}
+
+/**
+ * One line. Where "طلب BR-7093" finds no room, the number stays whole: the words before it are cut off, or wrap out of
+ * sight when next to nothing of them would be left.
+ */
+function Title({ children, className }: { children: ReactNode; className: string }) {
+  const [, words, number] = (typeof children === 'string' && /^(.* )(\S*\d\S*)$/.exec(children)) || [null, children]
+  return (
+    <h1
+      className={cx(
+        'flex h-7 min-w-0 flex-1 flex-row-reverse flex-wrap justify-end gap-x-1 overflow-hidden text-lg font-bold',
+        className,
+      )}
+    >
+      <span className="max-w-max flex-[1_1_2.5rem] truncate">{words}</span>
+      {number && (
+        <bdi dir="ltr" className="order-first max-w-full truncate">
+          {number}
+        </bdi>
+      )}
+    </h1>
   )
 }
 

@@ -27,7 +27,7 @@ export interface AppButtonProps {
   /** Without an action the button cannot be pressed. */
   onPress?: (event: MouseEvent<HTMLButtonElement>) => void
   /**
-   * While true, the button shows a spinner and takes no presses. Give it, true or false, to every button that changes
+   * While true, a spinner stands in the icon's place, or before the label, and the button takes no presses. Give it, true or false, to every button that changes
    * something on the server: the second tap of a double one then does not press the button that takes its place.
    */
   busy?: boolean
@@ -55,16 +55,17 @@ export function AppButton(props: AppButtonProps) {
   const isResting = useStepRest(acts, busy, label)
   const off = disabled || (type === 'button' && !onPress && !props.href)
   const look = cx(
-    'relative inline-flex max-w-[min(100%,28rem)] shrink-0 items-center justify-center gap-2 rounded-field text-center font-bold transition select-none',
+    'inline-flex max-w-[min(100%,28rem)] shrink-0 items-center justify-center gap-2 rounded-field text-center font-bold transition select-none',
     small ? 'min-h-11 px-3.5 py-1 text-sm pointer-fine:min-h-10' : 'min-h-12 px-5 py-2',
     tone === 'danger' && outlined ? outlinedDanger : tones[tone],
-    off && 'opacity-45 saturate-50',
+    off && !busy && 'opacity-45 saturate-50',
     wide && 'w-full',
     className,
   )
   const content = (
-    <span className={cx('inline-flex min-w-0 items-center gap-2', busy && 'opacity-0')}>
-      {Icon && <Icon aria-hidden className="size-[1.3em] shrink-0" />}
+    <span className="relative inline-flex min-w-0 items-center gap-2">
+      {busy && <Spinner className={Icon ? 'size-[1.3em] shrink-0' : 'absolute end-full me-0.5 size-3'} />}
+      {Icon && !busy && <Icon aria-hidden className="size-[1.3em] shrink-0" />}
       {isolate(label)}
     </span>
   )
@@ -91,7 +92,6 @@ export function AppButton(props: AppButtonProps) {
       className={look}
     >
       {content}
-      {busy && <Spinner className="absolute" />}
     </button>
   )
 }

@@ -33,7 +33,7 @@ function AppProviderCard(props: AppProviderCardProps & { icon: Icon }) {
     <AppCard label={name} onPress={onPress} href={props.href} className="flex flex-col gap-3">
       <div className="flex flex-wrap items-start gap-3">
         <AppIconContainer icon={icon} tone="primary" size="size-12" />
-        <div className="min-w-0 flex-[1_1_6rem]">
+        <div className="min-w-0 flex-[1_1_9rem]">
           <h3 className="font-bold">{isolate(name)}</h3>
           {subtitle && <div className="text-sm text-muted">{isolate(subtitle)}</div>}
         </div>

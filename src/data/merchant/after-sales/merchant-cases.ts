@@ -1,5 +1,6 @@
 import { firstAmount, firstDate, firstMap, firstMaps, firstText, isMap, type JsonMap } from '@/core/read/read'
 import { firstCount } from '@/core/read/records'
+import { readReturnTerms } from '@/data/after-sales/case-readers'
 
 const readTimelineEntry = (map: JsonMap) => ({
   status: firstText(map, 'status', 'event'),
@@ -27,6 +28,7 @@ const readReturnItem = (map: JsonMap) => ({
 
 const readReturn = (map: JsonMap) => ({
   ...readCase(map),
+  ...readReturnTerms(map),
   status: firstText(map, 'status') || 'PENDING',
   orderStatus: firstText(map, 'order_status'),
   paymentStatus: firstText(map, 'payment_status'),

@@ -67,6 +67,7 @@ export function SessionCard({ session, busy, onEnd }: SessionCardProps) {
         }
       />
       <AppFacts
+        dense
         facts={[
           ['آخر استخدام', writeTime(session.lastSeenAt)],
           ['الموقع التقريبي', session.approximateLocation],
@@ -107,6 +108,7 @@ export function DeviceCard({ device, busy, onRemove }: DeviceCardProps) {
     <AppCard label={device.name} className="flex flex-col gap-3">
       <DeviceHeading device={device} badges={device.isCurrent && <AppCardStatus tone="success" label="حالي" />} />
       <AppFacts
+        dense
         facts={[
           ['جلسات نشطة', device.activeSessionCount],
           ['آخر دخول', writeTime(device.lastLoginAt)],

@@ -51,25 +51,25 @@ export function CategoriesPage() {
 function CategoriesHeader() {
   const isCustomer = useAuth(state => state.canAccessCustomerArea)
   // Only customers have a car and a place, and only their car is worth a request.
-  const { data: car } = useQuery({ ...selectedVehicleQuery(), enabled: isCustomer })
+  const { data: car, isError: isCarUnknown } = useQuery({ ...selectedVehicleQuery(), enabled: isCustomer })
   const { data: place } = useQuery({ ...selectedLocationQuery(), enabled: isCustomer })
   const where = [place?.cityName, place?.districtName].filter(Boolean).join(' - ')
-  const carText = car
-    ? [car.makeName, car.modelName, car.yearValue].filter(Boolean).join(' ')
-    : 'اختر سيارتك لفلترة أدق'
+  const carPart = car
+    ? `ثم افتح نتائج دقيقة تناسب ${[car.makeName, car.modelName, car.yearValue].filter(Boolean).join(' ')}`
+    : 'أو اختر سيارتك لفلترة أدق'
   return (
     <AppCommerceHero
       icon={CategoryIcon}
       title="تصنيفات قطع السيارات"
       eyebrow={where ? `التصفح في ${where}` : 'سوق قطع غيار السيارات'}
       subtitle={
-        isCustomer
-          ? `تصفح حسب نظام السيارة، ثم افتح نتائج دقيقة تناسب ${carText}.`
+        isCustomer && !isCarUnknown
+          ? `تصفح حسب نظام السيارة، ${carPart}.`
           : 'تصفح التصنيفات وافتح النتائج المتاحة مباشرة من السوق.'
       }
       actionLabel="بحث مباشر"
       actionHref="/marketplace/search"
-      secondaryLabel={isCustomer ? (car ? 'تغيير السيارة' : 'اختيار السيارة') : undefined}
+      secondaryLabel={isCustomer ? (car || isCarUnknown ? 'تغيير السيارة' : 'اختيار السيارة') : undefined}
       secondaryHref="/customer/vehicles"
     />
   )

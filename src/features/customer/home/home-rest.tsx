@@ -129,14 +129,14 @@ function Shortcuts({ items, isCustomer }: { items: readonly HomeItem[]; isCustom
   const shown = openTo(items, isCustomer).slice(0, 4)
   if (!shown.length) return null
   return (
-    <nav aria-label="اختصارات" className="grid grid-cols-[repeat(auto-fit,minmax(4.75rem,1fr))] gap-3">
+    <nav aria-label="اختصارات" className="grid grid-cols-[repeat(auto-fit,minmax(4.75rem,1fr))] gap-2 sm:gap-3">
       {shown.map(item => {
         const Icon = iconOf(item.icon)
         return (
           <AppLink
             key={item.route}
             href={item.route}
-            className="flex min-h-20 min-w-0 flex-col items-center justify-center gap-1.5 rounded-card border border-line bg-surface p-2 shadow-card transition hover:border-primary/40 active:scale-[0.98]"
+            className="flex min-h-20 min-w-0 flex-col items-center justify-center gap-1.5 rounded-card border border-line bg-surface px-1 py-2 shadow-card transition hover:border-primary/40 active:scale-[0.98]"
           >
             <Icon aria-hidden className="size-6 text-primary" />
             <span className="max-w-full truncate text-sm font-bold">{isolate(item.title)}</span>

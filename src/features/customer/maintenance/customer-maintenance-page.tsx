@@ -69,7 +69,7 @@ function ForVehicle({ vehicle }: { vehicle: VehicleModel }) {
             { icon: CalendarIcon, text: 'مواعيد مباشرة' },
           ]}
           actions={
-            <div className="grid w-full grid-cols-2 gap-2">
+            <div className="grid w-full grid-cols-2 gap-2 max-sm:*:px-2">
               <AppButton label="حجز ورشة" href="/customer/workshop-booking" />
               <AppButton outlined icon={CalendarIcon} label="حجوزاتي" href="/customer/workshop-appointments" />
               <AppButton outlined icon={RepairIcon} label="أوامر الصيانة" href="/customer/maintenance-orders" />
@@ -111,7 +111,9 @@ function LiveMaintenanceCategories() {
           ))}
         </div>
       ) : (
-        <p className="text-muted">لا توجد تصنيفات متاحة من الخادم حاليًا. يمكنك فتح البحث لعرض النتائج المتوفرة.</p>
+        home.data && (
+          <p className="text-muted">لا توجد تصنيفات متاحة من الخادم حاليًا. يمكنك فتح البحث لعرض النتائج المتوفرة.</p>
+        )
       )}
       {(home.error || home.data?.isOffline) && (
         <StaleNotice message="تعذر تحديث الأقسام" onRetry={home.reload} retrying={home.reloading} />

@@ -9,6 +9,7 @@ import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
 import { AppCommerceTrustStrip } from '@/ui/commerce/app-commerce-trust-strip'
 import { AppNotice } from '@/ui/feedback/app-notice'
 import { AppProgressBar } from '@/ui/feedback/app-progress-bar'
+import { AppCardSkeletonList } from '@/ui/feedback/skeletons'
 import InstallationIcon from '~icons/material-symbols/build-outline-rounded'
 import WorkshopIcon from '~icons/material-symbols/car-repair-outline-rounded'
 import DeliveryIcon from '~icons/material-symbols/local-shipping-outline-rounded'
@@ -65,7 +66,8 @@ export function MarketplaceProviderProfilePage(props: MarketplaceProviderProfile
         <TrustSection
           profile={profile}
           reviews={reviews.data}
-          isWaiting={!reviews.data && (loaded.loading || reviews.loading)}
+          // Under a number that is only guessed, no reviews are found.
+          hasFailed={Boolean(loaded.data ? reviews.error : loaded.error)}
         />
         <ProviderActions
           profile={profile}
@@ -76,7 +78,11 @@ export function MarketplaceProviderProfilePage(props: MarketplaceProviderProfile
           listingTitle={listingTitle}
         />
         <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-2">
-          <ProviderOverviewCard profile={profile} />
+          {loaded.data ? (
+            <ProviderOverviewCard profile={profile} />
+          ) : (
+            !loaded.error && <AppCardSkeletonList count={1} />
+          )}
           {profile.businessHours.length > 0 && <BusinessHoursCard lines={profile.businessHours} />}
           <TrustPolicyCard isWorkshop={isWorkshop(profile)} />
         </div>
@@ -100,24 +106,24 @@ function ProviderHero({ profile, listingTitle }: { profile: MarketplaceProviderP
 
 interface TrustSectionProps {
   profile: MarketplaceProviderProfile
+  /** Nobody is called new before they have come. */
   reviews: ProviderReviewsBundle | undefined
-  /** Nobody is called new before the reviews have come. */
-  isWaiting: boolean
+  hasFailed: boolean
 }
 
-function TrustSection({ profile, reviews, isWaiting }: TrustSectionProps) {
+function TrustSection({ profile, reviews, hasFailed }: TrustSectionProps) {
   const { averageRating = 0, totalReviews = 0 } = reviews ?? {}
   const { supportsDelivery, supportsPickup, supportsInstallation } = profile
   return (
     <AppCommerceTrustStrip
       items={[
-        isWaiting
-          ? { icon: StarIcon, title: 'التقييم', caption: 'جاري التحميل...' }
-          : {
+        reviews && (totalReviews || !hasFailed)
+          ? {
               icon: StarIcon,
               title: averageRating > 0 ? averageRating.toFixed(1) : 'جديد',
               caption: totalReviews > 0 ? `${totalReviews} تقييم` : 'لا تقييمات بعد',
-            },
+            }
+          : { icon: StarIcon, title: 'التقييم', caption: hasFailed ? 'تعذر التحميل' : 'جاري التحميل...' },
         supportsDelivery
           ? { icon: DeliveryIcon, title: 'توصيل', caption: 'متاح حسب العنوان' }
           : { icon: BranchIcon, title: 'استلام', caption: supportsPickup ? 'من الفرع' : 'حسب العرض' },

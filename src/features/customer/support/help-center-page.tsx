@@ -1,3 +1,4 @@
+import { UserFacingError } from '@/core/http/api-exception'
 import { categoryLabel } from '@/data/support/support-labels'
 import {
   helpArticlesQuery,
@@ -13,6 +14,7 @@ import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
 import { EnterpriseResponsiveGrid } from '@/ui/dashboard/metrics'
 import { AppNotice } from '@/ui/feedback/app-notice'
 import { AppCardSkeletonList } from '@/ui/feedback/skeletons'
+import { AppErrorState } from '@/ui/feedback/states'
 import { SectionTitle } from '@/ui/layout/section-title'
 import { isolate } from '@/ui/text/isolate'
 
@@ -21,6 +23,20 @@ export function HelpCenterPage() {
   const articles = usePageData(helpArticlesQuery())
   const faqs = usePageData(supportFaqsQuery())
   const links = usePageData(whatsappLinksQuery())
+  const all = [categories, articles, faqs, links]
+  const [first] = all
+  if (first?.error && all.every(one => one.error && !one.data)) {
+    return (
+      <AppScaffold title="مركز المساعدة">
+        <AppErrorState
+          title="تعذر تحميل مركز المساعدة"
+          message={UserFacingError.message(first.error)}
+          onRetry={() => all.map(one => one.reload())}
+          retrying={all.some(one => one.reloading)}
+        />
+      </AppScaffold>
+    )
+  }
   return (
     <AppScaffold title="مركز المساعدة">
       <div className="grid grid-cols-1 gap-4">

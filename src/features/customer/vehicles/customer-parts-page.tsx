@@ -147,7 +147,8 @@ function Shortcuts({ categories }: { categories: readonly CatalogCategory[] }) {
 
 /** Offers that are registered for this very car; nothing is said of the others. */
 function FittingParts({ home }: { home: CustomerHomeData }) {
-  const { data: listings = [] } = usePageData(compatibleHomeListingsQuery(home))
+  const { data: listings = [], error, reload, reloading } = usePageData(compatibleHomeListingsQuery(home))
+  if (error) return <StaleNotice message="تعذر تحميل القطع المناسبة لسيارتك" onRetry={reload} retrying={reloading} />
   if (!listings.length) return null
   return (
     <section className="grid gap-3">

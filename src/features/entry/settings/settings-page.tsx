@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import { tr } from '@/core/texts/texts'
 import { localeController } from '@/data/translations/locale-controller'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
@@ -5,12 +6,18 @@ import { useAction } from '@/shell/saving/use-action'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCard } from '@/ui/cards/app-card'
 import { AppIconContainer } from '@/ui/cards/app-card-details'
+import { cx } from '@/ui/cx'
 import ChevronIcon from '~icons/material-symbols/chevron-left-rounded'
 import NotificationsIcon from '~icons/material-symbols/notifications-outline-rounded'
 import TranslateIcon from '~icons/material-symbols/translate-rounded'
 
 export function SettingsPage() {
-  const refresh = useAction(() => localeController.refreshCatalog())
+  const [failure, setFailure] = useState('')
+  const refresh = useAction(() => localeController.loadCatalog(), {
+    done: tr('common.success'),
+    onDone: () => setFailure(''),
+    onFail: setFailure,
+  })
   return (
     <AppScaffold title={tr('settings.title')}>
       <div className="mx-auto grid max-w-3xl gap-4">
@@ -29,11 +36,13 @@ export function SettingsPage() {
             <AppIconContainer icon={TranslateIcon} />
             <div className="min-w-0 flex-1">
               <div className="font-bold">{tr('admin.i18n_catalog')}</div>
-              <div className="text-sm text-muted">{tr('common.success')}</div>
+              <div role="status" className={cx('text-sm', failure ? 'text-danger' : 'text-muted')}>
+                {failure || 'يجلب أحدث نصوص التطبيق من الخادم.'}
+              </div>
             </div>
             <AppButton
               outlined
-              label={tr('common.retry')}
+              label={tr(failure ? 'common.retry' : 'common.refresh')}
               busy={refresh.busy}
               onPress={() => refresh.run()}
               className="max-sm:w-full"

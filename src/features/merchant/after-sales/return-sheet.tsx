@@ -1,3 +1,4 @@
+import { returnTermFacts } from '@/data/after-sales/case-labels'
 import { merchantReturnsQuery } from '@/data/merchant/after-sales/merchant-after-sales-queries'
 import type { CaseFilters } from '@/data/merchant/after-sales/merchant-after-sales-repository'
 import { merchantReturnLabel } from '@/data/merchant/after-sales/merchant-case-labels'
@@ -53,7 +54,9 @@ export function ReturnSheet({ opened, asked, answer }: ReturnSheetProps) {
             ['الهاتف', request.customerPhone],
             ['حالة الطلب', orderStatusLabel(request.orderStatus)],
             ['حالة الدفع', paymentStatusLabel(request.paymentStatus)],
+            request.discount > 0 && ['خصم الطلب من قيمة القطع', merchantMoney(-request.discount, request.currency)],
             ['المبلغ', merchantMoney(request.amount, request.currency)],
+            ...returnTermFacts(request),
             ['السبب', request.reason],
             ifAny('ملاحظة التاجر', request.merchantNote),
           ]}

@@ -121,7 +121,7 @@ function shownMessage(message: MerchantChatMessage, index: number): ShownMessage
     mine: message.isMine,
     sender: message.isMine ? null : message.senderName,
     text: url && message.message === onlyAttachment ? null : message.message,
-    time: message.createdAt && formatDate(message.createdAt, 'HH:mm'),
+    time: message.createdAt && formatDate(message.createdAt, 'yyyy/MM/dd HH:mm'),
     read: message.isRead,
     files: url ? [{ url, fileName, mimeType }, ...message.furtherAttachments] : [],
   }

@@ -1,7 +1,7 @@
 import { addressOf } from '@/core/routes/address'
 import { choicesOf } from '@/core/texts/labels'
-import { formatDate } from '@/core/time/time'
 import { chatEvents } from '@/data/chat/chat-queries'
+import { compactChatTime } from '@/data/chat/chat-rules'
 import {
   ticketStatusLabel,
   ticketStatusLabels,
@@ -101,7 +101,7 @@ function TicketCard({ ticket, actions }: { ticket: MerchantChatTicket; actions: 
       tone={unreadCount ? 'primary' : 'neutral'}
       title={subject}
       subtitle={`${ticket.customerName} • ${ticketStatusLabel(ticket.status)}`}
-      time={ticket.updatedAt && formatDate(ticket.updatedAt, 'HH:mm')}
+      time={ticket.updatedAt && compactChatTime(ticket.updatedAt)}
       unread={unreadCount}
       preview={ticket.lastMessage}
       badges={[

@@ -19,10 +19,13 @@ interface Issue {
 export function DeliveryAnswerButtons({ orderId, isDisputed }: { orderId: string; isDisputed: boolean }) {
   // What was typed when an answer could not be sent stands there at the next attempt.
   const typed = useRef({ note: '', issue: { reason: 'لم يصلني الطلب', note: '' } })
-  const answer = useAction((given: DeliveryAnswer) => ordersRepository.respondDeliveryConfirmation(orderId, given), {
-    done: (_, { confirmed }) =>
-      confirmed ? 'تم تأكيد استلام الطلب وإغلاق المحادثة' : 'تم فتح بلاغ عدم استلام وستتابعه خدمة العملاء',
-  })
+  const answer = useAction(
+    (_: 'received' | 'missing', given: DeliveryAnswer) => ordersRepository.respondDeliveryConfirmation(orderId, given),
+    {
+      done: (_, which) =>
+        which === 'received' ? 'تم تأكيد استلام الطلب وإغلاق المحادثة' : 'تم فتح بلاغ عدم استلام وستتابعه خدمة العملاء',
+    },
+  )
 
   const confirmReceipt = async () => {
     const note = await askText({
@@ -34,13 +37,13 @@ export function DeliveryAnswerButtons({ orderId, isDisputed }: { orderId: string
     })
     if (note === undefined) return
     typed.current.note = note
-    answer.run({ confirmed: true, note })
+    answer.run('received', { confirmed: true, note })
   }
   const reportIssue = async () => {
     const issue = await ask(NotReceived, { typed: typed.current.issue })
     if (!issue) return
     typed.current.issue = issue
-    answer.run({ confirmed: false, ...issue })
+    answer.run('missing', { confirmed: false, ...issue })
   }
 
   return (
@@ -48,11 +51,19 @@ export function DeliveryAnswerButtons({ orderId, isDisputed }: { orderId: string
       <AppButton
         icon={CheckIcon}
         label={isDisputed ? 'نعم، وصل لاحقًا' : 'نعم، استلمت'}
-        busy={answer.busy}
+        busy={answer.busyWith('received')}
+        disabled={answer.busy}
         onPress={confirmReceipt}
       />
       {!isDisputed && (
-        <AppButton outlined icon={SupportIcon} label="لا، لم أستلم" onPress={answer.busy ? undefined : reportIssue} />
+        <AppButton
+          outlined
+          icon={SupportIcon}
+          label="لا، لم أستلم"
+          busy={answer.busyWith('missing')}
+          disabled={answer.busy}
+          onPress={reportIssue}
+        />
       )}
     </div>
   )

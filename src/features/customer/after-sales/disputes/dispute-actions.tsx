@@ -90,7 +90,7 @@ export function ActionsCard({ dispute, evidence }: DisputeActionProps) {
     })
 
   return (
-    <div className="grid grid-cols-2 gap-2">
+    <div className="grid grid-cols-2 gap-2 max-sm:*:px-2">
       <AppButton outlined label="تفاصيل الطلب" href={orderRoutes.detail(dispute.orderId)} />
       <AppCopyButton
         named

@@ -1,7 +1,7 @@
 import { formatMoney } from '@/core/format/number'
 import { customerReturnDetailQuery } from '@/data/after-sales/after-sales-queries'
 import { afterSalesRepository } from '@/data/after-sales/after-sales-repository'
-import { actorLabel, caseTone, decisionLabel, returnStatusLabel } from '@/data/after-sales/case-labels'
+import { actorLabel, caseTone, decisionLabel, returnStatusLabel, returnTermFacts } from '@/data/after-sales/case-labels'
 import type { CustomerReturnRequestModel } from '@/data/after-sales/return-models'
 import { orderRoutes } from '@/features/customer/orders/order-routes'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
@@ -13,7 +13,7 @@ import { AppCardStatus } from '@/ui/cards/app-card-details'
 import { AppPanel } from '@/ui/cards/app-panel'
 import { AppTile } from '@/ui/cards/app-tile'
 import { minLength } from '@/ui/fields/checks'
-import { AppFacts, ifAny } from '@/ui/layout/app-facts'
+import { AppFacts, type Fact, ifAny } from '@/ui/layout/app-facts'
 import { AppTimeline } from '@/ui/layout/app-timeline'
 import { isolate } from '@/ui/text/isolate'
 import ReturnIcon from '~icons/material-symbols/assignment-return-outline-rounded'
@@ -77,6 +77,8 @@ function Header({ request }: RequestProps) {
         facts={[
           ['المتجر', request.organizationName],
           ['السبب', request.reason],
+          ...returnTermFacts(request),
+          ...discountFacts(request),
           request.amount > 0 && ['المبلغ المطلوب', formatMoney(request.amount, request.currency)],
         ]}
       />
@@ -84,6 +86,15 @@ function Header({ request }: RequestProps) {
     </AppPanel>
   )
 }
+
+/** Why less comes back than the parts cost. */
+const discountFacts = ({ amount, discount, currency }: CustomerReturnRequestModel): Fact[] =>
+  discount > 0
+    ? [
+        ['قيمة القطع', formatMoney(amount + discount, currency)],
+        ['نصيبها من خصم الطلب', formatMoney(-discount, currency)],
+      ]
+    : []
 
 function Answers({ request: { merchantResponse, adminDecision, adminDecisionNote } }: RequestProps) {
   if (!merchantResponse && !adminDecisionNote) return null

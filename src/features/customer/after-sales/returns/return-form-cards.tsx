@@ -1,11 +1,14 @@
 import { formatMoney } from '@/core/format/number'
-import { refundMethodLabel } from '@/data/after-sales/case-labels'
+import { choicesOf } from '@/core/texts/labels'
+import { partConditions, refundMethodLabel, returnMethods } from '@/data/after-sales/case-labels'
 import {
   amongOffered,
   canBeReturned,
   chosenQuantity,
   offeredRefundMethods,
   type ReturnForm,
+  selectedAmount,
+  selectedDiscount,
 } from '@/data/after-sales/case-requests'
 import type { CustomerReturnOptionsModel } from '@/data/after-sales/return-models'
 import { AppPanel } from '@/ui/cards/app-panel'
@@ -22,6 +25,8 @@ interface FormCardProps {
 }
 
 export function ItemsCard({ options, form }: FormCardProps) {
+  const discount = selectedDiscount(options, form.values)
+  const worth = selectedAmount(options, form.values)
   return (
     <AppPanel stack title="اختر القطع والكميات">
       {options.items.map(item => {
@@ -47,6 +52,11 @@ export function ItemsCard({ options, form }: FormCardProps) {
           </div>
         )
       })}
+      {discount > 0 && (
+        <p className="text-sm text-muted">
+          {`قيمتها ${formatMoney(worth, options.currency)}، يُخصم منها نصيبها من خصم الطلب، فيعود إليك ${formatMoney(worth - discount, options.currency)}.`}
+        </p>
+      )}
     </AppPanel>
   )
 }
@@ -74,30 +84,18 @@ export function ReasonCard({ options, form }: FormCardProps) {
   )
 }
 
-const returnMethods = [
-  { value: 'DELIVERY_PICKUP', label: 'استلام من العنوان' },
-  { value: 'BRANCH_DROP_OFF', label: 'تسليم في الفرع' },
-]
-
-const conditions = [
-  { value: 'ORIGINAL', label: 'بحالتها الأصلية' },
-  { value: 'OPENED', label: 'تم فتحها فقط' },
-  { value: 'INSTALLED', label: 'تم تركيبها أو تجربتها' },
-  { value: 'DAMAGED_ON_ARRIVAL', label: 'وصلت تالفة' },
-]
-
 export function ReturnMethodCard({ options, form }: FormCardProps) {
   const refundMethods = offeredRefundMethods(options)
   return (
     <AppPanel stack title="طريقة الإرجاع والاسترداد">
-      <AppDropdown label="طريقة تسليم المرتجع" choices={returnMethods} {...form.choice('returnMethod')} />
+      <AppDropdown label="طريقة تسليم المرتجع" choices={choicesOf(returnMethods)} {...form.choice('returnMethod')} />
       <AppDropdown
         label="طريقة الاسترداد"
         choices={refundMethods.map(value => ({ value, label: refundMethodLabel(value) }))}
         {...form.choice('refundMethod')}
         value={amongOffered(refundMethods, form.values.refundMethod)}
       />
-      <AppDropdown label="حالة القطعة" choices={conditions} {...form.choice('conditionCode')} />
+      <AppDropdown label="حالة القطعة" choices={choicesOf(partConditions)} {...form.choice('conditionCode')} />
     </AppPanel>
   )
 }

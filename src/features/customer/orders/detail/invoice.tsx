@@ -16,6 +16,8 @@ import { AppProgressBar } from '@/ui/feedback/app-progress-bar'
 import { AppFacts } from '@/ui/layout/app-facts'
 import OpenIcon from '~icons/material-symbols/open-in-new-rounded'
 
+const notIssued = 'لم تصدر فاتورة هذا الطلب بعد.'
+
 interface InvoicePanelProps {
   orderId: string
   of: PageData<InvoiceBundle>
@@ -30,11 +32,12 @@ export function InvoicePanel({ orderId, of: { data: invoice, error } }: InvoiceP
     >
       {!invoice && !error && <AppProgressBar label="فاتورة الطلب" className="my-3 h-1 text-primary" />}
       {error && <p className="py-2 text-sm text-danger">{`تعذر تحميل الفاتورة: ${UserFacingError.message(error)}`}</p>}
-      {invoice && (
+      {invoice && !invoice.isIssued && <p className="text-muted">{notIssued}</p>}
+      {invoice?.isIssued && (
         <AppFacts
           facts={[
             ['رقم الفاتورة', invoice.number],
-            ['إجمالي الفاتورة', invoice.isIssued ? formatMoney(invoice.total, invoice.currency) : ''],
+            ['إجمالي الفاتورة', formatMoney(invoice.total, invoice.currency)],
             ['تاريخ الإصدار', friendlyDate(invoice.issuedAt)],
           ]}
         />
@@ -50,16 +53,16 @@ function InvoiceSheet({ orderId, answer }: { orderId: string } & Asked<void>) {
   return (
     <AppDialog
       kind="sheet"
-      title={invoice.data ? `فاتورة ${invoice.data.number}` : 'فاتورة الطلب'}
+      title={invoice.data?.isIssued ? `فاتورة ${invoice.data.number}` : 'فاتورة الطلب'}
       onDismiss={() => answer()}
       actions={
-        invoice.data && (
+        invoice.data?.isIssued && (
           <AppCopyButton named text={invoiceText(invoice.data)} label="نسخ الفاتورة" done="تم نسخ الفاتورة" />
         )
       }
     >
       <PageState of={invoice} errorTitle="تعذر تحميل الفاتورة">
-        {bundle => <Invoice invoice={bundle} />}
+        {bundle => (bundle.isIssued ? <Invoice invoice={bundle} /> : <p>{notIssued}</p>)}
       </PageState>
     </AppDialog>
   )

@@ -11,9 +11,9 @@ import PartIcon from '~icons/material-symbols/build-outline-rounded'
 /** The store cannot deliver everything: the customer takes what there is, or gives the order up. */
 export function PartialProposalCard({ order, proposal }: { order: OrderDetail; proposal: PartialProposal }) {
   const decide = useAction(
-    (id: string, decision: 'APPROVE' | 'REJECT') => ordersRepository.decidePartialOrderProposal(order.id, id, decision),
+    (decision: 'APPROVE' | 'REJECT') => ordersRepository.decidePartialOrderProposal(order.id, proposal.id, decision),
     {
-      done: (_, __, decision) =>
+      done: (_, decision) =>
         decision === 'APPROVE'
           ? 'تم اعتماد الكميات المتاحة وسيبدأ المتجر بالتجهيز'
           : 'تم رفض العرض الجزئي وإلغاء الطلب',
@@ -29,7 +29,7 @@ export function PartialProposalCard({ order, proposal }: { order: OrderDetail; p
       cancelLabel: 'تراجع',
       danger: true,
     })
-    if (sure) decide.run(proposal.id, 'REJECT')
+    if (sure) decide.run('REJECT')
   }
   return (
     <AppCard tone="warning" label="عرض توفر جزئي يحتاج قرارك" className="grid gap-3">
@@ -56,11 +56,19 @@ export function PartialProposalCard({ order, proposal }: { order: OrderDetail; p
       <div className="grid gap-3 sm:grid-cols-2">
         <AppButton
           label="موافقة على الكميات"
-          busy={decide.busy}
-          onPress={() => decide.run(proposal.id, 'APPROVE')}
+          busy={decide.busyWith('APPROVE')}
+          disabled={decide.busy}
+          onPress={() => decide.run('APPROVE')}
           className="sm:order-last"
         />
-        <AppButton outlined tone="danger" label="رفض وإلغاء الطلب" onPress={decide.busy ? undefined : reject} />
+        <AppButton
+          outlined
+          tone="danger"
+          label="رفض وإلغاء الطلب"
+          busy={decide.busyWith('REJECT')}
+          disabled={decide.busy}
+          onPress={reject}
+        />
       </div>
     </AppCard>
   )

@@ -77,7 +77,11 @@ export function OrderList({ orders, isReordering, onReorder, empty }: OrderListP
       keyOf={order => order.id}
       columns={columns}
       href={order => orderRoutes.detail(order.id)}
-      actions={order => [order.canTrack && { label: 'تتبع', href: orderRoutes.tracking(order.id) }, ...more(order)]}
+      actions={order => [
+        { label: 'التفاصيل', href: orderRoutes.detail(order.id) },
+        { label: 'تتبع', href: order.canTrack ? orderRoutes.tracking(order.id) : undefined },
+        ...more(order),
+      ]}
       card={order => <OrderCard order={order} reordering={isReordering(order)} actions={more(order)} />}
       cardHeight={200}
       empty={empty}

@@ -31,8 +31,13 @@ interface SearchResultCardProps {
 export const SearchResultCard = memo(function SearchResultCard(props: SearchResultCardProps) {
   const { listing, car, canCompare, first } = props
   return (
-    <AppCard label={listing.title} href={listingPath(listing.id)} padding="p-2.5" className="flex h-full gap-3">
-      <div className="size-20 shrink-0 self-center overflow-hidden rounded-field">
+    <AppCard
+      label={listing.title}
+      href={listingPath(listing.id)}
+      padding="p-2.5"
+      className="flex h-full gap-3 max-[25rem]:gap-2"
+    >
+      <div className="size-20 shrink-0 max-[25rem]:size-16 self-center overflow-hidden rounded-field">
         <BrintovaSmartImage
           fit="contain"
           source={listing.imageUrl}
@@ -65,11 +70,14 @@ export const SearchResultCard = memo(function SearchResultCard(props: SearchResu
             </span>
           )}
         </div>
-        <p className="truncate text-muted">
+        <p className="text-muted max-[25rem]:text-[0.8rem]">
           {tagsOf(listing, car).map(({ label, tone }, index) => (
             <Fragment key={label}>
-              {index > 0 && ' • '}
-              <span className={tone && tones[tone]}>{label}</span>
+              {index > 0 && ' '}
+              <span className="whitespace-nowrap">
+                {index > 0 && '• '}
+                <span className={tone && tones[tone]}>{label}</span>
+              </span>
             </Fragment>
           ))}
         </p>
@@ -99,7 +107,7 @@ const authenticities: Record<string, string> = { ORIGINAL: 'أصلي', AFTERMARK
 
 const tones = { success: 'font-bold text-success', warning: 'text-warning' }
 
-/** What decides comes first, since a narrow card cuts the line. */
+/** What decides comes first. */
 const tagsOf = (listing: ListingSummary, car: SearchedCar): Tag[] => [
   fitmentTag(listing, car),
   { label: customerAvailabilityLabel(listing), tone: listing.availableQuantity > 0 ? 'success' : 'warning' },
