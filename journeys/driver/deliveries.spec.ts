@@ -40,6 +40,18 @@ test('a delivery is accepted once', async ({ page, control }) => {
   await expect(accept).toHaveCount(0)
 })
 
+test('a delivery that went to another carrier meanwhile is said to be theirs', async ({ page, control, api }) => {
+  await signInAs(page, people.driver, '/driver/deliveries')
+  await control({ order: { id: 7094, to: 'ASSIGNED' } })
+  const card = await findDelivery(page, 7094)
+  await expect(card).toContainText('اتصل قبل الوصول بربع ساعة')
+  // Its driver has not heard of it yet.
+  await page.context().route('**/delivery/driver/shipments', route => route.abort())
+  await api(people.storeOwner, 'PATCH /delivery/shipments/57094/assign', { shippingCompanyId: 1 })
+  await card.getByRole('button', { name: 'قبول' }).click()
+  await expect(page.getByText('أُسندت هذه الشحنة إلى ناقل آخر.')).toBeVisible()
+})
+
 test('a double tap or a lost reply is one step', async ({ page, control, api }) => {
   await control({ order: { id: 7094, to: 'ASSIGNED' } })
   await signInAs(page, people.driver, '/driver/deliveries')

@@ -45,6 +45,31 @@ test.describe('on a device far from Aden', () => {
   })
 })
 
+test('a town that was chosen by mistake and put back leaves the branch where it is', async ({ page, api }) => {
+  const pin = async () => {
+    const [branch] = await api<{ latitude: number; longitude: number }[]>(
+      people.workshopOwner,
+      'GET /workshop/branches',
+    )
+    return [branch?.latitude, branch?.longitude]
+  }
+  const before = await pin()
+  await signInAs(page, people.workshopOwner, '/workshop/branches')
+  const form = dialog(page, 'تعديل بيانات الفرع')
+  for (const city of ['عدن', 'صنعاء']) {
+    await button(labelled(page, 'ورشة الستين'), 'بيانات الفرع').click()
+    await form.getByLabel('المدينة').selectOption({ label: city })
+    await button(form, 'حفظ').click()
+    await expect(form).toBeHidden()
+  }
+  expect(await pin()).toEqual(before)
+
+  await button(labelled(page, 'ورشة الستين'), 'بيانات الفرع').click()
+  await form.getByLabel('الهاتف').fill('')
+  await button(form, 'حفظ').click()
+  await expect(form.getByText('أدخل هاتف الفرع')).toBeVisible()
+})
+
 test('an employee joins, becomes a technician and gets a service to do', async ({ page, api }) => {
   test.slow()
   await signInAs(page, people.workshopOwner, '/workshop/team-permissions')
@@ -100,12 +125,16 @@ test('a branch moves to another city, and the profile keeps what was saved while
 
   await page.goto('/workshop/profile')
   await page.getByLabel('الاسم القانوني').clear()
+  await button(page, 'حفظ').click()
+  await expect(page.getByText('أدخل الاسم القانوني')).toBeVisible()
+  await page.getByLabel('الاسم القانوني').fill('ورشة الأمان المحدودة')
+  await page.getByLabel('وصف الورشة').clear()
   await page.getByLabel('الطاقة اليومية').fill('٢٠')
   await control({ slow: { ms: 800 } })
   await button(page, 'حفظ').click()
   await expect(page.getByText('تم حفظ بيانات الورشة')).toBeVisible()
   expect(await page.getByLabel('الطاقة اليومية').inputValue()).toBe('20')
-  expect(await page.getByLabel('الاسم القانوني').inputValue()).toBe('')
+  expect(await page.getByLabel('وصف الورشة').inputValue()).toBe('')
 })
 
 test("a technician's week is checked, and a day that a colleague changes meanwhile stands", async ({ page, api }) => {

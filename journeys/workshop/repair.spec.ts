@@ -54,6 +54,20 @@ test("a refusal and what is owed stand before the steps, and a cancelled order's
   await expect(button(page, 'تسجيل دفعة')).toBeHidden()
 })
 
+test('the same cash, written down by two people, is counted once', async ({ page, api }) => {
+  const owner = people.workshopOwner
+  await signInAs(page, owner, orderPath(508))
+  await button(page, 'تسجيل دفعة').click()
+  const form = dialog(page, 'تسجيل دفعة على الفاتورة')
+  await form.getByLabel('المبلغ المحصّل').fill('5000')
+  const { statusVersion } = await api(owner, `GET ${orderPath(508)}`)
+  await api(owner, `POST ${orderPath(508)}/record-payment`, { amount: 5000, provider: 'CASH', statusVersion })
+  await button(form, 'تأكيد التحصيل').click()
+  await expect(form).toContainText('سُجلت الآن دفعة 5000 YER')
+  await expect(form).toContainText('الرصيد المستحق: 20500 YER')
+  expect(await api(owner, `GET ${orderPath(508)}`)).toMatchObject({ payments: [{ amount: 5000 }] })
+})
+
 test('an order is opened from a list of who has arrived, or by a code that is checked', async ({
   page,
   api,

@@ -86,6 +86,8 @@ export function listingCard(world: World, listing: Listing, context: CustomerCon
 export function isOnSale(world: World, listing: Listing) {
   if (listing.status !== 'ACTIVE' || listing.approvalStatus !== 'APPROVED') return false
   const { organization, branch } = partsOf(world, listing)
+  // A workshop has no page for orders: what it sold would be paid for and never prepared.
+  if (organization.type === 'WORKSHOP') return false
   return organization.status === 'APPROVED' && !organization.isVacationMode && !branch.temporarilyClosed
 }
 

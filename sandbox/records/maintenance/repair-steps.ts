@@ -140,12 +140,15 @@ export function workRepair(world: World, repair: Repair, action: string, by: Per
     return done(check.result === 'PASSED' ? 'QUALITY_PASSED' : 'QUALITY_FAILED', '', 'TEST')
   }
   if (action === 'ready-for-delivery' && isAt('QUALITY_CHECK')) {
+    const nextServiceOdometer = Number(sent.nextServiceOdometer) || null
+    if (nextServiceOdometer && nextServiceOdometer < repair.odometerIn)
+      invalid('عداد الصيانة القادمة أقل من عداد السيارة')
     repair.warranty = {
       days: amount(sent.warrantyDays, 'أدخل مدة الضمان'),
       terms: filled(sent.warrantyTerms, 'اكتب شروط الضمان'),
       startsAt: now,
       nextServiceDate: textOf(sent.nextServiceDate) || null,
-      nextServiceOdometer: Number(sent.nextServiceOdometer) || null,
+      nextServiceOdometer,
     }
     repair.invoice = invoiceFor(repair.id, approvedEstimate(repair) ?? wrongStep(), now)
     repair.status = 'READY_FOR_DELIVERY'

@@ -115,7 +115,9 @@ export const invoiceFor = (repairId: number, estimate: Estimate, issuedAt: strin
 export const approvedEstimate = (repair: Repair) => repair.estimates.find(one => one.status === 'APPROVED')
 export const repairTotal = (repair: Repair) => approvedEstimate(repair)?.grandTotal ?? 0
 export const paidOf = (repair: Repair) => toCents(repair.payments.reduce((sum, one) => sum + one.amount, 0))
-export const dueOf = (repair: Repair) => toCents(repairTotal(repair) - paidOf(repair))
+/** Nothing is owed any more for work that was called off. */
+export const dueOf = (repair: Repair) =>
+  repair.status === 'CANCELLED' ? 0 : toCents(repairTotal(repair) - paidOf(repair))
 export const isUnderWay = ({ status }: Repair) => status !== 'COMPLETED' && status !== 'CANCELLED'
 
 export const warrantyEndOf = ({ warranty }: Repair) =>

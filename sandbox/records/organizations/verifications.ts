@@ -127,7 +127,10 @@ const verdicts = {
 }
 export type Verdict = keyof typeof verdicts
 
-/** The verdict becomes the organisation's status. Approving starts its first subscription; rejecting refuses it. */
+/**
+ * The verdict becomes the organisation's status. Approving starts its first subscription; rejecting refuses it, until
+ * the organisation is approved after all: what was paid need not be paid again.
+ */
 export function decideVerification(world: World, request: Verification, verdict: Verdict, by: Person, note: string) {
   const { organization } = verificationWithId(world, request.id)
   const turnsRound =
@@ -137,9 +140,20 @@ export function decideVerification(world: World, request: Verification, verdict:
   step(world, request, verdict, by, note)
   organization.status = verdict
 
-  const first = subscriptionsOf(world, organization).find(row => row.initialSignup && row.status === 'PENDING_REVIEW')
-  if (first && verdict === 'APPROVED') decideSubscription(world, first, 'approve', '')
-  if (first && verdict === 'REJECTED') decideSubscription(world, first, 'reject', note)
+  const rows = subscriptionsOf(world, organization)
+  const first = rows.find(row => row.initialSignup && row.status === 'PENDING_REVIEW')
+  if (first && verdict === 'REJECTED') {
+    decideSubscription(world, first, 'reject', note)
+    first.refusedWithAccount = true
+  }
+  if (verdict === 'APPROVED') {
+    const hadPlan = rows.some(row => row.startsAt)
+    const paid = first ?? (hadPlan ? undefined : rows.find(row => row.refusedWithAccount))
+    if (paid) {
+      paid.status = 'PENDING_REVIEW'
+      decideSubscription(world, paid, 'approve', '')
+    }
+  }
   notify(world, ownersOf(organization), {
     category: 'APPROVAL',
     eventKey: `VERIFICATION_${verdict}`,

@@ -21,7 +21,7 @@ export function branchFilter(c: Context, access: Access) {
   return (branchId?: number | null) => !wanted || !branchId || branchId === wanted
 }
 
-const invoiced = (repair: Repair) => repair.invoice?.grandTotal ?? 0
+const invoiced = ({ status, invoice }: Repair) => (status === 'CANCELLED' ? 0 : (invoice?.grandTotal ?? 0))
 const percent = (part: number, whole: number) => (whole ? Math.round((part / whole) * 1000) / 10 : 0)
 
 /** One row a name, the most frequent first. */
@@ -58,11 +58,11 @@ export function workshopFinanceRoutes(app: Hono, world: World) {
       .filter(({ view }) =>
         `${view.invoiceNumber} ${view.customer.displayName}`.toLowerCase().includes(q.toLowerCase()),
       )
-    const paid = found.filter(({ view }) => view.status === 'PAID').length
+    const count = (wanted: string) => found.filter(({ view }) => view.status === wanted).length
     const summary = {
       total: found.length,
-      paid,
-      issued: found.length - paid,
+      paid: count('PAID'),
+      issued: count('ISSUED'),
       collected: toCents(sumOf(found, one => paidOf(one.repair))),
       outstanding: toCents(sumOf(found, one => dueOf(one.repair))),
     }

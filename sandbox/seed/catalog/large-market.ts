@@ -22,7 +22,7 @@ const usual: [string, string, string, number][] = [
   ['دينمو', 'دينمو', 'أصلي وكالة', 49000],
   ['كويلات', 'كويل إشعال', 'كيودا', 13000],
 ]
-const branches = [111, 112, 113, 121, 122, 131, 132, 141, 142, 211]
+const branches = [111, 112, 113, 121, 122, 131, 132, 141, 142, 111]
 
 /** 1,200 listings that nobody wrote by hand: every usual part for every generation of every car, until it is enough. */
 export function inventStock(world: World): ProductSeed[] {

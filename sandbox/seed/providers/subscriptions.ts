@@ -27,6 +27,8 @@ export interface Subscription {
   status: 'ACTIVE' | 'PENDING_REVIEW' | 'REJECTED' | 'EXPIRED' | 'CANCELLED'
   requestType: 'NEW' | 'UPGRADE'
   initialSignup: boolean
+  /** Its payment was never in doubt. */
+  refusedWithAccount?: boolean
   reviewNote: string
   startsAt: string | null
   endsAt: string | null
@@ -130,6 +132,7 @@ export const subscriptions = perWorld(world => {
     subscribe(45, 'MERCHANT_BASIC_MONTHLY', { status: 'CANCELLED', reviewNote: 'أُلغي عند تعليق الحساب' }),
     subscribe(42, 'WORKSHOP_BASIC_MONTHLY', {
       initialSignup: true,
+      refusedWithAccount: true,
       status: 'REJECTED',
       reviewNote: 'صورة السجل التجاري غير واضحة',
     }),

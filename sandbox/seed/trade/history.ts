@@ -100,6 +100,7 @@ export function playOrder(world: World, { id, personId, hoursAgo, parts, story, 
       fulfillmentMethod: way,
       deliveryFee: way === 'DELIVERY' ? 1800 : 0,
       address: way === 'DELIVERY' ? (address ?? addressNear(world, main, buyer, id)) : null,
+      customerNote: how === 'delivery, cash' ? 'طريقة التحصيل عند الاستلام: نقدًا للموصل وقت التوصيل.' : '',
       ...(how.endsWith('transfer') && account
         ? { paymentMethod: 'BANK_TRANSFER', paymentOptionCode: `MERCHANT_ACCOUNT_${account.id}`, accountId: account.id }
         : { paymentMethod: `CASH_ON_${way}` }),

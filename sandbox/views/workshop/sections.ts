@@ -32,13 +32,14 @@ const serviceOrderView = (world: World, repair?: Repair) =>
   }
 
 export function invoiceView(world: World, repair: Repair) {
-  const isPaid = dueOf(repair) <= 0
+  const isCancelled = repair.status === 'CANCELLED'
+  const isPaid = !isCancelled && dueOf(repair) <= 0
   return {
     ...repair.invoice,
     id: repair.id,
     publicId: `inv-${repair.id}`,
     recordType: 'INVOICE',
-    status: isPaid ? 'PAID' : 'ISSUED',
+    status: isCancelled ? 'CANCELLED' : isPaid ? 'PAID' : 'ISSUED',
     customer: personView(world, repair.booking.customerId),
     serviceOrder: serviceOrderView(world, repair),
     createdAt: repair.invoice?.issuedAt,

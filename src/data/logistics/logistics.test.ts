@@ -23,6 +23,13 @@ test.each([
   ],
   [{ events: [{ note: 'أ' }, { distanceText: 'ب' }, { note: ' ' }, { note: ownNotes.status }] }, { distanceText: 'ب' }],
   [{ events: [{ note: ownNotes.accepted }] }, { isAccepted: true }],
+  [
+    {
+      address: { driverNote: 'الدور الثالث، اتصل أولًا' },
+      order: { customerNote: 'العنوان: المنزل - حدة\nملاحظات العنوان: اتصل أولًا\nنقدًا للموصل\nبسرعة' },
+    },
+    { notes: 'الدور الثالث، اتصل أولًا\nنقدًا للموصل\nبسرعة' },
+  ],
   [{ events: [{ note: ownNotes.accepted }, { status: 'READY_FOR_PICKUP' }] }, { isAccepted: false }],
 ])('a shipment is read from %j', (map, read) => expect(ShipmentModel.fromMap(map)).toMatchObject(read))
 

@@ -12,6 +12,15 @@ const under = (part: string, ...keys: string[]) => keys.map(key => `${part}.${ke
 const ownThenOrder = (...keys: string[]) => [...keys, ...under('order', ...keys)]
 const orderThenOwn = (...keys: string[]) => [...under('order', ...keys), ...keys]
 
+/** What the customer tells the driver, and how the money is collected. The address in the order's note stands in the label. */
+function readNotes(map: JsonMap, address: JsonMap) {
+  const ofAddress = spokenText(address, 'driverNote', 'deliveryNotes')
+  const ofOrder = spokenText(map, ...ownThenOrder('customerNote'))
+    .split('\n')
+    .filter(line => !line.startsWith('العنوان: ') && !ofAddress.includes(line.replace('ملاحظات العنوان: ', '').trim()))
+  return [ofAddress, ...ofOrder].filter(Boolean).join('\n')
+}
+
 function readDestination(map: JsonMap, customer: JsonMap) {
   const keys = ['address', 'deliveryAddress', 'shippingAddress']
   const address = firstMap(
@@ -47,6 +56,7 @@ function readDestination(map: JsonMap, customer: JsonMap) {
         ...['destinationLabel', 'customerAddress', 'deliveryAddress', 'recipientAddress'],
         ...under('order', 'destinationLabel', 'deliveryAddress', 'shippingAddress'),
       ) || joinedParts(),
+    notes: readNotes(map, address),
     destinationLatitude: coordinate('Latitude', 'latitude', 'lat'),
     destinationLongitude: coordinate('Longitude', 'longitude', 'lng', 'lon'),
   }

@@ -17,7 +17,8 @@ export function distanceText(value: unknown) {
 const readEntry = (workshop: JsonMap) => ({
   id: firstText(workshop, 'publicId', 'id'),
   name: firstText(workshop, 'name', 'displayName', 'legalName') || 'ورشة',
-  rating: firstText(workshop, 'rating') || '0',
+  /** Empty for a workshop that nobody has rated yet. */
+  rating: toNumber(workshop.rating) ? firstText(workshop, 'rating') : '',
   distance: distanceText(workshop.distanceKm),
   branchCount: firstMaps(workshop, 'branches').length,
 })

@@ -102,7 +102,7 @@ test('offers are compared by the server, else found by a search: the own one fir
   const { catalog, fail } = await visitor()
   const compare = async (listingId: string, q = 'فحمات فرامل هايلكس') =>
     (await catalog.compareOffers({ listingId, q })).map(({ id }) => id)
-  expect(await compare(' 102 ')).toEqual(['101', '103', '102', '104'])
+  expect(await compare(' 102 ')).toEqual(['101', '103', '102'])
   await fail('/listings/compare/*')
   expect(await compare('107', 'هوبات')).toEqual(['107'])
   expect(await compare('org-1', 'زيت محرك')).toEqual(['152', '149', '151'])

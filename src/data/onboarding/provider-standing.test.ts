@@ -93,6 +93,24 @@ test.each(fates)('%s after "%s" is %s with a plan that is %s', async (type, even
   if (nextStep) expect(await provider.standing()).toMatchObject({ nextStep: null, isReady: false })
 })
 
+test('a plan that was refused together with the account is not paid twice: it starts with the approval', async () => {
+  const market = testMarket()
+  const provider = await founded(market, 'WORKSHOP')
+  const office = await market.signIn('admin')
+  const decide = async (verdict: string) => {
+    const { application } = await provider.onboarding.load()
+    await office.call('POST', `/admin/verifications/${application?.verificationRequestId}/${verdict}`, { notes: 'سبب' })
+  }
+  await provider.onboarding.submitVerification(null, [paper])
+  await subscribe(provider, 'WORKSHOP')
+  await decide('reject')
+  expect(await provider.standing()).toMatchObject({ subscription: 'missing', nextStep: 'documents' })
+  await provider.onboarding.submitVerification(null, [{ ...paper, fileUrl: '/files/new' }])
+  expect(await provider.standing()).toMatchObject({ subscription: 'missing', nextStep: null })
+  await decide('approve')
+  expect(await provider.standing()).toMatchObject({ code: 'APPROVED', subscription: 'active', isReady: true })
+})
+
 const approved = { status: 'APPROVED', request: 'APPROVED' }
 test.each([
   [{ status: 'APPROVED', request: 'PENDING_REVIEW' }, { status: 'PENDING_REVIEW' }, null, 'PENDING_REVIEW', 'pending'],

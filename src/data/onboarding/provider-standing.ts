@@ -54,7 +54,9 @@ export function standingOf(
   const nextStep = () => {
     if (code === 'REJECTED' || code === 'DOCUMENTS_REQUIRED') return 'documents'
     if (takesDocuments(application) && !isUnderReview(code)) return missingStepOf(application)
-    return maySubscribe ? 'subscription' : null
+    // A plan that was refused together with the account is decided together with it again, so nobody is urged to pay twice.
+    const awaitsDecision = isUnderReview(code) && own?.status === 'REJECTED'
+    return maySubscribe && !awaitsDecision ? 'subscription' : null
   }
 
   return {

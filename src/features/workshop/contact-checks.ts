@@ -1,4 +1,11 @@
 import { optional } from '@/ui/fields/checks'
+import type { Check } from '@/ui/fields/use-fields'
+
+/** A record can do without such a text, but not lose the one that it has. */
+export const keepsText =
+  (held: string | null | undefined, message: string): Check =>
+  text =>
+    held ? !text.trim() && message : false
 
 // All of these fields may stay empty.
 

@@ -56,7 +56,8 @@ export function AppActions({ actions, shown = 2, className = 'flex-wrap' }: AppA
     else action?.onPress?.()
   }
   return (
-    <div className={cx('flex items-center gap-2', className)}>
+    // "المزيد" never stands alone in a row: long labels take two lines instead.
+    <div className={cx('flex items-center gap-2', className, more.length > 0 && 'flex-nowrap!')}>
       {all.slice(0, shown).map(({ danger, onPress, ...action }, index) => (
         <AppButton
           key={action.label}

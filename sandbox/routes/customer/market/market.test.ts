@@ -24,7 +24,7 @@ test.each([
   ['q=بطاريه ٧٠', /^بطاريات سيارات$/],
   ['q=90915-yzze1', /^فلتر زيت$/],
   ['categoryId=1&maxPrice=5000', /^زيت فرامل$/],
-  ['providerType=WORKSHOP&hasWarranty=true&q=مساعد', /^مساعدات$/],
+  ['providerType=MERCHANT&hasWarranty=true&q=مساعد', /^مساعدات$/],
 ])('%s finds only what was meant', async (query, category) => {
   const { items } = await get(`/listings?${encodeURI(query)}`)
   expect(items.length).toBeGreaterThan(0)

@@ -56,7 +56,8 @@ export const moneyOf = (record: FinanceRecord, amount: string) => amount && `${w
 /** All that the record itself tells: payments in part are known only to its maintenance order. */
 function collectionOf({ status, grandTotal }: FinanceRecord) {
   const total = grandTotal || '0'
-  return { paid: status === 'PAID' ? total : '0', balance: status === 'PAID' || status === 'REFUNDED' ? '0' : total }
+  const isOver = ['PAID', 'REFUNDED', 'CANCELLED'].includes(status)
+  return { paid: status === 'PAID' ? total : '0', balance: isOver ? '0' : total }
 }
 
 export function financeFacts(

@@ -101,6 +101,19 @@ test('finance and report agree, and follow their filters', async () => {
   await expect((await workshopOf('bookingClerk')).finance()).rejects.toMatchObject({ statusCode: 403 })
 })
 
+test('a cancelled repair owes nothing, and is no revenue', async () => {
+  const { call } = await testMarket().signIn('workshopOwner')
+  const order = '/workshop/maintenance-orders/508'
+  const { statusVersion } = (await call('GET', order)).data
+  const before = (await call('GET', '/workshop/finance')).data.summary
+  await call('POST', `${order}/cancel`, { reason: 'سفر', statusVersion })
+  const { summary, items } = (await call('GET', '/workshop/finance')).data
+  const invoice = items.find((one: { id: number }) => one.id === 508)
+  expect(financeFacts(FinanceRecord.fromMap(invoice))).toContainEqual(['المتبقي', '0 YER'])
+  expect(summary).toMatchObject({ total: before.total, issued: before.issued - 1 })
+  expect(before.outstanding - summary.outstanding).toBe(invoice.grandTotal)
+})
+
 test('a rework is opened and closed, a reply written and removed, a notification archived', async () => {
   const workshop = await workshopOf()
   const warranty = async () => (await workshop.warranties()).items.find(one => one.id === 'MO-511')

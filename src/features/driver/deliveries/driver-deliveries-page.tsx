@@ -1,14 +1,17 @@
 import { useAuth } from '@/data/auth/auth-controller'
 import { driverInboxQuery } from '@/data/chat/chat-queries'
 import { type ShipmentStats, shipmentStats } from '@/data/logistics/shipment-rules'
-import { openFiltersSheet, statusItems, useShipmentFilters } from '@/features/shared/shipments/shipment-filters'
+import {
+  openFiltersSheet,
+  statusItems,
+  timeItems,
+  useShipmentFilters,
+} from '@/features/shared/shipments/shipment-filters'
 import { ShipmentResults } from '@/features/shared/shipments/shipment-results'
 import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { FilterBar } from '@/shell/lists/filter-bar'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppButton } from '@/ui/buttons/app-button'
-import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
-import { AppHeroFigures } from '@/ui/commerce/app-hero-figures'
 import { AppEmptyState } from '@/ui/feedback/states'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { useNow } from '@/ui/use-now'
@@ -17,14 +20,6 @@ import TuneIcon from '~icons/material-symbols/tune-rounded'
 import { DriverLiveTrackingBanner } from '../tracking/tracking-banner'
 import { DriverShipmentCard } from './driver-shipment-card'
 import { useDriverShipments } from './use-driver-shipments'
-
-const timeItems = [
-  { value: 'SMART', label: 'أولوية ذكية' },
-  { value: 'LAST_HOUR', label: 'آخر ساعة' },
-  { value: 'TODAY', label: 'اليوم' },
-  { value: 'NEEDS_ATTENTION', label: 'تحتاج متابعة' },
-  { value: 'OLDER_24H', label: 'أقدم من ٢٤ ساعة' },
-]
 
 export function DriverDeliveriesPage() {
   const isDriver = useAuth(auth => auth.isDriver)
@@ -55,16 +50,23 @@ function DriverDashboard() {
           inbox={inbox.data}
         />
         {/* It comes after the list, and grows with what it has to say. */}
-        <div className="grid min-h-28">{shipments.isComplete && <DriverLiveTrackingBanner />}</div>
+        <div className="grid min-h-24">{shipments.isComplete && <DriverLiveTrackingBanner />}</div>
       </div>
       <FilterBar
         filters={filters}
         hint="رقم الطلب، العميل، المتجر أو الموقع..."
         action={
-          <AppButton small outlined icon={TuneIcon} label="فلترة" onPress={() => openFiltersSheet(filters, 'driver')} />
+          <AppButton
+            tone={filters.count ? 'soft' : 'outline'}
+            icon={TuneIcon}
+            label={filters.count ? `فلترة (${filters.count})` : 'فلترة'}
+            className="px-3!"
+            onPress={() => openFiltersSheet(filters, 'driver')}
+          />
         }
       >
-        <div className="grid max-w-2xl grid-cols-2 gap-2">
+        {/* On a phone they stand in the sheet, so that a whole parcel fits below. */}
+        <div className="hidden max-w-2xl grid-cols-2 gap-2 md:grid">
           <AppDropdown aria-label="الحالة" choices={statusItems} {...filters.field('status')} />
           <AppDropdown aria-label="الوقت" choices={timeItems} {...filters.field('time')} />
         </div>
@@ -80,29 +82,35 @@ function DriverDashboard() {
 }
 
 function DriverHeader({ stats, inbox }: { stats?: ShipmentStats; inbox?: { unreadCount: number; openCount: number } }) {
+  const figures = [
+    ['الكل', stats?.total],
+    ['قيد التوصيل', stats?.inTransit],
+    ['مكتملة', stats?.delivered],
+    ['رسائل', inbox?.unreadCount],
+  ] as const
   return (
-    <AppCommerceHero
-      title="ملخص التوصيل"
-      subtitle="المهام والحالات والدردشات في مكان واحد."
-      className="py-2!"
-      trailing={
+    <section data-theme="dark" className="rounded-card bg-dark-card px-3 py-1.5 text-white/85">
+      <div className="flex items-center justify-between gap-2">
+        <div className="text-xs">
+          <h2 className="me-1.5 inline text-sm font-bold text-ink sm:text-base">ملخص التوصيل</h2>
+          المهام والحالات والدردشات في مكان واحد.
+        </div>
         <AppButton
           small
           tone="soft"
           label={inbox?.openCount ? `دردشات طلباتي (${inbox.openCount})` : 'دردشات طلباتي'}
           href="/driver/chat"
-          className="px-2!"
+          className="shrink-0 px-2! max-sm:text-xs!"
         />
-      }
-    >
-      <AppHeroFigures
-        figures={[
-          [stats?.total ?? '—', 'الكل'],
-          [stats?.inTransit ?? '—', 'قيد التوصيل'],
-          [stats?.delivered ?? '—', 'مكتملة'],
-          [inbox?.unreadCount ?? '—', 'رسائل'],
-        ]}
-      />
-    </AppCommerceHero>
+      </div>
+      <dl className="flex flex-wrap justify-between gap-x-3 text-xs md:justify-start md:gap-x-6">
+        {figures.map(([label, figure]) => (
+          <div key={label} className="flex items-baseline gap-1">
+            <dt>{label}</dt>
+            <dd className="text-sm font-bold text-ink">{figure ?? '—'}</dd>
+          </div>
+        ))}
+      </dl>
+    </section>
   )
 }

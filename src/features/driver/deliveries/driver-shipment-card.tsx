@@ -40,15 +40,11 @@ export const DriverShipmentCard = memo(({ shipment, now }: { shipment: ShipmentM
 
   return (
     <AppCard label={shipmentTitle(shipment)} padding="p-3" className="flex flex-col gap-2">
-      <div className="grid grid-cols-1 gap-1 *:flex *:flex-wrap *:items-center *:justify-between *:gap-x-3">
-        <div>
-          <h3 className="text-lg leading-tight font-bold">{isolate(shipmentTitle(shipment))}</h3>
-          <StatusChip shipment={shipment} />
-        </div>
-        <div className="text-sm text-muted">
-          <span>{isolate(orderNumber ? `طلب ${orderNumber}` : 'طلب دون رقم مرجعي')}</span>
-          <AppRelativeTimeBadge time={parseAppDateTime(shipment.createdAt)} now={now} tone={ageTone} />
-        </div>
+      <div className="flex flex-wrap items-center justify-between gap-x-2 gap-y-1">
+        <h3 className="text-lg leading-tight font-bold">{isolate(shipmentTitle(shipment))}</h3>
+        <span className="text-sm text-muted">{isolate(orderNumber ? `طلب ${orderNumber}` : 'طلب دون رقم مرجعي')}</span>
+        <AppRelativeTimeBadge time={parseAppDateTime(shipment.createdAt)} now={now} tone={ageTone} />
+        <StatusChip shipment={shipment} />
       </div>
       <Recipient shipment={shipment} />
       <AppCardMetaList
@@ -60,7 +56,7 @@ export const DriverShipmentCard = memo(({ shipment, now }: { shipment: ShipmentM
         ]}
       />
       <p className="flex flex-wrap justify-between gap-x-3 text-sm">
-        <b className="text-primary-ink">{isolate(`رسوم التوصيل: ${feeOf(shipment)}`)}</b>
+        <b className="text-primary-ink">{isolate(`رسوم التوصيل فقط: ${feeOf(shipment)}`)}</b>
         {trackingNumber && <span className="text-muted">{isolate(`تتبع ${trackingNumber}`)}</span>}
       </p>
       {!chatCanSend && <AppNotice icon={LockIcon}>تم تسجيل التسليم — المحادثة للقراءة فقط.</AppNotice>}
@@ -90,7 +86,11 @@ const Tool = (button: AppButtonProps) => (
   <AppButton small outlined {...button} className="min-h-13! flex-[1_1_4rem] px-1! *:flex-col *:gap-0" />
 )
 
-function Recipient({ shipment: { customerName, customerPhone, destinationLabel } }: { shipment: ShipmentModel }) {
+function Recipient({
+  shipment: { customerName, customerPhone, destinationLabel, notes },
+}: {
+  shipment: ShipmentModel
+}) {
   return (
     <div className="rounded-field bg-sunken px-3 pb-2">
       <div className="flex min-h-11 flex-wrap items-center justify-between gap-x-3 font-bold">
@@ -106,6 +106,7 @@ function Recipient({ shipment: { customerName, customerPhone, destinationLabel }
         )}
       </div>
       <p>{isolate(destinationLabel || 'لم يحدد العميل عنوان التوصيل')}</p>
+      {notes && <p className="mt-1 border-t border-line pt-1 text-sm whitespace-pre-line">{isolate(notes)}</p>}
     </div>
   )
 }

@@ -1,10 +1,10 @@
 import { openLiveTracking } from '@/features/shared/tracking/delivery-live-tracking-page'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCard } from '@/ui/cards/app-card'
-import { AppCardStatusList } from '@/ui/cards/app-card-details'
 import { cx } from '@/ui/cx'
 import { AppNotice } from '@/ui/feedback/app-notice'
 import { isolate } from '@/ui/text/isolate'
+import { Joined } from '@/ui/text/joined'
 import SearchingIcon from '~icons/material-symbols/location-searching-rounded'
 import MapIcon from '~icons/material-symbols/map-outline-rounded'
 import LocatedIcon from '~icons/material-symbols/my-location-rounded'
@@ -36,35 +36,44 @@ export function DriverLiveTrackingBanner() {
   const distances = [
     lastSnapshot?.distanceFromOriginText && `من الفرع ${lastSnapshot.distanceFromOriginText}`,
     lastSnapshot?.remainingDistanceText && `متبقي ${lastSnapshot.remainingDistanceText}`,
-  ].filter(Boolean)
+  ]
+  const map = activeShipment && (
+    <AppButton
+      small
+      outlined
+      icon={MapIcon}
+      label="الخريطة الحية"
+      className="shrink-0 px-2.5!"
+      onPress={() => openDriverLiveTracking(activeShipment.id)}
+    />
+  )
   return (
     <AppCard
       label="التتبع الحي"
       edge={tone === 'danger' ? 'error' : tone}
-      padding="px-3 py-2"
-      className="flex items-center gap-2"
+      padding="px-3 py-1.5"
+      className="grid content-center gap-1 text-xs"
     >
-      <div className="grid min-w-0 flex-1 grid-cols-1 gap-0.5">
-        <h2 className="flex items-center gap-1.5 text-sm font-bold">
-          <Icon aria-hidden className={cx('size-5 shrink-0', inks[tone])} />
-          <span>{isolate(title)}</span>
-        </h2>
-        <p className={cx('text-xs font-bold', inks[tone])}>{isolate(message)}</p>
-        <AppCardStatusList items={distances.map(label => ({ label }))} />
-        {activeShipment && !enable && <p className="text-xs text-muted">أبقِ التطبيق مفتوحًا ليصل موقعك إلى العميل.</p>}
+      <div className="flex items-center justify-between gap-2">
+        <div className="min-w-0">
+          <h2 className="flex items-center gap-1 font-bold sm:text-sm">
+            <Icon aria-hidden className={cx('size-5 shrink-0', inks[tone])} />
+            <span>{isolate(title)}</span>
+          </h2>
+          <Joined parts={distances} />
+        </div>
+        {!enable && map}
       </div>
-      <div className="grid max-w-[45%] gap-1 *:px-2.5">
-        {enable && <AppButton small icon={LocatedIcon} label="تفعيل الموقع" onPress={enable} />}
-        {activeShipment && (
-          <AppButton
-            small
-            outlined
-            icon={MapIcon}
-            label="الخريطة الحية"
-            onPress={() => openDriverLiveTracking(activeShipment.id)}
-          />
-        )}
-      </div>
+      <p>
+        <b className={inks[tone]}>{isolate(message)}</b>
+        {activeShipment && !enable && ' أبقِ التطبيق مفتوحًا ليصل موقعك إلى العميل.'}
+      </p>
+      {enable && (
+        <div className="flex gap-2 max-sm:*:grow">
+          <AppButton small icon={LocatedIcon} label="تفعيل الموقع" onPress={enable} />
+          {map}
+        </div>
+      )}
     </AppCard>
   )
 }

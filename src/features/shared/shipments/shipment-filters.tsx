@@ -21,6 +21,14 @@ export type ShipmentFilters = Filters<typeof defaults>
 
 export const statusItems = statusChoices(['ALL', ...statusFlow, ...calledOff])
 
+export const timeItems = [
+  { value: 'SMART', label: 'أولوية ذكية' },
+  { value: 'LAST_HOUR', label: 'آخر ساعة' },
+  { value: 'TODAY', label: 'اليوم' },
+  { value: 'NEEDS_ATTENTION', label: 'تحتاج متابعة' },
+  { value: 'OLDER_24H', label: 'أقدم من ٢٤ ساعة' },
+]
+
 /** The filters of a list of shipments, and what they leave of it, the most urgent first. */
 export function useShipmentFilters(mode: ShipmentsMode, shipments: ShipmentModel[] | undefined, now: Date) {
   const filters = useFilters(`shipments-${mode}`, defaults)
@@ -52,10 +60,10 @@ export function useShipmentFilters(mode: ShipmentsMode, shipments: ShipmentModel
   return { filters, found }
 }
 
-/** The time filter is not in the sheet, so clearing the sheet leaves it. */
+/** Only a driver's sheet has the time filter. Clearing any other leaves it as it is. */
 export const openFiltersSheet = (filters: ShipmentFilters, mode: ShipmentsMode) =>
   askFilters(
-    { ...filters, defaults: { ...defaults, time: filters.values.time } },
+    mode === 'driver' ? filters : { ...filters, defaults: { ...defaults, time: filters.values.time } },
     props => <FilterFields {...props} mode={mode} />,
     {
       title: 'فلاتر الشحن والتوصيل',
@@ -79,6 +87,7 @@ function FilterFields({ filters, mode }: { filters: ShipmentFilters; mode: Shipm
   return (
     <div className="grid grid-cols-1 gap-3">
       <AppDropdown label="حالة الشحنة" choices={statusItems} {...filters.field('status')} />
+      {mode === 'driver' && <AppDropdown label="الوقت" choices={timeItems} {...filters.field('time')} />}
       {enabled && <AppDropdown label="شركة الشحن" {...byName('company', 'كل الشركات', companies)} />}
       {enabled && <AppDropdown label="السائق" {...byName('driver', 'كل السائقين', drivers)} />}
       <AppDropdown

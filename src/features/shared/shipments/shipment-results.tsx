@@ -34,7 +34,7 @@ export function ShipmentResults({ of, found, filters, card, columns }: ShipmentR
     >
       {all => (
         <>
-          <div className="mb-2 flex items-center justify-between gap-3">
+          <div className="mb-1.5 flex items-center justify-between gap-3">
             <h2 className="font-bold">{status === 'ALL' ? 'كل الشحنات' : statusLabel(status)}</h2>
             <AppCardStatus label={`${found.length} من ${all.length}`} />
           </div>

@@ -90,7 +90,9 @@ export function ShipmentDetailsSheet({ shipment: opened, mode, answer }: Details
           ['الحالة', statusLabel(shipment.status)],
           ['عمر مهمة التوصيل', created && `${relativeTimeAr(created, { now })} — ${exactDateTimeAr(created)}`],
           mode === 'driver' && ['المحادثة', shipment.chatCanSend ? 'متاحة للإرسال' : 'للقراءة فقط بعد التسليم'],
-          ['رسوم التوصيل', feeOf(shipment)],
+          // A driver could take it for what the customer has to pay.
+          ['رسوم التوصيل', feeOf(shipment) + (mode === 'driver' ? ' — دون ثمن الطلب' : '')],
+          mode === 'driver' && ifAny('ملاحظات العميل', shipment.notes),
         ]}
       />
     </AppDialog>

@@ -1,4 +1,5 @@
 import { create } from 'zustand'
+import { ApiException } from '@/core/http/api-exception'
 import { writeOrConfirm } from '@/core/saving/write-or-confirm'
 import { readShipments, type ShipmentsMode, shipmentsQuery } from '@/data/logistics/logistics-queries'
 import { logisticsRepository } from '@/data/logistics/logistics-repository'
@@ -23,8 +24,10 @@ const confirmDelivered = () =>
 
 export function useShipmentActions({ id, status }: ShipmentModel, mode: ShipmentsMode) {
   const running = useInFlight(all => all[id])
-  const onFail = (message: string) => {
-    showSnack(withStatusLabels(message), { tone: 'danger' })
+  const onFail = (message: string, error: unknown) => {
+    // A driver is refused only what is no longer theirs.
+    const isTaken = mode === 'driver' && error instanceof ApiException && [403, 404].includes(error.statusCode ?? 0)
+    showSnack(isTaken ? 'أُسندت هذه الشحنة إلى ناقل آخر.' : withStatusLabels(message), { tone: 'danger' })
     // A refusal mostly means that somebody else has moved the shipment.
     afterWrite([['logistics']])
   }

@@ -86,13 +86,13 @@ export function WorkshopAppointmentsManagementPage() {
       title="المواعيد والحجوزات"
       subtitle="القبول وإعادة الجدولة والرفض والوصول وعدم الحضور والإلغاء"
       onRefresh={bookings.reload}
-      toolbar={<AppButton small outlined icon={ClockIcon} label="مواعيد التوفر" href="/workshop/booking-slots" />}
     >
       <FilterBar
         filters={filters}
         hint="بحث بالعميل أو رقم الحجز"
         fields={BookingFilterFields}
         found={bookings.data?.length}
+        action={<AppButton small outlined icon={ClockIcon} label="مواعيد التوفر" href="/workshop/booking-slots" />}
       >
         <FilterChips label="الحالة" choices={statuses} {...filters.field('status')} />
       </FilterBar>

@@ -12,10 +12,10 @@ import { PlaceChooser } from '@/shell/places/place-chooser'
 import { FormDialog } from '@/shell/saving/form-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
 import { AppTextField } from '@/ui/fields/app-text-field'
-import { minLength, number } from '@/ui/fields/checks'
+import { allOf, minLength, number } from '@/ui/fields/checks'
 import { AppSwitchRow } from '@/ui/fields/toggles'
 import { useFields } from '@/ui/fields/use-fields'
-import { emailAddress, phoneLength, webLink } from '../contact-checks'
+import { emailAddress, keepsText, phoneLength, webLink } from '../contact-checks'
 
 const incomplete = 'اسم الفرع والمدينة مطلوبان'
 
@@ -95,7 +95,8 @@ export function WorkshopBranchIdentityDialog({ workshopId, branch, answer }: Wor
       place: ({ cityId }) => !cityId && incomplete,
       latitude: coordinate(90, 'longitude', 'خط العرض يجب أن يكون بين -90 و90'),
       longitude: coordinate(180, 'latitude', 'خط الطول يجب أن يكون بين -180 و180'),
-      phone: phoneLength('رقم الهاتف يجب أن يكون بين 9 و20 خانة'),
+      phone: allOf(keepsText(branch?.phone, 'أدخل هاتف الفرع'), phoneLength('رقم الهاتف يجب أن يكون بين 9 و20 خانة')),
+      address: keepsText(branch?.addressLine, 'أدخل عنوان الفرع'),
       email: emailAddress,
       mapUrl: webLink('رابط الخريطة يجب أن يبدأ بـ http أو https'),
     },
@@ -106,7 +107,8 @@ export function WorkshopBranchIdentityDialog({ workshopId, branch, answer }: Wor
   async function send(values: Values, changes: Partial<Values>) {
     if (!branch) return repository.createBranch(workshopId, filled(bodyOf(values)))
     const { latitude, longitude } = values
-    const isMoved = 'latitude' in changes || 'longitude' in changes
+    const hasPoint = latitude.trim() !== ''
+    const isMoved = 'latitude' in changes || 'longitude' in changes || ('place' in changes && hasPoint)
     const edit = bodyOf({ ...changes, ...(isMoved && { latitude, longitude }) })
     await repository.updateBranch(workshopId, requireBranchId(branch.publicId), edit)
     showEdit(workshopBranchesQuery({ includeInactive: true }), branch.id, savedBranch(values))

@@ -16,7 +16,7 @@ import { useOrderLink } from '../sections/use-order-link'
 
 function FinanceDetails({ record, answer }: { record: FinanceRecord } & Asked<Address>) {
   const order = useOrderLink()(record.orderId)
-  const mayBePartlyPaid = record.status === 'ISSUED' && order !== undefined
+  const mayBePartlyPaid = ['ISSUED', 'CANCELLED'].includes(record.status) && order !== undefined
   const repair = usePageData({ ...workshopMaintenanceOrderQuery(record.orderId), enabled: mayBePartlyPaid })
   const collection = { paid: String(repair.data?.paid ?? ''), balance: String(repair.data?.balance ?? '') }
   const exportInvoice = useExport(

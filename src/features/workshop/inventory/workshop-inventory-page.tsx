@@ -67,17 +67,20 @@ export function WorkshopInventoryPage() {
       title="المخزون الداخلي للورشة"
       subtitle="استلام وصرف وإرجاع وتسوية وتحويل القطع دون عرضها في المتجر"
       onRefresh={page.reload}
-      toolbar={add && <AppButton small icon={AddIcon} label="إضافة صنف داخلي" {...add} />}
     >
-      <FilterBar filters={filters} hint="بحث بالقطعة أو SKU">
+      <FilterBar
+        filters={filters}
+        hint="بحث بالقطعة أو SKU"
+        action={add && <AppButton small icon={AddIcon} label="إضافة صنف داخلي" {...add} />}
+      >
         <div className="grid max-w-2xl grid-cols-2 gap-2">
           <AppDropdown
-            label="الفرع"
+            aria-label="الفرع"
             choices={recordChoices(branches.data, 'كل الفروع')}
             {...filters.field('branchId')}
             value={branchId}
           />
-          <AppDropdown label="حالة المخزون" choices={statuses} {...filters.field('status')} />
+          <AppDropdown aria-label="حالة المخزون" choices={statuses} {...filters.field('status')} />
         </div>
       </FilterBar>
       <PageState of={page} errorTitle="تعذر تحميل المخزون">

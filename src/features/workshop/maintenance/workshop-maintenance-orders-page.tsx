@@ -58,13 +58,17 @@ export function WorkshopMaintenanceOrdersPage({ bookingId }: { bookingId: string
       title="أوامر الصيانة"
       subtitle="الفحص والتقدير والتنفيذ والجودة والتسليم وسجل السيارة"
       onRefresh={orders.reload}
-      toolbar={
-        <WorkshopPermissionGate capability="serviceOrders">
-          <AppButton small icon={AddIcon} label="فتح من حجز" onPress={() => openFromBooking()} />
-        </WorkshopPermissionGate>
-      }
     >
-      <FilterBar filters={filters} hint="بحث برقم الأمر أو العميل أو السيارة" found={orders.data?.length}>
+      <FilterBar
+        filters={filters}
+        hint="بحث برقم الأمر أو العميل أو السيارة"
+        found={orders.data?.length}
+        action={
+          <WorkshopPermissionGate capability="serviceOrders">
+            <AppButton small icon={AddIcon} label="فتح من حجز" onPress={() => openFromBooking()} />
+          </WorkshopPermissionGate>
+        }
+      >
         <FilterChips label="الحالة" choices={statuses} {...filters.field('status')} />
       </FilterBar>
       <PageState of={orders} errorTitle="تعذر تحميل البيانات">

@@ -15,11 +15,11 @@ import { AppNotice } from '@/ui/feedback/app-notice'
 import { AppEmptyState } from '@/ui/feedback/states'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppTextField } from '@/ui/fields/app-text-field'
-import { minLength, number, optional } from '@/ui/fields/checks'
+import { allOf, minLength, number, optional, required } from '@/ui/fields/checks'
 import { AppSwitchRow } from '@/ui/fields/toggles'
 import { type Fields, useFields } from '@/ui/fields/use-fields'
 import SaveIcon from '~icons/material-symbols/save-outline-rounded'
-import { emailAddress, phoneLength, webLink } from '../contact-checks'
+import { emailAddress, keepsText, phoneLength, webLink } from '../contact-checks'
 import { noWorkshopText, useOwnsWorkshop, useWorkshopId } from '../own-workshop'
 import { WorkshopPermissionGate } from '../workshop-permission-gate'
 
@@ -87,7 +87,8 @@ export function WorkshopProfileManagementPage() {
   const mayEdit = useOwnsWorkshop()
   const form = useFields(valuesOf(workshop.data ?? noWorkshop), {
     displayName: minLength(2, 'اسم الورشة مطلوب'),
-    phone: phoneLength('رقم التواصل يجب أن يكون بين 9 و20 خانة'),
+    legalName: keepsText(workshop.data?.legalName, 'أدخل الاسم القانوني'),
+    phone: allOf(required('أدخل رقم التواصل'), phoneLength('رقم التواصل يجب أن يكون بين 9 و20 خانة')),
     email: emailAddress,
     websiteUrl: webLink('رابط الموقع الإلكتروني يجب أن يبدأ بـ http أو https'),
     logoUrl: webLink('رابط الشعار يجب أن يبدأ بـ http أو https'),

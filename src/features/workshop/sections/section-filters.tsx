@@ -26,7 +26,7 @@ export function FilterRow({
 }) {
   return (
     <div className="mb-3 flex flex-wrap items-end gap-2">
-      <div className="flex min-w-0 flex-[1_1_20rem] flex-wrap gap-2 *:max-w-sm *:min-w-0 *:flex-[1_1_9rem]">
+      <div className="flex min-w-0 flex-[1_1_20rem] flex-wrap items-end gap-2 *:max-w-sm *:min-w-0 *:flex-[1_1_9rem]">
         {children}
       </div>
       {filters.active && (

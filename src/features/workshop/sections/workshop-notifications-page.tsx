@@ -51,19 +51,18 @@ export function WorkshopNotificationsPage() {
       subtitle="إشعارات الورشة الحالية ضمن الفروع المسموحة فقط"
       icon={BellIcon}
       of={page}
-      toolbar={
-        <AppButton
-          small
-          outlined
-          icon={DoneAllIcon}
-          label="تعليم الكل كمقروء"
-          busy={readAll.busy}
-          onPress={() => readAll.run()}
-        />
-      }
       filters={
         <FilterRow filters={filters}>
           <StatusFilter codes={['UNREAD', 'READ', 'ARCHIVED']} {...filters.field('status')} />
+          <AppButton
+            small
+            outlined
+            icon={DoneAllIcon}
+            label="تعليم الكل كمقروء"
+            busy={readAll.busy}
+            onPress={() => readAll.run()}
+            className="flex-none!"
+          />
         </FilterRow>
       }
     >

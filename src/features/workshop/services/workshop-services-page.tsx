@@ -113,21 +113,17 @@ export function WorkshopServicesPage() {
   ]
 
   return (
-    <DashboardShell
-      title="خدمات الورشة"
-      subtitle="إدارة الأسعار والمدة والتوفر لكل فرع"
-      onRefresh={page.reload}
-      toolbar={
-        <WorkshopPermissionGate capability="services">
-          <AppButton small icon={AddIcon} label="إضافة خدمة" onPress={data && (() => openEditor())} />
-        </WorkshopPermissionGate>
-      }
-    >
+    <DashboardShell title="خدمات الورشة" subtitle="إدارة الأسعار والمدة والتوفر لكل فرع" onRefresh={page.reload}>
       <FilterBar
         filters={filters}
         hint="بحث في خدمات الورشة"
         fields={ServiceFilterFields}
         found={data?.services.length}
+        action={
+          <WorkshopPermissionGate capability="services">
+            <AppButton small icon={AddIcon} label="إضافة خدمة" onPress={data && (() => openEditor())} />
+          </WorkshopPermissionGate>
+        }
       />
       <PageState of={page} errorTitle="تعذر تحميل البيانات">
         {({ services }) => (

@@ -101,13 +101,17 @@ export function WorkshopTeamPermissionsManagementPage() {
       title="الفريق والصلاحيات"
       subtitle="إدارة موظفي هذه الورشة فقط وتحديد ما يمكن لكل موظف رؤيته وإدارته وفروعه المسموحة"
       onRefresh={page.reload}
-      toolbar={
-        <WorkshopPermissionGate capability="employees">
-          <AppButton small icon={PersonAddIcon} label="إضافة موظف" onPress={data && (() => openEditor())} />
-        </WorkshopPermissionGate>
-      }
     >
-      <FilterBar filters={filters} hint="ابحث بالاسم أو الجوال" found={data && found.length}>
+      <FilterBar
+        filters={filters}
+        hint="ابحث بالاسم أو الجوال"
+        found={data && found.length}
+        action={
+          <WorkshopPermissionGate capability="employees">
+            <AppButton small icon={PersonAddIcon} label="إضافة موظف" onPress={data && (() => openEditor())} />
+          </WorkshopPermissionGate>
+        }
+      >
         <p className="text-sm text-muted">
           نطاق دخولك الحالي: {isOwner ? 'جميع فروع الورشة' : 'الفروع المسندة إليك فقط'}
         </p>

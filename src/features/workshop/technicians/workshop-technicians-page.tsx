@@ -152,17 +152,17 @@ export function WorkshopTechniciansPage() {
       title="الفنيون"
       subtitle="إدارة الفنيين والتخصصات والجداول والإجازات وتوفر الحجز حسب الفرع"
       onRefresh={page.reload}
-      toolbar={
-        <WorkshopPermissionGate capability="technicians">
-          <AppButton small icon={PersonAddIcon} label="إضافة فني" onPress={data && (() => openEditor())} />
-        </WorkshopPermissionGate>
-      }
     >
       <FilterBar
         filters={filters}
         hint="بحث بالاسم أو المسمى أو التخصص"
         fields={TechnicianFilterFields}
         found={data?.technicians.length}
+        action={
+          <WorkshopPermissionGate capability="technicians">
+            <AppButton small icon={PersonAddIcon} label="إضافة فني" onPress={data && (() => openEditor())} />
+          </WorkshopPermissionGate>
+        }
       />
       <PageState of={page} errorTitle="تعذر تحميل البيانات">
         {({ technicians, specialties }) => (

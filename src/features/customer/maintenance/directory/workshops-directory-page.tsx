@@ -25,7 +25,9 @@ export function WorkshopsDirectoryPage() {
             card={({ id, name, rating, distance, branchCount }) => (
               <AppWorkshopCard
                 name={name}
-                subtitle={<Joined parts={[`التقييم ${rating}`, distance, `${branchCount} فرع`]} />}
+                subtitle={
+                  <Joined parts={[rating ? `التقييم ${rating}` : 'لا تقييمات بعد', distance, `${branchCount} فرع`]} />
+                }
                 href={addressOf('/customer/workshops/:id', { id })}
               />
             )}

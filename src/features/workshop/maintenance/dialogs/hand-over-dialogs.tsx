@@ -1,15 +1,19 @@
+import { useQuery } from '@tanstack/react-query'
 import { toCents } from '@/core/format/amounts'
 import { parseTypedNumber } from '@/core/format/number'
 import { normalizeDigits } from '@/core/phone/yemen-phone'
 import { addDays, adenDay } from '@/core/time/aden-time'
 import { money } from '@/data/maintenance/orders/maintenance-labels'
+import { workshopMaintenanceOrderQuery } from '@/data/maintenance/orders/maintenance-queries'
 import { maintenanceOrdersRepository as repository } from '@/data/maintenance/orders/maintenance-repository'
 import { FormDialog } from '@/shell/saving/form-dialog'
+import { AppNotice } from '@/ui/feedback/app-notice'
 import { AppDateField } from '@/ui/fields/app-date-field'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppTextField } from '@/ui/fields/app-text-field'
 import { number, optional, required } from '@/ui/fields/checks'
 import { useFields } from '@/ui/fields/use-fields'
+import { isolate } from '@/ui/text/isolate'
 import { numberIn, type StepProps, useStep } from './step'
 
 export function WarrantyDialog(props: StepProps) {
@@ -18,7 +22,11 @@ export function WarrantyDialog(props: StepProps) {
     props,
     'warranty',
     { days: '30', terms: '', nextDate: '', nextOdometer: '' },
-    { days: count, terms: required(), nextOdometer: optional(count) },
+    {
+      days: count,
+      terms: required(),
+      nextOdometer: optional(number({ min: props.order.odometerIn, whole: true })),
+    },
   )
   const { days, nextOdometer } = form.values
   const warranty = { ...form.values, days: numberIn(days), nextOdometer: parseTypedNumber(nextOdometer) ?? undefined }
@@ -54,17 +62,28 @@ const methods = [
 ]
 
 export function PaymentDialog(props: StepProps) {
-  const { order } = props
+  const { order: opened } = props
+  const { data: order = opened } = useQuery({ ...workshopMaintenanceOrderQuery(opened.id), enabled: false })
   const { form, write } = useStep(
     props,
     'payment',
-    { amount: order.balance.toFixed(2), provider: 'CASH', reference: '', note: '' },
+    { amount: opened.balance.toFixed(2), provider: 'CASH', reference: '', note: '' },
     { amount: number({ min: 0.01, max: order.balance, message: 'أدخل مبلغاً صحيحاً لا يتجاوز الرصيد' }) },
   )
+  const paidMeanwhile = order.payments.slice(opened.payments.length).map(amount => money(amount, order.currency))
   return (
     <FormDialog
       title="تسجيل دفعة على الفاتورة"
-      message={`الرصيد المستحق: ${money(order.balance, order.currency)}`}
+      message={
+        <>
+          <p>{isolate(`الرصيد المستحق: ${money(order.balance, order.currency)}`)}</p>
+          {paidMeanwhile.length > 0 && (
+            <AppNotice live tone="warning">
+              {`سُجلت الآن دفعة ${paidMeanwhile.join(' و')}. إن كانت هي نفسها فلا تسجلها مرة ثانية.`}
+            </AppNotice>
+          )}
+        </>
+      }
       submitLabel="تأكيد التحصيل"
       cancelLabel="تراجع"
       form={form}

@@ -2,8 +2,10 @@ import { type ReactElement, useState } from 'react'
 import { parseTypedNumber } from '@/core/format/number'
 import { personalDraft } from '@/data/auth/personal-draft'
 import type { MaintenanceOrder } from '@/data/maintenance/orders/maintenance-order'
+import { workshopMaintenanceOrderQuery } from '@/data/maintenance/orders/maintenance-queries'
 import { maintenanceOrdersRepository, type SeenOrder } from '@/data/maintenance/orders/maintenance-repository'
 import { type VersionedWrite, writingOn } from '@/data/maintenance/versioned'
+import { queryClient } from '@/data/query/query-client'
 import { type Asked, ask } from '@/ui/dialogs/ask'
 import { useFields } from '@/ui/fields/use-fields'
 
@@ -12,7 +14,13 @@ type Step = { order: MaintenanceOrder; write: VersionedWrite<SeenOrder> }
 /** What the dialog of one step of a repair is given. */
 export type StepProps = Step & Asked<true>
 
-export const writerOf = (order: SeenOrder) => writingOn(order, id => maintenanceOrdersRepository.workshopOrder(id))
+/** What it reads after a conflict is also what the page and the open dialog show from then on. */
+export const writerOf = (order: SeenOrder) =>
+  writingOn(order, async id => {
+    const now = await maintenanceOrdersRepository.workshopOrder(id)
+    queryClient.setQueryData(workshopMaintenanceOrderQuery(id).queryKey, now)
+    return now
+  })
 
 export const askStep = (dialog: (props: StepProps) => ReactElement, order: MaintenanceOrder) =>
   ask<Step, true>(dialog, { order, write: writerOf(order) })
