@@ -16,23 +16,28 @@ const tapOneSpot = (page: Page, spot: { x: number; y: number }) =>
     }
   }, spot)
 
-test('two taps on one spot block a person, and do not let them in again', async ({ page, control }) => {
+test('two taps on one spot let a person in again, and do not ask to block them', async ({ page, control, api }) => {
+  const users = await api<{ id: string; phone: string }[]>(people.administrator, 'GET /admin/users')
+  const user = users.find(one => one.phone.endsWith(people.newCustomer))
+  await api(people.administrator, `PATCH /admin/users/${user?.id}/status`, { status: 'BLOCKED' })
   await signInAs(page, people.administrator, '/admin/users')
   await page.getByRole('searchbox').fill(people.newCustomer)
-  const block = button(page, 'حظر')
-  await expect(block).toHaveCount(1)
+  const admit = button(page, 'تفعيل')
+  await expect(admit).toHaveCount(1)
   const asked: string[] = []
   page.on('request', request => request.method() === 'PATCH' && asked.push(request.postDataJSON().status))
   await control({ slow: { ms: 300 } })
-  await block.scrollIntoViewIfNeeded()
-  const { x, y, width, height } = (await block.boundingBox()) ?? { x: 0, y: 0, width: 0, height: 0 }
+  await admit.scrollIntoViewIfNeeded()
+  const { x, y, width, height } = (await admit.boundingBox()) ?? { x: 0, y: 0, width: 0, height: 0 }
   await tapOneSpot(page, { x: x + width / 2, y: y + height / 2 })
-  expect(asked).toEqual(['BLOCKED'])
+  expect(asked).toEqual(['ACTIVE'])
+  await expect(page.getByRole('dialog')).toHaveCount(0)
 
   // Whoever means it presses again a moment later.
-  await button(page, 'تفعيل').click()
-  await expect(block).toBeVisible()
-  expect(asked).toEqual(['BLOCKED', 'ACTIVE'])
+  await button(page, 'حظر').click()
+  await button(page.getByRole('dialog'), 'حظر').click()
+  await expect(admit).toBeVisible()
+  expect(asked).toEqual(['ACTIVE', 'BLOCKED'])
 })
 
 test('news changes what an order says, not where it stands, until the person refreshes', async ({

@@ -94,10 +94,9 @@ test('the administration ends a shipping company’s shipment, and hears refusal
   await page.getByRole('button', { name: 'تطبيق الفلاتر' }).click()
 
   async function setStatus(label: string) {
-    const more = page.getByRole('region', { name: 'الشحنات' }).getByRole('button', { name: 'المزيد' })
-    await expect(page.getByRole('region', { name: 'الشحنات' }).locator('[aria-busy]')).toHaveCount(0)
-    await more.click()
-    await page.getByRole('dialog').getByText('تحديث الحالة').click()
+    const shipments = page.getByRole('region', { name: 'الشحنات' })
+    await expect(shipments.locator('[aria-busy]')).toHaveCount(0)
+    await shipments.getByRole('button', { name: 'تحديث الحالة' }).click()
     await page.getByLabel('الحالة الجديدة').selectOption({ label })
     await page.getByRole('button', { name: 'حفظ الحالة' }).click()
   }

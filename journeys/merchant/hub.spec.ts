@@ -41,8 +41,10 @@ test('a store keeps what was typed while an account is added, saves its policies
   await expect(page.getByText('تم حفظ السياسات التشغيلية')).toBeVisible()
 
   await page.goto('/merchant/settings')
-  await page.getByLabel('تفعيل وضع الإجازة').click()
-  await expect(page.getByLabel('تفعيل وضع الإجازة')).toBeChecked()
+  const vacation = page.getByRole('switch', { name: 'تفعيل وضع الإجازة' })
+  await vacation.click()
+  await button('تفعيل').click()
+  await expect(vacation).toBeChecked()
   expect(await api(people.storeOwner, 'GET /organizations/11')).toMatchObject({
     is_vacation_mode: true,
     vacation_message: 'نعود بعد العيد',

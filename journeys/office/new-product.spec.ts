@@ -3,7 +3,7 @@ import type { JsonMap } from '@/core/read/read'
 import { button } from '../controls'
 import { expect, people, signInAs, test } from '../market'
 
-const open = (page: Page) => button(page, 'إضافة منتج لمزود').click()
+const open = (page: Page) => button(page, 'إضافة منتج').click()
 
 async function fillWithPicture(page: Page, title: string) {
   await page.getByLabel('اسم المنتج *').fill(title)

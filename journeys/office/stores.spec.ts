@@ -59,6 +59,10 @@ test('the offers of a store that is suspended leave the market though the answer
   await page.getByRole('searchbox').fill(name)
   await control({ failAfterWrite: { path: '/admin/stores/*/status', status: 504 } })
   await chooseAction(page, 'تعطيل')
+  await page
+    .getByRole('dialog', { name: `تعطيل ${name}` })
+    .getByRole('button', { name: 'تعطيل' })
+    .click()
   await expect(page.getByText('تم تعطيل المتجر')).toBeVisible()
   expect(await market()).not.toContain(name)
 

@@ -46,6 +46,7 @@ test('a user is blocked though the answer is lost, and a deletion names its subj
   await page.getByRole('searchbox').fill(`0${people.customer}`)
   await control({ failAfterWrite: { path: '/admin/users/*/status', status: 504 } })
   await clickTheOnly(page.getByRole('button', { name: 'حظر', exact: true }))
+  await page.getByRole('dialog').getByRole('button', { name: 'حظر' }).click()
   await expect(page.getByText('تم حظر المستخدم بنجاح')).toBeVisible()
   await expect(page.getByRole('button', { name: 'تفعيل', exact: true })).toBeVisible()
 

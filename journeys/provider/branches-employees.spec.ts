@@ -50,6 +50,7 @@ test('an invited employee signs in, until they are suspended', async ({ page, co
   expect(await api('770555123', 'GET /merchant/branches')).toMatchObject([{ name: 'فرع حدة' }])
 
   await button(employee, 'إيقاف').click()
+  await button(page.getByRole('dialog'), 'إيقاف').click()
   await expect(employee).toContainText('موقوف')
   expect(await api('770555123', 'GET /organizations/me')).toEqual([])
 })

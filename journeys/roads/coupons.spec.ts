@@ -30,6 +30,7 @@ test("an administrator's new coupon works in the checkout, and stops when paused
   await expect(total).not.toHaveText(full)
 
   await list.getByRole('button', { name: 'إيقاف' }).first().click()
+  await page.getByRole('dialog', { name: 'إيقاف WINTER15' }).getByRole('button', { name: 'إيقاف' }).click()
   await expect(page.getByText('تم تحديث حالة الكوبون إلى متوقف')).toBeVisible()
   await customer.getByLabel('أوافق على شروط الشراء').check()
   await customer.getByRole('button', { name: /^تأكيد/ }).click()

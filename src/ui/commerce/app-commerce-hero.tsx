@@ -25,8 +25,13 @@ interface AppCommerceHeroProps {
   trailing?: ReactNode
   /** Mostly `AppHeroFigures`. */
   children?: ReactNode
+  /** Above a list: on a phone the subtitle and the figures take one line each, so that the first row is in sight. */
+  low?: boolean
   className?: string
 }
+
+const lowOnPhones =
+  'max-sm:gap-y-1 max-sm:py-2 max-sm:[&_p]:truncate max-sm:[&_dl]:flex max-sm:[&_dl]:flex-nowrap max-sm:[&_dl]:overflow-x-auto max-sm:[&_dl]:[scrollbar-width:none] max-sm:[&_dt]:whitespace-nowrap'
 
 /**
  * The low header that opens a page: title, figures and actions, in one row where there is room.
@@ -44,6 +49,7 @@ export function AppCommerceHero(props: AppCommerceHeroProps) {
         'flex flex-wrap items-center gap-x-3 gap-y-1.5 rounded-card bg-dark-card px-4 py-2 text-ink sm:gap-x-6 sm:gap-y-2 sm:py-3',
         // Chips and outlined buttons stand on the green. Important, because the theme's variables outrank every layer.
         '[--line:#ffffff59]! [--surface:var(--dark-card)]!',
+        props.low && lowOnPhones,
         props.className,
       )}
     >

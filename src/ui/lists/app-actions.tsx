@@ -13,7 +13,7 @@ export interface RowAction {
   icon?: Icon
   onPress?: () => unknown
   href?: Address
-  /** For what deletes, refuses, ends, or shuts a person or a business out. Pausing a place or a coupon is none of these. */
+  /** For what deletes, refuses, ends or stops something, if only for a while. It asks before it does so. */
   danger?: boolean
   busy?: boolean
 }

@@ -8,6 +8,8 @@ export interface ToggleSpec {
   description: string
   /** The position while the server has no usable value. */
   fallback: (settings: readonly Setting[]) => boolean
+  /** The position in which something stops for everybody: it is asked about first. */
+  stopsWhen?: boolean
 }
 
 const toggle = (key: string, title: string, subtitle: string, own: Partial<ToggleSpec> = {}): ToggleSpec => ({
@@ -19,7 +21,7 @@ const toggle = (key: string, title: string, subtitle: string, own: Partial<Toggl
   ...own,
 })
 
-const describedByTitle = (spec: ToggleSpec) => ({ ...spec, description: spec.title })
+const openDoor = (spec: ToggleSpec) => ({ ...spec, description: spec.title, stopsWhen: false })
 
 export const notificationFlags = [
   toggle('notifications.push.enabled', 'إشعارات التطبيق Push', 'تنبيهات مباشرة على الجوال للطلبات والحالات المهمة.'),
@@ -55,12 +57,13 @@ export const systemFlags = [
   toggle('app.maintenance_mode.enabled', 'وضع الصيانة', 'إيقاف بعض أجزاء التطبيق مؤقتاً أثناء الصيانة.', {
     description: 'وضع الصيانة العام للتطبيق',
     fallback: settings => settingBool(settings, 'app.maintenance_mode') ?? false,
+    stopsWhen: true,
   }),
   ...[
     toggle('registration.customers.enabled', 'تسجيل العملاء', 'السماح للعملاء بإنشاء حسابات جديدة.'),
     toggle('registration.merchants.enabled', 'تسجيل التجار والورش', 'السماح بإنشاء طلبات متجر أو ورشة جديدة.'),
     toggle('guest_mode.enabled', 'وضع الزائر', 'السماح بالتصفح بدون تسجيل دخول مع منع العمليات المحمية.'),
-  ].map(describedByTitle),
+  ].map(openDoor),
 ]
 
 export interface Configuration {

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { rowsOf } from '@/core/http/reply'
 import { testMarket } from '@/data/sandbox.fixture'
 import { MerchantAfterSalesRepository } from './merchant-after-sales-repository'
 import { MerchantReturnsResponse } from './merchant-cases'
@@ -33,7 +34,15 @@ test('a refund whose answer was lost is read back, and a second one is refused',
 
   const after = await store.getMerchantReturns({ q: ` ${orderNumber} ` })
   expect(after.items).toMatchObject([{ id, status: 'REFUND_PENDING' }])
+  // Nothing is given back before finance has paid.
   expect(after.summary.refundedAmount).toBe(summary.refundedAmount)
+
+  const finance = (await market.signIn('finance')).api
+  const refund = rowsOf(await finance.get('/finance/refunds')).find(one => one.orderNumber === orderNumber)
+  for (const step of ['approve', 'mark-refunded']) await finance.post(`/finance/refunds/${refund?.id}/${step}`, {})
+  const paid = await store.getMerchantReturns({ q: orderNumber, status: 'PAID' })
+  expect(paid.items).toMatchObject([{ id }])
+  expect(paid.summary.refundedAmount).toBe(summary.refundedAmount + amount)
 })
 
 test('a decision about a dispute whose answer was lost is read back, and not sent to the ended dispute again', async () => {

@@ -36,6 +36,13 @@ export const providerColumn: RecordColumn = {
   sortBy: record => record.providerName,
 }
 
+export const orderColumn: RecordColumn = {
+  title: 'الطلب',
+  cell: record => record.orderNumber,
+  note: record => record.uploader,
+  sortBy: record => record.orderNumber,
+}
+
 export const moneyColumn = moneyColumns<FinanceRecord>(money)
 
 export const amountColumn = moneyColumn('المبلغ', record => record.amount)

@@ -1,11 +1,9 @@
 import { useOpens } from '@/shell/rights/use-rights'
 import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
 import { AppHeroFigures } from '@/ui/commerce/app-hero-figures'
-import { DashboardMetricCard, EnterpriseResponsiveGrid } from '@/ui/dashboard/metrics'
 import { AppChip, AppChipRow } from '@/ui/fields/toggles'
 import TicketIcon from '~icons/material-symbols/confirmation-number-outline-rounded'
 import BookIcon from '~icons/material-symbols/menu-book-outline-rounded'
-import UrgentIcon from '~icons/material-symbols/priority-high-rounded'
 import ComplaintIcon from '~icons/material-symbols/report-outline-rounded'
 import StarIcon from '~icons/material-symbols/star-outline-rounded'
 import SupportIcon from '~icons/material-symbols/support-agent-rounded'
@@ -25,42 +23,28 @@ export function SupportFigures(workload: Workload) {
   return (
     <>
       <AppCommerceHero
+        low
         icon={SupportIcon}
         title="مركز الدعم والعمليات"
         subtitle="مراقبة التذاكر، الشكاوى، التقييمات، ومحتوى المساعدة من مكان واحد."
       >
         <AppHeroFigures
           figures={[
+            [counts.openTickets ?? '—', 'تذاكر مفتوحة'],
+            [counts.highPriorityTickets ?? '—', 'تذاكر عالية', 'text-warning'],
+            [counts.activeComplaints ?? '—', 'شكاوى نشطة', 'text-danger'],
+            [counts.pendingReviews ?? '—', 'تقييمات للمراجعة'],
             [workload.tickets?.length ?? '—', 'التذاكر'],
             [workload.complaints?.length ?? '—', 'الشكاوى'],
             [workload.reviews?.length ?? '—', 'التقييمات'],
           ]}
         />
       </AppCommerceHero>
-      <EnterpriseResponsiveGrid>
-        <DashboardMetricCard label="تذاكر مفتوحة" value={counts.openTickets ?? '—'} icon={TicketIcon} tone="info" />
-        <DashboardMetricCard
-          label="تذاكر عالية"
-          value={counts.highPriorityTickets ?? '—'}
-          icon={UrgentIcon}
-          tone="warning"
-        />
-        <DashboardMetricCard
-          label="شكاوى نشطة"
-          value={counts.activeComplaints ?? '—'}
-          icon={ComplaintIcon}
-          tone="error"
-        />
-        <DashboardMetricCard
-          label="تقييمات للمراجعة"
-          value={counts.pendingReviews ?? '—'}
-          icon={StarIcon}
-          tone="primary"
-        />
-      </EnterpriseResponsiveGrid>
-      <AppChipRow label="اختصارات">
-        {shortcuts.map(shortcut => opens(shortcut.href) && <AppChip key={shortcut.href} {...shortcut} />)}
-      </AppChipRow>
+      <div className="min-w-0 max-sm:order-last">
+        <AppChipRow label="اختصارات">
+          {shortcuts.map(shortcut => opens(shortcut.href) && <AppChip key={shortcut.href} {...shortcut} />)}
+        </AppChipRow>
+      </div>
     </>
   )
 }

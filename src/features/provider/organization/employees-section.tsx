@@ -85,6 +85,12 @@ export function EmployeesSection({ organizationId, employees, branches, permissi
     if (sure) await remove.run(employee.id)
   }
 
+  async function changeStatus({ id, title, isSuspended }: EmployeeModel) {
+    const message = 'لن يستطيع العمل في المؤسسة حتى تفعّله من جديد.'
+    if (isSuspended || (await confirm({ title: `إيقاف ${title}`, message, confirmLabel: 'إيقاف', danger: true })))
+      await setStatus.run(id, isSuspended ? 'ACTIVE' : 'SUSPENDED')
+  }
+
   return (
     <div className="grid grid-cols-1 gap-2">
       <SectionTitle
@@ -108,7 +114,7 @@ export function EmployeesSection({ organizationId, employees, branches, permissi
           mayChange(employee) && {
             label: employee.isSuspended ? 'تفعيل' : 'إيقاف',
             danger: !employee.isSuspended,
-            onPress: () => setStatus.run(employee.id, employee.isSuspended ? 'ACTIVE' : 'SUSPENDED'),
+            onPress: () => changeStatus(employee),
             busy: setStatus.busyWith(employee.id),
           },
           mayChange(employee) && {

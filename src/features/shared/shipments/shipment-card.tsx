@@ -64,9 +64,27 @@ export const ShipmentCard = memo(({ shipment, now, adminMode }: OfShipment & { n
 
 /** The administration's list where there is room for a table. */
 export const adminColumns = (now: Date): Columns<ShipmentModel> => [
-  { title: 'الشحنة', cell: shipmentTitle, note: orderText },
+  {
+    title: 'الشحنة',
+    cell: shipmentTitle,
+    note: one => (
+      <div className="whitespace-nowrap">
+        {isolate(orderText(one))}
+        <div>{isolate(trackingText(one))}</div>
+      </div>
+    ),
+  },
   { title: 'المتجر', cell: one => one.organizationName, note: one => one.branchName },
-  { title: 'العميل', cell: one => one.customerName, note: one => one.customerPhone },
+  {
+    title: 'العميل والموقع',
+    cell: one => one.customerName,
+    note: one => (
+      <div className="min-w-40">
+        {isolate(one.customerPhone)}
+        <div className="text-sm text-ink">{isolate(one.destinationLabel)}</div>
+      </div>
+    ),
+  },
   {
     title: 'السائق',
     cell: one => one.driverName || one.shippingCompanyName || 'غير محدد',
@@ -127,10 +145,10 @@ function AdminActions({ shipment, ...look }: OfShipment & { shown: number; class
     <AppActions
       {...look}
       actions={[
-        !!next && { label: 'الحالة التالية', onPress: next.run, busy: !!running },
         { label: 'تفاصيل', onPress: showDetails },
-        { label: 'تحديث الحالة', onPress: chooseStatus, busy: !!running && !next },
         !!shipment.driverName && { label: 'التتبع الحي للموصل', onPress: () => openLiveTracking(shipment.id) },
+        { label: 'تحديث الحالة', onPress: chooseStatus, busy: !!running && !next },
+        !!next && { label: `الحالة التالية: ${next.label}`, onPress: next.run, busy: !!running },
       ]}
     />
   )

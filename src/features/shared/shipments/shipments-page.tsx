@@ -44,12 +44,12 @@ export function ShipmentsPage({ adminMode = false }: { adminMode?: boolean }) {
     >
       <ShipmentsHero stats={stats} adminMode={adminMode} />
       <FilterBar filters={filters} hint="رقم الشحنة، العميل، المتجر، الفرع، السائق...">
-        <div className="flex max-w-2xl flex-wrap gap-2">
+        <div className="flex max-w-2xl gap-2">
           <AppDropdown
             aria-label="الحالة"
             choices={statusItems}
             {...filters.field('status')}
-            className="min-w-0 flex-[1_1_9rem]"
+            className="min-w-0 flex-1"
           />
           <AppButton
             outlined
@@ -73,6 +73,7 @@ export function ShipmentsPage({ adminMode = false }: { adminMode?: boolean }) {
 function ShipmentsHero({ stats, adminMode }: { stats: ShipmentStats | undefined; adminMode: boolean }) {
   return (
     <AppCommerceHero
+      low
       icon={TruckIcon}
       title="مراقبة الشحن والتوصيل"
       eyebrow={stats && `الإجمالي ${stats.total}`}
@@ -84,18 +85,16 @@ function ShipmentsHero({ stats, adminMode }: { stats: ShipmentStats | undefined;
       className="mb-3"
     >
       {stats && (
-        <div className="[&_dl]:gap-x-1">
-          <AppHeroFigures
-            figures={[
-              [stats.pending, 'جديدة'],
-              [stats.pendingOrAssigned, 'معلقة'],
-              [stats.readyForPickup, 'استلام'],
-              [stats.inTransit, 'قيد التوصيل'],
-              [stats.delivered, 'مكتملة'],
-              [stats.cancelledOrFailed, 'ملغاة'],
-            ]}
-          />
-        </div>
+        <AppHeroFigures
+          figures={[
+            [stats.pending, 'جديدة'],
+            [stats.pendingOrAssigned, 'معلقة'],
+            [stats.readyForPickup, 'استلام'],
+            [stats.inTransit, 'قيد التوصيل'],
+            [stats.delivered, 'مكتملة'],
+            [stats.cancelledOrFailed, 'ملغاة'],
+          ]}
+        />
       )}
     </AppCommerceHero>
   )

@@ -99,7 +99,7 @@ export function WorkshopBranchesPage() {
         workshopId !== '' &&
         (temporarilyClosed
           ? { label: 'إعادة الفتح', onPress: askToReopen, busy: reopen.busyWith(id) }
-          : { label: 'إغلاق مؤقت', onPress: askToClose }),
+          : { label: 'إغلاق مؤقت', danger: true, onPress: askToClose }),
       {
         label: isActive ? 'أرشفة الفرع' : 'إعادة التفعيل',
         danger: isActive,

@@ -74,6 +74,13 @@ export function WorkshopTeamPermissionsManagementPage() {
     if (await confirm({ title: 'إزالة الموظف', message, confirmLabel: 'إزالة', danger: true })) await remove.run(id)
   }
 
+  async function changeStatus(employee: EmployeeModel) {
+    const message = 'لن يستطيع العمل في هذه الورشة حتى تفعّله من جديد.'
+    const question = { title: `إيقاف ${employee.title}`, message, confirmLabel: 'إيقاف مؤقت', danger: true }
+    if (!isActive(employee) || (await confirm(question)))
+      await setStatus.run(employee.id, isActive(employee) ? 'SUSPENDED' : 'ACTIVE')
+  }
+
   function actionsOf(employee: EmployeeModel): RowActions {
     const { id, allBranches, branches } = employee
     const isInOwnBranches = !scope.isLimited || (!allBranches && branches.every(branch => scope.manages(branch.id)))
@@ -84,7 +91,7 @@ export function WorkshopTeamPermissionsManagementPage() {
       mayChange && {
         label: isActive(employee) ? 'إيقاف مؤقت' : 'تفعيل',
         danger: isActive(employee),
-        onPress: () => setStatus.run(id, isActive(employee) ? 'SUSPENDED' : 'ACTIVE'),
+        onPress: () => changeStatus(employee),
         busy: setStatus.busyWith(id),
       },
       mayChange && {

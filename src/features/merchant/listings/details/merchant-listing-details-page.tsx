@@ -149,6 +149,12 @@ function Actions({ listing }: { listing: Listing }) {
       await change.run('ARCHIVED')
   }
 
+  async function pause() {
+    const message = 'لن يستطيع العملاء شراءه حتى تنشره من جديد.'
+    if (await confirm({ title: 'إيقاف المنتج', message, confirmLabel: 'إيقاف', danger: true }))
+      await change.run('PAUSED')
+  }
+
   return (
     <section aria-label="إجراءات المنتج">
       <AppActions
@@ -156,7 +162,7 @@ function Actions({ listing }: { listing: Listing }) {
         actions={[
           { label: 'تعديل', icon: EditIcon, href: addressOf('/merchant/listings/:id/edit', { id }) },
           !listing.isCurrentlyPublished && step('نشر', 'ACTIVE'),
-          !listing.isPaused && step('إيقاف', 'PAUSED'),
+          !listing.isPaused && { ...step('إيقاف', 'PAUSED', pause), danger: true },
           !listing.isArchived && { ...step('أرشفة', 'ARCHIVED', archive), danger: true },
         ]}
       />

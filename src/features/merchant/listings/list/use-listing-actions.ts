@@ -19,6 +19,16 @@ const changed = {
 }
 type Status = keyof typeof changed
 
+/** Customers cannot buy it then. */
+const stopping: Partial<Record<Status, { title: string; message: string; confirmLabel?: string }>> = {
+  PAUSED: {
+    title: 'إيقاف المنتج مؤقتًا',
+    message: 'لن يستطيع العملاء شراءه حتى تنشّطه من جديد.',
+    confirmLabel: 'إيقاف مؤقت',
+  },
+  OUT_OF_STOCK: { title: 'تحديد كنفد من المخزون', message: 'هل تريد تحديد هذا المنتج كنفد من المخزون؟' },
+}
+
 function stepsFrom(status: string): Partial<Record<Status, string>> {
   if (status === 'ACTIVE') return { PAUSED: 'إيقاف مؤقت', OUT_OF_STOCK: 'نفد المخزون' }
   if (status === 'PAUSED' || status === 'OUT_OF_STOCK') return { ACTIVE: 'تنشيط' }
@@ -46,8 +56,8 @@ export function useListingActions() {
   })
 
   async function changeStatus(id: string, status: Status) {
-    const question = { title: 'تحديد كنفد من المخزون', message: 'هل تريد تحديد هذا المنتج كنفد من المخزون؟' }
-    if (status !== 'OUT_OF_STOCK' || (await confirm(question))) await change.run(id, status)
+    const question = stopping[status]
+    if (!question || (await confirm({ ...question, danger: true }))) await change.run(id, status)
   }
 
   async function deleteProduct({ id, title }: Listing) {
@@ -62,6 +72,7 @@ export function useListingActions() {
       { label: 'تعديل', icon: EditIcon, href: addressOf('/merchant/listings/:id/edit', { id }) },
       ...Object.entries(stepsFrom(listing.normalizedStatus)).map(([status, label]) => ({
         label,
+        danger: status in stopping,
         busy: change.busyWith(id),
         onPress: () => changeStatus(id, status as Status),
       })),

@@ -4,6 +4,7 @@ import type { MerchantOrganizationModel as Store } from '@/data/organizations/mo
 import { merchantOrganizationQuery } from '@/data/organizations/organizations-queries'
 import { organizationManagementRepository as repository } from '@/data/organizations/organizations-repository'
 import { verificationStatus } from '@/data/organizations/verification-labels'
+import { queryClient } from '@/data/query/query-client'
 import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { askSignOut } from '@/shell/frame/sign-out'
 import { usePlan } from '@/shell/frame/use-plan'
@@ -16,6 +17,7 @@ import { AppPanel } from '@/ui/cards/app-panel'
 import { AppTile } from '@/ui/cards/app-tile'
 import { AppDialog } from '@/ui/dialogs/app-dialog'
 import { type Asked, ask } from '@/ui/dialogs/ask'
+import { confirm } from '@/ui/dialogs/confirm'
 import { AppProgressBar } from '@/ui/feedback/app-progress-bar'
 import { showSnack } from '@/ui/feedback/snack'
 import { AppSwitchRow } from '@/ui/fields/toggles'
@@ -176,14 +178,25 @@ function InfoSheet({ title, content, answer }: { title: string; content: ReactNo
 function VacationPanel({ store }: { store: Store }) {
   const toggle = useAction((on: boolean) => repository.updateVacationMode(on, store.id), {
     done: (_result, on) => (on ? 'تم تفعيل وضع الإجازة' : 'تم إلغاء وضع الإجازة'),
+    // At once: until the store has loaded anew, the switch would stand as before and a press send the same again.
+    onDone: (_result, isVacationMode) =>
+      queryClient.setQueryData(
+        merchantOrganizationQuery().queryKey,
+        held => held && Object.assign(Object.create(Object.getPrototypeOf(held)), held, { isVacationMode }),
+      ),
   })
+  async function flip(on: boolean) {
+    const message = 'لن يستقبل المتجر طلبات جديدة حتى تلغيه.'
+    const question = { title: 'تفعيل وضع الإجازة', message, confirmLabel: 'تفعيل', danger: true }
+    if (!on || (await confirm(question))) await toggle.run(on)
+  }
   return (
     <AppCard padding="px-4 py-1" tone={store.isVacationMode ? 'warning' : 'standard'} busy={toggle.busy}>
       <AppSwitchRow
         label="تفعيل وضع الإجازة"
         help="يتم حفظ حالة المتجر في قاعدة البيانات"
         checked={store.isVacationMode}
-        onChange={toggle.run}
+        onChange={flip}
       />
     </AppCard>
   )

@@ -81,6 +81,7 @@ export function AdminAuditLogsPage() {
         {() => (
           <div className="grid grid-cols-1 gap-2">
             <SectionTitle
+              low
               title="تدفق الأحداث"
               subtitle="كل عملية مفهومة: من قام بها، أين حدثت، ومتى ودرجة خطورتها."
               trailing={<span className="text-sm font-bold">{found.length} سجل</span>}
@@ -109,6 +110,7 @@ function AuditCommandCenter({ found, total }: { found: readonly AuditRecord[]; t
   const { colour } = severityLook(stats.overallSeverity)
   return (
     <AppCommerceHero
+      low
       title="لوحة مراقبة السجلات"
       subtitle="تتبع الدخول والطلبات والدفع والمنتجات والصلاحيات لحظة بلحظة."
       trailing={<SeverityBadge severity={stats.overallSeverity} />}

@@ -47,6 +47,7 @@ export function AdminCouponsPage() {
     <AppScaffold title="الكوبونات والحملات" onRefresh={reload}>
       <div className="mb-3 grid grid-cols-1 gap-3">
         <AppCommerceHero
+          low
           title="مركز الكوبونات والحملات"
           subtitle="إدارة الخصومات، التوصيل المجاني، وحملات الاحتفاظ من مكان واحد."
         >

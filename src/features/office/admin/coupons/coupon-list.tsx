@@ -14,6 +14,7 @@ import { NothingFound } from '@/shell/lists/filter-bar'
 import { useAction } from '@/shell/saving/use-action'
 import { cx } from '@/ui/cx'
 import { ask } from '@/ui/dialogs/ask'
+import { confirm } from '@/ui/dialogs/confirm'
 import { AppProgressBar } from '@/ui/feedback/app-progress-bar'
 import { AppList } from '@/ui/lists/app-list'
 import type { Columns } from '@/ui/lists/columns'
@@ -78,12 +79,21 @@ export function CouponList({ coupons }: { coupons: readonly AdminCoupon[] }) {
   function actions(coupon: AdminCoupon) {
     const { id, status } = coupon
     const step = (label: string, to: CouponStatus) =>
-      id !== null && { label, danger: to === 'EXPIRED', busy: update.busyWith(id), onPress: () => update.run(id, to) }
-    return [
-      status === 'ACTIVE' ? step('إيقاف', 'PAUSED') : step('تفعيل', 'ACTIVE'),
-      { label: 'تفاصيل', onPress: () => showDetails(coupon) },
-      status === 'PAUSED' ? step('إرجاع كمسودة', 'DRAFT') : step('إنهاء', 'EXPIRED'),
-    ]
+      id !== null && { label, busy: update.busyWith(id), onPress: () => update.run(id, to) }
+    const stop = (label: string, to: CouponStatus, message: string) =>
+      id !== null && {
+        label,
+        danger: true,
+        busy: update.busyWith(id),
+        onPress: async () =>
+          (await confirm({ title: `${label} ${coupon.code}`, message, confirmLabel: label, danger: true })) &&
+          update.run(id, to),
+      }
+    const details = { label: 'تفاصيل', onPress: () => showDetails(coupon) }
+    const end = stop('إنهاء', 'EXPIRED', 'لن يستطيع أي عميل استخدام الكوبون بعد الآن.')
+    if (status === 'ACTIVE')
+      return [details, stop('إيقاف', 'PAUSED', 'لن يستطيع العملاء استخدام الكوبون حتى تفعّله من جديد.'), end]
+    return [step('تفعيل', 'ACTIVE'), details, status === 'PAUSED' ? step('إرجاع كمسودة', 'DRAFT') : end]
   }
 
   return (

@@ -59,7 +59,7 @@ export function AdminLocationsPage() {
   return (
     <AppScaffold title={title} onRefresh={page.reload}>
       <div className="mb-3 grid grid-cols-1 gap-3">
-        <AppCommerceHero subtitle="محافظات، مدن، مديريات، فروع ورسوم التوصيل.">
+        <AppCommerceHero low subtitle="محافظات، مدن، مديريات، فروع ورسوم التوصيل.">
           <AppHeroFigures
             figures={[
               [tree?.states.length ?? '—', 'محافظات'],

@@ -75,7 +75,9 @@ export function PlaceList({ tab, rows, tree }: { tab: LocationTab; rows: readonl
     const question = isActive
       ? {
           title: `تعطيل ${name}`,
-          message: `${levels[level].warning}\n\nسيتعطل معها: ${changing}. ولا تعود بتفعيلها من جديد، بل تُفعّل كل واحدة على حدة.`,
+          message:
+            levels[level].warning +
+            (changing && `\n\nسيتعطل معها: ${changing}. ولا تعود بتفعيلها من جديد، بل تُفعّل كل واحدة على حدة.`),
           confirmLabel: 'متابعة',
           danger: true,
         }
@@ -84,7 +86,7 @@ export function PlaceList({ tab, rows, tree }: { tab: LocationTab; rows: readonl
           message: `يبقى معطلاً بعد التفعيل: ${changing}. فعّل كل واحدة منها على حدة.`,
           confirmLabel: 'تفعيل',
         }
-    if (!changing || (await confirm(question))) await toggle.run(place.id, place)
+    if ((!isActive && !changing) || (await confirm(question))) await toggle.run(place.id, place)
   }
 
   function withClosed({ note, ...column }: Column<PlaceRow>): Column<PlaceRow> {
@@ -113,6 +115,7 @@ export function PlaceList({ tab, rows, tree }: { tab: LocationTab; rows: readonl
       tab === 'cities' && { label: 'الرسوم', onPress: editFee },
       {
         label: place.isActive ? 'تعطيل' : 'تفعيل',
+        danger: place.isActive,
         onPress: () => askToToggle(place),
         busy: toggle.busyWith(place.id),
       },

@@ -16,6 +16,7 @@ import { useFilters } from '@/shell/lists/use-filters'
 import { useSearch } from '@/shell/lists/use-search'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
+import { AppButton } from '@/ui/buttons/app-button'
 import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
 import { AppHeroFigures } from '@/ui/commerce/app-hero-figures'
 import { AppNotice } from '@/ui/feedback/app-notice'
@@ -67,11 +68,20 @@ export function AdminOrdersPage() {
   return (
     <AppScaffold title="إدارة طلبات ومنتجات المزودين" onRefresh={reload}>
       <AppCommerceHero
+        low
         title="إدارة المنتجات وطلبات المنتجات"
         subtitle="صفحة إدارية لمساعدة المتاجر والورش: إضافة وتعديل وأرشفة المنتجات، مراقبة المخزون، ومتابعة طلبات المنتجات من مكان واحد."
         icon={InventoryIcon}
-        actionLabel={showsProducts ? 'إضافة منتج لمزود' : 'عرض المنتجات'}
-        onAction={() => (showsProducts ? actions.openForm() : mode.onChange('PRODUCTS'))}
+        actions={
+          // On a phone both are in sight without it: above the list, and as a tab.
+          <span className="max-sm:hidden">
+            <AppButton
+              small
+              label={showsProducts ? 'إضافة منتج لمزود' : 'عرض المنتجات'}
+              onPress={() => (showsProducts ? actions.openForm() : mode.onChange('PRODUCTS'))}
+            />
+          </span>
+        }
         className="mb-2"
       >
         <AppHeroFigures

@@ -39,6 +39,7 @@ export function OrdersSection({ orders, onReset }: { orders: readonly AdminOrder
   return (
     <div className="grid grid-cols-1 gap-2">
       <SectionTitle
+        low
         title="طلبات المنتجات"
         subtitle="متابعة الطلبات ومعرفة العميل والمتجر والمنتجات المطلوبة وتحديث الحالة عند الحاجة."
         trailing={<AppCardStatus label={`${orders.length} طلب`} tone="neutral" />}

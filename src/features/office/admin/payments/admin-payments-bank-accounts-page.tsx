@@ -64,6 +64,7 @@ function PaymentsCentre({ loaded, sources, tab }: PaymentsCentreProps) {
   return (
     <div className="grid grid-cols-1 gap-3">
       <AppCommerceHero
+        low
         icon={WalletIcon}
         title="مراقبة المدفوعات والأرباح"
         subtitle="تابع من دفع، العمولة، الخصم، المتجر، الورشة، الفرع، المدينة، ونوع التحويل."

@@ -8,7 +8,6 @@ import {
 } from '@/data/admin/products/product-labels'
 import { productStoreName, providerTypeLabel, providerTypeOf } from '@/data/admin/products/provider-choices'
 import { ListingPicture } from '@/features/shared/listings/listing-picture'
-import { AppButton } from '@/ui/buttons/app-button'
 import { AppCard } from '@/ui/cards/app-card'
 import { AppCardStatus } from '@/ui/cards/app-card-details'
 import { AppEmptyState } from '@/ui/feedback/states'
@@ -19,6 +18,7 @@ import { AppActions, type RowActions } from '@/ui/lists/app-actions'
 import { AppList } from '@/ui/lists/app-list'
 import { isolate } from '@/ui/text/isolate'
 import { Joined } from '@/ui/text/joined'
+import { useWide } from '@/ui/use-wide'
 import AddIcon from '~icons/material-symbols/add-rounded'
 import DeleteSweepIcon from '~icons/material-symbols/delete-sweep-outline-rounded'
 import type { ProductActions } from './use-product-actions'
@@ -34,6 +34,7 @@ const stockOf = (product: AdminProduct) => <AppCardStatus {...stockLooks[product
 const statusOf = (product: AdminProduct) => productStatusLabel(product.status)
 
 export function ProductsSection({ products, summary, actions }: ProductsSectionProps) {
+  const isWide = useWide()
   const add = () => actions.openForm()
   const actionsOf = (product: AdminProduct): RowActions => [
     { label: 'تعديل', onPress: () => actions.openForm(product) },
@@ -47,28 +48,26 @@ export function ProductsSection({ products, summary, actions }: ProductsSectionP
   return (
     <div className="grid grid-cols-1 gap-2">
       <StoreBreakdownCard stores={summary?.storeBreakdown.slice(0, 5) ?? []} />
-      <div className="flex flex-wrap items-center gap-x-6 gap-y-2">
-        <div className="min-w-0 flex-[1_1_20rem]">
-          <SectionTitle
-            title="إدارة المنتجات"
-            subtitle="إضافة، تعديل، حذف، ومراقبة مخزون منتجات المتاجر والورش حسب الفلاتر الحالية."
-            trailing={<AppCardStatus label={`${products.length} منتج`} tone="neutral" />}
+      <SectionTitle
+        low
+        title="إدارة المنتجات"
+        subtitle={`${products.length} منتج • إضافة، تعديل، حذف، ومراقبة مخزون منتجات المتاجر والورش حسب الفلاتر الحالية.`}
+        trailing={
+          <AppActions
+            shown={isWide ? 2 : 1}
+            actions={[
+              { label: 'إضافة منتج', icon: AddIcon, onPress: actions.isDeletingAll ? undefined : add },
+              {
+                label: `حذف حسب الفلترة (${products.length})`,
+                icon: DeleteSweepIcon,
+                danger: true,
+                busy: actions.isDeletingAll,
+                onPress: products.length ? () => actions.deleteFilteredProducts(products) : undefined,
+              },
+            ]}
           />
-        </div>
-        <div className="flex flex-wrap gap-2">
-          <AppButton small outlined icon={AddIcon} label="إضافة منتج" disabled={actions.isDeletingAll} onPress={add} />
-          <AppButton
-            small
-            outlined
-            tone="danger"
-            icon={DeleteSweepIcon}
-            label={`حذف حسب الفلترة (${products.length})`}
-            busy={actions.isDeletingAll}
-            disabled={!products.length}
-            onPress={() => actions.deleteFilteredProducts(products)}
-          />
-        </div>
-      </div>
+        }
+      />
       <AppList
         label="المنتجات"
         rows={products}
@@ -154,13 +153,15 @@ function ProductFigures({ product }: { product: AdminProduct }) {
 function StoreBreakdownCard({ stores }: { stores: AdminProductsSummary['storeBreakdown'] }) {
   if (!stores.length) return null
   return (
-    <AppExpander title="أكثر المتاجر والورش حسب عدد المنتجات">
-      <AppFacts
-        facts={stores.map(store => [
-          store.organizationName,
-          `${store.productsCount ?? 0} منتج • ${store.totalOnHand ?? 0} بالمخزون`,
-        ])}
-      />
-    </AppExpander>
+    <div className="max-sm:order-last">
+      <AppExpander title="أكثر المتاجر والورش حسب عدد المنتجات">
+        <AppFacts
+          facts={stores.map(store => [
+            store.organizationName,
+            `${store.productsCount ?? 0} منتج • ${store.totalOnHand ?? 0} بالمخزون`,
+          ])}
+        />
+      </AppExpander>
+    </div>
   )
 }

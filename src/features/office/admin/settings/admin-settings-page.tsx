@@ -1,6 +1,11 @@
 import { useState } from 'react'
 import { tr } from '@/core/texts/texts'
-import { adminSettingsQuery, featureFlagsQuery, localizationQuery } from '@/data/admin/settings/admin-settings-queries'
+import {
+  adminSettingsQuery,
+  featureFlagsQuery,
+  localizationQuery,
+  showFlag,
+} from '@/data/admin/settings/admin-settings-queries'
 import { adminSettingsRepository } from '@/data/admin/settings/admin-settings-repository'
 import {
   activeNotificationCount,
@@ -21,6 +26,7 @@ import { AppPanel } from '@/ui/cards/app-panel'
 import { AppTile } from '@/ui/cards/app-tile'
 import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
 import { AppHeroFigures } from '@/ui/commerce/app-hero-figures'
+import { confirm } from '@/ui/dialogs/confirm'
 import { AppCardSkeletonList } from '@/ui/feedback/skeletons'
 import { AppSwitchRow } from '@/ui/fields/toggles'
 import { type AppTab, AppTabs } from '@/ui/layout/app-tabs'
@@ -50,8 +56,14 @@ export function AdminSettingsPage() {
   const toggleFlag = useAction(
     (key: string, enabled: boolean, description: string) =>
       adminSettingsRepository.upsertFeatureFlag(key, { enabled, description }),
-    { done: tr('common.success') },
+    { done: tr('common.success'), onDone: (_result, key, enabled) => showFlag(key, enabled) },
   )
+  async function flip({ key, title, subtitle, description, stopsWhen }: ToggleSpec, enabled: boolean) {
+    const confirmLabel = enabled ? 'تفعيل' : 'إيقاف'
+    const message = enabled ? subtitle : 'لن يكون متاحًا لأحد حتى تفعّله من جديد.'
+    const question = { title: `${confirmLabel} ${title}`, message, confirmLabel, danger: true }
+    if (enabled !== stopsWhen || (await confirm(question))) await toggleFlag.run(key, enabled, description)
+  }
 
   const switches = (specs: ToggleSpec[], configuration: Configuration) => (
     <div className="grid grid-cols-1 gap-x-10 @3xl:grid-cols-2">
@@ -60,8 +72,9 @@ export function AdminSettingsPage() {
           key={spec.key}
           label={spec.title}
           help={spec.subtitle}
-          checked={isSwitchedOn(spec, configuration)}
-          onChange={enabled => toggleFlag.run(spec.key, enabled, spec.description)}
+          // Until the answer is there it stands where it was put.
+          checked={isSwitchedOn(spec, configuration) !== toggleFlag.busyWith(spec.key)}
+          onChange={enabled => toggleFlag.busyWith(spec.key) || flip(spec, enabled)}
         />
       ))}
     </div>

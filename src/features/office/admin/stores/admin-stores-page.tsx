@@ -58,6 +58,7 @@ export function AdminStoresPage() {
   return (
     <AppScaffold title="إدارة المتاجر والورش" onRefresh={reload}>
       <AppCommerceHero
+        low
         title="إدارة المتاجر والفروع"
         subtitle="تحكم سريع بالمتاجر والفروع والورش."
         eyebrow={stores.data && `${found.length} ظاهر`}

@@ -45,6 +45,15 @@ function useStoreActions() {
     if (sure) await remove.run(store.id)
   }
 
+  async function changeStatus({ id, title }: StoreRow, status: string) {
+    const message = 'لن يظهر للعملاء ولن يستقبل طلبات جديدة حتى تفعّله من جديد.'
+    if (
+      status === 'ACTIVE' ||
+      (await confirm({ title: `تعطيل ${title}`, message, confirmLabel: 'تعطيل', danger: true }))
+    )
+      await setStatus.run(id, status)
+  }
+
   return (store: StoreRow): RowActions => {
     const details = { label: 'تفاصيل الربط', onPress: () => showIntegration(store) }
     if (!store.id) return [details]
@@ -57,7 +66,7 @@ function useStoreActions() {
         label: status === 'ACTIVE' ? 'تفعيل' : 'تعطيل',
         danger: status !== 'ACTIVE',
         busy: setStatus.busyWith(store.id),
-        onPress: () => setStatus.run(store.id, status),
+        onPress: () => changeStatus(store, status),
       },
       { label: 'حذف', danger: true, busy: remove.busyWith(store.id), onPress: () => deleteStore(store) },
     ]

@@ -60,6 +60,7 @@ export function AdminSubscriptionsPage() {
           </AppNotice>
         )}
         <AppCommerceHero
+          low
           icon={PremiumIcon}
           title="الاشتراكات"
           eyebrow={rows.data && !rows.error ? 'محدّث الآن' : 'مباشر'}

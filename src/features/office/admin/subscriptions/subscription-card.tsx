@@ -28,9 +28,18 @@ const tones = {
 } as const
 const typeLabels: Record<string, string> = { MERCHANT: 'متجر', WORKSHOP: 'ورشة', WAREHOUSE: 'مستودع' }
 
-export function SubscriptionCard({ row, reviews }: { row: Row; reviews: Reviews }) {
+export const subscriptionTone = (row: Row) => tones[stateOf(row)]
+export const organizationTypeLabel = ({ organizationType: type }: Row) => typeLabels[type.toUpperCase()] ?? type
+
+interface SubscriptionCardProps {
+  row: Row
+  reviews: Reviews
+  /** Nothing folded away, as for a request, which is judged by all of it. */
+  whole?: boolean
+}
+
+export function SubscriptionCard({ row, reviews, whole = row.isPending }: SubscriptionCardProps) {
   const mayDecide = useAuth(mayPayOut)
-  const tone = tones[stateOf(row)]
   const isYearly = row.billingPeriod === 'YEARLY'
   const hasProof = Boolean(row.proofDataUrl || row.proofFileUrl || row.proofFileName)
   return (
@@ -45,7 +54,7 @@ export function SubscriptionCard({ row, reviews }: { row: Row; reviews: Reviews 
           <h3 className="font-bold">{isolate(row.organizationName)}</h3>
           <p className="text-sm text-muted">{isolate(row.planName)}</p>
         </div>
-        <AppCardStatus label={subscriptionStatusLabel(row.status)} tone={tone} />
+        <AppCardStatus label={subscriptionStatusLabel(row.status)} tone={subscriptionTone(row)} />
       </div>
       <div className="flex flex-wrap items-center gap-1.5">
         {row.isUpgradeRequest && <AppCardStatus label="طلب ترقية" tone="primary" />}
@@ -57,12 +66,30 @@ export function SubscriptionCard({ row, reviews }: { row: Row; reviews: Reviews 
           </div>
         )}
       </div>
+      {whole ? (
+        <Particulars row={row} />
+      ) : (
+        <details className="text-sm">
+          <summary className="cursor-pointer py-2 font-bold text-primary-ink">
+            {row.endsAt ? `المتبقي: ${remainingSubscriptionTime(row.endsAt)}` : 'التفاصيل'}
+          </summary>
+          <Particulars row={row} />
+        </details>
+      )}
+      {mayDecide && waitsForDecision(row) && <Decision row={row} {...reviews.of(row)} />}
+    </AppCard>
+  )
+}
+
+function Particulars({ row }: { row: Row }) {
+  return (
+    <div className="grid grid-cols-1 gap-2">
       <AppFacts
         dense
         facts={[
-          ['النوع', typeLabels[row.organizationType.toUpperCase()] ?? row.organizationType],
+          ['النوع', organizationTypeLabel(row)],
           ['سعر الباقة', money(row.currency, row.amount)],
-          ['نوع الباقة', isYearly ? 'سنوية' : 'شهرية'],
+          ['نوع الباقة', row.billingPeriod === 'YEARLY' ? 'سنوية' : 'شهرية'],
           row.startsAt && ['بدأ الاشتراك', formatDay(row.startsAt)],
           ifAny('المرسل', row.senderName),
           ifAny('الهاتف', row.senderPhone),
@@ -82,8 +109,7 @@ export function SubscriptionCard({ row, reviews }: { row: Row; reviews: Reviews 
           <AppCardStatusList items={row.features.slice(0, 8).map(label => ({ label }))} />
         </details>
       )}
-      {mayDecide && waitsForDecision(row) && <Decision row={row} {...reviews.of(row)} />}
-    </AppCard>
+    </div>
   )
 }
 

@@ -4,8 +4,11 @@ import { NothingFound } from '@/shell/lists/filter-bar'
 import { AppEmptyState } from '@/ui/feedback/states'
 import { SectionTitle } from '@/ui/layout/section-title'
 import { AppList } from '@/ui/lists/app-list'
+import { useWidth } from '@/ui/lists/use-width'
+import { roomForBoth } from '../../finance/parts/details-list'
 import { SubscriptionCard } from './subscription-card'
 import { endsSoon, isRunning, sortSubscriptions, waitsForDecision } from './subscription-lists'
+import { SubscriptionTable } from './subscription-table'
 import type { Reviews } from './use-subscriptions'
 
 type Row = MerchantSubscriptionModel
@@ -83,23 +86,31 @@ export function SubscriptionSections({ tab, rows, isNarrowed, reviews }: Subscri
   const sections = view.sections
     .map(section => ({ ...section, rows: ordered.filter(section.holds) }))
     .filter(section => section.rows.length)
+  const [box, width] = useWidth<HTMLDivElement>()
 
-  if (!sections.length) return isNarrowed ? <NothingFound /> : <AppEmptyState {...view.empty} />
+  function content() {
+    if (!width) return null
+    if (!sections.length) return isNarrowed ? <NothingFound /> : <AppEmptyState {...view.empty} />
+    // Requests are judged by all that their cards say; the others are looked through.
+    if (width >= roomForBoth && tab !== 'review')
+      return <SubscriptionTable tab={tab} sections={sections} reviews={reviews} />
+    return sections.map(({ title, subtitle, rows }) => (
+      <div key={title} className="grid grid-cols-1 gap-2">
+        <SectionTitle low title={`${title} (${rows.length})`} subtitle={subtitle} />
+        <AppList
+          label={title}
+          steady={tab}
+          rows={rows}
+          keyOf={subscriptionIdentity}
+          cardHeight={420}
+          card={row => <SubscriptionCard row={row} reviews={reviews} />}
+        />
+      </div>
+    ))
+  }
   return (
-    <div className="grid grid-cols-1 gap-4">
-      {sections.map(({ title, subtitle, rows }) => (
-        <div key={title} className="grid grid-cols-1 gap-2">
-          <SectionTitle title={`${title} (${rows.length})`} subtitle={subtitle} />
-          <AppList
-            label={title}
-            steady={tab}
-            rows={rows}
-            keyOf={subscriptionIdentity}
-            cardHeight={420}
-            card={row => <SubscriptionCard row={row} reviews={reviews} />}
-          />
-        </div>
-      ))}
+    <div ref={box} className="grid grid-cols-1 gap-4">
+      {content()}
     </div>
   )
 }

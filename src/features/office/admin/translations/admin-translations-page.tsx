@@ -69,6 +69,7 @@ function CatalogHero({ entries }: { entries: readonly TranslationEntry[] }) {
   const stats = translationStats(entries)
   return (
     <AppCommerceHero
+      low
       title="كاتلوج الترجمة"
       subtitle="إدارة النصوص العربية والإنجليزية لكل النظام من مكان واحد."
       className="mb-3"

@@ -49,6 +49,7 @@ export function AdminUsersPage() {
   return (
     <AppScaffold title="المستخدمون" onRefresh={users.reload}>
       <AppCommerceHero
+        low
         subtitle="إدارة المستخدمين مع ربط مباشر بطلبات الاعتماد والاشتراكات والمتاجر/الورش."
         className="mb-3"
       >
@@ -63,6 +64,7 @@ export function AdminUsersPage() {
       </FilterBar>
       <div className="mb-2">
         <SectionTitle
+          low
           title="قائمة المستخدمين"
           subtitle={
             users.data ? `${found.length} نتيجة • البحث والفلترة فوريان` : users.loading && 'جارٍ تحميل المستخدمين...'

@@ -57,6 +57,13 @@ function useUserActions() {
     if (sure) await remove.run(user.id)
   }
 
+  async function changeStatus(user: AdminUser) {
+    const isActive = user.status === 'ACTIVE'
+    const message = 'لن يستطيع الدخول إلى حسابه حتى تفعّله من جديد.'
+    if (!isActive || (await confirm({ title: `حظر ${nameOf(user)}`, message, confirmLabel: 'حظر', danger: true })))
+      await setStatus.run(user.id, isActive ? 'BLOCKED' : 'ACTIVE')
+  }
+
   return (user: AdminUser): RowActions => {
     const isActive = user.status === 'ACTIVE'
     const isOther = user.id !== '' && user.id !== ownId
@@ -66,7 +73,7 @@ function useUserActions() {
         label: isActive ? 'حظر' : 'تفعيل',
         danger: isActive,
         busy: setStatus.busyWith(user.id),
-        onPress: () => setStatus.run(user.id, isActive ? 'BLOCKED' : 'ACTIVE'),
+        onPress: () => changeStatus(user),
       },
       ...relatedPages.filter(({ href }) => opens(href)),
       isOther && { label: 'حذف', danger: true, busy: remove.busyWith(user.id), onPress: () => deleteUser(user) },

@@ -16,6 +16,7 @@ import { useSearch } from '@/shell/lists/use-search'
 import { useAction } from '@/shell/saving/use-action'
 import { AppCardStatus } from '@/ui/cards/app-card-details'
 import { ask } from '@/ui/dialogs/ask'
+import { confirm } from '@/ui/dialogs/confirm'
 import { AppList } from '@/ui/lists/app-list'
 import type { Columns } from '@/ui/lists/columns'
 import { Joined } from '@/ui/text/joined'
@@ -72,6 +73,12 @@ export function NodeList({ level, catalog, search }: NodeListProps) {
     },
   )
 
+  async function toggle({ id, nameAr, isActive }: Row) {
+    const message = 'لن يظهر للعملاء عند اختيار مركباتهم حتى تفعّله من جديد.'
+    if (!isActive || (await confirm({ title: `تعطيل ${nameAr}`, message, confirmLabel: 'تعطيل', danger: true })))
+      await setActive.run(id, !isActive)
+  }
+
   return (
     <AppList
       label={levels[level].label}
@@ -82,7 +89,8 @@ export function NodeList({ level, catalog, search }: NodeListProps) {
         { label: 'تعديل', onPress: () => ask(NodeDialog, { level, catalog, node }) },
         {
           label: node.isActive ? 'تعطيل' : 'تفعيل',
-          onPress: () => setActive.run(node.id, !node.isActive),
+          danger: node.isActive,
+          onPress: () => toggle(node),
           busy: setActive.busyWith(node.id),
         },
       ]}

@@ -69,6 +69,7 @@ export function AdminVerificationsPage() {
   return (
     <AppScaffold title="طلبات الاعتماد" onRefresh={refresh}>
       <AppCommerceHero
+        low
         icon={VerifiedIcon}
         subtitle="راجع بيانات التجار والورش والمستندات من مكان واحد."
         className="mb-3"

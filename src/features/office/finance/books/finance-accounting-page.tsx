@@ -79,6 +79,7 @@ export function FinanceAccountingPage() {
     <AppScaffold title="القيود والنزاهة المالية" onRefresh={reload}>
       <div className="grid grid-cols-1 gap-4">
         <AppCommerceHero
+          low
           title="الدفتر المحاسبي"
           subtitle="عرض الحسابات، القيود، الحركات المالية، وأرصدة التجار والورش بدون تعديل يدوي على القيود."
         />

@@ -9,7 +9,7 @@ import { AppEmptyState } from '@/ui/feedback/states'
 import type { RowActions } from '@/ui/lists/app-actions'
 import { AppList } from '@/ui/lists/app-list'
 import { oneAtATime, useRefundDecisions, useSettlementDecisions } from '../parts/use-decisions'
-import { keyOf, type RecordColumn, statusColumn, titleColumn } from '../record-columns'
+import { keyOf, orderColumn, providerColumn, type RecordColumn, statusColumn, titleColumn } from '../record-columns'
 
 interface PayoutPageProps {
   list: 'refunds' | 'settlements'
@@ -18,22 +18,22 @@ interface PayoutPageProps {
   subtitle: string
   empty: string
   /** What this kind of record has besides its number, amount and status. */
-  column: RecordColumn
+  columns: RecordColumn[]
   actions: (record: FinanceRecord) => RowActions
 }
 
-function PayoutPage({ list, title, heading, subtitle, empty, column, actions }: PayoutPageProps) {
+function PayoutPage({ list, title, heading, subtitle, empty, columns: own, actions }: PayoutPageProps) {
   const records = usePageData(financeListQuery(list))
   const columns: RecordColumn[] = [
     { ...titleColumn, title: 'الرقم', cell: one => one.number || one.id },
-    column,
+    ...own,
     { title: 'المبلغ', cell: one => formatMoney(one.amount, one.currency, { decimals: 2 }), sortBy: one => one.amount },
     statusColumn,
   ]
   return (
     <AppScaffold title={title} onRefresh={records.reload}>
       <div className="grid grid-cols-1 gap-3">
-        <AppCommerceHero title={heading} subtitle={subtitle} />
+        <AppCommerceHero low title={heading} subtitle={subtitle} />
         <PageState of={records} empty={<AppEmptyState title={empty} />}>
           {rows => <AppList label={heading} steady rows={rows} keyOf={keyOf} columns={columns} actions={actions} />}
         </PageState>
@@ -51,7 +51,7 @@ export function FinanceRefundsPage() {
       heading="الاستردادات"
       subtitle="طلبات استرداد قابلة للمراجعة المالية."
       empty="لا توجد طلبات استرداد."
-      column={{ title: 'السبب', cell: refund => refund.reason || '-' }}
+      columns={[orderColumn, providerColumn, { title: 'السبب', cell: refund => refund.reason || '-' }]}
       actions={refund => oneAtATime(refund, approve(refund, 'اعتماد'), pay(refund, 'تنفيذ الاسترداد'))}
     />
   )
@@ -66,7 +66,7 @@ export function FinanceSettlementsPage() {
       heading="تسويات التجار والورش"
       subtitle="اعتماد وتعليم التسويات كمدفوعة."
       empty="لا توجد تسويات حالياً."
-      column={{ title: 'المالك', cell: settlement => settlement.displayName || '-' }}
+      columns={[{ title: 'المالك', cell: settlement => settlement.displayName || '-' }]}
       actions={settlement => oneAtATime(settlement, approve(settlement, 'اعتماد'), pay(settlement, 'مدفوعة'))}
     />
   )

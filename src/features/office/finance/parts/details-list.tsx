@@ -14,11 +14,12 @@ interface DetailsListProps<Row extends object> extends Omit<ComponentProps<typeo
   /** The few columns that stay while a row's details stand beside the list. */
   columnsBeside: Columns<Row>
   details: (row: Row) => { title: string; content: ReactNode }
-  /** Where there is no room beside the list. Resolves when the sheet is closed. */
-  openSheet: (row: Row) => Promise<unknown>
+  /** Where there is no room beside the list. Resolves when the sheet is closed. Left out where there always is. */
+  openSheet?: (row: Row) => Promise<unknown>
 }
 
-const roomForBoth = 900
+/** In pixels. */
+export const roomForBoth = 900
 
 /**
  * A list whose rows have details to be read before one decides. On a wide screen they open beside it, so that the row's
@@ -36,7 +37,7 @@ export function DetailsList<Row extends object>(props: DetailsListProps<Row>) {
   const shown = rows.find(isOpen) ?? opened
 
   const isWide = width >= roomForBoth
-  const open = (row: Row) => (isWide ? setOpened(row) : void backToRow(openSheet(row)))
+  const open = (row: Row) => (isWide ? setOpened(row) : void backToRow(openSheet?.(row)))
   const row = {
     onOpen: open,
     actions: actions && ((one: Row) => [...actions(one), { label: 'تفاصيل', onPress: () => open(one) }]),
@@ -92,7 +93,7 @@ function Beside({ title, content, onClose }: { title: string; content: ReactNode
 }
 
 /** The row's buttons stand at its foot, below the place that was pressed to open it. */
-async function backToRow(closed: Promise<unknown>) {
+async function backToRow(closed: Promise<unknown> | undefined) {
   const row = document.activeElement?.closest('[data-rows] > *')
   await closed
   row?.scrollIntoView({ block: 'nearest' })

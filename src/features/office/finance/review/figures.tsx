@@ -1,6 +1,5 @@
 import { money } from '@/data/finance/finance-labels'
 import type { FinanceStats } from '@/data/finance/finance-stats'
-import { AppCardStatusList } from '@/ui/cards/app-card-details'
 import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
 import { AppHeroFigures } from '@/ui/commerce/app-hero-figures'
 import { AppNotice } from '@/ui/feedback/app-notice'
@@ -19,28 +18,23 @@ export function FinanceHeader({ stats }: { stats: FinanceStats }) {
   const { books, pendingCount } = stats
   const booksState = books ? (books.isBalanced ? 'متوازنة' : 'تحتاج مراجعة') : '—'
   return (
-    <>
-      <AppCommerceHero
-        icon={BankIcon}
-        title="المركز المالي المحاسبي"
-        subtitle="متابعة المدفوعات، العمولات، الخصومات، التسويات، والقيود المحاسبية على مستوى المنصة."
-      >
-        <AppHeroFigures
-          figures={[
-            [figure(stats.totalPayments), 'إجمالي التحصيل'],
-            [figure(stats.platformProfit), 'ربح المنصة'],
-            [figure(stats.totalProviderNet), 'صافي المزودين'],
-            [figure(stats.pendingBalance), 'رصيد معلق'],
-          ]}
-        />
-      </AppCommerceHero>
-      <AppCardStatusList
-        items={[
-          { label: `قيد المعالجة: ${pendingCount ?? '—'}`, tone: 'warning' },
-          { label: `حالة القيود: ${booksState}`, tone: books?.isBalanced ? 'success' : 'warning' },
+    <AppCommerceHero
+      low
+      icon={BankIcon}
+      title="المركز المالي المحاسبي"
+      subtitle="متابعة المدفوعات، العمولات، الخصومات، التسويات، والقيود المحاسبية على مستوى المنصة."
+    >
+      <AppHeroFigures
+        figures={[
+          [pendingCount ?? '—', 'قيد المعالجة', 'text-warning'],
+          [booksState, 'حالة القيود', books?.isBalanced ? 'text-success' : 'text-warning'],
+          [figure(stats.totalPayments), 'إجمالي التحصيل'],
+          [figure(stats.platformProfit), 'ربح المنصة'],
+          [figure(stats.totalProviderNet), 'صافي المزودين'],
+          [figure(stats.pendingBalance), 'رصيد معلق'],
         ]}
       />
-    </>
+    </AppCommerceHero>
   )
 }
 

@@ -3,6 +3,7 @@ import { operationTypeLabels, providerTypeLabels } from '@/data/finance/finance-
 import type { Records } from '@/data/finance/finance-stats'
 import { FilterBar } from '@/shell/lists/filter-bar'
 import type { Filters } from '@/shell/lists/use-filters'
+import { cx } from '@/ui/cx'
 import { isolate } from '@/ui/text/isolate'
 import { FilterFields } from '../parts/filter-fields'
 import { filterSummary, optionsOf, type ReviewFilters } from './review-filters'
@@ -51,7 +52,7 @@ export function ReviewFilterBar({ filters, records, found }: Props & { found?: n
       fields={draft => <ReviewFilterFields filters={draft.filters} records={records} />}
       sheet={{ title: 'الفلاتر المتقدمة', applyLabel: 'تطبيق', resetLabel: 'إعادة' }}
     >
-      <p className="text-sm text-muted">
+      <p className={cx('text-sm text-muted', !filters.active && 'max-sm:hidden')}>
         <b>فلترة ذكية:</b> {isolate(filterSummary(filters.values))}
       </p>
     </FilterBar>

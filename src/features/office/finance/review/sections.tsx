@@ -66,7 +66,7 @@ function RecordsSection(props: RecordsSectionProps) {
   const titleOf = (record: FinanceRecord) => (record.type === 'payment' ? 'تفاصيل إثبات الدفع' : detailsTitle)
   return (
     <div className="grid grid-cols-1 gap-2">
-      <SectionTitle title={title} subtitle={subtitle} />
+      <SectionTitle low title={title} subtitle={subtitle} />
       {children}
       {records ? (
         <DetailsList<FinanceRecord>

@@ -15,19 +15,22 @@ export function PaymentsTab({ view: { lists, records } }: { view: PaymentsView }
   return (
     <>
       <SectionTitle
+        low
         title="إدارة المدفوعات"
         subtitle="مراجعة السندات تتم من الإدارة، والتاجر يشاهد سنداته قبل قبول الطلب."
         trailing={
           <AppCardStatus label={`بانتظار المراجعة: ${waiting ?? '—'}`} tone={waiting === 0 ? 'success' : 'warning'} />
         }
       />
-      <AppExpander icon={ShieldIcon} title="سياسة مراجعة سندات الدفع">
-        <p className="text-sm text-muted">
-          {
-            'حسابات المنصة الرسمية تظهر للعميل، والعميل يرفع السند. التاجر يستطيع عرض السند الخاص بطلبه، لكن اعتماد الدفع النهائي وتكوين رصيد التسوية يتم من الإدارة.'
-          }
-        </p>
-      </AppExpander>
+      <div className="max-sm:order-last">
+        <AppExpander icon={ShieldIcon} title="سياسة مراجعة سندات الدفع">
+          <p className="text-sm text-muted">
+            {
+              'حسابات المنصة الرسمية تظهر للعميل، والعميل يرفع السند. التاجر يستطيع عرض السند الخاص بطلبه، لكن اعتماد الدفع النهائي وتكوين رصيد التسوية يتم من الإدارة.'
+            }
+          </p>
+        </AppExpander>
+      </div>
       <PaymentList
         label="إدارة المدفوعات"
         rows={rows}
