@@ -26,7 +26,7 @@ test('a refund whose answer was lost is read back, and a second one is refused',
   const market = testMarket()
   const store = new MerchantAfterSalesRepository((await market.signIn('+967733000003')).api)
   const { summary, items } = await store.getMerchantReturns({ status: 'RECEIVED' })
-  const { id = '', orderNumber } = items[0] ?? {}
+  const { id = '', orderNumber, amount = 0 } = items[0] ?? {}
 
   await market.control({ failAfterWrite: { path: `/merchant/returns/${id}/refund`, status: 504 } })
   await store.refundMerchantReturn(id, ' ')
