@@ -13,6 +13,7 @@ import { ModuleGraph, type Modules, type Role, roles, source, tableOf } from './
  *     home             the market's home
  *     after-first      paths of the server and query classes that the first pages do not call
  *     common           kit pieces that several roles use, and the pages outside the consoles use often
+ *     forms            the saving of forms, which most lists need only with their dialogs
  *     common-consoles  kit pieces of several consoles
  *     common-<role>    kit pieces of one role
  *     frame            what stands around the pages of whoever is signed in: menu, bell and live channel
@@ -75,6 +76,11 @@ function nameChunks(graph: ModuleGraph) {
     .filter(([id, lazyFiles]) => lazyFiles.length >= manyUsers && /\/src\/(ui|shell)\//.test(id))
     .map(([id]) => id)
 
+  const form = source('shell/saving/use-save.tsx')
+  claim(
+    'forms',
+    sharedKit.filter(id => [...graph.loadedWith([id])].includes(form)),
+  )
   for (const id of graph.loadedWith(sharedKit)) {
     const owners = rolesOf(id)
     const usesOutsideConsoles = users.get(id)?.filter(user => !rolesOf(user).every(isConsole)).length ?? 0
