@@ -25,7 +25,7 @@ export const people = {
   storeAndWorkshop: '733000018',
 } as const
 
-interface Market {
+export interface Market {
   /** Tells the sandbox to be slow, to fail, or to lose an answer: see sandbox/routes/control.ts. */
   control: (order: object) => Promise<void>
   /** Another person in the same market, on a phone of their own, signed in and on the page at `path`. */

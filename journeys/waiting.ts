@@ -24,14 +24,19 @@ export async function holdRequests(page: Page, url: string | RegExp) {
   return release
 }
 
-/** The next POST to this address is carried out, and its answer never comes; `isThere` ends when the server has it. */
+/**
+ * The next POST to this address is carried out, and its answer never comes; `isThere` ends when the server has it. Before
+ * the page has left, `unroute` would let it go out again and be answered.
+ */
 export async function neverAnswer(page: Page, address: string) {
   let carriedOut = () => {}
   const isThere = new Promise<void>(done => {
     carriedOut = done
   })
+  let isNext = true
   await page.route(address, async route => {
-    if (route.request().method() !== 'POST') return route.fallback()
+    if (!isNext || route.request().method() !== 'POST') return route.fallback()
+    isNext = false
     await route.fetch()
     carriedOut()
   })

@@ -28,7 +28,6 @@ test('a new branch whose page was lost is found when its form opens again; the n
   const { isThere } = await neverAnswer(page, `**${path}`)
   await send('الروضة')
   await isThere
-  await page.unroute(`**${path}`)
   await page.reload()
   await expect(page).toHaveURL('/merchant/branches')
   await open()

@@ -67,7 +67,6 @@ test('after a reload the form looks first: what arrived is told as saved, and th
   const { isThere } = await neverAnswer(page, employees)
   await save.click()
   await isThere
-  await page.unroute(employees)
   await page.reload()
   await button(page, 'إضافة موظف').click()
   await expect(page.getByText('تمت إضافة الموظف')).toBeVisible()

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, people, test } from '../market'
+import { expect, type Market, people, signIn, test } from '../market'
 import { soon, subscribe } from '../provider/applying'
 
 // Outside production the code that the server sends stands in its field already.
@@ -49,6 +49,22 @@ async function apply(page: Page) {
   await page.getByRole('button', { name: 'إرسال رمز التحقق' }).click()
   await page.getByRole('button', { name: 'متابعة إلى رفع الوثائق' }).click()
   await takePhoto(page, 'صورة الوجه الأمامي')
+}
+
+/** For certain; a connection that merely breaks makes some browsers send again by themselves. */
+const loseAnswer = (page: Page) =>
+  page.route(
+    '**/auth/register/*',
+    async route => {
+      await route.fetch()
+      await route.abort()
+    },
+    { times: 1 },
+  )
+
+async function applications(api: Market['api']) {
+  const queue = await api<{ organization_name: string }[]>(people.administrator, 'GET /admin/verifications')
+  return queue.map(one => one.organization_name).filter(name => name.includes('العنسي'))
 }
 
 test('a new customer registers and lands where they were going', async ({ page }) => {
@@ -118,21 +134,40 @@ test('the line drops while an application is sent: nothing is lost, nothing sent
   await expect(page.getByText(/لم يُرسل شيء/)).toBeVisible()
   await context.setOffline(false)
 
-  // Here the answer is lost for certain; a connection that merely breaks makes some browsers send again by themselves.
-  await page.route(
-    '**/auth/register/business',
-    async route => {
-      await route.fetch()
-      await route.abort()
-    },
-    { times: 1 },
-  )
+  await loseAnswer(page)
   await send.click()
-  await page.getByRole('button', { name: 'تأكيد الحفظ الآن' }).click()
+  await page.getByRole('button', { name: 'التأكيد الآن' }).click()
   await expect(page.getByText('تم إرسال طلبك بنجاح')).toBeVisible()
 
-  const queue = await api<{ organization_name: string }[]>(people.administrator, 'GET /admin/verifications')
-  expect(queue.filter(one => one.organization_name === 'قطع العنسي')).toHaveLength(1)
+  expect(await applications(api)).toEqual(['قطع العنسي'])
   await page.getByRole('button', { name: 'تأكيد' }).click()
+  await expect(page).toHaveURL('/provider-onboarding/subscription')
+})
+
+test('an application is corrected after its answer was lost: its owner learns which one stands', async ({
+  page,
+  api,
+}) => {
+  await apply(page)
+  await takePhoto(page, 'صورة الوجه الخلفي')
+  await loseAnswer(page)
+  await page.getByRole('button', { name: 'إرسال طلب الانضمام' }).click()
+  await page.getByRole('button', { name: 'الخروج دون انتظار' }).click()
+  const unanswered = page.getByText('أُرسل طلبك من قبل ولم يصل الرد')
+  await expect(unanswered).toBeVisible()
+  await page.reload()
+  await expect(unanswered).toBeVisible()
+
+  await page.goBack()
+  await page.goBack()
+  await page.getByLabel('اسم المتجر').fill('العنسي لقطع الغيار')
+  await page.getByRole('button', { name: 'إرسال رمز التحقق' }).click()
+  const note = page.getByText('سُجل ما أرسلته أولًا باسم «قطع العنسي»')
+  await expect(note).toBeVisible()
+  await page.reload()
+  await expect(note).toBeVisible()
+  expect(await applications(api)).toEqual(['قطع العنسي'])
+  await page.getByRole('button', { name: 'تأكيد' }).click()
+  await signIn(page, '770123456')
   await expect(page).toHaveURL('/provider-onboarding/subscription')
 })

@@ -1,4 +1,4 @@
-import { expect, people, signIn, test } from '../market'
+import { code, expect, people, signIn, test } from '../market'
 
 test('a person signs in, lands in their own area, and a reload opens the same page', async ({ page }) => {
   await page.goto('/')
@@ -57,4 +57,39 @@ test('what is typed wrongly is said under the field, and a lost line in words', 
   await page.getByRole('button', { name: 'تسجيل الدخول' }).click()
   await expect(page.getByText('لا يوجد اتصال بالإنترنت، ولم يُرسل شيء')).toBeVisible()
   await expect(page.getByLabel('رقم الجوال')).toHaveValue('771000001')
+})
+
+test('a code whose answer is lost still signs in when it is pressed again', async ({ page, control }) => {
+  await page.goto('/login')
+  await page.getByLabel('رقم الجوال').fill(people.customer)
+  await page.getByRole('button', { name: 'تسجيل الدخول' }).click()
+  await page.getByLabel('رمز التحقق').fill(code)
+  await control({ failAfterWrite: { path: '/auth/login/verify-device-otp', status: 504 } })
+  await page.getByRole('button', { name: 'تأكيد' }).click()
+  await expect(page.getByRole('status').filter({ hasText: /./ })).toBeVisible()
+  await page.getByRole('button', { name: 'تأكيد' }).click()
+  await expect(page).toHaveURL('/marketplace')
+})
+
+test('who goes back from a sign-in that hangs neither holds up the next person nor takes their place later', async ({
+  page,
+}) => {
+  let release = () => {}
+  const held = new Promise<void>(done => {
+    release = done
+  })
+  await page.route('**/auth/login/verify-device-otp', route => held.then(() => route.continue()), { times: 1 })
+  await page.goto('/login')
+  await page.getByLabel('رقم الجوال').fill(people.customer)
+  await page.getByRole('button', { name: 'تسجيل الدخول' }).click()
+  await page.getByLabel('رمز التحقق').fill(code)
+  await page.getByRole('button', { name: 'تأكيد' }).click()
+  await page.getByRole('button', { name: 'رجوع' }).click()
+  await signIn(page, people.storeOwner)
+  await expect(page).toHaveURL('/merchant/hub')
+  const late = page.waitForResponse('**/auth/login/verify-device-otp')
+  release()
+  await late
+  await page.reload()
+  await expect(page).toHaveURL('/merchant/hub')
 })

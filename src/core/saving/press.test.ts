@@ -125,6 +125,15 @@ test('a press ends with its session, also between a read and its write, and when
   expect(carriedOut).toEqual([])
 })
 
+test('a press that still waits when its session ends does not hold up the next person', async () => {
+  gates['/slow'] = new Promise(() => {})
+  void press(() => api.post('/slow'))
+  await pause()
+  session = 2
+  await Promise.all([api.post('/sign-in'), api.get('/me')])
+  expect(carriedOut).toEqual(['POST /slow', 'POST /sign-in'])
+})
+
 test('of two actions at once, each keeps its own steps', async () => {
   const slow = async () => {
     await pause()

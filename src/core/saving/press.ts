@@ -61,10 +61,14 @@ export class Press {
     this.isLooking = options.onlyLooks ?? false
   }
 
+  /** By itself, or with its session. */
+  get hasEnded() {
+    return this.isOver || !this.isSameSession()
+  }
+
   /** Called before each of its requests, reads too: they may be what the next person's record is made of. */
   check() {
-    if (this.isOver || !this.isSameSession())
-      throw new ApiException('انتهى ما بدأ فيه هذا الحفظ.', { errorCode: 'cancel' })
+    if (this.hasEnded) throw new ApiException('انتهى ما بدأ فيه هذا الحفظ.', { errorCode: 'cancel' })
   }
 
   end() {
@@ -134,10 +138,12 @@ export class Presses {
 
   /**
    * Sends a request in the name of the press that asks for it. Browsers carry no context across an `await`, so that is
-   * the one that has just been started or answered, or else the latest one that is not waiting for the server.
+   * the one that has just been started or answered, or else the latest one that is not waiting for the server. One that
+   * has ended and still waits sends nothing more: what is asked for meanwhile is the next person's.
    */
   async follow<Reply>(request: (press: Press | undefined) => Promise<Reply>): Promise<Reply> {
-    const press = this.awake ?? this.running.findLast(one => !one.waiting) ?? this.running.at(-1)
+    const press =
+      this.awake ?? this.running.findLast(one => !one.waiting) ?? this.running.findLast(one => !one.hasEnded)
     if (!press) return request(undefined)
     press.check()
     press.waiting += 1

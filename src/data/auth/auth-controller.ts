@@ -22,6 +22,8 @@ export class AuthController {
   private following: Promise<unknown> = Promise.resolve()
   /** How often the state was taken over from another tab. */
   private follows = 0
+  /** How many steps have begun. Only the newest one says how it ended. */
+  private steps = 0
   /** A sign-out is under way, and the page must not change yet. */
   isLeaving = false
 
@@ -226,13 +228,15 @@ export class AuthController {
     next: (result: Result) => AuthState,
   ): Promise<Result | null> {
     const { follows } = this
+    this.steps += 1
+    const own = this.steps
     this.set(this.state.copyWith({ status: 'loading' }))
     let errorMessage = 'تعذر الوصول إلى الخدمة مؤقتًا. تحقق من الاتصال وحاول مرة أخرى.'
     try {
       const server = await this.loadServer()
       try {
         const result = await work(server.authRepository)
-        this.set(next(result))
+        if (own === this.steps) this.set(next(result))
         return result
       } catch (error) {
         errorMessage = server.authErrorMessage(error)
@@ -242,7 +246,7 @@ export class AuthController {
     }
     // When another tab has signed in or out meanwhile, that is the state, and this step came too late.
     await this.following
-    if (follows === this.follows) this.set(this.state.copyWith({ status: 'error', errorMessage }))
+    if (follows === this.follows && own === this.steps) this.set(this.state.copyWith({ status: 'error', errorMessage }))
     return null
   }
 

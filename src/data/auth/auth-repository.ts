@@ -1,5 +1,6 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { ApiException } from '@/core/http/api-exception'
 import { filled, present } from '@/core/http/body'
 import { refreshPath } from '@/core/http/session-keeper'
 import { TransportFailure } from '@/core/http/transport'
@@ -7,6 +8,7 @@ import { normalizeDigits, YemenPhoneValidator } from '@/core/phone/yemen-phone'
 import { first, givenText, isMap, type JsonMap, toMap, toText } from '@/core/read/read'
 import { type DeviceIdentityService, deviceIdentityService } from '@/core/storage/device-identity'
 import { type SessionStore, type SessionTokens, sessionStore } from './session-store'
+import { SignInPress } from './sign-in-press'
 import { UserModel } from './user-model'
 
 export interface LoginStartResult {
@@ -79,14 +81,21 @@ const besideMe = [
 
 /** Signs people in and out at the server, and keeps what it answers. */
 export class AuthRepository {
+  /** Of two sign-ins on one device the later one counts: the answer to the other comes after its person has gone on. */
+  private latest = {}
+  private readonly press: SignInPress
+
   constructor(
     private readonly api: ApiClient,
     private readonly session: SessionStore,
     private readonly device: DeviceIdentityService,
-  ) {}
+  ) {
+    this.press = new SignInPress(api)
+  }
 
   async startPhoneLogin(typedPhone: string): Promise<LoginStartResult> {
     const phone = YemenPhoneValidator.toE164(typedPhone)
+    const isLatest = this.beginSignIn()
     const reply = await this.api.post(ApiEndpoints.authLoginStart, {
       data: { phone, ...(await this.devicePayload(phone)) },
       receiveTimeout: 45_000,
@@ -94,7 +103,7 @@ export class AuthRepository {
     })
     const payload = payloadOf(reply.data)
     if (hasToken(payload)) {
-      return { phone, otpRequired: false, ifDevModeOtp: null, user: await this.saveSession(payload) }
+      return { phone, otpRequired: false, ifDevModeOtp: null, user: await this.saveSession(payload, isLatest) }
     }
     return { phone, otpRequired: payload.otp_required !== false, ifDevModeOtp: developmentCode(payload), user: null }
   }
@@ -108,11 +117,11 @@ export class AuthRepository {
   }
 
   verifyOtp({ phone, otpCode, displayName = '', purpose }: VerifyOtp) {
-    return this.signIn(ApiEndpoints.authVerifyOtp, { phone, otpCode, purpose, ...filled({ displayName }) })
+    return this.verify(ApiEndpoints.authVerifyOtp, { phone, otpCode, purpose, ...filled({ displayName }) })
   }
 
   async verifyTrustedDeviceOtp({ phone, otpCode }: { phone: string; otpCode: string }) {
-    return this.signIn(ApiEndpoints.authVerifyDeviceOtp, { phone, otpCode, ...(await this.devicePayload()) })
+    return this.verify(ApiEndpoints.authVerifyDeviceOtp, { phone, otpCode, ...(await this.devicePayload()) })
   }
 
   async registerCustomer({ phone, otpCode, fullName, email }: CustomerRegistration) {
@@ -123,6 +132,7 @@ export class AuthRepository {
   async registerBusiness(registration: BusinessRegistration): Promise<BusinessRegistrationResult> {
     const { districtId, areaId, latitude, longitude, branchName, mapUrl, documents, ...rest } = registration
     const { address, businessName, businessDescription, ...account } = rest
+    const isLatest = this.beginSignIn()
     const reply = await this.api.post(ApiEndpoints.authRegisterBusiness, {
       data: {
         ...account,
@@ -145,14 +155,16 @@ export class AuthRepository {
     const session = isMap(nested) ? nested : payload
     // The application is in; whatever fails from here on costs the session, not the registration.
     try {
-      if (hasToken(session)) return { user: await this.saveSession(session), signedIn: true }
+      if (hasToken(session)) return { user: await this.saveSession(session, isLatest), signedIn: true }
     } catch {}
     const told = isMap(payload.user) ? { ...payload.user, ...payload } : payload
     return { user: Object.keys(told).length ? UserModel.fromJson(told) : null, signedIn: false }
   }
 
   async continueAsGuest() {
+    const isLatest = this.beginSignIn()
     const payload = payloadOf((await this.api.post(ApiEndpoints.authGuestSessions, { data: {} })).data)
+    if (!isLatest()) throw overtaken()
     const token = toText(payload.guest_token)
     const id = toText(payload.id)
     if (!token || !id) throw new Error('تعذر إنشاء جلسة الزائر من الخادم')
@@ -199,12 +211,24 @@ export class AuthRepository {
     await signOut(toText(renewed.access_token), data)
   }
 
-  private async signIn(path: string, sent: JsonMap & { otpCode: string }) {
-    const data = { ...sent, otpCode: normalizeDigits(sent.otpCode) }
-    return this.saveSession(payloadOf((await this.api.post(path, { data })).data))
+  private async verify(path: string, sent: JsonMap & { otpCode: string }) {
+    return (await this.press.run(JSON.stringify([path, sent]), () => this.signIn(path, sent))).answer
   }
 
-  private async saveSession(payload: JsonMap): Promise<UserModel> {
+  private async signIn(path: string, sent: JsonMap & { otpCode: string }) {
+    const data = { ...sent, otpCode: normalizeDigits(sent.otpCode) }
+    const isLatest = this.beginSignIn()
+    return this.saveSession(payloadOf((await this.api.post(path, { data })).data), isLatest)
+  }
+
+  private beginSignIn() {
+    const own = {}
+    this.latest = own
+    return () => own === this.latest
+  }
+
+  private async saveSession(payload: JsonMap, isLatest: () => boolean): Promise<UserModel> {
+    if (!isLatest()) throw overtaken()
     const accessToken = givenText(payload, 'access_token', 'accessToken')
     if (!accessToken) throw new Error('Access token was not returned by the server')
     const named = userOf(payload)
@@ -250,6 +274,7 @@ export interface CustomerRegistration {
   email: string
 }
 
+const overtaken = () => new ApiException('بدأ تسجيل دخول آخر على هذا الجهاز.', { errorCode: 'cancel' })
 const payloadOf = (body: unknown) => toMap(toMap(body).data)
 const hasToken = (payload: JsonMap) => givenText(payload, 'access_token', 'accessToken') !== ''
 const developmentCode = (payload: JsonMap) => toText(payload.if_dev_mode_otp) || null

@@ -7,43 +7,30 @@ interface UnansweredSheetProps {
   isAsking: boolean
   /** The app finds out by itself as well. */
   canAsk: boolean
-  /** What became of it can be read, so it never goes out a second time for nothing. */
-  canRead: boolean
   onConfirm: () => void
   onLeave: () => void
 }
 
 /** Lies over a page whose answer was lost. Neither Escape nor a stray tap closes it, since a correction must wait. */
 export function UnansweredSheet(props: UnansweredSheetProps) {
-  const { lookIn, isForm, isAsking, canAsk, canRead, onConfirm, onLeave } = props
-  const sent = `أُرسل ${isForm ? 'ما كتبته' : 'طلبك'}، وانقطع الاتصال قبل وصول الرد.`
-  const next = canRead
-    ? canAsk
-      ? 'نتحقق الآن، ولن يُنفذ مرتين.'
-      : 'اضغط التأكيد لمعرفة النتيجة، ولن يُنفذ مرتين.'
-    : canAsk
-      ? 'نعيد المحاولة الآن.'
-      : 'اضغط التأكيد لإرساله من جديد.'
+  const { lookIn, isForm, isAsking, canAsk, onConfirm, onLeave } = props
+  const confirm = isForm ? 'تأكيد الحفظ الآن' : 'التأكيد الآن'
+  const sent = isForm ? 'أُرسل ما كتبته' : 'أُرسلت العملية'
   return (
     <AppDialog
       title={isForm ? 'لم يصل تأكيد الحفظ بعد' : 'لم يصل الرد بعد'}
       kind="sheet"
       actions={
         <>
-          <AppButton
-            label={isForm ? 'تأكيد الحفظ الآن' : 'التأكيد الآن'}
-            busy={isAsking}
-            onPress={onConfirm}
-            autoFocus
-          />
+          <AppButton label={confirm} busy={isAsking} onPress={onConfirm} autoFocus />
           <AppButton label="الخروج دون انتظار" tone="ghost" onPress={onLeave} />
         </>
       }
     >
       <p>
-        {sent} {next}
+        {canAsk ? `${sent}، ونتحقق الآن من النتيجة.` : `${sent}. اضغط «${confirm}» للإرسال مرة أخرى ومعرفة النتيجة.`}
       </p>
-      {lookIn && <p className="mt-3 text-muted">إن خرجت الآن فراجع {lookIn} قبل أن تعيده.</p>}
+      {lookIn && <p className="mt-3 text-muted">إن خرجت الآن فراجع {lookIn} قبل أن تعيد المحاولة.</p>}
     </AppDialog>
   )
 }
@@ -62,12 +49,12 @@ export function WasItSavedSheet({ lookIn, onKeep, onDrop }: WasItSavedProps) {
       kind="sheet"
       actions={
         <>
-          <AppButton label="لم يُحفظ، متابعة" onPress={onKeep} autoFocus />
-          <AppButton label="حُفظ، تجاهل ما كتبته" tone="ghost" onPress={onDrop} />
+          <AppButton label="الاحتفاظ بما كتبته" onPress={onKeep} autoFocus />
+          <AppButton label="حُفظ، إزالة ما كتبته" tone="ghost" onPress={onDrop} />
         </>
       }
     >
-      <p>أُرسل ما كتبته في المرة السابقة ولم يصل الرد، ولم نتمكن من معرفة النتيجة.</p>
+      <p>أُرسل في المرة السابقة ولم يصل الرد، ولا نستطيع معرفة النتيجة.</p>
       {lookIn && <p className="mt-3 text-muted">راجع {lookIn} قبل أن تعيد إرساله.</p>}
     </AppDialog>
   )

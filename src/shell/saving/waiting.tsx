@@ -59,13 +59,13 @@ export function waitWithPerson({ lookIn, isForm, onLeave }: WaitingOptions) {
     all('goOnAlone')
   }
 
-  const show = ({ canAsk, canRead }: Loss, isAsking = false) =>
+  const show = ({ canAsk }: Pick<Loss, 'canAsk'>, isAsking = false) =>
     cover(
       sheet,
       <UnansweredSheet
-        {...{ lookIn, isForm, isAsking, canAsk, canRead }}
+        {...{ lookIn, isForm, isAsking, canAsk }}
         onConfirm={() => {
-          show({ canAsk, canRead } as Loss, true)
+          show({ canAsk }, true)
           all('ask')
         }}
         onLeave={() => {

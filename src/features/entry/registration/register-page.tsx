@@ -6,6 +6,7 @@ import { go, goBack } from '@/core/routes/go'
 import { localStorageService } from '@/core/storage/local-storage-service'
 import { tr } from '@/core/texts/texts'
 import { authController } from '@/data/auth/auth-controller'
+import { signInHint } from '@/data/auth/sign-in-hint'
 import { appLifecycle } from '@/platform/lifecycle'
 import { PageFrame } from '@/shell/frame/page-frame'
 import { AppRouteResolver } from '@/shell/navigation/route-resolver'
@@ -13,7 +14,7 @@ import { waitWithPerson } from '@/shell/saving/waiting'
 import { AppCard } from '@/ui/cards/app-card'
 import { showSnack } from '@/ui/feedback/snack'
 import { AppLoadingState } from '@/ui/feedback/states'
-import type { AccountType } from './registration-draft'
+import type { Registration } from './registration-draft'
 import { RegistrationFlow } from './registration-flow'
 import { CodeStep } from './steps/code-step'
 import { DetailsStep } from './steps/details-step'
@@ -57,7 +58,7 @@ export function RegisterPage({ accountType }: { accountType: string }) {
             {step === 'details' && <DetailsStep flow={flow} next={query.get('next')} />}
             {step === 'code' && <CodeStep flow={flow} />}
             {step === 'documents' && <DocumentsStep flow={flow} />}
-            {step === 'submitted' && (chosenType === 'customer' ? <AppLoadingState /> : <SubmittedStep />)}
+            {step === 'submitted' && (chosenType === 'customer' ? <AppLoadingState /> : <SubmittedStep flow={flow} />)}
           </AppCard>
         </div>
       )}
@@ -80,10 +81,14 @@ function startFlow(accountType: string, submitted: boolean) {
 }
 
 /** A provider stays for the last step, at an address that the sign-in leaves alone. A customer goes on at once. */
-function leaveForm(accountType: AccountType | '', signedIn: boolean) {
+function leaveForm({ accountType, note }: Registration, signedIn: boolean) {
   if (accountType !== 'customer') return go(`/register?submitted=${accountType}`, { replace: true })
   const next = new URLSearchParams(location.search).get('next') || '/marketplace'
-  if (!signedIn) showSnack('تم إنشاء حسابك. سجّل الدخول للمتابعة.', { tone: 'success' })
+  if (signedIn && note) showSnack(note)
+  if (!signedIn) {
+    showSnack('تم إنشاء حسابك. سجّل الدخول للمتابعة.', { tone: 'success' })
+    signInHint.set(note)
+  }
   const page = signedIn
     ? AppRouteResolver.resolvePostAuthRoute(authController.state, { nextRoute: next })
     : AppRouteResolver.loginRouteForNext(next)

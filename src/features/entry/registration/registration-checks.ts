@@ -1,4 +1,3 @@
-import { ApiException } from '@/core/http/api-exception'
 import { checkYemeniPhone } from '@/core/phone/phone-field'
 import { toNumber } from '@/core/read/read'
 import { tr } from '@/core/texts/texts'
@@ -51,10 +50,6 @@ const onlyErrors = (found: Partial<Record<Field, string | null>>) =>
   Object.fromEntries(Object.entries(found).filter(([, error]) => error)) as RegistrationErrors
 
 export const phoneTaken = 'رقم الهاتف مستخدم بالفعل. سجّل الدخول أو استخدم رقمًا آخر.'
-const noAnswer = new ApiException('connection', { errorCode: 'connectionError' }).userMessage
-const noAnswerInTime = new ApiException('gateway', { statusCode: 504 }).userMessage
-/** What is said when nobody knows whether the request arrived. */
-export const unclearReasons = [noAnswer, noAnswerInTime]
 
 /** Why the server refused, in the words of this page. */
 export function friendlyAuthError(message: string) {

@@ -1,4 +1,5 @@
-import { type JsonMap, toText, toWhole } from '@/core/read/read'
+import { YemenPhoneValidator } from '@/core/phone/yemen-phone'
+import { type JsonMap, toMaps, toText, toWhole } from '@/core/read/read'
 import { formatDate } from '@/core/time/time'
 import type { Place } from '@/shell/places/place'
 import { type DocumentType, documentRules, readDocuments, type VerificationDocument } from './verification-documents'
@@ -32,8 +33,18 @@ export interface Registration {
   place: Place
   documentType: DocumentType
   documents: readonly VerificationDocument[]
-  /** The number of an application that was sent, as long as nobody knows whether it arrived. */
-  sentFor: string
+  /** What was sent without an answer: any of these may be what the server has. */
+  sent: readonly SentRegistration[]
+  /** What its owner has to know beside the success. */
+  note: string
+}
+
+export interface SentRegistration {
+  accountType: AccountType
+  phone: string
+  name: string
+  /** All that was sent in one text, by which a correction is known. The documents stand in it by name and size. */
+  content: string
 }
 
 export const newRegistration: Registration = {
@@ -43,12 +54,37 @@ export const newRegistration: Registration = {
   place: { stateId: null, cityId: null, districtId: null, areaId: null },
   documentType: 'NATIONAL_ID',
   documents: [],
-  sentFor: '',
+  sent: [],
+  note: '',
 }
+
+export function sentNow({ accountType, texts, place, documentType, documents }: Registration): SentRegistration {
+  const isCustomer = accountType === 'customer'
+  const { fullName, email, ...business } = trimmed(texts)
+  const phone = YemenPhoneValidator.tryParse(texts.phone)?.e164 ?? texts.phone
+  const files = documents.filter(one => one.documentType === documentType)
+  const names = files.map(({ side, fileName, fileSizeBytes }) => `${side} ${fileName} ${fileSizeBytes}`).sort()
+  const content = [accountType, fullName, email, phone, ...(isCustomer ? [] : [{ ...business, phone }, place, names])]
+  return {
+    accountType: accountType || 'customer',
+    phone,
+    name: isCustomer ? fullName : business.businessName,
+    content: JSON.stringify(content),
+  }
+}
+
+/** What was sent with this number got no answer. */
+export function hasUnanswered(registration: Registration) {
+  const { phone } = sentNow(registration)
+  return registration.sent.some(one => one.phone === phone)
+}
+
+export const trimmed = (texts: RegistrationTexts) =>
+  Object.fromEntries(Object.entries(texts).map(([name, text]) => [name, text.trim()])) as RegistrationTexts
 
 /** Once the server has accepted the application, the draft says what comes next, and the documents are let go. */
 export function writeDraft(registration: Registration, now = new Date()): JsonMap {
-  const { accountType, step, texts, place, documentType, documents, sentFor } = registration
+  const { accountType, step, texts, place, documentType, documents, sent, note } = registration
   const { stateId, cityId, districtId, areaId } = place
   const accepted = step === 'submitted'
   return {
@@ -61,7 +97,7 @@ export function writeDraft(registration: Registration, now = new Date()): JsonMa
     districtId,
     areaId,
     documentType,
-    ...(accepted ? { stage: 'subscription' } : { documents, ...(sentFor && { sentFor }) }),
+    ...(accepted ? { stage: 'subscription', ...(note && { note }) } : { documents, ...(sent.length && { sent }) }),
     updatedAt: formatDate(now, 'yyyy-MM-ddTHH:mm:ss'),
   }
 }
@@ -85,6 +121,7 @@ export function readDraft(draft: JsonMap | null): Registration | null {
     },
     documentType: Object.hasOwn(documentRules, documentType) ? (documentType as DocumentType) : 'NATIONAL_ID',
     documents: readDocuments(draft.documents),
-    sentFor: toText(draft.sentFor),
+    sent: toMaps(draft.sent) as unknown as SentRegistration[],
+    note: toText(draft.note),
   }
 }

@@ -5,7 +5,6 @@ import { LocalStorageService } from '@/core/storage/local-storage-service'
 import { AuthState } from '@/data/auth/auth-state'
 import { people } from '@/data/auth/people.fixture'
 import { memoryKeyValueStore } from '@/platform/key-value-store'
-import { phoneTaken, unclearReasons } from './registration-checks'
 import { RegistrationFlow } from './registration-flow'
 
 const codeExpired = 'انتهت صلاحية الرمز. اطلب رمزًا جديدًا.'
@@ -86,7 +85,7 @@ function newFlow() {
       end() {},
     }),
     showsDevelopmentCode: false,
-    onAccepted: (...outcome) => accepted.push(outcome),
+    onAccepted: ({ accountType }, signedIn) => accepted.push([accountType, signedIn]),
   })
 }
 
@@ -251,47 +250,6 @@ describe('a merchant', () => {
     await flow.register()
     expect(told).toEqual(['انتهت صلاحية الرمز. اطلب رمزًا جديدًا ثم حاول مرة أخرى.'])
     expect(flow.state).toMatchObject({ step: 'code', code: '', documents, busy: null })
-  })
-})
-
-describe.each(unclearReasons)('after "%s"', noAnswer => {
-  beforeEach(async () => {
-    await storage.setProviderRegistrationDraft(draft)
-    await flow.open('merchant')
-    flow.typeCode('123456')
-    answers.registration = [noAnswer]
-    await flow.register()
-    expect(told.splice(0)).toEqual([noAnswer])
-    expect(flow.state).toMatchObject({ step: 'documents', code: '123456' })
-  })
-
-  test('when the application had arrived, the next attempt ends well', async () => {
-    answers.registration = [codeExpired]
-    answers.code = [phoneTaken]
-    await flow.register()
-    expect([told, accepted]).toEqual([[], [['merchant', false]]])
-    expect(flow.state.step).toBe('submitted')
-  })
-
-  test('when it had arrived and the app was closed meanwhile, a new code tells', async () => {
-    await flow.close()
-    flow = newFlow()
-    await flow.open('')
-    answers.code = [phoneTaken]
-    await flow.resendCode()
-    expect([told, accepted]).toEqual([[], [['merchant', false]]])
-  })
-
-  test('when it had not, the next attempt sends it', async () => {
-    await flow.register()
-    expect([told, accepted]).toEqual([[], [['merchant', true]]])
-  })
-
-  test('another number that is taken is still refused', async () => {
-    flow.write({ phone: '733000003' })
-    answers.registration = [phoneTaken]
-    await flow.register()
-    expect([told, accepted]).toEqual([[phoneTaken], []])
   })
 })
 

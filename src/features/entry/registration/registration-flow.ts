@@ -1,26 +1,33 @@
 import { createStore } from 'zustand/vanilla'
+import { apiClient } from '@/core/http/api-client'
 import { normalizeDigits, YemenPhoneValidator } from '@/core/phone/yemen-phone'
 import { toNumber } from '@/core/read/read'
 import { tr } from '@/core/texts/texts'
 import type { AuthController } from '@/data/auth/auth-controller'
-import { runWrite } from '@/data/query/run-write'
+import type { BusinessRegistration } from '@/data/auth/auth-repository'
+import { SignInPress } from '@/data/auth/auth-server'
 import type { PickedFile } from '@/platform/pick-files'
 import type { PickedMapLocation } from '@/shell/map/pick-map-location'
 import type { Place } from '@/shell/places/place'
 import type { waitWithPerson } from '@/shell/saving/waiting'
 import type { showSnack } from '@/ui/feedback/snack'
 import { DraftKeeper, type DraftStorage } from './draft-keeper'
-import { checkCode, checkDetails, friendlyAuthError, phoneTaken, unclearReasons } from './registration-checks'
+import { checkCode, checkDetails, friendlyAuthError, phoneTaken } from './registration-checks'
 import {
   type AccountType,
   accountTypes,
+  hasUnanswered,
   newRegistration,
   noTexts,
   type Registration,
   type RegistrationStep,
   type RegistrationTexts,
   readDraft,
+  type SentRegistration,
+  sentNow,
+  trimmed,
 } from './registration-draft'
+import { noteOn } from './registration-note'
 import { type DocumentSide, type DocumentType, documentRules, prepareDocument } from './verification-documents'
 
 interface RegistrationState extends Registration {
@@ -40,8 +47,8 @@ interface RegistrationServices {
   tell: typeof showSnack
   wait: typeof waitWithPerson
   showsDevelopmentCode: boolean
-  /** The server has the registration. Called before a sign-in that came with it takes effect. */
-  onAccepted: (accountType: AccountType | '', signedIn: boolean) => void
+  /** The server has a registration, as the state now tells. Called before a sign-in that came with it takes effect. */
+  onAccepted: (registration: Registration, signedIn: boolean) => void
 }
 
 /** A registration from the first field to the server's answer. What a provider enters survives a closed app. */
@@ -58,8 +65,7 @@ export class RegistrationFlow {
   /** A draft that waits, because the page was opened for another account type. */
   private setAside: Registration | null = null
   private closed = false
-  /** The number of a registration that was sent and got no answer, maybe before the app was closed. */
-  private unanswered = ''
+  private readonly press = new SignInPress(apiClient)
   private waiting?: ReturnType<typeof waitWithPerson>
   private readonly draft: DraftKeeper
 
@@ -86,7 +92,6 @@ export class RegistrationFlow {
       // The app was closed before the draft noted that the server has the application.
       this.change({ ...draft, step: 'submitted', ready: true }, true)
     } else if (draft && !isSent && (!accountType || accountType === draft.accountType)) {
-      this.unanswered = draft.sentFor
       this.set({ ...draft, ready: true })
     } else {
       this.setAside = isSent ? null : draft
@@ -113,7 +118,8 @@ export class RegistrationFlow {
     const typed = Object.entries(this.state.texts).filter(
       ([name, text]) => text !== noTexts[name as keyof typeof noTexts],
     )
-    this.change({ ...draft, texts: { ...draft.texts, ...Object.fromEntries(typed) }, step: 'details' }, true)
+    const texts = { ...draft.texts, ...Object.fromEntries(typed) }
+    this.change({ ...draft, texts, sent: [...this.state.sent, ...draft.sent], step: 'details' }, true)
   }
 
   write(texts: Partial<RegistrationTexts>) {
@@ -175,41 +181,39 @@ export class RegistrationFlow {
   async register() {
     if (this.state.accountType !== 'customer' && !this.isComplete()) return
     await this.once('registration', async () => {
-      const phone = YemenPhoneValidator.toE164(this.state.texts.phone)
-      const accepted = await this.sendAndWait(phone)
-      if (accepted) this.accept(accepted.signedIn)
-      else await this.refused(phone)
+      const { sent } = this.state
+      const now = sentNow(this.state)
+      // Noted before it leaves, since the app may be closed while it waits.
+      this.change({ sent: [...sent.filter(one => one.content !== now.content), now] }, true)
+      const { answer, wasLost } = await this.send()
+      // Somebody else has signed in on this phone, and neither hears of it nor finds it stored.
+      if (!answer?.signedIn && this.outside.auth.state.user) return
+      if (!wasLost) this.change({ sent }, true)
+      if (answer) this.accept(answer)
+      else await this.refused(wasLost)
     })
   }
 
-  private async sendAndWait(phone: string) {
-    const waiting = this.outside.wait({ lookIn: 'صفحة تسجيل الدخول' })
+  private async send() {
+    const waiting = this.outside.wait({})
     this.waiting = waiting
-    this.change({ sentFor: phone }, true)
-    const send = () => (this.state.accountType === 'customer' ? this.sendCustomer(phone) : this.sendBusiness(phone))
-    try {
-      return await runWrite<Awaited<ReturnType<typeof send>>>(send, {
-        opensSession: true,
-        waitOut: loss => {
-          this.unanswered = phone
-          return waiting.waitOut(loss)
-        },
-      })
-    } finally {
-      waiting.end()
-    }
+    const { body, work } = this.request()
+    const outcome = await this.press.run(body, work, waiting.waitOut)
+    waiting.end()
+    return outcome
   }
 
-  private async sendCustomer(phone: string) {
-    const { code: otpCode, texts } = this.state
-    const { fullName, email } = trimmed(texts)
-    return (await this.outside.auth.registerCustomer({ phone, otpCode, fullName, email })) && { signedIn: true }
-  }
-
-  private sendBusiness(phone: string) {
+  private request(): { body: string; work: () => Promise<{ signedIn: boolean } | null> } {
+    const { auth } = this.outside
     const { accountType, code: otpCode, texts, place, documentType, documents } = this.state
+    const phone = YemenPhoneValidator.toE164(texts.phone)
     const { description: businessDescription, latitude, longitude, ...own } = trimmed(texts)
-    return this.outside.auth.registerBusiness({
+    if (accountType === 'customer') {
+      const customer = { phone, otpCode, fullName: own.fullName, email: own.email }
+      const work = async () => ((await auth.registerCustomer(customer)) ? { signedIn: true } : null)
+      return { body: JSON.stringify(customer), work }
+    }
+    const business: BusinessRegistration = {
       ...own,
       accountType: accountType === 'merchant' ? 'MERCHANT' : 'WORKSHOP',
       phone,
@@ -221,7 +225,8 @@ export class RegistrationFlow {
       latitude: toNumber(latitude),
       longitude: toNumber(longitude),
       documents: documents.filter(one => one.documentType === documentType).map(one => ({ ...one })),
-    })
+    }
+    return { body: JSON.stringify(business), work: () => auth.registerBusiness(business) }
   }
 
   /** A draft may open at the documents, so the details are looked at once more. */
@@ -255,8 +260,10 @@ export class RegistrationFlow {
       this.set({ developmentCode, code: developmentCode ?? '', checked: false })
       return true
     }
+    // Otherwise somebody has signed in meanwhile.
+    if (auth.state.status !== 'error') return false
     const reason = friendlyAuthError(auth.state.errorMessage ?? tr('auth.error.otp_failed'))
-    if (reason === phoneTaken && this.unanswered === phone) this.accept(false)
+    if (reason === phoneTaken && this.hasSent()) this.accept()
     else this.fail(reason)
     return false
   }
@@ -265,16 +272,16 @@ export class RegistrationFlow {
    * After an attempt without an answer nobody knows whether the registration arrived. The next one tells: its code is
    * used up then, and the number taken.
    */
-  private async refused(phone: string) {
+  private async refused(wasLost: boolean) {
+    // The form says that the answer is missing.
+    if (wasLost && this.waiting?.hasLeft()) return
     const { errorMessage } = this.outside.auth.state
     const reason = friendlyAuthError(errorMessage ?? '')
     const isExpired = reason === tr('auth.otp_expired_resend')
-    const isUnclear = unclearReasons.includes(reason)
-    if (isUnclear) this.unanswered = phone
-    this.change({ sentFor: this.unanswered }, true)
-    if (!isUnclear && this.unanswered === phone) {
-      if (reason === phoneTaken) return this.accept(false)
-      if (isExpired) {
+    if (this.hasSent()) {
+      if (reason === phoneTaken) return this.accept()
+      if (isExpired && !this.closed) {
+        const { phone } = sentNow(this.state)
         if (await this.requestCode()) this.outside.tell(tr('auth.otp.sent_to', { phone: `\u2066${phone}\u2069` }))
         return
       }
@@ -284,9 +291,20 @@ export class RegistrationFlow {
     if (isExpired) this.moveTo('code', { code: '' })
   }
 
-  private accept(signedIn: boolean) {
-    this.change({ step: 'submitted' }, true)
-    if (!this.closed) this.outside.onAccepted(this.state.accountType, signedIn)
+  private hasSent() {
+    return hasUnanswered(this.state)
+  }
+
+  /** Without an answer to what stands in the form, the server has something that was sent before. */
+  private accept(answer?: { signedIn: boolean }) {
+    const now = sentNow(this.state)
+    const isOwn = (one: SentRegistration) => one.phone === now.phone
+    const { sent } = this.state
+    const held = answer ? [now] : sent.filter(isOwn)
+    const others = sent.filter(one => !isOwn(one))
+    const { accountType } = held[0] ?? now
+    this.change({ accountType, step: 'submitted', note: noteOn(now, held, others) }, true)
+    if (!this.closed) this.outside.onAccepted(this.state, Boolean(answer?.signedIn))
   }
 
   private async once(busy: 'code' | 'registration', task: () => Promise<unknown>) {
@@ -317,6 +335,3 @@ export class RegistrationFlow {
     this.draft.changed(atOnce)
   }
 }
-
-const trimmed = (texts: RegistrationTexts) =>
-  Object.fromEntries(Object.entries(texts).map(([name, text]) => [name, text.trim()])) as RegistrationTexts

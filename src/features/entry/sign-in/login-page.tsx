@@ -4,7 +4,7 @@ import { checkedAddress } from '@/core/routes/address'
 import { go } from '@/core/routes/go'
 import { watchPage } from '@/core/routes/watch-page'
 import { tr } from '@/core/texts/texts'
-import { authController, useAuth } from '@/data/auth/auth-controller'
+import { authController } from '@/data/auth/auth-controller'
 import { signInHint } from '@/data/auth/sign-in-hint'
 import { PageFrame } from '@/shell/frame/page-frame'
 import { AppRouteResolver } from '@/shell/navigation/route-resolver'
@@ -24,12 +24,11 @@ export function LoginPage({ next }: { next: string | null }) {
   const form = useFields({ phone: '' }, { phone: checkYemeniPhone })
   const [step, setStep] = useState<'phone' | 'guest' | null>(null)
   const [hint] = useState(signInHint.read)
-  const loading = useAuth(state => state.status === 'loading')
 
   useEffect(() => authController.prepare(), [])
 
   const run = async (name: 'phone' | 'guest', work: (isHere: () => boolean) => Promise<void>) => {
-    if (step || loading) return
+    if (step) return
     setStep(name)
     await work(watchPage())
     setStep(null)
@@ -82,7 +81,7 @@ export function LoginPage({ next }: { next: string | null }) {
           keyboard="phone"
           allow={phoneCharacters}
         />
-        <AppButton type="submit" wide label={tr('auth.login.button')} busy={step === 'phone' || (loading && !step)} />
+        <AppButton type="submit" wide label={tr('auth.login.button')} busy={step === 'phone'} />
         <AppButton
           outlined
           wide

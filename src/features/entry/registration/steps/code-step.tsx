@@ -5,6 +5,7 @@ import { AppButton } from '@/ui/buttons/app-button'
 import { AppNotice } from '@/ui/feedback/app-notice'
 import { AppTextField } from '@/ui/fields/app-text-field'
 import { checkCode } from '../registration-checks'
+import { hasUnanswered } from '../registration-draft'
 import type { RegistrationFlow } from '../registration-flow'
 import { StepForm } from './step-form'
 
@@ -34,9 +35,13 @@ export function CodeStep({ flow }: { flow: RegistrationFlow }) {
 }
 
 export function CodeField({ flow, hint, autoFocus }: { flow: RegistrationFlow; hint: string; autoFocus?: boolean }) {
-  const { code, checked, developmentCode } = useStore(flow.store)
+  const state = useStore(flow.store)
+  const { code, checked, developmentCode, busy } = state
   return (
     <>
+      {!busy && hasUnanswered(state) && (
+        <AppNotice tone="warning">أُرسل طلبك من قبل ولم يصل الرد. أرسله مرة أخرى لتعرف نتيجته.</AppNotice>
+      )}
       {developmentCode && (
         <AppNotice tone="warning">
           {tr('auth.dev_otp')}: {developmentCode}

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { useStore } from 'zustand'
 import { focusFirstError } from '@/ui/fields/use-fields'
 import type { RegistrationFlow } from '../registration-flow'
 
@@ -15,6 +16,7 @@ interface StepFormProps {
 
 /** One step of the registration: what it is about, its fields, and the first of them that is wrong. */
 export function StepForm({ flow, title, titleHidden, text, onReady, children }: StepFormProps) {
+  const isSending = useStore(flow.store, state => state.busy !== null)
   return (
     <form
       noValidate
@@ -29,7 +31,9 @@ export function StepForm({ flow, title, titleHidden, text, onReady, children }: 
         <h2 className={titleHidden ? 'sr-only' : 'text-xl font-bold'}>{title}</h2>
         <p className="mt-1 text-muted">{text}</p>
       </div>
-      {children}
+      <fieldset disabled={isSending} className="contents">
+        {children}
+      </fieldset>
     </form>
   )
 }
