@@ -69,6 +69,30 @@ test('a double tap or a lost reply is one step', async ({ page, control, api }) 
   expect(await api(people.customer, 'GET /orders/7094/shipment')).toMatchObject({ shipment: { status: 'IN_TRANSIT' } })
 })
 
+test('in a tunnel a step waits for the line, also when its card is filtered away', async ({ page, control }) => {
+  await signInAs(page, people.driver, '/driver/deliveries')
+  await findDelivery(page, 7091)
+  await control({ fail: { path: '/delivery/shipments/*/status', status: 504 } })
+  await takeNextStep(page, 'خارج للتوصيل')
+  await page.getByRole('searchbox').fill('BR-7094')
+  await expect(page.getByText('حالة الشحنة الآن: خارج للتوصيل')).toBeVisible()
+})
+
+test('a delivery that the store has failed meanwhile does not go out again', async ({ page, control, api }) => {
+  await signInAs(page, people.driver, '/driver/deliveries')
+  const card = await findDelivery(page, 7091)
+  await page.route('**/shipments/*/status', route => route.abort())
+  await takeNextStep(page, 'خارج للتوصيل')
+  await expect(page.getByRole('dialog', { name: 'لم يصل الرد بعد' })).toBeVisible()
+  await api(people.storeOwner, 'PATCH /delivery/shipments/57091/status', { status: 'FAILED', note: 'لم يرد المستلم' })
+  // The line is back, and at first the list still cannot be read.
+  await control({ fail: { path: '/delivery/driver/shipments', status: 503 } })
+  await page.unroute('**/shipments/*/status')
+  await expect(page.getByText('غيّر شخص آخر حالة الشحنة إلى «فشلت».')).toBeVisible()
+  await expect(card).toContainText('فشلت')
+  expect(await api(people.customer, 'GET /orders/7091/shipment')).toMatchObject({ shipment: { status: 'FAILED' } })
+})
+
 test('address and phone stay in a dead spot, also when the phone closed the app', async ({ page }) => {
   await signInAs(page, people.driver, '/driver/deliveries')
   const phone = (await findDelivery(page, 7091)).getByRole('link', { name: /\+967/ })

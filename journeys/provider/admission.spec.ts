@@ -1,7 +1,7 @@
 import { button } from '../controls'
 import { expect, people, signInAs, test, wide } from '../market'
-import { clickTheOnly } from '../waiting'
-import { link, sendDocument, soon, subscribe } from './applying'
+import { chooseFile, clickTheOnly, neverAnswer } from '../waiting'
+import { fillStep, link, sendDocument, soon, subscribe } from './applying'
 
 test('a rejected workshop applies again', async ({ page, api }) => {
   test.slow()
@@ -15,6 +15,68 @@ test('a rejected workshop applies again', async ({ page, api }) => {
     .verification_requests
   await api(people.administrator, `POST /admin/verifications/${request?.id}/approve`, {})
   await expect(page).toHaveURL('/workshop/dashboard', soon)
+})
+
+test('a paper that is refused stays in the form, and the request is made once', async ({ page, api }) => {
+  await signInAs(page, people.rejected, '/provider-onboarding/documents')
+  for (const [opener, name] of [
+    ['رفع الملف الأول', 'guarantee.pdf'],
+    ['رفع الملف الثاني', 'bank.pdf'],
+  ] as const) {
+    await button(page, opener).click()
+    const file = { name, mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') }
+    await chooseFile(button(page, 'اختيار صورة أو PDF'), file)
+  }
+  await page.route('**/verification-requests/*/documents', async route => {
+    const isBank = route.request().postDataJSON().documentType === 'BANK_PROOF'
+    return isBank ? route.fulfill({ status: 422, json: { message: 'الملف غير مقروء' } }) : route.fallback()
+  })
+  await button(page, 'إرسال طلب التوثيق').click()
+  await expect(page.getByText('فشل إرفاق بعض المستندات: الملف غير مقروء')).toBeVisible()
+  await expect(button(page, 'رفع الملف الأول')).toBeVisible()
+
+  await page.unroute('**/verification-requests/*/documents')
+  await page.reload()
+  await expect(page.getByText('bank.pdf')).toBeVisible()
+  await button(page, 'إرسال طلب التوثيق').click()
+  await expect(page).toHaveURL(/provider-onboarding\/status/)
+  const { verification_requests: requests } = await api<{
+    verification_requests: { documents: { file_name: string }[] }[]
+  }>(people.rejected, 'GET /organizations/42')
+  expect(requests.map(one => one.documents.map(paper => paper.file_name))).toEqual([
+    ['guarantee.pdf', 'bank.pdf'],
+    expect.anything(),
+  ])
+})
+
+test('a registration goes on after a reload where each step had no answer yet', async ({ page, api }) => {
+  test.slow()
+  await signInAs(page, people.customer, '/provider-onboarding/type')
+  await button(page, 'اختيار ومتابعة').first().click()
+  async function reloadWithoutAnswer(address: string, press: () => Promise<unknown>) {
+    const { isThere } = await neverAnswer(page, address)
+    await press()
+    await isThere
+    await page.reload()
+    await page.unroute(address)
+  }
+  const names = { 'الاسم التجاري': 'قطع العنسي', 'الاسم القانوني': 'العنسي', 'رقم الجوال': '770123456' }
+  await reloadWithoutAnswer('**/organizations', () => fillStep(page, names))
+  await page.getByLabel('المدينة').selectOption({ label: 'تعز' })
+  await fillStep(page, { 'اسم الفرع': 'الحوبان', العنوان: 'جولة القصر', 'جوال الفرع': '770123456' })
+  const profile = { 'فئة النشاط التجاري': 'auto-parts', 'الحد الأدنى للطلب': '1500' }
+  await reloadWithoutAnswer('**/merchant-profile', () => fillStep(page, profile))
+  await expect(page).toHaveURL(/bank-account/)
+  await page.goto('/provider-onboarding/documents')
+  await reloadWithoutAnswer('**/verification-requests', () => sendDocument(page, 'register.pdf'))
+  await expect(page.getByText('لم تُحفظ بعد')).toBeVisible()
+  await button(page, 'إرسال طلب التوثيق').click()
+  await expect(page).toHaveURL(/provider-onboarding\/subscription/)
+
+  const [own] = await api<{ id: string }[]>(people.customer, 'GET /organizations/me')
+  const detail = await api(people.customer, `GET /organizations/${own?.id}`)
+  expect(detail).toMatchObject({ merchant_profile: { minOrderAmount: 1500 }, branches: [{}] })
+  expect(detail.verification_requests).toMatchObject([{ documents: [{ file_name: 'register.pdf' }] }])
 })
 
 test('an expired workshop renews, and is not shut out while the proof waits', async ({ page }) => {

@@ -50,16 +50,21 @@ export async function untilAnswered({ method, send, hasHappened, waitOut, isRetr
   let lost: ApiException | undefined
   let next: Awaited<ReturnType<WaitOut>> = 'confirmed'
 
+  /** False when the server could not be asked. */
   async function readBack() {
+    let isAnswered = true
     const found = await hasHappened?.().catch(error => {
       if (error instanceof MovedOn || isDropped(error)) throw error
+      isAnswered = !(error instanceof ApiException && mayHaveHappened(error))
     })
     if (found) throw new CarriedOut(found)
+    return isAnswered
   }
 
   for (let count = 1; ; count++) {
-    if (lost || isRetry) await readBack()
-    if (next === 'confirmed' || (next === 'waited' && canRepeat)) {
+    const isKnown = !(lost || isRetry) || (await readBack())
+    // What repeats itself could undo what a colleague has done since, so it waits until it can look.
+    if (canRepeat ? isKnown && next !== 'left' : next === 'confirmed') {
       try {
         return await send()
       } catch (error) {

@@ -3,10 +3,12 @@ import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { ApiException } from '@/core/http/api-exception'
 import { filled } from '@/core/http/body'
 import { dataOf, rowsOf } from '@/core/http/reply'
+import { MovedOn } from '@/core/saving/until-answered'
 import { writeOrConfirm } from '@/core/saving/write-or-confirm'
 import type { Coordinates } from '@/platform/position'
 import { DeliveryLiveTrackingModel } from './live-tracking'
 import { ownNotes, ShipmentModel } from './shipment'
+import { statusLabel } from './shipment-rules'
 
 interface DriverLocation extends Coordinates {
   shipmentId: string
@@ -18,6 +20,10 @@ interface DriverLocation extends Coordinates {
 interface Step {
   /** Where the shipment stands now, as its mover may read it: it tells what became of a step whose answer was lost. */
   readStatus: () => Promise<string | undefined>
+  /** The status that the person saw: where it is neither that nor the wanted one, somebody else has moved it. */
+  before?: string
+  /** They may have seen it long ago, so it is looked at before the first try too. */
+  isOutdated?: boolean
   note?: string
 }
 
@@ -35,15 +41,20 @@ export class LogisticsRepository {
   getDrivers = () => this.rows(ApiEndpoints.deliveryDrivers)
 
   /** The one step of a shipment, whoever takes it: its driver, its store or the administration. */
-  async updateShipmentStatus(shipmentId: string, wanted: string, { readStatus, note = ownNotes.status }: Step) {
+  async updateShipmentStatus(shipmentId: string, wanted: string, step: Step) {
+    const { readStatus, before, isOutdated, note = ownNotes.status } = step
     const status = wanted.trim().toUpperCase()
     if (!status) return
     const data = { status, ...filled({ note }) }
+    const isTaken = async () => {
+      const now = await readStatus()
+      if (before && now && now !== status && now !== before)
+        throw new MovedOn(`غيّر شخص آخر حالة الشحنة إلى «${statusLabel(now)}».`)
+      return now === status
+    }
+    if (isOutdated && (await isTaken())) return
     try {
-      await writeOrConfirm(
-        () => this.api.patch(ApiEndpoints.shipmentStatus(shipmentId), { data }),
-        async () => (await readStatus()) === status,
-      )
+      await writeOrConfirm(() => this.api.patch(ApiEndpoints.shipmentStatus(shipmentId), { data }), isTaken)
     } catch (error) {
       // "From X to X": an earlier try went through, or somebody else took the same step.
       const refusal = error instanceof ApiException && error.statusCode === 400 ? error.message.toUpperCase() : ''
@@ -52,7 +63,10 @@ export class LogisticsRepository {
   }
 
   async acceptDriverShipment(shipmentId: string) {
-    await this.api.patch(ApiEndpoints.shipmentDriverAccept(shipmentId), { data: { note: ownNotes.accepted } })
+    await writeOrConfirm(
+      () => this.api.patch(ApiEndpoints.shipmentDriverAccept(shipmentId), { data: { note: ownNotes.accepted } }),
+      async () => (await this.getDriverShipments()).some(one => String(one.id) === shipmentId && one.isAccepted),
+    )
   }
 
   async updateDriverLocation({ shipmentId, latitude, longitude, ...motion }: DriverLocation) {

@@ -119,3 +119,28 @@ test('a delivery is followed by those it concerns, and only while it lasts', asy
   await expect(driver.updateDriverLocation(here)).rejects.toMatchObject({ statusCode: 400 })
   expect(await driver.getShipmentLiveTracking(shipmentId)).toMatchObject({ phase: 'COMPLETED', path: [] })
 })
+
+test('a step is not taken again over what somebody else has done meanwhile', async () => {
+  const market = testMarket()
+  const { api, sent } = await market.signIn('driver')
+  const driver = new LogisticsRepository(api)
+  const store = await market.signIn('merchantOwner')
+  const path = '/delivery/shipments/57091/status'
+  const readStatus = async () => (await driver.getDriverShipments()).find(one => one.id === 57091)?.status
+  const goOut = (isOutdated = false) =>
+    driver.updateShipmentStatus('57091', 'OUT_FOR_DELIVERY', { before: 'IN_TRANSIT', isOutdated, readStatus })
+  const movedOn = 'غيّر شخص آخر حالة الشحنة إلى «فشلت».'
+
+  await market.control({ fail: { path, status: 504 } })
+  const waitOut = async ({ count }: { count: number }) => {
+    if (count === 1) {
+      await store.call('PATCH', path, { status: 'FAILED', note: 'لم يرد المستلم' })
+      await market.control({ fail: { path: '/delivery/driver/shipments', status: 503 } })
+    }
+    return 'waited' as const
+  }
+  await expect(api.once(() => goOut(), { waitOut })).rejects.toThrow(movedOn)
+  // Nor by a phone that still shows an old list.
+  await expect(goOut(true)).rejects.toThrow(movedOn)
+  expect(sent.filter(one => one.method === 'PATCH')).toHaveLength(1)
+})

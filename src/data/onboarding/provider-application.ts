@@ -10,6 +10,7 @@ import {
   toCode,
 } from '@/core/read/read'
 import { isFilled } from '@/core/read/records'
+import { fullWeek } from '@/core/time/week-hours'
 import { MerchantOrganizationModel } from '@/data/organizations/models/organization'
 import { cameAfterReview } from '@/data/subscriptions/subscription-readers'
 
@@ -50,9 +51,13 @@ function readApplication(map: JsonMap) {
     /** A warehouse is admitted by the administration itself, and need not have a request. */
     isApproved: status === 'APPROVED' && (verificationStatus === 'APPROVED' || type === 'WAREHOUSE'),
     verificationRequestId: firstText(verification, 'id'),
-    documentUrls: firstMaps(verification, 'documents').map(document => firstText(document, 'file_url')),
+    documents: firstMaps(verification, 'documents').map(document => ({
+      documentType: firstCode(document, 'document_type'),
+      fileUrl: firstText(document, 'file_url'),
+    })),
     adminNote: firstText(map, 'rejection_reason') || firstText(verification, 'review_summary', 'admin_note'),
     branchesCount: organization.branches.length,
+    branches: organization.branches,
     requestsCount: organization.verificationRequests.length,
     hasProfile: Boolean(
       organization.merchantProfile?.businessCategoryCode || organization.workshopProfile?.serviceModeCode,
@@ -107,6 +112,10 @@ export const hasOpenRequest = ({ verificationRequestId, verificationStatus }: Pr
 /** A new request would take the approval from an approved organisation, and does not lift a suspension. */
 export const takesDocuments = (application: ProviderApplication) =>
   !['APPROVED', 'SUSPENDED'].includes(approvalCodeOf(application))
+
+/** As it is stored, else six days from nine to six. */
+export const weekOf = (application: ProviderApplication | null) =>
+  fullWeek(application?.businessHours ?? [], { openTime: '09:00', closeTime: '18:00', closedDay: 5 })
 
 /** The first step of the wizard of which the server has nothing yet. */
 export function missingStepOf(application: ProviderApplication) {

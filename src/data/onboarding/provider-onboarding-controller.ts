@@ -1,7 +1,7 @@
-import { ApiException } from '@/core/http/api-exception'
+import { ApiException, UserFacingError } from '@/core/http/api-exception'
 import { toCode } from '@/core/read/read'
+import { isDropped } from '@/core/saving/until-answered'
 import { type LocalStorageService, localStorageService } from '@/core/storage/local-storage-service'
-import type { DayHours } from '@/core/time/week-hours'
 import { providerTypes } from '@/data/auth/user-model'
 import { hasOpenRequest, type ProviderApplication, takesDocuments } from './provider-application'
 import {
@@ -9,6 +9,7 @@ import {
   type FirstBranch,
   type MerchantProfile,
   type NewOrganization,
+  type OpenDays,
   type ProviderOnboardingRepository,
   providerOnboardingRepository,
   type VerificationDocument,
@@ -72,49 +73,55 @@ export class ProviderOnboardingController {
   async createOrganization(organization: NewOrganization) {
     const type = toCode(await this.storage.getProviderOrganizationType())
     if (!type) throw new Error('يرجى اختيار نوع المزود أولاً')
-    const id = await this.repository.createOrganization(type, organization)
-    if (id) await this.storage.setProviderOrganizationId(id)
+    await this.repository.createOrganization(type, organization)
   }
 
   async createBranch(branch: FirstBranch) {
     await this.repository.createBranch(await this.currentOrganization(), branch)
   }
 
-  async saveMerchantProfile(profile: MerchantProfile) {
-    await this.repository.saveMerchantProfile((await this.currentOrganization()).id, profile)
+  async saveMerchantProfile(changes: Partial<MerchantProfile>) {
+    await this.repository.saveMerchantProfile((await this.currentOrganization()).id, changes)
   }
 
-  async saveWorkshopProfile(profile: WorkshopProfile) {
-    await this.repository.saveWorkshopProfile((await this.currentOrganization()).id, profile)
+  async saveWorkshopProfile(changes: Partial<WorkshopProfile>) {
+    await this.repository.saveWorkshopProfile((await this.currentOrganization()).id, changes)
   }
 
   async createBankAccount(account: BankAccount) {
     await this.repository.createBankAccount((await this.currentOrganization()).id, account)
   }
 
-  async saveBusinessHours(week: readonly DayHours[]) {
-    await this.repository.saveBusinessHours((await this.currentOrganization()).id, week)
+  async saveBusinessHours(switched: OpenDays) {
+    await this.repository.saveBusinessHours((await this.currentOrganization()).id, switched)
   }
 
-  /** A request that is still open gets the documents that it lacks; only otherwise is a new one made. */
+  /**
+   * A request that is still open gets the documents; only otherwise is a new one made. It stands without those that could
+   * not be attached: they come back, with the reason.
+   */
   async submitVerification(notes: string | null, documents: readonly VerificationDocument[]) {
     const application = await this.repository.getOrganizationDetail((await this.currentOrganization()).id)
     if (!takesDocuments(application)) throw new Error('صدر قرار الإدارة في طلبك. راجع حالة الاعتماد.')
-    const isOpen = hasOpenRequest(application)
-    const requestId = isOpen
-      ? application.verificationRequestId
-      : await this.repository.submitVerificationRequest(application.id, notes)
-    const missing = documents.filter(({ fileUrl }) => !(isOpen && application.documentUrls.includes(fileUrl)))
+    const isNew = !hasOpenRequest(application)
+    const requestId = isNew
+      ? await this.repository.submitVerificationRequest(application.id, notes)
+      : application.verificationRequestId
 
+    const left: VerificationDocument[] = []
     const failures: unknown[] = []
-    for (const document of requestId ? missing : []) {
+    for (const document of documents) {
       // An open request has no other place for what the applicant wants to say.
       await this.repository
-        .addVerificationDocument({ id: application.id, requestId }, document, isOpen ? notes : null)
-        .catch(error => failures.push(error))
+        .addVerificationDocument({ id: application.id, requestId }, document, isNew ? null : notes)
+        .catch(error => {
+          if (isDropped(error)) throw error
+          left.push(document)
+          failures.push(error)
+        })
     }
-    if (isOpen && failures.length) throw failures[0]
-    if (!requestId || failures.length) throw new Error('تم إنشاء الطلب لكن فشل إرفاق بعض المستندات')
+    if (!isNew && left.length === documents.length) throw failures[0]
+    return { isNew, left, reason: left.length ? UserFacingError.message(failures[0]) : '' }
   }
 
   private async currentOrganization() {

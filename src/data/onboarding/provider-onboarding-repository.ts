@@ -1,10 +1,10 @@
 import { type ApiClient, type ApiResponse, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { rowsOf } from '@/core/http/reply'
-import { firstText, isMap, type JsonMap, toMap } from '@/core/read/read'
-import { writeOrConfirm } from '@/core/saving/write-or-confirm'
-import type { DayHours } from '@/core/time/week-hours'
-import { hasOpenRequest, ProviderApplication } from './provider-application'
+import { firstText, isMap, toMap } from '@/core/read/read'
+import { createNew, writeOrConfirm } from '@/core/saving/write-or-confirm'
+import { wholeRecord } from '@/data/edits'
+import { hasOpenRequest, ProviderApplication, weekOf } from './provider-application'
 
 export interface NewOrganization {
   displayName: string
@@ -39,6 +39,9 @@ export interface BankAccount {
   iban: string | null
 }
 
+/** By the number of the day. */
+export type OpenDays = { [day: number]: boolean | undefined }
+
 export interface VerificationDocument {
   documentType: string
   fileName: string
@@ -57,13 +60,11 @@ export class ProviderOnboardingRepository {
     return ProviderApplication.fromMap(recordIn(await this.api.get(ApiEndpoints.organizationDetail(organizationId))))
   }
 
-  /** Gives the new organisation's identifier. */
   async createOrganization(organizationType: string, organization: NewOrganization) {
     const data = { organizationType, ...organization }
-    return writeOrConfirm(
-      async () => firstText(recordIn(await this.api.post(ApiEndpoints.organizations, { data })), 'id'),
-      // Whoever has one gets no form for a second.
-      async () => (await this.getMyOrganizations()).find(one => one.type === organizationType)?.id,
+    await createNew(
+      () => this.api.post(ApiEndpoints.organizations, { data }),
+      async () => (await this.getMyOrganizations()).filter(one => one.type === organizationType),
     )
   }
 
@@ -78,52 +79,81 @@ export class ProviderOnboardingRepository {
       supportsMobileService: isWorkshop,
       isHeadOffice: true,
     }
-    await writeOrConfirm(
+    await createNew(
       () => this.api.post(ApiEndpoints.organizationBranches(id), { data }),
-      async () => (await this.getOrganizationDetail(id)).branchesCount > 0,
+      async () => (await this.getOrganizationDetail(id)).branches.filter(one => one.branchName === branch.branchName),
     )
   }
 
-  async saveMerchantProfile(organizationId: string, profile: MerchantProfile) {
-    // A step that is taken again after a refusal leaves alone what the store has set since.
-    const held = (await this.getOrganizationDetail(organizationId)).merchantProfile
-    const data = {
-      ...profile,
-      averagePreparationMinutes: held?.averagePreparationMinutes ?? null,
-      warrantyPolicyText: held?.warrantyPolicyText ?? null,
-      returnPolicyText: held?.returnPolicyText ?? null,
-      deliveryPolicyText: held?.deliveryPolicyText ?? null,
-    }
-    await writeOrConfirm(
-      () => this.api.post(ApiEndpoints.organizationMerchantProfile(organizationId), { data }),
-      async () => holds((await this.getOrganizationDetail(organizationId)).merchantProfile, profile),
-    )
+  async saveMerchantProfile(organizationId: string, changes: Partial<MerchantProfile>) {
+    const path = ApiEndpoints.organizationMerchantProfile(organizationId)
+    await this.saveProfile(path, changes, async () => {
+      const { merchantProfile: held } = await this.getOrganizationDetail(organizationId)
+      return {
+        businessCategoryCode: held?.businessCategoryCode ?? '',
+        minOrderAmount: held?.minOrderAmount ?? 0,
+        averagePreparationMinutes: held?.averagePreparationMinutes ?? null,
+        warrantyPolicyText: held?.warrantyPolicyText ?? null,
+        returnPolicyText: held?.returnPolicyText ?? null,
+        deliveryPolicyText: held?.deliveryPolicyText ?? null,
+      }
+    })
   }
 
-  async saveWorkshopProfile(organizationId: string, profile: WorkshopProfile) {
-    const held = (await this.getOrganizationDetail(organizationId)).workshopProfile
-    const data = {
-      ...profile,
-      capacityPerDay: held?.capacityPerDay ?? null,
-      supportsEmergencyService: held?.supportsEmergencyService ?? false,
-    }
+  async saveWorkshopProfile(organizationId: string, changes: Partial<WorkshopProfile>) {
+    const path = ApiEndpoints.organizationWorkshopProfile(organizationId)
+    await this.saveProfile(path, changes, async () => {
+      const { workshopProfile: held } = await this.getOrganizationDetail(organizationId)
+      return {
+        serviceModeCode: held?.serviceModeCode ?? '',
+        defaultDiagnosisFee: held?.defaultDiagnosisFee ?? 0,
+        acceptsDiagnosis: held?.acceptsDiagnosis ?? true,
+        acceptsInstallation: held?.acceptsInstallation ?? true,
+        capacityPerDay: held?.capacityPerDay ?? null,
+        supportsEmergencyService: held?.supportsEmergencyService ?? false,
+      }
+    })
+  }
+
+  /** A step that is taken again after a refusal leaves alone what has been set since. */
+  private async saveProfile<Profile extends object>(
+    path: string,
+    changes: Partial<Profile>,
+    read: () => Promise<Profile>,
+  ) {
+    const names = (Object.keys(changes) as (keyof Profile)[]).filter(name => changes[name] !== undefined)
     await writeOrConfirm(
-      () => this.api.post(ApiEndpoints.organizationWorkshopProfile(organizationId), { data }),
-      async () => holds((await this.getOrganizationDetail(organizationId)).workshopProfile, profile),
+      () => this.api.post(path, { data: wholeRecord(read, changes as Profile, names) }),
+      async () => {
+        const held = await read()
+        return names.every(name => held[name] === changes[name])
+      },
     )
   }
 
   async createBankAccount(organizationId: string, account: BankAccount) {
     const data = { ...account, isPrimary: true }
-    await writeOrConfirm(
-      () => this.api.post(ApiEndpoints.organizationBankAccounts(organizationId), { data }),
-      async () => (await this.getOrganizationDetail(organizationId)).hasBankAccount,
+    const path = ApiEndpoints.organizationBankAccounts(organizationId)
+    await createNew(
+      () => this.api.post(path, { data }),
+      async () =>
+        rowsOf(await this.api.get(path))
+          .filter(row => firstText(row, 'account_number') === account.accountNumber)
+          .map(row => ({ id: firstText(row, 'id') })),
     )
   }
 
-  async saveBusinessHours(organizationId: string, week: readonly DayHours[]) {
-    const items = week.map(day => (day.isClosed ? { ...day, openTime: null, closeTime: null } : day))
-    await this.api.put(ApiEndpoints.organizationBusinessHours(organizationId), { data: { items } })
+  /** The days that the person has not switched go along as they are held. */
+  async saveBusinessHours(organizationId: string, switched: OpenDays) {
+    const data = async () => {
+      const week = weekOf(await this.getOrganizationDetail(organizationId))
+      const items = week.map(day => {
+        const isOpen = switched[day.dayOfWeek] ?? !day.isClosed
+        return isOpen ? { ...day, isClosed: false } : { ...day, isClosed: true, openTime: null, closeTime: null }
+      })
+      return { items }
+    }
+    await this.api.put(ApiEndpoints.organizationBusinessHours(organizationId), { data })
   }
 
   /** Gives the new request's identifier. */
@@ -147,14 +177,14 @@ export class ProviderOnboardingRepository {
     const data = { ...document, mimeType: null, notes }
     await writeOrConfirm(
       () => this.api.post(ApiEndpoints.verificationRequestDocuments(requestId), { data }),
-      async () => (await this.getOrganizationDetail(id)).documentUrls.includes(document.fileUrl),
+      async () =>
+        (await this.getOrganizationDetail(id)).documents.some(
+          ({ fileUrl, documentType }) =>
+            fileUrl === document.fileUrl && (!documentType || documentType === document.documentType),
+        ),
     )
   }
 }
-
-/** Whether the profile stands as it was sent. */
-const holds = (profile: JsonMap | null, sent: object) =>
-  Object.entries(sent).every(([name, value]) => profile?.[name] === value)
 
 function recordIn(reply: ApiResponse) {
   const { data } = toMap(reply.data)

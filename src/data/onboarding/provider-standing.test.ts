@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest'
+import type { SentPosts } from '@/core/saving/press'
 import { type TestClient, type TestMarket, testMarket, type Who } from '@/data/sandbox.fixture'
 import { MerchantSubscriptionStatus } from '@/data/subscriptions/merchant-subscription-status'
 import { proofProblem, sendSubscription } from '@/data/subscriptions/subscription-application'
 import { SubscriptionsRepository } from '@/data/subscriptions/subscriptions-repository'
-import { ProviderApplication } from './provider-application'
+import { ProviderApplication, weekOf } from './provider-application'
 import { ProviderOnboardingController } from './provider-onboarding-controller'
 import { ProviderOnboardingRepository } from './provider-onboarding-repository'
 import { loadStanding, standingOf } from './provider-standing'
@@ -30,7 +31,7 @@ async function founded(market: TestMarket, type: string) {
   return { ...app, client }
 }
 
-async function subscribe({ subscriptions }: ReturnType<typeof on>, type: string) {
+async function subscribe({ subscriptions }: ReturnType<typeof on>, type: string, proofReference = '') {
   const [plan] = await subscriptions.plans('MONTHLY', type)
   const [account] = await subscriptions.platformAccounts()
   return sendSubscription(subscriptions, await subscriptions.currentSubscription(), {
@@ -42,7 +43,7 @@ async function subscribe({ subscriptions }: ReturnType<typeof on>, type: string)
     proofFileName: 'proof.png',
     proofMimeType: 'image/png',
     proofFileContentBase64: 'AAAA',
-    proofReference: '',
+    proofReference,
     senderName: 'سالم',
     senderPhone: '770000111',
   })
@@ -138,6 +139,7 @@ test('the wizard goes on where it stopped, and a lost line takes nothing away', 
   const { onboarding, standing, client } = await founded(testMarket(), 'WORKSHOP')
   const branch = { branchName: 'حدة', cityId: 0, districtId: null, addressLine1: 'الستين', phone: '770000111' }
   branch.cityId = (await client.call('GET', '/locations/cities')).data[0].id
+  await onboarding.load()
   client.line.isBroken = true
   await expect(onboarding.createBranch(branch)).rejects.toThrow()
   expect(await client.local.getProviderOrganizationId()).not.toBe('')
@@ -149,16 +151,53 @@ test('the wizard goes on where it stopped, and a lost line takes nothing away', 
   expect((await standing())?.nextStep).not.toBe('branch')
 })
 
-test('after a failed attachment only that one is sent again, to the same request', async () => {
+test('a request stands without the paper that could not be attached, which is sent to the same one', async () => {
   const { onboarding, client } = await founded(testMarket(), 'MERCHANT')
-  const papers = [paper, { ...paper, fileUrl: '/files/other' }]
-  await client.control({ fail: { path: '/verification-requests/*/documents', status: 422, times: 1 } })
-  await expect(onboarding.submitVerification(null, papers)).rejects.toThrow('فشل إرفاق بعض المستندات')
-  await onboarding.submitVerification(null, papers)
-  expect((await onboarding.load()).application).toMatchObject({
-    requestsCount: 1,
-    documentUrls: ['/files/other', '/files/bank'],
-  })
+  const other = { ...paper, fileUrl: '/files/other' }
+  await client.control({ fail: { path: '/verification-requests/*/documents', status: 422, body: { message: 'كبير' } } })
+  const { isNew, left, reason } = await onboarding.submitVerification(null, [paper, other])
+  expect({ isNew, left, reason }).toEqual({ isNew: true, left: [paper], reason: 'كبير' })
+  await onboarding.submitVerification(null, left)
+  const { application } = await onboarding.load()
+  expect(application?.requestsCount).toBe(1)
+  expect(application?.documents.map(one => one.fileUrl)).toEqual(['/files/other', '/files/bank'])
+})
+
+test('of two papers the second is not taken for the first when the phone closed the app between them', async () => {
+  const { onboarding, client } = await founded(testMarket(), 'MERCHANT')
+  const other = { ...paper, documentType: 'COMMERCIAL_REGISTRATION' }
+  await onboarding.submitVerification(null, [])
+  let goesOn: SentPosts | undefined
+  const onSent = (posts: SentPosts) => {
+    goesOn = posts
+  }
+  await client.api.once(() => onboarding.submitVerification(null, [paper]), { onSent })
+  await client.api.once(() => onboarding.submitVerification(null, [paper, other]), { goesOn })
+  const { application } = await onboarding.load()
+  expect(application?.documents.map(one => one.documentType)).toEqual(['BANK_PROOF', 'COMMERCIAL_REGISTRATION'])
+})
+
+test('a step that is taken again sends what was changed, over what the store has set since', async () => {
+  const { onboarding, client } = await founded(testMarket(), 'MERCHANT')
+  const own = async () => (await onboarding.load()).application
+  const cityId = (await client.call('GET', '/locations/cities')).data[0].id
+  const branch = { branchName: 'حدة', cityId, districtId: null, addressLine1: 'الستين', phone: '770000111' }
+  await onboarding.createBranch(branch)
+  await onboarding.saveMerchantProfile({ businessCategoryCode: 'parts', minOrderAmount: 500 })
+  await onboarding.saveBusinessHours({})
+  const path = `/organizations/${(await own())?.id}`
+  await client.call('POST', `${path}/merchant-profile`, { minOrderAmount: 900, returnPolicyText: 'أسبوع' })
+  const [sunday, ...others] = weekOf(await own())
+  await client.call('PUT', `${path}/business-hours`, { items: [{ ...sunday, openTime: '07:00' }, ...others] })
+  client.api.forgetReads()
+
+  await onboarding.saveMerchantProfile({ businessCategoryCode: 'tires' })
+  await onboarding.saveBusinessHours({ 5: true })
+  client.api.forgetReads()
+  const now = await own()
+  const profile = { businessCategoryCode: 'tires', minOrderAmount: 900, returnPolicyText: 'أسبوع' }
+  expect(now?.merchantProfile).toMatchObject(profile)
+  expect(weekOf(now)).toMatchObject([{ openTime: '07:00' }, {}, {}, {}, {}, { isClosed: false, openTime: '09:00' }, {}])
 })
 
 test.each<Who>(['workshopOwner', 'suspendedProvider'])('%s cannot replace the decision by a new request', async who => {
@@ -176,6 +215,18 @@ test('a payment whose answer was lost counts as sent', async () => {
   const client = await testMarket().signIn('adenWorkshopOwner')
   await client.control({ failAfterWrite: { path: '/subscriptions/apply', status: 504 } })
   expect((await client.api.once(() => subscribe(on(client), 'WORKSHOP'))).isPending).toBe(true)
+})
+
+test('a payment that never arrived is not taken for the one that a partner has sent', async () => {
+  const market = testMarket()
+  const [client, partner] = [await market.signIn('adenWorkshopOwner'), await market.signIn('adenWorkshopOwner')]
+  await market.control({ fail: { path: '/subscriptions/apply', status: 504 } })
+  const waitOut = async () => {
+    await subscribe(on(partner), 'WORKSHOP', 'تحويل 77')
+    return 'waited' as const
+  }
+  const paid = client.api.once(() => subscribe(on(client), 'WORKSHOP', 'تحويل 12'), { waitOut })
+  await expect(paid).rejects.toThrow('طلب آخر أُرسل لمنشأتك')
 })
 
 test.each([

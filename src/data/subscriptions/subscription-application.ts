@@ -1,8 +1,10 @@
 import { attachmentTypeOf } from '@/core/files/attachment-types'
 import { toCode } from '@/core/read/read'
+import { MovedOn } from '@/core/saving/until-answered'
 import { writeOrConfirm } from '@/core/saving/write-or-confirm'
 import type { MerchantSubscriptionStatus } from './merchant-subscription-status'
-import type { SubscriptionPlanModel } from './subscription-models'
+import { money } from './subscription-labels'
+import type { MerchantSubscriptionModel, SubscriptionPlanModel } from './subscription-models'
 import type { SubscriptionApplication, SubscriptionsRepository } from './subscriptions-repository'
 
 export const proofExtensions = ['jpg', 'jpeg', 'png', 'pdf']
@@ -48,7 +50,15 @@ export function isStepDown(plan: SubscriptionPlanModel, status: MerchantSubscrip
   )
 }
 
-/** Sends a first subscription, a renewal or an upgrade. When the answer is lost, a request that now waits is this one. */
+const isSame = (
+  request: MerchantSubscriptionModel,
+  { amount, billingPeriod, proofReference }: SubscriptionApplication,
+) =>
+  request.amount === amount &&
+  request.billingPeriod === toCode(billingPeriod) &&
+  (!request.proofReference || request.proofReference === proofReference.trim())
+
+/** Sends a first subscription, a renewal or an upgrade. Only one can wait, and it may have come from another phone. */
 export function sendSubscription(
   repository: SubscriptionsRepository,
   status: MerchantSubscriptionStatus,
@@ -59,6 +69,13 @@ export function sendSubscription(
   return writeOrConfirm(
     () =>
       isUpgradeMode(status) ? repository.upgradeSubscription(application) : repository.applySubscription(application),
-    async () => waitingRequestOf(await repository.currentSubscription(application)),
+    async () => {
+      const waiting = waitingRequestOf(await repository.currentSubscription(application))
+      if (!waiting || isSame(waiting, application)) return waiting
+      const { planName, currency, amount } = waiting
+      throw new MovedOn(
+        `قيد المراجعة الآن طلب آخر أُرسل لمنشأتك: ${planName}، ${money(currency, amount)}. لم يُقبل هذا الطلب.`,
+      )
+    },
   )
 }

@@ -8,6 +8,7 @@ import {
   useShipmentFilters,
 } from '@/features/shared/shipments/shipment-filters'
 import { ShipmentResults } from '@/features/shared/shipments/shipment-results'
+import { ShipmentSteps } from '@/features/shared/shipments/shipment-steps'
 import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { FilterBar } from '@/shell/lists/filter-bar'
 import { usePageData } from '@/shell/page/use-page-data'
@@ -71,12 +72,14 @@ function DriverDashboard() {
           <AppDropdown aria-label="الوقت" choices={timeItems} {...filters.field('time')} />
         </div>
       </FilterBar>
-      <ShipmentResults
-        of={shipments}
-        found={found}
-        filters={filters}
-        card={shipment => <DriverShipmentCard shipment={shipment} now={now} />}
-      />
+      <ShipmentSteps mode="driver">
+        <ShipmentResults
+          of={shipments}
+          found={found}
+          filters={filters}
+          card={shipment => <DriverShipmentCard shipment={shipment} now={now} />}
+        />
+      </ShipmentSteps>
     </DashboardShell>
   )
 }

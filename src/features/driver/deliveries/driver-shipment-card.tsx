@@ -6,7 +6,7 @@ import type { ShipmentModel } from '@/data/logistics/shipment'
 import { isClosed, shipmentNeedsAttention, shipmentTitle } from '@/data/logistics/shipment-rules'
 import { isLiveNow, StatusChip } from '@/features/shared/shipments/shipment-card'
 import { feeOf, ShipmentDetailsSheet } from '@/features/shared/shipments/shipment-sheets'
-import { useShipmentActions } from '@/features/shared/shipments/use-shipment-actions'
+import { useShipmentSteps } from '@/features/shared/shipments/shipment-steps'
 import { AppButton, type AppButtonProps } from '@/ui/buttons/app-button'
 import { AppCard } from '@/ui/cards/app-card'
 import { AppCardMetaList } from '@/ui/cards/app-card-details'
@@ -112,7 +112,7 @@ function Recipient({
 }
 
 function Steps({ shipment }: { shipment: ShipmentModel }) {
-  const { running, accept, next } = useShipmentActions(shipment, 'driver')
+  const { running, accept, next } = useShipmentSteps(shipment)
   if (!next) return null
   return (
     <div className="flex gap-1.5">

@@ -32,7 +32,7 @@ function BranchForm() {
       phone: normalizeDigits(branch.phone),
     })
   return (
-    <StepForm form={form} save={save} next={next} fallback="تعذر حفظ الفرع">
+    <StepForm form={form} save={save} next={next} fallback="تعذر حفظ الفرع" lookIn="حالة الاعتماد">
       <AppTextField label="اسم الفرع" {...form.field('name')} />
       <PlaceChooser
         levels={['city', 'district']}

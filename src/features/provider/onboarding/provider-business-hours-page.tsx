@@ -1,13 +1,11 @@
-import { fullWeek, weekDayNames } from '@/core/time/week-hours'
+import { type DayHours, weekDayNames } from '@/core/time/week-hours'
 import { personalDraft } from '@/data/auth/personal-draft'
-import type { ProviderApplication } from '@/data/onboarding/provider-application'
+import { weekOf } from '@/data/onboarding/provider-application'
 import { providerOnboardingController } from '@/data/onboarding/provider-onboarding-controller'
 import { AppSwitchRow } from '@/ui/fields/toggles'
 import { useFields } from '@/ui/fields/use-fields'
 import { statusRoute } from '../status/provider-routes'
 import { StepForm, WizardStep } from './wizard-step'
-
-const usualHours = { openTime: '09:00', closeTime: '18:00', closedDay: 5 }
 
 export function ProviderBusinessHoursPage() {
   return (
@@ -16,35 +14,31 @@ export function ProviderBusinessHoursPage() {
       title="ساعات العمل"
       leaveFor={({ application }) => !!application?.isApproved && statusRoute(application)}
     >
-      {({ application }) => <HoursForm stored={application?.businessHours ?? []} />}
+      {({ application }) => <HoursForm week={weekOf(application)} />}
     </WizardStep>
   )
 }
 
-function HoursForm({ stored }: { stored: ProviderApplication['businessHours'] }) {
+function HoursForm({ week }: { week: readonly DayHours[] }) {
   const form = useFields(
-    { week: fullWeek(stored, usualHours) },
+    Object.fromEntries(week.map(day => [day.dayOfWeek, !day.isClosed])) as Record<number, boolean>,
     {},
-    { draft: personalDraft('brintova.onboarding.hours') },
+    { draft: personalDraft('brintova.onboarding.open-days') },
   )
-  const { week } = form.values
   return (
     <StepForm
       form={form}
-      save={({ week }) => providerOnboardingController.saveBusinessHours(week)}
+      save={(_values, switched) => providerOnboardingController.saveBusinessHours(switched)}
       next="/provider-onboarding/documents"
       fallback="تعذر حفظ ساعات العمل"
     >
       <div className="divide-y divide-line">
-        {week.map(day => (
+        {week.map(({ dayOfWeek, openTime, closeTime }) => (
           <AppSwitchRow
-            key={day.dayOfWeek}
-            label={weekDayNames[day.dayOfWeek]}
-            help={day.isClosed ? 'مغلق' : `من ${day.openTime} إلى ${day.closeTime}`}
-            checked={!day.isClosed}
-            onChange={isOpen =>
-              form.set({ week: week.map(one => (one === day ? { ...day, isClosed: !isOpen } : one)) })
-            }
+            key={dayOfWeek}
+            label={weekDayNames[dayOfWeek]}
+            help={form.values[dayOfWeek] ? `من ${openTime} إلى ${closeTime}` : 'مغلق'}
+            {...form.toggle(dayOfWeek)}
           />
         ))}
       </div>

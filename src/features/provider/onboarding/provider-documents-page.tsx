@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { go } from '@/core/routes/go'
 import { personalDraft } from '@/data/auth/personal-draft'
 import {
   approvalCodeOf,
@@ -48,16 +49,24 @@ const isBegun = ({ fileName, fileUrl }: DocumentValue) => Boolean(fileName.trim(
 const halfFilled = (document: DocumentValue) =>
   isBegun(document) && !isComplete(document) && 'أدخل اسم المستند ورابط الملف'
 
+const documentOf = ({ fileName, fileUrl }: DocumentValue, documentType: string) => ({
+  documentType,
+  fileName: fileName.trim(),
+  fileUrl: fileUrl.trim(),
+})
+
 function DocumentsForm({ application }: { application: ProviderApplication }) {
-  // Judged once: a request that is made here is still the first one when an attachment has to be tried again.
-  const [isAddition] = useState(() => hasOpenRequest(application))
+  // Judged once: a request that is made here is still the first one when an attachment has to be tried again. One without
+  // any was made here too, before the phone closed the app.
+  const [isAddition] = useState(() => hasOpenRequest(application) && application.documents.length > 0)
+  const blank = {
+    notes: '',
+    firstType: application.type === 'WORKSHOP' ? 'SHOP_GUARANTEE' : 'COMMERCIAL_REGISTRATION',
+    first: noDocument,
+    second: noDocument,
+  }
   const form = useFields(
-    {
-      notes: '',
-      firstType: application.type === 'WORKSHOP' ? 'SHOP_GUARANTEE' : 'COMMERCIAL_REGISTRATION',
-      first: noDocument,
-      second: noDocument,
-    },
+    blank,
     {
       first: (first, { second }) =>
         halfFilled(first) || (![first, second].some(isBegun) && 'أرفق مستندًا واحدًا على الأقل'),
@@ -67,29 +76,46 @@ function DocumentsForm({ application }: { application: ProviderApplication }) {
   )
   const uploads = { first: useUpload(), second: useUpload() }
 
-  const save = ({ notes, firstType, first, second }: typeof form.values) =>
-    providerOnboardingController.submitVerification(
+  async function save({ notes, firstType, first, second }: typeof form.values) {
+    const papers = {
+      first: isComplete(first) && documentOf(first, firstType),
+      second: isComplete(second) && documentOf(second, 'BANK_PROOF'),
+    }
+    const documents = [papers.first, papers.second].filter(one => one !== false)
+    const { isNew, left, reason } = await providerOnboardingController.submitVerification(
       notes.trim() || null,
-      [
-        { ...first, documentType: firstType },
-        { ...second, documentType: 'BANK_PROOF' },
-      ]
-        .filter(isComplete)
-        .map(({ documentType, fileName, fileUrl }) => ({
-          documentType,
-          fileName: fileName.trim(),
-          fileUrl: fileUrl.trim(),
-        })),
+      documents,
     )
+    const isLeft = (document: (typeof papers)['first']) => document && left.includes(document)
+    return {
+      said: !left.length
+        ? 'تم إرسال طلب التوثيق للمراجعة'
+        : `${isNew ? 'تم إنشاء الطلب لكن فشل إرفاق بعض المستندات' : 'أُرفق مستند وفشل إرفاق الآخر'}: ${reason}`,
+      left: left.length > 0 && {
+        firstType,
+        ...(isLeft(papers.first) && { first }),
+        ...(isLeft(papers.second) && { second }),
+      },
+    }
+  }
+  const next =
+    isAddition || application.type === 'WAREHOUSE' ? statusRoute(application) : subscriptionRoute(application)
 
   const isSentBack = ['REJECTED', 'DOCUMENTS_REQUIRED'].includes(approvalCodeOf(application))
   return (
     <StepForm
       form={form}
       save={save}
-      next={isAddition || application.type === 'WAREHOUSE' ? statusRoute(application) : subscriptionRoute(application)}
+      next={next}
       fallback="تعذر إنشاء طلب التوثيق"
-      done="تم إرسال طلب التوثيق للمراجعة"
+      lookIn="حالة الاعتماد"
+      done={({ said }) => said}
+      onDone={({ left }) => {
+        if (!left) return go(next, { replace: true })
+        // The request stands, and only these papers are still to be sent.
+        form.refill(blank)
+        form.restore(left)
+      }}
       submitLabel="إرسال طلب التوثيق"
       disabled={uploads.first.busy || uploads.second.busy}
     >

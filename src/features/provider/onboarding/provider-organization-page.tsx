@@ -49,7 +49,7 @@ function OrganizationForm({ type }: { type: string }) {
     go('/provider-onboarding/type', { replace: true })
   }
   return (
-    <StepForm form={form} save={save} next="/provider-onboarding/branch" fallback="تعذر الحفظ">
+    <StepForm form={form} save={save} next="/provider-onboarding/branch" fallback="تعذر الحفظ" lookIn="حالة الاعتماد">
       <div className="flex flex-wrap items-center justify-between">
         <h2 className="text-lg font-bold">إعداد حساب {type === 'WORKSHOP' ? 'ورشة' : 'تاجر'}</h2>
         {!isTypeFixed && <AppButton small tone="ghost" label="تغيير النوع" onPress={chooseAgain} />}

@@ -47,15 +47,15 @@ function ProfileForm({ isWorkshop, application }: ProfileFormProps) {
     { code: filledIn, amount: allOf<string, unknown>(filledIn, number({ min: 0 })) },
     { draft: personalDraft('brintova.onboarding.profile') },
   )
-  const save = ({ code, amount, ...accepts }: typeof form.values) => {
-    const sum = parseTypedNumber(amount) ?? 0
+  const save = (_values: typeof form.values, { code, amount, ...accepts }: Partial<typeof form.values>) => {
+    const sum = amount === undefined ? undefined : (parseTypedNumber(amount) ?? 0)
     return isWorkshop
       ? providerOnboardingController.saveWorkshopProfile({
-          serviceModeCode: code.trim(),
+          serviceModeCode: code?.trim(),
           defaultDiagnosisFee: sum,
           ...accepts,
         })
-      : providerOnboardingController.saveMerchantProfile({ businessCategoryCode: code.trim(), minOrderAmount: sum })
+      : providerOnboardingController.saveMerchantProfile({ businessCategoryCode: code?.trim(), minOrderAmount: sum })
   }
   return (
     <StepForm form={form} save={save} next="/provider-onboarding/bank-account" fallback="تعذر حفظ بيانات المزود">

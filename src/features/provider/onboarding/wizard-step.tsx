@@ -64,12 +64,14 @@ export function WizardStep({ step, title, leaveFor, children }: WizardStepProps)
   )
 }
 
-interface StepFormProps<Values extends object> {
+interface StepFormProps<Values extends object, Result> {
   form: Fields<Values>
-  save: (values: Values) => Promise<unknown>
+  save: (values: Values, changes: Partial<Values>) => Promise<Result>
   next: Address
   fallback: string
-  done?: string
+  done?: (result: Result) => string
+  /** In place of going on to `next`. */
+  onDone?: (result: Result) => void
   /** Where the person can look whether it was saved. */
   lookIn?: string
   submitLabel?: string
@@ -77,20 +79,11 @@ interface StepFormProps<Values extends object> {
   children: ReactNode
 }
 
-export function StepForm<Values extends object>(props: StepFormProps<Values>) {
-  const {
-    form,
-    next,
-    fallback,
-    done,
-    lookIn = 'حالة الاعتماد',
-    submitLabel = 'حفظ ومتابعة',
-    disabled,
-    children,
-  } = props
+export function StepForm<Values extends object, Result>(props: StepFormProps<Values, Result>) {
+  const { form, next, fallback, done, lookIn, submitLabel = 'حفظ ومتابعة', disabled, children } = props
   const save = useSave(form, props.save, {
     ...{ fallback, done, lookIn },
-    onDone: () => go(next, { replace: true }),
+    onDone: props.onDone ?? (() => go(next, { replace: true })),
     onLeave: () => go('/provider-onboarding/status', { replace: true }),
   })
   return (

@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react'
 import { attachmentTypeOf } from '@/core/files/attachment-types'
+import { apiClient } from '@/core/http/api-client'
 import { go } from '@/core/routes/go'
 import { localStorageService } from '@/core/storage/local-storage-service'
 import { authController } from '@/data/auth/auth-controller'
@@ -84,6 +85,7 @@ export function SubscriptionForm({ organization, status, accounts }: Subscriptio
       if (!account) throw new Error('اختر حساب التحويل الخاص بالمنصة')
       if (!proof) throw new Error('ارفع صورة سند دفع الاشتراك')
       const { phone } = authController.state
+      const isSameSession = apiClient.watchSession()
       const request = await sendSubscription(subscriptionsRepository, status, {
         organizationId: organization.id,
         planId: plan.id,
@@ -97,6 +99,8 @@ export function SubscriptionForm({ organization, status, accounts }: Subscriptio
         proofReference: form.values.reference,
         ...sender,
       })
+      // An answer that comes after a sign-out leaves nothing on the next person's phone.
+      if (!isSameSession()) return request
       form.reset()
       setPicked({})
       if (!keepsPlan(request)) await noteSubmitted(request, organization, phone).catch(() => {})

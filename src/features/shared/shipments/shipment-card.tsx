@@ -13,7 +13,7 @@ import { isolate } from '@/ui/text/isolate'
 import { Joined } from '@/ui/text/joined'
 import { openLiveTracking } from '../tracking/delivery-live-tracking-page'
 import { feeOf, ShipmentDetailsSheet, ShipmentStatusSheet } from './shipment-sheets'
-import { useShipmentActions } from './use-shipment-actions'
+import { useShipmentSteps } from './shipment-steps'
 
 interface OfShipment {
   shipment: ShipmentModel
@@ -133,7 +133,7 @@ function LiveTrackingStrip({ shipment, now }: OfShipment & { now: Date }) {
 }
 
 function AdminActions({ shipment, ...look }: OfShipment & { shown: number; className: string }) {
-  const { running, next, setStatus } = useShipmentActions(shipment, 'admin')
+  const { running, next, setStatus } = useShipmentSteps(shipment)
   const showDetails = async () => {
     if (await ask(ShipmentDetailsSheet, { shipment, mode: 'admin' })) openLiveTracking(shipment.id)
   }

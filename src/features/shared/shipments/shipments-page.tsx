@@ -17,6 +17,7 @@ import { AdminDeliveryLiveTrackingPage } from '../tracking/admin-delivery-live-t
 import { adminColumns, ShipmentCard } from './shipment-card'
 import { openFiltersSheet, statusItems, useShipmentFilters } from './shipment-filters'
 import { ShipmentResults } from './shipment-results'
+import { ShipmentSteps } from './shipment-steps'
 
 /** The customer's own shipments, or everybody's for the administration. The driver has a page of the same pieces. */
 export function ShipmentsPage({ adminMode = false }: { adminMode?: boolean }) {
@@ -59,13 +60,15 @@ export function ShipmentsPage({ adminMode = false }: { adminMode?: boolean }) {
           />
         </div>
       </FilterBar>
-      <ShipmentResults
-        of={shipments}
-        found={found}
-        filters={filters}
-        columns={columns}
-        card={shipment => <ShipmentCard shipment={shipment} now={now} adminMode={adminMode} />}
-      />
+      <ShipmentSteps mode={mode}>
+        <ShipmentResults
+          of={shipments}
+          found={found}
+          filters={filters}
+          columns={columns}
+          card={shipment => <ShipmentCard shipment={shipment} now={now} adminMode={adminMode} />}
+        />
+      </ShipmentSteps>
     </DashboardShell>
   )
 }

@@ -1,7 +1,7 @@
 import { TransportFailure, type TransportRequest } from '@/core/http/transport'
 import { clock } from './clock'
 
-/** What can happen to a write. With a number alone, the server has not done it. */
+/** What can happen to a write, and the last one to a read. With a number alone, the server has not done it. */
 export const faults = [
   'never arrives',
   'answer lost',
@@ -10,6 +10,7 @@ export const faults = [
   '500',
   '500 though done',
   '504 though done',
+  '503 to a look',
 ]
 
 export type Texts = Record<string, string>
@@ -36,7 +37,10 @@ export class Server {
     this.onTheWay += 1
     await clock.wait(200)
     const isDead = clock.now < this.deadUntil
-    const fault = isDead ? 'never arrives' : request.method === 'GET' ? '' : (this.faults.shift() ?? '')
+    const isLook = request.method === 'GET'
+    const next = this.faults.findIndex(one => isLook === (one === '503 to a look'))
+    const [due = ''] = next < 0 ? [] : this.faults.splice(next, 1)
+    const fault = isDead ? 'never arrives' : due
     const isDone = !fault || fault === 'answer lost' || fault.endsWith('though done')
     const answer = isDone ? this.answer(request) : undefined
     if (fault === 'arrives late' && request.method === 'POST') clock.set(() => this.answer(request), 4000)

@@ -1,0 +1,96 @@
+import { createContext, type ReactNode, useContext } from 'react'
+import { ApiException } from '@/core/http/api-exception'
+import { readShipments, type ShipmentsMode, shipmentsQuery } from '@/data/logistics/logistics-queries'
+import { logisticsRepository } from '@/data/logistics/logistics-repository'
+import type { ShipmentModel } from '@/data/logistics/shipment'
+import { nextStatus, statusLabel, withStatusLabels } from '@/data/logistics/shipment-rules'
+import { afterWrite, queryClient } from '@/data/query/query-client'
+import { showEdit } from '@/data/query/show-edit'
+import { type ActionOptions, useAction } from '@/shell/saving/use-action'
+import { confirm } from '@/ui/dialogs/confirm'
+import { showSnack } from '@/ui/feedback/snack'
+
+/** Pages read their list again well within this time, unless the phone slept or has no line. */
+const youngFor = 60_000
+
+const StepsContext = createContext<ReturnType<typeof useSteps> | null>(null)
+
+/**
+ * Around a list of shipments whose cards move them. The steps are the page's: a card that is scrolled out of sight or
+ * filtered away would take its own along, as if the person had left.
+ */
+export function ShipmentSteps({ mode, children }: { mode: ShipmentsMode; children: ReactNode }) {
+  return <StepsContext.Provider value={useSteps(mode)}>{children}</StepsContext.Provider>
+}
+
+function useSteps(mode: ShipmentsMode) {
+  const list = shipmentsQuery(mode)
+  const readStatus = async (id: number) => (await readShipments(mode)).find(one => one.id === id)?.status
+  const ending = {
+    lookIn: 'حالة الشحنة',
+    onFail(message: string, error: unknown) {
+      // A driver is refused only what is no longer theirs.
+      const isTaken = mode === 'driver' && error instanceof ApiException && [403, 404].includes(error.statusCode ?? 0)
+      showSnack(isTaken ? 'أُسندت هذه الشحنة إلى ناقل آخر.' : withStatusLabels(message), { tone: 'danger' })
+      // A refusal mostly means that somebody else has moved the shipment.
+      afterWrite([['logistics']])
+    },
+  } satisfies ActionOptions<never, never>
+
+  const accept = useAction((id: number) => logisticsRepository.acceptDriverShipment(String(id)), {
+    ...ending,
+    done: 'تم قبول الشحنة',
+    onDone: (_result, id) => showEdit(list, id, { isAccepted: true }),
+  })
+  const move = useAction(
+    async (id: number, before: string, to: string) => {
+      const { dataUpdatedAt = 0 } = queryClient.getQueryState(list.queryKey) ?? {}
+      const isOutdated = Date.now() - dataUpdatedAt > youngFor
+      const step = { before, isOutdated, readStatus: () => readStatus(id) }
+      await logisticsRepository.updateShipmentStatus(String(id), to, step)
+    },
+    {
+      ...ending,
+      done: (_result, _id, _before, to) => `حالة الشحنة الآن: ${statusLabel(to)}`,
+      onDone: (_result, id, _before, status) => showEdit(list, id, { status }),
+    },
+  )
+  return { accept, move }
+}
+
+const confirmDelivered = () =>
+  confirm({
+    title: 'تأكيد تسليم الطلب',
+    message:
+      'بعد التأكيد ستتحول المحادثة مع العميل والمتجر إلى القراءة فقط، وسيُطلب من العميل تأكيد الاستلام أو الإبلاغ عن مشكلة.',
+    confirmLabel: 'تم التسليم',
+    cancelLabel: 'رجوع',
+  })
+
+/** What can be done with one shipment, inside `ShipmentSteps`. */
+export function useShipmentSteps({ id, status }: ShipmentModel) {
+  const steps = useContext(StepsContext)
+  if (!steps) throw new Error('ShipmentSteps is missing')
+  const { accept, move } = steps
+  const running = accept.busyWith(id) ? 'accept' : move.busyWith(id) ? 'status' : undefined
+
+  const take = (step: () => Promise<unknown>) => {
+    if (running) return
+    if (id) return step()
+    showSnack('تعذر تحديد رقم هذه الشحنة. حدّث القائمة ثم حاول مرة أخرى.', { tone: 'danger' })
+  }
+  async function setStatus(to: string) {
+    if (to === status) return afterWrite([['logistics']])
+    if (to === 'DELIVERED' && !(await confirmDelivered())) return
+    await take(() => move.run(id, status, to))
+  }
+
+  const next = nextStatus(status)
+  return {
+    running,
+    setStatus,
+    accept: () => take(() => accept.run(id)),
+    /** Nothing where the shipment has no next step. */
+    next: next && { label: statusLabel(next), run: () => setStatus(next) },
+  }
+}
