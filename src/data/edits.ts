@@ -1,3 +1,4 @@
+import { parseTypedNumber } from '@/core/format/number'
 import type { JsonMap } from '@/core/read/read'
 import { MovedOn } from '@/core/saving/until-answered'
 
@@ -28,27 +29,62 @@ export function mergeEdit<Values extends object>(
   return merged
 }
 
+/** A server may store what was typed in Latin digits, in small letters or without the blanks around it. */
+function asStored(value: unknown) {
+  if (typeof value !== 'string') return value
+  return parseTypedNumber(value)?.toString() ?? value.trim().toLowerCase()
+}
+
+const hasMoved = (held: unknown, old: unknown, wanted: unknown) =>
+  !same(held, old) && !same(asStored(held), asStored(wanted))
+
+interface WholeOptions<Values, Body> {
+  together?: Groups<Values>
+  toBody?: (values: Values) => Body
+}
+
 /**
  * The body of an edit where the server wants the whole record, for `data`: built anew for each try from what `read` gives.
  * A second try stops where a colleague has meanwhile changed the very fields that the person did.
  *
  *     await this.api.put(path, { data: wholeRecord(() => this.branch(id), edited, changed) })
  */
-export function wholeRecord<Values extends object>(
+export function wholeRecord<Values extends object, Body = Values>(
   read: () => Promise<Values>,
   edited: Values,
   changed: readonly (keyof Values)[],
-  { together, toBody = values => values }: { together?: Groups<Values>; toBody?: (values: Values) => unknown } = {},
+  { together, toBody = values => values as unknown as Body }: WholeOptions<Values, Body> = {},
 ) {
   let old: Values | undefined
   return async () => {
     const held = await read()
     old ??= held
     for (const name of changed) {
-      if (!same(held[name], old[name]) && !same(held[name], edited[name])) throw new MovedOn(movedOn)
+      if (hasMoved(held[name], old[name], edited[name])) throw new MovedOn(movedOn)
     }
     return toBody(mergeEdit(held, edited, changed, together))
   }
 }
 
-const movedOn = 'غيّر شخص آخر هذه البيانات أثناء الحفظ، وقد يكون بعض ما كتبته حُفظ. راجعها قبل أن تغيّرها.'
+/**
+ * The body of an edit that sends only its `changes`, for `data`. A second try looks first, and stops where a colleague has
+ * meanwhile written something else into the same fields. Only what `before` has is compared.
+ *
+ *     await this.api.patch(path, { data: changesAlone(changes, shown, () => this.coupon(id)) })
+ */
+export function changesAlone<Held extends object>(
+  changes: JsonMap,
+  before: Held,
+  read: () => Promise<Held | undefined>,
+) {
+  const names = (Object.keys(before) as (keyof Held & string)[]).filter(name => changes[name] !== undefined)
+  let isSecond = false
+  return async () => {
+    const held = isSecond && names.length ? await read() : undefined
+    isSecond = true
+    if (held && names.some(name => hasMoved(held[name], before[name], changes[name]))) throw new MovedOn(movedOn)
+    return changes
+  }
+}
+
+export const movedOn = 'غيّر شخص آخر هذه البيانات أثناء الحفظ، وقد يكون بعض ما كتبته حُفظ. راجعها قبل أن تغيّرها.'

@@ -9,6 +9,7 @@ import { AdminOrdersRepository } from './orders/admin-orders-repository'
 import { AdminProductsRepository } from './products/admin-products-repository'
 import { AdminSettingsRepository } from './settings/admin-settings-repository'
 import { AdminStoresRepository } from './stores/admin-stores-repository'
+import { AdminUser } from './users/admin-user'
 import { AdminUsersRepository } from './users/admin-users-repository'
 import { AdminVerificationsRepository } from './verifications/admin-verifications-repository'
 
@@ -93,9 +94,15 @@ describe('writing', () => {
     const { api, sent } = answering({})
     const users = new AdminUsersRepository(api)
     await users.createUser({ displayName: '  ', roles: ['finance'], planId: null })
-    await users.updateUser('u-1', { email: null, phone: '', organizationId: '7', roles: ['a'], roleCodes: ['b'] })
+    await users.updateUser(AdminUser.fromMap({ id: 'u-1' }), {
+      email: null,
+      phone: '',
+      organizationId: '7',
+      roles: ['a'],
+      roleCodes: ['b'],
+    })
     await expect(users.deleteUser(' ')).rejects.toThrow()
-    expect(sent.map(request => request.data)).toEqual([
+    expect(sent.filter(({ method }) => method !== 'GET').map(request => request.data)).toEqual([
       { roles: ['finance'], roleCodes: ['finance'] },
       { email: null, roles: ['a'], roleCodes: ['b'] },
     ])
@@ -126,20 +133,21 @@ test('users, stores, the queue and the log agree about an approval', async () =>
   const { api } = await signedInAs('admin')
   const verifications = new AdminVerificationsRepository(api)
   const request = (await verifications.verificationRequests()).find(one => one.status === 'SUBMITTED')
-  await verifications.approveVerification(request?.id ?? '', { notes: '', channel: 'SMS' })
+  if (!request) throw new Error('Nobody waits')
+  await verifications.approveVerification(request, { notes: '', channel: 'SMS' })
 
   const store = (await new AdminStoresRepository(api).stores()).find(one =>
-    one.ids.includes(request?.organizationId ?? ''),
+    one.ids.includes(request.organizationId ?? ''),
   )
   expect(store).toMatchObject({
     status: 'APPROVED',
     city: 'الحديدة',
     raw: { activeSubscription: { status: 'ACTIVE' } },
   })
-  const owner = (await new AdminUsersRepository(api).users()).find(user => user.phone === request?.phone)
+  const owner = (await new AdminUsersRepository(api).users()).find(user => user.phone === request.phone)
   expect(owner?.organizations).toMatchObject([{ id: store?.id, status: 'APPROVED' }])
   expect(await new AdminAuditRepository(api).auditLogs({ take: 1 })).toMatchObject([
-    { action: 'APPROVE_VERIFICATION', entityId: request?.id, actorRole: 'admin_super' },
+    { action: 'APPROVE_VERIFICATION', entityId: request.id, actorRole: 'admin_super' },
   ])
 })
 

@@ -3,6 +3,7 @@ import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { ApiException } from '@/core/http/api-exception'
 import { rowsOf } from '@/core/http/reply'
 import { firstText } from '@/core/read/read'
+import { MovedOn } from '@/core/saving/until-answered'
 import { writeOrConfirm } from '@/core/saving/write-or-confirm'
 import { mapInSlices } from '@/core/time/slices'
 import { FinanceRecord, type OperationType } from './finance-record'
@@ -19,6 +20,8 @@ const lists = {
 } as const satisfies Record<string, readonly [string, OperationType]>
 
 export type FinanceList = keyof typeof lists
+
+const accepted = ['APPROVED', 'REFUNDED', 'PAID']
 
 /** Somebody else has decided the record since the page was loaded. */
 export const isAlreadyReviewed = (error: unknown) =>
@@ -43,7 +46,7 @@ export class FinanceRepository {
   }
 
   approvePaymentProof(id: string, note = 'تم الاعتماد من المركز المالي') {
-    return this.decide(ApiEndpoints.financeApprovePaymentProof(id), 'paymentProofs', id, ['APPROVED', 'PAID'], note)
+    return this.decide(ApiEndpoints.financeApprovePaymentProof(id), 'paymentProofs', id, accepted, note)
   }
 
   rejectPaymentProof(id: string, note = 'الإثبات غير واضح أو غير مطابق') {
@@ -51,7 +54,7 @@ export class FinanceRepository {
   }
 
   approveRefund(id: string) {
-    return this.decide(ApiEndpoints.financeApproveRefund(id), 'refunds', id, ['APPROVED', 'REFUNDED', 'PAID'])
+    return this.decide(ApiEndpoints.financeApproveRefund(id), 'refunds', id, accepted)
   }
 
   rejectRefund(id: string, note = 'تم الرفض من المركز المالي') {
@@ -63,7 +66,7 @@ export class FinanceRepository {
   }
 
   approveSettlement(id: string) {
-    return this.decide(ApiEndpoints.financeApproveSettlement(id), 'settlements', id, ['APPROVED', 'PAID'])
+    return this.decide(ApiEndpoints.financeApproveSettlement(id), 'settlements', id, accepted)
   }
 
   markSettlementPaid(id: string) {
@@ -74,7 +77,13 @@ export class FinanceRepository {
   private async decide(path: string, list: FinanceList, id: string, reached: string[], note?: string) {
     await writeOrConfirm(
       () => this.api.post(path, note ? { data: { note } } : {}),
-      async () => (await this.list(list, {}, true)).some(one => one.id === id && reached.includes(one.status)),
+      async () => {
+        const status = (await this.list(list, {}, true)).find(one => one.id === id)?.status ?? ''
+        if (reached.includes(status)) return true
+        const isRefusal = reached.includes('REJECTED')
+        if (isRefusal ? accepted.includes(status) : status === 'REJECTED')
+          throw new MovedOn(isRefusal ? 'اعتمد زميل هذا الطلب أثناء ذلك.' : 'رفض زميل هذا الطلب أثناء ذلك.')
+      },
     )
   }
 }

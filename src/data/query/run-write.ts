@@ -2,6 +2,7 @@ import type { QueryKey } from '@tanstack/react-query'
 import { apiClient } from '@/core/http/api-client'
 import { ApiException, UserFacingError } from '@/core/http/api-exception'
 import type { PressOptions } from '@/core/saving/press'
+import { MovedOn } from '@/core/saving/until-answered'
 import { afterWrite } from './query-client'
 
 interface RunWriteOptions<Result> extends PressOptions {
@@ -25,7 +26,7 @@ export async function runWrite<Result>(work: () => Promise<Result>, options: Run
     result = await apiClient.once(work, press)
   } catch (error) {
     // A conflict says that things are no longer as the page shows them.
-    const isConflict = error instanceof ApiException && error.statusCode === 409
+    const isConflict = error instanceof MovedOn || (error instanceof ApiException && error.statusCode === 409)
     if (isConflict || apiClient.writeCount !== writeCount) afterWrite(stale)
     throw error
   }

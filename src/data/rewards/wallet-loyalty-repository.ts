@@ -3,8 +3,10 @@ import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { dataOf, rowsOf } from '@/core/http/reply'
 import type { ApiResponse } from '@/core/http/transport'
 import { firstAmount, firstMaps, firstText, isMap } from '@/core/read/read'
+import { MovedOn } from '@/core/saving/until-answered'
 import { createNew, writeOrConfirm } from '@/core/saving/write-or-confirm'
-import { AdminCoupon, type NewCoupon } from '@/data/admin/coupons/admin-coupon'
+import { labelIn } from '@/core/texts/labels'
+import { AdminCoupon, type CouponStatus, couponStatuses, type NewCoupon } from '@/data/admin/coupons/admin-coupon'
 import { Campaign, type NewCampaign } from './campaign'
 
 /** The wallet's top-ups, referrals, and the coupons and campaigns that keep customers. */
@@ -47,8 +49,17 @@ export class WalletLoyaltyRepository {
     )
   }
 
-  async updateCouponStatus(id: number, status: string) {
-    await this.api.patch(ApiEndpoints.couponStatus(id), { data: { status } })
+  /** `from` is the status that the person saw. */
+  async updateCouponStatus(id: number, status: CouponStatus, from: string) {
+    await writeOrConfirm(
+      () => this.api.patch(ApiEndpoints.couponStatus(id), { data: { status } }),
+      async () => {
+        const now = (await this.adminCoupons()).find(one => one.id === id)?.status
+        if (now && now !== status && now !== from)
+          throw new MovedOn(`غيّر شخص آخر حالة الكوبون إلى «${labelIn(couponStatuses, now)}».`)
+        return now === status
+      },
+    )
   }
 
   async campaigns() {

@@ -90,9 +90,9 @@ test('the office: plans are made and changed, and accounts are found wherever th
     featureCodes: ['orders'],
     limits: { products: 10 },
   }
-  const { id, code } = await office.saveAdminPlan({ ...form, id: ' ' })
+  const { id, code } = await office.saveAdminPlan(async () => form, ' ')
   expect(code).toBe('MINI')
-  await office.saveAdminPlan({ ...form, id, priceAmount: 3500 })
+  await office.saveAdminPlan(async () => ({ ...form, priceAmount: 3500 }), id)
   expect((await office.adminPlans()).at(-1)).toMatchObject({
     id,
     priceAmount: 3500,
@@ -117,7 +117,7 @@ test('a platform account whose reply was lost is found again, not added twice', 
   const office = new AdminSubscriptionsRepository(await clientOf('admin'))
   const account = { bankName: 'بنك جديد', accountName: 'المنصة', accountNumber: '111', providerType: 'BANK' }
   await market.control({ failAfterWrite: { path: '/admin/subscriptions/accounts', status: 504 } })
-  expect(await office.savePlatformAccount(account)).toMatchObject({ accountNumber: '111' })
+  await office.savePlatformAccount(account)
   const saved = (await office.adminPlatformAccounts()).filter(one => one.bankName === account.bankName)
   expect(saved).toMatchObject([{ accountNumber: '111', isActive: true }])
 })

@@ -3,7 +3,7 @@ import { apiClient, randomKey } from '@/core/http/api-client'
 import { ApiException } from '@/core/http/api-exception'
 import { goBack } from '@/core/routes/go'
 import { NothingFound, type SentPosts } from '@/core/saving/press'
-import { MovedOn } from '@/core/saving/until-answered'
+import { isDropped, MovedOn } from '@/core/saving/until-answered'
 import { writeMayHaveReachedServer } from '@/core/saving/write-or-confirm'
 import { type ActionOptions, useAction } from '@/shell/saving/use-action'
 import { cover, uncover } from '@/ui/dialogs/ask'
@@ -22,6 +22,7 @@ interface SaveOptions<Values extends object, Result>
 export interface SavedForm<Values extends object>
   extends Pick<Fields<Values>, 'values' | 'changes' | 'check' | 'isRestored' | 'reset' | 'markSaved'> {
   draft?: Partial<FormDraft<Values>>
+  restore?: Fields<Values>['restore']
   tried?: Set<PropertyKey>
 }
 
@@ -53,7 +54,7 @@ export function useSave<Values extends object, Result, Form extends object = Sav
   latest.current = form
 
   const action = useAction(
-    async (values: Values, { id }: PressOfForm) => {
+    async (values: Values, { id, onlyLooks }: PressOfForm) => {
       const isSameSession = apiClient.watchSession()
       const isAwaited = () => awaited.current === id && isSameSession()
       const added = Object.keys(form.changes).filter(name => !tried.has(name))
@@ -72,7 +73,10 @@ export function useSave<Values extends object, Result, Form extends object = Sav
           draft.noteSent?.()
         }
         return result
-      } catch (error) {
+      } catch (thrown) {
+        // Reading that failed before the look, or a step after it, says nothing of the record itself.
+        const isUnknown = onlyLooks && thrown instanceof ApiException && !isDropped(thrown)
+        const error = isUnknown ? new NothingFound(false) : thrown
         if (isAwaited() && !failed(error)) for (const name of added) tried.delete(name)
         throw error
       }
@@ -125,6 +129,10 @@ export function useSave<Values extends object, Result, Form extends object = Sav
     unclear.current = undefined
     draft?.noteSent?.()
   }
+  /** What is typed since is another intent. */
+  function forgetOther() {
+    if (unclear.current && !action.busy && !same(form.values, unclear.current.values)) forget()
+  }
   const press = (values: Values, onlyLooks = false) => action.run(values, { id: randomKey(), onlyLooks })
 
   const sheet = useRef({}).current
@@ -133,9 +141,11 @@ export function useSave<Values extends object, Result, Form extends object = Sav
       uncover(sheet)
       go()
     }
+    // They go on with what was sent, also where the form begins with something else by now.
+    const keep = () => latest.current.restore?.((unclear.current?.values ?? {}) as Partial<Values>)
     cover(
       sheet,
-      <WasItSavedSheet lookIn={lookIn} onKeep={answer(() => {})} onDrop={answer(() => latest.current.reset())} />,
+      <WasItSavedSheet lookIn={lookIn} onKeep={answer(keep)} onDrop={answer(() => latest.current.reset())} />,
     )
   }
 
@@ -153,9 +163,11 @@ export function useSave<Values extends object, Result, Form extends object = Sav
     }
   }, [])
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: what is typed since is another intent
+  // A new form may begin with other values than the last time, while it still looks what became of that one.
+  const opened = useRef(form.values).current
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only for what is typed
   useEffect(() => {
-    if (unclear.current && !action.busy && !same(form.values, unclear.current.values)) forget()
+    if (form.values !== opened) forgetOther()
   }, [form.values])
 
   return {
@@ -166,7 +178,10 @@ export function useSave<Values extends object, Result, Form extends object = Sav
       const filled = form.check()
       const reason = refusal?.(filled)
       if (reason) showSnack(reason, { tone: 'danger' })
-      else if (filled) void press(form.values)
+      else if (filled) {
+        forgetOther()
+        void press(form.values)
+      }
     },
   }
 }

@@ -5,7 +5,7 @@ import { testMarket } from '@/data/sandbox.fixture'
 import { AdminLocationsRepository } from './admin-locations-repository'
 import { AdminPlace, type PlaceLevel } from './admin-place'
 import { liesWithin, noParents, placeTree, withUpperParents } from './place-tree'
-import { addPlace, editPlace, type PlaceForm, placeForm, removePlace, saveCityFee, togglePlace } from './place-writes'
+import { addPlace, editCityFee, editPlace, type PlaceForm, placeForm, removePlace, togglePlace } from './place-writes'
 
 const zoneName = 'معين'
 
@@ -43,7 +43,7 @@ test.each([
 test('editing a city or its fee never switches its delivery back on', async () => {
   const { places, named, edit } = await office()
   const city = await named('cities', 'عدن')
-  await saveCityFee(places, city.id, { ...placeForm(city), maxDays: '٧', isDeliveryAvailable: false })
+  await editCityFee(places, city, { maxDays: '٧', isDeliveryAvailable: false })
   const terms = { isDeliveryAvailable: false, maxDays: 7 }
   expect(await edit('cities', 'عدن', { nameEn: 'Aden' })).toMatchObject({ ...terms, fee: city.fee, nameEn: 'Aden' })
   const changed = await edit('cities', 'عدن', { fee: '١٥٠٠٫٥', nameEn: '' })

@@ -1,5 +1,7 @@
 import { parseTypedNumber } from '@/core/format/number'
 import type { JsonMap } from '@/core/read/read'
+import { followUp } from '@/core/saving/write-or-confirm'
+import { wholeRecord } from '@/data/edits'
 import type { AdminLocationsRepository } from './admin-locations-repository'
 import type { AdminPlace, PlaceLevel } from './admin-place'
 import { noParents, type Parents } from './place-tree'
@@ -84,10 +86,33 @@ const lists = {
   zones: 'deliveryZones',
 } as const
 
-/** What the form changed in a place, with the rest as the server holds it at this moment. */
-async function withNewest(repository: Repository, level: PlaceLevel, stored: AdminPlace, changes: Partial<PlaceForm>) {
-  const place = (await repository[lists[level]]({ fresh: true })).find(one => one.id === stored.id) ?? stored
-  return { place, form: { ...placeForm(place), ...changes } }
+type Changes = Partial<PlaceForm>
+
+/**
+ * Sends a place whole: what the form changed, with the rest as the server holds it at the moment of each try. Gives the
+ * place as it is then.
+ */
+async function saveWhole(
+  repository: Repository,
+  level: PlaceLevel,
+  stored: AdminPlace,
+  changes: Changes,
+  send: (id: number, data: () => Promise<JsonMap>) => Promise<unknown>,
+  toBody: (form: PlaceForm, place: AdminPlace) => JsonMap,
+) {
+  let saved = { place: stored, form: placeForm(stored) }
+  const read = async () => {
+    const place = (await repository[lists[level]]({ fresh: true })).find(one => one.id === stored.id) ?? stored
+    saved = { place, form: placeForm(place) }
+    return saved.form
+  }
+  const merged = (form: PlaceForm) => {
+    saved.form = form
+    return toBody(form, saved.place)
+  }
+  const names = Object.keys(changes) as (keyof PlaceForm)[]
+  await send(stored.id, wholeRecord(read, { ...placeForm(stored), ...changes }, names, { toBody: merged }))
+  return savedPlace(saved.place, saved.form)
 }
 
 /** The place as it is once the form is saved. */
@@ -104,43 +129,40 @@ const savedPlace = (place: AdminPlace, form: PlaceForm): AdminPlace => ({
 })
 
 export async function togglePlace(repository: Repository, level: PlaceLevel, stored: AdminPlace) {
-  const { place, form } = await withNewest(repository, level, stored, { isActive: !stored.isActive })
-  const withoutDays = { ...bodyOf(level, form, place), estimatedMinDays: undefined, estimatedMaxDays: undefined }
-  await repository[calls[level].update](place.id, withoutDays)
-  return { ...place, isActive: form.isActive }
-}
-
-export const saveCityFee = (repository: Repository, cityId: number, form: PlaceForm) =>
-  repository.saveCityDeliveryFee(cityId, feeOf(form), {
-    isDeliveryAvailable: form.isDeliveryAvailable,
-    ...daysOf(form),
+  const isActive = !stored.isActive
+  const withoutDays = (form: PlaceForm, place: AdminPlace) => ({
+    ...bodyOf(level, form, place),
+    estimatedMinDays: undefined,
+    estimatedMaxDays: undefined,
   })
-
-export async function editCityFee(repository: Repository, city: AdminPlace, changes: Partial<PlaceForm>) {
-  const { place, form } = await withNewest(repository, 'cities', city, changes)
-  await saveCityFee(repository, place.id, form)
-  return savedPlace(place, form)
+  await saveWhole(repository, level, stored, { isActive }, repository[calls[level].update], withoutDays)
+  return { ...stored, isActive }
 }
 
-export async function editPlace(
-  repository: Repository,
-  level: PlaceLevel,
-  stored: AdminPlace,
-  changes: Partial<PlaceForm>,
-) {
-  const { place, form } = await withNewest(repository, level, stored, changes)
-  await repository[calls[level].update](place.id, bodyOf(level, form, place))
-  if (level === 'cities' && changes.fee !== undefined) await saveCityFee(repository, place.id, form)
-  return savedPlace(place, form)
+const feeBody = (form: PlaceForm) => ({
+  deliveryFee: feeOf(form),
+  currency: 'YER',
+  isDeliveryAvailable: form.isDeliveryAvailable,
+  ...daysOf(form),
+})
+
+export const editCityFee = (repository: Repository, city: AdminPlace, changes: Changes) =>
+  saveWhole(repository, 'cities', city, changes, repository.putCityFee, feeBody)
+
+export async function editPlace(repository: Repository, level: PlaceLevel, stored: AdminPlace, changes: Changes) {
+  const update = repository[calls[level].update]
+  const saved = await saveWhole(repository, level, stored, changes, update, (form, place) => bodyOf(level, form, place))
+  const { fee } = changes
+  return level === 'cities' && fee !== undefined ? editCityFee(repository, saved, { fee }) : saved
 }
 
-/** A new city's fee is a second write. When only that fails, the reason comes back, with the city. */
+/** A new city's fee is a second write. When only that fails, the reason comes back, with the city and the typed fee. */
 export async function addPlace(
   repository: Repository,
   level: PlaceLevel,
   known: readonly AdminPlace[],
   form: PlaceForm,
-): Promise<{ error: unknown; city?: AdminPlace } | null> {
+): Promise<{ reason: string; city?: AdminPlace; fee: string } | null> {
   const id = await createPlace(repository, level, form)
   if (level !== 'cities' || !form.fee.trim()) return null
 
@@ -149,12 +171,11 @@ export async function addPlace(
     city.stateId === form.stateId && city.name === form.name.trim() && !known.some(old => old.id === city.id)
   const find = async () =>
     (await repository.cities({ fresh: true })).find(city => (id === null ? isNew(city) : city.id === id))
-  try {
+  async function saveFee() {
     const cityId = id ?? (await find())?.id
     if (cityId === undefined) throw new Error('حددها من تبويب الرسوم.')
-    await saveCityFee(repository, cityId, form)
-    return null
-  } catch (error) {
-    return { error, city: await find().catch(() => undefined) }
+    await repository.putCityFee(cityId, feeBody(form))
   }
+  const reason = await followUp(saveFee())
+  return reason === undefined ? null : { reason, city: await find().catch(() => undefined), fee: form.fee }
 }

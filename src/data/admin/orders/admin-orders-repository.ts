@@ -1,8 +1,10 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { MovedOn } from '@/core/saving/until-answered'
 import { writeOrConfirm } from '@/core/saving/write-or-confirm'
 import { mapIn, readWithin, rowsAnywhere, seconds } from '../admin-requests'
 import { AdminOrder, digitsOnly } from './admin-order'
+import { orderStatusLabel } from './order-status'
 
 /** An order may be named by its number in the database or by its public code. */
 export class AdminOrdersRepository {
@@ -18,11 +20,17 @@ export class AdminOrdersRepository {
     return AdminOrder.fromMap(mapIn(await readWithin(this.api, path)))
   }
 
-  async updateOrderStatus(idOrCode: string, status: string, note = '') {
+  /** `from` is the status that the person saw. */
+  async updateOrderStatus(idOrCode: string, status: string, { from, note = '' }: { from: string; note?: string }) {
     const path = ApiEndpoints.adminOrderStatus(await this.resolveNumericOrderId(idOrCode))
     await writeOrConfirm(
       () => this.api.patch(path, { data: { status, ...(note && { note }) }, receiveTimeout: seconds(8) }),
-      async () => (await this.orderDetail(idOrCode)).status === status,
+      async () => {
+        const { status: now } = await this.orderDetail(idOrCode)
+        if (now !== status && now !== from)
+          throw new MovedOn(`تغيّرت حالة الطلب أثناء ذلك، وهي الآن «${orderStatusLabel(now)}».`)
+        return now === status
+      },
     )
   }
 

@@ -2,7 +2,7 @@ import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { dataOf, rowsOf } from '@/core/http/reply'
 import { toWhole } from '@/core/read/read'
-import { createNew, writeOrConfirm } from '@/core/saving/write-or-confirm'
+import { createNew } from '@/core/saving/write-or-confirm'
 import { mapInSlices } from '@/core/time/slices'
 import { FinanceRecord } from '@/data/finance/finance-record'
 import { type FinanceQuery, FinanceRepository } from '@/data/finance/finance-repository'
@@ -48,15 +48,15 @@ export class AdminPaymentsRepository {
   async runAutoSettlements(period: Period, organizationId?: string) {
     const only = organizationId && { organizationId: sentId(organizationId) }
     const data = { ...only, ...period, notes: 'إنشاء تسويات حسب سياسة المنصة' }
-    const all = () => this.finance.list('settlements', {}, true)
-    const before = await all().catch(() => null)
-    const made = async () =>
-      before ? (await all()).filter(one => !before.some(known => known.id === one.id)) : ([] as FinanceRecord[])
-    await writeOrConfirm(
-      () => this.api.post(ApiEndpoints.financeSettlementsAutoRun, { data }),
-      async () => (await made()).length > 0,
-    )
-    return made().catch(() => [])
+    let before: FinanceRecord[] | undefined
+    const all = async () => {
+      const now = await this.finance.list('settlements', {}, true)
+      before ??= now
+      return now
+    }
+    await createNew(() => this.api.post(ApiEndpoints.financeSettlementsAutoRun, { data }), all)
+    const now = await all().catch(() => [])
+    return now.filter(one => !before?.some(known => known.id === one.id))
   }
 
   private async records(name: PaymentList, queryParameters: FinanceQuery) {

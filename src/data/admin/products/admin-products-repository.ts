@@ -2,7 +2,8 @@ import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { dataOf } from '@/core/http/reply'
 import { firstText, isMap, type JsonMap, toMap } from '@/core/read/read'
-import { writeOrConfirm } from '@/core/saving/write-or-confirm'
+import { createNew, writeOrConfirm } from '@/core/saving/write-or-confirm'
+import { changesAlone } from '@/data/edits'
 import { toBase64 } from '@/platform/base64'
 import { readWithin, rowsAnywhere, seconds } from '../admin-requests'
 import { AdminProduct, AdminProductsSummary, productsLimit } from './admin-product'
@@ -24,7 +25,6 @@ export class AdminProductsRepository {
     return AdminProductsSummary.fromMap({ ...toMap(reply.data), ...dataOf(reply) })
   }
 
-  /** When the answer is lost, a product of the same branch with this name, code and price tells that it was made. */
   createAdminProduct(data: JsonMap) {
     const holds = holdsOf(data, 'title', 'sku', 'unitPrice')
     const isIt = (product: AdminProduct) => {
@@ -35,30 +35,36 @@ export class AdminProductsRepository {
         holds(product)
       )
     }
-    return writeOrConfirm(
+    return createNew(
       async () =>
         AdminProduct.fromMap(
           dataOf(await this.api.post(ApiEndpoints.adminProducts, { data, receiveTimeout: seconds(12) })),
         ),
-      async () => (await this.adminProducts()).find(isIt),
+      async () => (await this.adminProducts()).filter(isIt),
     )
   }
 
   /**
    * A lost answer is mostly found out by sending the changes again. Not where they count the stock anew, since pieces may
-   * have been sold after the first time: then the product is read, and one nearer to the new count has it.
+   * have been sold after the first time: then a product whose stock is nearer to the new count has it.
    */
-  updateAdminProduct(before: AdminProduct, data: JsonMap) {
+  updateAdminProduct(before: AdminProduct, changes: JsonMap) {
     const path = ApiEndpoints.adminProduct(before.id)
-    const count = data.availableQuantity
-    const holds = holdsOf(data, 'title', 'sku', 'unitPrice', 'status')
+    const count = changes.availableQuantity
+    const holds = holdsOf(changes, 'title', 'sku', 'unitPrice', 'status')
     const isCounted = ({ availableQuantity: now }: AdminProduct, wanted: number) =>
       Math.abs(now - wanted) < Math.abs(now - before.availableQuantity)
+    const newest = async () => (await this.adminProducts()).find(one => one.id === before.id)
+    const data = changesAlone(changes, comparable(before), async () => {
+      const held = await newest()
+      return held && comparable(held)
+    })
     return writeOrConfirm(
       async () => AdminProduct.fromMap(dataOf(await this.api.patch(path, { data, receiveTimeout: seconds(12) }))),
-      async () =>
-        typeof count === 'number' &&
-        (await this.adminProducts()).find(one => one.id === before.id && isCounted(one, count) && holds(one)),
+      async () => {
+        const held = typeof count === 'number' && (await newest())
+        return held && isCounted(held, count) && holds(held) && held
+      },
     )
   }
 
@@ -99,6 +105,14 @@ export class AdminProductsRepository {
     return address || `/api/v1/files/uploaded-files/${encodeURIComponent(id)}/secure-view`
   }
 }
+
+const comparable = ({ title, sku, unitPrice, status, availableQuantity }: AdminProduct) => ({
+  title,
+  sku,
+  unitPrice,
+  status,
+  availableQuantity,
+})
 
 /** A server may fill in what was sent blank. */
 const holdsOf =

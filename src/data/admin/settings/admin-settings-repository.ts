@@ -1,7 +1,10 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { wholeRecord } from '@/data/edits'
 import { mapIn, mapsIn, readWithin } from '../admin-requests'
-import { readFeatureFlag, readSetting } from './setting'
+import { readFeatureFlag, readSetting, type Setting, valueToSend } from './setting'
+
+export type SettingValues = Pick<Setting, 'valueText' | 'description' | 'isPublic'>
 
 export class AdminSettingsRepository {
   constructor(private readonly api: ApiClient) {}
@@ -24,8 +27,28 @@ export class AdminSettingsRepository {
     return mapIn(await readWithin(this.api, ApiEndpoints.adminLocalization))
   }
 
-  async upsertSetting(key: string, setting: { valueText: string; description: string; isPublic: boolean }) {
-    await this.api.put(ApiEndpoints.adminSetting(key), { data: setting })
+  async upsertSetting(key: string, data: SettingValues | (() => Promise<SettingValues>)) {
+    await this.api.put(ApiEndpoints.adminSetting(key), { data })
+  }
+
+  /** Gives the setting as it was sent. */
+  async editSetting(setting: Setting, changes: Partial<SettingValues>) {
+    const { key, valueText, description, isPublic } = setting
+    const edited = { valueText, description, isPublic, ...changes }
+    if (changes.valueText !== undefined) edited.valueText = valueToSend(changes.valueText, setting) ?? valueText
+    if (changes.description !== undefined) edited.description = changes.description.trim()
+    let saved = edited
+    const read = async () => {
+      const held = (await this.newestSetting(key)) ?? setting
+      return { valueText: held.valueText, description: held.description, isPublic: held.isPublic }
+    }
+    const toBody = (values: SettingValues) => {
+      saved = values
+      return values
+    }
+    const names = Object.keys(changes) as (keyof SettingValues)[]
+    await this.upsertSetting(key, wholeRecord(read, edited, names, { toBody }))
+    return saved
   }
 
   async upsertFeatureFlag(key: string, { enabled, description = '' }: { enabled: boolean; description?: string }) {

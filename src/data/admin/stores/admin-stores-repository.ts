@@ -2,9 +2,13 @@ import { type ApiClient, type ApiResponse, apiClient } from '@/core/http/api-cli
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { ApiException } from '@/core/http/api-exception'
 import { firstText, type JsonMap, toMap, toText } from '@/core/read/read'
-import { writeOrConfirm } from '@/core/saving/write-or-confirm'
+import { MovedOn } from '@/core/saving/until-answered'
+import { createNew, writeOrConfirm } from '@/core/saving/write-or-confirm'
+import { changesAlone } from '@/data/edits'
 import { readWithin, rowsAnywhere, seconds } from '../admin-requests'
 import { AdminBranch, AdminStore } from './admin-store'
+import { activeStatuses, badgeOf, disabledStatuses, storeStatusLabels } from './store-labels'
+import type { SwitchedStatus } from './store-row'
 
 /** The writes answer with the record as saved, which has an empty `id` where the server sent none back. */
 export class AdminStoresRepository {
@@ -17,51 +21,72 @@ export class AdminStoresRepository {
     return rowsAnywhere(reply, 'stores', 'organizations').map(AdminStore.fromMap)
   }
 
-  /** When the answer is lost, a store of this owner, kind and name tells that it was made. */
   createStore(data: JsonMap) {
     const isIt = ({ name, type, raw }: AdminStore) =>
       name === data.displayName &&
       type === data.organizationType &&
       firstText(raw, 'owner.id', 'owner.publicId') === data.ownerUserId
     return atEither(ApiEndpoints.adminStores, ApiEndpoints.organizations, path =>
-      writeOrConfirm(
+      createNew(
         async () => AdminStore.fromMap(savedIn(await this.api.post(path, { data, receiveTimeout: seconds(12) }))),
-        async () => (await this.stores()).find(isIt),
+        async () => (await this.stores()).filter(isIt),
       ),
     )
   }
 
-  async updateStore(storeId: string, data: JsonMap) {
-    const reply = await atEither(ApiEndpoints.adminStore(storeId), ApiEndpoints.organizationDetail(storeId), path =>
+  async updateStore(store: AdminStore, changes: JsonMap) {
+    const { id } = store
+    // An administrator's "active" is stored as approved.
+    const isAsWanted = (status: string) => [status, changes.status].every(one => activeStatuses.includes(toText(one)))
+    const fieldsOf = ({ name, type, status }: AdminStore) => ({
+      displayName: name,
+      organizationType: type,
+      status: isAsWanted(status) ? changes.status : status,
+    })
+    const data = changesAlone(changes, fieldsOf(store), async () => {
+      const held = await this.store(id)
+      return held && fieldsOf(held)
+    })
+    const reply = await atEither(ApiEndpoints.adminStore(id), ApiEndpoints.organizationDetail(id), path =>
       this.api.patch(path, { data, receiveTimeout: seconds(12) }),
     )
     return AdminStore.fromMap(savedIn(reply))
   }
 
-  async updateStoreStatus(storeId: string, status: string) {
+  /** Switches a store off or on again. */
+  async updateStoreStatus(storeId: string, status: SwitchedStatus) {
+    const [wanted, old] = status === 'ACTIVE' ? [activeStatuses, disabledStatuses] : [disabledStatuses, activeStatuses]
     await atEither(ApiEndpoints.adminStoreStatus(storeId), ApiEndpoints.organizationDetail(storeId), path =>
-      this.api.patch(path, { data: { status }, receiveTimeout: seconds(8) }),
+      writeOrConfirm(
+        () => this.api.patch(path, { data: { status }, receiveTimeout: seconds(8) }),
+        async () => {
+          const now = (await this.store(storeId))?.status
+          if (now && !wanted.includes(now) && !old.includes(now))
+            throw new MovedOn(`غيّر شخص آخر حالة المتجر إلى «${badgeOf(now, storeStatusLabels).label}».`)
+          return now && wanted.includes(now)
+        },
+      ),
     )
   }
 
   async deleteStore(storeId: string) {
     await atEither(ApiEndpoints.adminStore(storeId), ApiEndpoints.organizationDetail(storeId), path =>
-      writeOrConfirm(
-        () => this.api.delete(path, { receiveTimeout: seconds(10) }),
-        async () => !(await this.stores()).some(store => store.ids.includes(storeId)),
+      this.api.delete(path, { receiveTimeout: seconds(10) }),
+    )
+  }
+
+  createStoreBranch(storeId: string, data: JsonMap) {
+    const isIt = ({ name, address }: AdminBranch) => name === data.branchName && address === toText(data.addressLine1)
+    return atEither(ApiEndpoints.adminStoreBranches(storeId), ApiEndpoints.organizationBranches(storeId), path =>
+      createNew(
+        async () => AdminBranch.fromMap(savedIn(await this.api.post(path, { data, receiveTimeout: seconds(10) }))),
+        async () => (await this.store(storeId))?.branches.filter(isIt) ?? [],
       ),
     )
   }
 
-  /** When the answer is lost, a branch of this name and address tells that it was made. */
-  createStoreBranch(storeId: string, data: JsonMap) {
-    const isIt = ({ name, address }: AdminBranch) => name === data.branchName && address === toText(data.addressLine1)
-    return atEither(ApiEndpoints.adminStoreBranches(storeId), ApiEndpoints.organizationBranches(storeId), path =>
-      writeOrConfirm(
-        async () => AdminBranch.fromMap(savedIn(await this.api.post(path, { data, receiveTimeout: seconds(10) }))),
-        async () => (await this.stores()).find(store => store.ids.includes(storeId))?.branches.find(isIt),
-      ),
-    )
+  private async store(storeId: string) {
+    return (await this.stores()).find(store => store.ids.includes(storeId))
   }
 }
 

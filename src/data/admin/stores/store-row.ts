@@ -91,8 +91,10 @@ function subscriptionOf(store: JsonMap, live?: MerchantSubscriptionModel) {
   }
 }
 
+export type SwitchedStatus = 'SUSPENDED' | 'ACTIVE'
+
 /** None for a store that was never approved: switching it off and on again would approve it unseen. */
-export function switchedStatus({ status }: StoreRow) {
+export function switchedStatus({ status }: StoreRow): SwitchedStatus | null {
   if (activeStatuses.includes(status)) return 'SUSPENDED'
   return disabledStatuses.includes(status) ? 'ACTIVE' : null
 }

@@ -1,8 +1,10 @@
-import { type ApiClient, apiClient } from '@/core/http/api-client'
+import { type ApiClient, type ApiResponse, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { filled } from '@/core/http/body'
 import type { JsonMap } from '@/core/read/read'
+import { MovedOn } from '@/core/saving/until-answered'
 import { createNew, writeOrConfirm } from '@/core/saving/write-or-confirm'
+import { wholeRecord } from '@/data/edits'
 import {
   MerchantSubscriptionModel,
   PaymentAccountModel,
@@ -15,7 +17,6 @@ import { AdminSubscriptionsOverview } from './admin-subscriptions-overview'
 import { accountRowsIn, outlineOf } from './platform-account-rows'
 
 export interface SubscriptionPlanForm {
-  id?: string
   code: string
   nameAr: string
   targetType: string
@@ -34,10 +35,31 @@ export interface PlatformAccountForm {
   accountName: string
   accountNumber: string
   providerType: string
-  /** An edited account keeps what it was; a new one receives payments at once. */
+  /** A new account receives payments at once. */
   isActive?: boolean
   isPrimary?: boolean
 }
+
+const receiveTimeout = seconds(10)
+
+const planBody = ({ code, nameAr, ...plan }: SubscriptionPlanForm) => ({
+  ...plan,
+  code: code.trim(),
+  nameAr: nameAr.trim(),
+  currency: 'YER',
+})
+
+const planIn = ({ data }: ApiResponse) => SubscriptionPlanModel.fromMap(unwrapMap(data))
+
+const accountBody = ({ bankName, accountName, accountNumber, providerType, ...account }: PlatformAccountForm) => ({
+  bankName: bankName.trim(),
+  accountName: accountName.trim(),
+  accountNumber: accountNumber.trim(),
+  providerType,
+  accountType: 'SUBSCRIPTION_RECEIVING',
+  isActive: account.isActive ?? true,
+  isPrimary: account.isPrimary ?? false,
+})
 
 /** What the administration does with subscriptions, plans and the accounts that receive the money for them. */
 export class AdminSubscriptionsRepository {
@@ -52,28 +74,17 @@ export class AdminSubscriptionsRepository {
     return (await this.adminPlans()).find(one => one.id === plan.id) ?? plan
   }
 
-  async saveAdminPlan({ id = '', ...plan }: SubscriptionPlanForm) {
-    const data = {
-      code: plan.code.trim(),
-      nameAr: plan.nameAr.trim(),
-      targetType: plan.targetType,
-      billingPeriod: plan.billingPeriod,
-      priceAmount: plan.priceAmount,
-      currency: 'YER',
-      durationDays: plan.durationDays,
-      status: plan.status,
-      features: plan.features,
-      featureCodes: plan.featureCodes,
-      limits: plan.limits,
+  /** An edit sends all fields too: `build` gives them for each try, laid over what the server holds by then. */
+  async saveAdminPlan(build: () => Promise<SubscriptionPlanForm>, id = '') {
+    if (id.trim()) {
+      const data = async () => planBody(await build())
+      return planIn(await this.api.patch(ApiEndpoints.adminSubscriptionPlan(id), { data, receiveTimeout }))
     }
-    const options = { data, receiveTimeout: seconds(10) }
-    const reply = id.trim()
-      ? await this.api.patch(ApiEndpoints.adminSubscriptionPlan(id), options)
-      : await createNew(
-          () => this.api.post(ApiEndpoints.adminSubscriptionPlans, options),
-          async () => (await this.adminPlans()).filter(one => one.code === data.code),
-        )
-    return reply instanceof SubscriptionPlanModel ? reply : SubscriptionPlanModel.fromMap(unwrapMap(reply.data))
+    const data = planBody(await build())
+    return createNew(
+      async () => planIn(await this.api.post(ApiEndpoints.adminSubscriptionPlans, { data, receiveTimeout })),
+      async () => (await this.adminPlans()).filter(one => one.code === data.code),
+    )
   }
 
   async adminPolicy() {
@@ -81,7 +92,7 @@ export class AdminSubscriptionsRepository {
   }
 
   async saveAdminPolicy(policy: JsonMap) {
-    const options = { data: policy, receiveTimeout: seconds(10) }
+    const options = { data: policy, receiveTimeout }
     return unwrapMap((await this.api.patch(ApiEndpoints.adminSubscriptionPolicy, options)).data)
   }
 
@@ -110,27 +121,25 @@ export class AdminSubscriptionsRepository {
   }
 
   approveSubscription(id: string, note: string) {
-    return this.decide(ApiEndpoints.adminSubscriptionApprove(id), note, row => row.id === id && row.isActive)
+    return this.decide(id, ApiEndpoints.adminSubscriptionApprove(id), note, row => row.isActive)
   }
 
   rejectSubscription(id: string, note: string) {
-    return this.decide(
-      ApiEndpoints.adminSubscriptionReject(id),
-      note,
-      row => row.id === id && row.status === 'REJECTED',
-    )
+    return this.decide(id, ApiEndpoints.adminSubscriptionReject(id), note, row => row.status === 'REJECTED')
   }
 
   /** An approval posts revenue, so a decision whose answer was lost is read back from the list. */
-  private decide(path: string, note: string, isDecided: (row: MerchantSubscriptionModel) => boolean) {
+  private decide(id: string, path: string, note: string, isAsWanted: (row: MerchantSubscriptionModel) => boolean) {
     return writeOrConfirm(
       async () => {
-        const reply = await this.api.post(path, { data: filled({ note }), receiveTimeout: seconds(10) })
+        const reply = await this.api.post(path, { data: filled({ note }), receiveTimeout })
         return MerchantSubscriptionModel.fromMap(unwrapMap(reply.data))
       },
       async () => {
-        this.api.forgetReads()
-        return (await this.adminSubscriptions()).find(isDecided)
+        const row = (await this.adminSubscriptions()).find(one => one.id === id)
+        if (row && isAsWanted(row)) return row
+        if (row?.isActive || row?.status === 'REJECTED')
+          throw new MovedOn(row.isActive ? 'اعتمد زميل هذا الاشتراك.' : 'رفض زميل هذا الاشتراك.')
       },
     )
   }
@@ -166,24 +175,22 @@ export class AdminSubscriptionsRepository {
     }
   }
 
-  async savePlatformAccount({ id, ...account }: PlatformAccountForm) {
-    const data = {
-      bankName: account.bankName.trim(),
-      accountName: account.accountName.trim(),
-      accountNumber: account.accountNumber.trim(),
-      providerType: account.providerType,
-      accountType: 'SUBSCRIPTION_RECEIVING',
-      isActive: account.isActive ?? true,
-      isPrimary: account.isPrimary ?? false,
+  /** Without an id it adds one. The server wants all fields of an edit: the others go back as it holds them at that moment. */
+  async savePlatformAccount(account: PlatformAccountForm, changes: Partial<PlatformAccountForm> = {}) {
+    const { id } = account
+    if (id === undefined) {
+      const data = accountBody(account)
+      await createNew(
+        () => this.api.post(ApiEndpoints.adminSubscriptionAccounts, { data }),
+        async () => (await this.adminPlatformAccounts()).filter(one => one.accountNumber === data.accountNumber),
+      )
+      return
     }
-    const reply =
-      id === undefined
-        ? await createNew(
-            () => this.api.post(ApiEndpoints.adminSubscriptionAccounts, { data }),
-            async () => (await this.adminPlatformAccounts()).filter(one => one.accountNumber === data.accountNumber),
-          )
-        : await this.api.patch(ApiEndpoints.adminSubscriptionAccount(id), { data })
-    return reply instanceof PaymentAccountModel ? reply : PaymentAccountModel.fromMap(unwrapMap(reply.data))
+    const read = async (): Promise<PlatformAccountForm> =>
+      (await this.adminPlatformAccounts()).find(one => one.id === id) ?? account
+    const names = Object.keys(changes) as (keyof PlatformAccountForm)[]
+    const data = wholeRecord(read, { ...account, ...changes }, names, { toBody: accountBody })
+    await this.api.patch(ApiEndpoints.adminSubscriptionAccount(id), { data })
   }
 
   private async read(path: string, patience: number, query = {}) {

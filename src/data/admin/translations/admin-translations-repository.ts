@@ -1,8 +1,9 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { firstCode, firstText, type JsonMap } from '@/core/read/read'
+import { wholeRecord } from '@/data/edits'
 import { mapsIn, readWithin } from '../admin-requests'
-import type { TranslationEntry } from './translation-entries'
+import { normalizeTranslations, type TranslationEntry } from './translation-entries'
 
 /** One text in one language. */
 export type Translation = ReturnType<typeof readTranslation>
@@ -16,6 +17,18 @@ const readTranslation = (raw: JsonMap) => ({
   raw,
 })
 
+const locales = ['ar', 'en'] as const
+
+const bodyOf = ({ namespace, status, arabic, english }: TranslationEntry, locale: (typeof locales)[number]) => ({
+  locale,
+  value: (locale === 'ar' ? arabic : english).trim(),
+  namespace: namespace.trim() || 'app',
+  platform: 'GLOBAL',
+  status,
+})
+
+type Body = ReturnType<typeof bodyOf>
+
 export class AdminTranslationsRepository {
   constructor(private readonly api: ApiClient) {}
 
@@ -24,23 +37,34 @@ export class AdminTranslationsRepository {
     return mapsIn(await readWithin(this.api, ApiEndpoints.adminI18nCatalog)).map(readTranslation)
   }
 
-  async upsertTranslation({ key, locale, value, namespace, status }: Omit<Translation, 'raw'>) {
-    await this.api.put(ApiEndpoints.adminI18nCatalogEntry(key), {
-      data: {
-        locale,
-        value,
-        namespace,
-        platform: 'GLOBAL',
-        status,
-      },
-    })
+  async upsertTranslation(key: string, data: Body | (() => Promise<Body>)) {
+    await this.api.put(ApiEndpoints.adminI18nCatalogEntry(key.trim()), { data })
   }
 
   /** Both texts of a key, the Arabic one first. */
-  async saveEntry({ key, namespace, status, arabic, english }: TranslationEntry) {
-    const entry = { key: key.trim(), namespace: namespace.trim() || 'app', status }
-    await this.upsertTranslation({ ...entry, locale: 'ar', value: arabic.trim() })
-    await this.upsertTranslation({ ...entry, locale: 'en', value: english.trim() })
+  async saveEntry(entry: TranslationEntry) {
+    for (const locale of locales) await this.upsertTranslation(entry.key, bodyOf(entry, locale))
+  }
+
+  /** Both texts are saved; what the person left as it was goes back as the server holds it now. */
+  async editEntry(entry: TranslationEntry, changes: Partial<TranslationEntry>) {
+    const read = async () => {
+      const rows = await this.translationCatalog({ fresh: true })
+      const alike = normalizeTranslations(rows.map(row => row.raw)).filter(one => one.key === entry.key)
+      // A colleague may have moved it to another namespace.
+      return alike.find(one => one.namespace === entry.namespace) ?? alike[0] ?? entry
+    }
+    const edited = { ...entry, ...changes }
+    const names = Object.keys(changes) as (keyof TranslationEntry)[]
+    let saved = edited
+    for (const locale of locales) {
+      const toBody = (values: TranslationEntry) => {
+        saved = values
+        return bodyOf(values, locale)
+      }
+      await this.upsertTranslation(entry.key, wholeRecord(read, edited, names, { toBody }))
+    }
+    return saved
   }
 }
 

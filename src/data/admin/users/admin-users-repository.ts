@@ -2,7 +2,8 @@ import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { YemenPhoneValidator } from '@/core/phone/yemen-phone'
 import { type JsonMap, toText } from '@/core/read/read'
-import { writeOrConfirm } from '@/core/saving/write-or-confirm'
+import { createNew } from '@/core/saving/write-or-confirm'
+import { changesAlone } from '@/data/edits'
 import { listIn, readWithin, rowsAnywhere, seconds } from '../admin-requests'
 import { AdminRole, AdminUser, usersLimit } from './admin-user'
 
@@ -31,20 +32,22 @@ export class AdminUsersRepository {
     // Proofs and documents travel inside this request, which takes minutes on a slow line.
     const hasFiles = 'paymentProof' in data || 'verificationDocuments' in data
     const receiveTimeout = seconds(hasFiles ? 180 : 12)
-    await writeOrConfirm(
+    await createNew(
       () => this.api.post(ApiEndpoints.adminUsers, { data, receiveTimeout }),
-      // A number has one account; the name tells a new one from somebody who had the number before.
-      async () =>
-        (await this.users()).some(
-          user => sameNumber(user.phone, data.phone) && user.name === toText(data.displayName).trim(),
-        ),
+      async () => (await this.users()).filter(user => sameNumber(user.phone, data.phone)),
     )
   }
 
   /** Null empties a field; one that is missing or blank keeps its value. */
-  async updateUser(userId: string, payload: JsonMap) {
+  async updateUser(user: AdminUser, payload: JsonMap) {
     const data = Object.fromEntries(filledEntries(payload).filter(([key]) => editableUserKeys.includes(key)))
-    await this.api.patch(ApiEndpoints.adminUser(userId), { data, receiveTimeout: seconds(12) })
+    await this.api.patch(ApiEndpoints.adminUser(user.id), {
+      data: changesAlone(data, fieldsOf(user), async () => {
+        const held = (await this.users()).find(one => one.id === user.id)
+        return held && fieldsOf(held)
+      }),
+      receiveTimeout: seconds(12),
+    })
   }
 
   async updateUserStatus(userId: string, status: string) {
@@ -56,6 +59,9 @@ export class AdminUsersRepository {
     await this.api.delete(ApiEndpoints.adminUser(userId), { receiveTimeout: seconds(10) })
   }
 }
+
+/** What a colleague may change too, as it is sent. */
+const fieldsOf = ({ name, email, status, roles }: AdminUser) => ({ displayName: name, email, status, roles })
 
 function filledEntries(payload: JsonMap) {
   const roleCodes = Array.isArray(payload.roles) ? payload.roles : undefined

@@ -33,6 +33,8 @@ export const userFormOf = (user?: AdminUser) => ({
   branchId: '',
   organizationName: '',
   planId: '',
+  subscriptionAmount: 0,
+  billingPeriod: '',
   proofReference: '',
   proof: null as PickedFile | null,
   documents: [] as PickedFile[],
@@ -56,11 +58,17 @@ const documentOf = (file: PickedFile, documentType: string, notes: string) => ({
   notes,
 })
 
+/** The chosen plan with what is sent of it: after a reload the form is sent before the plans are there. */
+export const chosenPlan = (plan?: SubscriptionPlanModel) => ({
+  planId: plan ? planIdOf(plan) : '',
+  subscriptionAmount: plan?.priceAmount ?? 0,
+  billingPeriod: plan?.billingPeriod ?? '',
+})
+
 /** Only what the form shows for the chosen kind goes out, whatever was chosen before under another. */
-export function newUserPayload(form: UserForm, plans: readonly SubscriptionPlanModel[]) {
-  const { kind, organizationId, branchId, proof, documents } = form
+export function newUserPayload(form: UserForm) {
+  const { kind, organizationId, branchId, planId, subscriptionAmount, billingPeriod, proof, documents } = form
   const phone = normalizeDigits(form.phone).trim()
-  const plan = plansFor(kind, plans).find(one => planIdOf(one) === form.planId)
   return {
     phone,
     displayName: form.name.trim(),
@@ -74,7 +82,7 @@ export function newUserPayload(form: UserForm, plans: readonly SubscriptionPlanM
       organizationType: kind,
       organizationName: form.organizationName.trim(),
       organizationPhone: phone,
-      ...(plan && { planId: form.planId, subscriptionAmount: plan.priceAmount, billingPeriod: plan.billingPeriod }),
+      ...(planId && { planId, subscriptionAmount, billingPeriod }),
       proofReference: form.proofReference.trim(),
       paymentProof: proof && documentOf(proof, 'BANK_PROOF', 'Subscription payment proof uploaded by admin'),
       verificationDocuments: documents.length

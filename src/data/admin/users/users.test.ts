@@ -4,7 +4,7 @@ import { AdminSubscriptionsRepository } from '../subscriptions/admin-subscriptio
 import { AdminUser } from './admin-user'
 import { AdminUsersRepository } from './admin-users-repository'
 import { filteredUsers, noUserFilters, searchIndexOf } from './user-filters'
-import { editedUserPayload, newUserPayload, planIdOf, plansFor, userFormOf } from './user-form'
+import { chosenPlan, editedUserPayload, newUserPayload, plansFor, userFormOf } from './user-form'
 
 test.each([
   [{ roles: ['merchant_staff'] }, { segment: 'merchantStaff' }],
@@ -51,16 +51,13 @@ test('a new account gets only what its kind shows: a plan and papers, a store to
   const filled = {
     ...userFormOf(),
     organizationName: 'قطع النور',
-    planId:
-      plansFor('MERCHANT', plans)
-        .filter(plan => plan.targetType !== 'BOTH')
-        .map(planIdOf)[0] ?? '',
+    ...chosenPlan(plansFor('MERCHANT', plans)[0]),
     proof: file,
     documents: [file, file],
   }
-  const create = (form: Partial<typeof filled>) => repository.createUser(newUserPayload({ ...filled, ...form }, plans))
+  const create = (form: Partial<typeof filled>) => repository.createUser(newUserPayload({ ...filled, ...form }))
   await create({ kind: 'MERCHANT', roles: ['merchant'], phone: '٧٧٠٠٠٠٠٠١' })
-  await create({ kind: 'WORKSHOP', roles: ['workshop'], phone: '770000002' })
+  await create({ kind: 'WORKSHOP', roles: ['workshop'], phone: '770000002', ...chosenPlan() })
   await create({ kind: 'EMPLOYEE', roles: ['merchant_staff'], phone: '770000003', organizationId: '11' })
   await create({ kind: 'CUSTOMER', phone: '770000004', organizationId: '11' })
   await expect(create({ phone: '770000004' })).rejects.toMatchObject({ statusCode: 409 })
@@ -77,8 +74,7 @@ test('a new account gets only what its kind shows: a plan and papers, a store to
 test('an account whose answer was lost is found by its number, and an older holder of it is not', async () => {
   const { api, control } = await testMarket().signIn('admin')
   const repository = new AdminUsersRepository(api)
-  const create = (name: string) =>
-    repository.createUser(newUserPayload({ ...userFormOf(), name, phone: '770000001' }, []))
+  const create = (name: string) => repository.createUser(newUserPayload({ ...userFormOf(), name, phone: '770000001' }))
   await control({ failAfterWrite: { path: '/admin/users', method: 'POST', status: 504 } })
   await create('الدبعي')
   await control({ fail: { path: '/admin/users', method: 'POST', status: 504 } })

@@ -1,6 +1,7 @@
 import { parseTypedNumber } from '@/core/format/number'
 import { filled } from '@/core/http/body'
 import type { JsonMap } from '@/core/read/read'
+import { changesAlone } from '@/data/edits'
 import type { AdminVehicleCatalogRepository } from './admin-vehicle-catalog-repository'
 import { type AdminVehicleCatalogNode, type CatalogLevel, fuelTypes, transmissionTypes } from './catalog-node'
 
@@ -84,11 +85,13 @@ export async function saveNode(
   }
   const names = Object.keys(changed).map(name => (name === 'parentId' ? parentName[level] : name))
   const changes = Object.fromEntries(Object.entries(body).filter(([name]) => names.includes(name)))
+  const newest = async () =>
+    (await repository.getCatalog({ forceRefresh: true }))[level].find(node => node.id === stored.id) ?? stored
+  const data = changesAlone(changes, bodyOf(level, nodeForm(stored)), async () =>
+    bodyOf(level, nodeForm(await newest())),
+  )
   // The server takes no change without a name, which a colleague may have mended since.
-  if (!('nameAr' in changes)) {
-    const now = (await repository.getCatalog({ forceRefresh: true }))[level].find(node => node.id === stored.id)
-    changes.nameAr = now?.nameAr ?? stored.nameAr
-  }
+  const withName = async () => ('nameAr' in changes ? data() : { nameAr: (await newest()).nameAr, ...(await data()) })
   const update = { makes: updateMake, models: updateModel, variants: updateVariant }[level]
-  return update(stored.id, changes)
+  return update(stored.id, withName)
 }

@@ -1,16 +1,26 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
-import { writeOrConfirm } from '@/core/saving/write-or-confirm'
+import { MovedOn } from '@/core/saving/until-answered'
+import { createNew, writeOrConfirm } from '@/core/saving/write-or-confirm'
 import { mapIn, readWithin, rowsAnywhere } from '../admin-requests'
+import { badgeOf, verificationLabels } from '../stores/store-labels'
 import { AdminUsersRepository } from '../users/admin-users-repository'
 import { mergeRequestRows } from './request-rows'
 import { VerificationDetails } from './verification-details'
-import { VerificationRequest } from './verification-request'
+import { VerificationRequest, waitingStatuses } from './verification-request'
 
 /** The reviewer's words, and how the provider is told: "SMS", "EMAIL" or "BOTH". */
 export interface Decision {
   notes: string
   channel: string
+}
+
+/** A request as the reviewer sees it. */
+type Reviewed = Pick<VerificationRequest, 'id' | 'status' | 'organizationStatus'>
+
+function stopWhenDecided({ status }: Reviewed, now: string) {
+  if (now !== status && !waitingStatuses.includes(now))
+    throw new MovedOn(`سبقك زميل إلى هذا الطلب، وحالته الآن «${badgeOf(now, verificationLabels).label}».`)
 }
 
 export class AdminVerificationsRepository {
@@ -38,42 +48,41 @@ export class AdminVerificationsRepository {
    * "readBack" when the answer was lost and the server has it approved. An organisation that was approved before it
    * applied again proves nothing about this request.
    */
-  approveVerification(requestId: string, decision: Decision, { wasApproved = false } = {}) {
+  approveVerification(request: Reviewed, decision: Decision) {
+    const { id, organizationStatus: before } = request
     return writeOrConfirm(
-      () => this.send(ApiEndpoints.adminVerificationApprove(requestId), decision),
+      () => this.send(ApiEndpoints.adminVerificationApprove(id), decision),
       async () => {
-        const { status, organizationStatus } = await this.verificationDetail(requestId)
-        return (status === 'APPROVED' || (organizationStatus === 'APPROVED' && !wasApproved)) && ('readBack' as const)
+        const { status, organizationStatus } = await this.verificationDetail(id)
+        if (status === 'APPROVED' || (organizationStatus === 'APPROVED' && before !== 'APPROVED')) return 'readBack'
+        stopWhenDecided(request, status)
       },
     )
   }
 
-  rejectVerification(requestId: string, decision: Decision) {
-    return this.decide(requestId, 'REJECTED', ApiEndpoints.adminVerificationReject(requestId), decision)
+  rejectVerification(request: Reviewed, decision: Decision) {
+    return this.decide(request, 'REJECTED', ApiEndpoints.adminVerificationReject(request.id), decision)
   }
 
-  requireDocuments(requestId: string, decision: Decision) {
-    return this.decide(
-      requestId,
-      'DOCUMENTS_REQUIRED',
-      ApiEndpoints.adminVerificationRequireDocuments(requestId),
-      decision,
-    )
+  requireDocuments(request: Reviewed, decision: Decision) {
+    const path = ApiEndpoints.adminVerificationRequireDocuments(request.id)
+    return this.decide(request, 'DOCUMENTS_REQUIRED', path, decision)
   }
 
-  suspendVerification(requestId: string, decision: Decision) {
-    return this.decide(requestId, 'SUSPENDED', ApiEndpoints.adminVerificationSuspend(requestId), decision)
+  suspendVerification(request: Reviewed, decision: Decision) {
+    return this.decide(request, 'SUSPENDED', ApiEndpoints.adminVerificationSuspend(request.id), decision)
   }
 
-  /** Papers may be asked for twice, so the note has to be there as well. */
-  private async decide(requestId: string, verdict: string, path: string, decision: Decision) {
-    await writeOrConfirm(
-      () => this.send(path, decision),
-      async () => {
-        const { status, reviewNotes } = await this.verificationDetail(requestId)
-        return status === verdict && reviewNotes.some(note => note.text === decision.notes)
-      },
-    )
+  private async decide(request: Reviewed, verdict: string, path: string, decision: Decision) {
+    const send = () => this.send(path, decision)
+    const notes = async () => {
+      const { status, reviewNotes } = await this.verificationDetail(request.id)
+      if (status !== verdict) stopWhenDecided(request, status)
+      return status === verdict ? reviewNotes.filter(note => note.text === decision.notes).map((_, id) => ({ id })) : []
+    }
+    // Papers may be asked for twice, and in the same words.
+    if (request.status === verdict) await createNew(send, notes)
+    else await writeOrConfirm(send, async () => (await notes()).length > 0)
   }
 
   private async send(path: string, { notes, channel }: Decision) {

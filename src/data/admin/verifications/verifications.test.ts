@@ -128,29 +128,35 @@ describe('the proof of payment', () => {
 test('an approval without an answer is read back; a refused one is not taken for done', async () => {
   const { api, control } = await signedInAs('verificationClerk')
   const repository = new AdminVerificationsRepository(api)
-  const id = (await repository.verificationRequests()).find(one => one.canReview)?.id ?? ''
-  const { documents, subscription } = await repository.verificationDetail(id)
+  const request = (await repository.verificationRequests()).find(one => one.canReview)
+  if (!request) throw new Error('Nobody waits')
+  const { documents, subscription } = await repository.verificationDetail(request.id)
   for (const paper of [documents[0], subscription?.proof])
     expect((await new SecureFileRepository(api).download({ path: paper?.fileUrl ?? '' })).bytes.length).toBeGreaterThan(
       0,
     )
 
-  const approve = () => repository.approveVerification(id, { notes: 'تم', channel: 'SMS' })
-  await control({ failAfterWrite: { path: `/admin/verifications/${id}/approve`, status: 504 } })
+  const approve = () => repository.approveVerification(request, { notes: 'تم', channel: 'SMS' })
+  await control({ failAfterWrite: { path: `/admin/verifications/${request.id}/approve`, status: 504 } })
   expect(await approve()).toBe('readBack')
   await expect(approve()).rejects.toMatchObject({ statusCode: 409 })
 })
 
-test('papers that are asked for twice are asked for by their note', async () => {
+test('papers may be asked for twice, in the same words too', async () => {
   const { api, control, sent } = await signedInAs('verificationClerk')
   const repository = new AdminVerificationsRepository(api)
-  const id = (await repository.verificationRequests()).find(one => one.canReview)?.id ?? ''
-  const ask = (notes: string) => repository.requireDocuments(id, { notes, channel: 'SMS' })
-  await control({ failAfterWrite: { path: '/admin/verifications/*', method: 'POST', status: 504 } })
-  await ask('السجل التجاري')
+  const waiting = async () => (await repository.verificationRequests()).find(one => one.canReview)
+  const id = (await waiting())?.id
+  async function ask() {
+    const request = (await repository.verificationRequests()).find(one => one.id === id)
+    if (request) await repository.requireDocuments(request, { notes: 'السجل التجاري', channel: 'SMS' })
+  }
+  await control({ failAfterWrite: { path: '/admin/verifications/*', method: 'POST', status: 504, times: 2 } })
+  await ask()
+  await ask()
   await control({ fail: { path: '/admin/verifications/*', method: 'POST', status: 504 } })
-  await expect(ask('البطاقة')).rejects.toMatchObject({ statusCode: 504 })
-  expect(sent.filter(({ method }) => method === 'POST')).toHaveLength(2)
+  await expect(ask()).rejects.toMatchObject({ statusCode: 504 })
+  expect(sent.filter(({ method }) => method === 'POST')).toHaveLength(3)
 })
 
 test.each([

@@ -35,6 +35,8 @@ const send = {
     ),
   item: (values: Texts) => create('/item', values),
   branch: async (values: Texts) => {
+    // Such a read may fail by itself, also while the form only looks what became of the branch.
+    await read('/record')
     const made = await create('/branch', values)
     const { id } = 'data' in made ? (made.data as { id: number }) : made
     return followUp(app.apiClient.put(`/branch/${id}/hours`, { data: { hours: values.content } }))
@@ -58,7 +60,8 @@ export function usePage(kind: Kind, record: Texts, id: number, onDone: () => voi
     failed: `${id} `,
     onDone,
   }
-  const first = isEdit(kind) ? record : { content: '' }
+  // A new one begins with something else each time, as a settlement does with what is due by then.
+  const first = isEdit(kind) ? record : { content: '', start: String(id) }
   const form = useFields<Texts>(first, {}, hasDraft(kind) ? { draft: personalDraft(`brintova.${kind}`) } : {})
   const save = useSave(form, send[kind], ends)
   const next: Texts = { status: `${record.status}+` }

@@ -5,6 +5,8 @@ import { type AccountType, providerByKey, providerStorageName } from './payment-
 export interface AccountForm {
   isPlatform: boolean
   organizationId: string
+  /** The owner's, by which its accounts are reached. */
+  publicId: string
   type: AccountType
   /** A provider of the catalogue, or `storedProvider`. */
   providerKey: string
@@ -22,8 +24,9 @@ export const storedProvider = 'stored'
 export function formOf(account: BankAccount): AccountForm {
   const { isPlatform, owner, type, provider, governorate, holder, number, iban, isPrimary, isVisible } = account
   const providerKey = provider?.code ?? storedProvider
-  const { organizationId } = owner
-  return { isPlatform, organizationId, type, providerKey, governorate, holder, number, iban, isPrimary, isVisible }
+  const { organizationId, publicId } = owner
+  const place = { isPlatform, organizationId, publicId }
+  return { ...place, type, providerKey, governorate, holder, number, iban, isPrimary, isVisible }
 }
 
 /** The stored name changes only when the person chose another provider, or another governorate for a known one. */

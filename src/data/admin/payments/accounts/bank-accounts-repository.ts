@@ -1,10 +1,11 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { rowsOf } from '@/core/http/reply'
-import { firstText } from '@/core/read/read'
+import { firstText, type JsonMap } from '@/core/read/read'
 import { createNew } from '@/core/saving/write-or-confirm'
+import { wholeRecord } from '@/data/edits'
 import { type AccountForm, accountBody, formOf } from './account-form'
-import { type AccountOwner, type BankAccount, readAccount } from './bank-account'
+import { type BankAccount, readAccount } from './bank-account'
 
 /** The lists are the server's rows: `gatherAccounts` joins them with their owners. */
 export class BankAccountsRepository {
@@ -18,8 +19,8 @@ export class BankAccountsRepository {
     return rowsOf(await this.api.get(ApiEndpoints.adminOrganizationBankAccounts(publicId)), 'bankAccounts')
   }
 
-  async add(form: AccountForm, owner?: AccountOwner) {
-    const publicId = owner?.publicId ?? ''
+  async add(form: AccountForm) {
+    const { publicId } = form
     if (!form.isPlatform && !publicId)
       throw new Error('هذا المتجر/الورشة لا يحتوي على Organization ID صالح للحساب البنكي')
     const path = form.isPlatform ? ApiEndpoints.adminBankAccounts : ApiEndpoints.adminOrganizationBankAccounts(publicId)
@@ -39,15 +40,25 @@ export class BankAccountsRepository {
    */
   async edit(account: BankAccount, changes: Partial<AccountForm>) {
     const { id, isPlatform, owner } = account
-    this.api.forgetReads()
-    const rows = await (isPlatform ? this.all() : this.ofOrganization(owner.publicId))
-    const held = rows.map(row => readAccount(row, owner)).find(one => one.id === id) ?? account
+    let held = account
+    const read = async () => {
+      this.api.forgetReads()
+      const rows = await (isPlatform ? this.all() : this.ofOrganization(owner.publicId))
+      held = rows.map(row => readAccount(row, owner)).find(one => one.id === id) ?? account
+      return formOf(held)
+    }
+    let sent: JsonMap = {}
+    const toBody = (form: AccountForm) => {
+      sent = accountBody(form, held)
+      return sent
+    }
+    const names = Object.keys(changes) as (keyof AccountForm)[]
+    const data = wholeRecord(read, { ...formOf(account), ...changes }, names, { toBody })
     const path = isPlatform
       ? ApiEndpoints.adminBankAccount(id)
       : ApiEndpoints.adminOrganizationBankAccount(owner.publicId, id)
-    const data = accountBody({ ...formOf(held), ...changes }, held)
     await this.api.patch(path, { data })
-    return data
+    return sent
   }
 }
 

@@ -71,10 +71,10 @@ test.each(['reportReader', 'placesClerk', 'paymentReviewer'] as const)(
     const request = (await repository.adminSubscriptions()).find(one => one.isUpgradeRequest)
     if (!account || !request) throw new Error('Nothing to try it on')
     const writes = [
-      repository.savePlatformAccount({ ...account, accountNumber: '1' }),
+      repository.savePlatformAccount(account, { accountNumber: '1' }),
       repository.approveSubscription(request.id, ''),
       repository.saveAdminPolicy({}),
     ]
-    for (const write of writes) await expect(write).rejects.toMatchObject({ statusCode: 403 })
+    await Promise.all(writes.map(write => expect(write).rejects.toMatchObject({ statusCode: 403 })))
   },
 )

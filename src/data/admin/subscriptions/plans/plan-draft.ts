@@ -81,7 +81,6 @@ export function planFormOf(draft: PlanDraft, options: readonly Option[], plan?: 
     .flatMap(option => [option.code, option.label, ...option.moduleIds])
   const keptTexts = plan?.features.filter(text => !removedTexts.includes(text)) ?? []
   return {
-    id: plan?.id,
     code: draft.code,
     nameAr: draft.name,
     targetType: draft.targetType,

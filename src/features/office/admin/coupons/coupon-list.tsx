@@ -69,7 +69,7 @@ const showDetails = (coupon: AdminCoupon) =>
 
 export function CouponList({ coupons }: { coupons: readonly AdminCoupon[] }) {
   const update = useAction(
-    (id: number, status: CouponStatus) => walletLoyaltyRepository.updateCouponStatus(id, status),
+    (id: number, to: CouponStatus, from: string) => walletLoyaltyRepository.updateCouponStatus(id, to, from),
     {
       done: (_, _id, status) => `تم تحديث حالة الكوبون إلى ${couponStatuses[status]}`,
       failed: 'تعذر تحديث حالة الكوبون: ',
@@ -79,7 +79,7 @@ export function CouponList({ coupons }: { coupons: readonly AdminCoupon[] }) {
   function actions(coupon: AdminCoupon) {
     const { id, status } = coupon
     const step = (label: string, to: CouponStatus) =>
-      id !== null && { label, busy: update.busyWith(id), onPress: () => update.run(id, to) }
+      id !== null && { label, busy: update.busyWith(id), onPress: () => update.run(id, to, status) }
     const stop = (label: string, to: CouponStatus, message: string) =>
       id !== null && {
         label,
@@ -87,7 +87,7 @@ export function CouponList({ coupons }: { coupons: readonly AdminCoupon[] }) {
         busy: update.busyWith(id),
         onPress: async () =>
           (await confirm({ title: `${label} ${coupon.code}`, message, confirmLabel: label, danger: true })) &&
-          update.run(id, to),
+          update.run(id, to, status),
       }
     const details = { label: 'تفاصيل', onPress: () => showDetails(coupon) }
     const end = stop('إنهاء', 'EXPIRED', 'لن يستطيع أي عميل استخدام الكوبون بعد الآن.')

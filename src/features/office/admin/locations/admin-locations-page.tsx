@@ -49,11 +49,12 @@ export function AdminLocationsPage() {
   const found = useMemo(() => searched.filter(row => liesWithin(level, row, chosen)), [searched, level, chosen])
 
   async function add(tree: PlaceTree) {
-    const city =
+    const [city = tree.cities[0]] = found
+    const next =
       tab === 'fees'
-        ? (found[0] ?? tree.cities[0])
+        ? city && { city }
         : await ask(PlaceSheet, { level, tree, parents: withUpperParents(tree, chosen) })
-    if (city) await ask(FeeSheet, { city })
+    if (next) await ask(FeeSheet, next)
   }
 
   return (

@@ -1,5 +1,4 @@
 import { parseTypedNumber } from '@/core/format/number'
-import { UserFacingError } from '@/core/http/api-exception'
 import { showSavedPlace } from '@/data/admin/locations/admin-locations-queries'
 import { adminLocationsRepository } from '@/data/admin/locations/admin-locations-repository'
 import type { AdminPlace, PlaceLevel } from '@/data/admin/locations/admin-place'
@@ -45,8 +44,8 @@ interface PlaceSheetProps {
   parents?: Parents
 }
 
-/** Answers with a new city whose fee could not be saved. */
-export function PlaceSheet({ level, tree, place, parents, answer }: PlaceSheetProps & Asked<AdminPlace>) {
+/** Answers with a new city whose fee could not be saved, and that fee. */
+export function PlaceSheet({ level, tree, place, parents, answer }: PlaceSheetProps & Asked<CityFee>) {
   const texts = levels[level]
   const closed = place && countBelow(tree, level, place, false)
   const isZone = level === 'zones'
@@ -74,8 +73,7 @@ export function PlaceSheet({ level, tree, place, parents, answer }: PlaceSheetPr
     if (place) return showSavedPlace(level, await editPlace(adminLocationsRepository, level, place, changes))
     const left = await addPlace(adminLocationsRepository, level, tree[level], typed)
     // Said here, so that it also reaches somebody who has left meanwhile.
-    if (left)
-      showSnack(`أُضيفت المدينة، لكن تعذر حفظ رسومها: ${UserFacingError.message(left.error)}`, { tone: 'danger' })
+    if (left) showSnack(`أُضيفت المدينة، لكن تعذر حفظ رسومها: ${left.reason}`, { tone: 'danger' })
     return left
   }
 
@@ -87,7 +85,7 @@ export function PlaceSheet({ level, tree, place, parents, answer }: PlaceSheetPr
       done={left => (left ? '' : saved)}
       lookIn={`قائمة ${tabs[level].label}`}
       answer={() => answer()}
-      onDone={left => answer(left?.city)}
+      onDone={left => answer(left?.city && { city: left.city, fee: left.fee })}
     >
       {parentKeys[level].map(key => {
         const isOptional = isZone && key === 'districtId'
@@ -117,8 +115,15 @@ export function PlaceSheet({ level, tree, place, parents, answer }: PlaceSheetPr
   )
 }
 
-export function FeeSheet({ city, answer }: { city: AdminPlace } & Asked<true>) {
-  const form = useFields(placeForm(city), termChecks)
+interface CityFee {
+  city: AdminPlace
+  /** Typed before and not saved yet. */
+  fee?: string
+}
+
+export function FeeSheet({ city, fee, answer }: CityFee & Asked<true>) {
+  const draft = fee ? { read: () => ({ fee }), keep() {} } : undefined
+  const form = useFields(placeForm(city), termChecks, { draft })
   const save = async (_: PlaceForm, changes: Partial<PlaceForm>) =>
     showSavedPlace('cities', await editCityFee(adminLocationsRepository, city, changes))
   return (

@@ -87,9 +87,10 @@ function OrderDetails({ order, reload }: OrderProps) {
 function StatusButtons({ order, reload }: OrderProps) {
   const [move, setMove] = useState<{ from: string; to: string } | null>(null)
   const isMoving = useRef(false)
-  const update = useAction((status: string) => changeOrderStatus(order.id, status, 'Updated by admin'), {
-    done: 'تم تحديث الطلب',
-  })
+  const update = useAction(
+    (status: string) => changeOrderStatus(order.id, status, { from: order.status, note: 'Updated by admin' }),
+    { done: 'تم تحديث الطلب' },
+  )
 
   const isSure = (status: string) =>
     !isFinalStatus(status) ||

@@ -13,7 +13,6 @@ import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { required } from '@/ui/fields/checks'
 import { AppCheckRow } from '@/ui/fields/toggles'
 import { useFields } from '@/ui/fields/use-fields'
-import { Joined } from '@/ui/text/joined'
 import { changeOrderStatus, isFinalStatus } from './change-order-status'
 
 export function OrderStatusSheet({ order, answer }: { order: AdminOrder } & Asked<true>) {
@@ -23,9 +22,14 @@ export function OrderStatusSheet({ order, answer }: { order: AdminOrder } & Aske
   return (
     <FormDialog
       title="تحديث حالة طلب منتج"
-      message={<Joined parts={[orderNumber(order), orderStoreName(order)]} />}
+      message={`${orderNumber(order)} • ${orderStoreName(order)}`}
       form={form}
-      send={({ status }) => changeOrderStatus(order.numericId, status, 'Updated from admin product orders page')}
+      send={({ status }) =>
+        changeOrderStatus(order.numericId, status, {
+          from: order.status,
+          note: 'Updated from admin product orders page',
+        })
+      }
       done={`تم تحديث الطلب إلى ${orderStatusLabel(status)}`}
       failed={(_reason, error) => failureMessage(error, 'تعذر تحديث حالة الطلب')}
       submitLabel="تحديث الحالة"

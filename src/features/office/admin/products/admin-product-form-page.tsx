@@ -79,13 +79,14 @@ export function AdminProductFormPage({ product, answer }: ProductFormProps) {
 const count = number({ min: 0, whole: true, message: 'أدخل رقمًا صحيحًا' })
 
 /** The form closes with a reload, or when the phone drops the app for its camera; opened again, it has what was typed. */
-function draftOf(product?: AdminProduct) {
-  const draft = product
-    ? visitDraft<ProductValues>(`brintova.admin-product.${product.id}`)
-    : personalDraft<Partial<ProductValues>>('brintova.admin-new-product')
+function draftOf(product?: AdminProduct): FormDraft<Partial<ProductValues>> {
+  const ofEdit = visitDraft<ProductValues>(`brintova.admin-product.${product?.id}`)
+  const ofNew = personalDraft<Partial<ProductValues>>('brintova.admin-new-product')
+  const draft: FormDraft<Partial<ProductValues>> = product ? ofEdit : ofNew
   return {
-    ...(draft as FormDraft<Partial<ProductValues>>),
-    keep: (changes: Partial<ProductValues>) => draft.keep(productDraftOf(changes)),
+    ...draft,
+    keep: changes => draft.keep(productDraftOf(changes)),
+    noteSent: sent => draft.noteSent?.(sent && { ...sent, values: { ...sent.values, picture: null } }),
   }
 }
 

@@ -40,20 +40,19 @@ export function SettingDialog({ setting, answer }: SettingDialogProps) {
     },
   )
 
-  // The server takes a setting whole: what the person left as it was goes back as it is held now.
-  async function send(typed: typeof form.values, changes: Partial<typeof typed>) {
-    const held = await adminSettingsRepository.newestSetting(typed.key.trim())
-    if (!setting && held) return held
-    const values = { ...typed, ...held, ...changes }
-    const saved = {
-      valueText: valueToSend(values.valueText, held ?? setting) ?? valueText,
-      description: values.description.trim(),
-      isPublic: values.isPublic,
+  async function send(typed: typeof form.values, { key: _, ...changes }: Partial<typeof typed>) {
+    if (!setting) {
+      const key = typed.key.trim()
+      const existing = await adminSettingsRepository.newestSetting(key)
+      const [valueText, description] = [typed.valueText.trim(), typed.description.trim()]
+      const { isPublic } = typed
+      if (!existing) await adminSettingsRepository.upsertSetting(key, { valueText, description, isPublic })
+      return existing
     }
-    await adminSettingsRepository.upsertSetting(typed.key.trim(), saved)
+    const saved = await adminSettingsRepository.editSetting(setting, changes)
     // At once: opened again from the old row, the form would not send a value that is changed back.
     queryClient.setQueryData(adminSettingsQuery().queryKey, all =>
-      all?.map(one => (one.key === setting?.key ? { ...one, ...saved } : one)),
+      all?.map(one => (one.key === setting.key ? { ...one, ...saved } : one)),
     )
   }
 

@@ -7,7 +7,7 @@ import {
   storeTypeLabel,
   verificationLabels,
 } from '@/data/admin/stores/store-labels'
-import { type StoreRow, switchedStatus } from '@/data/admin/stores/store-row'
+import { type StoreRow, type SwitchedStatus, switchedStatus } from '@/data/admin/stores/store-row'
 import { NothingFound } from '@/shell/lists/filter-bar'
 import { useAction } from '@/shell/saving/use-action'
 import { AppCard } from '@/ui/cards/app-card'
@@ -26,10 +26,13 @@ import { showChangedStore, showWithoutStore } from './shown-stores'
 const showIntegration = (store: StoreRow) => ask(IntegrationSheet, { store })
 
 function useStoreActions() {
-  const setStatus = useAction((id: string, status: string) => adminStoresRepository.updateStoreStatus(id, status), {
-    done: (_result, _id, status) => (status === 'ACTIVE' ? 'تم تفعيل المتجر' : 'تم تعطيل المتجر'),
-    onDone: (_result, id, status) => showChangedStore(id, { status }),
-  })
+  const setStatus = useAction(
+    (id: string, status: SwitchedStatus) => adminStoresRepository.updateStoreStatus(id, status),
+    {
+      done: (_result, _id, status) => (status === 'ACTIVE' ? 'تم تفعيل المتجر' : 'تم تعطيل المتجر'),
+      onDone: (_result, id, status) => showChangedStore(id, { status }),
+    },
+  )
   const remove = useAction((id: string) => adminStoresRepository.deleteStore(id), {
     done: 'تم حذف المتجر',
     onDone: (_result, id) => showWithoutStore(id),
@@ -45,7 +48,7 @@ function useStoreActions() {
     if (sure) await remove.run(store.id)
   }
 
-  async function changeStatus({ id, title }: StoreRow, status: string) {
+  async function changeStatus({ id, title }: StoreRow, status: SwitchedStatus) {
     const message = 'لن يظهر للعملاء ولن يستقبل طلبات جديدة حتى تفعّله من جديد.'
     if (
       status === 'ACTIVE' ||

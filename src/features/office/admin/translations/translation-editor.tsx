@@ -1,7 +1,7 @@
 import { TranslationCatalog } from '@/core/texts/texts'
 import { translationCatalogQuery } from '@/data/admin/translations/admin-translations-queries'
 import { adminTranslationsRepository } from '@/data/admin/translations/admin-translations-repository'
-import { normalizeTranslations, type TranslationEntry } from '@/data/admin/translations/translation-entries'
+import type { TranslationEntry } from '@/data/admin/translations/translation-entries'
 import { queryClient } from '@/data/query/query-client'
 import { localeController } from '@/data/translations/locale-controller'
 import { FormDialog } from '@/shell/saving/form-dialog'
@@ -18,17 +18,9 @@ export const statusChoices = [
 
 const newEntry: TranslationEntry = { key: '', namespace: 'app', arabic: '', english: '', status: 'PUBLISHED' }
 
-/** Both texts are saved. Of an edited entry, what was left as it was goes back as the server holds it now. */
-async function saveEdit(edited: TranslationEntry, changes: Partial<TranslationEntry>) {
-  const rows = await adminTranslationsRepository.translationCatalog({ fresh: true })
-  const alike = normalizeTranslations(rows.map(row => row.raw)).filter(one => one.key === edited.key)
-  // A colleague may have moved it to another namespace.
-  const held = alike.find(one => one.namespace === edited.namespace) ?? alike[0]
-  await save({ ...edited, ...held, ...changes })
-}
-
-async function save(entry: TranslationEntry) {
-  await adminTranslationsRepository.saveEntry(entry)
+async function save(typed: TranslationEntry, edited?: TranslationEntry, changes: Partial<TranslationEntry> = {}) {
+  if (!edited) await adminTranslationsRepository.saveEntry(typed)
+  const entry = edited ? await adminTranslationsRepository.editEntry(edited, changes) : typed
   // A draft is missing from the server's catalogue, and a refresh keeps the texts that it is not told about.
   if (entry.status === 'DRAFT') TranslationCatalog.merge('ar', { [entry.key.trim()]: '' })
   // The list too: opened again from an old row, the form would not send a text that is changed back.
@@ -55,7 +47,7 @@ export function TranslationEditor({ entry, stored = [], answer }: TranslationEdi
       title={entry ? 'تعديل مفتاح الترجمة' : 'إضافة مفتاح ترجمة'}
       message="أضف النص العربي والإنجليزي ليظهر في النظام مباشرة."
       form={form}
-      send={(typed, changes) => (entry ? saveEdit(entry, changes) : save(typed))}
+      send={(typed, changes) => save(typed, entry, changes)}
       lookIn="مفاتيح الترجمة"
       submitLabel="حفظ الترجمة"
       answer={answer}

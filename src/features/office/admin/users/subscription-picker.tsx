@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { formatMoney } from '@/core/format/number'
 import { UserFacingError } from '@/core/http/api-exception'
-import { planIdOf, plansFor, type UserForm } from '@/data/admin/users/user-form'
+import { chosenPlan, planIdOf, plansFor, type UserForm } from '@/data/admin/users/user-form'
 import { proofProblem } from '@/data/subscriptions/subscription-application'
 import type { SubscriptionPlanModel } from '@/data/subscriptions/subscription-models'
 import { type PickedFile, pickDocument } from '@/platform/pick-files'
@@ -54,6 +54,7 @@ export function SubscriptionPicker({ form, plans }: SubscriptionPickerProps) {
             label: `${one.label} • ${formatMoney(one.priceAmount, one.currency)}`,
           }))}
           {...form.choice('planId')}
+          onChange={id => form.set(chosenPlan(offered.find(one => planIdOf(one) === id)))}
         />
         {plan && (
           <p className="text-sm">{`مدة الباقة: ${plan.durationDays} يوم • عدد الميزات: ${plan.effectiveFeatureCodes.size}`}</p>

@@ -7,6 +7,7 @@ import { adminUsersRepository } from '@/data/admin/users/admin-users-repository'
 import {
   type AccountKind,
   accountKinds,
+  chosenPlan,
   editedUserPayload,
   isProviderKind,
   newUserPayload,
@@ -15,7 +16,6 @@ import {
 } from '@/data/admin/users/user-form'
 import { accountStatus, friendlyRoleLabel } from '@/data/admin/users/user-labels'
 import { personalDraft } from '@/data/auth/personal-draft'
-import { queryClient } from '@/data/query/query-client'
 import { usePageData } from '@/shell/page/use-page-data'
 import { FormDialog } from '@/shell/saving/form-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
@@ -39,13 +39,12 @@ const builtInRoles = ['customer', 'merchant', 'workshop', 'merchant_staff', 'wor
 
 const newUser = personalDraft<Partial<UserForm>>('brintova.new-user')
 
-const withoutFiles = ({ proof: _, documents: __, ...texts }: Partial<UserForm>) => texts
-
 /** Picked files are too large for it. */
 const newUserDraft = {
   ...newUser,
-  keep: (changes: Partial<UserForm>) => newUser.keep(withoutFiles(changes)),
-  noteSent: (sent?: SentForm) => newUser.noteSent(sent && { ...sent, values: withoutFiles(sent.values) }),
+  keep: ({ proof: _, documents: __, ...texts }: Partial<UserForm>) => newUser.keep(texts),
+  noteSent: (sent?: SentForm) =>
+    newUser.noteSent(sent && { ...sent, values: { ...sent.values, proof: null, documents: [] } }),
 }
 
 /** Without a user it adds one. */
@@ -67,18 +66,16 @@ export function UserDialog({ user, answer }: { user?: AdminUser } & Asked<true>)
 
   function applyKind(chosen: AccountKind | null) {
     const kind = chosen ?? 'CUSTOMER'
-    form.set({ kind, roles: [accountKinds[kind].role], organizationId: '', branchId: '' })
+    form.set({ kind, roles: [accountKinds[kind].role], organizationId: '', branchId: '', ...chosenPlan() })
   }
 
   async function send(values: UserForm, changes: Partial<UserForm>) {
     if (user) {
-      await adminUsersRepository.updateUser(user.id, editedUserPayload(changes))
+      await adminUsersRepository.updateUser(user, editedUserPayload(changes))
       // At once: opened again on the old user, the form would not send a value that is changed back.
       return showChangedUser(user.id, changes)
     }
-    // A confirmation after a reload may come before the plans.
-    const known = values.planId ? await queryClient.ensureQueryData(adminPlansQuery()) : []
-    return adminUsersRepository.createUser(newUserPayload(values, known))
+    return adminUsersRepository.createUser(newUserPayload(values))
   }
 
   return (

@@ -30,15 +30,14 @@ const approve: Verdict = {
   button: 'اعتماد الحساب والاشتراك',
   title: 'اعتماد الحساب والاشتراك',
   note: 'اعتماد نهائي واحد: اعتماد المنشأة وتفعيل الباقة المختارة وفتح لوحة التحكم.',
-  send: ({ id, organizationStatus }, decision) =>
-    repository.approveVerification(id, decision, { wasApproved: organizationStatus === 'APPROVED' }),
+  send: (request, decision) => repository.approveVerification(request, decision),
 }
 
 const requireDocuments: Verdict = {
   button: 'مستندات',
   title: 'طلب مستندات إضافية',
   note: 'يرجى رفع مستندات أو بيانات إضافية لاستكمال المراجعة.',
-  send: ({ id }, decision) => repository.requireDocuments(id, decision),
+  send: (request, decision) => repository.requireDocuments(request, decision),
 }
 
 const reject: Verdict = {
@@ -46,7 +45,7 @@ const reject: Verdict = {
   title: 'رفض الطلب',
   note: 'تم رفض طلب الاعتماد. يرجى مراجعة البيانات والمستندات.',
   danger: true,
-  send: ({ id }, decision) => repository.rejectVerification(id, decision),
+  send: (request, decision) => repository.rejectVerification(request, decision),
 }
 
 const suspend: Verdict = {
@@ -54,7 +53,7 @@ const suspend: Verdict = {
   title: 'تعليق الحساب',
   note: 'تم تعليق الحساب مؤقتًا من الإدارة.',
   danger: true,
-  send: ({ id }, decision) => repository.suspendVerification(id, decision),
+  send: (request, decision) => repository.suspendVerification(request, decision),
 }
 
 const channels = [
@@ -89,7 +88,8 @@ interface ReviewDecisionSheetProps extends Asked<true> {
 }
 
 function ReviewDecisionSheet({ request, verdict, answer }: ReviewDecisionSheetProps) {
-  const form = useFields({ notes: verdict.note, channel: 'BOTH' }, { notes: required() })
+  // With the request's name in it, a note that outlives a session comes back to this request alone.
+  const form = useFields({ notes: verdict.note, channel: 'BOTH', requestId: request.id }, { notes: required() })
   const isWide = useWide()
   const isSending = useDeciding()[request.id]
   const status = usePageData(adminVerificationsQuery()).data?.find(one => one.id === request.id)?.status

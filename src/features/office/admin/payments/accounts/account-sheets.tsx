@@ -80,6 +80,11 @@ function AccountFields({ form, edited }: { form: Fields<AccountForm>; edited?: B
   )
 }
 
+const ownerIds = (owner?: AccountOwner) => ({
+  organizationId: owner?.organizationId ?? '',
+  publicId: owner?.publicId ?? '',
+})
+
 interface AddAccountProps {
   stores: AccountOwner[] | undefined
   chosenStore: AccountOwner | undefined
@@ -91,7 +96,7 @@ export function AddAccountSheet({ stores, chosenStore, filters, answer }: AddAcc
   const form = useFields<AccountForm>(
     {
       isPlatform: !chosenStore,
-      organizationId: (chosenStore ?? owners[0])?.organizationId ?? '',
+      ...ownerIds(chosenStore ?? owners[0]),
       ...startOf('bank'),
       governorate: filters.governorate === 'all' ? defaultGovernorate : filters.governorate,
       holder: '',
@@ -117,7 +122,7 @@ export function AddAccountSheet({ stores, chosenStore, filters, answer }: AddAcc
       title="إضافة حساب دفع"
       message="اختر النوع والمزود اليمني من القوائم، ثم أدخل الرقم فقط."
       form={form}
-      send={values => bankAccountsRepository.add(values, owner)}
+      send={values => bankAccountsRepository.add(values)}
       disabled={Boolean(missing)}
       submitLabel="حفظ الحساب"
       done="تم إضافة حساب الدفع"
@@ -138,6 +143,7 @@ export function AddAccountSheet({ stores, chosenStore, filters, answer }: AddAcc
           hint="لا توجد متاجر أو ورش صالحة"
           choices={owners.map(store => ({ value: store.organizationId, label: store.name }))}
           {...form.choice('organizationId')}
+          onChange={id => form.set(ownerIds(owners.find(store => store.organizationId === id)))}
         />
       )}
       <AccountFields form={form} />

@@ -105,11 +105,9 @@ function AccountSheet({ account, answer }: { account?: PaymentAccountModel } & A
     { draft: account ? undefined : personalDraft('brintova.new-platform-account') },
   )
 
-  // The server wants all fields: the others go back as it holds them now, so that a colleague's new number stands.
   async function send(values: typeof form.values, changes: Partial<typeof values>) {
     if (!account) return adminSubscriptionsRepository.savePlatformAccount(values)
-    const held = (await adminSubscriptionsRepository.adminPlatformAccounts()).find(one => one.id === account.id)
-    await adminSubscriptionsRepository.savePlatformAccount({ ...account, ...held, ...changes })
+    await adminSubscriptionsRepository.savePlatformAccount(account, changes)
     showEdit(adminPlatformAccountsQuery(), account.id, changes)
   }
 

@@ -4,10 +4,12 @@ import {
   hiddenFeatureCodes,
   type LimitName,
   optionAllowedForTarget,
+  type PlanDraft,
   planDraftOf,
   planFormOf,
 } from '@/data/admin/subscriptions/plans/plan-draft'
 import { personalDraft } from '@/data/auth/personal-draft'
+import { wholeRecord } from '@/data/edits'
 import { showEdit } from '@/data/query/show-edit'
 import type { SubscriptionFeatureOptionModel, SubscriptionPlanModel } from '@/data/subscriptions/subscription-models'
 import { FormDialog } from '@/shell/saving/form-dialog'
@@ -52,12 +54,22 @@ export function PlanSheet({ plan, options, answer }: PlanSheetProps) {
     form.set({ targetType, featureCodes: form.values.featureCodes.filter(code => allowed.includes(code)) })
   }
 
-  // The server wants all fields: the others go back as it holds them now, so that a colleague's new price stands.
-  async function send(typed: typeof form.values, changes: Partial<typeof typed>) {
-    const held = plan && (await adminSubscriptionsRepository.newestPlan(plan))
-    const filled = planFormOf(held ? { ...planDraftOf(options, held), ...changes } : typed, options, held)
+  function toSend(draft: PlanDraft, held?: SubscriptionPlanModel) {
+    const filled = planFormOf(draft, options, held)
     if (!filled.featureCodes.length) throw new Error('اختر ميزة واحدة على الأقل للباقة.')
-    const saved = await adminSubscriptionsRepository.saveAdminPlan(filled)
+    return filled
+  }
+
+  async function send(typed: PlanDraft, changes: Partial<PlanDraft>) {
+    if (!plan) return adminSubscriptionsRepository.saveAdminPlan(async () => toSend(typed))
+    let held = plan
+    const read = async () => {
+      held = await adminSubscriptionsRepository.newestPlan(plan)
+      return planDraftOf(options, held)
+    }
+    const names = Object.keys(changes) as (keyof PlanDraft)[]
+    const newest = wholeRecord(read, typed, names, { toBody: draft => toSend(draft, held) })
+    const saved = await adminSubscriptionsRepository.saveAdminPlan(newest, plan.id)
     showEdit(adminPlansQuery(), saved.id, saved)
   }
 

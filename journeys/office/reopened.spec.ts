@@ -1,0 +1,169 @@
+import type { Locator, Page } from '@playwright/test'
+import type { JsonMap } from '@/core/read/read'
+import { button, openTab } from '../controls'
+import { expect, people, signInAs, test, wide } from '../market'
+import { neverAnswer } from '../waiting'
+
+interface Story {
+  address: string
+  /** Opens the form of a new record; gives its button. */
+  open: (page: Page) => Promise<Locator>
+  fill: (page: Page) => Promise<unknown>
+  path: string
+  /** Where the server lists it, if not at the same path. */
+  list?: string
+  done: string
+  isIt: (row: JsonMap) => boolean
+}
+
+const pdf = { name: 'سند.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4 1') }
+
+const stories: Record<string, Story> = {
+  'a merchant with papers': {
+    address: '/admin/users',
+    async open(page) {
+      await button(page, 'إضافة مستخدم').click()
+      return button(page, 'حفظ')
+    },
+    async fill(page) {
+      await page.getByLabel('نوع الحساب').selectOption({ label: 'تاجر + اشتراك' })
+      await page.getByLabel('رقم الجوال').fill('٧٧٠٥٥٥١٢٣')
+      await page.getByLabel('الاسم الكامل').fill('إبراهيم الدبعي')
+      await page.getByLabel('اسم المتجر / الورشة').fill('قطع الدبعي')
+      await page.getByLabel('الباقة (اختيارية)').selectOption({ index: 1 })
+      const [chooser] = await Promise.all([
+        page.waitForEvent('filechooser'),
+        button(page, 'إرفاق سند دفع جديد (اختياري)').click(),
+      ])
+      await chooser.setFiles(pdf)
+      await expect(page.getByText(pdf.name).first()).toBeVisible()
+    },
+    path: '/admin/users',
+    done: 'تمت إضافة المستخدم بنجاح',
+    isIt: row => String(row.phone).endsWith('770555123'),
+  },
+  'a settlement': {
+    address: '/admin/payments-bank-accounts',
+    async open(page) {
+      await openTab(page, 'الأرباح')
+      await button(page, 'تسوية').first().click()
+      return button(page, 'إنشاء التسوية')
+    },
+    fill: page => page.getByLabel('ملاحظة').fill('دفعة الشتاء'),
+    path: '/finance/settlements',
+    done: 'تم إنشاء طلب التسوية',
+    isIt: row => JSON.stringify(row).includes('دفعة الشتاء'),
+  },
+  "a store's account": {
+    address: '/admin/payments-bank-accounts',
+    async open(page) {
+      await openTab(page, 'الحسابات')
+      await button(page, 'إضافة حساب').click()
+      return button(page, 'حفظ الحساب')
+    },
+    async fill(page) {
+      await page.getByLabel('نطاق الحساب').selectOption({ label: 'حساب تاجر/ورشة للتسويات فقط' })
+      await page.getByLabel('المتجر / الورشة / المستودع').selectOption({ index: 2 })
+      await page.getByLabel('اسم صاحب الحساب / المحفظة').fill('الدبعي')
+      await page.getByRole('textbox', { name: /رقم/ }).first().fill('٣٠٠٤٤٥٥')
+    },
+    path: '/bank-accounts',
+    list: '/admin/bank-accounts',
+    done: 'تم إضافة حساب الدفع',
+    isIt: row => JSON.stringify(row).includes('3004455'),
+  },
+  'a city, whose fee follows': {
+    address: '/admin/locations',
+    async open(page) {
+      await openTab(page, 'المدن')
+      await button(page, 'إضافة مدينة').click()
+      return button(page, 'حفظ')
+    },
+    async fill(page) {
+      await page.getByRole('dialog').getByLabel('المحافظة').selectOption({ index: 2 })
+      await page.getByLabel('اسم المدينة بالعربية').fill('الحسوة')
+      await page.getByLabel('رسوم التوصيل الافتراضية').fill('١٥٠٠')
+    },
+    path: '/locations/admin/cities',
+    done: 'تم تنفيذ العملية بنجاح',
+    isIt: row => JSON.stringify(row).includes('الحسوة') && JSON.stringify(row).includes('1500'),
+  },
+}
+
+for (const [name, { address, open, fill, path, list = path, done, isIt }] of Object.entries(stories))
+  test(`${name} whose answer was lost before a reload is found, not made again`, async ({ page, api }) => {
+    test.slow()
+    await page.setViewportSize(wide.viewport)
+    await signInAs(page, people.administrator, address)
+    const save = await open(page)
+    await fill(page)
+    const { isThere } = await neverAnswer(page, `**${path}`)
+    await save.click()
+    await isThere
+    await page.reload()
+    await open(page)
+    await expect(page.getByText(done)).toBeVisible()
+    await expect(page.getByRole('dialog')).toHaveCount(0)
+    expect((await api<JsonMap[]>(people.administrator, `GET ${list as '/'}`)).filter(isIt)).toHaveLength(1)
+  })
+
+test('a settlement that nobody waited for is found when its form opens again, and an equal one is a second', async ({
+  page,
+  api,
+  control,
+}) => {
+  test.slow()
+  const { address, open, fill, done, isIt } = stories['a settlement'] as Story
+  const made = async () => (await api<JsonMap[]>(people.administrator, 'GET /finance/settlements')).filter(isIt)
+  await page.setViewportSize(wide.viewport)
+  await signInAs(page, people.administrator, address)
+  const save = await open(page)
+  await fill(page)
+  await page.getByLabel('المبلغ').fill('٦٠٠٠٠')
+  // From the writing on, nothing can be read until they have left.
+  let isSent = false
+  await page.route(/\/finance\/settlements(\?|$)/, route => {
+    if (isSent) return route.abort()
+    isSent = route.request().method() === 'POST'
+    return route.fallback()
+  })
+  await control({ failAfterWrite: { path: '/finance/settlements', method: 'POST', status: 504 } })
+  await save.click()
+  await button(page, 'الخروج دون انتظار').click()
+  await page.unrouteAll()
+  await open(page)
+  await expect(page.getByText(done)).toBeVisible()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  expect(await made()).toHaveLength(1)
+
+  await open(page)
+  await fill(page)
+  await page.getByLabel('المبلغ').fill('٦٠٠٠٠')
+  await save.click()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  expect(await made()).toHaveLength(2)
+})
+
+test('whoever leaves an unanswered edit does not write over the number that a colleague then gives the account', async ({
+  page,
+  api,
+  control,
+}) => {
+  const accounts = async () => await api<JsonMap[]>(people.administrator, 'GET /admin/bank-accounts')
+  await page.setViewportSize(wide.viewport)
+  await signInAs(page, people.administrator, '/admin/payments-bank-accounts')
+  await openTab(page, 'الحسابات')
+  await button(page.getByRole('row').filter({ hasText: 'ظاهر للعملاء' }).first(), 'تعديل').click()
+  const number = page.getByRole('textbox', { name: /رقم/ }).first()
+  const old = await number.inputValue()
+  const held = (await accounts()).find(row => JSON.stringify(row).includes(old))
+  await number.fill('٧٧٧٠٠١')
+  await control({ fail: { path: '/admin/bank-accounts/*', method: 'PATCH', status: 504, times: 2 } })
+  await button(page, 'حفظ التعديل').click()
+  await button(page, 'الخروج دون انتظار').click()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  await api(people.administrator, `PATCH /admin/bank-accounts/${held?.id}`, { ...held, accountNumber: '888002' })
+  // Longer than the pause before the next try would have been.
+  await page.waitForTimeout(6000)
+  expect(JSON.stringify((await accounts()).find(row => row.id === held?.id))).toContain('888002')
+})
