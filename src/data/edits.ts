@@ -10,6 +10,21 @@ const same = (one: unknown, other: unknown) => JSON.stringify(one ?? '') === JSO
 export const changedFields = (before: JsonMap, body: JsonMap): JsonMap =>
   Object.fromEntries(Object.entries(body).filter(([name, value]) => !same(value, before[name])))
 
+/**
+ * For `writeOrConfirm`: whether the record `now` has the values that were sent. Where it has neither those nor the ones
+ * `before`, somebody else has changed it meanwhile: the same again would undo that, so it ends with `movedOn`.
+ *
+ *     await writeOrConfirm(
+ *       () => this.api.patch(path, { data }),
+ *       async () => hasTaken(await this.store(id), data, before),
+ *     )
+ */
+export function hasTaken(now: JsonMap, sent: JsonMap, before: JsonMap = now, sentence = movedOn) {
+  const open = Object.keys(sent).filter(name => sent[name] !== undefined && !same(now[name], sent[name]))
+  if (open.some(name => !same(now[name], before[name]))) throw new MovedOn(sentence)
+  return !open.length
+}
+
 type Groups<Values> = readonly (readonly (keyof Values)[])[]
 
 /**

@@ -27,6 +27,8 @@ interface WriteOptions {
   queryParameters?: Query
   /** Only where the server wants a key of a certain form, or where equal content may be meant twice. One intent, one key. */
   idempotencyKey?: string
+  /** For a fixed key, which may bring back the answer to something else: throws then. Told what was there before. */
+  checkAnswer?: (before: unknown) => Promise<void>
   /** A question that travels by POST (a quote, a check): it changes nothing, and asking again gets a new answer. */
   onlyAsks?: boolean
   receiveTimeout?: number
@@ -200,6 +202,7 @@ export class ApiClient {
       if (isOffline() && !isRetry) throw new ApiException(notSent, { errorCode: 'offline' })
       const waitOut = press?.waitOutFor(path)
       const response = await untilAnswered({ method, send, hasHappened: readBack, waitOut, isRetry })
+      await this.presses.within(press, () => options.checkAnswer?.(before))
       post?.answered(response)
       this.noteWrite(path)
       return response

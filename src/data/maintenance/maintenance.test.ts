@@ -118,19 +118,46 @@ test.each([
   },
 )
 
-test('a correction never passes for saved while the first, unanswered payment stands', async () => {
+const path = '/workshop/maintenance-orders/508'
+
+test.each([
+  ['a correction', 'the first try, which nobody saw arrive', 500],
+  ['another payment', 'one from a second phone', 500],
+  ['an equal payment', 'one from a second phone', 5000],
+])('%s does not pass for saved under the key of %s, and can be made then', async (_what, earlier, amount) => {
   const { market, workshop } = await workshopMarket()
   const { orders } = workshop
-  const write = writingOn(await orders.workshopOrder('508'), id => orders.workshopOrder(id))
-  const pay = (amount: number) => write(at => orders.recordPayment(at, { amount, provider: 'CASH' }))
-  const path = '/workshop/maintenance-orders/508'
-  await market.control({
-    failAfterWrite: { path: `${path}/record-payment`, status: 500 },
-    fail: { path, method: 'GET', status: 503 },
-  })
-  await expect(pay(5000)).rejects.toMatchObject({ statusCode: 500 })
-  await expect(pay(500)).rejects.toThrow('حُفظت محاولتك السابقة')
+  const phone = async () => {
+    const write = writingOn(await orders.workshopOrder('508'), id => orders.workshopOrder(id))
+    return (amount: number) => write(at => orders.recordPayment(at, { amount, provider: 'CASH' }))
+  }
+  const [pay, payOnSecond] = [await phone(), await phone()]
+  if (earlier.startsWith('one')) await payOnSecond(5000)
+  else {
+    await market.control({
+      failAfterWrite: { path: `${path}/record-payment`, status: 500 },
+      fail: { path, method: 'GET', status: 503 },
+    })
+    await expect(pay(5000)).rejects.toMatchObject({ statusCode: 500 })
+  }
+  await expect(pay(amount)).rejects.toThrow('سبقه حفظ آخر بحسابك')
   expect((await orders.workshopOrder('508')).payments).toEqual([5000])
+  await pay(amount)
+  expect((await orders.workshopOrder('508')).payments).toEqual([5000, amount])
+})
+
+test('a payment that never arrived is not repeated once the order has moved on', async () => {
+  const { market, workshop } = await workshopMarket()
+  const client = await market.signIn('workshopOwner')
+  const orders = new MaintenanceOrdersRepository(client.api)
+  const seen = await orders.workshopOrder('508')
+  await market.control({ fail: { path: `${path}/record-payment`, status: 504 } })
+  const waitOut = async () => {
+    await workshop.orders.issueDeliveryOtp(seen)
+    return 'confirmed' as const
+  }
+  const paying = client.api.once(() => orders.recordPayment(seen, { amount: 100, provider: 'CASH' }), { waitOut })
+  await expect(paying).rejects.toThrow('تغيّر أمر الصيانة أثناء الحفظ، وحالته الآن «جاهز للتسليم»')
 })
 
 test('every step of a repair is read back when its answer is lost', async () => {

@@ -1,4 +1,5 @@
 import { ApiException } from '@/core/http/api-exception'
+import { MovedOn } from '@/core/saving/until-answered'
 
 /** A record as it was when the person acted on it. The server refuses a write on an older version than its own. */
 export interface Versioned {
@@ -33,7 +34,8 @@ export function writingOn<Seen extends Versioned>(
       hasSent = false
       return result
     } catch (error) {
-      if (error instanceof ApiException && error.statusCode === 409) at = await readAgain(at.id).catch(() => at)
+      const isOvertaken = error instanceof MovedOn || (error instanceof ApiException && error.statusCode === 409)
+      if (isOvertaken) at = await readAgain(at.id).catch(() => at)
       throw error
     }
   }

@@ -3,6 +3,7 @@ import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { dataOf } from '@/core/http/reply'
 import { YemenPhoneValidator } from '@/core/phone/yemen-phone'
 import { isMap, type JsonMap, toMap } from '@/core/read/read'
+import { MovedOn } from '@/core/saving/until-answered'
 import { writeOrConfirm } from '@/core/saving/write-or-confirm'
 import type { DayHours } from '@/core/time/week-hours'
 import { requireMerchantOrganizationId } from './merchant-organization-id'
@@ -42,16 +43,6 @@ export class OrganizationManagementRepository {
 
   async updateOrganization(organizationId: string, values: JsonMap) {
     await this.api.patch(ApiEndpoints.organizationDetail(organizationId), { data: values })
-  }
-
-  async updateWorkshopProfile(organizationId: string, values: JsonMap) {
-    await writeOrConfirm(
-      () => this.api.post(ApiEndpoints.organizationWorkshopProfile(organizationId), { data: values }),
-      async () => {
-        const profile: JsonMap = (await this.organization(organizationId)).workshopProfile ?? {}
-        return Object.entries(values).every(([name, value]) => (value ?? null) === (profile[name] ?? null))
-      },
-    )
   }
 
   // Its branches
@@ -127,8 +118,15 @@ export class OrganizationManagementRepository {
     )
   }
 
-  async updateEmployeePermissions(organizationId: string, employeeId: string, values: JsonMap) {
-    await this.api.patch(ApiEndpoints.organizationMemberPermissions(organizationId, employeeId), { data: values })
+  /** Rights and branches are sent whole, so `toBody` is asked for each try, with the employee as held at that moment. */
+  async updateEmployeePermissions(organizationId: string, id: string, toBody: (held: EmployeeModel) => JsonMap) {
+    const data = async () => {
+      this.api.forgetReads()
+      const held = (await this.employees(organizationId)).find(one => one.id === id)
+      if (!held) throw new MovedOn('لم يعد هذا الموظف في الفريق.')
+      return toBody(held)
+    }
+    await this.api.patch(ApiEndpoints.organizationMemberPermissions(organizationId, id), { data })
   }
 
   async updateEmployeeStatus(organizationId: string, employeeId: string, status: string) {

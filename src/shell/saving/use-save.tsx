@@ -117,6 +117,11 @@ export function useSave<Values extends object, Result, Form extends object = Sav
     }
     const { posts = {} } = unclear.current ?? {}
     const hasMade = Object.values(posts).some(post => post.answer && !post.isUpload)
+    // Somebody else went on, so this press has ended: the next one is new, and would else be told the same for ever.
+    if (error instanceof MovedOn && !hasMade) {
+      forget()
+      return true
+    }
     const wasSent = error instanceof MovedOn || (error instanceof ApiException && (error.followsLoss || hasMade))
     if (!writeMayHaveReachedServer(error) && !wasSent) {
       forget()

@@ -2,9 +2,10 @@ import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { dataOf, rowsOf } from '@/core/http/reply'
 import { firstMaps, firstText } from '@/core/read/read'
+import { MovedOn } from '@/core/saving/until-answered'
 import { writeOrConfirm } from '@/core/saving/write-or-confirm'
 import { unlessBlank, type Versioned } from '../versioned'
-import { Appointment, canCancel, dateTimeLabel } from './appointment'
+import { Appointment, canCancel, dateTimeLabel, statusLabel } from './appointment'
 import { readBookableWorkshop, readBookingDay, readBookingOptions } from './booking-offer'
 
 export type OfferChoice = { organizationId: string; serviceId: string; branchId: string }
@@ -31,18 +32,19 @@ const isNow =
   ({ status }: Appointment) =>
     statuses.includes(status)
 
-/** Whether a booking shows that the workshop's step was taken. */
+/** Whether a booking shows that the workshop's step was taken, and with these details. */
 const hasTaken: Record<AppointmentAction, (now: Appointment, details: ActionDetails) => boolean> = {
   accept: isNow('CONFIRMED'),
-  reject: isNow('REJECTED'),
-  reschedule: now => Boolean(now.proposal),
+  reject: (now, { reason }) => now.status === 'REJECTED' && now.rejectionReason === reason?.trim(),
+  reschedule: ({ proposal }, { startsAt = '', reason }) =>
+    dateTimeLabel(proposal?.startsAt ?? '') === dateTimeLabel(startsAt) && proposal?.reason === reason?.trim(),
   'set-service-location': (now, { serviceLocation }) =>
     serviceLocation === 'WORKSHOP' ? now.isInWorkshop : now.isAtCustomer,
   depart: now => now.isOnTheWay,
   arrive: isNow('CHECKED_IN', 'IN_PROGRESS'),
   'check-in': isNow('CHECKED_IN', 'IN_PROGRESS'),
   'no-show': isNow('NO_SHOW'),
-  cancel: isNow('CANCELLED'),
+  cancel: (now, { reason }) => now.status === 'CANCELLED' && now.cancellationReason === reason?.trim(),
 }
 
 /** Bookings of workshop services, for the customer who makes them and the workshop that works them. */
@@ -152,7 +154,10 @@ export class WorkshopAppointmentsRepository {
       () => this.api.post(ApiEndpoints.workshopAppointmentAction(id, action), { data }),
       async () => {
         const now = await this.workshopDetail(id)
-        return now.statusVersion > statusVersion && hasTaken[action](now, details)
+        if (now.statusVersion === statusVersion) return false
+        if (!hasTaken[action](now, details))
+          throw new MovedOn(`تغيّر الحجز أثناء الحفظ، وحالته الآن «${statusLabel(now.status)}».`)
+        return true
       },
     )
   }

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { testMarket } from '@/data/sandbox.fixture'
+import { Appointment } from './appointment'
 import { type ActionDetails, type AppointmentAction, WorkshopAppointmentsRepository } from './appointments-repository'
 
 const because = { reason: 'ازدحام' }
@@ -22,4 +23,25 @@ test.each<[steps: [AppointmentAction, ActionDetails?][], status: string]>([
   for (const [action, details] of steps)
     await workshop.workshopAction(await workshop.workshopDetail(id), action, details)
   expect((await workshop.workshopDetail(id)).status).toBe(status)
+})
+
+test.each<[action: AppointmentAction, colleague: [AppointmentAction, ActionDetails?], status: string]>([
+  ['reschedule', ['reschedule', { ...because, startsAt: '2026-05-21T09:05:00+03:00' }], 'موعد بديل مقترح'],
+  ['reject', ['reject', { reason: 'عطلة' }], 'مرفوض'],
+  ['accept', ['cancel', because], 'ملغي'],
+])('a %s that never arrived does not pass for the colleague’s step %j', async (action, [step, details], status) => {
+  const market = testMarket({ now: () => new Date('2026-05-04T06:00:00Z') })
+  const { api } = await market.signIn('workshopOwner')
+  const workshop = new WorkshopAppointmentsRepository(api)
+  const clerk = new WorkshopAppointmentsRepository((await market.signIn('bookingClerk')).api)
+  const [seen = Appointment.fromMap({})] = (await clerk.workshopList()).filter(one => one.status === 'PENDING')
+  await market.control({ fail: { path: `/workshop/appointments/${seen.id}/${action}`, status: 504 } })
+  const waitOut = async () => {
+    await clerk.workshopAction(seen, step, details)
+    return 'confirmed' as const
+  }
+  const mine = { ...because, startsAt: '2026-05-20T09:05:00+03:00' }
+  await expect(api.once(() => workshop.workshopAction(seen, action, mine), { waitOut })).rejects.toThrow(
+    `تغيّر الحجز أثناء الحفظ، وحالته الآن «${status}».`,
+  )
 })

@@ -4,7 +4,8 @@ import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { ApiException } from '@/core/http/api-exception'
 import { dataOf, rowsOf } from '@/core/http/reply'
 import { firstMaps, firstText } from '@/core/read/read'
-import { createNew, writeMayHaveReachedServer, writeOrConfirm } from '@/core/saving/write-or-confirm'
+import { MovedOn } from '@/core/saving/until-answered'
+import { createNew, writeOrConfirm } from '@/core/saving/write-or-confirm'
 import { unlessBlank, type Versioned } from '../versioned'
 import { type EstimateLineForm, estimateLineBody } from './estimate-form'
 import { MaintenanceOrder, readServiceRecord } from './maintenance-order'
@@ -12,19 +13,28 @@ import { MaintenanceOrder, readServiceRecord } from './maintenance-order'
 export type OrderFilters = { status?: string; branchId?: string; query?: string }
 export type EstimateDecision = 'APPROVE' | 'REJECT'
 
-/** An order as it was when the workshop acted on it. */
-export type SeenOrder = Versioned & Pick<MaintenanceOrder, 'payments'>
+/**
+ * How an order shows that a step was taken. A number counts what is like the sent one, and has to grow: an equal payment
+ * or note may be there already.
+ */
+type Trace = (now: MaintenanceOrder) => boolean | number
 
-const firstStands = 'حُفظت محاولتك السابقة كما أرسلتها، لا هذا التصحيح. راجع أمر الصيانة قبل أن ترسل من جديد.'
+/** Kept with what was sent, and compared with the order as it is later. */
+interface Before {
+  statusVersion: number
+  trace: boolean | number
+}
+
+const otherStands =
+  'لم يُحفظ هذا، فقد سبقه حفظ آخر بحسابك من هذا الجهاز أو من غيره. راجع أمر الصيانة ثم أرسله من جديد إن لزم.'
 
 const holdsFiles = ({ media }: MaintenanceOrder, ids: string[]) =>
   ids.every(id => media.some(({ file }) => file.id === id))
 
+const countOf = <Entry>(entries: readonly Entry[], isThis: (entry: Entry) => boolean) => entries.filter(isThis).length
+
 /** A car's stay in a workshop, for its owner and for the workshop. */
 export class MaintenanceOrdersRepository {
-  /** Idempotency keys of steps with an unknown outcome: under one, a corrected step would get the old answer. */
-  private readonly unsure = new Set<string>()
-
   constructor(private readonly api: ApiClient) {}
 
   async customerOrders(status = '') {
@@ -78,8 +88,10 @@ export class MaintenanceOrdersRepository {
     return rowsOf(reply).map(MaintenanceOrder.fromMap)
   }
 
-  async workshopOrder(id: string) {
-    return MaintenanceOrder.fromMap(dataOf(await this.api.get(ApiEndpoints.workshopMaintenanceOrder(id))))
+  async workshopOrder(id: string, { forceRefresh = false } = {}) {
+    return MaintenanceOrder.fromMap(
+      dataOf(await this.api.get(ApiEndpoints.workshopMaintenanceOrder(id), { forceRefresh })),
+    )
   }
 
   /** Gives the new order's identifier. */
@@ -92,6 +104,12 @@ export class MaintenanceOrdersRepository {
       // An order does not name its booking, so the new one is known by the reading just taken.
       async () => (await this.workshopOrders()).filter(one => one.status === 'DRAFT' && one.odometerIn === odometerIn),
     )
+    const now = await this.workshopOrder(id).catch(() => undefined)
+    // The key may have brought back the order that somebody opened before.
+    if (now?.odometerIn && now.odometerIn !== odometerIn) {
+      const message = `فُتح لهذا الحجز أمر الصيانة ${now.code} من قبل، وقراءة العداد فيه ${now.odometerIn}.`
+      throw new ApiException(message, { statusCode: 409 })
+    }
     return id
   }
 
@@ -100,7 +118,11 @@ export class MaintenanceOrdersRepository {
     const path = ApiEndpoints.workshopMaintenanceEstimateSend(id, estimateId)
     await writeOrConfirm(
       () => this.api.post(path, { data: { statusVersion }, idempotencyKey }),
-      async () => (await this.workshopOrder(id)).estimates.some(one => one.id === estimateId && one.status !== 'DRAFT'),
+      async () => {
+        const now = (await this.workshopOrder(id)).estimates.find(one => one.id === estimateId)
+        if (!now) throw new MovedOn('استُبدلت هذه النسخة بنسخة أحدث، ولم تُرسل.')
+        return now.status !== 'DRAFT'
+      },
     )
   }
 
@@ -153,7 +175,7 @@ export class MaintenanceOrdersRepository {
 
   progress(order: Versioned, typed: string) {
     const note = typed.trim()
-    return this.postAction(order, 'progress', { note }, now => now.progressUpdates.at(-1)?.note === note)
+    return this.postAction(order, 'progress', { note }, now => countOf(now.progressUpdates, one => one.note === note))
   }
 
   addMedia(order: Versioned, fileIds: string[], caption: string) {
@@ -164,10 +186,9 @@ export class MaintenanceOrdersRepository {
   qualityCheck(order: Versioned, check: { result: string; test: string; notes?: string }, mediaFileIds: string[]) {
     const texts = { testResult: check.test.trim(), qualityNotes: unlessBlank(check.notes) }
     const body = { result: check.result, ...texts, mediaFileIds }
-    return this.postAction(order, 'quality-check', body, now => {
-      const last = now.qualityChecks.at(-1)
-      return last?.testResult === texts.testResult && last.passed === (check.result === 'PASSED')
-    })
+    const isThis = ({ testResult, passed }: MaintenanceOrder['qualityChecks'][number]) =>
+      testResult === texts.testResult && passed === (check.result === 'PASSED')
+    return this.postAction(order, 'quality-check', body, now => countOf(now.qualityChecks, isThis))
   }
 
   readyForDelivery(
@@ -180,52 +201,60 @@ export class MaintenanceOrdersRepository {
       nextServiceDate: warranty.nextDate ? `${warranty.nextDate}T00:00:00.000` : undefined,
       nextServiceOdometer: warranty.nextOdometer,
     }
-    return this.postAction(order, 'ready-for-delivery', body, now => now.status === 'READY_FOR_DELIVERY')
+    const isIssued = ({ status, warranty: issued }: MaintenanceOrder) =>
+      status === 'READY_FOR_DELIVERY' && issued?.days === warranty.days && issued.terms === body.warrantyTerms
+    return this.postAction(order, 'ready-for-delivery', body, isIssued)
   }
 
   issueDeliveryOtp(order: Versioned) {
-    return this.postAction(order, 'delivery-otp', {}, now => now.delivery !== null)
+    return this.postAction(order, 'delivery-otp', {}, now => now.delivery?.otpIssuedAt?.getTime() ?? 0)
   }
 
   deliver(order: Versioned, otp: string, odometerOut: number) {
     return this.postAction(order, 'deliver', { otp: otp.trim(), odometerOut }, now => now.status === 'DELIVERED')
   }
 
-  recordPayment(order: SeenOrder, payment: { amount: number; provider: string; reference?: string; note?: string }) {
+  recordPayment(order: Versioned, payment: { amount: number; provider: string; reference?: string; note?: string }) {
     const { amount, provider } = payment
     const texts = { reference: unlessBlank(payment.reference), note: unlessBlank(payment.note) }
-    const isPaid = (now: MaintenanceOrder) => now.payments.slice(order.payments.length).includes(amount)
-    return this.postAction(order, 'record-payment', { amount, provider, ...texts }, isPaid)
+    const body = { amount, provider, ...texts }
+    return this.postAction(order, 'record-payment', body, now => countOf(now.payments, one => one === amount))
   }
 
   cancel(order: Versioned, reason: string) {
     return this.postAction(order, 'cancel', { reason: reason.trim() }, now => now.status === 'CANCELLED')
   }
 
-  /** After a lost answer `isDone` tells this step from a colleague's, who may have moved the order on as well. */
-  private async postAction(
-    { id, statusVersion }: Versioned,
-    action: string,
-    body: object,
-    isDone: (now: MaintenanceOrder) => boolean,
-  ) {
+  private async postAction({ id, statusVersion }: Versioned, action: string, body: object, trace: Trace) {
+    const path = ApiEndpoints.workshopMaintenanceAction(id, action)
     const data = { statusVersion, ...body }
     const idempotencyKey = `maintenance-${action}-${id}-${statusVersion}`
-    const hasHappened = async () => {
-      const now = await this.workshopOrder(id)
-      return now.statusVersion > statusVersion && isDone(now)
+    const read = async () => {
+      const now = await this.workshopOrder(id, { forceRefresh: true })
+      return { statusVersion: now.statusVersion, trace: trace(now), statusLabel: now.statusLabel }
     }
-    try {
-      await writeOrConfirm(
-        () => this.api.post(ApiEndpoints.workshopMaintenanceAction(id, action), { data, idempotencyKey }),
-        hasHappened,
-      )
-    } catch (error) {
-      if (writeMayHaveReachedServer(error)) this.unsure.add(idempotencyKey)
-      throw error
+    const isShown = (now: Before, before: Before) => now.trace === true || Number(now.trace) > Number(before.trace)
+
+    async function hasHappened(before?: unknown) {
+      const [now, then] = [await read(), before as Before]
+      if (isShown(now, then)) return true
+      // The server takes no step on an older version.
+      if (now.statusVersion !== then.statusVersion)
+        throw new MovedOn(`تغيّر أمر الصيانة أثناء الحفظ، وحالته الآن «${now.statusLabel}». راجعه قبل أن تعيد المحاولة.`)
+      return false
     }
-    if (this.unsure.has(idempotencyKey) && !(await hasHappened()))
-      throw new ApiException(firstStands, { statusCode: 409 })
+    /** An older version’s key may have been used, from another device too: then it only brings back that answer. */
+    async function checkAnswer(before: unknown) {
+      const then = before as Before | null
+      if (!then || then.statusVersion === statusVersion) return
+      const now = await read().catch(() => null)
+      if (now?.statusVersion === then.statusVersion && !isShown(now, then))
+        throw new ApiException(otherStands, { statusCode: 409 })
+    }
+    await writeOrConfirm(
+      () => this.api.post(path, { data, idempotencyKey, checkAnswer }),
+      Object.assign(hasHappened, { before: await read().catch(() => null) }),
+    )
   }
 }
 

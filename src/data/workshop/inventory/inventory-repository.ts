@@ -3,9 +3,11 @@ import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { filled } from '@/core/http/body'
 import { dataOf, rowsOf } from '@/core/http/reply'
 import { firstAmount } from '@/core/read/read'
-import { writeOrConfirm } from '@/core/saving/write-or-confirm'
+import { MovedOn } from '@/core/saving/until-answered'
+import { createNew, writeOrConfirm } from '@/core/saving/write-or-confirm'
+import { hasTaken } from '@/data/edits'
 import { readNamed } from '../operations/readers'
-import { balanceAfter, hasMoved, type MovementType, StockItem } from './stock-item'
+import { type MovementType, movementsLike, StockItem } from './stock-item'
 
 type NewItem = { productId: string; branchId: string; quantity: number; reorderLevel: number; note: string }
 type Movement = { type: MovementType; quantity: number; serviceOrderId: string | null; unitCost: number; note: string }
@@ -38,14 +40,12 @@ export class WorkshopInventoryRepository {
     return rowsOf(await this.api.get(ApiEndpoints.workshopInventoryCatalog)).map(readNamed('قطعة'))
   }
 
-  async createInventoryItem(item: NewItem) {
-    await writeOrConfirm(
+  /** `name` is the part's: a branch has each once, and its items do not give the catalogue's identifier. */
+  async createInventoryItem(item: NewItem, name = '') {
+    await createNew(
       () => this.api.post(ApiEndpoints.workshopInventoryItems, { data: item }),
-      // A branch has each part once, and its items name the part without the identifier that the catalogue gives it.
-      async () => {
-        const part = (await this.inventoryCatalog()).find(one => one.id === item.productId)
-        return part && (await this.inventory(item.branchId)).items.some(one => one.name === part.name)
-      },
+      async () =>
+        (await this.inventory(item.branchId)).items.filter(one => one.name === name && one.balance === item.quantity),
     )
   }
 
@@ -53,24 +53,34 @@ export class WorkshopInventoryRepository {
     await this.api.delete(ApiEndpoints.workshopInventoryItem(id))
   }
 
-  createInventoryMovement(item: StockItem, movement: Movement) {
-    const after = balanceAfter(item, movement.type, movement.quantity)
-    return this.move(item, after, ApiEndpoints.workshopInventoryMovements(item.id), movement)
+  async createInventoryMovement({ id }: StockItem, movement: Movement) {
+    const { type, quantity } = movement
+    let counted: number | undefined
+    // What is on the shelf was counted before it left: on another balance the same count would bring it back.
+    const count = async () => {
+      const { balance } = await this.inventoryItem(id)
+      counted ??= balance
+      if (balance !== counted) throw new MovedOn(`تغيّر الرصيد أثناء الحفظ وأصبح ${balance}. راجع العدد قبل أن تحفظه.`)
+      return movement
+    }
+    await createNew(
+      () =>
+        this.api.post(ApiEndpoints.workshopInventoryMovements(id), { data: type === 'ADJUSTMENT' ? count : movement }),
+      async () => movementsLike(await this.inventoryItem(id), type, quantity),
+    )
   }
 
-  transferInventory(item: StockItem, transfer: Transfer) {
-    return this.move(item, item.balance - transfer.quantity, ApiEndpoints.workshopInventoryTransfer(item.id), transfer)
+  async transferInventory({ id }: StockItem, transfer: Transfer) {
+    await createNew(
+      () => this.api.post(ApiEndpoints.workshopInventoryTransfer(id), { data: transfer }),
+      async () => movementsLike(await this.inventoryItem(id), 'ISSUE', transfer.quantity),
+    )
   }
 
-  async updateInventoryReorderLevel(id: string, reorderLevel: number) {
-    await this.api.patch(ApiEndpoints.workshopInventoryReorderLevel(id), { data: { reorderLevel } })
-  }
-
-  /** When the answer is lost, the item's history says whether the stock has moved. */
-  private async move(item: StockItem, after: number, path: string, data: Movement | Transfer) {
+  async updateInventoryReorderLevel(item: StockItem, reorderLevel: number) {
     await writeOrConfirm(
-      () => this.api.post(path, { data }),
-      async () => hasMoved(item, await this.inventoryItem(item.id), after),
+      () => this.api.patch(ApiEndpoints.workshopInventoryReorderLevel(item.id), { data: { reorderLevel } }),
+      async () => hasTaken(await this.inventoryItem(item.id), { reorderLevel }, item),
     )
   }
 }

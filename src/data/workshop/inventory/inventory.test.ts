@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { testMarket } from '@/data/sandbox.fixture'
 import { WorkshopInventoryRepository } from './inventory-repository'
-import { hasMoved, type MovementType, StockItem } from './stock-item'
+import type { MovementType } from './stock-item'
 
 async function stockroom() {
   const client = await testMarket().signIn('workshopOwner')
@@ -43,9 +43,20 @@ test('a transfer that ends in a 504 is read back as done', async () => {
   ])
 })
 
-test('an older movement between the same balances is not taken for the new one', () => {
-  const old = { quantityBefore: 10, quantityAfter: 8, createdAt: '2025-01-01T08:00:00Z' }
-  const item = (...movements: object[]) => StockItem.fromMap({ availableQuantity: 10, movements })
-  expect(hasMoved(item(old), item(old), 8)).toBe(false)
-  expect(hasMoved(item(old), item({ ...old, createdAt: '2025-01-02T08:00:00Z' }, old), 8)).toBe(true)
+test('an equal movement whose answer is lost is a second one, also when the first is a colleague’s', async () => {
+  const { stock, control, api, call, move } = await stockroom()
+  const path = '/workshop/inventory/4/movements'
+  const receive = () => api.once(() => move('RECEIPT', 5), { waitOut: async () => 'confirmed' })
+  await control({ failAfterWrite: { path, status: 504 } })
+  expect(await receive()).toBe(35)
+  await control({ fail: { path, status: 504 } })
+  expect(await receive()).toBe(40)
+
+  const waitOut = async () => {
+    await call('POST', path, { type: 'DAMAGED', quantity: 2 })
+    return 'confirmed' as const
+  }
+  await control({ fail: { path, status: 504 } })
+  await expect(api.once(() => move('ADJUSTMENT', 41), { waitOut })).rejects.toThrow('تغيّر الرصيد أثناء الحفظ وأصبح 38')
+  expect((await stock.inventoryItem('4')).balance).toBe(38)
 })

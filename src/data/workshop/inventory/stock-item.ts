@@ -36,15 +36,13 @@ export const StockItem = { fromMap: readItem }
 
 export const isEmptied = (item: StockItem) => item.balance === 0 && item.reserved === 0
 
-export function balanceAfter(item: StockItem, type: MovementType, quantity: number) {
-  if (type === 'ADJUSTMENT') return quantity
-  return item.balance + (type === 'RECEIPT' || type === 'RETURN' ? quantity : -quantity)
-}
+/** Movements have no identifier of their own. */
+const idOf = ({ createdAt, before, after }: StockMovement) => [createdAt?.toISOString(), before, after].join(' ')
 
-/** Whether a movement has been written since `seen` was loaded that took its balance to `after`. */
-export function hasMoved(seen: StockItem, now: StockItem, after: number) {
-  const lastSeen = Math.max(0, ...seen.movements.map(one => one.createdAt?.getTime() ?? 0))
-  return now.movements.some(
-    one => (one.createdAt?.getTime() ?? 0) > lastSeen && one.before === seen.balance && one.after === after,
-  )
+/** Those of an item that a sent one may have become. */
+export function movementsLike({ movements }: StockItem, type: MovementType, quantity: number) {
+  const change = type === 'RECEIPT' || type === 'RETURN' ? quantity : -quantity
+  return movements
+    .filter(({ before, after }) => (type === 'ADJUSTMENT' ? after === quantity : after - before === change))
+    .map(one => ({ id: idOf(one) }))
 }

@@ -49,6 +49,12 @@ export interface SlotBody {
   status: string
 }
 
+/** As a stored one would be sent again. */
+export function slotBody({ technicianId, ...slot }: BookingSlot): SlotBody {
+  const { branchId, serviceId, date, startTime, endTime, capacity, status } = slot
+  return { branchId, serviceId, technicianId: technicianId || null, date, startTime, endTime, capacity, status }
+}
+
 /** A service or technician without a branch belongs to all of them. */
 export const offeredAt = <Entry extends { branchId: string }>(entries: Entry[], branchId: string) =>
   entries.filter(entry => !branchId || !entry.branchId || entry.branchId === branchId)

@@ -1,20 +1,37 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { dataOf, rowsOf } from '@/core/http/reply'
-import { firstMaps, type JsonMap } from '@/core/read/read'
-import { writeOrConfirm } from '@/core/saving/write-or-confirm'
-import { BookingSlot, type SlotBody } from './booking-slot'
+import { firstMaps, firstWhole, type JsonMap } from '@/core/read/read'
+import { MovedOn } from '@/core/saving/until-answered'
+import { createNew, writeOrConfirm } from '@/core/saving/write-or-confirm'
+import type { DayHours } from '@/core/time/week-hours'
+import { hasTaken, wholeRecord } from '@/data/edits'
+import { BookingSlot, type SlotBody, slotBody } from './booking-slot'
 import { WorkshopDashboard } from './dashboard'
 import { readNamed } from './readers'
-import { isSameService, WorkshopService } from './service'
-import { EligibleMember, Leave, readWorkWeek, Technician } from './technician'
-import { WorkshopBranch } from './workshop-branch'
+import { isSameService, serviceBody, serviceValues, WorkshopService } from './service'
+import {
+  EligibleMember,
+  Leave,
+  readWorkWeek,
+  Technician,
+  technicianBody,
+  technicianValues,
+  type WorkDay,
+  workDayBody,
+} from './technician'
+import { type BranchSettings, WorkshopBranch, weekOf } from './workshop-branch'
 
 export type ServiceFilters = { branchId?: string; status?: string; q?: string }
 export type TechnicianFilters = ServiceFilters & { acceptsBookings?: boolean }
 export type SlotFilters = { branchId?: string; serviceId?: string; date: string; status?: string }
 
 type Filters = Record<string, string | boolean | undefined>
+
+const byDay = <Day extends { dayOfWeek: number }, Sent>(week: readonly Day[], toBody: (day: Day) => Sent) =>
+  Object.fromEntries(week.map(day => [day.dayOfWeek, toBody(day)])) as Record<number, Sent>
+
+const gone = () => new MovedOn('حذف شخص آخر هذا السجل، ولم يُحفظ ما كتبته.')
 
 /** What a workshop needs before it can take a booking: branches, services, technicians and the times on offer. */
 export class WorkshopOperationsRepository {
@@ -32,7 +49,9 @@ export class WorkshopOperationsRepository {
   /** As it stands at this moment. */
   async branch(id: string) {
     this.api.forgetReads()
-    return (await this.branches({ includeInactive: true })).find(one => one.id === id)
+    const found = (await this.branches({ includeInactive: true })).find(one => one.id === id)
+    if (!found) throw gone()
+    return found
   }
 
   async services({ branchId, status, q }: ServiceFilters = {}) {
@@ -72,19 +91,12 @@ export class WorkshopOperationsRepository {
     return rowsOf(reply).map(BookingSlot.fromMap)
   }
 
-  /** As it stands at this moment. */
-  async bookingSlot({ id, date }: Pick<BookingSlot, 'id' | 'date'>) {
-    this.api.forgetReads()
-    return (await this.bookingSlots({ date })).find(one => one.id === id)
-  }
-
   async createTechnicianLeave(technicianId: string, body: JsonMap) {
     const dayOf = (moment: unknown) => String(moment).slice(0, 10)
-    await writeOrConfirm(
+    await createNew(
       () => this.api.post(ApiEndpoints.workshopTechnicianLeaves(technicianId), { data: body }),
-      // Leaves do not overlap.
       async () =>
-        (await this.technicianLeaves(technicianId)).some(
+        (await this.technicianLeaves(technicianId)).filter(
           one => one.isActive && one.firstDay === dayOf(body.startsAt) && one.lastDay === dayOf(body.endsAt),
         ),
     )
@@ -94,20 +106,40 @@ export class WorkshopOperationsRepository {
     await this.api.delete(ApiEndpoints.workshopTechnicianLeave(technicianId, leaveId))
   }
 
-  async saveTechnicianSchedule(technicianId: string, rows: JsonMap[]) {
-    await this.api.put(ApiEndpoints.workshopTechnicianSchedule(technicianId), { data: { rows } })
+  /** `changed` are the days that the person changed; the others go along as they are held. */
+  async saveTechnicianSchedule(technicianId: string, week: readonly WorkDay[], changed: readonly number[]) {
+    let held: WorkDay[] = []
+    const read = async () => {
+      held = await this.technicianSchedule(technicianId, { forceRefresh: true })
+      return byDay(held, workDayBody)
+    }
+    const toBody = (days: Record<number, JsonMap>) => ({
+      rows: Object.entries(days).map(([name, day]) => {
+        const dayOfWeek = Number(name)
+        return { dayOfWeek, ...held.find(one => one.dayOfWeek === dayOfWeek)?.stored, ...day }
+      }),
+    })
+    const data = wholeRecord(read, byDay(week, workDayBody), changed, { toBody })
+    await this.api.put(ApiEndpoints.workshopTechnicianSchedule(technicianId), { data })
   }
 
   async createTechnician(body: JsonMap) {
-    await writeOrConfirm(
+    const { branchId, title } = body
+    await createNew(
       () => this.api.post(ApiEndpoints.workshopTechnicians, { data: body }),
-      // A member is made a technician once, and is offered no more from then on.
-      async () => !(await this.eligibleMembers()).some(member => member.id === body.memberId),
+      async () => (await this.technicians({ branchId: String(branchId) })).filter(one => one.title === title),
     )
   }
 
-  async updateTechnician(id: string, body: JsonMap) {
-    await this.api.patch(ApiEndpoints.workshopTechnician(id), { data: body })
+  async updateTechnician(technician: Technician, edit: JsonMap) {
+    const bodyOf = (one: Technician) => technicianBody(technicianValues(one))
+    await writeOrConfirm(
+      () => this.api.patch(ApiEndpoints.workshopTechnician(technician.id), { data: edit }),
+      async () => {
+        const now = (await this.technicians()).find(one => one.id === technician.id)
+        return now && hasTaken(bodyOf(now), edit, bodyOf(technician))
+      },
+    )
   }
 
   async deleteTechnician(id: string) {
@@ -115,14 +147,21 @@ export class WorkshopOperationsRepository {
   }
 
   async createService(body: JsonMap) {
-    await writeOrConfirm(
+    await createNew(
       () => this.api.post(ApiEndpoints.workshopServices, { data: body }),
-      async () => (await this.services({ status: 'ACTIVE' })).some(one => isSameService(one, body)),
+      async () => (await this.services({ status: 'ACTIVE' })).filter(one => isSameService(one, body)),
     )
   }
 
-  async updateService(id: string, body: JsonMap) {
-    await this.api.patch(ApiEndpoints.workshopService(id), { data: body })
+  async updateService(service: WorkshopService, edit: JsonMap) {
+    const bodyOf = (one: WorkshopService) => serviceBody(serviceValues(one))
+    await writeOrConfirm(
+      () => this.api.patch(ApiEndpoints.workshopService(service.id), { data: edit }),
+      async () => {
+        const now = (await this.services()).find(one => one.id === service.id)
+        return now && hasTaken(bodyOf(now), edit, bodyOf(service))
+      },
+    )
   }
 
   async archiveService(id: string) {
@@ -137,22 +176,38 @@ export class WorkshopOperationsRepository {
   }
 
   async createBookingSlot(body: SlotBody) {
-    const { branchId, serviceId, date, startTime, endTime, technicianId } = body
-    await writeOrConfirm(
+    await createNew(
       () => this.api.post(ApiEndpoints.workshopBookingSlots, { data: body }),
-      // Neither a technician nor a service has two slots at one time.
-      async () =>
-        (await this.bookingSlots({ branchId, serviceId, date })).some(
-          one =>
-            one.startTime === startTime &&
-            one.endTime === endTime &&
-            Boolean(one.technicianId) === Boolean(technicianId),
-        ),
+      () => this.slotsLike(body),
     )
   }
 
-  async updateBookingSlot(id: string, body: SlotBody) {
-    await this.api.patch(ApiEndpoints.workshopBookingSlotManagement(id), { data: body })
+  /** Without a look before each: of a whole week they are many, and the server takes none of them twice. */
+  async copyBookingSlot(body: SlotBody) {
+    await writeOrConfirm(
+      () => this.api.post(ApiEndpoints.workshopBookingSlots, { data: body }),
+      async () => (await this.slotsLike(body)).length > 0,
+    )
+  }
+
+  private async slotsLike({ branchId, serviceId, date, startTime, endTime, technicianId }: SlotBody) {
+    return (await this.bookingSlots({ branchId, serviceId, date })).filter(
+      one =>
+        one.startTime === startTime && one.endTime === endTime && Boolean(one.technicianId) === Boolean(technicianId),
+    )
+  }
+
+  async updateBookingSlot(slot: BookingSlot, edited: SlotBody, changed: readonly (keyof SlotBody)[]) {
+    const read = async () => {
+      this.api.forgetReads()
+      for (const date of new Set([slot.date, edited.date])) {
+        const found = (await this.bookingSlots({ date })).find(one => one.id === slot.id)
+        if (found) return slotBody(found)
+      }
+      throw gone()
+    }
+    const data = wholeRecord(read, edited, changed, { together: [['startTime', 'endTime']] })
+    await this.api.patch(ApiEndpoints.workshopBookingSlotManagement(slot.id), { data })
   }
 
   async deleteBookingSlot(id: string) {
@@ -163,12 +218,32 @@ export class WorkshopOperationsRepository {
     await this.api.patch(ApiEndpoints.workshopBranchStatus(id), { data: { isActive } })
   }
 
-  async saveBranchSettings(id: string, body: JsonMap) {
-    await this.api.put(ApiEndpoints.workshopBranchSettings(id), { data: body })
+  async saveBranchSettings(id: string, settings: BranchSettings, changed: readonly (keyof BranchSettings)[]) {
+    const data = wholeRecord(async () => (await this.branch(id)).settings, settings, changed)
+    await this.api.put(ApiEndpoints.workshopBranchSettings(id), { data })
   }
 
-  async saveBranchHours(id: string, rows: JsonMap[]) {
-    await this.api.put(ApiEndpoints.workshopBranchHours(id), { data: { rows } })
+  /** `changed` are the days that the person changed; the others go along as they are held. */
+  async saveBranchHours(id: string, week: readonly DayHours[], changed: readonly number[]) {
+    let stored: JsonMap[] = []
+    const read = async () => {
+      const branch = await this.branch(id)
+      stored = branch.storedHours
+      return byDay(weekOf(branch), day => day)
+    }
+    const toBody = (days: Record<number, DayHours>) => ({
+      rows: Object.values(days).map(day => {
+        const row = stored.find(one => firstWhole(one, 'dayOfWeek') === day.dayOfWeek)
+        return row && !changed.includes(day.dayOfWeek) ? row : { ...row, ...day }
+      }),
+    })
+    const data = wholeRecord(
+      read,
+      byDay(week, day => day),
+      changed,
+      { toBody },
+    )
+    await this.api.put(ApiEndpoints.workshopBranchHours(id), { data })
   }
 
   /** An empty filter is not sent. */

@@ -1,4 +1,5 @@
 import { parseTypedNumber } from '@/core/format/number'
+import { YemenPhoneValidator } from '@/core/phone/yemen-phone'
 import { firstText, firstTruth, isMap, type JsonMap, toTrimmed } from '@/core/read/read'
 
 const nameKeys = [
@@ -33,6 +34,9 @@ export const readNamed =
     id: firstText(record, 'id', 'publicId'),
     name: entityName(record, fallback),
   })
+
+/** One number may be written in several ways. Undefined stays so. */
+export const plainPhone = (phone: unknown) => YemenPhoneValidator.tryParse(String(phone ?? ''))?.e164 ?? phone
 
 export const idsIn = (list: unknown) => (Array.isArray(list) ? [...new Set(list.map(toTrimmed).filter(Boolean))] : [])
 

@@ -1,7 +1,7 @@
 import { parseTypedNumber } from '@/core/format/number'
 import { firstCode, firstText, firstTruth, firstWhole, type JsonMap, toDate } from '@/core/read/read'
 import { clockTime } from '@/core/time/week-hours'
-import { anyIsTrue, entityName, idsIn, readNamed, readSpecialties } from './readers'
+import { anyIsTrue, entityName, idsIn, readNamed, readSpecialties, typedNumber } from './readers'
 
 export type Technician = ReturnType<typeof readTechnician>
 
@@ -21,6 +21,38 @@ function readTechnician(technician: JsonMap) {
 }
 
 export const Technician = { fromMap: readTechnician }
+
+type TechnicianValues = ReturnType<typeof technicianValues>
+
+export const technicianValues = (technician = readTechnician({})) => ({
+  branchId: technician.branchId,
+  name: technician.name,
+  title: technician.title,
+  experience: String(technician.yearsExperience ?? ''),
+  maxJobs: String(technician.maxJobsPerDay ?? 8),
+  acceptsBookings: technician.acceptsBookings ?? true,
+  specialties: technician.specialties,
+})
+
+/** Of an edit, only its changes. */
+export const technicianBody = ({
+  name,
+  title,
+  experience,
+  maxJobs,
+  specialties,
+  ...values
+}: Partial<TechnicianValues>) => ({
+  branchId: values.branchId,
+  // A new one has the name of the member.
+  name: name?.trim() || undefined,
+  title: title?.trim(),
+  yearsExperience: typedNumber(experience, 0),
+  maxJobsPerDay: typedNumber(maxJobs, 8),
+  specialtyIds: specialties?.ids,
+  primarySpecialtyId: specialties?.primary,
+  acceptsBookings: values.acceptsBookings,
+})
 
 /** A member of the team who can be made a technician. */
 export type EligibleMember = ReturnType<typeof readMember>
@@ -94,8 +126,8 @@ const usualWeek = [0, 1, 2, 3, 4, 5, 6].map(dayOfWeek => ({
 
 export const readWorkWeek = (rows: JsonMap[]) => (rows.length ? rows : usualWeek).map(readWorkDay)
 
+/** Without the day and what else the server keeps of it. */
 export const workDayBody = (day: WorkDay) => ({
-  ...day.stored,
   isWorking: !day.isClosed,
   startTime: day.openTime,
   endTime: day.closeTime,

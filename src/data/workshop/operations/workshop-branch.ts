@@ -1,4 +1,5 @@
 import { camelKeys, firstMap, firstMaps, firstText, firstTruth, firstWhole, type JsonMap } from '@/core/read/read'
+import { fullWeek } from '@/core/time/week-hours'
 import { MerchantBranchModel } from '@/data/organizations/models/branch'
 import { anyIsTrue, entityName } from './readers'
 
@@ -35,6 +36,11 @@ function readBranch(branch: JsonMap) {
 }
 
 export const WorkshopBranch = { fromMap: readBranch }
+
+export type BranchSettings = WorkshopBranch['settings']
+
+export const weekOf = ({ businessHours }: WorkshopBranch) =>
+  fullWeek(businessHours, { openTime: '08:00', closeTime: '17:00', closedDay: 5 })
 
 export function requireBranchId(id: string | null) {
   if (!id) throw new Error('معرّف الفرع غير متاح')

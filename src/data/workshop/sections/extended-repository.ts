@@ -3,9 +3,12 @@ import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { filled } from '@/core/http/body'
 import { dataOf } from '@/core/http/reply'
 import { firstMap, type JsonMap } from '@/core/read/read'
+import { MovedOn } from '@/core/saving/until-answered'
 import { writeOrConfirm } from '@/core/saving/write-or-confirm'
+import { hasTaken } from '@/data/edits'
 import { toldData, toldRows } from '@/data/organizations/told-rows'
 import { FinanceRecord } from './finance-record'
+import { sectionLabel } from './labels'
 import { WorkshopReport } from './report'
 import { WorkshopChat, WorkshopNotification, WorkshopReview, WorkshopWarranty } from './section-records'
 
@@ -59,8 +62,15 @@ export class WorkshopExtendedRepository {
     await this.api.post(ApiEndpoints.workshopChatRead(id))
   }
 
-  async updateChatStatus(id: string, status: string) {
-    await this.api.patch(ApiEndpoints.workshopChatStatus(id), { data: { status } })
+  async updateChatStatus(id: string, status: string, before: string) {
+    await writeOrConfirm(
+      () => this.api.patch(ApiEndpoints.workshopChatStatus(id), { data: { status } }),
+      async () => {
+        const now = (await this.chatDetails(id)).status
+        const sentence = `غيّر شخص آخر حالة المحادثة إلى «${sectionLabel(now)}».`
+        return hasTaken({ status: now }, { status }, { status: before }, sentence)
+      },
+    )
   }
 
   async markNotificationRead(id: string) {
@@ -85,29 +95,54 @@ export class WorkshopExtendedRepository {
     return (await this.notifications({ status: 'UNREAD' })).items
   }
 
-  async replyToReview(id: string, body: string) {
+  async replyToReview(review: WorkshopReview, body: string) {
     await writeOrConfirm(
-      () => this.api.post(ApiEndpoints.workshopReviewReply(id), { data: { body } }),
-      async () => (await this.reviews()).items.some(one => one.id === id && one.reply === body),
+      () => this.api.post(ApiEndpoints.workshopReviewReply(review.id), { data: { body } }),
+      () => this.hasReply(review, body),
     )
   }
 
-  async deleteReviewReply(id: string) {
-    await this.api.delete(ApiEndpoints.workshopReviewReply(id))
+  async deleteReviewReply(review: WorkshopReview) {
+    await writeOrConfirm(
+      () => this.api.delete(ApiEndpoints.workshopReviewReply(review.id)),
+      () => this.hasReply(review, null),
+    )
+  }
+
+  private async hasReply({ id, reply: before }: WorkshopReview, reply: string | null) {
+    const now = (await this.reviews()).items.find(one => one.id === id)
+    const sentence = now?.reply
+      ? `كتب شخص آخر ردًا على هذا التقييم: «${now.reply}»`
+      : 'حذف شخص آخر الرد على هذا التقييم.'
+    return now && hasTaken({ reply: now.reply }, { reply }, { reply: before }, sentence)
   }
 
   async reopenWarranty(id: string, reason: string) {
     await writeOrConfirm(
       () => this.api.post(ApiEndpoints.workshopWarrantyReopen(id), { data: { reason } }),
-      async () => (await this.warranties()).items.some(one => one.id === id && one.isReworkOpen),
+      async () => {
+        const now = await this.warranty(id)
+        if (now?.isReworkOpen && now.reworkReason !== reason)
+          throw new MovedOn(`فتح شخص آخر إعادة الصيانة: ${now.reworkReason}`)
+        return now?.isReworkOpen
+      },
     )
   }
 
   async closeWarrantyRework(id: string, resolution: string) {
     await writeOrConfirm(
       () => this.api.post(ApiEndpoints.workshopWarrantyCloseRework(id), { data: { resolution } }),
-      async () => (await this.warranties()).items.some(one => one.id === id && !one.isReworkOpen),
+      async () => {
+        const now = await this.warranty(id)
+        if (now && !now.isReworkOpen && now.reworkResolution !== resolution)
+          throw new MovedOn(`أغلق شخص آخر إعادة الصيانة: ${now.reworkResolution}`)
+        return now && !now.isReworkOpen
+      },
     )
+  }
+
+  private async warranty(id: string) {
+    return (await this.warranties()).items.find(one => one.id === id)
   }
 
   private async load<Item>(path: string, filters: SectionFilters, read: (record: JsonMap) => Item) {

@@ -123,10 +123,10 @@ test('a rework is opened and closed, a reply written and removed, a notification
   expect(await warranty()).toMatchObject({ isReworkOpen: false, reworkResolution: 'تم الشد' })
 
   const review = async () => (await workshop.reviews()).items[0]
-  const { id = '' } = (await review()) ?? {}
-  await workshop.replyToReview(id, 'أهلًا بك')
+  const first = (await review()) ?? WorkshopReview.fromMap({})
+  await workshop.replyToReview(first, 'أهلًا بك')
   expect((await review())?.reply).toBe('أهلًا بك')
-  await workshop.deleteReviewReply(id)
+  await workshop.deleteReviewReply(first)
   expect((await review())?.reply).toBeNull()
 
   const [newest] = (await workshop.notifications()).items
@@ -134,4 +134,32 @@ test('a rework is opened and closed, a reply written and removed, a notification
   await workshop.markAllNotificationsRead()
   expect((await workshop.notifications({ status: 'ARCHIVED' })).items).toMatchObject([{ id: newest?.id }])
   expect((await workshop.notifications({ status: 'UNREAD' })).items).toEqual([])
+})
+
+test('what a colleague has said meanwhile is not written over, nor taken for one’s own', async () => {
+  const market = testMarket()
+  const { api, call } = await market.signIn('workshopOwner')
+  const own = new WorkshopExtendedRepository(api)
+  /** None of the tries arrives before the colleague's. */
+  async function overtaken(work: () => Promise<void>, path: string, method: string, body?: object) {
+    await market.control({ fail: { path, method, status: 504 } })
+    const waitOut = async () => {
+      await call(method, path, body)
+      return 'confirmed' as const
+    }
+    return api.once(work, { waitOut }).catch(error => error.message)
+  }
+  const [review = WorkshopReview.fromMap({})] = (await own.reviews()).items
+  const replying = () => own.replyToReview(review, 'شكرًا')
+  const reply = `/workshop/reviews/${review.id}/reply`
+  expect(await overtaken(replying, reply, 'POST', { body: 'أهلًا' })).toContain('«أهلًا»')
+
+  const reopening = () => own.reopenWarranty('MO-511', 'عاد الصوت')
+  const reopen = '/workshop/warranties/MO-511/reopen'
+  expect(await overtaken(reopening, reopen, 'POST', { reason: 'تسريب' })).toContain('تسريب')
+
+  const [chat = WorkshopChat.fromMap({})] = (await own.chats()).items
+  const moving = () => own.updateChatStatus(chat.id, 'RESOLVED', chat.status)
+  const status = `/workshop/chats/${chat.id}/status`
+  expect(await overtaken(moving, status, 'PATCH', { status: 'CLOSED' })).toContain('«مغلقة»')
 })

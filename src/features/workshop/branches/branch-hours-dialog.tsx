@@ -1,9 +1,8 @@
-import { firstWhole } from '@/core/read/read'
-import { type DayHours, fullWeek } from '@/core/time/week-hours'
+import type { DayHours } from '@/core/time/week-hours'
 import { showEdit } from '@/data/query/show-edit'
 import { workshopBranchesQuery } from '@/data/workshop/operations/operations-queries'
 import { workshopOperationsRepository } from '@/data/workshop/operations/operations-repository'
-import type { WorkshopBranch } from '@/data/workshop/operations/workshop-branch'
+import { type WorkshopBranch, weekOf } from '@/data/workshop/operations/workshop-branch'
 import { FormDialog } from '@/shell/saving/form-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
 import { WeekHoursField, weekHours } from '@/ui/field-groups/week-hours-field'
@@ -14,19 +13,14 @@ const hasHours = weekHours()
 
 export function BranchHoursDialog({ branch, answer }: { branch: WorkshopBranch } & Asked<true>) {
   const form = useFields(
-    byDay(fullWeek(branch.businessHours, { openTime: '08:00', closeTime: '17:00', closedDay: 5 })),
+    byDay(weekOf(branch)),
     onEachDay((day: DayHours, all) => hasHours([day], all)),
   )
 
   async function send(values: typeof form.values, changes: typeof form.changes) {
     const week = Object.values(values)
     if (week.every(day => day.isClosed)) throw new Error('يجب فتح يوم واحد على الأقل')
-    const { storedHours } = (await workshopOperationsRepository.branch(branch.id)) ?? branch
-    const rows = week.map(day => {
-      const stored = storedHours.find(row => firstWhole(row, 'dayOfWeek') === day.dayOfWeek)
-      return stored && !changes[day.dayOfWeek] ? stored : { ...stored, ...day }
-    })
-    await workshopOperationsRepository.saveBranchHours(branch.id, rows)
+    await workshopOperationsRepository.saveBranchHours(branch.id, week, Object.keys(changes).map(Number))
     showEdit(workshopBranchesQuery({ includeInactive: true }), branch.id, { businessHours: week })
   }
 

@@ -2,7 +2,7 @@ import { parseTypedNumber } from '@/core/format/number'
 import { showEdit } from '@/data/query/show-edit'
 import { workshopBranchesQuery } from '@/data/workshop/operations/operations-queries'
 import { workshopOperationsRepository } from '@/data/workshop/operations/operations-repository'
-import type { WorkshopBranch } from '@/data/workshop/operations/workshop-branch'
+import type { BranchSettings, WorkshopBranch } from '@/data/workshop/operations/workshop-branch'
 import { FormDialog } from '@/shell/saving/form-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
 import { AppTextField } from '@/ui/fields/app-text-field'
@@ -40,14 +40,14 @@ export function BranchSettingsDialog({ branch, answer }: { branch: WorkshopBranc
     },
   )
 
-  async function send(_values: typeof form.values, changes: Partial<typeof form.values>) {
-    const stored = await workshopOperationsRepository.branch(branch.id)
-    const edit = Object.entries(changes).map(([name, value]) => [
+  async function send(values: typeof form.values, changes: Partial<typeof form.values>) {
+    const typed = Object.entries(values).map(([name, value]) => [
       name,
       typeof value === 'string' ? parseTypedNumber(value) : value,
     ])
-    const settings = { ...(stored ?? branch).settings, ...Object.fromEntries(edit) }
-    await workshopOperationsRepository.saveBranchSettings(branch.id, settings)
+    const settings: BranchSettings = Object.fromEntries(typed)
+    const changed = Object.keys(changes) as (keyof BranchSettings)[]
+    await workshopOperationsRepository.saveBranchSettings(branch.id, settings, changed)
     showEdit(workshopBranchesQuery({ includeInactive: true }), branch.id, { settings })
   }
 

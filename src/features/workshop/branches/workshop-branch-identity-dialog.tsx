@@ -1,11 +1,15 @@
 import { parseTypedNumber } from '@/core/format/number'
 import { filled } from '@/core/http/body'
 import { normalizeDigits } from '@/core/phone/yemen-phone'
+import type { JsonMap } from '@/core/read/read'
+import { writeOrConfirm } from '@/core/saving/write-or-confirm'
 import { personalDraft } from '@/data/auth/personal-draft'
+import { hasTaken } from '@/data/edits'
 import { organizationManagementRepository as repository } from '@/data/organizations/organizations-repository'
 import { showEdit } from '@/data/query/show-edit'
 import { workshopBranchesQuery } from '@/data/workshop/operations/operations-queries'
-import { typedNumber } from '@/data/workshop/operations/readers'
+import { workshopOperationsRepository } from '@/data/workshop/operations/operations-repository'
+import { plainPhone, typedNumber } from '@/data/workshop/operations/readers'
 import { requireBranchId, WorkshopBranch } from '@/data/workshop/operations/workshop-branch'
 import { noPlace, type Place } from '@/shell/places/place'
 import { PlaceChooser } from '@/shell/places/place-chooser'
@@ -110,7 +114,12 @@ export function WorkshopBranchIdentityDialog({ workshopId, branch, answer }: Wor
     const hasPoint = latitude.trim() !== ''
     const isMoved = 'latitude' in changes || 'longitude' in changes || ('place' in changes && hasPoint)
     const edit = bodyOf({ ...changes, ...(isMoved && { latitude, longitude }) })
-    await repository.updateBranch(workshopId, requireBranchId(branch.publicId), edit)
+    const told = (body: JsonMap) => ({ ...body, phone: plainPhone(body.phone) })
+    const heldBy = (one: WorkshopBranch) => told(bodyOf(valuesOf(one)))
+    await writeOrConfirm(
+      () => repository.updateBranch(workshopId, requireBranchId(branch.publicId), edit),
+      async () => hasTaken(heldBy(await workshopOperationsRepository.branch(branch.id)), told(edit), heldBy(branch)),
+    )
     showEdit(workshopBranchesQuery({ includeInactive: true }), branch.id, savedBranch(values))
   }
 

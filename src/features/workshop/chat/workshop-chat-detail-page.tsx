@@ -81,7 +81,9 @@ const statusSteps = [
 
 function ChatFacts({ chatId, chat }: { chatId: string; chat: WorkshopChat }) {
   const order = useOrderLink()(chat.orderId)
-  const setStatus = useAction((status: string) => repository.updateChatStatus(chatId, status), { stale: chatKeys })
+  const setStatus = useAction((status: string) => repository.updateChatStatus(chatId, status, chat.status), {
+    stale: chatKeys,
+  })
 
   async function chooseStatus() {
     const status = await choose({ title: 'حالة المحادثة', options: statusSteps, selected: chat.status })

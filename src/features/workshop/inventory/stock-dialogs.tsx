@@ -45,6 +45,7 @@ export const askMovement = (item: StockItem, type: MovementType, orders?: readon
     submitLabel: 'حفظ الحركة',
     cancelLabel: 'تراجع',
     danger: type === 'DAMAGED',
+    lookIn: 'حركات الصنف',
     send: ({ choice, ...typed }) =>
       repository.createInventoryMovement(item, { type, serviceOrderId: choice || null, ...typed }),
   })
@@ -62,6 +63,7 @@ export const askTransfer = (item: StockItem, branches: readonly Named[]) =>
     note: { label: 'ملاحظة' },
     submitLabel: 'تحويل',
     cancelLabel: 'تراجع',
+    lookIn: 'حركات الصنف',
     send: ({ choice, quantity, note }) =>
       repository.transferInventory(item, { targetBranchId: choice, quantity, note }),
   })
@@ -75,7 +77,7 @@ export const askReorderLevel = (item: StockItem) =>
     check: count,
     submitLabel: 'حفظ',
     cancelLabel: 'تراجع',
-    send: typed => repository.updateInventoryReorderLevel(item.id, parseTypedNumber(typed) ?? 0),
+    send: typed => repository.updateInventoryReorderLevel(item, parseTypedNumber(typed) ?? 0),
   })
 
 interface AddInventoryProps extends Asked<true> {
@@ -98,15 +100,16 @@ export function AddInventoryDialog({ catalog, branches, answer }: AddInventoryPr
     <FormDialog
       title="إضافة صنف للمخزون الداخلي"
       form={form}
-      send={typed =>
-        repository.createInventoryItem({
-          ...typed,
-          quantity: parseTypedNumber(typed.quantity) ?? 0,
-          reorderLevel: parseTypedNumber(typed.reorderLevel) ?? 0,
-          note: typed.note.trim(),
-        })
-      }
+      send={typed => {
+        const [quantity, reorderLevel] = [
+          parseTypedNumber(typed.quantity) ?? 0,
+          parseTypedNumber(typed.reorderLevel) ?? 0,
+        ]
+        const part = catalog.find(one => one.id === typed.productId)
+        return repository.createInventoryItem({ ...typed, quantity, reorderLevel, note: typed.note.trim() }, part?.name)
+      }}
       submitLabel="إضافة"
+      done="تمت إضافة الصنف"
       lookIn="المخزون"
       cancelLabel="تراجع"
       answer={answer}

@@ -1,10 +1,7 @@
 import { useLayoutEffect } from 'react'
-import { parseTypedNumber } from '@/core/format/number'
-import { present } from '@/core/http/body'
-import { normalizeDigits } from '@/core/phone/yemen-phone'
 import { MerchantOrganizationModel } from '@/data/organizations/models/organization'
 import { organizationQuery } from '@/data/organizations/organizations-queries'
-import { organizationManagementRepository as repository } from '@/data/organizations/organizations-repository'
+import { type ProfileValues, profileValues, workshopProfileRepository } from '@/data/workshop/profile-repository'
 import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
@@ -29,79 +26,35 @@ const serviceModes = [
   { value: 'BOTH', label: 'داخل الورشة ومتنقلة' },
 ]
 
-const valuesOf = ({ workshopProfile: profile, ...workshop }: MerchantOrganizationModel) => ({
-  displayName: workshop.displayName,
-  legalName: workshop.legalName ?? '',
-  phone: workshop.primaryPhone ?? '',
-  email: workshop.contactEmail ?? '',
-  description: workshop.description,
-  websiteUrl: workshop.websiteUrl ?? '',
-  logoUrl: workshop.logoUrl ?? '',
-  serviceModeCode: profile?.serviceModeCode || 'IN_WORKSHOP',
-  capacity: String(profile?.capacityPerDay ?? ''),
-  fee: String(profile?.defaultDiagnosisFee ?? ''),
-  acceptsDiagnosis: profile?.acceptsDiagnosis ?? true,
-  acceptsInstallation: profile?.acceptsInstallation ?? true,
-  supportsEmergencyService: profile?.supportsEmergencyService ?? false,
-})
-
 const noWorkshop = MerchantOrganizationModel.fromMap({})
-
-type Values = ReturnType<typeof valuesOf>
-
-const operation = [
-  ...['serviceModeCode', 'capacity', 'fee'],
-  ...['acceptsDiagnosis', 'acceptsInstallation', 'supportsEmergencyService'],
-]
-
-async function saveProfile(workshopId: string, edit: Partial<Values>) {
-  const identity = present({
-    displayName: edit.displayName?.trim(),
-    legalName: edit.legalName?.trim(),
-    primaryPhone: edit.phone && normalizeDigits(edit.phone),
-    email: edit.email?.trim(),
-    description: edit.description?.trim(),
-    websiteUrl: edit.websiteUrl?.trim(),
-    logoUrl: edit.logoUrl?.trim(),
-  })
-  if (Object.keys(identity).length) await repository.updateOrganization(workshopId, identity)
-  if (!operation.some(name => name in edit)) return
-
-  // This call wants every field, so the others go back as the server holds them at this moment.
-  const stored = await repository.organization(workshopId, { forceRefresh: true })
-  const { capacity, fee, ...values } = { ...valuesOf(stored), ...edit }
-  const amount = (name: 'capacity' | 'fee', text: string) => parseTypedNumber(text) ?? (name in edit ? null : undefined)
-  await repository.updateWorkshopProfile(workshopId, {
-    serviceModeCode: values.serviceModeCode,
-    acceptsDiagnosis: values.acceptsDiagnosis,
-    acceptsInstallation: values.acceptsInstallation,
-    capacityPerDay: amount('capacity', capacity),
-    supportsEmergencyService: values.supportsEmergencyService,
-    defaultDiagnosisFee: amount('fee', fee),
-  })
-}
 
 export function WorkshopProfileManagementPage() {
   const workshopId = useWorkshopId()
   const workshop = usePageData({ ...organizationQuery(workshopId), enabled: workshopId !== '' })
   const mayEdit = useOwnsWorkshop()
-  const form = useFields(valuesOf(workshop.data ?? noWorkshop), {
+  const form = useFields(profileValues(workshop.data ?? noWorkshop), {
     displayName: minLength(2, 'اسم الورشة مطلوب'),
     legalName: keepsText(workshop.data?.legalName, 'أدخل الاسم القانوني'),
-    phone: allOf(required('أدخل رقم التواصل'), phoneLength('رقم التواصل يجب أن يكون بين 9 و20 خانة')),
+    primaryPhone: allOf(required('أدخل رقم التواصل'), phoneLength('رقم التواصل يجب أن يكون بين 9 و20 خانة')),
     email: emailAddress,
     websiteUrl: webLink('رابط الموقع الإلكتروني يجب أن يبدأ بـ http أو https'),
     logoUrl: webLink('رابط الشعار يجب أن يبدأ بـ http أو https'),
-    capacity: optional(number({ min: 0, max: 500, whole: true, message: 'الطاقة اليومية يجب أن تكون بين 0 و500' })),
-    fee: optional(number({ min: 0, message: 'رسوم التشخيص غير صحيحة' })),
+    capacityPerDay: optional(
+      number({ min: 0, max: 500, whole: true, message: 'الطاقة اليومية يجب أن تكون بين 0 و500' }),
+    ),
+    defaultDiagnosisFee: optional(number({ min: 0, message: 'رسوم التشخيص غير صحيحة' })),
   })
-  const save = useSave(form, (_values, changes) => saveProfile(workshopId, changes), {
+  async function send(values: ProfileValues, changes: Partial<ProfileValues>) {
+    const changed = Object.keys(changes) as (keyof ProfileValues)[]
+    if (workshop.data) await workshopProfileRepository.save(workshop.data, values, changed)
+  }
+  const save = useSave(form, send, {
     done: 'تم حفظ بيانات الورشة',
     lookIn: 'ملف الورشة',
   })
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: only a new answer of the server refills the form
-  useLayoutEffect(() => workshop.data && form.refill(valuesOf(workshop.data)), [workshop.data])
+  useLayoutEffect(() => workshop.data && form.refill(profileValues(workshop.data)), [workshop.data])
 
   return (
     <DashboardShell
@@ -139,7 +92,7 @@ export function WorkshopProfileManagementPage() {
 }
 
 interface ProfileFieldsProps {
-  form: Fields<Values>
+  form: Fields<ProfileValues>
   mayEdit: boolean
 }
 
@@ -153,7 +106,7 @@ function ProfileFields({ form, mayEdit }: ProfileFieldsProps) {
         <AppPanel stack title="هوية الورشة">
           <AppTextField label="اسم الورشة" {...form.field('displayName')} />
           <AppTextField label="الاسم القانوني" {...form.field('legalName')} />
-          <AppTextField label="رقم التواصل" keyboard="phone" {...form.field('phone')} />
+          <AppTextField label="رقم التواصل" keyboard="phone" {...form.field('primaryPhone')} />
           <AppTextField label="البريد الإلكتروني" keyboard="email" {...form.field('email')} />
           <AppTextField label="وصف الورشة" lines={3} {...form.field('description')} />
           <AppTextField label="الموقع الإلكتروني" {...form.field('websiteUrl')} />
@@ -166,8 +119,8 @@ function ProfileFields({ form, mayEdit }: ProfileFieldsProps) {
             heldLabel="داخل الورشة"
             {...form.choice('serviceModeCode')}
           />
-          <AppTextField label="الطاقة اليومية" keyboard="number" {...form.field('capacity')} />
-          <AppTextField label="رسوم التشخيص الافتراضية" keyboard="decimal" {...form.field('fee')} />
+          <AppTextField label="الطاقة اليومية" keyboard="number" {...form.field('capacityPerDay')} />
+          <AppTextField label="رسوم التشخيص الافتراضية" keyboard="decimal" {...form.field('defaultDiagnosisFee')} />
           <div>
             <AppSwitchRow label="استقبال طلبات التشخيص" {...form.toggle('acceptsDiagnosis')} />
             <AppSwitchRow label="تقديم خدمات التركيب" {...form.toggle('acceptsInstallation')} />

@@ -70,10 +70,10 @@ export function WorkshopReviewsPage() {
 }
 
 function ReviewCard({ review }: { review: WorkshopReview }) {
-  const { id, reviewer, reply } = review
+  const { reviewer, reply } = review
   const href = useOrderLink()(review.orderId)
   const download = useAttachmentDownload('تعذر تنزيل مرفق التقييم: ')
-  const deleteReply = useAction(() => repository.deleteReviewReply(id))
+  const deleteReply = useAction(() => repository.deleteReviewReply(review))
   const writeReply = () =>
     askReason({
       title: 'الرد على التقييم',
@@ -81,7 +81,7 @@ function ReviewCard({ review }: { review: WorkshopReview }) {
       text: reply ?? '',
       required: true,
       submitLabel: 'حفظ',
-      send: text => repository.replyToReview(id, text),
+      send: text => repository.replyToReview(review, text),
     })
 
   return (

@@ -86,15 +86,12 @@ export function BookingSlotDialog({ branches, services, technicians, day, slot, 
   }
 
   async function send(typed: typeof values, changes: Partial<typeof values>) {
-    const stored = slot && (await repository.bookingSlot(slot))
-    const sent = stored ? { ...valuesOf(stored), ...changes } : typed
-    const capacity = parseTypedNumber(sent.capacity) ?? 1
-    const body = { ...sent, technicianId: sent.technicianId || null, capacity }
+    const body = { ...typed, technicianId: typed.technicianId || null, capacity: parseTypedNumber(typed.capacity) ?? 1 }
     if (slot) {
-      await repository.updateBookingSlot(slot.id, body)
-      showEdit(bookingSlotsQuery({ date: slot.date }), slot.id, { ...sent, capacity })
+      await repository.updateBookingSlot(slot, body, Object.keys(changes) as (keyof typeof body)[])
+      showEdit(bookingSlotsQuery({ date: slot.date }), slot.id, { ...typed, capacity: body.capacity })
     } else await repository.createBookingSlot(body)
-    return sent.date
+    return typed.date
   }
 
   return (
@@ -104,7 +101,7 @@ export function BookingSlotDialog({ branches, services, technicians, day, slot, 
       form={form}
       send={send}
       done="تم حفظ الموعد"
-      lookIn="مواعيد اليوم"
+      lookIn="مواعيد التوفر"
       answer={answer}
       onDone={answer}
     >

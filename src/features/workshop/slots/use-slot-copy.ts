@@ -24,7 +24,7 @@ export function useSlotCopy() {
         setPercent((100 * (soFar.created + soFar.skipped)) / (slots.length * plan.repeatDays))
       }
       note({ created: 0, skipped: 0 })
-      return copySlots(slots, plan, body => workshopOperationsRepository.createBookingSlot(body), note)
+      return copySlots(slots, plan, body => workshopOperationsRepository.copyBookingSlot(body), note)
     },
     { done: tallyText, onFail: reason => showSnack(`${tallyText(tally.current)} ${reason}`, { tone: 'danger' }) },
   )

@@ -1,3 +1,4 @@
+import { useRef } from 'react'
 import { normalizeDigits } from '@/core/phone/yemen-phone'
 import { personalDraft } from '@/data/auth/personal-draft'
 import type { MerchantBranchModel } from '@/data/organizations/models/branch'
@@ -13,6 +14,10 @@ import { AppTextField } from '@/ui/fields/app-text-field'
 import { required } from '@/ui/fields/checks'
 import { useFields } from '@/ui/fields/use-fields'
 import { workshopRightLabel } from './workshop-right-label'
+
+const idOf = ({ id }: { id: string }) => id
+
+const ticksOf = ({ permissions, branches }: AccessValue) => [...permissions, ...branches.map(one => one.branchId)]
 
 interface WorkshopEmployeeDialogProps extends Asked<true> {
   workshopId: string
@@ -46,15 +51,33 @@ export function WorkshopEmployeeDialog({
     employee ? {} : { draft: personalDraft('brintova.new-workshop-employee') },
   )
 
+  /** Ticked or unticked by the person, in this try or an earlier one. All other rights and branches are colleagues'. */
+  const touched = useRef(new Set<string>()).current
+  const merge = (held: readonly string[], edited: readonly string[]) => [
+    ...held.filter(one => !touched.has(one)),
+    ...edited.filter(one => touched.has(one)),
+  ]
+
   const nameOf = (id: string) => branches.find(branch => branch.id === id)?.branchName ?? ''
   async function send(values: typeof form.values, changes: Partial<typeof form.values>) {
     const { name, phone, email, permissions, allBranches, branches } = values
     const memberRole = employee?.role || 'workshop_employee'
     const place = { allBranches, branchIds: allBranches ? [] : branches.map(branch => branch.branchId) }
     if (employee) {
+      const [old, now] = [ticksOf(access), ticksOf(values)]
+      for (const one of [...old, ...now]) if (old.includes(one) !== now.includes(one)) touched.add(one)
       const isMoved = 'allBranches' in changes || 'branches' in changes
-      const edit = { permissions: changes.permissions, ...(isMoved && place), memberRole }
-      await organizationManagementRepository.updateEmployeePermissions(workshopId, employee.id, edit)
+      const toBody = (held: EmployeeModel) => {
+        const everywhere = 'allBranches' in changes ? allBranches : held.allBranches
+        const seen = branches.map(one => one.branchId)
+        const branchIds = everywhere ? [] : merge(held.branches.map(idOf), seen)
+        return {
+          permissions: 'permissions' in changes ? merge(held.permissions, permissions) : undefined,
+          ...(isMoved && { allBranches: everywhere, branchIds }),
+          memberRole: held.role || memberRole,
+        }
+      }
+      await organizationManagementRepository.updateEmployeePermissions(workshopId, employee.id, toBody)
       return showEdit(employeesQuery(workshopId), employee.id, {
         permissions: [...permissions],
         allBranches,

@@ -36,7 +36,14 @@ export function LeaveDialog({ technicianId, answer }: { technicianId: string } &
       reason: reason.trim(),
     })
   return (
-    <FormDialog title="تسجيل إجازة" form={form} send={send} lookIn="سجل الإجازات" answer={answer}>
+    <FormDialog
+      title="تسجيل إجازة"
+      form={form}
+      send={send}
+      done="تم تسجيل الإجازة"
+      lookIn="سجل الإجازات"
+      answer={answer}
+    >
       <AppDropdown label="نوع الإجازة" choices={leaveTypes} {...form.choice('leaveType')} />
       <AppDateRangeField
         fromLabel="تاريخ البداية"

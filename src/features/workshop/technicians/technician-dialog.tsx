@@ -3,8 +3,14 @@ import { personalDraft } from '@/data/auth/personal-draft'
 import { showEdit } from '@/data/query/show-edit'
 import { techniciansQuery } from '@/data/workshop/operations/operations-queries'
 import { workshopOperationsRepository } from '@/data/workshop/operations/operations-repository'
-import { type Named, onlyOne, specialtiesOf, typedNumber } from '@/data/workshop/operations/readers'
-import { type EligibleMember, membersFor, type Technician } from '@/data/workshop/operations/technician'
+import { type Named, onlyOne, specialtiesOf } from '@/data/workshop/operations/readers'
+import {
+  type EligibleMember,
+  membersFor,
+  type Technician,
+  technicianBody,
+  technicianValues,
+} from '@/data/workshop/operations/technician'
 import { FormDialog } from '@/shell/saving/form-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
@@ -15,25 +21,6 @@ import { useFields } from '@/ui/fields/use-fields'
 import { SpecialtiesField } from '../services/specialties-field'
 
 const incomplete = 'اختر العضو والفرع وتخصصًا واحدًا على الأقل'
-
-interface Typed extends Pick<Technician, 'branchId' | 'name' | 'title' | 'specialties'> {
-  experience: string
-  maxJobs: string
-  acceptsBookings: boolean
-}
-
-/** Of an edit, only its changes. */
-const bodyOf = ({ name, title, experience, maxJobs, specialties, ...values }: Partial<Typed>) => ({
-  branchId: values.branchId,
-  // A new one has the name of the member.
-  name: name?.trim() || undefined,
-  title: title?.trim(),
-  yearsExperience: typedNumber(experience, 0),
-  maxJobsPerDay: typedNumber(maxJobs, 8),
-  specialtyIds: specialties?.ids,
-  primarySpecialtyId: specialties?.primary,
-  acceptsBookings: values.acceptsBookings,
-})
 
 interface TechnicianDialogProps extends Asked<true> {
   branches: Named[]
@@ -47,13 +34,12 @@ export function TechnicianDialog({ branches, members, specialties, technician, a
   const form = useFields(
     {
       memberId: onlyOne(membersFor(members, firstBranch)),
-      branchId: firstBranch,
-      name: technician?.name ?? '',
-      title: technician?.title ?? '',
-      experience: String(technician?.yearsExperience ?? ''),
-      maxJobs: String(technician?.maxJobsPerDay ?? 8),
-      acceptsBookings: technician?.acceptsBookings ?? true,
-      specialties: technician?.specialties ?? specialtiesOf([onlyOne(specialties)].filter(Boolean)),
+      ...technicianValues(technician),
+      ...(!technician && {
+        name: '',
+        branchId: firstBranch,
+        specialties: specialtiesOf([onlyOne(specialties)].filter(Boolean)),
+      }),
     },
     {
       memberId: id => !technician && !id && incomplete,
@@ -73,9 +59,9 @@ export function TechnicianDialog({ branches, members, specialties, technician, a
   }
 
   async function send({ memberId, ...values }: typeof form.values, changes: Partial<typeof form.values>) {
-    if (!technician) return workshopOperationsRepository.createTechnician({ memberId, ...bodyOf(values) })
-    await workshopOperationsRepository.updateTechnician(technician.id, bodyOf(changes))
-    showEdit(techniciansQuery(), technician.id, { ...bodyOf(values), specialties: values.specialties })
+    if (!technician) return workshopOperationsRepository.createTechnician({ memberId, ...technicianBody(values) })
+    await workshopOperationsRepository.updateTechnician(technician, technicianBody(changes))
+    showEdit(techniciansQuery(), technician.id, { ...technicianBody(values), specialties: values.specialties })
   }
 
   const offered = membersFor(members, form.values.branchId)

@@ -2,7 +2,7 @@ import { useLayoutEffect } from 'react'
 import { hasSoundHours } from '@/core/time/week-hours'
 import { technicianScheduleQuery, techniciansQuery } from '@/data/workshop/operations/operations-queries'
 import { workshopOperationsRepository as repository } from '@/data/workshop/operations/operations-repository'
-import { breakError, capacityError, type WorkDay, workDayBody } from '@/data/workshop/operations/technician'
+import { breakError, capacityError, type WorkDay } from '@/data/workshop/operations/technician'
 import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
@@ -25,11 +25,8 @@ export function WorkshopTechnicianSchedulePage({ technicianId }: { technicianId:
   const schedule = usePageData(technicianScheduleQuery(technicianId))
   const name = usePageData(techniciansQuery()).data?.find(one => one.id === technicianId)?.name
   const form = useFields(byDay(schedule.data ?? []), checks)
-  async function send(values: typeof form.values, changes: typeof form.changes) {
-    const stored = byDay(await repository.technicianSchedule(technicianId, { forceRefresh: true }))
-    const rows = Object.values(values).map(day => workDayBody(changes[day.dayOfWeek] ?? stored[day.dayOfWeek] ?? day))
-    await repository.saveTechnicianSchedule(technicianId, rows)
-  }
+  const send = (values: typeof form.values, changes: typeof form.changes) =>
+    repository.saveTechnicianSchedule(technicianId, Object.values(values), Object.keys(changes).map(Number))
   const save = useSave(form, send, { done: 'تم حفظ جدول الفني والاستراحات', lookIn: 'الجدول' })
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: the form is a new object at every draw

@@ -105,8 +105,12 @@ export function WorkshopTechniciansPage() {
   const scope = useBranchScope(data?.branches ?? [])
 
   const setBookings = useAction(
-    (id: string, acceptsBookings: boolean) => workshopOperationsRepository.updateTechnician(id, { acceptsBookings }),
-    { onDone: (_result, id, acceptsBookings) => showEdit(techniciansQuery(), id, { acceptsBookings }) },
+    (_id: string, technician: Technician) =>
+      workshopOperationsRepository.updateTechnician(technician, { acceptsBookings: !technician.acceptsBookings }),
+    {
+      onDone: (_result, id, { acceptsBookings }) =>
+        showEdit(techniciansQuery(), id, { acceptsBookings: !acceptsBookings }),
+    },
   )
   const remove = useAction((id: string) => workshopOperationsRepository.deleteTechnician(id), {
     done: 'تم تحديث سجل الفني',
@@ -135,7 +139,7 @@ export function WorkshopTechniciansPage() {
       mayChange && { label: 'تسجيل إجازة', onPress: registerLeave },
       mayChange && {
         label: 'تغيير استقبال الحجوزات',
-        onPress: () => setBookings.run(id, !technician.acceptsBookings),
+        onPress: () => setBookings.run(id, technician),
         busy: setBookings.busyWith(id),
       },
       mayChange && {

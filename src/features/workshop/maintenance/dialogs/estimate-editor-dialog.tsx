@@ -43,7 +43,7 @@ const hasErrors = (line: EstimateLineForm) => (Object.keys(partChecks) as LineFi
 
 export function EstimateEditorDialog(props: StepProps) {
   const amount = optional(number({ min: 0 }))
-  const { form, write } = useStep(
+  const form = useStep(
     props,
     'estimate',
     { lines: [newEstimateLine(0)], discount: '0', tax: '0', notes: '' },
@@ -51,7 +51,10 @@ export function EstimateEditorDialog(props: StepProps) {
   )
   const { value: lines, onChange: setLines, error } = form.field('lines')
   const replaced = props.order.estimates.find(one => one.status === 'DRAFT')
-  const estimate = { ...form.values, discount: numberIn(form.values.discount), tax: numberIn(form.values.tax) }
+  const send = ({ discount, tax, ...typed }: typeof form.values) => {
+    const estimate = { ...typed, discount: numberIn(discount), tax: numberIn(tax) }
+    return props.write(at => maintenanceOrdersRepository.createEstimate(at, estimate))
+  }
   return (
     <FormDialog
       wide
@@ -65,7 +68,7 @@ export function EstimateEditorDialog(props: StepProps) {
       submitLabel="حفظ المسودة"
       cancelLabel="تراجع"
       form={form}
-      send={() => write(at => maintenanceOrdersRepository.createEstimate(at, estimate))}
+      send={send}
       done="تم إنشاء نسخة تقدير جديدة"
       lookIn="أمر الصيانة"
       answer={props.answer}

@@ -18,7 +18,7 @@ import { numberIn, type StepProps, useStep } from './step'
 
 export function WarrantyDialog(props: StepProps) {
   const count = number({ min: 0, whole: true })
-  const { form, write } = useStep(
+  const form = useStep(
     props,
     'warranty',
     { days: '30', terms: '', nextDate: '', nextOdometer: '' },
@@ -28,15 +28,17 @@ export function WarrantyDialog(props: StepProps) {
       nextOdometer: optional(number({ min: props.order.odometerIn, whole: true })),
     },
   )
-  const { days, nextOdometer } = form.values
-  const warranty = { ...form.values, days: numberIn(days), nextOdometer: parseTypedNumber(nextOdometer) ?? undefined }
+  const send = ({ days, nextOdometer, ...typed }: typeof form.values) => {
+    const warranty = { ...typed, days: numberIn(days), nextOdometer: parseTypedNumber(nextOdometer) ?? undefined }
+    return props.write(at => repository.readyForDelivery(at, warranty))
+  }
   return (
     <FormDialog
       title="الضمان والصيانة القادمة"
       submitLabel="إصدار الفاتورة والجاهزية"
       cancelLabel="تراجع"
       form={form}
-      send={() => write(at => repository.readyForDelivery(at, warranty))}
+      send={send}
       done="تم إصدار الفاتورة وأصبح الأمر جاهزًا للتسليم"
       lookIn="أمر الصيانة"
       answer={props.answer}
@@ -64,7 +66,7 @@ const methods = [
 export function PaymentDialog(props: StepProps) {
   const { order: opened } = props
   const { data: order = opened } = useQuery({ ...workshopMaintenanceOrderQuery(opened.id), enabled: false })
-  const { form, write } = useStep(
+  const form = useStep(
     props,
     'payment',
     { amount: opened.balance.toFixed(2), provider: 'CASH', reference: '', note: '' },
@@ -88,7 +90,7 @@ export function PaymentDialog(props: StepProps) {
       cancelLabel="تراجع"
       form={form}
       send={payment =>
-        write(at => repository.recordPayment(at, { ...payment, amount: toCents(numberIn(payment.amount)) }))
+        props.write(at => repository.recordPayment(at, { ...payment, amount: toCents(numberIn(payment.amount)) }))
       }
       done="تم تسجيل الدفعة وتحديث رصيد الفاتورة"
       lookIn="الفاتورة"

@@ -25,7 +25,7 @@ export function TechniciansDialog({ order, write, answer }: StepProps) {
       cancelLabel="تراجع"
       form={form}
       disabled={!selected.length}
-      send={() => write(at => maintenanceOrdersRepository.assignTechnicians(at, selected))}
+      send={({ selected }) => write(at => maintenanceOrdersRepository.assignTechnicians(at, selected))}
       done="تم إسناد الفنيين"
       lookIn="أمر الصيانة"
       answer={answer}

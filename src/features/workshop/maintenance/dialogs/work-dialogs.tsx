@@ -17,7 +17,7 @@ const findings = {
 function FindingDialog({ step, text, ...props }: StepProps & { step: keyof typeof findings; text: string }) {
   const { label, ...texts } = findings[step]
   const upload = useUpload()
-  const { form, write } = useStep(props, step, { text, photos: noPhotos }, { text: required() })
+  const form = useStep(props, step, { text, photos: noPhotos }, { text: required() })
   return (
     <FormDialog
       {...texts}
@@ -25,7 +25,7 @@ function FindingDialog({ step, text, ...props }: StepProps & { step: keyof typeo
       cancelLabel="تراجع"
       form={form}
       disabled={upload.busy}
-      send={({ text, photos }) => write(at => repository[step](at, text, idsOf(photos)))}
+      send={({ text, photos }) => props.write(at => repository[step](at, text, idsOf(photos)))}
       lookIn="أمر الصيانة"
       answer={props.answer}
     >
@@ -45,7 +45,7 @@ export const DiagnosisDialog = (props: StepProps) => (
 
 export function AfterMediaDialog(props: StepProps) {
   const upload = useUpload()
-  const { form, write } = useStep(
+  const form = useStep(
     props,
     'media',
     { photos: noPhotos, caption: '' },
@@ -58,7 +58,7 @@ export function AfterMediaDialog(props: StepProps) {
       cancelLabel="تراجع"
       form={form}
       disabled={upload.busy}
-      send={({ photos, caption }) => write(at => repository.addMedia(at, idsOf(photos), caption))}
+      send={({ photos, caption }) => props.write(at => repository.addMedia(at, idsOf(photos), caption))}
       done="تمت إضافة صور ما بعد الصيانة"
       lookIn="أمر الصيانة"
       answer={props.answer}
@@ -77,7 +77,7 @@ const results = [
 
 export function QualityDialog(props: StepProps) {
   const upload = useUpload()
-  const { form, write } = useStep(
+  const form = useStep(
     props,
     'quality',
     { result: 'PASSED', test: '', notes: '', photos: noPhotos },
@@ -89,7 +89,7 @@ export function QualityDialog(props: StepProps) {
       cancelLabel="تراجع"
       form={form}
       disabled={upload.busy}
-      send={check => write(at => repository.qualityCheck(at, check, idsOf(check.photos)))}
+      send={check => props.write(at => repository.qualityCheck(at, check, idsOf(check.photos)))}
       done={form.values.result === 'PASSED' ? 'نجح فحص الجودة' : 'تمت إعادة الأمر للتنفيذ'}
       lookIn="أمر الصيانة"
       answer={props.answer}
