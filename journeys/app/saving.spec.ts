@@ -63,8 +63,7 @@ test('after a reload the form looks first: what arrived is told as saved, and th
 }) => {
   await signInAs(page, people.storeOwner, address)
   const { save } = await fillEmployee(page, 'هشام الوصابي')
-  const employees = '**/organizations/*/employees'
-  const { isThere } = await neverAnswer(page, employees)
+  const { isThere } = await neverAnswer(page, '**/organizations/*/employees')
   await save.click()
   await isThere
   await page.reload()

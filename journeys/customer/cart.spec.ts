@@ -98,3 +98,22 @@ test('a proof whose reply was lost is there once, in every tab and after a reloa
     await expect(proofs.getByText('TX-56')).toHaveCount(0)
   }
 })
+
+test('a proof that was corrected after its answer was lost does not pass for the one that arrived', async ({
+  page,
+  control,
+}) => {
+  await control({ selfWalking: { on: false } })
+  await signInAs(page, people.customer, payment)
+  await fillProof(page, 'TX-57')
+  await page.getByLabel('المبلغ المحوّل').fill('5000')
+  await page.route('**/orders/*/payment', route => route.abort())
+  await page.route('**/payment/proof', route => route.fetch().then(() => route.abort()))
+  const send = page.getByRole('button', { name: 'رفع السند وإرساله للمراجعة' })
+  await send.click()
+  await page.getByRole('button', { name: 'الخروج دون انتظار' }).click()
+  await page.unroute('**/payment/proof')
+  await page.getByLabel('المبلغ المحوّل').fill('5600')
+  await send.click()
+  await expect(page.getByText('وصل سندك الأول بهذا الرقم قبل التصحيح، وهو القائم: 5000 YER')).toBeVisible()
+})

@@ -81,7 +81,7 @@ test('a lost reply while adding does not add twice, whoever repeats it', async (
     await route.abort()
   })
   await add.click()
-  const confirmNow = page.getByRole('button', { name: 'تأكيد الحفظ الآن' })
+  const confirmNow = page.getByRole('button', { name: 'التأكيد الآن' })
   await expect(confirmNow).toBeVisible()
   await page.unroute('**/cart/items')
   await confirmNow.click()

@@ -1,35 +1,35 @@
-import type { Page } from '@playwright/test'
 import { button, labelled } from '../controls'
 import { expect, people, signInAs, test } from '../market'
+import { neverAnswer } from '../waiting'
 
-const confirmNow = (page: Page) => button(page, 'تأكيد الحفظ الآن')
-
-test('a top-up that lost its answer and its page is asked for once, and leaves an empty field', async ({
-  page,
-  control,
-}) => {
+test('a top-up shows nowhere: nothing is promised, and after a reload the customer is asked', async ({ page }) => {
   await signInAs(page, people.customer, '/customer/wallet')
   const sent: unknown[] = []
   page.on('request', request => {
-    if (request.url().endsWith('/topups')) sent.push([request.headers()['idempotency-key'], request.postData()])
+    if (request.url().endsWith('/topups')) sent.push(request.postData())
   })
   const amount = page.getByLabel('مبلغ الشحن')
-  await control({ failAfterWrite: { path: '/wallet/me/topups', status: 504 } })
-  await amount.fill('٥٠٠٠')
-  await button(page, 'طلب شحن المحفظة').dblclick()
-  await expect(confirmNow(page)).toBeVisible()
-  await page.reload()
-  await confirmNow(page).click()
+  const send = button(page, 'طلب شحن المحفظة')
+  for (const answer of ['لم يُحفظ، متابعة', 'حُفظ، تجاهل ما كتبته']) {
+    const { isThere } = await neverAnswer(page, '**/wallet/me/topups')
+    await amount.fill('٥٠٠٠')
+    await send.dblclick()
+    await isThere
+    await page.reload()
+    await page.unrouteAll()
+    const question = page.getByRole('dialog', { name: 'هل حُفظ ما كتبته؟' })
+    await expect(question).not.toContainText('راجع')
+    await button(question, answer).click()
+    await expect(amount).toHaveValue(answer.startsWith('حُفظ') ? '' : '5000')
+  }
+  expect(sent).toHaveLength(2)
+  await amount.fill('5000')
+  await send.click()
   await expect(page.getByText('تم إرسال طلب الشحن للمراجعة')).toBeVisible()
   await expect(amount).toHaveValue('')
-  expect(sent).toEqual([sent[0], sent[0]])
 })
 
-test('a booking keeps its slot over midnight, and is one after a lost answer and a reload', async ({
-  page,
-  control,
-  api,
-}) => {
+test('a booking keeps its slot over midnight, and is one after a lost answer and a reload', async ({ page, api }) => {
   const bookings = async () => (await api<unknown[]>(people.customer, 'GET /customer/workshop-appointments')).length
   const before = await bookings()
   await page.clock.install()
@@ -44,16 +44,11 @@ test('a booking keeps its slot over midnight, and is one after a lost answer and
   await labelled(page, 'وصف المشكلة').fill('لمبة المحرك مضاءة')
   await expect(page.locator('[aria-pressed=true]')).toContainText('10:30')
 
-  // While the list can be read, the app finds out by itself what became of it.
   const list = '**/customer/workshop-appointments'
-  await page.route(list, route => (route.request().method() === 'GET' ? route.abort() : route.fallback()))
-  await control({ failAfterWrite: { path: '/customer/workshop-appointments', status: 504 } })
+  const { isThere } = await neverAnswer(page, list)
   await button(page, 'تأكيد الحجز').click()
-  await page.clock.runFor(5000)
-  await expect(confirmNow(page)).toBeVisible()
-  await page.unroute(list)
+  await isThere
   await page.reload()
-  await confirmNow(page).click()
   await expect(page.getByRole('heading', { name: 'بيانات الحجز' })).toBeVisible()
   expect(await bookings()).toBe(before + 1)
 })
@@ -67,4 +62,23 @@ test('a proof of payment is a file that its reviewer can open', async ({ page, c
     await button(page, 'رفع الإثبات').click()
     await expect(page.getByText('اختر ملف السند من جهازك')).toBeVisible()
   }
+})
+
+test('whoever leaves the sheet on the payment page is believed: nothing turns there, and the wallet pays once', async ({
+  page,
+  control,
+  api,
+}) => {
+  const order = '7099'
+  await control({ selfWalking: { on: false } })
+  await signInAs(page, people.customer, `/marketplace/payment-result/${order}`)
+  const pay = button(page, 'الدفع من محفظة برنتوفا الآن')
+  await page.route('**/payment/retry', route => route.abort())
+  await pay.click()
+  await button(page, 'الخروج دون انتظار').click()
+  await expect(pay).toBeEnabled()
+  await page.unrouteAll()
+  await pay.click()
+  await expect(pay).toHaveCount(0)
+  expect(await api(people.customer, `GET /orders/${order}/payment`)).toMatchObject({ paymentStatus: 'PAID' })
 })

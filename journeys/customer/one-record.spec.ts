@@ -2,9 +2,16 @@ import type { Page } from '@playwright/test'
 import type { JsonMap } from '@/core/read/read'
 import { button } from '../controls'
 import { expect, people, signInAs, tapMap, test } from '../market'
+import { neverAnswer } from '../waiting'
 
 const person = people.newCustomer
-const confirmNow = (page: Page) => button(page, 'تأكيد الحفظ الآن')
+
+async function fillAddress(page: Page) {
+  await button(page, 'فتح الخريطة').click()
+  await tapMap(page, 150, 200)
+  await button(page, 'تأكيد الموقع').click()
+  await expect(page.getByText(/^تم تحويل الموقع تلقائيًا إلى: .*صنعاء/)).toBeVisible()
+}
 
 const fillRequest = (page: Page) => page.getByLabel(/^وصف/).fill('ثلاثة أيام')
 
@@ -23,6 +30,7 @@ const forms = [
       await page.getByText('تفاصيل إضافية').click()
     },
     submit: 'حفظ المركبة',
+    done: 'تم حفظ المركبة',
   },
   {
     record: 'address',
@@ -31,13 +39,9 @@ const forms = [
     path: '/locations/addresses',
     list: '/locations/addresses/my',
     name: { label: 'اسم العنوان', key: 'label' },
-    async fillRest(page: Page) {
-      await button(page, 'فتح الخريطة').click()
-      await tapMap(page, 150, 200)
-      await button(page, 'تأكيد الموقع').click()
-      await expect(page.getByText(/^تم تحويل الموقع تلقائيًا إلى: .*صنعاء/)).toBeVisible()
-    },
+    fillRest: fillAddress,
     submit: 'إضافة العنوان',
+    done: 'تم حفظ العنوان',
   },
   {
     record: 'ticket',
@@ -48,6 +52,7 @@ const forms = [
     name: { label: 'عنوان التذكرة', key: 'subject' },
     fillRest: fillRequest,
     submit: 'إنشاء تذكرة',
+    done: 'تم إنشاء تذكرة الدعم',
   },
   {
     record: 'complaint',
@@ -58,53 +63,65 @@ const forms = [
     name: { label: 'عنوان الشكوى', key: 'subject' },
     fillRest: fillRequest,
     submit: 'إنشاء شكوى',
+    done: 'تم إنشاء الشكوى',
   },
 ] as const
 
-for (const { record, address, opener, path, list, name, fillRest, submit } of forms) {
-  for (const answer of ['confirmed', 'dropped'] as const) {
-    test(`a new ${record} that lost its answer and its page is stored once, ${answer} after the reload`, async ({
-      page,
-      api,
-      control,
-    }) => {
-      async function stored() {
-        const reply = await api<JsonMap[] | { addresses: JsonMap[] }>(person, `GET ${list}`)
-        return (Array.isArray(reply) ? reply : reply.addresses).map(row => row[name.key]).sort()
-      }
-      const field = page.getByLabel(name.label, { exact: true })
-      async function send(text: string) {
-        await fillRest(page)
-        await field.fill(text)
-        await button(page, submit).last().click()
-      }
-
-      await signInAs(page, person, address)
+for (const { record, address, opener, path, list, name, fillRest, submit, done } of forms) {
+  test(`a new ${record} whose page was lost with its answer is told as saved, and the same again is a second one`, async ({
+    page,
+    api,
+  }) => {
+    async function stored() {
+      const reply = await api<JsonMap[] | { addresses: JsonMap[] }>(person, `GET ${list}`)
+      return (Array.isArray(reply) ? reply : reply.addresses).map(row => row[name.key])
+    }
+    const field = page.getByLabel(name.label, { exact: true })
+    async function send() {
       await opener(page).click()
-      // While the list can be read, the app finds out by itself what became of it.
-      await page.route(`**/api/v1${list}`, route =>
-        route.request().method() === 'GET' ? route.abort() : route.fallback(),
-      )
-      await control({ failAfterWrite: { path, method: 'POST', status: 504 } })
-      await send('الأول')
-      await expect(confirmNow(page)).toBeVisible()
-      await page.unrouteAll()
+      await fillRest(page)
+      await field.fill('الأول')
+      await button(page, submit).last().click()
+    }
 
-      await page.goto(address)
-      await opener(page).click()
-      await expect(page.getByRole('dialog', { name: 'هل حُفظ ما كتبته؟' })).toBeVisible()
-      if (answer === 'confirmed') {
-        await confirmNow(page).click()
-      } else {
-        await button(page, 'تجاهل ما كتبته').click()
-        await expect(field).not.toHaveValue('الأول')
-        await send('الثاني')
-      }
-      await expect(field).toHaveCount(0)
-      expect(await stored()).toEqual(answer === 'confirmed' ? ['الأول'] : ['الأول', 'الثاني'])
-    })
-  }
+    await signInAs(page, person, address)
+    const url = `**/api/v1${path}`
+    const { isThere } = await neverAnswer(page, url)
+    await send()
+    await isThere
+    await page.goto(address)
+    await opener(page).click()
+    await expect(page.getByText(done)).toBeVisible()
+    await expect(field).toHaveCount(0)
+    expect(await stored()).toEqual(['الأول'])
+
+    await page.unroute(url)
+    await send()
+    await expect(field).toHaveCount(0)
+    expect(await stored()).toEqual(['الأول', 'الأول'])
+  })
 }
+
+test('a new address that never arrived is simply unsaved after a reload, and is made once', async ({
+  page,
+  api,
+  control,
+}) => {
+  await signInAs(page, person, '/customer/addresses')
+  await button(page, 'إضافة عنوان').first().click()
+  await fillAddress(page)
+  await control({ fail: { path: '/locations/addresses', method: 'POST', status: 504 } })
+  const answer = page.waitForResponse(reply => reply.status() === 504)
+  await button(page, 'إضافة العنوان').last().click()
+  await answer
+  await page.reload()
+  await button(page, 'إضافة عنوان').first().click()
+  await expect(page.getByLabel('اسم العنوان')).toBeDisabled()
+  await expect(page.getByText('هذه كتابتك السابقة التي لم تُحفظ بعد.')).toBeVisible()
+  await button(page, 'إضافة العنوان').last().click()
+  await expect(page.getByText('تم حفظ العنوان')).toBeVisible()
+  expect((await api<{ addresses: JsonMap[] }>(person, 'GET /locations/addresses/my')).addresses).toHaveLength(1)
+})
 
 const edits = [
   {
@@ -153,17 +170,40 @@ for (const { record, address, open, path, label, nameIn, read } of edits) {
   })
 }
 
-test('an address from the checkout’s map whose answers are lost is one, and the default', async ({
+test('an address from the checkout’s map whose answer is lost is one, and the default', async ({
   page,
   api,
   control,
 }) => {
   await signInAs(page, person, '/customer/addresses?checkout=1&returnTo=/customer/addresses')
   await tapMap(page, 150, 200)
-  await control({ failAfterWrite: { path: '/locations/addresses*', status: 504, times: 2 } })
+  await control({ failAfterWrite: { path: '/locations/addresses', method: 'POST', status: 504 } })
   await page.getByLabel('العنوان المختصر').fill('ABCD1234')
   await button(page, 'حفظ العنوان').click()
   await expect(page).toHaveURL('/customer/addresses')
   const { addresses } = await api<{ addresses: JsonMap[] }>(person, 'GET /locations/addresses/my')
   expect(addresses).toMatchObject([{ label: 'ABCD1234', is_default: true }])
+})
+
+test('whoever leaves the sheet on the checkout’s map is believed: nothing turns, and nothing more is sent', async ({
+  page,
+  api,
+}) => {
+  await signInAs(page, person, '/customer/addresses?checkout=1&returnTo=/customer/addresses')
+  await tapMap(page, 150, 200)
+  const sent: string[] = []
+  await page.route('**/locations/addresses*', route => {
+    if (route.request().method() !== 'GET') sent.push(route.request().method())
+    return route.abort()
+  })
+  const save = button(page, 'حفظ العنوان')
+  await save.click()
+  await button(page, 'الخروج دون انتظار').click()
+  await expect(save).toBeEnabled()
+  await page.unrouteAll()
+  await page.waitForTimeout(4000)
+  expect(sent).toEqual(['POST'])
+  await save.click()
+  await expect(page).toHaveURL('/customer/addresses')
+  expect((await api<{ addresses: JsonMap[] }>(person, 'GET /locations/addresses/my')).addresses).toHaveLength(1)
 })

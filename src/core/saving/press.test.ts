@@ -119,6 +119,13 @@ test('a press ends with its session, also between a read and its write, and when
   const pressed = press(work)
   session = 2
   expect(await pressed).toBe('failed')
+  let isKept = false
+  const keeping = press(async () => {
+    await api.get('/record')
+    isKept = true
+  })
+  session = 3
+  expect([await keeping, isKept]).toEqual(['failed', false])
   const older = press(work, { name: 'first' })
   api.endPress('first')
   expect(await older).toBe('failed')
@@ -132,6 +139,20 @@ test('a press that still waits when its session ends does not hold up the next p
   session = 2
   await Promise.all([api.post('/sign-in'), api.get('/me')])
   expect(carriedOut).toEqual(['POST /slow', 'POST /sign-in'])
+})
+
+test.each(['another press', 'another person'])('reads that come after %s are not taken for the old one', async how => {
+  trouble['/a/1'] = ['lost']
+  let isAwake = () => {}
+  const waitOut = () => new Promise<'left'>(done => (isAwake = () => done('left')))
+  const old = press(() => writeOrConfirm(patch, () => api.get('/record').then(() => false)), { name: 'old', waitOut })
+  for (let count = 0; count < 9; count++) await pause()
+  if (how === 'another person') session = 2
+  else api.endPress('old')
+  await expect(api.get('/record')).resolves.toMatchObject({ status: 200 })
+  isAwake()
+  expect(await old).toBe('failed')
+  expect(carriedOut).toEqual(['PATCH /a/1'])
 })
 
 test('of two actions at once, each keeps its own steps', async () => {

@@ -56,19 +56,18 @@ export class Press {
 
   constructor(
     readonly options: PressOptions,
-    private readonly isSameSession: () => boolean,
+    readonly isSameSession: () => boolean,
   ) {
     this.isLooking = options.onlyLooks ?? false
   }
 
-  /** By itself, or with its session. */
-  get hasEnded() {
-    return this.isOver || !this.isSameSession()
-  }
-
   /** Called before each of its requests, reads too: they may be what the next person's record is made of. */
   check() {
-    if (this.hasEnded) throw new ApiException('انتهى ما بدأ فيه هذا الحفظ.', { errorCode: 'cancel' })
+    if (!this.isLive) throw new ApiException('انتهى ما بدأ فيه هذا الحفظ.', { errorCode: 'cancel' })
+  }
+
+  get isLive() {
+    return !this.isOver && this.isSameSession()
   }
 
   end() {
@@ -139,16 +138,18 @@ export class Presses {
   /**
    * Sends a request in the name of the press that asks for it. Browsers carry no context across an `await`, so that is
    * the one that has just been started or answered, or else the latest one that is not waiting for the server. One that
-   * has ended and still waits sends nothing more: what is asked for meanwhile is the next person's.
+   * has ended while it waits asks for nothing by itself, so pages that load meanwhile must not be taken for it.
    */
   async follow<Reply>(request: (press: Press | undefined) => Promise<Reply>): Promise<Reply> {
-    const press =
-      this.awake ?? this.running.findLast(one => !one.waiting) ?? this.running.findLast(one => !one.hasEnded)
+    const press = this.awake ?? this.running.findLast(one => !one.waiting) ?? this.running.findLast(one => one.isLive)
     if (!press) return request(undefined)
     press.check()
     press.waiting += 1
     try {
-      return await request(press)
+      const reply = await request(press)
+      // What its work stores on the device would be the next person's.
+      if (!press.isSameSession()) press.check()
+      return reply
     } finally {
       press.waiting -= 1
       // Two that are answered in the same moment would take each other's next requests.

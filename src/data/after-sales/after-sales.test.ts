@@ -73,7 +73,7 @@ test('a return and a dispute whose answers were lost are found, and are nobody e
   const form = { ...blankReturnForm, reason: 'القطعة تالفة', quantities: { [options.items[0]?.id ?? '']: 1 } }
 
   await market.control({ failAfterWrite: { path: '/orders/7093/return-request', status: 504 } })
-  const made = await sendReturnRequest('7093', returnRequestOf(options, form, []), undefined, repository)
+  const made = await sendReturnRequest('7093', returnRequestOf(options, form, []), repository)
   expect(made).toMatchObject({ status: 'PENDING_MERCHANT', amount: selectedAmount(options, form) })
 
   await market.control({ failAfterWrite: { path: '/orders/7093/dispute-request', status: 504 } })

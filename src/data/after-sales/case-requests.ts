@@ -1,5 +1,5 @@
 import { toWhole } from '@/core/read/read'
-import { writeOrConfirm } from '@/core/saving/write-or-confirm'
+import { createNew, writeOrConfirm } from '@/core/saving/write-or-confirm'
 import {
   afterSalesRepository,
   type DisputeRequest,
@@ -80,18 +80,13 @@ export function returnRequestOf(
   }
 }
 
-/** Gives the new return. When the answer is lost, an open return that was not there before (`knownId`) is this one. */
-export const sendReturnRequest = (
-  orderId: string,
-  request: ReturnRequest,
-  knownId?: string,
-  repository = afterSalesRepository,
-) =>
-  writeOrConfirm(
+/** Gives the new return. An order may have had others before. */
+export const sendReturnRequest = (orderId: string, request: ReturnRequest, repository = afterSalesRepository) =>
+  createNew(
     async () => CustomerReturnRequestModel.fromMap(await repository.requestReturn(orderId, request)),
     async () => {
       const { activeRequest } = CustomerReturnOptionsModel.fromMap(await repository.getReturnOptions(orderId))
-      return activeRequest?.publicId !== knownId && activeRequest
+      return activeRequest ? [activeRequest] : []
     },
   )
 

@@ -103,7 +103,13 @@ export class CustomerChatRepository {
   }
 
   async updateStatus(id: string, status: 'OPEN' | 'CLOSED') {
-    return conversationIn(await this.api.patch(ApiEndpoints.customerChatStatus(id), { data: { status } }))
+    return writeOrConfirm(
+      async () => conversationIn(await this.api.patch(ApiEndpoints.customerChatStatus(id), { data: { status } })),
+      async () => {
+        const now = await this.getConversation(id)
+        return now.isOpen === (status === 'OPEN') && now
+      },
+    )
   }
 
   private async send(path: string, prefix: string, { text, attachments = [], stamp }: NewChatMessage) {

@@ -45,16 +45,14 @@ export class CustomerPaymentsRepository {
   }
 
   /** When the answer is lost, a payment that is under review only since then tells that the proof is in. */
-  async uploadPaymentProof({ id, status }: PaymentTransactionModel, fileUrl: string, referenceNumber: string) {
+  async uploadPaymentProof(id: string, fileUrl: string, referenceNumber: string) {
     const data = { fileUrl, ...(referenceNumber && { referenceNumber }) }
-    const send = () => this.api.post(ApiEndpoints.paymentProofs(id), { data })
-    // A further proof of a payment that is under review already shows nowhere.
-    if (isUnderReview(status)) await send()
-    else
-      await writeOrConfirm(send, async () => {
-        const now = (await this.myPayments()).find(one => one.id === id)
-        return now && isUnderReview(now.status)
-      })
+    const isReviewed = async () => (await this.myPayments()).some(one => one.id === id && isUnderReview(one.status))
+    const before = (await isReviewed().catch(() => true)) ? null : false
+    await writeOrConfirm(
+      () => this.api.post(ApiEndpoints.paymentProofs(id), { data }),
+      Object.assign(isReviewed, { before }),
+    )
   }
 }
 

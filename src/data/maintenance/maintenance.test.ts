@@ -65,8 +65,23 @@ test('a booking whose answer was lost is found, a repeated one is the same, and 
   const first = await bookings.create(wanted)
   expect(await bookings.create(wanted)).toEqual(first)
   expect(await freeSlots()).toEqual([])
+  const corrected = { ...wanted, problemDescription: 'صوت في المحرك' }
+  await expect(bookings.create(corrected)).rejects.toThrow(`لديك في هذا الموعد الحجز ${first.code} كما أرسلته`)
   await bookings.cancelCustomer(await bookings.customerDetail(first.id), 'سفر')
-  expect((await bookings.create(wanted)).id).not.toBe(first.id)
+  const second = await bookings.create(corrected)
+  expect(await bookings.customerDetail(second.id)).toMatchObject({ problemDescription: 'صوت في المحرك' })
+})
+
+test('a corrected rating does not pass for the one that arrived', async () => {
+  const { market, customer } = await workshopMarket()
+  const { orders } = customer
+  const [unrated] = (await orders.customerOrders('DELIVERED')).filter(one => !one.isRated)
+  const id = unrated?.id ?? ''
+  const path = `/customer/maintenance-orders/${id}`
+  await market.control({ failAfterWrite: { path: `${path}/rating` }, fail: { path, method: 'GET', status: 503 } })
+  await expect(orders.rate(id, { workshop: 1, service: 1 })).rejects.toMatchObject({ unknownOutcome: true })
+  await expect(orders.rate(id, { workshop: 5, service: 1 })).rejects.toThrow('وصل تقييمك الأول')
+  await orders.rate(id, { workshop: 1, service: 1 })
 })
 
 test.each([

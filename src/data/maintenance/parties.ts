@@ -29,6 +29,7 @@ export function readParties(record: JsonMap) {
     branch: { ...named(branch), address: firstText(branch, 'address', 'addressLine1') },
     customer: { ...named(customer), phone: firstText(customer, 'phone') },
     vehicle: {
+      id: firstText(vehicle, 'id'),
       label: wordsOf(vehicle, 'nickname', 'make', 'model', 'year'),
       shortLabel: wordsOf(vehicle, 'make', 'model', 'year'),
       fullLabel: wordsOf(vehicle, 'nickname', 'make', 'model', 'variant', 'year'),

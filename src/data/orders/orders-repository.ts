@@ -2,10 +2,12 @@ import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { ApiException } from '@/core/http/api-exception'
 import { filled } from '@/core/http/body'
-import { dataOf, strictDataOf } from '@/core/http/reply'
+import { dataOf, rowsOf, strictDataOf } from '@/core/http/reply'
 import { first, givenText, type JsonMap, toMap, toMaps } from '@/core/read/read'
 import { firstCount, firstFlag } from '@/core/read/records'
-import { writeOrConfirm } from '@/core/saving/write-or-confirm'
+import { MovedOn } from '@/core/saving/until-answered'
+import { createNew, writeOrConfirm } from '@/core/saving/write-or-confirm'
+import { reformatDate } from '@/core/time/dates'
 import { DeliveryProof } from './delivery/delivery-proof'
 import { CustomerShipmentTrackingModel } from './delivery/shipment-tracking'
 import { CancellationOptions } from './order-cancellation'
@@ -75,7 +77,11 @@ export class OrdersRepository {
       },
       async () => {
         const now = await this.getOrderShipmentTracking(orderId)
-        return !now.canReschedule && now
+        const day = dayOf(now.shipment?.scheduledDeliveryAt)
+        const isNoted = !note.trim() || now.timeline.some(one => one.note === note.trim())
+        if (day === dayOf(scheduledAt) && isNoted) return now
+        if (!now.canReschedule)
+          throw new MovedOn(`لم يعد موعد التسليم قابلًا للتغيير. الموعد الآن: ${day || 'غير محدد'}.`)
       },
     )
   }
@@ -102,8 +108,14 @@ export class OrdersRepository {
 
   /** Gives the id of the support ticket about the order, empty when the server names none. */
   async openSupportContact(orderId: string) {
-    const ticket = strictDataOf(await this.api.post(ApiEndpoints.customerOrderContactSupport(orderId)))
-    return givenText(ticket, 'id', 'ticketId')
+    const { id } = await createNew(
+      async () => {
+        const ticket = strictDataOf(await this.api.post(ApiEndpoints.customerOrderContactSupport(orderId)))
+        return { id: givenText(ticket, 'id', 'ticketId') }
+      },
+      async () => rowsOf(await this.api.get(ApiEndpoints.mySupportTickets)).map(row => ({ id: givenText(row, 'id') })),
+    )
+    return id
   }
 
   async getCancellationOptions(orderId: string) {
@@ -161,10 +173,12 @@ export class OrdersRepository {
 
   async submitOrderReview(orderId: string, { comment, productReviews, attachments, ...ratings }: OrderReview) {
     const data = { ...ratings, ...filled({ comment }), ...filledLists({ productReviews, attachments }) }
-    await carryOut(
+    const isReviewed = async () => !(await this.getReviewOptions(orderId)).canReview
+    // An order takes one review. Where it has one already, this correction of it is refused, or nobody can tell.
+    const before = (await isReviewed().catch(() => true)) ? null : false
+    await writeOrConfirm(
       () => this.api.post(ApiEndpoints.customerOrderReviews(orderId), { data }),
-      // An order takes one review, and was open for it when this one was written. After a conflict it may be another.
-      async isConflict => !isConflict && !(await this.getReviewOptions(orderId)).canReview,
+      Object.assign(isReviewed, { before }),
     )
   }
 }
@@ -173,16 +187,17 @@ export class OrdersRepository {
  * A write whose answer never came may have been carried out all the same, and browsers repeat some of those by
  * themselves, which the server then refuses as a conflict. In both cases its own state tells how it ended.
  */
-async function carryOut(write: () => Promise<unknown>, isDone: (isConflict: boolean) => Promise<boolean>) {
+async function carryOut(write: () => Promise<unknown>, isDone: () => Promise<boolean>) {
   try {
-    await writeOrConfirm(write, () => isDone(false))
+    await writeOrConfirm(write, isDone)
   } catch (error) {
     const status = error instanceof ApiException ? (error.statusCode ?? 0) : 400
-    const isConflict = status === 409
-    const isRefused = status >= 400 && status < 500 && !isConflict
-    if (isRefused || !(await isDone(isConflict).catch(() => false))) throw error
+    const isRefused = status >= 400 && status < 500 && status !== 409
+    if (isRefused || !(await isDone().catch(() => false))) throw error
   }
 }
+
+const dayOf = (time = '') => reformatDate(time, 'yyyy-MM-dd')
 
 export const filledLists = (values: Record<string, readonly unknown[] | undefined>): JsonMap =>
   Object.fromEntries(Object.entries(values).filter(([, list]) => list?.length))

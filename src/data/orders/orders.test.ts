@@ -139,6 +139,14 @@ test('a failed delivery gets another day', async () => {
   await buyer.control({ order: { id, to: 'DELIVERY_FAILED' } })
   expect((await orders.getOrderShipmentTracking(id)).canReschedule).toBe(true)
   const scheduledAt = '2026-05-03T00:00:00.000'
+  // The customer's other phone asks for another day while the answer is missing.
+  await buyer.control({ fail: { path: `/orders/${id}/shipment/reschedule`, status: 504 } })
+  const other = () => orders.rescheduleShipment(id, { scheduledAt: '2026-05-09T00:00:00.000', note: '' })
+  const asked = buyer.api.once(() => orders.rescheduleShipment(id, { scheduledAt, note: ' ' }), {
+    waitOut: () => other().then(() => 'waited'),
+  })
+  await expect(asked).rejects.toThrow('الموعد الآن: 2026-05-09')
+  await buyer.control({ order: { id, to: 'DELIVERY_FAILED' } })
   const tracking = await orders.rescheduleShipment(id, { scheduledAt, note: ' ' })
   expect(tracking).toMatchObject({ canReschedule: false, shipment: { scheduledDeliveryAt: scheduledAt } })
   expect(buyer.sent.at(-1)).toEqual({ ...pressed, path: `/orders/${id}/shipment/reschedule`, scheduledAt })

@@ -6,7 +6,7 @@ import { isMap, type JsonMap, toMap, toMaps } from '@/core/read/read'
 import { createNew, writeOrConfirm } from '@/core/saving/write-or-confirm'
 import { type LocalStorageService, localStorageService } from '@/core/storage/local-storage-service'
 import { type SecureStorageService, secureStorageService } from '@/core/storage/secure-storage-service'
-import { mergeEdit } from '@/data/edits'
+import { wholeRecord } from '@/data/edits'
 import { AccountDeletionStatusModel, CustomerIdentityModel, PrivacyPolicyModel } from './account-models'
 import { CustomerAddressModel, CustomerAddressPayload } from './customer-address'
 import { CustomerProfileModel } from './customer-profile'
@@ -54,11 +54,16 @@ export class ProfileRepository {
     address: CustomerAddressPayload,
     changed?: readonly (keyof CustomerAddressPayload)[],
   ) {
-    const held = changed && (await this.getCustomerAddresses({ forceRefresh: true })).find(one => one.id === id)
-    const merged = held
-      ? mergeEdit({ ...address, ...held, cityId: held.cityId ?? 0 }, address, changed, together)
-      : address
-    const data = CustomerAddressPayload.toApi(merged)
+    // In the server's words, or an earlier try would pass for somebody else's change.
+    const edited = inPayload(CustomerAddressModel.fromApi(CustomerAddressPayload.toApi(address)))
+    const read = async () => {
+      const held = (await this.getCustomerAddresses({ forceRefresh: true })).find(one => one.id === id)
+      if (!held) return edited
+      return inPayload(isNear(held, edited) ? { ...held, ...pointOf(edited) } : held)
+    }
+    const data = changed
+      ? wholeRecord(read, edited, changed, { together, toBody: CustomerAddressPayload.toApi })
+      : CustomerAddressPayload.toApi(address)
     return savedAddress(dataOf(await this.api.patch(ApiEndpoints.meAddress(id), { data })))
   }
 
@@ -87,14 +92,24 @@ export class ProfileRepository {
 
   /** The server wants both texts; the one that was not changed goes back as it holds it at this moment. */
   async updateCustomerProfile(changes: { displayName?: string; avatarUrl?: string }) {
-    this.api.forgetReads()
-    const { displayName, avatarUrl } = { ...(await this.getCustomerProfile()), ...changes }
-    const name = displayName.trim()
     const locale = (await this.local.getLocaleCode()) === 'en' ? 'en' : 'ar'
-    const data = { displayName: name, avatarUrl: avatarUrl.trim() || null, locale }
-    const saved = dataOf(await this.api.patch(ApiEndpoints.meProfile, { data }))
-    await this.local.setProfileName(name)
-    return 'user' in saved || 'profile' in saved ? CustomerProfileModel.fromApi(saved) : this.getCustomerProfile()
+    const data = wholeRecord(
+      async () => {
+        this.api.forgetReads()
+        const { displayName, avatarUrl } = await this.getCustomerProfile()
+        return { displayName, avatarUrl }
+      },
+      { displayName: changes.displayName?.trim() ?? '', avatarUrl: changes.avatarUrl?.trim() ?? '' },
+      Object.keys(changes) as (keyof typeof changes)[],
+      {
+        toBody: texts => ({ displayName: texts.displayName.trim(), avatarUrl: texts.avatarUrl.trim() || null, locale }),
+      },
+    )
+    const reply = dataOf(await this.api.patch(ApiEndpoints.meProfile, { data }))
+    const isProfile = 'user' in reply || 'profile' in reply
+    const saved = isProfile ? CustomerProfileModel.fromApi(reply) : await this.getCustomerProfile()
+    await this.local.setProfileName(saved.displayName)
+    return saved
   }
 
   /** Without a session the name stays on this device. */
@@ -107,16 +122,16 @@ export class ProfileRepository {
     return this.keepSettings(dataOf(await this.api.get(ApiEndpoints.meSettings)))
   }
 
-  async updateCustomerSettings(settings: CustomerSettingsModel) {
-    return this.keepSettings(
-      dataOf(await this.api.put(ApiEndpoints.meSettings, { data: CustomerSettingsModel.toApi(settings) })),
-    )
-  }
-
   /** The server stores the record whole and several pages edit it, so changes go onto what it holds at this moment. */
   async changeCustomerSettings(changes: Partial<CustomerSettingsModel>) {
-    this.api.forgetReads()
-    return this.updateCustomerSettings({ ...(await this.getCustomerSettings()), ...changes })
+    const read = () => {
+      this.api.forgetReads()
+      return this.getCustomerSettings()
+    }
+    const changed = Object.keys(changes) as (keyof CustomerSettingsModel)[]
+    const edited = changes as CustomerSettingsModel
+    const data = wholeRecord(read, edited, changed, { toBody: CustomerSettingsModel.toApi })
+    return this.keepSettings(dataOf(await this.api.put(ApiEndpoints.meSettings, { data })))
   }
 
   async revokeCustomerSession(id: string) {
@@ -191,7 +206,13 @@ export class ProfileRepository {
   }
 
   async acceptPrivacyPolicy(version: string) {
-    await this.api.post(ApiEndpoints.mePrivacyPolicyAccept, { data: { version } })
+    await writeOrConfirm(
+      () => this.api.post(ApiEndpoints.mePrivacyPolicyAccept, { data: { version } }),
+      async () => {
+        const now = await this.getPrivacyPolicy()
+        return now.version === version && now.accepted
+      },
+    )
   }
 
   private async keepSettings(payload: JsonMap) {
@@ -236,13 +257,21 @@ const together = [
 const described = ['label', 'recipientName', 'phone', 'cityId', 'districtId', 'areaId', 'addressLine1'] as const
 const details = ['addressLine2', 'landmark', 'deliveryNotes', 'alternativePhone'] as const
 
+const inPayload = (address: CustomerAddressModel): CustomerAddressPayload => ({
+  ...address,
+  cityId: address.cityId ?? 0,
+})
+
+type Point = Pick<CustomerAddressPayload, 'latitude' | 'longitude'>
+const pointOf = ({ latitude, longitude }: Point) => ({ latitude, longitude })
+
+/** Within about ten metres: the server may keep fewer decimals. */
+const isNear = (one: Point, other: Point) =>
+  (['latitude', 'longitude'] as const).every(name => Math.abs((one[name] ?? 0) - (other[name] ?? 0)) < 1e-4)
+
 function isSameAddress(saved: CustomerAddressModel, data: JsonMap) {
   const sent = CustomerAddressModel.fromApi(data)
-  // About ten metres: the server may keep fewer decimals.
-  const isNear = (['latitude', 'longitude'] as const).every(
-    name => Math.abs((saved[name] ?? 0) - (sent[name] ?? 0)) < 1e-4,
-  )
-  return isNear && [...described, ...details].every(name => saved[name] === sent[name])
+  return isNear(saved, sent) && [...described, ...details].every(name => saved[name] === sent[name])
 }
 
 const usualKeys = ['items', 'rows', 'results']

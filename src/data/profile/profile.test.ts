@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { ApiClient } from '@/core/http/api-client'
-import { signedInAs } from '@/data/sandbox.fixture'
+import { signedInAs, testMarket } from '@/data/sandbox.fixture'
 import { CustomerRepository } from '../rewards/customer-repository'
 import { AccountDeletionStatusModel, CustomerIdentityModel } from './account-models'
 import { CustomerSettingsModel } from './customer-settings'
@@ -66,6 +66,42 @@ test('a corrected street leaves alone what was changed on another phone meanwhil
   expect(saved.isDefault).toBe(false)
 })
 
+test('what another phone changes while an answer is missing stands', async () => {
+  const market = testMarket()
+  const phone = async () => {
+    const { api, local, secure } = await market.signIn('customer')
+    return { api, profile: new ProfileRepository(api, local, secure) }
+  }
+  const [own, other] = [await phone(), await phone()]
+  const { id } = await own.profile.createCustomerAddress(office)
+  /** Its first try is lost on the way, and the other phone saves before the second. */
+  const meanwhile = async (method: string, work: () => Promise<unknown>, change: () => Promise<unknown>) => {
+    await market.control({ fail: { path: '*', method, status: 504 } })
+    return own.api.once(work, { waitOut: () => change().then(() => 'waited') })
+  }
+  const street = (addressLine1: string) => () =>
+    own.profile.updateCustomerAddress(id, { ...office, addressLine1 }, ['addressLine1'])
+  await meanwhile('PATCH', street('شارع الستين'), () =>
+    other.profile.updateCustomerAddress(id, { ...office, phone: '+967711000002' }, ['phone']),
+  )
+  const stored = async () =>
+    (await other.profile.getCustomerAddresses({ forceRefresh: true })).find(one => one.id === id)
+  expect(await stored()).toMatchObject({ addressLine1: 'شارع الستين', phone: '+967711000002' })
+  const theirs = { ...office, addressLine1: 'شارع تعز' }
+  const both = meanwhile('PATCH', street('شارع صخر'), () =>
+    other.profile.updateCustomerAddress(id, theirs, ['addressLine1']),
+  )
+  await expect(both).rejects.toThrow('غيّر شخص آخر')
+  expect(await stored()).toMatchObject({ addressLine1: 'شارع تعز' })
+
+  await meanwhile(
+    'PUT',
+    () => own.profile.changeCustomerSettings({ promotions: true }),
+    () => other.profile.changeCustomerSettings({ smsEnabled: true }),
+  )
+  expect(await own.profile.getCustomerSettings()).toMatchObject({ promotions: true, smsEnabled: true })
+})
+
 test('the name and the settings are kept, on the device too', async () => {
   const { profile, local } = await customer()
   await profile.updateCustomerProfile({ displayName: ' سالم ', avatarUrl: ' ' })
@@ -76,7 +112,7 @@ test('the name and the settings are kept, on the device too', async () => {
   expect(await profile.getCustomerProfile()).toMatchObject({ displayName: 'سالم', avatarUrl: '' })
   const settings = await profile.getCustomerSettings()
   expect(settings).toMatchObject({ orderUpdates: true, promotions: false, themeMode: 'system', quietHoursStart: null })
-  await profile.updateCustomerSettings({ ...settings, promotions: true, quietHoursStart: '22:00' })
+  await profile.changeCustomerSettings({ promotions: true, quietHoursStart: '22:00' })
   expect(await profile.getCustomerSettings()).toMatchObject({ promotions: true, quietHoursStart: '22:00' })
 })
 

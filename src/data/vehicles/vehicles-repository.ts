@@ -2,10 +2,10 @@ import { type ApiClient, type ApiResponse, apiClient } from '@/core/http/api-cli
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { ApiException } from '@/core/http/api-exception'
 import { first, isMap, type JsonMap, toMap, toMaps, toWhole } from '@/core/read/read'
-import { createNew } from '@/core/saving/write-or-confirm'
+import { createNew, writeOrConfirm } from '@/core/saving/write-or-confirm'
 import { type LocalStorageService, localStorageService } from '@/core/storage/local-storage-service'
 import { type SecureStorageService, secureStorageService } from '@/core/storage/secure-storage-service'
-import { mergeEdit } from '@/data/edits'
+import { wholeRecord } from '@/data/edits'
 import { marketplacePreferenceChanged, queryClient } from '@/data/query/query-client'
 import { isOnServer, isSameCar, requestBody, type VehicleInput, vehicleOnDevice } from './vehicle-input'
 import {
@@ -70,7 +70,12 @@ export class VehiclesRepository {
 
   /** Makes a car the customer's default, and with that the chosen one. */
   async setDefault(vehicle: VehicleModel) {
-    if (isOnServer(vehicle.id)) await this.api.post(ApiEndpoints.myVehicleSetDefault(vehicle.id))
+    const { id } = vehicle
+    if (isOnServer(id))
+      await writeOrConfirm(
+        () => this.api.post(ApiEndpoints.myVehicleSetDefault(id)),
+        async () => (await this.getVehicle(id)).isDefault,
+      )
     await this.choose(vehicle)
   }
 
@@ -86,7 +91,14 @@ export class VehiclesRepository {
 
   async updateOdometer(id: string, reading: { value: number; isCorrection: boolean; correctionReason: string }) {
     const data = { ...reading, correctionReason: reading.correctionReason.trim() || undefined }
-    const vehicle = vehicleIn(await this.api.patch(ApiEndpoints.myVehicleOdometer(id), { data }))
+    // Each repeated reading would be another entry in the car's history.
+    const vehicle = await writeOrConfirm(
+      async () => vehicleIn(await this.api.patch(ApiEndpoints.myVehicleOdometer(id), { data })),
+      async () => {
+        const now = await this.getVehicle(id)
+        return now.odometerValue === reading.value && now
+      },
+    )
     if (vehicle.isDefault) await this.choose(vehicle)
     return vehicle
   }
@@ -166,9 +178,15 @@ export class VehiclesRepository {
   /** What was not changed goes back as the server holds it at this moment: the counter may have moved on meanwhile. */
   private async change(id: string, input: VehicleInput) {
     const { changed } = input
-    this.api.forgetReads()
-    const held = changed && (await this.getVehicle(id))
-    const data = requestBody(held ? mergeEdit<VehicleInput>(held, input, changed, [theCar]) : input, held)
+    let held: VehicleModel | undefined
+    const read = async (): Promise<VehicleInput> => {
+      this.api.forgetReads()
+      held = await this.getVehicle(id)
+      return held
+    }
+    const toBody = (merged: VehicleInput) => requestBody(merged, held)
+    const edited = { ...input, ...requestBody(input) }
+    const data = changed ? wholeRecord(read, edited, changed, { together: [theCar], toBody }) : requestBody(input)
     return vehicleIn(await this.api.patch(ApiEndpoints.myVehicle(id), { data }))
   }
 }

@@ -79,12 +79,14 @@ export function waitWithPerson({ lookIn, isForm, onLeave }: WaitingOptions) {
   const waitOut: WaitOut = loss =>
     new Promise((resolve, reject) => {
       const { count, canAsk, canRead, failure } = loss
-      const goOnAlone = () => {
-        if (canRead && count <= longestSearch) void pause(count).then(() => resolve('left'))
-        else reject(failure)
+      const goOnAlone = (rest?: Promise<void>) => {
+        if (!canRead || count > longestSearch) reject(failure)
+        else if (rest) void rest.then(() => resolve('left'))
+        else resolve('left')
       }
-      if (hasLeft) return goOnAlone()
-      const write = { ask: () => resolve('confirmed'), goOnAlone }
+      if (hasLeft) return goOnAlone(pause(count))
+      // At once, since a newer press on the same thing must find that this one was left.
+      const write = { ask: () => resolve('confirmed'), goOnAlone: () => goOnAlone() }
       waiting.add(write)
       const needsPerson = count > 1 || !canAsk
       if (needsPerson) show(loss)

@@ -1,11 +1,14 @@
 import { type SecureFileRepository, type SecureUploadedFile, secureFileRepository } from '@/core/files/secure-files'
+import { toCents } from '@/core/format/amounts'
+import { formatMoney } from '@/core/format/number'
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { ApiException } from '@/core/http/api-exception'
 import { filled } from '@/core/http/body'
 import { dataOf } from '@/core/http/reply'
+import { isDropped } from '@/core/saving/until-answered'
 import { writeOrConfirm } from '@/core/saving/write-or-confirm'
-import { CustomerPaymentSummary } from './payment-models'
+import { type CustomerPaymentProof, CustomerPaymentSummary } from './payment-models'
 
 /** The platform's own wallet, as a way to pay. */
 export const BRN_WALLET = 'BRN_WALLET'
@@ -25,9 +28,20 @@ export interface PaymentProof {
 /** The write may have arrived, and the payment cannot be read to find out. */
 export class UnknownPaymentOutcome extends ApiException {
   constructor() {
-    super('انقطع الاتصال قبل وصول النتيجة. حاول مرة أخرى لمعرفتها، ولن يتكرر الدفع أو السند.')
+    super('انقطع الاتصال قبل وصول النتيجة.')
+    this.unknownOutcome = true
   }
 }
+
+const isProofOf = (
+  proof: CustomerPaymentProof,
+  { declaredAmount, senderName }: Pick<PaymentProof, 'declaredAmount' | 'senderName'>,
+) =>
+  (proof.declaredAmount === null || toCents(proof.declaredAmount) === toCents(declaredAmount)) &&
+  (!proof.senderName || proof.senderName.trim() === senderName)
+
+const firstStands = ({ declaredAmount, declaredCurrency, senderName }: CustomerPaymentProof) =>
+  `وصل سندك الأول بهذا الرقم قبل التصحيح، وهو القائم: ${formatMoney(declaredAmount ?? 0, declaredCurrency)} باسم ${senderName}. راسل الدعم إن لزم تصحيحه.`
 
 const isRefusal = (error: unknown) => error instanceof ApiException && (error.statusCode ?? 500) < 500
 
@@ -86,11 +100,19 @@ export class PaymentRepository {
     const isIn = ({ proofs }: CustomerPaymentSummary) =>
       proofs.some(one => one.reference === number && one.status !== 'REJECTED')
 
-    const summary = await this.write(orderId, () => this.api.post(path, { data, idempotencyKey: key }), isIn)
+    let summary = await this.write(orderId, () => this.api.post(path, { data, idempotencyKey: key }), isIn)
     const before = refused(summary)
-    if (!before || isIn(summary)) return summary
     // A better picture of a transfer whose proof was refused: the server took the key for that of the first proof.
-    return this.write(orderId, () => this.api.post(path, { data, idempotencyKey: `${key}-${before + 1}` }), isIn)
+    if (before && !isIn(summary))
+      summary = await this.write(
+        orderId,
+        () => this.api.post(path, { data, idempotencyKey: `${key}-${before + 1}` }),
+        isIn,
+      )
+    // It may as well have taken it for that of an earlier try, which was never answered and has been corrected since.
+    const standing = summary.proofs.find(one => one.reference === number && one.status !== 'REJECTED')
+    if (standing && !isProofOf(standing, data)) throw new ApiException(firstStands(standing), { statusCode: 409 })
+    return summary
   }
 
   /** The answer may be lost, and the one to a repeated key is old: what holds is read from the payment afterwards. */
@@ -110,6 +132,7 @@ export class PaymentRepository {
         },
       )
     } catch (error) {
+      if (isDropped(error)) throw error
       failure = error
     }
     const now = await this.getPaymentSummary(orderId).catch(() => answer)

@@ -14,14 +14,14 @@ beforeEach(async () => {
 
 const file = { bytes: new Uint8Array([1, 2]), fileName: 'سند.pdf', mimeType: 'application/pdf' }
 
-async function sendProof() {
+async function sendProof(declaredAmount = 21300) {
   const { id: proofFileId } = await buyer.payment.uploadPaymentReceipt(file)
   return buyer.payment.submitPaymentProof({
     orderId,
     reference: ' TX 9 ',
     senderName: 'علي',
     senderIdentifier: ' ',
-    declaredAmount: 21300,
+    declaredAmount,
     currency: 'yer ',
     proofFileId,
     note: '',
@@ -54,6 +54,12 @@ test('when the line stays broken nobody knows the outcome, and trying again tell
   Object.assign(buyer.line, { breaksAt: '', isBroken: false })
   expect((await sendProof()).proofs).toHaveLength(1)
   expect(buyer.sent.filter(one => one.path === '/files')).toHaveLength(1)
+})
+
+test('a corrected proof of the same transfer does not pass for the one that arrived', async () => {
+  await sendProof()
+  await expect(sendProof(12300)).rejects.toThrow(/وصل سندك الأول .* 21300/)
+  expect((await buyer.payment.getPaymentSummary(orderId)).proofs).toMatchObject([{ declaredAmount: 21300 }])
 })
 
 test('after a refusal the same transfer can be proved anew', async () => {

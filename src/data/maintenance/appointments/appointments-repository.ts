@@ -1,9 +1,10 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { ApiException } from '@/core/http/api-exception'
 import { dataOf, rowsOf } from '@/core/http/reply'
 import { firstMaps, firstText } from '@/core/read/read'
 import { MovedOn } from '@/core/saving/until-answered'
-import { writeOrConfirm } from '@/core/saving/write-or-confirm'
+import { createNew, writeOrConfirm } from '@/core/saving/write-or-confirm'
 import { unlessBlank, type Versioned } from '../versioned'
 import { Appointment, canCancel, dateTimeLabel, statusLabel } from './appointment'
 import { readBookableWorkshop, readBookingDay, readBookingOptions } from './booking-offer'
@@ -46,6 +47,17 @@ const hasTaken: Record<AppointmentAction, (now: Appointment, details: ActionDeta
   'no-show': isNow('NO_SHOW'),
   cancel: (now, { reason }) => now.status === 'CANCELLED' && now.cancellationReason === reason?.trim(),
 }
+
+type Wishes = Pick<NewBooking, 'technicianId' | 'vehicleId' | 'problemDescription' | 'customerNote'>
+
+const isAsWanted = (stored: Appointment, wanted: Wishes) =>
+  stored.problemDescription === wanted.problemDescription.trim() &&
+  stored.customerNote === wanted.customerNote.trim() &&
+  (!stored.vehicle.id || stored.vehicle.id === wanted.vehicleId) &&
+  (!wanted.technicianId || stored.technician.id === wanted.technicianId)
+
+const firstStands = (code: string) =>
+  `لديك في هذا الموعد الحجز ${code} كما أرسلته من قبل، لا بهذا التعديل. لتغييره ألغِه من حجوزاتك ثم احجز من جديد.`
 
 /** Bookings of workshop services, for the customer who makes them and the workshop that works them. */
 export class WorkshopAppointmentsRepository {
@@ -90,14 +102,16 @@ export class WorkshopAppointmentsRepository {
       one.service.id === serviceId &&
       one.branch.id === branchId &&
       dateTimeLabel(one.startsAt) === dateTimeLabel(slot.startsAt)
+    const atThatTime = async () => (await this.mine()).filter(isThisOne)
+    const [standing] = await atThatTime().catch(() => [])
+    // The key would bring back the answer to the booking that stands, and this correction would pass for saved.
+    if (standing && !isAsWanted(standing, { technicianId, ...booking }))
+      throw new ApiException(firstStands(standing.code), { statusCode: 409 })
     // After a lost answer the slot is gone from the offer, and a customer who is not told would book a second one.
-    const { id, code } = await writeOrConfirm(
-      async () => {
-        const created = dataOf(await this.api.post(ApiEndpoints.customerWorkshopAppointments, { data, idempotencyKey }))
-        return { id: firstText(created, 'id'), code: firstText(created, 'code') }
-      },
-      async () => (await this.mine()).find(isThisOne),
-    )
+    const { id, code } = await createNew(async () => {
+      const created = dataOf(await this.api.post(ApiEndpoints.customerWorkshopAppointments, { data, idempotencyKey }))
+      return { id: firstText(created, 'id'), code: firstText(created, 'code') }
+    }, atThatTime)
     return { id, code }
   }
 

@@ -7,6 +7,7 @@ import {
   firstMaps,
   firstNumber,
   firstText,
+  firstWhole,
   type JsonMap,
   wholePart,
 } from '@/core/read/read'
@@ -160,6 +161,11 @@ function readOrder(order: JsonMap) {
     },
     serviceRecord: serviceRecord && readServiceRecord(serviceRecord),
     isRated: order.rating != null,
+    rating: {
+      workshop: firstWhole(order, 'rating.workshopRating'),
+      technician: firstWhole(order, 'rating.technicianRating'),
+      service: firstWhole(order, 'rating.serviceRating'),
+    },
     timeline: firstMaps(order, 'timeline', 'statusHistory').map(event => ({
       eventCode: firstText(event, 'eventCode'),
       actorName: firstText(event, 'actorName'),

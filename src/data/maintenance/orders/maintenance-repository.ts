@@ -28,6 +28,9 @@ interface Before {
 const otherStands =
   'لم يُحفظ هذا، فقد سبقه حفظ آخر بحسابك من هذا الجهاز أو من غيره. راجع أمر الصيانة ثم أرسله من جديد إن لزم.'
 
+const starsText = ([workshop, technician, service]: (number | null)[]) =>
+  `الورشة ${workshop}، الفني ${technician}، الخدمة ${service}`
+
 const holdsFiles = ({ media }: MaintenanceOrder, ids: string[]) =>
   ids.every(id => media.some(({ file }) => file.id === id))
 
@@ -70,11 +73,24 @@ export class MaintenanceOrdersRepository {
       serviceRating: rating.service,
       comment: unlessBlank(rating.comment),
     }
+    const isIn = async () => {
+      const now = await this.customerOrder(id)
+      const stars = [now.rating.workshop, now.rating.technician, now.rating.service]
+      const isOther = [rating.workshop, rating.technician, rating.service].some(
+        (given, index) => given && stars[index] && given !== stars[index],
+      )
+      if (isOther) throw new MovedOn(`وصل تقييمك الأول قبل هذا التصحيح، وهو القائم: ${starsText(stars)}.`)
+      return now.isRated
+    }
     await writeOrConfirm(
       () =>
         this.api.post(ApiEndpoints.customerMaintenanceRating(id), { data, idempotencyKey: `maintenance-rating-${id}` }),
-      async () => (await this.customerOrder(id)).isRated,
+      isIn,
     )
+    // The key may have brought back the answer to an earlier rating.
+    await isIn().catch(error => {
+      if (error instanceof MovedOn) throw error
+    })
   }
 
   async workshopOrders({ status, branchId, query }: OrderFilters = {}) {

@@ -1,6 +1,7 @@
 import { changeChatDraft, useChatDraft } from '@/shell/chat/chat-drafts'
 import { AttachmentsField } from '@/shell/files/attachments-field'
 import { type Attachments, useUpload } from '@/shell/files/use-attachments'
+import type { SavedForm } from '@/shell/saving/use-save'
 
 const mostFiles = 6
 
@@ -28,6 +29,15 @@ export function useEvidence(resourceType: string, resourceId: string) {
   }
   return { ...evidence, draftKey }
 }
+
+/** For `useSave`: another photo makes it another request. */
+export const withEvidence = <Values extends object>(
+  form: SavedForm<Values>,
+  { ids }: Attachments,
+): SavedForm<Values & { attachments: readonly string[] }> => ({
+  ...(form as SavedForm<Values & { attachments: readonly string[] }>),
+  values: { ...form.values, attachments: ids },
+})
 
 export function EvidenceField({ of, label }: { of: Attachments; label: string }) {
   return (

@@ -1,3 +1,4 @@
+import { apiClient } from '@/core/http/api-client'
 import { go } from '@/core/routes/go'
 import { localStorageService } from '@/core/storage/local-storage-service'
 import { authController } from '@/data/auth/auth-controller'
@@ -22,6 +23,7 @@ export const checkout = new CheckoutFlow({
   local: localStorageService,
   person: () => authController.state.user,
   isSignedIn: () => sessionStore.isAuthenticated(),
+  press: work => apiClient.once(work),
   queries: queryClient,
   afterWrite,
   say: (text, tone) => showSnack(text, { tone }),

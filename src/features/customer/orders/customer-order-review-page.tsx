@@ -83,19 +83,19 @@ function ReviewForm({ orderId, options }: { orderId: string; options: ReviewOpti
   )
   const save = useSave(
     form,
-    () =>
+    ({ merchant, product, delivery, service, comment, photos }) =>
       ordersRepository.submitOrderReview(orderId, {
-        merchantRating: ratings.merchant,
-        productRating: ratings.product,
-        deliveryRating: ratings.delivery,
-        serviceRating: ratings.service,
+        merchantRating: merchant,
+        productRating: product,
+        deliveryRating: delivery,
+        serviceRating: service,
         comment,
-        productReviews: productReviews(options.items, ratings.product, comment),
-        attachments: images.ids,
+        productReviews: productReviews(options.items, product, comment),
+        attachments: photos.map(photo => photo.id),
       }),
     {
       done: 'تم إرسال التقييم بنجاح',
-      lookIn: 'تفاصيل الطلب',
+      lookIn: 'قائمة تقييماتك',
       onDone: () => go(orderRoutes.detail(orderId), { replace: true }),
     },
   )

@@ -65,7 +65,7 @@ function ProofForm({ payment }: { payment: PaymentTransactionModel }) {
   const save = useSave(
     form,
     ({ link, reference }) =>
-      customerPaymentsRepository.uploadPaymentProof(payment, link.trim(), normalizeDigits(reference).trim()),
+      customerPaymentsRepository.uploadPaymentProof(payment.id, link.trim(), normalizeDigits(reference).trim()),
     { done: 'تم رفع الإثبات للمراجعة', lookIn: 'حالة الدفع' },
   )
 

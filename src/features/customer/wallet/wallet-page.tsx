@@ -54,7 +54,6 @@ function TopUpForm() {
   )
   const save = useSave(form, ({ amount }) => walletLoyaltyRepository.topUpWallet(parseTypedNumber(amount) ?? 0), {
     done: 'تم إرسال طلب الشحن للمراجعة',
-    lookIn: 'عمليات محفظتك',
     onDone: () => form.set({ amount: '' }),
   })
   return (

@@ -30,7 +30,7 @@ import BlockIcon from '~icons/material-symbols/block'
 import GavelIcon from '~icons/material-symbols/gavel-rounded'
 import { Bullets, TwoStacks } from '../case-parts'
 import { caseRoutes } from '../case-routes'
-import { EvidenceField, useEvidence } from '../evidence'
+import { EvidenceField, useEvidence, withEvidence } from '../evidence'
 
 type OptionsProps = { options: CustomerDisputeOptionsModel }
 
@@ -116,14 +116,14 @@ function DisputeForm({ orderId, options }: OptionsProps & { orderId: string }) {
   const reasonCode = amongOffered(reasons, form.values.reason)
 
   const save = useSave(
-    form,
-    async ({ description, priority }) => {
+    withEvidence(form, evidence),
+    async ({ description, priority, attachments }) => {
       const made = await sendDisputeRequest(orderId, {
         reasonCode,
         subject: disputeReasonLabel(reasonCode),
         description: description.trim(),
         priority,
-        attachments: evidence.ids,
+        attachments,
       })
       evidence.clear()
       return made

@@ -1,4 +1,3 @@
-import { useEffect } from 'react'
 import { go } from '@/core/routes/go'
 import { returnOptionsQuery } from '@/data/after-sales/after-sales-queries'
 import {
@@ -22,7 +21,7 @@ import { AppCheckRow } from '@/ui/fields/toggles'
 import { useFields } from '@/ui/fields/use-fields'
 import ReceiptIcon from '~icons/material-symbols/receipt-long-outline-rounded'
 import { TwoStacks } from '../case-parts'
-import { EvidenceField, useEvidence } from '../evidence'
+import { EvidenceField, useEvidence, withEvidence } from '../evidence'
 import { ItemsCard, ReasonCard, ReturnMethodCard } from './return-form-cards'
 import { ActiveRequestCard, BlockedReturnCard, HeaderCard, PolicyCard, RequestTypeCard } from './return-info-cards'
 
@@ -43,19 +42,10 @@ function ReturnRequestForm({ orderId, options }: { orderId: string; options: Cus
   const form = useFields(blankReturnForm, checks, { draft: personalDraft(`brintova.return.${orderId}`) })
   const evidence = useEvidence('RETURN_DRAFT', orderId)
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: looked at once, before `useSave` asks
-  useEffect(() => {
-    if (!options.activeRequest || !form.draft?.sent?.()) return
-    // The try that was never answered has made the open return, which the page shows.
-    form.reset()
-    evidence.clear()
-  }, [])
-
   const save = useSave(
-    form,
-    async values => {
-      const request = returnRequestOf(options, values, evidence.ids)
-      const made = await sendReturnRequest(orderId, request, options.activeRequest?.publicId)
+    withEvidence(form, evidence),
+    async ({ attachments, ...values }) => {
+      const made = await sendReturnRequest(orderId, returnRequestOf(options, values, attachments))
       evidence.clear()
       return made
     },

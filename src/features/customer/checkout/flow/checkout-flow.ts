@@ -2,6 +2,7 @@ import { queryOptions } from '@tanstack/react-query'
 import { createStore } from 'zustand/vanilla'
 import { ApiException } from '@/core/http/api-exception'
 import { addressOf } from '@/core/routes/address'
+import { isDropped } from '@/core/saving/until-answered'
 import { writeMayHaveReachedServer } from '@/core/saving/write-or-confirm'
 import type { CheckoutMerchantPreview } from '@/data/cart/checkout/checkout-models'
 import type { PlacedOrder, Transfer } from '@/data/cart/checkout/order-placement'
@@ -213,13 +214,18 @@ export class CheckoutFlow {
     try {
       mustRefresh = await this.order(data, state)
     } catch (error) {
-      const status = error instanceof ApiException ? (error.statusCode ?? 0) : 0
-      this.set({ mayBeOrdered: ![400, 404, 409, 410, 422].includes(status) })
-      this.tell(status === 500 ? noOrderMade : checkoutProblem(error, data.couponCode))
-      mustRefresh = true
+      // Whoever uses the app now has ordered nothing.
+      mustRefresh = !isDropped(error)
+      if (mustRefresh) this.tellWhyNot(error, data.couponCode)
     }
     if (this.state.stage === 'placing') this.set({ stage: 'choosing' })
     if (mustRefresh) await this.refresh()
+  }
+
+  private tellWhyNot(error: unknown, coupon: string | null) {
+    const status = error instanceof ApiException ? (error.statusCode ?? 0) : 0
+    this.set({ mayBeOrdered: ![400, 404, 409, 410, 422].includes(status) })
+    this.tell(status === 500 ? noOrderMade : checkoutProblem(error, coupon))
   }
 
   /** True when the quote can no longer become an order. */
@@ -241,11 +247,16 @@ export class CheckoutFlow {
     const isProved = requiresProof(data.preview.paymentOptions, state)
     const declaredAmount = state.paidAmount ?? data.preview.total
     const transfer = isProved ? { reference: state.reference, senderName, senderIdentifier, declaredAmount } : undefined
-    const order = await services.placement.placeOrder(data.preview, orderChoice(data, state), transfer)
-    let news: OrderNews = order.isAsChosen ? 'placed' : 'notAsChosen'
-    if (order.isAsChosen && transfer) {
-      news = await this.sendProof(order.id, transfer, state.receipt, data.preview.currency)
-    }
+    const { order, news } = await services.press(async () => {
+      const order = await services.placement.placeOrder(data.preview, orderChoice(data, state), transfer)
+      const hasProof = order.isAsChosen && transfer
+      const news: OrderNews = hasProof
+        ? await this.sendProof(order.id, transfer, state.receipt, data.preview.currency)
+        : order.isAsChosen
+          ? 'placed'
+          : 'notAsChosen'
+      return { order, news }
+    })
     await this.arrive(order, news)
     return false
   }

@@ -41,6 +41,7 @@ export async function openPage({ checkout, placement, payment, api, cart } = buy
     local: buyer.local,
     person: () => ({ displayName: 'null', phone: '+967771000001' }),
     isSignedIn: async () => true,
+    press: work => api.once(work),
     queries,
     afterWrite: () => void queries.invalidateQueries(),
     say: text => said.push(text),

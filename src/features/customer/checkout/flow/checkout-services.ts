@@ -18,6 +18,8 @@ export interface CheckoutServices {
   local: LocalStorageService
   person: () => { displayName: string; phone: string } | null | undefined
   isSignedIn: () => Promise<boolean>
+  /** Runs what one press sends: it ends with its session. */
+  press: <Result>(work: () => Promise<Result>) => Promise<Result>
   queries: QueryClient
   afterWrite: () => void
   say: (text: string, tone: SnackTone) => void

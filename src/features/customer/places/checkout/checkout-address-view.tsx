@@ -3,6 +3,7 @@ import { useStore } from 'zustand'
 import { centreNamed } from '@/core/places/place-centres'
 import type { Address } from '@/core/routes/address'
 import { go } from '@/core/routes/go'
+import { followUp } from '@/core/saving/write-or-confirm'
 import { authController } from '@/data/auth/auth-controller'
 import { locateDevice, type PositionProblem } from '@/data/locations/device-position'
 import { PointAddress, type PointAddressState } from '@/data/locations/point-address'
@@ -101,19 +102,22 @@ export function CheckoutAddressView({ returnTo, onManualEntry }: CheckoutAddress
       const { user, phone } = authController.state
       const customer = { profile, cities, phone: user?.phone || phone }
       const payload = shippingPayload({ point, address, details, shortCode: codeOf(shortCode) }, customer)
-      const { id } = await profileRepository.createCustomerAddress(payload)
-      await profileRepository.setDefaultCustomerAddress(id)
+      const { id, isDefault } = await profileRepository.createCustomerAddress(payload)
+      return isDefault ? undefined : followUp(profileRepository.setDefaultCustomerAddress(id))
     },
-    { lookIn: 'قائمة عناوينك', onDone: () => go(returnTo, { replace: true }), onFail: setProblem },
+    {
+      done: reason => (reason ? `حُفظ العنوان، لكن تعذر تعيينه كعنوان افتراضي: ${reason}` : ''),
+      lookIn: 'قائمة عناوينك',
+      onDone: () => go(returnTo, { replace: true }),
+      onFail: setProblem,
+    },
   )
+  isSaving.current = save.busy
 
-  const checkAndSave = async () => {
+  const checkAndSave = () => {
     const isValid = isShortCode(codeOf(shortCode))
     setProblem(isValid ? '' : 'العنوان المختصر يجب أن يكون مثل ABCD1234 أو اتركه فارغًا.')
-    if (!isValid) return
-    isSaving.current = true
-    await save.run()
-    isSaving.current = false
+    if (isValid) void save.run()
   }
 
   return (

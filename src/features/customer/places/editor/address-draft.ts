@@ -1,6 +1,7 @@
 import { isMap } from '@/core/read/read'
 import { toJsonMap } from '@/core/read/records'
 import { authController } from '@/data/auth/auth-controller'
+import { sessionStore } from '@/data/auth/session-store'
 import { type KeyValueStore, keyValueStore } from '@/platform/key-value-store'
 import type { SentForm } from '@/ui/fields/use-fields'
 import type { AddressForm, AddressTexts } from './address-form'
@@ -42,4 +43,8 @@ export class AddressDraft {
 }
 
 export const addressDraft = new AddressDraft(keyValueStore)
-authController.onPersonChange(() => addressDraft.clear().catch(() => {}))
+// When the server has ended the session, the draft waits for the same person; reading it drops that of another.
+authController.onPersonChange(async person => {
+  if (person) await addressDraft.load().catch(() => {})
+  else if (!sessionStore.mark.isExpired) await addressDraft.clear().catch(() => {})
+})

@@ -53,9 +53,12 @@ export function AddressEditorSheet({ address, draft, answer }: AddressEditorShee
   const fields: SavedForm<AddressForm> = {
     ...{ values: form, changes: editor.changes, check, isRestored: restored, draft: editor },
     reset: () => void editor.startAnew(),
-    markSaved: () => editor.forgetDraft(),
+    markSaved() {
+      editor.keep({})
+      editor.noteSent()
+    },
   }
-  const saving = useSave(fields, (_, changes) => editor.save(changes), {
+  const saving = useSave(fields, (values, changes) => editor.save(values, changes), {
     done: 'تم حفظ العنوان',
     failed: 'تعذر حفظ العنوان: ',
     lookIn: 'قائمة عناوينك',

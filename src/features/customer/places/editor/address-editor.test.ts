@@ -203,6 +203,25 @@ test('a draft comes back to its own address and its own person', async () => {
   expect(await draft.load('adr-7')).toBeUndefined()
 })
 
+test('a draft whose address the server has by now is no change any more, and a late success takes it away', async () => {
+  const store = memoryKeyValueStore()
+  const draft = new AddressDraft(store, () => 'u-1')
+  const reopened = async (saved?: CustomerAddressModel) =>
+    new AddressEditor(saved, await draft.load(saved?.id), { ...services, draft })
+  const edit = new AddressEditor(home, undefined, { ...services, draft })
+  edit.type('landmark', 'جامع النور')
+  expect(stateOf(await reopened(home)).restored).toBe(true)
+  expect(stateOf(await reopened({ ...home, landmark: 'جامع النور' }))).toMatchObject({ restored: false })
+
+  const made = new AddressEditor(undefined, undefined, { ...services, draft })
+  made.type('landmark', 'جامع النور')
+  made.noteSent({ id: 'press', values: formIn(made), posts: {} })
+  expect((await reopened()).sent()).toMatchObject({ id: 'press' })
+  made.keep({})
+  made.noteSent()
+  expect(await draft.load()).toBeUndefined()
+})
+
 test('a point without a name is not described as the profile’s place', async () => {
   const editor = editorWith({ describe: async () => ({}) })
   await editor.start()

@@ -4,7 +4,7 @@ import { uniqueNames } from '@/core/places/place-names'
 import { authController } from '@/data/auth/auth-controller'
 import { locateDevice } from '@/data/locations/device-position'
 import { addressText, describePoint, geocodedPlace } from '@/data/locations/reverse-geocoding'
-import type { CustomerAddressModel } from '@/data/profile/customer-address'
+import { type CustomerAddressModel, CustomerAddressPayload } from '@/data/profile/customer-address'
 import type { DeliveryCoverageModel } from '@/data/profile/delivery-coverage'
 import { addressCoverageQuery, customerProfileQuery } from '@/data/profile/profile-queries'
 import { profileRepository } from '@/data/profile/profile-repository'
@@ -26,6 +26,8 @@ import {
   withType,
 } from './address-form'
 import { movedTo, positionProblems as problems, withoutAddress } from './location-messages'
+
+const bodyOf = (form: AddressForm) => CustomerAddressPayload.toApi(payloadOf(form))
 
 /** A check that failed says nothing about the place, and must not hold up the saving. */
 async function coverageOf(cityId: number, districtId: number | null) {
@@ -84,9 +86,12 @@ export class AddressEditor {
     this.personId = services.signedIn().user?.id
     this.suggested = { ...(address && textsFromMap(address)), ...draft?.suggested }
     this.sentForm = draft?.sent
+    const form = { ...formOf(address), ...draft?.form }
+    // What the server has by now is no change any more.
+    const isSaved = address && same(bodyOf(form), bodyOf(formOf(address)))
     this.store = createStore<EditorState>(() => ({
-      form: { ...formOf(address), ...draft?.form },
-      restored: Boolean(draft),
+      form: isSaved ? formOf(address) : form,
+      restored: Boolean(draft) && !isSaved,
       filling: false,
       locating: false,
       checking: false,
@@ -290,18 +295,13 @@ export class AddressEditor {
     }
   }
 
-  async save(changes: Partial<AddressForm>): Promise<CustomerAddressModel> {
+  async save(form: AddressForm, changes: Partial<AddressForm>): Promise<CustomerAddressModel> {
     const { address } = this
     const { repository } = this.services
-    const payload = payloadOf(this.form)
+    const payload = payloadOf(form)
     return address
       ? await repository.updateCustomerAddress(address.id, payload, changedIn(changes))
       : await repository.createCustomerAddress(payload)
-  }
-
-  /** The address is saved, whatever becomes of the copy here. */
-  forgetDraft() {
-    this.services.draft.clear().catch(() => {})
   }
 
   /** What differs from the address as it was opened. */
@@ -309,6 +309,12 @@ export class AddressEditor {
     const before = formOf(this.address)
     const changed = Object.entries(this.form).filter(([name, value]) => !same(value, before[name as keyof AddressForm]))
     return Object.fromEntries(changed)
+  }
+
+  // As the draft of `useSave`
+
+  keep(changes: Partial<AddressForm>) {
+    this.choose({ ...formOf(this.address), ...changes })
   }
 
   sent() {
@@ -321,10 +327,12 @@ export class AddressEditor {
   }
 
   private keepDraft() {
+    const { services, changes: form, suggested, sentForm: sent } = this
     // A save may be refused after its person has signed out.
-    if (this.services.signedIn().user?.id !== this.personId) return
-    const draft = { form: this.changes, suggested: this.suggested, sent: this.sentForm }
-    this.services.draft.keep(draft, this.address?.id).catch(() => {})
+    if (services.signedIn().user?.id !== this.personId) return
+    const isEmpty = !Object.keys(form).length && !sent
+    const keeping = isEmpty ? services.draft.clear() : services.draft.keep({ form, suggested, sent }, this.address?.id)
+    keeping.catch(() => {})
   }
 
   private get state() {
