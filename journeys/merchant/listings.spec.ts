@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import { button } from '../controls'
 import { expect, people, signInAs, test } from '../market'
+import { neverAnswer } from '../waiting'
 
 const title = 'مضخة ماء يابانية'
 type Listing = { id: number; title: string; status: string; availableQuantity: number; reservedQuantity: number }
@@ -74,6 +75,7 @@ test('a part is listed with a picture and two cars, a customer finds that it fit
 test("a store's picture joins those of the shared product, also while its only competitor is on holiday", async ({
   page,
   api,
+  control,
 }) => {
   const [own, rivals] = ['/merchant/listings/122', '/merchant/listings/123'] as const
   const pictures = async () => {
@@ -89,7 +91,13 @@ test("a store's picture joins those of the shared product, also while its only c
   await page.getByRole('button', { name: 'اختيار من المعرض' }).click()
   await (await chooser).setFiles({ name: 'pads.png', mimeType: 'image/png', buffer })
   await expect(page.getByText('تم اختيار الصورة وستُرفع عند الحفظ')).toBeVisible()
-  await page.getByRole('button', { name: 'حفظ جميع التعديلات' }).click()
+  await control({ fail: { path: '/catalog/products/*/media', method: 'POST', status: 400, times: 2 } })
+  await button(page, 'حفظ جميع التعديلات').click()
+  await expect(page.getByText('الصورة الجديدة تحتاج إعادة رفع فقط')).toBeVisible()
+  // It waits in the form for the next try.
+  await page.getByRole('link', { name: 'تعديل' }).first().click()
+  await expect(page.getByText('صورة جديدة', { exact: true })).toBeVisible()
+  await button(page, 'حفظ جميع التعديلات').click()
   await expect(page.getByText('أضيفت صورتك إلى صور المنتج')).toBeVisible()
   expect(before).not.toEqual([])
   expect(await pictures()).toEqual([...before, expect.any(String)])
@@ -97,25 +105,17 @@ test("a store's picture joins those of the shared product, also while its only c
 
 const made = (listings: Listing[]) => listings.filter(one => one.title.startsWith(title))
 
-test('a publication whose answer is lost outlives a reload, goes on where it stopped and makes one listing', async ({
+test('a publication whose page was lost is found when the form opens again, goes on and makes one listing', async ({
   page,
   api,
-  control,
 }) => {
   test.slow()
   const listings = async () => made(await api<Listing[]>(people.storeOwner, 'GET /merchant/listings'))
-  const publish = button(page, 'إرسال للنشر')
   await fillNewListing(page)
-  await control({ failAfterWrite: { path: '/merchant/listings', status: 504 } })
-  await page.route('**/api/v1/merchant/listings', route =>
-    route.request().method() === 'GET' ? route.abort() : route.continue(),
-  )
-  await publish.click()
-  await expect(button(page, 'تأكيد الحفظ الآن')).toBeVisible()
-  await page.unroute('**/api/v1/merchant/listings')
+  const { isThere } = await neverAnswer(page, '**/api/v1/merchant/listings')
+  await button(page, 'إرسال للنشر').click()
+  await isThere
   await page.reload()
-  await expect(page.getByRole('dialog', { name: 'هل حُفظ ما كتبته؟' })).toBeVisible()
-  await button(page, 'تأكيد الحفظ الآن').click()
   await expect(page).toHaveURL('/merchant/listings')
   expect(await listings()).toMatchObject([{ title, status: 'ACTIVE', availableQuantity: 9 }])
 

@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import type { JsonMap } from '@/core/read/read'
 import { button } from '../controls'
 import { expect, people, signInAs, test } from '../market'
+import { neverAnswer } from '../waiting'
 
 const owner = people.storeOwner
 const bankAccounts = '/organizations/11/bank-accounts'
@@ -75,15 +76,14 @@ test("a store's profile saves what was changed; typing that was abandoned says s
   await expect(phone).not.toHaveValue('000')
 
   await api(owner, 'PATCH /organizations/11', { legalName: 'اسم جديد من زميل' })
-  // Nobody knows what the server has after this, so the phone that is put back must be sent again.
   const typed = await phone.inputValue()
-  await control({ failAfterWrite: { path: '/organizations/11', method: 'PATCH', status: 500, times: 2 } })
-  await phone.fill('٧٧٧٠٠٠٠٠٠')
-  await save.click()
-  await expect(page.getByText('قد تكون العملية تمت')).toBeVisible()
-  await phone.fill(typed)
-  await save.click()
-  await expect(page.getByText('تم تحديث ملف المتجر')).toBeVisible()
+  await control({ failAfterWrite: { path: '/organizations/11', method: 'PATCH', status: 504 } })
+  for (const number of ['٧٧٧٠٠٠٠٠٠', typed]) {
+    await phone.fill(number)
+    await save.click()
+    await expect(save).toBeEnabled()
+    await expect(page.getByText('تم تحديث ملف المتجر').last()).toBeVisible()
+  }
   expect(await store()).toMatchObject({ primary_phone: before.primary_phone, legal_name: 'اسم جديد من زميل' })
 })
 
@@ -136,7 +136,10 @@ test("a branch's new hours that cannot be saved do not fail its name, and a coll
   expect((await hours())[5]).toMatchObject({ isClosed: fridayWasOpen })
 })
 
-test('a form that was opened by its address leads into the app when nobody waits for its answer', async ({ page }) => {
+test('a form that was opened by its address leads into the app when nobody waits for its answer, and nothing more is sent', async ({
+  page,
+  api,
+}) => {
   const branch = '**/organizations/11/branches/112'
   await signInAs(page, owner, '/merchant/branches/112/edit')
   await page.getByLabel(/^اسم الفرع/).fill('فرع حدة الجديد')
@@ -145,5 +148,113 @@ test('a form that was opened by its address leads into the app when nobody waits
   await button(page, 'الخروج دون انتظار').click()
   await expect(page).toHaveURL('/merchant/hub')
   await page.unroute(branch)
-  await expect(page.getByText('تم تحديث الفرع بنجاح.')).toBeVisible()
+  await page.waitForTimeout(6000)
+  expect(await api(owner, 'GET /organizations/11/branches/112')).toMatchObject({ branchName: 'فرع حدة' })
+})
+
+/** What this page writes there gets no answer, and does not arrive. */
+const cut = (page: Page, url: string) =>
+  page.route(url, route => (route.request().method() === 'GET' ? route.fallback() : route.abort()))
+const wait = (page: Page) => page.getByRole('button', { name: /^(تأكيد الحفظ|التأكيد) الآن$/ })
+
+test('a price that nobody waits for any more does not come back over the one that was saved after it', async ({
+  page,
+  api,
+}) => {
+  const listing = '/merchant/listings/101'
+  const price = page.getByLabel('السعر (ر.ي)')
+  const save = button(page, 'حفظ جميع التعديلات')
+  await signInAs(page, owner, `${listing}/edit`)
+  await cut(page, `**/api/v1${listing}`)
+  await price.fill('180000')
+  await save.click()
+  await button(page, 'الخروج دون انتظار').click()
+  await page.unroute(`**/api/v1${listing}`)
+  await page.goto(`${listing}/edit`)
+  await price.fill('18000')
+  await save.click()
+  await expect(page).toHaveURL(`${listing}/details`)
+  await page.waitForTimeout(8000)
+  expect(await api(owner, `GET ${listing}`)).toMatchObject({ unitPrice: 18_000 })
+})
+
+test('an order that a colleague has taken on is not cancelled by a refusal that got no answer', async ({
+  page,
+  api,
+}) => {
+  const order = '/merchant/orders/7100'
+  await signInAs(page, owner, order)
+  await button(page, 'رفض').first().click()
+  await page.getByLabel('سبب الرفض').fill('الكمية غير متوفرة')
+  await cut(page, `**${order}/status`)
+  await button(page, 'تأكيد الرفض').click()
+  await expect(wait(page)).toBeVisible()
+  await api(owner, `PATCH ${order}/status`, { status: 'CONFIRMED' })
+  await page.unroute(`**${order}/status`)
+  await wait(page).click()
+  await expect(page.getByRole('alert')).toContainText('غيّر شخص آخر حالة الطلب إلى «مقبول»')
+  await expect(page.getByLabel('سبب الرفض')).toHaveValue('الكمية غير متوفرة')
+  expect(await api(owner, `GET ${order}`)).toMatchObject({ status: 'CONFIRMED' })
+})
+
+test('a delivery price that was left unanswered is not written into the next store on the same phone', async ({
+  page,
+  api,
+}) => {
+  const policy = async (who: string) => (await api(who, 'GET /delivery/merchant/shipments')).feePolicy
+  const [own, next] = [await policy(owner), await policy(people.basicStore)]
+  await signInAs(page, owner, '/merchant/shipments')
+  await page.getByText('الموصلون ورسوم التوصيل').click()
+  await button(page, 'تعديل سعر المتر').click()
+  await page.getByLabel('سعر المتر بالريال اليمني').fill('77')
+  await cut(page, '**/delivery/merchant/fee-policy')
+  await button(page, 'حفظ').click()
+  await expect(wait(page)).toBeVisible()
+  await signInAs(page, people.basicStore, '/merchant/hub')
+  await page.unroute('**/delivery/merchant/fee-policy')
+  await page.waitForTimeout(6000)
+  expect([await policy(owner), await policy(people.basicStore)]).toEqual([own, next])
+})
+
+test('a right that a colleague takes away stays away, however late an edit of another one arrives', async ({
+  page,
+  api,
+}) => {
+  type Member = { id: number; display_name: string; permissions: string[] }
+  const members = '/organizations/11/employees'
+  const member = async () =>
+    (await api<Member[]>(owner, `GET ${members}`)).find(one => one.permissions.length > 2) as Member
+  const { id, display_name: name, permissions } = await member()
+  const [taken] = permissions
+  await signInAs(page, owner, '/merchant/employees')
+  await page.getByRole('searchbox').fill(name)
+  await button(page, 'إدارة').click()
+  const form = page.getByRole('dialog', { name: `إدارة ${name}` })
+  await form.getByRole('checkbox', { name: 'عرض الفريق' }).uncheck()
+  await cut(page, `**${members}/**`)
+  await button(form, 'حفظ التعديلات').click()
+  await expect(wait(page)).toBeVisible()
+  await api(owner, `PUT ${members}/${id}/permissions`, { permissions: permissions.filter(one => one !== taken) })
+  await page.unroute(`**${members}/**`)
+  await wait(page).click()
+  await expect(form).toBeHidden()
+  const left = permissions.filter(one => one !== taken && one !== 'merchant.team.view')
+  expect((await member()).permissions.sort()).toEqual(left.sort())
+})
+
+test('an equal stock movement after a reload is a second one', async ({ page, api }) => {
+  const held = async () => (await api(owner, 'GET /merchant/listings/101')).availableQuantity as number
+  const before = await held()
+  page.on('dialog', leaving => leaving.accept())
+  await signInAs(page, owner, '/merchant/inventory')
+  for (const count of [1, 2]) {
+    await page.getByPlaceholder('اسم المنتج أو SKU').fill('04465-0K340')
+    await button(page, 'إضافة كمية').click()
+    await page.getByLabel('الكمية', { exact: true }).fill('5')
+    const { isThere } = await neverAnswer(page, '**/inventory/adjust')
+    await button(page, 'إضافة').click()
+    await isThere
+    await page.reload()
+    expect(await held()).toBe(before + 5 * count)
+  }
 })

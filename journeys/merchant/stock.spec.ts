@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { button } from '../controls'
 import { csvRows, download, pdfPages } from '../downloads'
 import { expect, people, signInAs, test } from '../market'
-import { chooseFile, clickTheOnly } from '../waiting'
+import { chooseFile, clickTheOnly, neverAnswer } from '../waiting'
 
 type Listing = { title: string; sku: string; availableQuantity: number; reservedQuantity: number }
 type Inventory = { summary: { totalOnHand: number }; recentMovements: unknown[] }
@@ -129,6 +129,31 @@ test('an import names its bad rows and lists the good one', async ({ page }) => 
   await button(page, 'قراءة الملف وعرض المعاينة').click()
   await button(page, 'استيراد 1 منتجًا صالحًا').click()
   await expect(page.getByText('تم استيراد 1 منتج بنجاح، وتم تجاهل 2 صف غير صالح أو مكرر')).toBeVisible()
+  await expect(page).toHaveURL('/merchant/listings')
+})
+
+test('an import that ran before a reload says so, and one that did not can be dropped', async ({ page }) => {
+  const importFile = async () => {
+    await page.getByRole('tab', { name: 'استيراد Excel' }).click()
+    await page.getByLabel('الفرع *').selectOption({ index: 1 })
+    await pickSpreadsheet(page, 'رفع ملف Excel')
+    await button(page, 'قراءة الملف وعرض المعاينة').click()
+    await expect(button(page, 'استيراد 1 منتجًا صالحًا')).toBeVisible()
+  }
+  await signInAs(page, people.storeOwner, '/merchant/listings/create')
+  await importFile()
+  await page.reload()
+  await page.getByRole('tab', { name: 'استيراد Excel' }).click()
+  await expect(page.getByText('آخر ملف قرأته لم يُستورد بعد')).toBeVisible()
+  await button(page, 'تجاهله').click()
+  await expect(page.getByText('آخر ملف قرأته لم يُستورد بعد')).toBeHidden()
+
+  await importFile()
+  const { isThere } = await neverAnswer(page, '**/product-imports/jobs/*/confirm')
+  await button(page, 'استيراد 1 منتجًا صالحًا').click()
+  await isThere
+  await page.reload()
+  await expect(page.getByText('تم استيراد 1 منتج بنجاح')).toBeVisible()
   await expect(page).toHaveURL('/merchant/listings')
 })
 

@@ -68,7 +68,7 @@ export function wholeRecord<Values extends object, Body = Values>(
   read: () => Promise<Values>,
   edited: Values,
   changed: readonly (keyof Values)[],
-  { together, toBody = values => values as unknown as Body }: WholeOptions<Values, Body> = {},
+  { together, toBody }: WholeOptions<Values, Body> = {},
 ) {
   let old: Values | undefined
   return async () => {
@@ -77,7 +77,8 @@ export function wholeRecord<Values extends object, Body = Values>(
     for (const name of changed) {
       if (hasMoved(held[name], old[name], edited[name])) throw new MovedOn(movedOn)
     }
-    return toBody(mergeEdit(held, edited, changed, together))
+    const merged = mergeEdit(held, edited, changed, together)
+    return (toBody ? toBody(merged) : merged) as Body
   }
 }
 

@@ -31,6 +31,8 @@ interface WriteOptions {
   checkAnswer?: (before: unknown) => Promise<void>
   /** A question that travels by POST (a quote, a check): it changes nothing, and asking again gets a new answer. */
   onlyAsks?: boolean
+  /** It only makes ready what a new record needs, such as a picture's file: once it has arrived, that record has not. */
+  isGroundwork?: boolean
   receiveTimeout?: number
   retryOnConnectFailure?: boolean
 }
@@ -145,6 +147,7 @@ export class ApiClient {
 
   private async send(method: string, path: string, options: WriteOptions, press?: Press, hasHappened?: ReadBack) {
     const { data, queryParameters: query, receiveTimeout, retryOnConnectFailure, onlyAsks } = options
+    const { isGroundwork = data instanceof FormData } = options
     const transient = retryOnConnectFailure ? ['connectionTimeout'] : []
     const build = typeof data === 'function' ? () => this.presses.within(press, () => data()) : undefined
     // Before the waiting begins: without a line nothing has been sent yet.
@@ -152,9 +155,8 @@ export class ApiClient {
     let key = options.idempotencyKey || randomKey()
     press?.check()
     const isPost = press && !onlyAsks && !isHarmless(method)
-    const isUpload = data instanceof FormData
     const post = isPost
-      ? press.enter(path, { key, at: Date.now(), before: hasHappened?.before, ...(isUpload && { isUpload }) })
+      ? press.enter(path, { key, at: Date.now(), before: hasHappened?.before, ...(isGroundwork && { isGroundwork }) })
       : undefined
     if (post?.answer) return { ...post.answer, headers: new Headers() }
     if (post) key = post.key
@@ -193,8 +195,10 @@ export class ApiClient {
         const answer = await this.onTheirWay.get(key)?.catch(error => {
           if (!mayHaveHappened(error)) throw error
         })
-        if (!answer) return await lookFor(post?.isRetry ? post.at : undefined, readBack)
-        if (!isUpload) press.isLooking = false
+        // Without an answer to its groundwork the record itself has never left.
+        const mayBeThere = post?.isRetry && (readBack || !isGroundwork)
+        if (!answer) return await lookFor(mayBeThere ? post.at : undefined, readBack)
+        if (!isGroundwork) press.isLooking = false
         post?.answered(answer)
         return answer
       }
@@ -208,7 +212,7 @@ export class ApiClient {
       return response
     } catch (error) {
       if (error instanceof CarriedOut) {
-        if (press) press.isLooking = false
+        if (press && !isGroundwork) press.isLooking = false
         this.noteWrite(path)
       } else if (error instanceof ApiException && error.unknownOutcome) this.noteWrite(path)
       throw error

@@ -11,7 +11,8 @@ export interface SentPost {
   before?: unknown
   /** The server has accepted it. */
   answer?: Pick<ApiResponse, 'status' | 'data'>
-  isUpload?: boolean
+  /** It only made ready what the record needs, such as a picture's file. */
+  isGroundwork?: boolean
 }
 
 /** By path, and by turn where one press sends several to the same. */
@@ -99,7 +100,7 @@ export class Press {
     }
     this.posts[name] = own
     // The record is there, so what follows it may go out.
-    if (own.answer && !own.isUpload) this.isLooking = false
+    if (own.answer && !own.isGroundwork) this.isLooking = false
     return {
       ...own,
       isRetry: Boolean(earlier),

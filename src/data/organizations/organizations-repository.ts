@@ -4,8 +4,9 @@ import { dataOf } from '@/core/http/reply'
 import { YemenPhoneValidator } from '@/core/phone/yemen-phone'
 import { isMap, type JsonMap, toMap } from '@/core/read/read'
 import { MovedOn } from '@/core/saving/until-answered'
-import { writeOrConfirm } from '@/core/saving/write-or-confirm'
+import { createNew, writeOrConfirm } from '@/core/saving/write-or-confirm'
 import type { DayHours } from '@/core/time/week-hours'
+import { hasTaken } from '@/data/edits'
 import { requireMerchantOrganizationId } from './merchant-organization-id'
 import { MerchantBranchManagementItem, MerchantBranchModel } from './models/branch'
 import { EmployeeActivityModel, EmployeeModel, OfferedPermissionModel } from './models/employee'
@@ -41,8 +42,12 @@ export class OrganizationManagementRepository {
     return MerchantOrganizationModel.fromMap(dataOf(reply))
   }
 
-  async updateOrganization(organizationId: string, values: JsonMap) {
-    await this.api.patch(ApiEndpoints.organizationDetail(organizationId), { data: values })
+  /** With what the record held `before`, a colleague's change of the same fields is not undone by a second try. */
+  async updateOrganization(organizationId: string, values: JsonMap, before?: JsonMap) {
+    await writeOrConfirm(
+      () => this.api.patch(ApiEndpoints.organizationDetail(organizationId), { data: values }),
+      async () => hasTaken(await this.organization(organizationId), values, before),
+    )
   }
 
   // Its branches
@@ -58,10 +63,9 @@ export class OrganizationManagementRepository {
   }
 
   async createBranch(organizationId: string, values: JsonMap) {
-    await writeOrConfirm(
+    await createNew(
       () => this.api.post(ApiEndpoints.organizationBranches(organizationId), { data: values }),
-      // The server takes each name once.
-      async () => (await this.branches(organizationId)).some(one => one.branchName === values.branchName),
+      async () => (await this.branches(organizationId)).filter(one => one.branchName === values.branchName),
     )
   }
 
@@ -69,9 +73,10 @@ export class OrganizationManagementRepository {
     await this.api.patch(ApiEndpoints.organizationBranch(organizationId, branchId), { data: values })
   }
 
-  async updateBranchBusinessHours(branchId: string, week: readonly DayHours[], organizationId: string) {
+  /** `week` is asked for each try: the days that the person left alone go along as they are held. */
+  async updateBranchBusinessHours(branchId: string, week: () => Promise<readonly DayHours[]>, organizationId: string) {
     const path = ApiEndpoints.organizationBranchBusinessHours(organizationId, branchId)
-    await this.api.put(path, { data: { items: hoursBody(week) } })
+    await this.api.put(path, { data: async () => ({ items: hoursBody(await week()) }) })
   }
 
   async setBranchClosure(organizationId: string, branchId: string, temporarilyClosed: boolean, reason = '') {
@@ -106,15 +111,13 @@ export class OrganizationManagementRepository {
   }
 
   async addEmployee(organizationId: string, values: JsonMap) {
-    const { phone, email, permissions } = values
+    const { phone, email } = values
     const number = YemenPhoneValidator.tryParse(String(phone))?.e164
-    const isThisOne = (one: EmployeeModel) =>
-      (number ? YemenPhoneValidator.tryParse(one.phone)?.e164 === number : one.email === email) &&
-      Array.isArray(permissions) &&
-      permissions.every(code => one.permissions.includes(code))
-    await writeOrConfirm(
+    const isThisPerson = (one: EmployeeModel) =>
+      number ? YemenPhoneValidator.tryParse(one.phone)?.e164 === number : one.email === email
+    await createNew(
       () => this.api.post(ApiEndpoints.organizationInvitations(organizationId), { data: values }),
-      async () => (await this.employees(organizationId)).some(isThisOne),
+      async () => (await this.employees(organizationId)).filter(isThisPerson),
     )
   }
 
@@ -154,9 +157,10 @@ export class OrganizationManagementRepository {
     return this.updateOrganization(organizationId, { isVacationMode })
   }
 
-  async updateMerchantPolicies(policies: PolicyValues & InOrganization) {
-    const path = ApiEndpoints.organizationMerchantProfile(policies.organizationId)
-    await this.api.post(path, { data: policiesBody(policies) })
+  /** The server wants all of them, so they are asked for each try. */
+  async updateMerchantPolicies(organizationId: string, policies: () => Promise<PolicyValues>) {
+    const path = ApiEndpoints.organizationMerchantProfile(organizationId)
+    await this.api.post(path, { data: async () => policiesBody(await policies()) })
   }
 
   async getMerchantStoreLocation() {
@@ -164,9 +168,14 @@ export class OrganizationManagementRepository {
     return MerchantBranchManagementItem.fromMap(requireData(reply, 'تعذر تحميل موقع المتجر الرئيسي'))
   }
 
-  async updateMerchantStoreLocation(location: LocationValues) {
-    const reply = await this.api.patch(ApiEndpoints.merchantStoreLocation, { data: locationBody(location) })
-    return MerchantBranchManagementItem.fromMap(requireData(reply, 'تعذر قراءة موقع المتجر بعد التحديث'))
+  async updateMerchantStoreLocation(location: LocationValues, before?: MerchantBranchManagementItem) {
+    const data = locationBody(location)
+    const held = ({ addressLabel, ...point }: MerchantBranchManagementItem) =>
+      pointOf({ ...point, addressLine1: addressLabel })
+    await writeOrConfirm(
+      () => this.api.patch(ApiEndpoints.merchantStoreLocation, { data }),
+      async () => hasTaken(held(await this.getMerchantStoreLocation()), pointOf(data), before && held(before)),
+    )
   }
 
   async updateMerchantBranchLocation(location: Omit<LocationValues, 'districtId' | 'areaId'> & { branchId: string }) {
@@ -187,9 +196,16 @@ export class OrganizationManagementRepository {
     if (latitude !== null && longitude !== null && describesPlace(addressLine1)) {
       await this.updateMerchantBranchLocation({ addressLine1, branchId, cityId, latitude, longitude })
     }
-    if (businessHours.length) await this.updateBranchBusinessHours(branchId, businessHours, organizationId)
+    if (businessHours.length) await this.updateBranchBusinessHours(branchId, async () => businessHours, organizationId)
   }
 }
+
+/** For comparing: servers keep a point with fewer digits than a map gives. */
+const pointOf = (place: { addressLine1: string | null; latitude: number | null; longitude: number | null }) => ({
+  addressLine1: place.addressLine1,
+  latitude: place.latitude?.toFixed(5),
+  longitude: place.longitude?.toFixed(5),
+})
 
 function requireData(reply: ApiResponse, failure: string) {
   const { data } = toMap(reply.data)

@@ -56,8 +56,7 @@ test('a blank field keeps what is stored, an emptied one clears it', async () =>
   const repository = new OrganizationManagementRepository((await signedInAs('merchantOwner')).api)
   const store = { organizationId: '11', displayName: ' النور ', legalName: ' ', commercialRegistration: '' }
   await repository.updateMerchantOrganization({ ...store, emptied: name => name === 'commercialRegistration' })
-  await repository.updateMerchantPolicies({
-    organizationId: '11',
+  await repository.updateMerchantPolicies('11', async () => ({
     businessCategoryCode: '',
     averagePreparationMinutes: null,
     warrantyPolicyText: '',
@@ -65,7 +64,7 @@ test('a blank field keeps what is stored, an emptied one clears it', async () =>
     deliveryPolicyText: 'يومان',
     minOrderAmount: null,
     emptied: name => name === 'averagePreparationMinutes',
-  })
+  }))
   expect(await repository.getMerchantOrganization()).toMatchObject({
     displayName: 'النور',
     legalName: 'متجر النور لقطع الغيار',

@@ -2,7 +2,7 @@ import { type ApiClient, type ApiResponse, apiClient } from '@/core/http/api-cli
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { rowsOf } from '@/core/http/reply'
 import { isMap, toMap, toWhole } from '@/core/read/read'
-import { writeOrConfirm } from '@/core/saving/write-or-confirm'
+import { createNew, writeOrConfirm } from '@/core/saving/write-or-confirm'
 import { toldRows } from '@/data/organizations/told-rows'
 import type { PickedFile } from '@/platform/pick-files'
 import { ImportJob, ImportRow } from './import-job'
@@ -34,7 +34,10 @@ export class ProductImportsRepository {
       [toWhole(branchId) === null ? 'branchPublicId' : 'branchId']: branchId,
     }
     for (const [name, value] of Object.entries(fields)) if (value.trim()) form.append(name, value.trim())
-    return jobIn(await this.api.uploadMultipart(ApiEndpoints.productImportUpload, form))
+    return createNew(
+      async () => jobIn(await this.api.uploadMultipart(ApiEndpoints.productImportUpload, form)),
+      async () => (await this.getJobs()).filter(job => job.fileName === file.name),
+    )
   }
 
   async getJobs() {

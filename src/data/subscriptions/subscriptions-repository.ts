@@ -1,6 +1,8 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { filled } from '@/core/http/body'
+import { createNew } from '@/core/saving/write-or-confirm'
+import { wholeRecord } from '@/data/edits'
 import { isUsable, MerchantSubscriptionStatus } from './merchant-subscription-status'
 import {
   MerchantPaymentProofModel,
@@ -30,7 +32,6 @@ export interface SubscriptionApplication extends OfOrganization {
 }
 
 export interface MerchantPaymentAccountForm {
-  id?: number
   bankName: string
   accountName: string
   accountNumber: string
@@ -39,6 +40,17 @@ export interface MerchantPaymentAccountForm {
   isActive: boolean
   isPrimary: boolean
 }
+
+const accountBody = (form: MerchantPaymentAccountForm) => ({
+  bankName: form.bankName.trim(),
+  accountName: form.accountName.trim(),
+  accountNumber: form.accountNumber.trim(),
+  providerType: form.providerType,
+  accountType: 'ORDER_RECEIVING',
+  visibleToCustomer: form.visibleToCustomer,
+  isActive: form.isActive,
+  isPrimary: form.isPrimary,
+})
 
 /** The subscription of a store or workshop, and the accounts on which it is paid. */
 export class SubscriptionsRepository {
@@ -124,22 +136,25 @@ export class SubscriptionsRepository {
     return rowsIn(reply.data).map(PaymentAccountModel.fromMap)
   }
 
-  async saveMerchantPaymentAccount({ id, ...form }: MerchantPaymentAccountForm) {
-    const data = {
-      bankName: form.bankName.trim(),
-      accountName: form.accountName.trim(),
-      accountNumber: form.accountNumber.trim(),
-      providerType: form.providerType,
-      accountType: 'ORDER_RECEIVING',
-      visibleToCustomer: form.visibleToCustomer,
-      isActive: form.isActive,
-      isPrimary: form.isPrimary,
-    }
-    const reply =
-      id === undefined
-        ? await this.api.post(ApiEndpoints.merchantPaymentAccounts, { data })
-        : await this.api.patch(ApiEndpoints.merchantPaymentAccount(id), { data })
-    return PaymentAccountModel.fromMap(unwrapMap(reply.data))
+  createMerchantPaymentAccount(form: MerchantPaymentAccountForm) {
+    const number = form.accountNumber.trim()
+    return createNew(
+      async () => {
+        const reply = await this.api.post(ApiEndpoints.merchantPaymentAccounts, { data: accountBody(form) })
+        return PaymentAccountModel.fromMap(unwrapMap(reply.data))
+      },
+      async () => (await this.merchantPaymentAccounts()).filter(one => one.accountNumber === number),
+    )
+  }
+
+  /** The server wants all fields. What the person left as it was goes back as it is held at that moment. */
+  async editMerchantPaymentAccount(account: PaymentAccountModel, changes: Partial<MerchantPaymentAccountForm>) {
+    const read = async () => (await this.merchantPaymentAccounts()).find(one => one.id === account.id) ?? account
+    const names = Object.keys(changes) as (keyof MerchantPaymentAccountForm)[]
+    const data = wholeRecord<MerchantPaymentAccountForm, object>(read, { ...account, ...changes }, names, {
+      toBody: accountBody,
+    })
+    await this.api.patch(ApiEndpoints.merchantPaymentAccount(account.id), { data })
   }
 
   async deleteMerchantPaymentAccount(id: number) {

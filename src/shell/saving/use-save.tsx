@@ -116,7 +116,7 @@ export function useSave<Values extends object, Result, Form extends object = Sav
       return true
     }
     const { posts = {} } = unclear.current ?? {}
-    const hasMade = Object.values(posts).some(post => post.answer && !post.isUpload)
+    const hasMade = Object.values(posts).some(post => post.answer && !post.isGroundwork)
     // Somebody else went on, so this press has ended: the next one is new, and would else be told the same for ever.
     if (error instanceof MovedOn && !hasMade) {
       forget()

@@ -1,9 +1,11 @@
 import { apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { firstMap, firstMaps, isMap, type JsonMap, toMap } from '@/core/read/read'
+import { MovedOn } from '@/core/saving/until-answered'
 import { createNew, writeOrConfirm } from '@/core/saving/write-or-confirm'
 import { MerchantMarketRepository } from '../merchant-market-repository'
-import { MerchantDisputesResponse, MerchantReturnsResponse } from './merchant-cases'
+import { merchantDisputeLabel, merchantReturnLabel } from './merchant-case-labels'
+import { type MerchantDisputeCase, MerchantDisputesResponse, MerchantReturnsResponse } from './merchant-cases'
 import { type ReviewKind, readReview } from './merchant-reviews'
 
 export interface CaseFilters {
@@ -13,6 +15,9 @@ export interface CaseFilters {
 
 const noteIfAny = (note: string) => (note.trim() ? { note: note.trim() } : {})
 
+const movedOnTo = ({ status }: MerchantDisputeCase) =>
+  new MovedOn(`غيّر شخص آخر حالة النزاع إلى «${merchantDisputeLabel(status)}».`)
+
 /** A store's returns, disputes and reviews. */
 export class MerchantAfterSalesRepository extends MerchantMarketRepository {
   async getMerchantReturns(filters: CaseFilters = {}) {
@@ -21,16 +26,16 @@ export class MerchantAfterSalesRepository extends MerchantMarketRepository {
 
   decideMerchantReturn(id: string, decision: 'APPROVED' | 'REJECTED', note: string) {
     const data = { decision, ...noteIfAny(note), restockOnReceive: true }
-    return this.moveReturn(id, ApiEndpoints.merchantReturnDecision(id), data, decision)
+    return this.moveReturn(id, ApiEndpoints.merchantReturnDecision(id), data, 'PENDING', decision)
   }
 
   receiveMerchantReturn(id: string, note: string) {
     const data = { ...noteIfAny(note), restock: true }
-    return this.moveReturn(id, ApiEndpoints.merchantReturnReceive(id), data, 'RECEIVED')
+    return this.moveReturn(id, ApiEndpoints.merchantReturnReceive(id), data, 'APPROVED', 'RECEIVED')
   }
 
   refundMerchantReturn(id: string, note: string) {
-    return this.moveReturn(id, ApiEndpoints.merchantReturnRefund(id), noteIfAny(note), 'REFUND_PENDING')
+    return this.moveReturn(id, ApiEndpoints.merchantReturnRefund(id), noteIfAny(note), 'RECEIVED', 'REFUND_PENDING')
   }
 
   async getMerchantDisputes(filters: CaseFilters = {}) {
@@ -41,10 +46,7 @@ export class MerchantAfterSalesRepository extends MerchantMarketRepository {
     const message = text.trim()
     await createNew(
       () => this.api.post(ApiEndpoints.merchantDisputeMessage(id), { data: { message } }),
-      async () =>
-        (await this.getMerchantDisputes()).items
-          .find(one => one.id === id)
-          ?.messages.filter(one => one.message === message) ?? [],
+      async () => (await this.disputeWithId(id))?.messages.filter(one => one.message === message) ?? [],
     )
   }
 
@@ -54,16 +56,31 @@ export class MerchantAfterSalesRepository extends MerchantMarketRepository {
     const status = resolution === 'MERCHANT_ACCEPTED' ? 'RESOLVED' : 'REJECTED'
     await writeOrConfirm(
       () => this.api.patch(ApiEndpoints.merchantDisputeResolve(id), { data: { resolution, note } }),
-      async () =>
-        (await this.getMerchantDisputes()).items.some(
-          one => one.id === id && one.status === status && one.resolutionNote === note,
-        ),
+      async () => {
+        const dispute = await this.disputeWithId(id)
+        if (dispute?.status === status && dispute.resolutionNote === note) return true
+        if (dispute && ['RESOLVED', 'REJECTED', 'CLOSED'].includes(dispute.status)) throw movedOnTo(dispute)
+        return false
+      },
     )
   }
 
-  async updateMerchantDisputeStatus(id: string, note: string) {
+  /** `before` is the status that the person saw. */
+  async updateMerchantDisputeStatus(id: string, before: string, note: string) {
     const data = { status: 'UNDER_REVIEW', ...noteIfAny(note) }
-    await this.api.patch(ApiEndpoints.merchantDisputeStatus(id), { data })
+    await writeOrConfirm(
+      () => this.api.patch(ApiEndpoints.merchantDisputeStatus(id), { data }),
+      async () => {
+        const dispute = await this.disputeWithId(id)
+        if (dispute?.status === data.status) return true
+        if (dispute && dispute.status !== before) throw movedOnTo(dispute)
+        return false
+      },
+    )
+  }
+
+  private async disputeWithId(id: string) {
+    return (await this.getMerchantDisputes()).items.find(one => one.id === id)
   }
 
   async getMerchantReviews() {
@@ -93,12 +110,17 @@ export class MerchantAfterSalesRepository extends MerchantMarketRepository {
   }
 
   /** Stock and money move with these steps, so an unclear outcome is read back. A colleague may have gone on since. */
-  private async moveReturn(id: string, path: string, data: JsonMap, status: string) {
+  private async moveReturn(id: string, path: string, data: JsonMap, before: string, status: string) {
     const way = ['APPROVED', 'RECEIVED', 'REFUND_PENDING', 'PAID', 'REFUNDED']
     const reached = way.includes(status) ? way.slice(way.indexOf(status)) : [status]
     await writeOrConfirm(
       () => this.api.patch(path, { data }),
-      async () => (await this.getMerchantReturns()).items.some(one => one.id === id && reached.includes(one.status)),
+      async () => {
+        const now = (await this.getMerchantReturns()).items.find(one => one.id === id)?.status
+        if (now && now !== before && !reached.includes(now))
+          throw new MovedOn(`غيّر شخص آخر حالة المرتجع إلى «${merchantReturnLabel(now)}».`)
+        return now !== undefined && now !== before
+      },
     )
   }
 }

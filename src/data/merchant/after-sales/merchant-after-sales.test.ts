@@ -56,6 +56,37 @@ test('a decision about a dispute whose answer was lost is read back, and not sen
   })
 })
 
+test('a step that never arrived does not undo what a colleague has decided meanwhile', async () => {
+  const market = testMarket()
+  const { api, call } = await market.signIn('merchantOwner')
+  const store = new MerchantAfterSalesRepository(api)
+  const [dispute] = (await store.getMerchantDisputes({ status: 'OPEN' })).items
+  const [request] = (await store.getMerchantReturns({ status: 'PENDING' })).items
+  if (!dispute || !request) throw new Error('The sandbox has neither')
+  const cases: [path: string, byColleague: object, own: () => Promise<unknown>, said: string][] = [
+    [
+      `/merchant/returns/${request.id}/decision`,
+      { decision: 'APPROVED' },
+      () => store.decideMerchantReturn(request.id, 'REJECTED', 'مستعملة'),
+      'غيّر شخص آخر حالة المرتجع إلى «مقبول».',
+    ],
+    [
+      `/merchant/disputes/${dispute.id}/resolve`,
+      { resolution: 'MERCHANT_ACCEPTED', note: 'نستبدلها' },
+      () => store.updateMerchantDisputeStatus(dispute.id, dispute.status, ''),
+      'غيّر شخص آخر حالة النزاع إلى «تم الحل».',
+    ],
+  ]
+  for (const [path, byColleague, own, said] of cases) {
+    await market.control({ fail: { path: path.replace(/[a-z]+$/, '*'), status: 504 } })
+    const waitOut = async () => {
+      await call('PATCH', path, byColleague)
+      return 'waited' as const
+    }
+    await expect(api.once(own, { waitOut })).rejects.toThrow(said)
+  }
+})
+
 test('who may only look decides nothing', async () => {
   const viewer = new MerchantAfterSalesRepository((await testMarket().signIn('+967771000004')).api)
   const [returns, disputes, reviews] = [

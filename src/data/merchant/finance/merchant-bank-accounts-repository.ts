@@ -1,7 +1,7 @@
 import { apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { firstText, givenText, type JsonMap } from '@/core/read/read'
-import { writeOrConfirm } from '@/core/saving/write-or-confirm'
+import { createNew } from '@/core/saving/write-or-confirm'
 import { listOf, MerchantMarketRepository } from '../merchant-market-repository'
 
 /** An account to which the store is paid out; those that customers pay to are `PaymentAccountModel`. */
@@ -35,9 +35,9 @@ export class MerchantBankAccountsRepository extends MerchantMarketRepository {
     }
     const path = await this.path()
     const fields = ['bankName', 'accountName', 'accountNumber'] as const
-    await writeOrConfirm(
+    await createNew(
       () => this.api.post(path, { data }),
-      async () => (await this.getBankAccounts()).some(one => fields.every(name => one[name] === data[name])),
+      async () => (await this.getBankAccounts()).filter(one => fields.every(name => one[name] === data[name])),
     )
   }
 

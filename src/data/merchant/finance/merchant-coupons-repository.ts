@@ -1,12 +1,13 @@
 import { apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { first, firstText, type JsonMap } from '@/core/read/read'
-import { writeOrConfirm } from '@/core/saving/write-or-confirm'
+import { createNew } from '@/core/saving/write-or-confirm'
 import { listOf, MerchantMarketRepository } from '../merchant-market-repository'
 
 export type MerchantCoupon = ReturnType<typeof readCoupon>
 
 const readCoupon = (map: JsonMap) => ({
+  id: firstText(map, 'id', 'publicId', 'code'),
   code: firstText(map, 'code') || 'كوبون',
   description: firstText(map, 'description'),
   discountValue: firstText(map, 'discountValue') || '0',
@@ -36,13 +37,9 @@ export class MerchantCouponsRepository extends MerchantMarketRepository {
       ...(description.trim() && { description: description.trim() }),
       isActive: true,
     }
-    const isThis = (coupon: MerchantCoupon) =>
-      coupon.code === data.code &&
-      Number(coupon.discountValue) === discountValue &&
-      coupon.description === description.trim()
-    await writeOrConfirm(
+    await createNew(
       () => this.api.post(ApiEndpoints.merchantCoupons, { data }),
-      async () => (await this.getCoupons()).some(isThis),
+      async () => (await this.getCoupons()).filter(one => one.code === data.code),
     )
   }
 }

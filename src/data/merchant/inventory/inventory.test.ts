@@ -16,10 +16,7 @@ async function stockOf(id: string, who: Who = 'merchantOwner') {
   const listing = await listings.getMerchantListingDetails(id)
   const { items, recentMovements } = await inventory.getMerchantInventory()
   const line = items.find(one => one.listingId === id)
-  const writer = new StockWriter(inventory, listings, listing, {
-    line,
-    newestMovementAt: recentMovements.at(0)?.createdAt,
-  })
+  const writer = new StockWriter(inventory, listings, listing, { line, movements: recentMovements })
   const moved = async () => (await listings.getMerchantListingDetails(id)).availableQuantity - listing.availableQuantity
   return { ...client, inventory, listings, listing, writer, moved }
 }
@@ -77,6 +74,27 @@ describe('changing stock', () => {
     await control({ fail: gatewayTimeout })
     await press()
     expect(await moved()).toBe(-6)
+  })
+
+  test("a colleague's equal movement is not taken for one that never arrived", async () => {
+    const { api, call, control, writer, moved } = await stockOf(withLine)
+    await call('POST', adjusting.path, { listingId: withLine, type: 'IN', quantity: 5 })
+    await control({ fail: adjusting })
+    await api.once(() => writer.adjust('IN', 5, ''), { waitOut: async () => 'confirmed' })
+    expect(await moved()).toBe(10)
+  })
+
+  test('a count that never arrived does not bring back what was sold since', async () => {
+    const { api, call, control, writer, moved, listing } = await stockOf(withoutLine)
+    const waitOut = async () => {
+      await call('POST', adjusting.path, { listingId: withoutLine, type: 'OUT', quantity: 2 })
+      return 'waited' as const
+    }
+    await control({ fail: setting })
+    await expect(api.once(() => writer.count(listing.availableQuantity + 1), { waitOut })).rejects.toThrow(
+      'تغيّرت الكمية',
+    )
+    expect(await moved()).toBe(-2)
   })
 
   test('who may only look is refused', async () => {

@@ -20,7 +20,7 @@ export const changeOf = ({ beforeQuantity: before, afterQuantity: after, quantit
 
 export const changeText = (change: number) => (change > 0 ? `+${change}` : String(change))
 
-const isOfOrder = (movement: Movement) => toCode(movement.referenceType).includes('ORDER')
+export const isOfOrder = (movement: Movement) => toCode(movement.referenceType).includes('ORDER')
 
 export function movementTypeLabel(movement: Movement) {
   const is = (...types: string[]) => types.includes(toCode(movement.movementType))

@@ -1,26 +1,24 @@
+import { MovedOn } from '@/core/saving/until-answered'
 import { writeOrConfirm } from '@/core/saving/write-or-confirm'
 import type { ListingReads } from '../listings/listing-reads'
 import type { MerchantListingModel } from '../listings/merchant-listing'
-import type { MerchantInventoryItem } from './inventory-models'
+import type { MerchantInventoryItem, MerchantInventoryMovement } from './inventory-models'
 import type { AdjustmentType, MerchantInventoryRepository } from './inventory-repository'
-import { movementSignature, signatureOf } from './movement-labels'
+import { changeOf, isOfOrder, movementSignature, signatureOf } from './movement-labels'
 
 export const belowReserved = 'لا يمكن ضبط الكمية على رقم أقل من الكمية المحجوزة'
 
 interface StockKnown {
   line?: MerchantInventoryItem
-  /** The time of the newest movement that the page shows: what was written later may be our own. */
-  newestMovementAt?: Date | null
+  /** Those that the page shows. */
+  movements?: readonly MerchantInventoryMovement[]
 }
 
-interface Step {
-  before: number
-  after: number
-}
+type IsOwn = (movement: MerchantInventoryMovement) => boolean
 
 /**
  * Changes one listing's stock, counted from what the server holds at that moment. Each change gives the signature of the
- * movement that it made.
+ * movement that it made. After a lost answer that is one which was not there before, so that an equal one is another.
  */
 export class StockWriter {
   constructor(
@@ -51,19 +49,26 @@ export class StockWriter {
   async count(counted: number) {
     const { availableQuantity: before, reservedQuantity } = await this.readListing()
     if (counted < reservedQuantity) throw new Error(belowReserved)
-    const step = { before, after: counted }
+    const signature = this.signature(before, counted)
+    const findNew = await this.watchMovements(before, one => signatureOf(one) === signature)
     await writeOrConfirm(
       () => this.inventory.setListingInventoryQuantity(this.listing.id, counted),
-      async () => (await this.readListing()).availableQuantity === counted || this.isWritten(step),
+      async () => {
+        const { availableQuantity: held } = await this.readListing()
+        if (held === counted || (await findNew())) return true
+        // Counted before that: the same number again would bring back what was sold.
+        if (held !== before) throw new MovedOn(`تغيّرت الكمية أثناء الحفظ وأصبحت ${held}. راجع العدد ثم اعتمده.`)
+        return false
+      },
     )
-    return this.signature(step)
+    return signature
   }
 
   private async move(change: number, write: () => Promise<void>) {
     const { availableQuantity: before } = await this.readListing()
-    const step = { before, after: before + change }
-    await writeOrConfirm(write, () => this.isWritten(step))
-    return this.signature(step)
+    const findNew = await this.watchMovements(before, one => changeOf(one) === change && !isOfOrder(one))
+    const found = await writeOrConfirm(write, findNew)
+    return found ? signatureOf(found) : this.signature(before, before + change)
   }
 
   /**
@@ -72,34 +77,40 @@ export class StockWriter {
    */
   private async addToTotal(change: number): Promise<string> {
     const { availableQuantity: before, reservedQuantity } = await this.readListing()
-    const step = { before, after: before + change }
-    if (change < 0 && step.after < reservedQuantity) throw new Error(belowReserved)
+    const after = before + change
+    if (change < 0 && after < reservedQuantity) throw new Error(belowReserved)
+    const signature = this.signature(before, after)
+    const findNew = await this.watchMovements(before, one => signatureOf(one) === signature)
     const found = await writeOrConfirm(
-      () => this.inventory.setListingInventoryQuantity(this.listing.id, step.after),
+      () => this.inventory.setListingInventoryQuantity(this.listing.id, after),
       async () => {
         const { availableQuantity: held } = await this.readListing()
         if (held === before) return false
-        return held === step.after || (await this.isWritten(step)) ? 'done' : 'overtaken'
+        return held === after || (await findNew()) ? 'done' : 'overtaken'
       },
     )
-    return found === 'overtaken' ? this.addToTotal(change) : this.signature(step)
+    return found === 'overtaken' ? this.addToTotal(change) : signature
   }
 
-  private async isWritten(step: Step) {
-    const { recentMovements } = await this.inventory.getMerchantInventory({ branchId: this.listing.branchId })
-    const { newestMovementAt } = this.known
-    return recentMovements.some(
-      movement =>
-        signatureOf(movement) === this.signature(step) &&
-        (!newestMovementAt || !movement.createdAt || movement.createdAt > newestMovementAt),
-    )
+  /** Finds the listing's own movement that was not there yet. */
+  private async watchMovements(held: number, isOwn: IsOwn) {
+    // As long as the stock is what the page shows, the page knows them all.
+    const isCurrent = held === this.listing.availableQuantity
+    const before = new Set(((isCurrent && this.known.movements) || (await this.readMovements())).map(one => one.id))
+    const product = this.listing.title.trim()
+    return async () =>
+      (await this.readMovements()).find(one => !before.has(one.id) && one.productName.trim() === product && isOwn(one))
+  }
+
+  private async readMovements() {
+    return (await this.inventory.getMerchantInventory({ branchId: this.listing.branchId })).recentMovements
   }
 
   private readListing() {
     return this.listings.getMerchantListingDetails(this.listing.id)
   }
 
-  private signature({ before, after }: Step) {
+  private signature(before: number, after: number) {
     return movementSignature(this.listing.title, before, after)
   }
 }

@@ -1,5 +1,5 @@
 import { type JsonMap, toWhole } from '@/core/read/read'
-import { changedFields } from '@/data/edits'
+import { changedFields, hasTaken } from '@/data/edits'
 import { cleanDescription } from '@/data/marketplace/listing/listing-description'
 import type { MerchantListingModel } from './merchant-listing'
 
@@ -118,20 +118,22 @@ const updateBody = (update: ListingUpdate) => ({
   warrantyDays: update.warrantyDays,
 })
 
-/** The fields in which the update differs from the listing, as the server takes them. */
-export function changesTo(listing: MerchantListingModel, update: ListingUpdate) {
-  // A branch has two identifiers, and its city goes with it.
+/** The listing as an edit would send it; the branch as `update` names it, since it has two identifiers. */
+function heldIn(listing: MerchantListingModel, update: ListingUpdate) {
   const place = isInBranch(listing, update) ? update : { branchId: '', cityId: null }
   const { branchId, cityId } = place
-  const held = { ...listing, description: listing.description ?? '', branchId, cityId }
-  return changedFields(updateBody(held), updateBody(update))
+  return updateBody({ ...listing, description: listing.description ?? '', branchId, cityId })
 }
 
+/** The fields in which the update differs from the listing, as the server takes them. */
+export const changesTo = (listing: MerchantListingModel, update: ListingUpdate) =>
+  changedFields(heldIn(listing, update), updateBody(update))
+
 /**
- * Whether the listing, `before` until these changes were sent, holds them now. Pieces may have been sold since, so a
- * stock that is nearer to the new one than to the old one will do.
+ * Whether the listing, `before` until these changes were sent, has taken them by now. Pieces may have been sold since, so
+ * a stock that is nearer to the new one than to the old one will do.
  */
-export function holdsChanges(
+export function hasTakenChanges(
   now: MerchantListingModel,
   before: MerchantListingModel,
   changes: JsonMap,
@@ -139,31 +141,25 @@ export function holdsChanges(
 ) {
   const distance = (stock: number) => Math.abs(now.availableQuantity - stock)
   const isCounted = distance(update.availableQuantity) < distance(before.availableQuantity)
-  const open = Object.keys(changesTo(now, update)).filter(name => name in changes)
-  return open.every(name => name === 'availableQuantity' && isCounted)
+  const held = heldIn(isCounted ? { ...now, availableQuantity: update.availableQuantity } : now, update)
+  return hasTaken(held, changes, heldIn(before, update))
 }
 
 const plain = (text: string | null) => text?.trim().toLowerCase() ?? ''
 
-/** A creation from the moment that its listing may be on the server. */
-export interface BegunListing {
-  /** Of the form as it was sent; once that is corrected, it is another creation. */
+/** A catalogue product that a new listing was given, and what it was made of. */
+export interface MadeProduct {
+  id: string
   content: string
-  productId: string
-  /** The store's listings of that product before this one. */
-  twinIds: string[]
 }
 
-export const contentOf = (listing: NewListing) => JSON.stringify({ ...listing, publishNow: undefined })
-
-/** Whether a listing is the one that was sent, and not an older twin of it. */
-export function isCreatedListing(
+/** Whether a listing could be the one that was sent, as far as the server's list tells. */
+export function isLikeNew(
   listing: MerchantListingModel,
   sent: Pick<NewListing, 'name' | 'partNumber' | 'branchId'>,
-  { productId, twinIds }: BegunListing,
+  productId: string,
 ) {
-  if (twinIds.includes(listing.id) || !isInBranch(listing, sent)) return false
-  if (plain(sent.name) !== plain(listing.title)) return false
+  if (!isInBranch(listing, sent) || plain(sent.name) !== plain(listing.title)) return false
   if (listing.productId) return listing.productId === productId
   return plain(sent.partNumber) !== '' && plain(sent.partNumber) === plain(listing.partNumber ?? listing.sku)
 }

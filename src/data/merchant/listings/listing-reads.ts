@@ -42,18 +42,24 @@ export class ListingReads extends MerchantMarketRepository {
   async lookupProductByCode(typed: string) {
     const code = typed.trim()
     if (!code) return null
-    const search = async (queryParameters: JsonMap) =>
-      rowsOf(await this.api.get(ApiEndpoints.catalogProducts, { queryParameters }))
     const hasCode = (product: JsonMap) =>
       ['sku', 'oemNumber', 'aftermarketCode'].some(key => firstText(product, key).toLowerCase() === code.toLowerCase())
 
-    const byNumber = await search({ partNumber: code })
+    const byNumber = await this.productRows({ partNumber: code })
     // The server may know a part by a number that it does not send. A lone hit of the free search proves nothing.
     const product =
       byNumber.length === 1
         ? byNumber[0]
-        : (byNumber.find(hasCode) ?? (await search({ q: code, limit: 10 })).find(hasCode))
+        : (byNumber.find(hasCode) ?? (await this.productRows({ q: code, limit: 10 })).find(hasCode))
     return product ? MerchantProductLookupResult.fromMap(product) : null
+  }
+
+  async catalogProducts(query: JsonMap) {
+    return (await this.productRows(query)).map(MerchantProductLookupResult.fromMap)
+  }
+
+  private async productRows(queryParameters: JsonMap) {
+    return rowsOf(await this.api.get(ApiEndpoints.catalogProducts, { queryParameters }))
   }
 
   async getMerchantProductBranches(allowedIds: Iterable<string>, { includeAllBranches = false } = {}) {

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { changesTo, holdsChanges, isCreatedListing } from './listing-bodies'
+import { MovedOn } from '@/core/saving/until-answered'
+import { changesTo, hasTakenChanges, isLikeNew } from './listing-bodies'
 import { type MerchantListingModel as Listing, MerchantListingModel } from './merchant-listing'
 
 test.each([
@@ -36,36 +37,29 @@ test.each([
 test.each([
   [{}, {}, true],
   [{}, { branchId: '5' }, false],
-  [{}, { twinIds: ['3'] }, false],
   [{ productId: 8 }, {}, false],
   [{ productId: 9, sku: '' }, {}, true],
   [{ sku: '' }, { partNumber: '' }, false],
 ])('listing %j is the one that was sent as %j: %s', (own, sent, expected) => {
   const listing = MerchantListingModel.fromMap({ id: 3, title: 'فلتر', sku: 'ab-1', branchId: 4, ...own })
-  const begun = {
-    content: '',
-    productId: '9',
-    twinIds: [],
-    name: 'فلتر ',
-    partNumber: 'AB-1',
-    branchId: 'all',
-    ...sent,
-  }
-  expect(isCreatedListing(listing, begun, begun)).toBe(expected)
+  expect(isLikeNew(listing, { name: 'فلتر ', partNumber: 'AB-1', branchId: 'all', ...sent }, '9')).toBe(expected)
 })
 
 test.each([
   [{}, false],
   [{ unitPrice: 200, availableQuantity: 50 }, true],
   [{ unitPrice: 200, availableQuantity: 48 }, true],
-  [{ unitPrice: 200, availableQuantity: 19 }, false],
+  [{ unitPrice: 200, availableQuantity: 19 }, 'moved on'],
+  [{ unitPrice: 300 }, 'moved on'],
   [{ unitPrice: 100, availableQuantity: 50 }, false],
   [{ unitPrice: 200, availableQuantity: 50, title: 'سير' }, true],
-])('a listing that now has %j holds the new price and the new stock: %s', (own, expected) => {
+])('a listing that now has %j has taken the new price and the new stock: %s', (own, expected) => {
   const listing = { id: 3, title: 'فلتر', unitPrice: 100, availableQuantity: 20 }
   const [before, now] = [listing, { ...listing, ...own }].map(MerchantListingModel.fromMap) as [Listing, Listing]
   const update = { ...before, description: '', branchId: '', cityId: null, unitPrice: 200, availableQuantity: 50 }
   const changes = changesTo(before, update)
   expect(changes).toEqual({ unitPrice: 200, availableQuantity: 50 })
-  expect(holdsChanges(now, before, changes, update)).toBe(expected)
+  const ask = () => hasTakenChanges(now, before, changes, update)
+  if (expected === 'moved on') expect(ask).toThrow(MovedOn)
+  else expect(ask()).toBe(expected)
 })

@@ -2,18 +2,18 @@ import { type ApiResponse, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { dataOf } from '@/core/http/reply'
 import { firstText, type JsonMap } from '@/core/read/read'
-import { writeMayHaveReachedServer, writeOrConfirm } from '@/core/saving/write-or-confirm'
+import { createNew, followUp, writeMayHaveReachedServer, writeOrConfirm } from '@/core/saving/write-or-confirm'
+import { hasTaken } from '@/data/edits'
 import { toBase64 } from '@/platform/base64'
 import { toPng } from '@/platform/image-scaling'
-import { type CompatibilityDraft, compatibilityBody } from './compatibility-draft'
+import { type CarEdit, type CompatibilityDraft, compatibilityBody, editCars } from './compatibility-draft'
 import {
-  type BegunListing,
   changesTo,
-  contentOf,
-  holdsChanges,
-  isCreatedListing,
+  hasTakenChanges,
+  isLikeNew,
   type ListingUpdate,
   listingBody,
+  type MadeProduct,
   type NewListing,
   productBody,
   uploadedImageUrl,
@@ -27,6 +27,8 @@ export class MerchantProductPublishException extends Error {
     super('تم حفظ المنتج كمسودة، لكن تعذر نشره الآن. يمكنك نشره من صفحة المنتجات.')
   }
 }
+
+const movedOn = 'غيّر شخص آخر حالة المنتج أثناء الحفظ. راجعها قبل أن تغيّرها.'
 
 const patiently = (seconds: number, data: unknown) => ({
   data,
@@ -42,69 +44,72 @@ function idIn(reply: ApiResponse, failure: string) {
 
 export class MerchantListingsRepository extends ListingReads {
   /**
-   * Makes the catalogue product where there is none, then the listing, and publishes it if asked. `onBegin` is told
-   * before the listing leaves: given back as `begun`, it lets a later try find the listing that this one may have made.
-   * What follows the listing cannot undo it: without its cars it stays a draft.
+   * Makes the catalogue product where there is none, then the listing, and publishes it if asked. `onMake` is told of the
+   * product: given back as `made`, a later try offers that one, as long as nothing of it was corrected. What follows the
+   * listing cannot undo it: without its cars it stays a draft.
    */
   async createMerchantProduct(
     listing: NewListing,
-    { begun, onBegin }: { begun?: BegunListing | null; onBegin?: (begun: BegunListing) => void } = {},
+    { made, onMake }: { made?: MadeProduct | null; onMake?: (made: MadeProduct) => void } = {},
   ) {
     const organizationId = await this.requireMerchantOrganizationId()
-    const made = begun?.content === contentOf(listing) ? begun : await this.beginListing(listing)
-    onBegin?.(made)
-
-    const request = patiently(90, listingBody(listing, made.productId, organizationId))
-    const created = await writeOrConfirm(
-      async () => ({
-        id: idIn(await this.api.post(ApiEndpoints.merchantListings, request), 'تم حفظ المنتج دون إرجاع معرفه'),
-        wasFound: false,
-      }),
-      async () => {
-        const listings = await this.getMyListings({ forceRefresh: true })
-        const found = listings.find(one => isCreatedListing(one, listing, made))
-        return found && { id: found.id, wasFound: true }
-      },
-    )
-
-    if (listing.existingProductId.trim() && listing.compatibilities.length) {
-      const lacksCars = await this.replaceMerchantListingCompatibilities(listing.compatibilities, created.id).then(
-        () => false,
-        () => true,
-      )
-      if (lacksCars) return { ...created, lacksCars }
+    const content = JSON.stringify(productBody(listing))
+    const existing = listing.existingProductId.trim()
+    let productId = existing || (made?.content === content ? made.id : '')
+    if (!productId) {
+      productId = await this.createCatalogProduct(listing)
+      onMake?.({ id: productId, content })
     }
-    if (listing.publishNow)
-      await this.updateListingStatus(created.id, 'ACTIVE').catch(() => {
-        throw new MerchantProductPublishException()
-      })
-    return { ...created, lacksCars: false }
-  }
 
-  private async beginListing(listing: NewListing): Promise<BegunListing> {
-    const [content, existing] = [contentOf(listing), listing.existingProductId.trim()]
-    if (!existing) return { content, productId: await this.createCatalogProduct(listing), twinIds: [] }
-    const twins = (await this.getMyListings()).filter(one => one.productId === existing)
-    return { content, productId: existing, twinIds: twins.map(one => one.id) }
-  }
+    const request = patiently(90, listingBody(listing, productId, organizationId))
+    const create = async () => ({
+      id: idIn(await this.api.post(ApiEndpoints.merchantListings, request), 'تم حفظ المنتج دون إرجاع معرفه'),
+      wasFound: false,
+    })
+    const alike = async () =>
+      (await this.getMyListings())
+        .filter(one => isLikeNew(one, listing, productId) && one.unitPrice === listing.unitPrice)
+        .map(({ id }) => ({ id, wasFound: true }))
+    // Nobody else offers a product that was made for this listing, so the long list need not be read before it.
+    const created = await (existing
+      ? createNew(create, alike)
+      : writeOrConfirm(create, async () => (await alike()).at(0)))
 
-  private createCatalogProduct(listing: NewListing) {
-    const request = patiently(90, productBody(listing))
-    return writeOrConfirm(
-      async () =>
-        idIn(await this.api.post(ApiEndpoints.catalogProducts, request), 'تم إنشاء المنتج في الكتالوج دون إرجاع معرّفه'),
-      async () => {
-        const found = await this.lookupProductByCode(listing.partNumber)
-        return found?.nameAr === listing.name.trim() && found.categoryId === listing.categoryId && found.id
-      },
+    const hasCars = existing && listing.compatibilities.length
+    const lacksCars = Boolean(
+      hasCars && (await followUp(this.replaceMerchantListingCompatibilities(listing.compatibilities, created.id))),
     )
+    if (listing.publishNow && !lacksCars && (await followUp(this.updateListingStatus(created.id, 'ACTIVE'))))
+      throw new MerchantProductPublishException()
+    return { ...created, lacksCars }
   }
 
-  /** ACTIVE, PAUSED, OUT_OF_STOCK, DRAFT or ARCHIVED. */
-  async updateListingStatus(id: string, status: string) {
+  private async createCatalogProduct(listing: NewListing) {
+    const [name, number] = [listing.name.trim(), listing.partNumber.trim()]
+    const request = { ...patiently(90, productBody(listing)), isGroundwork: true }
+    const { id } = await createNew(
+      async () => ({
+        id: idIn(
+          await this.api.post(ApiEndpoints.catalogProducts, request),
+          'تم إنشاء المنتج في الكتالوج دون إرجاع معرّفه',
+        ),
+      }),
+      async () =>
+        (await this.catalogProducts(number ? { partNumber: number } : { q: name })).filter(
+          one => one.nameAr === name && one.categoryId === listing.categoryId,
+        ),
+    )
+    return id
+  }
+
+  /** ACTIVE, PAUSED, OUT_OF_STOCK, DRAFT or ARCHIVED; `before` is the one that the person saw. */
+  async updateListingStatus(id: string, status: string, before?: string) {
     await writeOrConfirm(
       () => this.api.patch(ApiEndpoints.merchantListingStatus(id), patiently(60, { status })),
-      async () => (await this.getMerchantListingDetails(id)).normalizedStatus === status.toUpperCase(),
+      async () => {
+        const now = (await this.getMerchantListingDetails(id)).normalizedStatus
+        return hasTaken({ status: now }, { status }, { status: before ?? now }, movedOn)
+      },
     )
   }
 
@@ -128,7 +133,7 @@ export class MerchantListingsRepository extends ListingReads {
     const path = ApiEndpoints.merchantListingDetail(before.id)
     return writeOrConfirm(
       () => this.api.patch(path, patiently(90, changes)).then(() => false),
-      async () => holdsChanges(await this.getMerchantListingDetails(before.id), before, changes, update),
+      async () => hasTakenChanges(await this.getMerchantListingDetails(before.id), before, changes, update),
     )
   }
 
@@ -174,7 +179,7 @@ export class MerchantListingsRepository extends ListingReads {
       fileContentBase64: toBase64(bytes),
       purpose: 'PRODUCT_MEDIA',
     }
-    const reply = await this.api.post(ApiEndpoints.files, patiently(90, file))
+    const reply = await this.api.post(ApiEndpoints.files, { ...patiently(90, file), isGroundwork: true })
     const id = firstText(recordIn(reply, 'تعذر رفع صورة المنتج إلى قاعدة البيانات'), 'fileId', 'publicId', 'id')
     if (!id) throw new Error('تم رفع الصورة لكن الخادم لم يرجع رابط العرض')
     return id
@@ -182,17 +187,34 @@ export class MerchantListingsRepository extends ListingReads {
 
   async replaceMerchantListingCompatibilities(items: readonly JsonMap[], listingId: string) {
     const id = requiredListingId(listingId)
-    const textOf = (rows: readonly JsonMap[]) =>
-      rows
-        .map(row => JSON.stringify(row))
-        .sort()
-        .join()
-    const bodyOf = (car: CompatibilityDraft) => compatibilityBody(car, 'تعذر قراءة التوافق المحفوظ')
     await writeOrConfirm(
       () => this.api.post(ApiEndpoints.merchantListingCompatibilitiesReplace(id), patiently(60, { items })),
-      async () => textOf((await this.getMerchantListingCompatibilities(id)).map(bodyOf)) === textOf(items),
+      async () => textOf(carsBody(await this.getMerchantListingCompatibilities(id))) === textOf(items),
+    )
+  }
+
+  /** Sends the cars as they are held now, with the person's own steps. */
+  async editListingCars(listingId: string, edits: readonly CarEdit[]) {
+    const id = requiredListingId(listingId)
+    const held = () => this.getMerchantListingCompatibilities(id)
+    const data = async () => ({ items: carsBody(editCars(await held(), edits)) })
+    await writeOrConfirm(
+      () => this.api.post(ApiEndpoints.merchantListingCompatibilitiesReplace(id), patiently(60, data)),
+      async () => {
+        const cars = await held()
+        return textOf(carsBody(editCars(cars, edits))) === textOf(carsBody(cars))
+      },
     )
   }
 }
+
+const carsBody = (cars: readonly CompatibilityDraft[]) =>
+  cars.map(car => compatibilityBody(car, 'تعذر تحديد الشركة أو الموديل في سجل التوافق'))
+
+const textOf = (rows: readonly JsonMap[]) =>
+  rows
+    .map(row => JSON.stringify(row))
+    .sort()
+    .join()
 
 export const merchantListingsRepository = new MerchantListingsRepository(apiClient)

@@ -1,10 +1,17 @@
 import { apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { filled } from '@/core/http/body'
 import { isMap, toMap } from '@/core/read/read'
+import { MovedOn } from '@/core/saving/until-answered'
 import { writeOrConfirm } from '@/core/saving/write-or-confirm'
 import { MerchantMarketRepository, recordOf } from '../merchant-market-repository'
 import { MerchantOrderModel } from './merchant-order'
-import { normalizedOrderStatus } from './order-status'
+import { normalizedOrderStatus, orderStatusLabel } from './order-status'
+
+interface OrderStep {
+  note?: string
+  before?: string
+}
 
 export class MerchantOrdersRepository extends MerchantMarketRepository {
   /** All of them, of every branch. A reply that cannot be read fails: it must not pass for a store without orders. */
@@ -20,15 +27,21 @@ export class MerchantOrdersRepository extends MerchantMarketRepository {
     return MerchantOrderModel.fromMap(recordOf(reply, 'تعذر تحميل تفاصيل الطلب'))
   }
 
-  /** After a lost reply the order is read back, in its history: a colleague may have taken it further meanwhile. */
-  async updateOrderStatus(orderId: string, status: string, note = '') {
-    const data = { status, ...(note.trim() && { note: note.trim() }) }
+  /**
+   * `before` is the status that the person saw. After a lost reply the step is looked for in the order's history, since a
+   * colleague may have taken it further; where a colleague took another one, it is not sent again.
+   */
+  async updateOrderStatus(orderId: string, status: string, { note = '', before }: OrderStep = {}) {
+    const data = { status, ...filled({ note }) }
     await writeOrConfirm(
       () => this.api.patch(ApiEndpoints.merchantOrderStatus(orderId), { data }),
       async () => {
-        const order = await this.getMerchantOrderDetail(orderId)
-        const reached = [order.status, ...order.statusHistory.map(one => normalizedOrderStatus(one.status))]
-        return reached.includes(normalizedOrderStatus(status))
+        const { status: now, statusHistory } = await this.getMerchantOrderDetail(orderId)
+        const wanted = normalizedOrderStatus(status)
+        const steps = statusHistory.filter(one => normalizedOrderStatus(one.status) === wanted)
+        if (steps.length ? steps.some(one => !note.trim() || one.note === note.trim()) : now === wanted) return true
+        if (before && now !== before) throw new MovedOn(`غيّر شخص آخر حالة الطلب إلى «${orderStatusLabel(now)}».`)
+        return false
       },
     )
   }

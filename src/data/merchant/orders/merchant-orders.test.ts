@@ -132,7 +132,7 @@ test('a step whose reply is lost counts as done; one that never arrived does not
     statusCode: 504,
   })
   await control({ failAfterWrite: { path, status: 504 } })
-  await api.once(() => repository.updateOrderStatus('7100', 'CONFIRMED', ' متوفر '))
+  await api.once(() => repository.updateOrderStatus('7100', 'CONFIRMED', { note: ' متوفر ' }))
   const { statusHistory } = await repository.getMerchantOrderDetail('7100')
   expect(statusHistory).toMatchObject([{ status: 'PENDING' }, { status: 'CONFIRMED', note: 'متوفر' }])
 })

@@ -2,14 +2,16 @@ import { apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { filled } from '@/core/http/body'
 import { isMap, toMap, toWhole } from '@/core/read/read'
+import { MovedOn } from '@/core/saving/until-answered'
 import { createNew, writeOrConfirm } from '@/core/saving/write-or-confirm'
+import { hasTaken, wholeRecord } from '@/data/edits'
 import { LogisticsRepository } from '@/data/logistics/logistics-repository'
 import { listOf, MerchantMarketRepository } from '../merchant-market-repository'
 import type { MerchantOrderModel } from '../orders/merchant-order'
 import { MerchantDeliveryDriver, withBranch } from './delivery-driver'
-import { MerchantShipment, MerchantShipmentsResponse } from './merchant-shipment'
+import { type MerchantDeliveryFeePolicy, MerchantShipment, MerchantShipmentsResponse } from './merchant-shipment'
 import { findMerchantShipmentForOrder } from './shipment-for-order'
-import { normalizeShipmentStatus } from './shipment-status'
+import { normalizeShipmentStatus, shipmentStatusLabel } from './shipment-status'
 
 export interface ShipmentFilters {
   status?: string
@@ -20,12 +22,13 @@ export interface ShipmentFilters {
 interface Carriage {
   shippingCompanyId?: string
   trackingNumber?: string
+  /** The name of the chosen driver or company, by which a shipment tells who has it. */
+  carrier?: string
 }
 
-interface NewCarriage extends Carriage {
-  deliveryMethodId?: string
-  driverName?: string
-}
+type FeeChanges = Partial<Pick<MerchantDeliveryFeePolicy, 'ratePerMeter' | 'minFee' | 'maxFee'>>
+
+const carrierOf = ({ driverName, shippingCompanyName }: MerchantShipment) => driverName || shippingCompanyName
 
 export class MerchantShipmentsRepository extends MerchantMarketRepository {
   async getMerchantShipments({ status = '', query = '', deliveryMethod = '' }: ShipmentFilters = {}) {
@@ -42,23 +45,22 @@ export class MerchantShipmentsRepository extends MerchantMarketRepository {
     return MerchantShipment.fromMap(data)
   }
 
-  /** By the driver's name the shipment is known again when the answer was lost. */
   async createMerchantShipment(
     orderId: string,
     driverId = '',
     deliveryFee: number | null = null,
-    { deliveryMethodId, shippingCompanyId, trackingNumber, driverName = '' }: NewCarriage = {},
+    { deliveryMethodId, shippingCompanyId, trackingNumber, carrier }: Carriage & { deliveryMethodId?: string } = {},
   ) {
     const data = {
       ...identifiers({ deliveryMethodId, driverId, shippingCompanyId }),
       ...filled({ trackingNumber }),
       ...(deliveryFee !== null && { deliveryFee }),
     }
-    await writeOrConfirm(
+    await createNew(
       () => this.api.post(ApiEndpoints.orderShipment(orderId), { data }),
       async () => {
         const shipment = await this.openShipment({ id: orderId, orderNumber: '' })
-        return shipment && (!driverName || shipment.driverName === driverName)
+        return shipment && (!carrier || carrierOf(shipment) === carrier) ? [shipment] : []
       },
     )
   }
@@ -69,41 +71,63 @@ export class MerchantShipmentsRepository extends MerchantMarketRepository {
   }
 
   async assignMerchantShipment(
-    shipmentId: string,
+    shipment: MerchantShipment,
     driverId = '',
-    { shippingCompanyId, trackingNumber }: Carriage = {},
+    { shippingCompanyId, trackingNumber, carrier }: Carriage = {},
   ) {
     const data = { ...identifiers({ driverId, shippingCompanyId }), ...filled({ trackingNumber }) }
-    await this.api.patch(ApiEndpoints.merchantShipmentAssign(shipmentId), { data })
+    const held = (one: MerchantShipment) => ({ carrier: carrierOf(one), trackingNumber: one.trackingNumber })
+    await writeOrConfirm(
+      () => this.api.patch(ApiEndpoints.merchantShipmentAssign(shipment.id), { data }),
+      async () =>
+        hasTaken(
+          held(await this.getMerchantShipmentDetail(shipment.id)),
+          filled({ carrier, trackingNumber }),
+          held(shipment),
+          'أسند شخص آخر هذه الشحنة أثناء الحفظ. راجعها قبل أن تغيّرها.',
+        ),
+    )
   }
 
-  /** Looks the shipment up first, so that a second try assigns the one that the first has created. */
-  async assignMerchantOrderToDriver(order: MerchantOrderModel, driver: MerchantDeliveryDriver) {
+  /** Looks the shipment up first: the order may have got one meanwhile. */
+  async assignMerchantOrderToDriver(order: MerchantOrderModel, { id, fullName }: MerchantDeliveryDriver) {
     this.api.forgetReads()
     const shipment = await this.openShipment(order)
-    if (shipment) await this.assignMerchantShipment(shipment.id, driver.id)
-    else await this.createMerchantShipment(order.id, driver.id, order.deliveryFee, { driverName: driver.fullName })
-    return { driverName: driver.fullName }
+    if (shipment) await this.assignMerchantShipment(shipment, id, { carrier: fullName })
+    else await this.createMerchantShipment(order.id, id, order.deliveryFee, { carrier: fullName })
+    return { driverName: fullName }
   }
 
-  async updateMerchantShipmentStatus(shipmentId: string, status: string, note = '') {
-    const readStatus = async () => normalizeShipmentStatus((await this.getMerchantShipmentDetail(shipmentId)).status)
-    await new LogisticsRepository(this.api).updateShipmentStatus(shipmentId, status, { readStatus, note })
+  async updateMerchantShipmentStatus(shipment: MerchantShipment, status: string, note = '') {
+    const statusOf = (one: MerchantShipment) => normalizeShipmentStatus(one.status)
+    const readStatus = async () => statusOf(await this.getMerchantShipmentDetail(shipment.id))
+    const step = { readStatus, before: statusOf(shipment), note }
+    await new LogisticsRepository(this.api).updateShipmentStatus(shipment.id, status, step)
   }
 
-  async rescheduleMerchantShipment(shipmentId: string, scheduledAt: string, note = '') {
+  /** The shipment does not tell its day, but every new one is an event. */
+  async rescheduleMerchantShipment(shipment: MerchantShipment, scheduledAt: string, note = '') {
     const data = { scheduledAt, ...filled({ note }) }
-    await this.api.patch(ApiEndpoints.merchantShipmentReschedule(shipmentId), { data })
+    const daysOf = ({ tracking }: MerchantShipment) => tracking.filter(one => one.status === 'RESCHEDULED')
+    await writeOrConfirm(
+      () => this.api.patch(ApiEndpoints.merchantShipmentReschedule(shipment.id), { data }),
+      async () => {
+        const now = await this.getMerchantShipmentDetail(shipment.id)
+        if (daysOf(now).length > daysOf(shipment).length && daysOf(now).at(-1)?.note === note.trim()) return true
+        if (now.status === shipment.status) return false
+        throw new MovedOn(`غيّر شخص آخر حالة الشحنة إلى «${shipmentStatusLabel(now.status)}».`)
+      },
+    )
   }
 
-  /** A bound that is undefined is left out; null removes it. */
-  async updateMerchantDeliveryFeePolicy(
-    ratePerMeter: number,
-    minFee?: number | null,
-    maxFee?: number | null,
-    label = '',
-  ) {
-    const data = { ratePerMeter, minFee, maxFee, ...filled({ label }) }
+  /** The server wants the rate each time. What is not among the `changes` goes back as it is held; null removes a bound. */
+  async updateMerchantDeliveryFeePolicy(policy: MerchantDeliveryFeePolicy, changes: FeeChanges, label = '') {
+    const data = wholeRecord(
+      async () => (await this.getMerchantShipments()).feePolicy,
+      { ...policy, ...changes },
+      Object.keys(changes) as (keyof FeeChanges)[],
+      { toBody: ({ ratePerMeter, minFee, maxFee }) => ({ ratePerMeter, minFee, maxFee, ...filled({ label }) }) },
+    )
     await this.api.patch(ApiEndpoints.merchantDeliveryFeePolicy, { data })
   }
 

@@ -3,7 +3,10 @@ import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { filled } from '@/core/http/body'
 import { dataOf } from '@/core/http/reply'
 import { isMap, toMap } from '@/core/read/read'
+import { writeOrConfirm } from '@/core/saving/write-or-confirm'
+import { hasTaken } from '@/data/edits'
 import { MerchantMarketRepository } from '../merchant-market-repository'
+import { ticketStatusLabel } from './merchant-chat-labels'
 import { MerchantChatResponse, MerchantChatTicket } from './merchant-chat-models'
 
 export interface MerchantChatFilters {
@@ -44,8 +47,16 @@ export class MerchantChatsRepository extends MerchantMarketRepository {
     await this.api.post(ApiEndpoints.merchantSupportTicketMessages(ticketId), { data, idempotencyKey })
   }
 
-  async updateMerchantTicketStatus(ticketId: string, status: string, note?: string) {
-    await this.api.patch(ApiEndpoints.merchantSupportTicketStatus(ticketId), { data: { status, ...filled({ note }) } })
+  async updateMerchantTicketStatus({ ticketId, status: before }: MerchantChatTicket, status: string, note?: string) {
+    const data = { status, ...filled({ note }) }
+    await writeOrConfirm(
+      () => this.api.patch(ApiEndpoints.merchantSupportTicketStatus(ticketId), { data }),
+      async () => {
+        const now = (await this.getMerchantSupportTicketDetail(ticketId)).status
+        const sentence = `تغيّرت حالة المحادثة أثناء الحفظ إلى «${ticketStatusLabel(now)}».`
+        return hasTaken({ status: now }, { status }, { status: before }, sentence)
+      },
+    )
   }
 }
 

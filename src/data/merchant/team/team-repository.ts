@@ -69,41 +69,48 @@ export class MerchantTeamRepository extends MerchantMarketRepository {
     await this.organizations.updateEmployeeStatus(await this.requireMerchantOrganizationId(), memberId, status)
   }
 
-  async updateMemberBranchAccess(
-    memberId: string,
-    items: { branchId: string; canView: boolean; canManage: boolean }[],
-  ) {
-    const path = ApiEndpoints.organizationMemberBranchAccess(await this.requireMerchantOrganizationId(), memberId)
-    await this.api.put(path, { data: { items } })
-  }
-
-  async updateMemberPermissions(memberId: string, permissions: readonly string[], role: string) {
-    const path = ApiEndpoints.organizationMemberPermissions(await this.requireMerchantOrganizationId(), memberId)
-    await this.api.put(path, { data: { permissions, memberRole: role.trim() || undefined } })
-  }
-
   /**
    * One request for each of `aspects`; what went through before one fails stays saved. The others are not restated:
-   * that would turn "all branches" into today's list. Gives the member as the server then has it.
+   * that would turn "all branches" into today's list. `read` gives the member as the server has it, and as it is to be;
+   * it is asked for each try, so that no right comes back which a colleague has taken away. Gives the member as it is then.
    */
-  async saveMember(member: MerchantTeamMemberModel, values: MemberValues, aspects: ReadonlySet<MemberAspect>) {
-    const role = values.role === member.statedRole ? member.serverRole : values.role
+  async saveMember(id: string, aspects: ReadonlySet<MemberAspect>, read: () => Promise<MemberEdit>) {
+    const organizationId = await this.requireMerchantOrganizationId()
+    let latest = await read()
+    const readAgain = async () => {
+      latest = await read()
+      return latest
+    }
     if (aspects.has('rights')) {
-      await this.updateMemberPermissions(member.id, [...values.permissions].sort(), role)
+      const data = async () => {
+        const { member, wanted } = await readAgain()
+        return { permissions: [...wanted.permissions].sort(), memberRole: roleToSend(member, wanted) || undefined }
+      }
+      await this.api.put(ApiEndpoints.organizationMemberPermissions(organizationId, id), { data })
     }
     if (aspects.has('branches')) {
-      await this.updateMemberBranchAccess(
-        member.id,
-        values.branches.map(grant => ({ ...grant, canView: true })),
-      )
+      const data = async () => ({
+        items: (await readAgain()).wanted.branches.map(grant => ({ ...grant, canView: true })),
+      })
+      await this.api.put(ApiEndpoints.organizationMemberBranchAccess(organizationId, id), { data })
     }
-    if (aspects.has('status')) await this.updateMemberStatus(member.id, values.status)
-    const branchAccess = values.branches.map(grant => ({
+    const { member, wanted } = latest
+    if (aspects.has('status')) await this.updateMemberStatus(id, wanted.status)
+    const branchAccess = wanted.branches.map(grant => ({
       ...member.branchAccess.find(one => one.branchId === grant.branchId),
       ...grant,
     }))
-    return MerchantTeamMemberModel.fromMap({ ...member, ...values, role, branchAccess })
+    return MerchantTeamMemberModel.fromMap({ ...member, ...wanted, role: roleToSend(member, wanted), branchAccess })
   }
 }
+
+interface MemberEdit {
+  member: MerchantTeamMemberModel
+  wanted: MemberValues
+}
+
+/** The server's own spelling, as long as it is the same role. */
+const roleToSend = (member: MerchantTeamMemberModel, { role }: MemberValues) =>
+  (role === member.statedRole ? member.serverRole : role).trim()
 
 export const merchantTeamRepository = new MerchantTeamRepository(apiClient)

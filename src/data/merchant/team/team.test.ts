@@ -126,7 +126,7 @@ test('saving an employee changes only what was changed', async () => {
     const member = memberOf(await row())
     const before = valuesOfMember(member, known, [])
     const after = { ...before, ...change(before) }
-    await team.saveMember(member, after, new Set(changedAspects(before, after)))
+    await team.saveMember(member.id, new Set(changedAspects(before, after)), async () => ({ member, wanted: after }))
   }
 
   const keeper = await row()

@@ -1,7 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 import { apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
-import { writeOrConfirm } from '@/core/saving/write-or-confirm'
+import { createNew, writeOrConfirm } from '@/core/saving/write-or-confirm'
 import { OrganizationManagementRepository } from '@/data/organizations/organizations-repository'
 import { MerchantMarketRepository, recordOf } from '../merchant-market-repository'
 import { MerchantVerificationRequestModel } from './verification-request'
@@ -32,10 +32,10 @@ export class MerchantVerificationRepository extends MerchantMarketRepository {
 
   async addVerificationDocument({ requestId, documentType, fileName, fileUrl, notes }: NewDocument) {
     const data = { documentType, fileName: fileName.trim(), fileUrl: fileUrl.trim(), notes: notes.trim() || undefined }
-    await writeOrConfirm(
+    await createNew(
       () => this.api.post(ApiEndpoints.verificationRequestDocuments(requestId), { data }),
       async () =>
-        (await this.getVerificationRequest(requestId)).documents.some(
+        (await this.getVerificationRequest(requestId)).documents.filter(
           one => one.fileUrl === data.fileUrl && one.documentType === documentType && one.fileName === data.fileName,
         ),
     )

@@ -30,9 +30,9 @@ export function DisputeSheet({ opened, asked, answer }: DisputeSheetProps) {
   const closeAfter = async (step: Promise<boolean>) => (await step) && answer()
   const steps = [
     { label: 'إضافة رد', onPress: () => replyToDispute(dispute) },
-    { label: 'مراجعة', onPress: () => closeAfter(reviewDispute(id)) },
-    { label: 'حل لصالح العميل', onPress: () => closeAfter(decideDispute(id, { accepts: true })) },
-    { label: 'رفض المطالبة', danger: true, onPress: () => closeAfter(decideDispute(id, { accepts: false })) },
+    { label: 'مراجعة', onPress: () => closeAfter(reviewDispute(dispute)) },
+    { label: 'حل لصالح العميل', onPress: () => closeAfter(decideDispute(dispute, { accepts: true })) },
+    { label: 'رفض المطالبة', danger: true, onPress: () => closeAfter(decideDispute(dispute, { accepts: false })) },
   ]
   // Whether an ended dispute takes another step is for the server to say, so its steps wait in a menu.
   const actions =

@@ -4,35 +4,41 @@ import { askReason } from '@/shell/saving/ask-reason'
 
 // Each asks for its text and sends it; true once the server has accepted.
 
-export const replyToDispute = ({ id }: MerchantDisputeCase) =>
+const about = ({ orderNumber, customerName }: MerchantDisputeCase) => `نزاع الطلب ${orderNumber} • ${customerName}`
+
+export const replyToDispute = (dispute: MerchantDisputeCase) =>
   askReason({
+    message: about(dispute),
     title: 'إضافة رد على النزاع',
     label: 'الرد',
     hint: 'اكتب رد التاجر للعميل أو للدعم',
     required: true,
     submitLabel: 'حفظ',
-    send: message => repository.addMerchantDisputeMessage(id, message),
+    send: message => repository.addMerchantDisputeMessage(dispute.id, message),
     done: 'تمت إضافة الرد',
   })
 
-export const reviewDispute = (id: string) =>
+export const reviewDispute = (dispute: MerchantDisputeCase) =>
   askReason({
+    message: about(dispute),
     title: 'قيد المراجعة',
     label: 'ملاحظة',
     hint: 'ملاحظة داخلية أو رد مختصر',
     submitLabel: 'حفظ',
-    send: note => repository.updateMerchantDisputeStatus(id, note),
+    send: note => repository.updateMerchantDisputeStatus(dispute.id, dispute.status, note),
     done: 'تم تحديث حالة النزاع',
   })
 
-export const decideDispute = (id: string, { accepts }: { accepts: boolean }) =>
+export const decideDispute = (dispute: MerchantDisputeCase, { accepts }: { accepts: boolean }) =>
   askReason({
+    message: about(dispute),
     title: accepts ? 'حل النزاع لصالح العميل' : 'رفض مطالبة العميل',
     label: 'القرار',
     hint: 'اكتب قرار النزاع النهائي بوضوح',
     required: true,
     danger: !accepts,
     submitLabel: 'حفظ',
-    send: note => repository.resolveMerchantDispute(id, accepts ? 'MERCHANT_ACCEPTED' : 'MERCHANT_REJECTED', note),
+    send: note =>
+      repository.resolveMerchantDispute(dispute.id, accepts ? 'MERCHANT_ACCEPTED' : 'MERCHANT_REJECTED', note),
     done: 'تم إغلاق النزاع بالقرار',
   })

@@ -70,10 +70,10 @@ function ReviewSection({ title, reviews }: { title: string; reviews: readonly Me
   )
 }
 
-const replyTo = ({ kind, id, comment, reply }: MerchantReview) =>
+const replyTo = ({ kind, id, customerName, comment, reply }: MerchantReview) =>
   askReason({
     title: 'رد التاجر',
-    message: comment,
+    message: [customerName, comment].filter(Boolean).join(': '),
     label: 'اكتب رد واضح ومهني للعميل',
     text: reply,
     required: true,

@@ -72,7 +72,7 @@ function ConversationDetails({ ticketId, ticket }: { ticketId: string; ticket: M
         title={ticket.customerName}
         lines={[about.filter(Boolean).join(' • '), ticketStatusLabel(ticket.status)].filter(Boolean)}
         onBack={back}
-        menu={actionsOf(ticketId, { inProgress: ticket.canSend })}
+        menu={actionsOf(ticket, { inProgress: ticket.canSend })}
       >
         <AppIconButton
           small

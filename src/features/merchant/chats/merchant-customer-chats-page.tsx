@@ -71,7 +71,7 @@ function MerchantInbox() {
             label="المحادثات"
             rows={tickets}
             keyOf={ticket => ticket.ticketId}
-            card={ticket => <TicketCard ticket={ticket} actions={actionsOf(ticket.ticketId)} />}
+            card={ticket => <TicketCard ticket={ticket} actions={actionsOf(ticket)} />}
             empty={
               filters.active ? (
                 <NothingFound />

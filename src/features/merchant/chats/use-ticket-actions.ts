@@ -1,15 +1,17 @@
 import { chatKeys } from '@/data/chat/chat-queries'
+import type { MerchantChatTicket } from '@/data/merchant/support-tickets/merchant-chat-models'
 import { merchantChatsRepository as repository } from '@/data/merchant/support-tickets/merchant-chats-repository'
 import { useMay } from '@/shell/rights/use-rights'
 import { askReason } from '@/shell/saving/ask-reason'
 import { useAction } from '@/shell/saving/use-action'
 
-const changeStatus = (ticketId: string, status: 'IN_PROGRESS' | 'RESOLVED') =>
+const changeStatus = (ticket: MerchantChatTicket, status: 'IN_PROGRESS' | 'RESOLVED') =>
   askReason({
     title: 'تحديث حالة المحادثة',
+    message: [ticket.customerName, ticket.subject].join(' • '),
     label: 'ملاحظة اختيارية للتوثيق',
     submitLabel: 'حفظ',
-    send: note => repository.updateMerchantTicketStatus(ticketId, status, note),
+    send: note => repository.updateMerchantTicketStatus(ticket, status, note),
   })
 
 /** The menu entries that change a conversation; who may only look gets none. */
@@ -17,10 +19,14 @@ export function useTicketActions() {
   const mayManage = useMay('merchant.orders.manage')
   const markRead = useAction((ticketId: string) => repository.markMerchantTicketRead(ticketId), { stale: chatKeys })
 
-  const actionsOf = (ticketId: string, { inProgress = true } = {}) => [
-    mayManage && { label: 'تحديد كمقروء', onPress: () => markRead.run(ticketId), busy: markRead.busyWith(ticketId) },
-    mayManage && inProgress && { label: 'قيد المتابعة', onPress: () => changeStatus(ticketId, 'IN_PROGRESS') },
-    mayManage && { label: 'تم الحل', onPress: () => changeStatus(ticketId, 'RESOLVED') },
+  const actionsOf = (ticket: MerchantChatTicket, { inProgress = true } = {}) => [
+    mayManage && {
+      label: 'تحديد كمقروء',
+      onPress: () => markRead.run(ticket.ticketId),
+      busy: markRead.busyWith(ticket.ticketId),
+    },
+    mayManage && inProgress && { label: 'قيد المتابعة', onPress: () => changeStatus(ticket, 'IN_PROGRESS') },
+    mayManage && { label: 'تم الحل', onPress: () => changeStatus(ticket, 'RESOLVED') },
   ]
   return { mayManage, actionsOf }
 }

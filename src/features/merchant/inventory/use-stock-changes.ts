@@ -39,14 +39,14 @@ const freeHelp = (listing: Listing) => `المتاح للبيع: ${freeOf(listin
 export type StockChanges = ReturnType<typeof useStockChanges>
 
 /** The dialogs that change a listing's stock, and the notes typed in them that the server does not keep. */
-export function useStockChanges({ lines, newestMovementAt, allBranches }: StockList) {
+export function useStockChanges({ lines, movements, allBranches }: StockList) {
   const [notes, setNotes] = useState<TypedNotes>({ damageNotes: new Map(), stocktakeNotes: new Map() })
   const remember = (kind: keyof TypedNotes, signature: string, note: string) =>
     setNotes(now => ({ ...now, [kind]: new Map(now[kind]).set(signature, note) }))
   const writerOf = (listing: Listing) =>
     new StockWriter(merchantInventoryRepository, merchantListingsRepository, listing, {
       line: lines.get(listing.id),
-      newestMovementAt,
+      movements,
     })
 
   function adjust(listing: Listing, type: AdjustmentType) {

@@ -65,7 +65,7 @@ export function useStockList() {
     branch,
     chooseBranch: place.field('branch').onChange,
     lines,
-    newestMovementAt: inventory?.recentMovements.at(0)?.createdAt,
+    movements: inventory?.recentMovements,
     scoped,
     found,
   }

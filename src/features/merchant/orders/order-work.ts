@@ -30,7 +30,9 @@ interface StepTexts {
 /** Takes an order one step on. It stays busy until the order is shown in its new state. */
 export function useOrderStep(order: MerchantOrderModel, { done, failed }: StepTexts) {
   const [leftStatus, setLeftStatus] = useState('')
-  const step = useAction((status: string) => merchantOrdersRepository.updateOrderStatus(order.id, status), {
+  const move = (status: string) =>
+    merchantOrdersRepository.updateOrderStatus(order.id, status, { before: order.status })
+  const step = useAction(move, {
     done: (_result, status) => done + orderStatusLabel(status),
     lookIn: 'قائمة الطلبات',
     onDone: () => setLeftStatus(order.status),

@@ -23,7 +23,9 @@ export function RejectOrderSheet({ order, status, done, answer }: RejectOrderPro
       title={`رفض الطلب ${order.orderNumber}`}
       message="اكتب سببًا واضحًا ليظهر في سجل الطلب ويصل للعميل."
       form={form}
-      send={({ reason }) => merchantOrdersRepository.updateOrderStatus(order.id, status, reason)}
+      send={({ reason }) =>
+        merchantOrdersRepository.updateOrderStatus(order.id, status, { note: reason, before: order.status })
+      }
       submitLabel="تأكيد الرفض"
       done={done}
       lookIn="قائمة الطلبات"

@@ -114,20 +114,15 @@ function FeePolicyFormDialog({ policy, answer }: { policy: MerchantDeliveryFeePo
   const labelToSend = (label: string) => (label === policy.description ? '' : label.trim() || plainLabel)
 
   async function send(values: typeof form.values, changes: Partial<typeof values>) {
-    const minFee = parseTypedNumber(values.min)
-    const maxFee = parseTypedNumber(values.max)
     const label = labelToSend(values.label)
-    // The server wants the rate each time. One that was not touched goes back as it is held now.
-    const held = async () => (await repository.getMerchantShipments()).feePolicy.ratePerMeter
-    const ratePerMeter = changes.rate === undefined ? await held() : (parseTypedNumber(changes.rate) ?? 0)
-    await repository.updateMerchantDeliveryFeePolicy(
-      ratePerMeter,
-      'min' in changes ? minFee : undefined,
-      'max' in changes ? maxFee : undefined,
-      label,
-    )
+    const fees = {
+      ...('rate' in changes && { ratePerMeter: parseTypedNumber(values.rate) ?? 0 }),
+      ...('min' in changes && { minFee: parseTypedNumber(values.min) }),
+      ...('max' in changes && { maxFee: parseTypedNumber(values.max) }),
+    }
+    await repository.updateMerchantDeliveryFeePolicy(policy, fees, label)
     const described = label && { description: label, hasOwnDescription: true }
-    changeShipmentsDesk(desk => ({ feePolicy: { ...desk.feePolicy, ratePerMeter, minFee, maxFee, ...described } }))
+    changeShipmentsDesk(desk => ({ feePolicy: { ...desk.feePolicy, ...fees, ...described } }))
   }
 
   return (

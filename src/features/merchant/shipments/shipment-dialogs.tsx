@@ -22,6 +22,13 @@ type OfShipment = { shipment: MerchantShipment }
 const lookupChoices = (lookups: MerchantShipmentLookup[]) =>
   lookups.map(({ id, title, subtitle }) => ({ value: id, label: subtitle ? `${title} - ${subtitle}` : title }))
 
+/** A driver goes before a company. */
+const carrierIn = (desk: MerchantShipmentsResponse, chosen: { driverId: string; shippingCompanyId: string }) =>
+  (chosen.driverId
+    ? desk.drivers.find(one => one.id === chosen.driverId)
+    : desk.shippingCompanies.find(one => one.id === chosen.shippingCompanyId)
+  )?.title
+
 export function CreateShipmentDialog({ desk, answer }: OfDesk & Asked<true>) {
   const form = useFields(
     { orderId: '', deliveryMethodId: '', driverId: '', shippingCompanyId: '', trackingNumber: '', fee: '' },
@@ -37,7 +44,7 @@ export function CreateShipmentDialog({ desk, answer }: OfDesk & Asked<true>) {
       send={({ orderId, driverId, fee, ...carriage }) =>
         repository.createMerchantShipment(orderId, driverId, parseTypedNumber(fee), {
           ...carriage,
-          driverName: desk.drivers.find(one => one.id === driverId)?.title,
+          carrier: carrierIn(desk, { driverId, ...carriage }),
         })
       }
       submitLabel="إنشاء"
@@ -82,7 +89,8 @@ export function AssignShipmentDialog({ shipment, desk, answer }: OfShipment & Of
   )
 
   async function send({ driverId, shippingCompanyId }: typeof form.values, { trackingNumber }: typeof form.changes) {
-    await repository.assignMerchantShipment(shipment.id, driverId, { shippingCompanyId, trackingNumber })
+    const carrier = carrierIn(desk, { driverId, shippingCompanyId })
+    await repository.assignMerchantShipment(shipment, driverId, { shippingCompanyId, trackingNumber, carrier })
     if (!trackingNumber?.trim()) return
     changeShipmentsDesk(({ shipments }) => ({
       shipments: shipments.map(one =>
@@ -121,7 +129,7 @@ export function RescheduleShipmentDialog({ shipment, answer }: OfShipment & Aske
     <FormDialog
       title="إعادة جدولة التسليم"
       form={form}
-      send={({ day, time, note }) => repository.rescheduleMerchantShipment(shipment.id, `${day} ${time}`, note)}
+      send={({ day, time, note }) => repository.rescheduleMerchantShipment(shipment, `${day} ${time}`, note)}
       done="تمت إعادة جدولة الشحنة"
       lookIn="قائمة الشحنات"
       answer={answer}

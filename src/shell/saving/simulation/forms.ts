@@ -41,6 +41,11 @@ const send = {
     const { id } = 'data' in made ? (made.data as { id: number }) : made
     return followUp(app.apiClient.put(`/branch/${id}/hours`, { data: { hours: values.content } }))
   },
+  /** It needs another record first, which says nothing of its own. */
+  listing: async (values: Texts) => {
+    await app.apiClient.post('/product', { data: {}, isGroundwork: true })
+    return create('/listing', values)
+  },
   /** Nowhere to be read. */
   'top-up': (values: Texts) => post('/top-up', values),
   /** Two equal ones are two movements. */

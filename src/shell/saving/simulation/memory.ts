@@ -59,7 +59,7 @@ export class Memory {
         const isMeant = name === 'status' ? text === `${before.status}+` : text.startsWith(person)
         if (!isMeant && text !== before[name]) this.wrong.add(`${text} was written over ${before[name]} of ${person}`)
       }
-    for (const row of this.server.rows) {
+    for (const row of this.server.rows.filter(one => one.content)) {
       const owners = this.wishes.filter(one => !one.row && one.end !== 'refused' && hasMade(one, row))
       const owner = owners.find(one => one.end === 'done') ?? owners[0]
       if (owner) owner.row = row

@@ -1,6 +1,6 @@
-import { UserFacingError } from '@/core/http/api-exception'
 import type { JsonMap } from '@/core/read/read'
-import { changedFields } from '@/data/edits'
+import { followUp, writeOrConfirm } from '@/core/saving/write-or-confirm'
+import { changedFields, hasTaken, wholeRecord } from '@/data/edits'
 import { organizationManagementRepository as repository } from '@/data/organizations/organizations-repository'
 import { branchBody, describesPlace } from '@/data/organizations/store-bodies'
 import { branchValues, dayNames, weekIn } from './branch-values'
@@ -29,13 +29,19 @@ export async function saveBranchEdit(
   branchId: string,
   changes: Partial<BranchFormValues>,
 ): Promise<Left | null> {
-  const held = branchValues(await repository.getBranch(branchId, organizationId))
+  const read = async () => branchValues(await repository.getBranch(branchId, organizationId))
+  const held = await read()
   const values = { ...held, ...changes }
   const fields = changedFields(bodyOf(held), bodyOf(values))
-  if (Object.keys(fields).length) await repository.updateBranch(organizationId, branchId, fields)
+  if (Object.keys(fields).length)
+    await writeOrConfirm(
+      () => repository.updateBranch(organizationId, branchId, fields),
+      async () => hasTaken(bodyOf(await read()), fields, bodyOf(held)),
+    )
 
   const { addressLine1, cityId, latitude, longitude } = values
   const hasPlace = latitude !== null && longitude !== null && describesPlace(addressLine1)
+  const days = dayNames.filter(name => name in changes)
   const steps = [
     hasPlace &&
       place.some(name => name in changes) && {
@@ -43,23 +49,26 @@ export async function saveBranchEdit(
         names: place,
         save: () => repository.updateMerchantBranchLocation({ addressLine1, branchId, cityId, latitude, longitude }),
       },
-    dayNames.some(name => name in changes) && {
+    days.length > 0 && {
       title: 'أوقات العمل',
       names: dayNames,
-      save: () => repository.updateBranchBusinessHours(branchId, weekIn(values), organizationId),
+      save: () =>
+        repository.updateBranchBusinessHours(
+          branchId,
+          wholeRecord(read, values, days, { toBody: weekIn }),
+          organizationId,
+        ),
     },
   ].filter(step => step !== false)
 
   const left: Left = { message: '', held: {}, typed: {} }
   for (const { title, names, save } of steps) {
-    try {
-      await save()
-    } catch (error) {
-      left.message ||= `حُفظ الفرع، لكن تعذر حفظ ${title}: ${UserFacingError.message(error)}`
-      for (const name of names) {
-        Object.assign(left.held, { [name]: held[name] })
-        Object.assign(left.typed, { [name]: values[name] })
-      }
+    const reason = await followUp(save())
+    if (!reason) continue
+    left.message ||= `حُفظ الفرع، لكن تعذر حفظ ${title}: ${reason}`
+    for (const name of names) {
+      Object.assign(left.held, { [name]: held[name] })
+      Object.assign(left.typed, { [name]: values[name] })
     }
   }
   return left.message ? left : null

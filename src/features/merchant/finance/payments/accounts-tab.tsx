@@ -1,5 +1,4 @@
 import { personalDraft } from '@/data/auth/personal-draft'
-import { createPaymentAccount, editPaymentAccount } from '@/data/merchant/finance/save-payment-account'
 import { showEdit } from '@/data/query/show-edit'
 import type { PaymentAccountModel } from '@/data/subscriptions/subscription-models'
 import { merchantPaymentAccountsQuery } from '@/data/subscriptions/subscriptions-queries'
@@ -120,8 +119,8 @@ function AccountSheet({ account, answer }: { account?: PaymentAccountModel } & A
     { draft: account ? undefined : personalDraft('brintova.new-payment-account') },
   )
   async function send(values: typeof form.values, changes: Partial<typeof values>) {
-    if (!account) return createPaymentAccount(subscriptionsRepository, values)
-    await editPaymentAccount(subscriptionsRepository, account, changes)
+    if (!account) return subscriptionsRepository.createMerchantPaymentAccount(values)
+    await subscriptionsRepository.editMerchantPaymentAccount(account, changes)
     showEdit(merchantPaymentAccountsQuery(), account.id, changes)
   }
 

@@ -48,9 +48,9 @@ function useNewListingForm() {
 /** `code` is handled as if it had been typed into the quick fill. */
 export function CreateListingPage({ code }: { code: string }) {
   const form = useNewListingForm()
-  // A listing whose answer was lost is asked about first, and must not be typed over until then.
-  const [isAsked] = useState(() => Boolean(draft.sent()))
-  const newCode = isAsked ? '' : code
+  // A listing whose answer was lost is looked for first, and must not be typed over until then.
+  const [isUnclear] = useState(() => Boolean(draft.sent()))
+  const newCode = isUnclear ? '' : code
   const save = useSubmit(form)
   const [mode, setMode] = useState<(typeof modes)[number]['value']>(newCode ? 'barcode' : 'manual')
   const [lookingUp, setLookingUp] = useState(false)

@@ -10,7 +10,7 @@ import { showSnack } from '@/ui/feedback/snack'
 import SaveIcon from '~icons/material-symbols/save-outline-rounded'
 import PublishIcon from '~icons/material-symbols/upload-rounded'
 import { BranchField, useListingBranch } from '../form/branch-field'
-import { branchIn, type ListingForm, noteIn } from '../form/listing-values'
+import { branchIn, type ListingForm, listingDraft, noteIn } from '../form/listing-values'
 import { SalePanel } from '../form/offer-fields'
 import { PicturePanel } from '../form/picture-panel'
 import { BasicsPanel, CarsPanel, DatesPanel, useCategoryChoices } from './product-panels'
@@ -52,10 +52,11 @@ export function useSubmit(form: ListingForm) {
     },
     {
       done: ({ lacks, message }) => (lacks ? '' : message),
-      onDone: ({ lacks, id = '' }) =>
-        go(lacks === 'cars' ? addressOf('/merchant/listings/:id/edit', { id }) : '/merchant/listings', {
-          replace: true,
-        }),
+      onDone({ lacks, id = '' }, { cars }) {
+        if (lacks !== 'cars') return go('/merchant/listings', { replace: true })
+        listingDraft(id).keep({ carEdits: cars.map(to => ({ from: null, to })) })
+        go(addressOf('/merchant/listings/:id/edit', { id }), { replace: true })
+      },
       onFail: (reason, error) => showSnack(writeMayHaveReachedServer(error) ? unanswered : reason, { tone: 'danger' }),
       fallback: 'تعذر حفظ المنتج. راجع الحقول وحاول مرة أخرى',
       lookIn: 'قائمة المنتجات',
@@ -71,7 +72,7 @@ export function useSubmit(form: ListingForm) {
     else {
       const categoryId = categories.chosen(values.categoryId) ?? ''
       const chosen = { publishNow, categoryId, branchId: branch.id, cityId: branch.cityId }
-      // In the draft as well: a confirmation after a reload cannot wait for the lists.
+      // In the form as well: after a reload it is looked for without waiting for the lists.
       form.set(chosen)
       void save.run({ ...values, ...chosen })
     }

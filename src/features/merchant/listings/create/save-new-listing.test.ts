@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { SentPosts } from '@/core/saving/press'
+import { NothingFound, type PressOptions, type SentPosts } from '@/core/saving/press'
 import { emptyListing, type ListingValues } from '../form/listing-values'
 import { inStore, newPicture } from '../store.fixture'
 import { quickFill } from './quick-fill'
@@ -29,13 +29,14 @@ async function newListing() {
   return {
     ...store,
     /** Every press is the first after a reload, which has the form's draft and nothing else: it goes on with the last. */
-    publish(own: Partial<ListingValues> = {}) {
+    publish(own: Partial<ListingValues> = {}, options: PressOptions = {}) {
       keep(structuredClone(own))
       const { api } = store.openTab()
       const isUnchanged = !Object.keys(own).length
       return api.once(() => saveNewListing(store.repositoryOver(api), values, keep), {
         goesOn: isUnchanged ? goesOn : undefined,
         onSent,
+        ...options,
       })
     },
     made: async () =>
@@ -54,6 +55,28 @@ test.each(['/files', '/catalog/products', '/merchant/listings'])(
     await publish()
     expect(await made()).toMatchObject([{ status: 'ACTIVE', unitPrice: 1500, salePrice: null, availableQuantity: 4 }])
     expect(await products()).toHaveLength(1)
+  },
+)
+
+test.each([
+  ['/files', []],
+  ['/catalog/products', []],
+  ['/merchant/listings', [{ status: 'ACTIVE' }]],
+])(
+  'opened again after the answer of %s was lost, the form sends no listing, and publishes one that is there',
+  async (path, found) => {
+    const { line, publish, made, products, writes } = await newListing()
+    line.breaksAt = path
+    await expect(publish()).rejects.toMatchObject({ unknownOutcome: true })
+    Object.assign(line, { breaksAt: '', isBroken: false })
+    const looked = await publish({}, { onlyLooks: true }).catch(error => error)
+    expect(looked).toEqual(
+      found.length ? expect.objectContaining({ message: expect.any(String) }) : new NothingFound(true),
+    )
+    expect(await made()).toMatchObject(found)
+    expect(writes('/merchant/listings')).toHaveLength(found.length)
+    await publish()
+    expect([(await made()).length, (await products()).length]).toEqual([1, 1])
   },
 )
 
@@ -96,7 +119,7 @@ test('an older listing of the same catalogue product is not taken for one that n
   const offer = { ...filled, title: 'مضخة جديدة' }
   await publish(offer)
   await control({ fail: { path: '/merchant/listings', method: 'POST', status: 504 } })
-  await expect(publish({ begun: null })).rejects.toMatchObject({ unknownOutcome: true })
+  await expect(publish({ madeProduct: null })).rejects.toMatchObject({ unknownOutcome: true })
   await publish({ price: '1700' })
   expect(await made()).toMatchObject([{ unitPrice: 1700 }, { unitPrice: 1500 }])
 })

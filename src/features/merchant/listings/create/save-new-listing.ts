@@ -13,7 +13,7 @@ export interface Created {
   id?: string
 }
 
-const lacksCars = 'تم حفظ المنتج كمسودة، لكن تعذر حفظ توافق السيارات. أضف السيارات هنا ثم انشر المنتج.'
+const lacksCars = 'تم حفظ المنتج كمسودة، لكن تعذر حفظ توافق السيارات. السيارات التي اخترتها هنا: احفظها ثم انشر المنتج.'
 
 /** Uploads the picture, then makes the listing. `keep` notes in the form what is done, for a second try. */
 export async function saveNewListing(
@@ -34,8 +34,8 @@ export async function saveNewListing(
   }
   try {
     const created = await repository.createMerchantProduct(listing, {
-      begun: values.begun,
-      onBegin: begun => keep({ begun }),
+      made: values.madeProduct,
+      onMake: madeProduct => keep({ madeProduct }),
     })
     if (created.lacksCars) return { message: lacksCars, lacks: 'cars', id: created.id }
     if (created.wasFound) return { message: 'تم حفظ المنتج بنجاح. تم تأكيد النتيجة من قائمة المنتجات.' }

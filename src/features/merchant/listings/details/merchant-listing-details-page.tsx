@@ -133,10 +133,10 @@ function Figures({ listing }: { listing: Listing }) {
 
 function Actions({ listing }: { listing: Listing }) {
   const { id } = listing
-  const change = useAction((status: string) => merchantListingsRepository.updateListingStatus(id, status), {
-    done: 'تم تحديث حالة المنتج',
-    failed: 'تعذر تحديث الحالة: ',
-  })
+  const change = useAction(
+    (status: string) => merchantListingsRepository.updateListingStatus(id, status, listing.normalizedStatus),
+    { done: 'تم تحديث حالة المنتج', failed: 'تعذر تحديث الحالة: ' },
+  )
   const step = (label: string, status: string, onPress: () => unknown = () => change.run(status)) => ({
     label,
     busy: change.busyWith(status),

@@ -1,6 +1,5 @@
 import { type ReactNode, useState } from 'react'
 import { go } from '@/core/routes/go'
-import { personalDraft } from '@/data/auth/personal-draft'
 import { editCars } from '@/data/merchant/listings/compatibility-draft'
 import { editListingQuery, listingCompatibilitiesQuery } from '@/data/merchant/listings/listings-queries'
 import type { MerchantListingModel } from '@/data/merchant/listings/merchant-listing'
@@ -23,7 +22,7 @@ import ProductIcon from '~icons/material-symbols/inventory-2-outline-rounded'
 import SaveIcon from '~icons/material-symbols/save-outline-rounded'
 import ReviewIcon from '~icons/material-symbols/task-alt-rounded'
 import { BranchField, useListingBranch } from '../form/branch-field'
-import { type ListingForm, type ListingValues, noteIn, offerChecks } from '../form/listing-values'
+import { type ListingForm, listingDraft, noteIn, offerChecks } from '../form/listing-values'
 import { SalePanel } from '../form/offer-fields'
 import { PicturePanel } from '../form/picture-panel'
 import { detailsAddress, ListingSteps } from '../listing-parts'
@@ -93,8 +92,7 @@ function EditFrame({ page, footer, children }: EditFrameProps) {
 function EditForm({ page, listing }: { page: PageData<MerchantListingModel>; listing: MerchantListingModel }) {
   const { id } = listing
   const { branches } = useListingBranch()
-  const draft = personalDraft<Partial<ListingValues>>(`brintova.listing.${id}`)
-  const form = useFields(valuesOf(listing), offerChecks(branches.data, checkTexts), { draft })
+  const form = useFields(valuesOf(listing), offerChecks(branches.data, checkTexts), { draft: listingDraft(id) })
   const [editing, setEditing] = useState<CarEditing>(null)
   const storedCars = usePageData(listingCompatibilitiesQuery(id))
   const cars = storedCars.data && editCars(storedCars.data, form.values.carEdits)
@@ -104,17 +102,20 @@ function EditForm({ page, listing }: { page: PageData<MerchantListingModel>; lis
     async (_values, changes) => {
       const saved = await saveListingEdit(merchantListingsRepository, id, changes, branches.data, noteIn(form))
       // Said here, so that it also reaches somebody who has left meanwhile.
-      if (saved.lacksCars || saved.lacksPicture) showSnack(saved.message, { tone: 'danger' })
+      if (saved.lacksCars || saved.picture) showSnack(saved.message, { tone: 'danger' })
       return saved
     },
     {
       refusal: () => editing && 'أكمل إضافة/تعديل التوافق المفتوح أو اضغط إلغاء قبل حفظ المنتج',
-      done: ({ message, lacksCars, lacksPicture }) => (lacksCars || lacksPicture ? '' : message),
-      onDone({ lacksCars, lacksPicture }, { carEdits, picture }) {
-        if (!lacksCars) return go(detailsAddress(listing), { replace: true })
+      done: ({ message, lacksCars, picture }) => (lacksCars || picture ? '' : message),
+      onDone({ lacksCars, picture = null }, { carEdits }) {
         // All else is saved: what the person changes back from here on is a change.
         form.refill({ carEdits: [], picture: null })
-        form.set({ carEdits, picture: lacksPicture ? picture : null })
+        form.set({ carEdits: lacksCars ? carEdits : [], picture })
+        if (lacksCars) return
+        // For the next time that the form opens: this one is not drawn again.
+        if (picture) listingDraft(id).keep({ picture })
+        go(detailsAddress(listing), { replace: true })
       },
       fallback: 'لم تكتمل عملية الحفظ. بياناتك ما زالت ظاهرة ويمكنك المحاولة مرة أخرى.',
       lookIn: 'صفحة المنتج',

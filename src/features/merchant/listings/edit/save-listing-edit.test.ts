@@ -68,10 +68,10 @@ test('cars or a picture that fail are named, and the fields stay saved', async (
   const { save, control, stored, removals } = await editing()
   const carEdits = await removals()
   await control({ fail: { path: '/catalog/merchant/*', status: 503 } })
-  expect(await save({ price: '20000', carEdits })).toMatchObject({ lacksCars: true, lacksPicture: false })
+  expect(await save({ price: '20000', carEdits })).toEqual({ message: expect.any(String), lacksCars: true })
   await save({ carEdits })
   await control({ fail: { path: '/catalog/products/*', status: 400, times: 2 } })
-  expect(await save({ picture: newPicture() })).toMatchObject({ lacksPicture: true })
+  expect(await save({ picture: newPicture() })).toMatchObject({ picture: { fileId: expect.any(String) } })
   expect(await stored()).toMatchObject({ unitPrice: 20000, compatibilityText: null })
 })
 

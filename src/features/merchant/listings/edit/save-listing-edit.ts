@@ -1,8 +1,8 @@
+import { followUp } from '@/core/saving/write-or-confirm'
 import type { ListingBranch } from '@/data/merchant/listings/catalog-models'
-import { compatibilityBody, editCars } from '@/data/merchant/listings/compatibility-draft'
 import type { MerchantListingModel } from '@/data/merchant/listings/merchant-listing'
 import type { MerchantListingsRepository } from '@/data/merchant/listings/merchant-listings-repository'
-import { branchIn, emptyListing, type ListingValues, offerOf, uploadOnce } from '../form/listing-values'
+import { branchIn, emptyListing, type ListingValues, offerOf, type Picture, uploadOnce } from '../form/listing-values'
 
 const priceText = (price: number) => (Number(price.toFixed(2)) === price ? price.toFixed(2) : String(price))
 
@@ -27,14 +27,9 @@ const addedPicture = 'أضيفت صورتك إلى صور المنتج ولم ت
 export interface Saved {
   message: string
   lacksCars?: boolean
-  lacksPicture?: boolean
+  /** The picture that the product does not show yet. */
+  picture?: Picture
 }
-
-const fails = (step: Promise<unknown>) =>
-  step.then(
-    () => false,
-    () => true,
-  )
 
 /**
  * Saves what the person changed: the fields, the cars, then the picture. What others change meanwhile stands, and stock
@@ -56,22 +51,17 @@ export async function saveListingEdit(
   if (!branch) throw new Error('اختر الفرع المرتبط بهذا المنتج')
   const wasFound = await repository.updateListing(stored, { ...offerOf(values, branch), title: values.title })
 
-  async function saveCars() {
-    const cars = editCars(await repository.getMerchantListingCompatibilities(id), carEdits)
-    const items = cars.map(car => compatibilityBody(car, 'تعذر تحديد الشركة أو الموديل في سجل التوافق'))
-    await repository.replaceMerchantListingCompatibilities(items, id)
-  }
-  const lacksCars = carEdits.length > 0 && (await fails(saveCars()))
-  const lacksPicture = fileId
-    ? await fails(repository.addMediaToListingProduct({ ...stored, title: values.title }, fileId))
-    : false
+  const lacksCars = carEdits.length > 0 && Boolean(await followUp(repository.editListingCars(id, carEdits)))
+  const lacksPicture =
+    fileId && (await followUp(repository.addMediaToListingProduct({ ...stored, title: values.title }, fileId)))
+  const left = lacksPicture && picture ? { picture: { ...picture, fileId } } : {}
 
   if (lacksCars) {
     const message =
       'تم حفظ بيانات المنتج، لكن لم يكتمل حفظ توافق السيارات. أبقينا التعديلات هنا لتعيد المحاولة دون فقدها.'
-    return { message, lacksCars, lacksPicture }
+    return { message, lacksCars, ...left }
   }
-  if (lacksPicture) return { message: 'تم حفظ بيانات المنتج، لكن الصورة الجديدة تحتاج إعادة رفع فقط', lacksPicture }
+  if (lacksPicture) return { message: 'تم حفظ بيانات المنتج، لكن الصورة الجديدة تحتاج إعادة رفع فقط', ...left }
   if (fileId) return { message: `تم حفظ جميع التعديلات. ${addedPicture}` }
   return { message: wasFound ? 'تم حفظ التعديلات بنجاح' : 'تم حفظ جميع التعديلات' }
 }

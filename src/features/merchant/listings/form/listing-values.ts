@@ -1,8 +1,9 @@
 import { parseTypedNumber } from '@/core/format/number'
 import { toWhole } from '@/core/read/read'
+import { personalDraft } from '@/data/auth/personal-draft'
 import type { ListingBranch } from '@/data/merchant/listings/catalog-models'
 import type { CarEdit, CompatibilityDraft } from '@/data/merchant/listings/compatibility-draft'
-import type { BegunListing } from '@/data/merchant/listings/listing-bodies'
+import type { MadeProduct } from '@/data/merchant/listings/listing-bodies'
 import type { MerchantListingsRepository } from '@/data/merchant/listings/merchant-listings-repository'
 import { fromBase64 } from '@/platform/base64'
 import { allOf, number, optional, required } from '@/ui/fields/checks'
@@ -47,7 +48,8 @@ export const emptyListing = {
   productionDate: '',
   expiryDate: '',
   publishNow: true,
-  begun: null as BegunListing | null,
+  /** The catalogue product that an earlier try has made for it. */
+  madeProduct: null as MadeProduct | null,
 }
 
 export type ListingValues = typeof emptyListing
@@ -99,6 +101,9 @@ export const offerOf = (values: ListingValues, branch: Pick<ListingBranch, 'id' 
   branchId: branch.id,
   cityId: branch.cityId,
 })
+
+/** What was typed for a listing that is there, until it is saved. */
+export const listingDraft = (id: string) => personalDraft<Partial<ListingValues>>(`brintova.listing.${id}`)
 
 /** The picture's file on the server. `keep` notes it in the form. */
 export async function uploadOnce(

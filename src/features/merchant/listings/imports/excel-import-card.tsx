@@ -1,18 +1,28 @@
 import { useState } from 'react'
 import { go } from '@/core/routes/go'
+import { personalDraft } from '@/data/auth/personal-draft'
 import { merchantListingsRepository } from '@/data/merchant/listings/merchant-listings-repository'
 import { spreadsheetExtensions } from '@/data/product-imports/import-job'
 import { productImportsRepository as imports } from '@/data/product-imports/product-imports-repository'
 import { type PickedFile, pickDocument } from '@/platform/pick-files'
 import { useAction } from '@/shell/saving/use-action'
+import { useSave } from '@/shell/saving/use-save'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppPanel } from '@/ui/cards/app-panel'
+import { AppNotice } from '@/ui/feedback/app-notice'
 import { showSnack } from '@/ui/feedback/snack'
+import { useFields } from '@/ui/fields/use-fields'
 import UploadIcon from '~icons/material-symbols/upload-file-outline-rounded'
 import { BranchField, useListingBranch } from '../form/branch-field'
 import type { ListingForm } from '../form/listing-values'
 import { ImportPreviewView } from './import-preview'
-import { type ImportPreview, importSpreadsheet, readingFailure, readSpreadsheet } from './spreadsheet-import'
+import {
+  type ImportPreview,
+  importFailure,
+  importSpreadsheet,
+  readingFailure,
+  readSpreadsheet,
+} from './spreadsheet-import'
 
 /** It stays mounted while not `shown`, so that the file and its preview outlast a look at another way of adding. */
 export function ExcelImportCard({ form, shown }: { form: ListingForm; shown: boolean }) {
@@ -21,6 +31,9 @@ export function ExcelImportCard({ form, shown }: { form: ListingForm; shown: boo
   const [lastRead, setLastRead] = useState<ImportPreview | null>(null)
   // A job imports the file that it read into the branch that it was read for.
   const preview = lastRead?.file === file && lastRead?.branchId === branch?.id ? lastRead : null
+
+  // An import that was under way when the page was loaded anew is looked for, and says how it ended.
+  const confirmation = useFields({ jobId: '' }, {}, { draft: personalDraft('brintova.spreadsheet-import') })
 
   const read = useAction(
     async (file: PickedFile, branchId: string) =>
@@ -31,18 +44,23 @@ export function ExcelImportCard({ form, shown }: { form: ListingForm; shown: boo
       }),
     {
       done: 'تمت قراءة الملف. راجع المعاينة قبل الاستيراد',
-      onDone: result => setLastRead(result),
+      onDone(result) {
+        setLastRead(result)
+        confirmation.set({ jobId: result.job.id })
+      },
       onFail: (_reason, error) => showSnack(readingFailure(error), { tone: 'danger' }),
       stale: [['product-imports']],
     },
   )
-  const confirm = useAction(({ job }: ImportPreview) => importSpreadsheet(imports, job.id), {
+  const confirm = useSave(confirmation, ({ jobId }) => importSpreadsheet(imports, jobId), {
     done: ({ message }) => message,
     lookIn: 'قائمة المنتجات',
-    onDone({ job }, confirmed) {
-      setLastRead({ ...confirmed, job })
+    onDone({ job }) {
+      setLastRead(read => read && { ...read, job })
       if (job.importedRows > 0) go('/merchant/listings', { replace: true })
     },
+    onFail: (reason, error) => showSnack(importFailure(reason, error), { tone: 'danger' }),
+    onLeave: () => go('/merchant/listings', { replace: true }),
   })
   if (!shown) return null
   const busy = read.busy || confirm.busy
@@ -66,6 +84,11 @@ export function ExcelImportCard({ form, shown }: { form: ListingForm; shown: boo
       title="استيراد من Excel"
       subtitle="ارفع ملف XLSX أو XLS أو CSV. ستظهر معاينة الصفوف والأخطاء قبل الاستيراد."
     >
+      {confirmation.isRestored && !busy && !lastRead && (
+        <AppNotice actionLabel="تجاهله" onAction={confirmation.reset}>
+          آخر ملف قرأته لم يُستورد بعد. اختره من جديد لاستيراده.
+        </AppNotice>
+      )}
       <fieldset disabled={busy} className="grid max-w-md min-w-0 grid-cols-1 gap-2">
         <BranchField form={form} />
       </fieldset>
@@ -84,11 +107,7 @@ export function ExcelImportCard({ form, shown }: { form: ListingForm; shown: boo
         />
       </div>
       {preview && (
-        <ImportPreviewView
-          preview={preview}
-          busy={confirm.busy}
-          onConfirm={read.busy ? undefined : () => confirm.run(preview)}
-        />
+        <ImportPreviewView preview={preview} busy={confirm.busy} onConfirm={read.busy ? undefined : confirm.submit} />
       )}
     </AppPanel>
   )

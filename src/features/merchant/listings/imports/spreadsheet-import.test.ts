@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { ProductImportsRepository } from '@/data/product-imports/product-imports-repository'
 import { StoreImportJobsRepository } from '@/data/product-imports/store-import-jobs-repository'
 import { signedInAs } from '@/data/sandbox.fixture'
-import { importSpreadsheet, readSpreadsheet } from './spreadsheet-import'
+import { importFailure, importSpreadsheet, readSpreadsheet } from './spreadsheet-import'
 
 const csv = 'product_name,price_yer,stock_quantity\nسير,7500,4\n,0,2'
 const file = { name: 'parts.csv', type: 'text/csv', bytes: new TextEncoder().encode(csv) }
@@ -34,7 +34,8 @@ test.each([
 ])('a confirmation that fails with %i and imports nothing', async (status, message) => {
   const { control, path, confirm } = await previewed()
   await control({ fail: { path, status, body: { message: 'الخطة لا تسمح' } } })
-  await expect(confirm()).rejects.toThrow(message)
+  const said = await confirm().catch(error => importFailure(error.message, error))
+  expect(said).toContain(message)
 })
 
 test('a store registers a job by name and runs one that is ready; who may only look cannot', async () => {

@@ -49,12 +49,14 @@ function confirmed(job: ImportJob) {
   return ignored > 0 ? `${allImported(job)}، وتم تجاهل ${ignored} صف غير صالح أو مكرر` : allImported(job)
 }
 
+export const importFailure = (reason: string, error: unknown) =>
+  writeMayHaveReachedServer(error)
+    ? 'مهمة الاستيراد محفوظة على الخادم ولم نكررها. انتظر قليلًا ثم افتح قائمة المنتجات لمراجعة النتيجة.'
+    : reason
+
 /** Imports the valid rows. */
 export async function importSpreadsheet(imports: ProductImportsRepository, jobId: string) {
-  const job = await imports.confirm(jobId).catch(error => {
-    if (!writeMayHaveReachedServer(error)) throw error
-    throw new Error('مهمة الاستيراد محفوظة على الخادم ولم نكررها. انتظر قليلًا ثم افتح قائمة المنتجات لمراجعة النتيجة.')
-  })
+  const job = await imports.confirm(jobId)
   if (job.hasFailed && !job.importedRows) throw new Error('لم يكتمل الاستيراد على الخادم. راجع الملف وحاول مرة أخرى.')
   return { job, message: confirmed(job) }
 }

@@ -36,33 +36,34 @@ function stepsFrom(status: string): Partial<Record<Status, string>> {
   return { ACTIVE: 'نشر المنتج' }
 }
 
-async function setStatus(id: string, status: string) {
-  await merchantListingsRepository.updateListingStatus(id, status)
+async function setStatus(id: string, status: string, before: string) {
+  await merchantListingsRepository.updateListingStatus(id, status, before)
   applyCachedStatus([id], status)
 }
 
 /** What can be done with each listing of the list. */
 export function useListingActions() {
   const rights = useListingRights()
-  const change = useAction((id: string, status: Status) => setStatus(id, status), {
+  const change = useAction((id: string, status: Status, before: string) => setStatus(id, status, before), {
     done: (_result, _id, status) => changed[status],
     failed: 'تعذر تحديث الحالة: ',
     lookIn: 'قائمة المنتجات',
   })
-  const archive = useAction((id: string) => setStatus(id, 'ARCHIVED'), {
+  const archive = useAction((id: string, before: string) => setStatus(id, 'ARCHIVED', before), {
     done: 'تم حذف المنتج من الواجهة وأرشفته بنجاح',
     failed: 'تعذر حذف المنتج: ',
     lookIn: 'قائمة المنتجات',
   })
 
-  async function changeStatus(id: string, status: Status) {
+  async function changeStatus({ id, normalizedStatus }: Listing, status: Status) {
     const question = stopping[status]
-    if (!question || (await confirm({ ...question, danger: true }))) await change.run(id, status)
+    if (!question || (await confirm({ ...question, danger: true }))) await change.run(id, status, normalizedStatus)
   }
 
-  async function deleteProduct({ id, title }: Listing) {
+  async function deleteProduct({ id, title, normalizedStatus }: Listing) {
     const message = `هل تريد حذف المنتج "${title}"؟\nسيتم إخفاؤه عن العملاء وأرشفته حتى لا تتأثر الطلبات السابقة.`
-    if (await confirm({ title: 'حذف المنتج', message, confirmLabel: 'حذف', danger: true })) await archive.run(id)
+    if (await confirm({ title: 'حذف المنتج', message, confirmLabel: 'حذف', danger: true }))
+      await archive.run(id, normalizedStatus)
   }
 
   return (listing: Listing): RowActions => {
@@ -74,7 +75,7 @@ export function useListingActions() {
         label,
         danger: status in stopping,
         busy: change.busyWith(id),
-        onPress: () => changeStatus(id, status as Status),
+        onPress: () => changeStatus(listing, status as Status),
       })),
       { label: 'عرض التفاصيل', icon: DetailsIcon, href: detailsAddress(listing) },
       !listing.isArchived && {

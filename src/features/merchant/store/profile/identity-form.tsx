@@ -35,7 +35,7 @@ export function IdentityForm({ store }: { store: Store }) {
     form,
     async (_values, changes) => {
       const texts = Object.entries(changes).map(([name, text]) => [name, text.trim()])
-      if (texts.length) await repository.updateOrganization(store.id, Object.fromEntries(texts))
+      if (texts.length) await repository.updateOrganization(store.id, Object.fromEntries(texts), store)
     },
     { done: 'تم تحديث ملف المتجر', lookIn: 'ملف المتجر' },
   )

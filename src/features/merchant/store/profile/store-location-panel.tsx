@@ -18,10 +18,12 @@ function Point({ latitude, longitude }: { latitude: number; longitude: number })
 export function StoreLocationPanel({ location }: { location: PageData<Location> }) {
   const stored = location.data
   const save = useAction(repository.updateMerchantStoreLocation.bind(repository), {
+    lookIn: 'ملف المتجر',
     done: 'تم تحديث موقع المتجر للطلبات الجديدة',
   })
 
-  async function editStoreLocation({ latitude, longitude, addressLabel, cityId, districtId, areaId }: Location) {
+  async function editStoreLocation(held: Location) {
+    const { latitude, longitude, addressLabel, cityId, districtId, areaId } = held
     const picked = await pickMapLocation({ latitude, longitude, address: addressLabel ?? undefined, area: 'merchant' })
     if (!picked) return
     const message = (
@@ -32,7 +34,7 @@ export function StoreLocationPanel({ location }: { location: PageData<Location> 
       </>
     )
     if (await confirm({ title: 'تحديث موقع المتجر الرئيسي', message, confirmLabel: 'حفظ الموقع' }))
-      await save.run({ ...picked, addressLine1: picked.address, cityId, districtId, areaId })
+      await save.run({ ...picked, addressLine1: picked.address, cityId, districtId, areaId }, held)
   }
 
   return (

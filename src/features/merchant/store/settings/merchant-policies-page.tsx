@@ -2,6 +2,7 @@ import { type ReactNode, useEffect } from 'react'
 import { parseTypedNumber } from '@/core/format/number'
 import { writeOrConfirm } from '@/core/saving/write-or-confirm'
 import { personalDraft } from '@/data/auth/personal-draft'
+import { hasTaken, wholeRecord } from '@/data/edits'
 import type { MerchantOrganizationModel as Store } from '@/data/organizations/models/organization'
 import { merchantOrganizationQuery } from '@/data/organizations/organizations-queries'
 import { organizationManagementRepository as repository } from '@/data/organizations/organizations-repository'
@@ -41,27 +42,28 @@ const policyValues = ({ merchantProfile: profile }: Store) => ({
     'تتم معالجة الطلبات حسب أوقات عمل الفرع، وتظهر تكلفة ومدة التوصيل للعميل قبل تأكيد الطلب.',
 })
 
-type PolicyChanges = Partial<ReturnType<typeof policyValues>>
+type Policies = ReturnType<typeof policyValues>
+
+const bodyOf = (values: Policies) => ({
+  businessCategoryCode: values.businessCategoryCode.trim(),
+  averagePreparationMinutes: parseTypedNumber(values.averagePreparationMinutes.trim()),
+  minOrderAmount: parseTypedNumber(values.minOrderAmount.trim()),
+  warrantyPolicyText: values.warrantyPolicyText.trim(),
+  returnPolicyText: values.returnPolicyText.trim(),
+  deliveryPolicyText: values.deliveryPolicyText.trim(),
+})
 
 /** The server wants all of them, so the others go back as it holds them at this moment. */
-async function savePolicies(storeId: string, changes: PolicyChanges) {
-  const values = { ...policyValues(await repository.getMerchantOrganization(storeId)), ...changes }
-  const sent = {
-    businessCategoryCode: values.businessCategoryCode.trim(),
-    averagePreparationMinutes: parseTypedNumber(values.averagePreparationMinutes.trim()),
-    minOrderAmount: parseTypedNumber(values.minOrderAmount.trim()),
-    warrantyPolicyText: values.warrantyPolicyText.trim(),
-    returnPolicyText: values.returnPolicyText.trim(),
-    deliveryPolicyText: values.deliveryPolicyText.trim(),
-  }
+async function savePolicies(store: Store, changes: Partial<Policies>) {
+  const names = Object.keys(changes) as (keyof Policies)[]
+  const edited = { ...policyValues(store), ...changes }
+  const read = async () => policyValues(await repository.getMerchantOrganization(store.id))
+  const toBody = (values: Policies) => ({ ...bodyOf(values), emptied: (name: keyof Policies) => name in changes })
+  // No least amount may be stored as 0.
+  const told = (values: Policies) => Object.fromEntries(names.map(name => [name, bodyOf(values)[name] || '']))
   await writeOrConfirm(
-    () => repository.updateMerchantPolicies({ ...sent, organizationId: storeId, emptied: name => name in changes }),
-    async () => {
-      const { merchantProfile: stored } = await repository.getMerchantOrganization(storeId)
-      const names = Object.keys(sent) as (keyof typeof sent)[]
-      // No least amount may be stored as 0.
-      return stored && names.every(name => (stored[name] || '') === (sent[name] || ''))
-    },
+    () => repository.updateMerchantPolicies(store.id, wholeRecord(read, edited, names, { toBody })),
+    async () => hasTaken(told(await read()), told(edited)),
   )
 }
 
@@ -98,7 +100,7 @@ function PoliciesForm({ page, store }: { page: PageData<Store>; store: Store }) 
   // biome-ignore lint/correctness/useExhaustiveDependencies: only a new answer of the server refills the form
   useEffect(() => form.refill(policyValues(store)), [store])
 
-  const save = useSave(form, (_values, changes) => savePolicies(store.id, changes), {
+  const save = useSave(form, (_values, changes) => savePolicies(store, changes), {
     done: 'تم حفظ السياسات التشغيلية',
     lookIn: 'سياسات المتجر',
   })

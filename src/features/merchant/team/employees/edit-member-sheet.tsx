@@ -57,12 +57,15 @@ export function EditMemberSheet({ team, member, answer }: EditMemberSheetProps) 
   // A save that failed half-way may have changed an aspect, so it is sent again even when it was put back since.
   const [earlier] = useState(() => [before])
   async function send(values: MemberValues) {
-    const members = await merchantTeamRepository.getMerchantTeam({ forceRefresh: true })
-    const stored = members.find(one => one.id === member.id) ?? member
-    const wanted = withChanges(valuesOfMember(stored, permissionOptions, team.branches), earlier, values)
     const aspects = new Set(earlier.flatMap(one => changedAspects(one, values)))
+    const known = [...earlier]
     earlier.push(values)
-    showEdit(merchantTeamQuery(), member.id, await merchantTeamRepository.saveMember(stored, wanted, aspects))
+    const saved = await merchantTeamRepository.saveMember(member.id, aspects, async () => {
+      const stored = (await merchantTeamRepository.getMerchantTeam()).find(one => one.id === member.id) ?? member
+      const held = valuesOfMember(stored, permissionOptions, team.branches)
+      return { member: stored, wanted: withChanges(held, known, values) }
+    })
+    showEdit(merchantTeamQuery(), member.id, saved)
   }
 
   const remove = useAction(() => merchantTeamRepository.removeMember(member.id), {

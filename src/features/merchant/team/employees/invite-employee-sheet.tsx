@@ -42,17 +42,18 @@ export function InviteEmployeeSheet({ team, answer }: { team: Team } & Asked<tru
   )
   const { role } = form.values
   const template = templateOf(role)
-  const permissions = permissionsOfRole(role, permissionOptions).filter(team.mayGrant)
+  const permissionsOf = (role: string) => permissionsOfRole(role, permissionOptions).filter(team.mayGrant)
+  const permissions = permissionsOf(role)
   const preview = () =>
     ask(PermissionsPreview, { names: permissions.map(key => permissionName(key, permissionOptions)) })
 
-  const send = ({ name, phone, email, access }: typeof form.values) =>
+  const send = ({ name, phone, email, role, access }: typeof form.values) =>
     merchantTeamRepository.addEmployee({
       displayName: name,
       phone: normalizeDigits(phone),
       email,
       memberRole: role,
-      permissions,
+      permissions: permissionsOf(role),
       branchIds: access.branches.map(branch => branch.branchId),
     })
 
