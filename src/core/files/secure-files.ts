@@ -1,6 +1,6 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { TransportFailure } from '@/core/http/transport'
-import { first, givenText, isMap, type JsonMap, toText, toWhole } from '@/core/read/read'
+import { first, firstText, isMap, type JsonMap, toText, toWhole } from '@/core/read/read'
 import { fromBase64, toBase64 } from '@/platform/base64'
 
 export interface SecureUploadedFile {
@@ -17,8 +17,8 @@ export const SecureUploadedFile = {
     const mimeType = first(map, 'mimeType', 'mime_type', 'contentType', 'content_type')
     const downloadUrl = first(map, 'downloadUrl', 'download_url', 'file_download_url')
     return {
-      id: givenText(map, 'id', 'publicId', 'public_id', 'fileId', 'file_id'),
-      fileName: givenText(map, 'fileName', 'file_name', 'name'),
+      id: firstText(map, 'id', 'publicId', 'public_id', 'fileId', 'file_id'),
+      fileName: firstText(map, 'fileName', 'file_name', 'name'),
       mimeType: toText(mimeType ?? 'application/octet-stream'),
       sizeBytes: typeof size === 'number' ? Math.trunc(size) : (toWhole(size) ?? 0),
       downloadUrl: downloadUrl === undefined ? null : toText(downloadUrl),

@@ -11,3 +11,10 @@ export const filled = (values: object) =>
       Object.entries(values).map(([key, value]) => [key, typeof value === 'string' ? value.trim() || null : value]),
     ),
   )
+
+/**
+ * Stands in a body that is built from a form's fields one by one. A field that the body leaves out is an error there:
+ *
+ *     ({ name, phone, ...rest }) => repository.add({ ...nothingLeft(rest), displayName: name.trim(), phone })
+ */
+export const nothingLeft = (_rest: Record<string, never>) => ({})

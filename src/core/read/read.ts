@@ -118,11 +118,11 @@ const filledText = (value: unknown) => toTrimmed(value) || null
 export const first = (map: JsonMap, ...keys: string[]): unknown =>
   firstRead(map, keys, value => value ?? null) ?? undefined
 
-/** The first value that is not blank as text, trimmed; empty when there is none. */
+/**
+ * The first value that is not blank as text, trimmed; empty when there is none. Where a blank one counts, or a code is
+ * compared as it was sent, it is `toText(first(map, 'status'))`.
+ */
 export const firstText = (map: JsonMap, ...keys: string[]) => firstRead(map, keys, filledText) ?? ''
-
-/** For what is shown or compared as it was sent: the text of the first key that holds anything, a blank one too. */
-export const givenText = (map: JsonMap, ...keys: string[]) => toText(first(map, ...keys))
 
 /** A status or a kind: the first text, in capitals. */
 export const firstCode = (map: JsonMap, ...keys: string[]) => firstText(map, ...keys).toUpperCase()

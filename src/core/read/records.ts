@@ -1,25 +1,7 @@
-import {
-  first,
-  firstRead,
-  firstText,
-  firstTruth,
-  isMap,
-  type JsonMap,
-  spellings,
-  toMap,
-  toText,
-  toTrimmed,
-  wholePart,
-} from './read'
+import { firstRead, firstText, firstTruth, isMap, type JsonMap, spellings, toMap, toTrimmed, wholePart } from './read'
 
 /** A map with something in it. */
 export const isFilled = (value: unknown): value is JsonMap => isMap(value) && Object.keys(value).length > 0
-
-/** As `givenText`, and null when no key holds anything: `?? 'YER'` stands in for what is missing, not for a blank. */
-export function optionalText(map: JsonMap, ...keys: string[]) {
-  const value = first(map, ...keys)
-  return value === undefined ? null : toText(value)
-}
 
 /** 62.9 is 62; zero where there is none. */
 export const firstCount = (map: JsonMap, ...keys: string[]) => firstRead(map, keys, wholePart) ?? 0

@@ -2,7 +2,7 @@ import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { filled } from '@/core/http/body'
 import { strictDataOf } from '@/core/http/reply'
-import { firstTruth, givenText, isMap, type JsonMap, toMap, toMaps } from '@/core/read/read'
+import { firstCode, firstTruth, isMap, type JsonMap, toMap, toMaps } from '@/core/read/read'
 import { writeOrConfirm } from '@/core/saving/write-or-confirm'
 import { filledLists } from '@/data/orders/orders-repository'
 import { isInStage } from './dispute-models'
@@ -30,7 +30,7 @@ export interface DisputeRequest {
   attachments?: FileIds
 }
 
-const statusOf = (one: JsonMap) => givenText(one, 'status').toUpperCase()
+const statusOf = (one: JsonMap) => firstCode(one, 'status')
 const isEscalated = (one: JsonMap) => /ESCALATED|REVIEW/.test(statusOf(one)) && !firstTruth(one, 'canEscalate')
 
 /** The case, once it is as it should be. */

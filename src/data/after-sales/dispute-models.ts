@@ -1,4 +1,4 @@
-import { firstMaps, firstText, firstTruth, givenText, isMap, type JsonMap, toText } from '@/core/read/read'
+import { firstMaps, firstText, firstTruth, isMap, type JsonMap, toText } from '@/core/read/read'
 import { disputeStatusLabel } from './case-labels'
 import { readCase, textsIn } from './case-readers'
 
@@ -12,9 +12,9 @@ const stages = {
 export const isInStage = (stage: keyof typeof stages, status: string) => stages[stage].includes(status.toUpperCase())
 
 const readMessage = (map: JsonMap) => ({
-  id: givenText(map, 'id'),
+  id: firstText(map, 'id'),
   senderName: firstText(map, 'senderName') || 'برنتوفا',
-  message: givenText(map, 'message'),
+  message: firstText(map, 'message'),
   fromCustomer: firstTruth(map, 'fromCustomer') ?? false,
   attachments: attachmentIds(map),
 })
@@ -27,11 +27,11 @@ function readDispute(map: JsonMap) {
     ...readCase(map),
     status,
     statusLabel: disputeStatusLabel(status),
-    reasonCode: givenText(map, 'reasonCode'),
-    subject: toText(map.subject ?? (givenText(map, 'reasonCode') || 'نزاع عميل')),
-    description: givenText(map, 'description'),
-    decision: givenText(map, 'decision'),
-    decisionNote: givenText(map, 'decisionNote'),
+    reasonCode: firstText(map, 'reasonCode'),
+    subject: toText(map.subject ?? (firstText(map, 'reasonCode') || 'نزاع عميل')),
+    description: firstText(map, 'description'),
+    decision: firstText(map, 'decision'),
+    decisionNote: firstText(map, 'decisionNote'),
     priority: firstText(map, 'priority') || 'NORMAL',
     canReply: !hasEnded,
     canReopen: saysReopen ? (firstTruth(map, 'canReopen') ?? false) : hasEnded,
@@ -43,12 +43,12 @@ export type CustomerDisputeModel = ReturnType<typeof readDispute>
 export const CustomerDisputeModel = { fromMap: readDispute }
 
 const readOptions = (map: JsonMap) => ({
-  orderNumber: givenText(map, 'orderNumber'),
-  status: givenText(map, 'status'),
-  paymentStatus: givenText(map, 'paymentStatus'),
+  orderNumber: firstText(map, 'orderNumber'),
+  status: firstText(map, 'status'),
+  paymentStatus: firstText(map, 'paymentStatus'),
   organizationName: firstText(map, 'organizationName') || 'المتجر',
   canOpen: firstTruth(map, 'canOpen') ?? false,
-  blockedReason: givenText(map, 'blockedReason'),
+  blockedReason: firstText(map, 'blockedReason'),
   reasons: textsIn(map.reasons),
   activeDispute: isMap(map.activeDispute) ? readDispute(map.activeDispute) : null,
 })

@@ -5,7 +5,6 @@ import {
   firstText,
   firstTruth,
   firstWhole,
-  givenText,
   isMap,
   type JsonMap,
   toTruth,
@@ -17,8 +16,8 @@ import { readCase, readReturnTerms, textsIn } from './case-readers'
 function readItem(map: JsonMap) {
   const quantity = firstWhole(map, 'quantity', 'orderedQuantity') ?? 0
   return {
-    id: givenText(map, 'id', 'orderItemId'),
-    listingId: givenText(map, 'listingId'),
+    id: firstText(map, 'id', 'orderItemId'),
+    listingId: firstText(map, 'listingId'),
     title: firstText(map, 'title', 'productName') || 'قطعة غيار',
     quantity,
     maxReturnQuantity: toWhole(first(map, 'maxReturnQuantity') ?? quantity) ?? 0,
@@ -26,22 +25,22 @@ function readItem(map: JsonMap) {
     receivedQuantity: firstWhole(map, 'receivedQuantity') ?? 0,
     unitPrice: firstAmount(map, 'unitPrice'),
     returnable: toTruth(map.returnable ?? true) ?? false,
-    blockedReason: givenText(map, 'blockedReason'),
-    decision: givenText(map, 'decision'),
+    blockedReason: firstText(map, 'blockedReason'),
+    decision: firstText(map, 'decision'),
   }
 }
 export type CustomerReturnItemModel = ReturnType<typeof readItem>
 
 const readEvent = (map: JsonMap) => ({
-  id: givenText(map, 'id'),
-  type: givenText(map, 'type'),
-  title: givenText(map, 'title'),
-  description: givenText(map, 'description'),
-  actorType: givenText(map, 'actorType'),
+  id: firstText(map, 'id'),
+  type: firstText(map, 'type'),
+  title: firstText(map, 'title'),
+  description: firstText(map, 'description'),
+  actorType: firstText(map, 'actorType'),
 })
 
 function readRequest(map: JsonMap) {
-  const status = givenText(map, 'status')
+  const status = firstText(map, 'status')
   const isRefunded = ['REFUNDED', 'PAID'].includes(status.toUpperCase())
   return {
     ...readCase(map),
@@ -50,11 +49,11 @@ function readRequest(map: JsonMap) {
     statusLabel: returnStatusLabel(status),
     isRefunded,
     isClosed: isRefunded || ['REJECTED', 'CANCELLED'].includes(status.toUpperCase()),
-    reason: givenText(map, 'reason'),
+    reason: firstText(map, 'reason'),
     amount: firstAmount(map, 'amount', 'requestedAmount'),
     currency: firstText(map, 'currency') || 'YER',
-    adminDecision: givenText(map, 'adminDecision'),
-    adminDecisionNote: givenText(map, 'adminDecisionNote'),
+    adminDecision: firstText(map, 'adminDecision'),
+    adminDecisionNote: firstText(map, 'adminDecisionNote'),
     items: firstMaps(map, 'items').map(readItem),
     timeline: firstMaps(map, 'timeline').map(readEvent),
   }
@@ -63,16 +62,16 @@ export type CustomerReturnRequestModel = ReturnType<typeof readRequest>
 export const CustomerReturnRequestModel = { fromMap: readRequest }
 
 const readOptions = (map: JsonMap) => ({
-  orderNumber: givenText(map, 'orderNumber'),
-  status: givenText(map, 'status'),
+  orderNumber: firstText(map, 'orderNumber'),
+  status: firstText(map, 'status'),
   currency: firstText(map, 'currency') || 'YER',
   totalAmount: firstAmount(map, 'totalAmount'),
   /** What the order's discount took off all its parts. */
   discount: firstAmount(map, 'discount'),
   canReturn: firstTruth(map, 'canReturn') ?? false,
   returnWindowDays: toWhole(first(map, 'returnWindowDays') ?? 7) ?? 0,
-  policySummary: givenText(map, 'policySummary', 'policyVersion'),
-  blockedReason: givenText(map, 'blockedReason'),
+  policySummary: firstText(map, 'policySummary', 'policyVersion'),
+  blockedReason: firstText(map, 'blockedReason'),
   reasons: textsIn(map.reasons),
   refundMethods: textsIn(first(map, 'refundMethods')),
   items: firstMaps(map, 'items').map(readItem),

@@ -5,7 +5,7 @@ import { filled, present } from '@/core/http/body'
 import { refreshPath } from '@/core/http/session-keeper'
 import { TransportFailure } from '@/core/http/transport'
 import { normalizeDigits, YemenPhoneValidator } from '@/core/phone/yemen-phone'
-import { first, givenText, isMap, type JsonMap, toMap, toText } from '@/core/read/read'
+import { first, firstText, isMap, type JsonMap, toMap, toText } from '@/core/read/read'
 import { type DeviceIdentityService, deviceIdentityService } from '@/core/storage/device-identity'
 import { type SessionStore, type SessionTokens, sessionStore } from './session-store'
 import { SignInPress } from './sign-in-press'
@@ -229,13 +229,13 @@ export class AuthRepository {
 
   private async saveSession(payload: JsonMap, isLatest: () => boolean): Promise<UserModel> {
     if (!isLatest()) throw overtaken()
-    const accessToken = givenText(payload, 'access_token', 'accessToken')
+    const accessToken = firstText(payload, 'access_token', 'accessToken')
     if (!accessToken) throw new Error('Access token was not returned by the server')
     const named = userOf(payload)
-    await this.session.open(accessToken, givenText(payload, 'refresh_token', 'refreshToken'), named)
+    await this.session.open(accessToken, firstText(payload, 'refresh_token', 'refreshToken'), named)
 
     const user = named ?? (await this.fetchNewUser())
-    const deviceToken = givenText(payload, 'device_token', 'deviceToken')
+    const deviceToken = firstText(payload, 'device_token', 'deviceToken')
     if (deviceToken) await this.device.saveTrustedDeviceToken(deviceToken, canonicalPhone(user.phone))
     await this.session.dropRegistrationOfOthers(phone => canonicalPhone(phone) === canonicalPhone(user.phone))
     return user
@@ -276,7 +276,7 @@ export interface CustomerRegistration {
 
 const overtaken = () => new ApiException('بدأ تسجيل دخول آخر على هذا الجهاز.', { errorCode: 'cancel' })
 const payloadOf = (body: unknown) => toMap(toMap(body).data)
-const hasToken = (payload: JsonMap) => givenText(payload, 'access_token', 'accessToken') !== ''
+const hasToken = (payload: JsonMap) => firstText(payload, 'access_token', 'accessToken') !== ''
 const developmentCode = (payload: JsonMap) => toText(payload.if_dev_mode_otp) || null
 const canonicalPhone = (phone: string) => YemenPhoneValidator.tryParse(phone)?.e164 ?? phone.trim()
 

@@ -1,5 +1,4 @@
-import { first, givenText, isMap, type JsonMap, toMap, toMaps } from '@/core/read/read'
-import { optionalText } from '@/core/read/records'
+import { first, firstText, isMap, type JsonMap, toMap, toMaps } from '@/core/read/read'
 import { isMerchantPermission } from './rights/permissions'
 import { keys, rightsIn } from './rights/user-rights'
 
@@ -25,12 +24,12 @@ export class UserOrganizationModel {
 
   private constructor(told: JsonMap) {
     const map = { ...toMap(first(told, ...organizationKeys)), ...told }
-    this.id = givenText(map, ...keys('id publicId organization_id'))
-    this.displayName = givenText(map, ...keys('display_name organization_name name'))
-    this.organizationType = code(givenText(map, ...typeKeys))
-    this.status = givenText(map, ...keys('status organization_status latest_verification_status verification_status'))
+    this.id = firstText(map, ...keys('id publicId organization_id'))
+    this.displayName = firstText(map, ...keys('display_name organization_name name'))
+    this.organizationType = code(firstText(map, ...typeKeys))
+    this.status = firstText(map, ...keys('status organization_status latest_verification_status verification_status'))
     this.isVerified = map.is_verified === true || map.isVerified === true
-    this.latestVerificationStatus = givenText(map, ...keys('latest_verification_status')) || null
+    this.latestVerificationStatus = firstText(map, ...keys('latest_verification_status')) || null
   }
 
   static fromJson(map: JsonMap) {
@@ -87,16 +86,16 @@ export class UserModel {
     if (inStore && !rights.roles.has('merchant-owner') && [...rights.permissions].some(isMerchantPermission)) {
       rights.roles.add('merchant-employee')
     }
-    this.id = givenText(map, ...keys('id publicId'))
-    this.phone = givenText(map, ...keys('phone phoneNormalized'))
-    this.displayName = givenText(map, ...keys('display_name name'))
+    this.id = firstText(map, ...keys('id publicId'))
+    this.phone = firstText(map, ...keys('phone phoneNormalized'))
+    this.displayName = firstText(map, ...keys('display_name name'))
     this.roles = [...rights.roles].sort()
     this.permissions = [...rights.permissions].sort()
     this.allowedBranchIds = [...rights.allowedBranches].sort()
     this.viewedBranchIds = [...rights.viewedBranches].sort()
     this.managedBranchIds = [...rights.managedBranches].sort()
     this.locale = map.locale === 'en' ? 'en' : 'ar'
-    this.dashboardRoute = optionalText(map, ...keys('dashboard_route')) ?? '/customer/dashboard'
+    this.dashboardRoute = firstText(map, ...keys('dashboard_route')) || '/customer/dashboard'
   }
 
   /** Reads a person as any of the server's replies tells them, and as `toJson` wrote them. */
@@ -124,18 +123,18 @@ export class UserModel {
 function organizationsIn(map: JsonMap): JsonMap[] {
   const found = keys('organizations provider_organizations organizationMemberships').flatMap(key => toMaps(map[key]))
   for (const value of [...organizationKeys, ...applicationKeys].map(key => map[key]).filter(isMap)) {
-    if (givenText(value, ...typeKeys).trim() || organizationMarks.some(key => key in value)) found.push(value)
+    if (firstText(value, ...typeKeys) || organizationMarks.some(key => key in value)) found.push(value)
     const inner = first(value, ...organizationKeys)
     if (isMap(inner)) found.push(inner)
   }
   // A reply to a registration may name only the kind of account.
-  const type = code(givenText(map, ...keys('account_type provider_type organization_type')))
+  const type = code(firstText(map, ...keys('account_type provider_type organization_type')))
   if (!found.length && providerTypes.includes(type)) {
     found.push({
-      id: givenText(map, ...keys('organization_id organizationPublicId')),
-      display_name: givenText(map, ...keys('business_name organization_name display_name')),
+      id: firstText(map, ...keys('organization_id organizationPublicId')),
+      display_name: firstText(map, ...keys('business_name organization_name display_name')),
       organization_type: type,
-      status: givenText(map, ...verificationKeys, 'status').trim() || 'PENDING_REVIEW',
+      status: firstText(map, ...verificationKeys, 'status') || 'PENDING_REVIEW',
     })
   }
   return found

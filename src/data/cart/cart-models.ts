@@ -1,4 +1,4 @@
-import { first, firstWhole, givenText, type JsonMap, toMap, toMaps, toNumber, toText, toWhole } from '@/core/read/read'
+import { first, firstText, firstWhole, type JsonMap, toMap, toMaps, toNumber, toText, toWhole } from '@/core/read/read'
 import { firstFlag } from '@/core/read/records'
 
 /** One line of the cart. `unitPrice` is what the customer pays for one. */
@@ -104,9 +104,9 @@ export const CartModel = {
       subtotal: toNumber(first(map, 'subtotal', 'subTotal')) ?? sumOf(items),
       discount: toNumber(first(map, 'discount', 'discountAmount')) ?? 0,
       deliveryFee: toNumber(first(map, 'deliveryFee')) ?? 0,
-      currency: givenText(map, 'currency') || 'YER',
-      couponCode: givenText(map, 'couponCode') || null,
-      couponMessage: givenText(map, 'couponMessage') || null,
+      currency: firstText(map, 'currency') || 'YER',
+      couponCode: firstText(map, 'couponCode') || null,
+      couponMessage: firstText(map, 'couponMessage') || null,
       version: firstWhole(map, 'version') ?? 1,
     }
   },

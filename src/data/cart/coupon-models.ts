@@ -2,8 +2,8 @@ import { formatNumber } from '@/core/format/number'
 import {
   first,
   firstAmount,
+  firstText,
   firstWhole,
-  givenText,
   type JsonMap,
   toDate,
   toMap,
@@ -11,7 +11,6 @@ import {
   toTruth,
   toWhole,
 } from '@/core/read/read'
-import { optionalText } from '@/core/read/records'
 
 export interface CustomerCouponModel {
   id: string
@@ -33,23 +32,23 @@ const unlessFalse = (value: unknown) => value === undefined || toTruth(value) ==
 
 export const CustomerCouponModel = {
   fromMap(map: JsonMap): CustomerCouponModel {
-    const code = givenText(map, 'code')
-    const discountType = givenText(map, 'discountType') || 'FIXED'
+    const code = firstText(map, 'code')
+    const discountType = firstText(map, 'discountType') || 'FIXED'
     const discountValue = firstAmount(map, 'discountValue')
     const sign = isPercent({ discountType }) ? '%' : ' ر.ي'
     return {
-      id: givenText(map, 'publicId', 'id') || code,
+      id: firstText(map, 'publicId', 'id') || code,
       code,
-      title: optionalText(map, 'title') ?? `خصم ${formatNumber(discountValue)}${sign}`,
-      description: givenText(map, 'description'),
+      title: firstText(map, 'title') || `خصم ${formatNumber(discountValue)}${sign}`,
+      description: firstText(map, 'description'),
       discountType,
       discountValue,
       estimatedDiscount: firstAmount(map, 'estimatedDiscount'),
       minimumOrderAmount: firstAmount(map, 'minimumOrderAmount'),
       isActive: unlessFalse(first(map, 'isActive')),
       isApplicable: unlessFalse(first(map, 'isApplicable')),
-      statusLabel: givenText(map, 'statusLabel') || 'متاح',
-      validityMessage: givenText(map, 'validityMessage'),
+      statusLabel: firstText(map, 'statusLabel') || 'متاح',
+      validityMessage: firstText(map, 'validityMessage'),
       expiresAt: toDate(first(map, 'expiresAt')),
     }
   },
@@ -90,7 +89,7 @@ export const CustomerCouponResponse = {
         expiringSoon: firstWhole(stats, 'expiringSoon') ?? 0,
         bestSavings: firstWhole(stats, 'bestSavings') ?? 0,
       },
-      currency: givenText(map, 'currency') || 'YER',
+      currency: firstText(map, 'currency') || 'YER',
     }
   },
 }
@@ -113,12 +112,12 @@ export const CouponValidationResult = {
     if (typeof valid !== 'boolean') throw new TypeError(`Neither valid nor invalid: ${valid}`)
     return {
       valid,
-      code: givenText(map, 'code'),
-      message: optionalText(map, 'message') ?? 'تم التحقق من الكوبون',
+      code: firstText(map, 'code'),
+      message: firstText(map, 'message') || 'تم التحقق من الكوبون',
       subtotal: firstAmount(map, 'subtotal'),
       discount: firstAmount(map, 'discount', 'discountAmount'),
       total: firstAmount(map, 'total'),
-      currency: optionalText(map, 'currency') ?? 'YER',
+      currency: firstText(map, 'currency') || 'YER',
     }
   },
 }

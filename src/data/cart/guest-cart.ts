@@ -2,8 +2,7 @@ import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { ApiException } from '@/core/http/api-exception'
 import { dataOf } from '@/core/http/reply'
-import { first, firstWhole, type JsonMap, toMap, toText, toWhole } from '@/core/read/read'
-import { optionalText } from '@/core/read/records'
+import { first, firstText, firstWhole, type JsonMap, toMap, toText, toWhole } from '@/core/read/read'
 import { type LocalStorageService, localStorageService } from '@/core/storage/local-storage-service'
 import { tellPerson } from '@/core/texts/notices'
 import { authController } from '@/data/auth/auth-controller'
@@ -41,7 +40,7 @@ export class GuestCart {
         id: `guest-${listingId}`,
         listingId,
         listing,
-        title: optionalText(listing, 'title') ?? optionalText(toMap(listing.product), 'nameAr') ?? 'عرض',
+        title: firstText(listing, 'title') || firstText(toMap(listing.product), 'nameAr') || 'عرض',
         unitPrice: first(listing, 'salePrice', 'unitPrice') ?? 0,
         quantity: quantityOf(known) + quantity,
         availableQuantity,

@@ -1,15 +1,5 @@
-import {
-  first,
-  firstDate,
-  firstMaps,
-  firstText,
-  givenText,
-  isMap,
-  type JsonMap,
-  toMaps,
-  toText,
-} from '@/core/read/read'
-import { firstCount, optionalText } from '@/core/read/records'
+import { first, firstDate, firstMaps, firstText, isMap, type JsonMap, toMaps, toText } from '@/core/read/read'
+import { firstCount } from '@/core/read/records'
 import { DeliveryConfirmationState } from '@/data/orders/delivery/delivery-confirmation'
 
 export type ChatSender = 'customer' | 'provider' | 'driver' | 'support' | 'system'
@@ -25,10 +15,10 @@ function listIn(map: JsonMap, key: string): unknown[] {
 
 function readAttachment(map: JsonMap) {
   return {
-    id: givenText(map, 'id', 'publicId'),
-    fileName: optionalText(map, 'fileName') ?? 'مرفق',
-    mimeType: optionalText(map, 'mimeType') ?? 'application/octet-stream',
-    url: givenText(map, 'url', 'fileUrl', 'viewUrl', 'publicUrl', 'downloadUrl'),
+    id: toText(first(map, 'id', 'publicId')),
+    fileName: toText(first(map, 'fileName') ?? 'مرفق'),
+    mimeType: firstText(map, 'mimeType') || 'application/octet-stream',
+    url: toText(first(map, 'url', 'fileUrl', 'viewUrl', 'publicUrl', 'downloadUrl')),
   }
 }
 
@@ -40,7 +30,7 @@ function readAttachments(value: unknown) {
 }
 
 function senderOf(map: JsonMap): ChatSender {
-  const word = givenText(map, 'sender_type', 'sender_role', 'sender').toLowerCase()
+  const word = firstText(map, 'sender_type', 'sender_role', 'sender').toLowerCase()
   if (word === 'user' || word === 'me') return 'customer'
   return (['customer', 'driver', 'system', 'support'] as const).find(one => word.includes(one)) ?? 'provider'
 }
@@ -49,12 +39,12 @@ export type CustomerChatMessage = ReturnType<typeof readMessage>
 
 function readMessage(map: JsonMap) {
   return {
-    id: givenText(map, 'publicId', 'id'),
-    text: givenText(map, 'message', 'text'),
+    id: firstText(map, 'publicId', 'id'),
+    text: firstText(map, 'message', 'text'),
     sender: senderOf(map),
     createdAt: firstDate(map, 'created_at') ?? new Date(),
     attachments: readAttachments(map.attachments),
-    senderName: givenText(map, 'sender_name'),
+    senderName: firstText(map, 'sender_name'),
     read: map.read !== false,
   }
 }
@@ -67,21 +57,21 @@ function readConversation(map: JsonMap) {
   const last = first(map, 'last_message')
   const confirmation = first(map, 'delivery_confirmation')
   const deliveryConfirmation = isMap(confirmation) ? DeliveryConfirmationState.fromMap(confirmation) : null
-  const status = (optionalText(map, 'status') ?? 'OPEN').toUpperCase()
-  const chatMode = (optionalText(map, 'chat_mode') ?? 'LIVE').toUpperCase()
+  const status = (firstText(map, 'status') || 'OPEN').toUpperCase()
+  const chatMode = (firstText(map, 'chat_mode') || 'LIVE').toUpperCase()
   const isBlocked = map.is_blocked === true || map.isBlocked === true
   const isReadOnly = map.is_read_only === true || map.isReadOnly === true
   const canSend = map.can_send !== false && map.canSend !== false
   return {
-    id: givenText(map, 'publicId', 'id'),
-    listingId: givenText(map, 'listing_id'),
+    id: firstText(map, 'publicId', 'id'),
+    listingId: firstText(map, 'listing_id'),
     orderId: firstText(map, 'order_id'),
-    title: optionalText(map, 'listing_title', 'subject') ?? 'محادثة عميل',
-    providerName: optionalText(map, 'provider_name', 'organization_name') ?? 'الدعم أو المتجر',
-    providerTypeLabel: optionalText(map, 'provider_type_label') ?? 'مزود',
-    serviceLabel: optionalText(map, 'service_label', 'category') ?? 'محادثة',
+    title: firstText(map, 'listing_title', 'subject') || 'محادثة عميل',
+    providerName: firstText(map, 'provider_name', 'organization_name') || 'الدعم أو المتجر',
+    providerTypeLabel: firstText(map, 'provider_type_label') || 'مزود',
+    serviceLabel: firstText(map, 'service_label', 'category') || 'محادثة',
     status,
-    priority: optionalText(map, 'priority') ?? 'NORMAL',
+    priority: firstText(map, 'priority') || 'NORMAL',
     unreadCount: count(map, 'unread_count'),
     updatedAt: firstDate(map, 'updated_at'),
     lastMessage: isMap(last) ? readMessage(last) : (messages.at(-1) ?? null),
@@ -91,7 +81,7 @@ function readConversation(map: JsonMap) {
     chatMode,
     lockReason: firstText(map, 'lock_reason', 'block_reason'),
     deliveryConfirmation,
-    driverName: givenText(map, 'driver_name'),
+    driverName: firstText(map, 'driver_name'),
     participants: firstMaps(map, 'participants').map(one => ({ name: firstText(one, 'name', 'displayName') })),
     isOpen: status !== 'RESOLVED' && status !== 'CLOSED',
     canReply: canSend && !isReadOnly && !isBlocked && (!availableActions.length || availableActions.includes('reply')),

@@ -2,11 +2,11 @@ import { queryOptions } from '@tanstack/react-query'
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { dataOf, rowsOf } from '@/core/http/reply'
-import { firstAmount, firstText, firstWhole, givenText, type JsonMap } from '@/core/read/read'
+import { firstAmount, firstText, firstWhole, type JsonMap } from '@/core/read/read'
 import { writeOrConfirm } from '@/core/saving/write-or-confirm'
 
 function readPayment(map: JsonMap) {
-  const status = givenText(map, 'status')
+  const status = firstText(map, 'status')
   return {
     id: String(firstWhole(map, 'numeric_id', 'id') ?? 0),
     reference: firstText(map, 'internalReference', 'publicId'),

@@ -1,5 +1,5 @@
 import { formatMoney } from '@/core/format/number'
-import { first, firstText, firstWhole, givenText, type JsonMap, toNumber, toTruth, toWhole } from '@/core/read/read'
+import { first, firstText, firstWhole, type JsonMap, toNumber, toTruth, toWhole } from '@/core/read/read'
 
 /** Places are referred to by number; an entry without one cannot be chosen, and the list it stands in is broken. */
 function idOf({ id }: JsonMap) {
@@ -15,7 +15,7 @@ export class LocationItem {
   ) {}
 
   static fromJson(item: JsonMap) {
-    return new LocationItem(idOf(item), givenText(item, 'nameAr', 'name'))
+    return new LocationItem(idOf(item), firstText(item, 'nameAr', 'name'))
   }
 }
 
@@ -27,7 +27,7 @@ export class LookupItem {
   ) {}
 
   static fromJson(item: JsonMap) {
-    return new LookupItem(idOf(item), givenText(item, 'name_ar', 'trim_name', 'label'))
+    return new LookupItem(idOf(item), firstText(item, 'name_ar', 'trim_name', 'label'))
   }
 }
 

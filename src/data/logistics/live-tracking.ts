@@ -1,11 +1,11 @@
 import {
   firstAmount,
+  firstCode,
   firstMap,
   firstMaps,
   firstNumber,
   firstText,
   firstWhole,
-  givenText,
   type JsonMap,
 } from '@/core/read/read'
 import { lookUp } from '@/core/texts/labels'
@@ -24,23 +24,23 @@ export const pointOf = ({ latitude, longitude }: ReturnType<typeof readPlace>): 
     : null
 
 const readGeoPoint = (map: JsonMap) => ({
-  label: givenText(map, 'label'),
+  label: firstText(map, 'label'),
   ...readPlace(map),
-  source: givenText(map, 'source'),
+  source: firstText(map, 'source'),
   isSnapshotExact: map.isSnapshotExact !== false && map.is_snapshot_exact !== false,
 })
 export type DeliveryGeoPoint = ReturnType<typeof readGeoPoint>
 export const DeliveryGeoPoint = { fromMap: readGeoPoint }
 
 const readDriver = (map: JsonMap) => ({
-  id: givenText(map, 'id'),
-  name: givenText(map, 'name'),
-  phone: givenText(map, 'phone'),
+  id: firstText(map, 'id'),
+  name: firstText(map, 'name'),
+  phone: firstText(map, 'phone'),
   ...readPlace(map),
   accuracyMeters: firstNumber(map, 'accuracyMeters'),
   speedMps: firstNumber(map, 'speedMps'),
   headingDegrees: firstNumber(map, 'headingDegrees'),
-  lastLocationAt: givenText(map, 'lastLocationAt'),
+  lastLocationAt: firstText(map, 'lastLocationAt'),
 })
 export type DeliveryDriverLocation = ReturnType<typeof readDriver>
 export const DeliveryDriverLocation = { fromMap: readDriver }
@@ -49,12 +49,12 @@ export type DeliveryPathPoint = Coordinates
 export const DeliveryPathPoint = { fromMap: (map: JsonMap) => pointOf(readPlace(map)) }
 
 const readTracking = (map: JsonMap) => ({
-  shipmentId: givenText(map, 'shipmentId'),
-  shipmentNumber: givenText(map, 'shipmentNumber'),
-  orderNumber: givenText(map, 'orderNumber'),
-  organizationName: givenText(map, 'organizationName'),
-  customerName: givenText(map, 'customerName'),
-  phase: firstText(map, 'phase').toUpperCase(),
+  shipmentId: firstText(map, 'shipmentId'),
+  shipmentNumber: firstText(map, 'shipmentNumber'),
+  orderNumber: firstText(map, 'orderNumber'),
+  organizationName: firstText(map, 'organizationName'),
+  customerName: firstText(map, 'customerName'),
+  phase: firstCode(map, 'phase'),
   fresh: map.fresh === true || map.is_fresh === true,
   staleAfterSeconds: firstWhole(map, 'staleAfterSeconds') ?? 90,
   /** The branch. */
@@ -64,11 +64,11 @@ const readTracking = (map: JsonMap) => ({
   routeDistanceMeters: firstNumber(map, 'routeDistanceMeters'),
   distanceFromOriginMeters: firstNumber(map, 'distanceFromOriginMeters'),
   remainingDistanceMeters: firstNumber(map, 'remainingDistanceMeters'),
-  routeDistanceText: givenText(map, 'routeDistanceText'),
-  distanceFromOriginText: givenText(map, 'distanceFromOriginText'),
-  remainingDistanceText: givenText(map, 'remainingDistanceText'),
+  routeDistanceText: firstText(map, 'routeDistanceText'),
+  distanceFromOriginText: firstText(map, 'distanceFromOriginText'),
+  remainingDistanceText: firstText(map, 'remainingDistanceText'),
   progressPercent: firstAmount(map, 'progressPercent'),
-  lastLocationAt: givenText(map, 'lastLocationAt'),
+  lastLocationAt: firstText(map, 'lastLocationAt'),
   path: firstMaps(map, 'path').flatMap(point => DeliveryPathPoint.fromMap(point) ?? []),
 })
 

@@ -1,8 +1,17 @@
-import { first, firstDate, firstTruth, givenText, type JsonMap, toMap, toMaps, wholePart } from '@/core/read/read'
+import {
+  first,
+  firstCode,
+  firstDate,
+  firstText,
+  firstTruth,
+  type JsonMap,
+  toMap,
+  toMaps,
+  wholePart,
+} from '@/core/read/read'
 import { toJsonMap } from '@/core/read/records'
 import { isUrgentPriority } from './push/notification-envelope'
 
-const text = (map: JsonMap, ...keys: string[]) => givenText(map, ...keys).trim()
 const count = (value: unknown) => wholePart(value) ?? 0
 const countsByCode = (value: unknown): Record<string, number> =>
   Object.fromEntries(Object.entries(toMap(value)).map(([code, one]) => [code.toUpperCase(), count(one)]))
@@ -10,20 +19,20 @@ const countsByCode = (value: unknown): Record<string, number> =>
 function readItem(sent: JsonMap) {
   const data = toJsonMap(sent.data)
   const map = { ...sent, data }
-  const priority = text(map, 'priority', 'data.priority').toUpperCase() || 'NORMAL'
+  const priority = firstCode(map, 'priority', 'data.priority') || 'NORMAL'
   return {
-    id: text(map, 'publicId', 'id'),
+    id: firstText(map, 'publicId', 'id'),
     /** Empty when it is not addressed to one person. */
-    userId: text(map, 'userId'),
-    title: text(map, 'title'),
-    body: text(map, 'body'),
-    category: text(map, 'category', 'data.category').toUpperCase() || 'GENERAL',
+    userId: firstText(map, 'userId'),
+    title: firstText(map, 'title'),
+    body: firstText(map, 'body'),
+    category: firstCode(map, 'category', 'data.category') || 'GENERAL',
     priority,
-    eventKey: text(map, 'eventKey', 'data.event_key', 'data.type'),
+    eventKey: firstText(map, 'eventKey', 'data.event_key', 'data.type'),
     createdAt: firstDate(map, 'createdAt'),
-    isRead: text(map, 'status').toUpperCase() === 'READ' || firstDate(map, 'readAt') !== null,
+    isRead: firstCode(map, 'status') === 'READ' || firstDate(map, 'readAt') !== null,
     isUrgent: isUrgentPriority(priority),
-    route: text(data, 'route'),
+    route: firstText(data, 'route'),
     data,
   }
 }
@@ -51,10 +60,10 @@ export const AppNotificationUnreadSummary = { fromMap: readSummary }
 
 function readDevice(map: JsonMap) {
   return {
-    id: text(map, 'publicId', 'id'),
-    platform: text(map, 'platform') || 'UNKNOWN',
-    deviceName: text(map, 'deviceName') || 'جهاز غير معروف',
-    appVersion: text(map, 'appVersion'),
+    id: firstText(map, 'publicId', 'id'),
+    platform: firstText(map, 'platform') || 'UNKNOWN',
+    deviceName: firstText(map, 'deviceName') || 'جهاز غير معروف',
+    appVersion: firstText(map, 'appVersion'),
     isActive: firstTruth(map, 'isActive') ?? true,
   }
 }

@@ -1,5 +1,4 @@
-import { givenText, isMap, type JsonMap, toNumber, toText, toTruth } from '@/core/read/read'
-import { optionalText } from '@/core/read/records'
+import { first, firstText, isMap, type JsonMap, toNumber, toText, toTruth } from '@/core/read/read'
 import { cancelLabels } from './order-labels'
 
 export interface CancelReason {
@@ -27,7 +26,7 @@ const listOr = <Item>(value: unknown, read: (item: unknown) => Item, otherwise: 
 
 const readReason = (value: unknown): CancelReason => {
   const reason = isMap(value) ? value : {}
-  return { code: optionalText(reason, 'code') ?? 'OTHER', label: optionalText(reason, 'label') ?? 'سبب آخر' }
+  return { code: firstText(reason, 'code') || 'OTHER', label: firstText(reason, 'label') || 'سبب آخر' }
 }
 
 /** Whether an order can be cancelled now, and what the customer should know before. */
@@ -36,14 +35,13 @@ export type CancellationOptions = ReturnType<typeof readOptions>
 function readOptions(map: JsonMap) {
   return {
     canCancel: toTruth(map.canCancel) === true,
-    orderNumber: givenText(map, 'orderNumber', 'id'),
-    merchantName: optionalText(map, 'merchantName') ?? 'المتجر',
-    message:
-      optionalText(map, 'message', 'reason') ?? 'يتم تحديد إمكانية الإلغاء حسب حالة الطلب الحالية وسياسة المتجر.',
-    status: givenText(map, 'status'),
-    paymentStatus: givenText(map, 'paymentStatus'),
+    orderNumber: firstText(map, 'orderNumber', 'id'),
+    merchantName: firstText(map, 'merchantName') || 'المتجر',
+    message: firstText(map, 'message', 'reason') || 'يتم تحديد إمكانية الإلغاء حسب حالة الطلب الحالية وسياسة المتجر.',
+    status: toText(first(map, 'status')),
+    paymentStatus: firstText(map, 'paymentStatus'),
     total: toNumber(map.total) ?? 0,
-    currency: optionalText(map, 'currency') ?? 'YER',
+    currency: firstText(map, 'currency') || 'YER',
     reasons: listOr(map.reasons, readReason, usualReasons),
     policies: listOr(map.policies, toText, usualPolicies),
   }

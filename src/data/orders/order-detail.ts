@@ -1,5 +1,5 @@
-import { first, givenText, type JsonMap, toMap, toMaps, toNumber, toText, wholePart } from '@/core/read/read'
-import { firstCount, optionalText } from '@/core/read/records'
+import { first, firstText, type JsonMap, toMap, toMaps, toNumber, toText, wholePart } from '@/core/read/read'
+import { firstCount } from '@/core/read/records'
 import { DeliveryConfirmationState } from './delivery/delivery-confirmation'
 import { firstPositive } from './order-amounts'
 
@@ -15,16 +15,13 @@ function readItem(item: JsonMap, orderOrganization: JsonMap) {
   const lineTotal = first(item, 'lineTotal', 'totalAmount', 'total')
   return {
     name:
-      optionalText(item, 'productName', 'title') ??
-      optionalText(product, 'nameAr') ??
-      optionalText(listing, 'title') ??
-      'قطعة',
+      firstText(item, 'productName', 'title') || firstText(product, 'nameAr') || firstText(listing, 'title') || 'قطعة',
     providerName:
-      optionalText(item, 'providerName') ??
-      optionalText(organization, 'displayName') ??
-      optionalText(orderOrganization, 'displayName') ??
+      firstText(item, 'providerName') ||
+      firstText(organization, 'displayName') ||
+      firstText(orderOrganization, 'displayName') ||
       'متجر',
-    sku: optionalText(item, 'sku') ?? optionalText(listing, 'sku') ?? givenText(product, 'sku'),
+    sku: firstText(item, 'sku') || firstText(listing, 'sku') || firstText(product, 'sku'),
     quantity,
     unitPrice,
     lineTotal: lineTotal === undefined ? unitPrice * quantity : (toNumber(lineTotal) ?? 0),
@@ -33,36 +30,36 @@ function readItem(item: JsonMap, orderOrganization: JsonMap) {
 }
 
 const readFee = (map: JsonMap) => ({
-  label: optionalText(map, 'label', 'feeType') ?? 'رسوم',
+  label: firstText(map, 'label', 'feeType') || 'رسوم',
   /** Below zero it is a reduction. */
   amount: toNumber(map.amount) ?? 0,
   currency: currencyOf(map),
 })
 
 const readHistory = (map: JsonMap) => ({
-  status: givenText(map, 'status'),
-  note: givenText(map, 'note'),
-  createdAt: givenText(map, 'createdAt'),
+  status: firstText(map, 'status'),
+  note: firstText(map, 'note'),
+  createdAt: firstText(map, 'createdAt'),
 })
 
 const readEvent = (map: JsonMap) => ({
-  title: optionalText(map, 'title', 'label', 'code') ?? 'تحديث الطلب',
-  description: givenText(map, 'description', 'note'),
-  occurredAt: givenText(map, 'occurredAt', 'createdAt'),
+  title: firstText(map, 'title', 'label', 'code') || 'تحديث الطلب',
+  description: toText(first(map, 'description', 'note')),
+  occurredAt: firstText(map, 'occurredAt', 'createdAt'),
 })
 
 /** What the merchant can deliver in place of the whole order. */
 export type PartialProposal = ReturnType<typeof readProposal>
 const readProposal = (map: JsonMap) => ({
-  id: givenText(map, 'publicId', 'id'),
-  status: givenText(map, 'status'),
+  id: firstText(map, 'publicId', 'id'),
+  status: firstText(map, 'status'),
   proposedTotal: toNumber(first(map, 'proposedTotal')) ?? 0,
   currency: currencyOf(map),
-  merchantNote: givenText(map, 'merchantNote'),
+  merchantNote: firstText(map, 'merchantNote'),
   lines: toMaps(map.items).map(line => ({
     requestedQuantity: firstCount(line, 'requestedQuantity'),
     proposedQuantity: firstCount(line, 'proposedQuantity'),
-    reason: givenText(line, 'reason'),
+    reason: firstText(line, 'reason'),
   })),
 })
 
@@ -70,11 +67,11 @@ export function readShipment(map: JsonMap) {
   const driver = toMap(map.driver)
   const company = toMap(first(map, 'shippingCompany'))
   return {
-    status: givenText(map, 'status'),
-    trackingNumber: givenText(map, 'tracking_number'),
-    companyName: optionalText(map, 'shipping_company_name', 'company_name') ?? givenText(company, 'nameAr'),
-    driverName: optionalText(map, 'driver_name') ?? givenText(driver, 'fullName'),
-    driverPhone: optionalText(map, 'driver_phone') ?? givenText(driver, 'phone'),
+    status: firstText(map, 'status'),
+    trackingNumber: firstText(map, 'tracking_number'),
+    companyName: firstText(map, 'shipping_company_name', 'company_name') || firstText(company, 'nameAr'),
+    driverName: firstText(map, 'driver_name') || firstText(driver, 'fullName'),
+    driverPhone: firstText(map, 'driver_phone') || firstText(driver, 'phone'),
   }
 }
 
@@ -113,20 +110,20 @@ function readOrder(order: JsonMap) {
     subtotal + deliveryFee - discount,
   )
 
-  const status = givenText(order, 'status')
+  const status = toText(first(order, 'status'))
   const code = status.toUpperCase()
   const isDelivered = code === 'COMPLETED' || code === 'DELIVERED'
   const isCancelled = code === 'CANCELLED' || code === 'CANCELED'
   const isOver = isDelivered || isCancelled || code === 'REJECTED'
-  const paymentStatus = givenText(order, 'paymentStatus')
-  const fulfillmentMethod = givenText(order, 'fulfillmentMethod')
+  const paymentStatus = firstText(order, 'paymentStatus')
+  const fulfillmentMethod = firstText(order, 'fulfillmentMethod')
   const shipment = first(order, 'shipment')
   const progress = wholePart(journey.progress) ?? usualProgress(code)
   const partialProposals = toMaps(first(order, 'partialProposals')).map(readProposal)
   const may = (flag: string, usually: boolean) => (flag in journey ? journey[flag] === true : usually)
   return {
-    id: givenText(order, 'id'),
-    orderNumber: optionalText(order, 'orderNumber', 'id') ?? 'طلب',
+    id: firstText(order, 'id'),
+    orderNumber: firstText(order, 'orderNumber', 'id') || 'طلب',
     status,
     paymentStatus,
     subtotal,
@@ -134,18 +131,18 @@ function readOrder(order: JsonMap) {
     deliveryFee,
     total,
     currency: currencyOf(order),
-    createdAt: givenText(order, 'createdAt'),
+    createdAt: firstText(order, 'createdAt'),
     fulfillmentMethod,
-    paymentMethod: givenText(order, 'paymentMethod'),
-    providerName: givenText(organization, 'displayName', 'name', 'name_ar'),
-    branchName: givenText(branch, 'branchName', 'name'),
-    branchPhone: givenText(branch, 'phone'),
-    branchAddress: givenText(branch, 'addressLine1', 'address_line_1'),
-    deliveryAddress: givenText(address, 'addressLine1', 'address_line_1', 'address_line', 'fullAddress'),
-    customerNote: givenText(order, 'customerNote'),
-    cancellationReason: givenText(order, 'cancellationReason'),
-    responsiblePartyLabel: optionalText(journey, 'responsiblePartyLabel') ?? 'المنصة',
-    nextStep: optionalText(journey, 'nextStep') ?? 'تابع سجل الطلب لمعرفة آخر تحديث.',
+    paymentMethod: firstText(order, 'paymentMethod'),
+    providerName: firstText(organization, 'displayName', 'name', 'name_ar'),
+    branchName: firstText(branch, 'branchName', 'name'),
+    branchPhone: firstText(branch, 'phone'),
+    branchAddress: firstText(branch, 'addressLine1', 'address_line_1'),
+    deliveryAddress: firstText(address, 'addressLine1', 'address_line_1', 'address_line', 'fullAddress'),
+    customerNote: firstText(order, 'customerNote'),
+    cancellationReason: firstText(order, 'cancellationReason'),
+    responsiblePartyLabel: toText(first(journey, 'responsiblePartyLabel') ?? 'المنصة'),
+    nextStep: toText(first(journey, 'nextStep') ?? 'تابع سجل الطلب لمعرفة آخر تحديث.'),
     progress: Math.min(100, Math.max(0, progress)),
     items,
     fees: toMaps(order.fees).map(readFee),

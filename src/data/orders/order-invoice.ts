@@ -1,9 +1,8 @@
-import { first, givenText, type JsonMap, toMap, toMaps, toNumber, wholePart } from '@/core/read/read'
-import { optionalText } from '@/core/read/records'
+import { first, firstText, type JsonMap, toMap, toMaps, toNumber, wholePart } from '@/core/read/read'
 import { readShipment } from './order-detail'
 
 const readLine = (map: JsonMap) => ({
-  productName: optionalText(map, 'productName') ?? 'قطعة',
+  productName: firstText(map, 'productName') || 'قطعة',
   quantity: wholePart(map.quantity) ?? 1,
   unitPrice: toNumber(first(map, 'unitPrice')) ?? 0,
   total: toNumber(first(map, 'totalAmount')) ?? 0,
@@ -21,14 +20,14 @@ function readInvoice(payload: JsonMap) {
   const shipment = first(bundle, 'shipment')
   return {
     isIssued,
-    number: optionalText(invoice, 'invoiceNumber', 'number') ?? 'غير محدد',
+    number: firstText(invoice, 'invoiceNumber', 'number') || 'غير محدد',
     subtotal: amount('subtotalAmount', 'subtotal_amount'),
     discount: amount('discountAmount', 'discount_amount'),
     tax: amount('taxAmount', 'tax_amount'),
     deliveryFee: amount('deliveryFee', 'delivery_fee'),
     total: amount('totalAmount', 'total_amount', 'total'),
-    currency: optionalText(invoice, 'currency') ?? 'YER',
-    issuedAt: givenText(invoice, 'issuedAt', 'createdAt'),
+    currency: firstText(invoice, 'currency') || 'YER',
+    issuedAt: firstText(invoice, 'issuedAt', 'createdAt'),
     lines: toMaps(first(bundle, 'lines', 'items', 'invoiceLines')).map(readLine),
     shipment: shipment === undefined ? null : readShipment(toMap(shipment)),
   }

@@ -1,11 +1,10 @@
-import { first, givenText, type JsonMap, toMaps, wholePart } from '@/core/read/read'
-import { optionalText } from '@/core/read/records'
+import { first, firstText, type JsonMap, toMaps, wholePart } from '@/core/read/read'
 
 export type ReviewItem = ReturnType<typeof readItem>
 const readItem = (map: JsonMap) => ({
   orderItemId: wholePart(first(map, 'orderItemId', 'id')),
   productId: wholePart(first(map, 'productId')),
-  title: optionalText(map, 'title', 'productName') ?? 'قطعة',
+  title: firstText(map, 'title', 'productName') || 'قطعة',
   quantity: wholePart(map.quantity) ?? 1,
 })
 
@@ -13,8 +12,8 @@ const readItem = (map: JsonMap) => ({
 export type ReviewOptions = ReturnType<typeof readOptions>
 const readOptions = (map: JsonMap) => ({
   canReview: [map.canReview, map.can_review].includes(true),
-  reason: givenText(map, 'reason'),
-  orderNumber: givenText(map, 'orderNumber'),
+  reason: firstText(map, 'reason'),
+  orderNumber: firstText(map, 'orderNumber'),
   items: toMaps(map.items).map(readItem),
 })
 

@@ -1,12 +1,11 @@
-import { first, firstWhole, givenText, type JsonMap, toMap, toMaps, toNumber, toText, toWhole } from '@/core/read/read'
-import { optionalText } from '@/core/read/records'
+import { first, firstText, firstWhole, type JsonMap, toMap, toMaps, toNumber, toText, toWhole } from '@/core/read/read'
 
 function readItem(item: JsonMap) {
   const listing = toMap(item.listing)
   const product = toMap(listing.product)
   const name = [first(item, 'productName'), first(listing, 'title'), first(product, 'nameAr', 'name'), 'قطعة غيار']
   return {
-    id: givenText(item, 'id'),
+    id: firstText(item, 'id'),
     name: toText(name.find(one => one !== undefined)),
     quantity: toWhole(item.quantity) ?? 1,
   }
@@ -28,30 +27,30 @@ function readOrder(order: JsonMap) {
   const pieces = items.reduce((sum, item) => sum + item.quantity, 0)
   const whole = (...keys: string[]) => firstWhole(order, ...keys) ?? 0
 
-  const status = givenText(order, 'status')
+  const status = toText(first(order, 'status'))
   const code = status.toUpperCase()
-  const fulfillmentMethod = givenText(order, 'fulfillmentMethod')
-  const deliveryConfirmationStatus = optionalText(confirmation, 'status') ?? 'NOT_READY'
+  const fulfillmentMethod = firstText(order, 'fulfillmentMethod')
+  const deliveryConfirmationStatus = firstText(confirmation, 'status') || 'NOT_READY'
   const deliveryDisputed = deliveryConfirmationStatus.toUpperCase() === 'DISPUTED'
   return {
-    id: givenText(order, 'id', 'publicId'),
-    orderNumber: givenText(order, 'orderNumber', 'id'),
+    id: firstText(order, 'id', 'publicId'),
+    orderNumber: firstText(order, 'orderNumber', 'id'),
     status,
-    paymentStatus: givenText(order, 'paymentStatus'),
+    paymentStatus: firstText(order, 'paymentStatus'),
     fulfillmentMethod,
     totalAmount: toNumber(first(order, 'totalAmount', 'total')) ?? 0,
-    currency: optionalText(order, 'currency') ?? 'YER',
-    createdAt: givenText(order, 'createdAt'),
-    merchantName: optionalText(organization, 'displayName', 'name', 'name_ar') ?? givenText(order, 'merchantName'),
-    branchName: optionalText(branch, 'branchName', 'name', 'name_ar') ?? givenText(order, 'branchName'),
-    cancellationReason: givenText(order, 'cancellationReason'),
+    currency: firstText(order, 'currency') || 'YER',
+    createdAt: firstText(order, 'createdAt'),
+    merchantName: firstText(organization, 'displayName', 'name', 'name_ar') || firstText(order, 'merchantName'),
+    branchName: firstText(branch, 'branchName', 'name', 'name_ar') || firstText(order, 'branchName'),
+    cancellationReason: firstText(order, 'cancellationReason'),
     itemCount: items.length || whole('itemsCount', 'items_count'),
     totalQuantity: pieces > 0 ? pieces : whole('totalQuantity', 'total_quantity', 'itemsCount'),
-    responsiblePartyLabel: givenText(journey, 'responsiblePartyLabel'),
-    nextStep: givenText(journey, 'nextStep'),
+    responsiblePartyLabel: firstText(journey, 'responsiblePartyLabel'),
+    nextStep: firstText(journey, 'nextStep'),
     items,
     deliveryConfirmationStatus,
-    deliveryConfirmationLabel: givenText(confirmation, 'statusLabel'),
+    deliveryConfirmationLabel: firstText(confirmation, 'statusLabel'),
 
     isCurrent: !over.has(code),
     canCancel: 'canCancel' in journey ? journey.canCancel === true : cancellable.has(code),

@@ -3,7 +3,7 @@ import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { ApiException } from '@/core/http/api-exception'
 import { filled } from '@/core/http/body'
 import { dataOf, rowsOf, strictDataOf } from '@/core/http/reply'
-import { first, givenText, type JsonMap, toMap, toMaps } from '@/core/read/read'
+import { first, firstText, type JsonMap, toMap, toMaps } from '@/core/read/read'
 import { firstCount, firstFlag } from '@/core/read/records'
 import { MovedOn } from '@/core/saving/until-answered'
 import { createNew, writeOrConfirm } from '@/core/saving/write-or-confirm'
@@ -93,7 +93,7 @@ export class OrdersRepository {
   async reorder(orderId: string) {
     const reply = strictDataOf(await this.api.post(ApiEndpoints.customerOrderReorder(orderId)))
     return {
-      added: givenText(reply, 'addedItems'),
+      added: firstText(reply, 'addedItems'),
       skipped: firstCount(reply, 'skippedItems'),
     }
   }
@@ -101,7 +101,7 @@ export class OrdersRepository {
   /** Gives the id of the conversation with the merchant. */
   async openMerchantContact(orderId: string) {
     const chat = strictDataOf(await this.api.post(ApiEndpoints.customerOrderContactMerchant(orderId)))
-    const id = givenText(chat, 'publicId', 'id')
+    const id = firstText(chat, 'publicId', 'id')
     if (!id) throw new Error('لم يُرجع الخادم معرّف المحادثة')
     return id
   }
@@ -111,9 +111,9 @@ export class OrdersRepository {
     const { id } = await createNew(
       async () => {
         const ticket = strictDataOf(await this.api.post(ApiEndpoints.customerOrderContactSupport(orderId)))
-        return { id: givenText(ticket, 'id', 'ticketId') }
+        return { id: firstText(ticket, 'id', 'ticketId') }
       },
-      async () => rowsOf(await this.api.get(ApiEndpoints.mySupportTickets)).map(row => ({ id: givenText(row, 'id') })),
+      async () => rowsOf(await this.api.get(ApiEndpoints.mySupportTickets)).map(row => ({ id: firstText(row, 'id') })),
     )
     return id
   }

@@ -68,7 +68,7 @@ test('a blank field keeps what is stored, an emptied one clears it', async () =>
   expect(await repository.getMerchantOrganization()).toMatchObject({
     displayName: 'النور',
     legalName: 'متجر النور لقطع الغيار',
-    commercialRegistration: '',
+    commercialRegistration: null,
     merchantProfile: { businessCategoryCode: 'PARTS', averagePreparationMinutes: null, warrantyPolicyText: '' },
     completionPercent: 80,
   })

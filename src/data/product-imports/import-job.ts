@@ -1,10 +1,10 @@
-import { firstCode, firstMap, firstText, givenText, type JsonMap } from '@/core/read/read'
+import { firstCode, firstMap, firstText, type JsonMap } from '@/core/read/read'
 import { firstCount } from '@/core/read/records'
 
 function readJob(map: JsonMap) {
   return {
     id: firstText(map, 'publicId', 'id'),
-    status: givenText(map, 'status'),
+    status: firstText(map, 'status'),
     isCompleted: ['COMPLETED', 'PARTIALLY_COMPLETED'].includes(firstCode(map, 'status')),
     hasFailed: ['FAILED', 'CANCELLED'].includes(firstCode(map, 'status')),
     fileName: firstText(map, 'originalFileName', 'file_name'),
@@ -24,16 +24,16 @@ export const ImportJob = { fromMap: readJob }
 function readRow(map: JsonMap) {
   const cells = firstMap(map, 'normalizedData', 'rawData')
   return {
-    rowNumber: givenText(map, 'rowNumber'),
+    rowNumber: firstText(map, 'rowNumber'),
     isValid: map.status === 'VALID',
     errorSummary: firstText(map, 'errorSummary'),
-    productName: givenText(cells, 'product_name'),
-    partNumber: givenText(cells, 'part_number'),
-    category: givenText(cells, 'category'),
-    condition: givenText(cells, 'condition_type'),
-    price: givenText(cells, 'price_yer'),
-    quantity: givenText(cells, 'stock_quantity'),
-    branch: givenText(cells, 'branch'),
+    productName: firstText(cells, 'product_name'),
+    partNumber: firstText(cells, 'part_number'),
+    category: firstText(cells, 'category'),
+    condition: firstText(cells, 'condition_type'),
+    price: firstText(cells, 'price_yer'),
+    quantity: firstText(cells, 'stock_quantity'),
+    branch: firstText(cells, 'branch'),
   }
 }
 

@@ -1,5 +1,15 @@
 import { formatMoney } from '@/core/format/number'
-import { first, firstText, firstWhole, type JsonMap, toNumber, toText, toTruth, toWhole } from '@/core/read/read'
+import {
+  first,
+  firstCode,
+  firstText,
+  firstWhole,
+  type JsonMap,
+  toNumber,
+  toText,
+  toTruth,
+  toWhole,
+} from '@/core/read/read'
 import { lookUp } from '@/core/texts/labels'
 
 const minutesADay = 1440
@@ -27,7 +37,7 @@ export const DeliveryCoverageModel = {
       'isServiceable',
       'is_serviceable',
     )
-    const toldStatus = firstText(map, 'status', 'deliveryCoverageStatus').toUpperCase()
+    const toldStatus = firstCode(map, 'status', 'deliveryCoverageStatus')
     const feeAmount = toNumber(first(map, 'feeAmount', 'deliveryFee', 'deliveryFeeAmount'))
     const available =
       told === undefined

@@ -1,9 +1,8 @@
-import { firstDate, firstText, givenText, type JsonMap, toMaps, toText, toWhole } from '@/core/read/read'
-import { optionalText } from '@/core/read/records'
+import { firstDate, firstText, type JsonMap, toMaps, toText, toWhole } from '@/core/read/read'
 
 const whole = (value: unknown) => toWhole(value) ?? 0
 const lengthOf = (value: unknown) => (Array.isArray(value) ? value.length : 0)
-const orDash = (map: JsonMap, ...keys: string[]) => optionalText(map, ...keys) ?? '-'
+const orDash = (map: JsonMap, ...keys: string[]) => firstText(map, ...keys) || '-'
 
 const readTicket = (map: JsonMap) => ({
   id: whole(map.id),
@@ -17,8 +16,8 @@ const readTicket = (map: JsonMap) => ({
 
 const readTicketDetails = (map: JsonMap) => ({
   subject: toText(map.subject ?? 'تذكرة دعم'),
-  ticketNumber: givenText(map, 'ticketNumber'),
-  status: givenText(map, 'status'),
+  ticketNumber: firstText(map, 'ticketNumber'),
+  status: firstText(map, 'status'),
   messages: toMaps(map.messages).map(message => ({
     messageType: toText(message.messageType ?? 'MESSAGE').toUpperCase(),
     body: toText(message.body),
@@ -50,21 +49,21 @@ const readReview = (map: JsonMap, targetType: string) => ({
 const readFaq = (map: JsonMap) => ({
   id: whole(map.id),
   questionAr: orDash(map, 'questionAr', 'question'),
-  answerAr: givenText(map, 'answerAr', 'answer'),
+  answerAr: firstText(map, 'answerAr', 'answer'),
 })
 
 const readArticle = (map: JsonMap) => ({
   id: whole(map.id),
   titleAr: orDash(map, 'titleAr'),
-  summaryAr: givenText(map, 'summaryAr'),
-  bodyAr: givenText(map, 'bodyAr'),
+  summaryAr: firstText(map, 'summaryAr'),
+  bodyAr: firstText(map, 'bodyAr'),
 })
 
 const readCategory = (map: JsonMap) => ({
   id: whole(map.id),
   code: orDash(map, 'code'),
   titleAr: orDash(map, 'titleAr'),
-  descriptionAr: givenText(map, 'descriptionAr'),
+  descriptionAr: firstText(map, 'descriptionAr'),
 })
 
 const readWhatsappLink = (map: JsonMap) => ({

@@ -1,4 +1,4 @@
-import { firstMap, firstText, type JsonMap } from '@/core/read/read'
+import { firstCode, firstMap, firstText, type JsonMap } from '@/core/read/read'
 import type { MerchantSubscriptionModel } from '@/data/subscriptions/subscription-models'
 import type { AdminSubscriptionsOverview } from '../subscriptions/admin-subscriptions-overview'
 import { waitingStatuses } from '../verifications/verification-request'
@@ -91,7 +91,7 @@ export function organizationIsActive(raw: JsonMap) {
 }
 
 export function verificationIsPending(raw: JsonMap) {
-  const code = firstText(raw, 'requestStatus').toUpperCase()
+  const code = firstCode(raw, 'requestStatus')
   if (waitingStatuses.includes(code)) return true
   const nested = ['verification', 'latestVerification', 'verificationRequest', 'request'].flatMap(key =>
     textsOf(firstMap(raw, key), 'status state reviewStatus approvalStatus'),

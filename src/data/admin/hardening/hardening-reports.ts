@@ -1,4 +1,4 @@
-import { firstMap, firstMaps, firstText, givenText, type JsonMap, wholePart } from '@/core/read/read'
+import { firstCode, firstMap, firstMaps, firstText, type JsonMap, wholePart } from '@/core/read/read'
 import { firstCount } from '@/core/read/records'
 
 export type SystemModule = ReturnType<typeof readSystemModule>
@@ -21,7 +21,7 @@ export function readNamingReport(raw: JsonMap) {
   return {
     violationCount: firstCount(raw, 'violationCount'),
     /** The count as the server wrote it, else how many it listed. */
-    countText: givenText(raw, 'violationCount') || String(violations.length),
+    countText: firstText(raw, 'violationCount') || String(violations.length),
     policy: firstText(raw, 'compatibilityPolicy', 'policy'),
     violations,
   }
@@ -30,7 +30,7 @@ export function readNamingReport(raw: JsonMap) {
 export type Finding = ReturnType<typeof readFinding>
 
 const readFinding = (raw: JsonMap) => ({
-  severity: firstText(raw, 'severity', 'level').toUpperCase() || 'INFO',
+  severity: firstCode(raw, 'severity', 'level') || 'INFO',
   category: firstText(raw, 'category', 'type'),
   title: firstText(raw, 'title', 'code', 'category', 'type') || 'ملاحظة نظام',
   description: firstText(raw, 'description', 'message'),

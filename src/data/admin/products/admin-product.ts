@@ -5,7 +5,6 @@ import {
   firstNumber,
   firstRead,
   firstText,
-  givenText,
   type JsonMap,
   wholePart,
 } from '@/core/read/read'
@@ -34,7 +33,7 @@ function readProduct(raw: JsonMap) {
     title: firstText(raw, 'title', 'nameAr', 'productName', 'name'),
     sku: firstText(raw, 'sku'),
     oemNumber: firstText(raw, 'oemNumber'),
-    description: givenText(raw, 'description'),
+    description: firstText(raw, 'description'),
     status: firstCode(raw, 'status', 'listingStatus'),
     condition: firstText(raw, 'condition'),
     unitPrice: firstNumber(raw, 'unitPrice', 'price'),

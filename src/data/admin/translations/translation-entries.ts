@@ -1,4 +1,4 @@
-import { firstMap, firstMaps, firstText, givenText, type JsonMap } from '@/core/read/read'
+import { first, firstMap, firstMaps, firstText, type JsonMap, toTrimmed } from '@/core/read/read'
 
 /** One key with both its texts; a text that the catalogue lacks is empty. */
 export interface TranslationEntry {
@@ -24,8 +24,8 @@ function mergeLocale(entry: TranslationEntry, map: JsonMap) {
 function merge(entry: TranslationEntry, row: JsonMap) {
   for (const value of firstMaps(row, 'values')) mergeLocale(entry, value)
   const byLocale = firstMap(row, 'translations')
-  entry.arabic ||= givenText(byLocale, 'ar', 'ar-SA').trim()
-  entry.english ||= givenText(byLocale, 'en', 'en-US').trim()
+  entry.arabic ||= toTrimmed(first(byLocale, 'ar', 'ar-SA'))
+  entry.english ||= toTrimmed(first(byLocale, 'en', 'en-US'))
   mergeLocale(entry, row)
   entry.arabic ||= firstText(row, 'ar', 'arabic', 'valueAr', 'arabicValue')
   entry.english ||= firstText(row, 'en', 'english', 'valueEn', 'englishValue')

@@ -1,3 +1,4 @@
+import { nothingLeft } from '@/core/http/body'
 import { normalizeDigits } from '@/core/phone/yemen-phone'
 import type { SubscriptionPlanModel } from '@/data/subscriptions/subscription-models'
 import { toBase64 } from '@/platform/base64'
@@ -67,23 +68,26 @@ export const chosenPlan = (plan?: SubscriptionPlanModel) => ({
 
 /** Only what the form shows for the chosen kind goes out, whatever was chosen before under another. */
 export function newUserPayload(form: UserForm) {
-  const { kind, organizationId, branchId, planId, subscriptionAmount, billingPeriod, proof, documents } = form
-  const phone = normalizeDigits(form.phone).trim()
+  const { kind, name, email, status, roles, organizationId, branchId, ...application } = form
+  const { phone: typedPhone, organizationName, planId, subscriptionAmount, billingPeriod, ...papers } = application
+  const { proofReference, proof, documents, ...rest } = papers
+  const phone = normalizeDigits(typedPhone).trim()
   return {
+    ...nothingLeft(rest),
     phone,
-    displayName: form.name.trim(),
-    email: form.email.trim(),
-    status: form.status,
+    displayName: name.trim(),
+    email: email.trim(),
+    status,
     locale: 'ar',
-    roles: form.roles,
+    roles,
     accountKind: kind,
     ...(kind !== 'CUSTOMER' && { organizationId, branchId }),
     ...(isProviderKind(kind) && {
       organizationType: kind,
-      organizationName: form.organizationName.trim(),
+      organizationName: organizationName.trim(),
       organizationPhone: phone,
       ...(planId && { planId, subscriptionAmount, billingPeriod }),
-      proofReference: form.proofReference.trim(),
+      proofReference: proofReference.trim(),
       paymentProof: proof && documentOf(proof, 'BANK_PROOF', 'Subscription payment proof uploaded by admin'),
       verificationDocuments: documents.length
         ? documents.map(file => documentOf(file, 'OTHER', 'Verification document uploaded by admin'))

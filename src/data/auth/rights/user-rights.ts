@@ -1,4 +1,4 @@
-import { first, firstText, givenText, isMap, type JsonMap, spellings, toMap, toText } from '@/core/read/read'
+import { first, firstText, isMap, type JsonMap, spellings, toMap, toText } from '@/core/read/read'
 import { permissionKey } from './permissions'
 
 /** Servers write branchId or branch_id; every name is looked up both ways, first as it stands here. */
@@ -91,9 +91,7 @@ export function rightsIn(person: JsonMap, organizations: readonly JsonMap[]) {
   function addBranchAccess(access: JsonMap) {
     const view = first(access, ...keys('canView'))
     const manage = first(access, ...keys('canManage'))
-    const level = givenText(access, ...keys('accessLevel permission'))
-      .trim()
-      .toUpperCase()
+    const level = firstText(access, ...keys('accessLevel permission')).toUpperCase()
     if (view !== true && manage !== true && (view === false || level === 'NONE')) return
 
     const managed = manage === true || level === 'MANAGE'

@@ -2,7 +2,7 @@ import { sumOf } from '@/core/format/amounts'
 import {
   first,
   firstAmount,
-  givenText,
+  firstText,
   type JsonMap,
   toDate,
   toMap,
@@ -12,7 +12,6 @@ import {
   toTruth,
   toWhole,
 } from '@/core/read/read'
-import { optionalText } from '@/core/read/records'
 
 function flag(map: JsonMap, missing: boolean, ...keys: string[]) {
   const value = first(map, ...keys)
@@ -21,18 +20,18 @@ function flag(map: JsonMap, missing: boolean, ...keys: string[]) {
 
 export type CheckoutBranchOption = ReturnType<typeof readBranch>
 const readBranch = (map: JsonMap) => ({
-  id: givenText(map, 'id'),
-  name: optionalText(map, 'name', 'branchName') ?? 'فرع',
-  cityName: givenText(map, 'cityName'),
+  id: firstText(map, 'id'),
+  name: firstText(map, 'name', 'branchName') || 'فرع',
+  cityName: firstText(map, 'cityName'),
   supportsPickup: flag(map, true, 'supportsPickup', 'supports_pickup'),
   supportsDelivery: flag(map, false, 'supportsDelivery', 'supports_delivery'),
-  distanceLabel: givenText(map, 'distance_label'),
-  deliveryEstimateLabel: givenText(map, 'delivery_estimate_label'),
+  distanceLabel: firstText(map, 'distance_label'),
+  deliveryEstimateLabel: firstText(map, 'delivery_estimate_label'),
 })
 
 export type CheckoutItemPreview = ReturnType<typeof readItem>
 const readItem = (map: JsonMap) => ({
-  title: optionalText(map, 'title') ?? 'قطعة',
+  title: firstText(map, 'title') || 'قطعة',
   quantity: toWhole(map.quantity) ?? 1,
   unitPrice: firstAmount(map, 'unit_price'),
   total: firstAmount(map, 'total'),
@@ -42,8 +41,8 @@ const readItem = (map: JsonMap) => ({
 export type CheckoutMerchantPreview = ReturnType<typeof readMerchant>
 
 function readMerchant(map: JsonMap) {
-  const organizationId = givenText(map, 'organization_id')
-  const selectedBranchId = givenText(map, 'selected_branch_id')
+  const organizationId = firstText(map, 'organization_id')
+  const selectedBranchId = firstText(map, 'selected_branch_id')
   const sentOptions = Array.isArray(map.fulfillment_options) ? map.fulfillment_options : []
   const named = sentOptions.map(one => toText(one).toUpperCase()).filter(Boolean)
   const fulfillmentOptions = named.length ? named : ['PICKUP', 'DELIVERY']
@@ -52,7 +51,7 @@ function readMerchant(map: JsonMap) {
   const branches = toMaps(map.eligible_branches).map(readBranch)
   const onlyBranch: CheckoutBranchOption = {
     id: selectedBranchId || organizationId,
-    name: givenText(map, 'selected_branch_name') || 'الفرع الرئيسي',
+    name: firstText(map, 'selected_branch_name') || 'الفرع الرئيسي',
     cityName: '',
     supportsPickup,
     supportsDelivery,
@@ -61,10 +60,10 @@ function readMerchant(map: JsonMap) {
   }
   return {
     organizationId,
-    organizationName: optionalText(map, 'organization_name') ?? 'متجر',
+    organizationName: firstText(map, 'organization_name') || 'متجر',
     selectedBranchId,
     eligibleBranches: branches.length ? branches : [onlyBranch],
-    fulfillmentMethod: optionalText(map, 'fulfillment_method') ?? 'DELIVERY',
+    fulfillmentMethod: firstText(map, 'fulfillment_method') || 'DELIVERY',
     fulfillmentOptions,
     supportsPickup,
     supportsDelivery,
@@ -73,11 +72,11 @@ function readMerchant(map: JsonMap) {
     deliveryFee: firstAmount(map, 'delivery_fee'),
     total: firstAmount(map, 'total'),
     distanceMeters: toNumber(first(map, 'distance_meters')),
-    distanceLabel: givenText(map, 'distance_label'),
+    distanceLabel: firstText(map, 'distance_label'),
     deliveryFeeRatePerMeter: toNumber(first(map, 'delivery_fee_rate_per_meter')) ?? 50,
     minDeliveryFee: toNumber(first(map, 'min_delivery_fee')),
     maxDeliveryFee: toNumber(first(map, 'max_delivery_fee')),
-    deliveryEstimateLabel: givenText(map, 'delivery_estimate_label'),
+    deliveryEstimateLabel: firstText(map, 'delivery_estimate_label'),
     items: toMaps(map.items).map(readItem),
   }
 }
@@ -85,18 +84,18 @@ function readMerchant(map: JsonMap) {
 /** What differs from the cart as the customer filled it. */
 export type CheckoutChangeModel = ReturnType<typeof readChange>
 const readChange = (map: JsonMap) => ({
-  type: givenText(map, 'type'),
-  title: optionalText(map, 'title') ?? 'قطعة',
-  message: givenText(map, 'message'),
+  type: firstText(map, 'type'),
+  title: firstText(map, 'title') || 'قطعة',
+  message: firstText(map, 'message'),
 })
 
 /** An account to transfer to. */
 export type CheckoutPaymentDestination = ReturnType<typeof readDestination>
 const readDestination = (map: JsonMap) => ({
-  id: givenText(map, 'id'),
-  providerName: givenText(map, 'provider_name', 'bankName'),
-  accountName: givenText(map, 'account_name'),
-  accountIdentifier: givenText(map, 'account_identifier', 'account_number'),
+  id: firstText(map, 'id'),
+  providerName: firstText(map, 'provider_name', 'bankName'),
+  accountName: firstText(map, 'account_name'),
+  accountIdentifier: firstText(map, 'account_identifier', 'account_number'),
 })
 
 export interface CheckoutPaymentOption {
@@ -115,14 +114,14 @@ export interface CheckoutPaymentOption {
 const isMapIn = (map: JsonMap, key: string) => toMap(map[key]) === map[key]
 
 const readPaymentOption = (map: JsonMap): CheckoutPaymentOption => ({
-  code: givenText(map, 'code'),
-  paymentMethod: givenText(map, 'payment_method'),
-  title: givenText(map, 'title'),
-  subtitle: givenText(map, 'subtitle'),
-  methodType: givenText(map, 'method_type'),
+  code: firstText(map, 'code'),
+  paymentMethod: firstText(map, 'payment_method'),
+  title: firstText(map, 'title'),
+  subtitle: firstText(map, 'subtitle'),
+  methodType: firstText(map, 'method_type'),
   requiresProof: flag(map, false, 'requires_proof'),
   available: flag(map, true, 'available'),
-  unavailableReason: givenText(map, 'unavailable_reason'),
+  unavailableReason: firstText(map, 'unavailable_reason'),
   destination: isMapIn(map, 'destination') ? readDestination(toMap(map.destination)) : null,
   destinations: toMaps(first(map, 'destinations', 'platform_accounts')).map(readDestination),
 })
@@ -156,19 +155,19 @@ export const CheckoutPreviewModel = {
     const subtotal = first(map, 'subtotal')
     const deliveryFee = first(map, 'deliveryFee')
     return {
-      checkoutToken: givenText(map, 'checkout_token'),
+      checkoutToken: firstText(map, 'checkout_token'),
       quoteExpiresAt: toDate(first(map, 'quote_expires_at', 'expires_at')),
       subtotal: subtotal === undefined ? sumOf(merchants, one => one.subtotal) : (toNumber(subtotal) ?? 0),
       discount: firstAmount(map, 'discount'),
       deliveryFee: deliveryFee === undefined ? sumOf(merchants, one => one.deliveryFee) : (toNumber(deliveryFee) ?? 0),
       total: firstAmount(map, 'total', 'grand_total'),
-      currency: optionalText(map, 'currency') ?? 'YER',
+      currency: firstText(map, 'currency') || 'YER',
       coupon: isMapIn(map, 'coupon')
-        ? { code: givenText(coupon, 'code'), discountAmount: firstAmount(coupon, 'discount_amount') }
+        ? { code: firstText(coupon, 'code'), discountAmount: firstAmount(coupon, 'discount_amount') }
         : null,
       merchants,
-      deliveryEstimateLabel: givenText(map, 'delivery_estimate_label'),
-      paymentInstructions: givenText(map, 'payment_instructions'),
+      deliveryEstimateLabel: firstText(map, 'delivery_estimate_label'),
+      paymentInstructions: firstText(map, 'payment_instructions'),
       requiresChangesAcceptance: flag(map, false, 'requires_changes_acceptance', 'requiresChangesAcceptance'),
       changes: toMaps(map.changes).map(readChange),
       warnings: (Array.isArray(map.warnings) ? map.warnings : []).map(toText).filter(one => one.trim()),

@@ -2,7 +2,7 @@ import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { filled } from '@/core/http/body'
 import { dataOf } from '@/core/http/reply'
-import { givenText, type JsonMap, toMap, toMaps } from '@/core/read/read'
+import { firstCode, firstText, type JsonMap, toMap, toMaps } from '@/core/read/read'
 import { within } from '@/core/time/within'
 import { type SessionStore, sessionStore } from '@/data/auth/session-store'
 import { type GuestCart, guestCart } from '../guest-cart'
@@ -100,11 +100,11 @@ export class CheckoutRepository {
 }
 
 function accountOption(account: JsonMap, organizationName: string): CheckoutPaymentOption | null {
-  const id = givenText(account, 'id', 'bankAccountId', 'bank_account_id')
-  const number = givenText(account, 'accountNumber', 'account_number', 'accountIdentifier', 'account_identifier')
+  const id = firstText(account, 'id', 'bankAccountId', 'bank_account_id')
+  const number = firstText(account, 'accountNumber', 'account_number', 'accountIdentifier', 'account_identifier')
   if (!id || !number) return null
-  const isWallet = givenText(account, 'providerType', 'provider_type', 'type').toUpperCase().includes('WALLET')
-  const providerName = givenText(account, 'bankName', 'bank_name', 'providerName', 'provider_name') || 'حساب التاجر'
+  const isWallet = firstCode(account, 'providerType', 'provider_type', 'type').includes('WALLET')
+  const providerName = firstText(account, 'bankName', 'bank_name', 'providerName', 'provider_name') || 'حساب التاجر'
   const method = isWallet ? 'WALLET' : 'BANK_TRANSFER'
   return {
     code: `MERCHANT_ACCOUNT_${id}`,
@@ -118,7 +118,7 @@ function accountOption(account: JsonMap, organizationName: string): CheckoutPaym
     destination: {
       id,
       providerName,
-      accountName: givenText(account, 'accountName', 'account_name') || organizationName,
+      accountName: firstText(account, 'accountName', 'account_name') || organizationName,
       accountIdentifier: number,
     },
     destinations: [],

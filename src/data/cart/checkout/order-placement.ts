@@ -2,7 +2,7 @@ import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { ApiException } from '@/core/http/api-exception'
 import { filled } from '@/core/http/body'
-import { first, givenText, isMap, type JsonMap, toMap, toMaps, toText } from '@/core/read/read'
+import { first, firstText, isMap, type JsonMap, toMap, toMaps, toText } from '@/core/read/read'
 import { orderAttemptKey as key, orderTransfersKey } from '@/core/storage/secure-storage-service'
 import { authController } from '@/data/auth/auth-controller'
 import { queryClient } from '@/data/query/query-client'
@@ -238,14 +238,14 @@ function orderBody({ paymentMethod, acceptedTerms, acceptedCheckoutChanges, ...c
   }
 }
 
-const idOf = (order: unknown) => (isMap(order) ? givenText(order, 'id', 'publicId') : toText(order))
+const idOf = (order: unknown) => (isMap(order) ? firstText(order, 'id', 'publicId') : toText(order))
 
 /** The first order of a reply, which may list them, wrap one or be one. */
 export function firstOrderId(data: unknown): string {
   const map = toMap(data)
   const list = Array.isArray(data) ? data : first(map, 'orders', 'data')
   if (Array.isArray(list) && list.length) return idOf(list[0])
-  return isMap(map.order) ? idOf(map.order) : givenText(map, 'id', 'orderId')
+  return isMap(map.order) ? idOf(map.order) : firstText(map, 'id', 'orderId')
 }
 
 export const orderPlacement = new OrderPlacement(

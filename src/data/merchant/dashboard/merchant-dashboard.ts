@@ -1,7 +1,7 @@
-import { first, firstMap, firstText, givenText, isMap, type JsonMap, toMaps, toNumber } from '@/core/read/read'
+import { first, firstMap, firstText, isMap, type JsonMap, toMaps, toNumber } from '@/core/read/read'
 
 /** Figures may come as texts with thousands marks. */
-const amount = (map: JsonMap, ...keys: string[]) => toNumber(givenText(map, ...keys).replaceAll(',', '')) ?? 0
+const amount = (map: JsonMap, ...keys: string[]) => toNumber(firstText(map, ...keys).replaceAll(',', '')) ?? 0
 
 function count(map: JsonMap, ...keys: string[]) {
   const value = amount(map, ...keys)

@@ -1,6 +1,6 @@
 import { apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
-import { firstText, givenText, type JsonMap } from '@/core/read/read'
+import { firstText, type JsonMap } from '@/core/read/read'
 import { createNew } from '@/core/saving/write-or-confirm'
 import { listOf, MerchantMarketRepository } from '../merchant-market-repository'
 
@@ -8,10 +8,10 @@ import { listOf, MerchantMarketRepository } from '../merchant-market-repository'
 export type MerchantBankAccountModel = ReturnType<typeof readAccount>
 
 const readAccount = (map: JsonMap) => ({
-  id: givenText(map, 'id'),
-  bankName: givenText(map, 'bank_name'),
-  accountName: givenText(map, 'account_name'),
-  accountNumber: givenText(map, 'account_number'),
+  id: firstText(map, 'id'),
+  bankName: firstText(map, 'bank_name'),
+  accountName: firstText(map, 'account_name'),
+  accountNumber: firstText(map, 'account_number'),
   iban: firstText(map, 'iban') || null,
   isPrimary: map.is_primary === true || map.isPrimary === true,
 })

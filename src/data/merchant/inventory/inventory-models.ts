@@ -7,12 +7,10 @@ import {
   firstRead,
   firstText,
   firstWhole,
-  givenText,
   isMap,
   type JsonMap,
   spellings,
 } from '@/core/read/read'
-import { optionalText } from '@/core/read/records'
 
 const whole = (map: JsonMap, ...keys: string[]) => firstWhole(map, ...keys) ?? 0
 
@@ -51,12 +49,12 @@ function readItem(map: JsonMap) {
   const availableQuantity = wholeIfSent(map, 'available_quantity', 'available_to_sell') ?? onHand - reservedQuantity
   const lowStockThreshold = whole(map, 'lowStockThreshold', 'reorder_level', 'alert_threshold')
   return {
-    id: givenText(map, 'id', 'publicId', 'inventoryId', 'listing_id'),
-    numericId: optionalText(map, 'numericId'),
-    listingId: optionalText(map, 'listing_id'),
-    listingNumericId: optionalText(map, 'listingNumericId'),
-    title: optionalText(map, 'title', 'product_name') ?? 'منتج',
-    sku: optionalText(map, 'sku', 'product_sku', 'part_number', 'oemNumber'),
+    id: firstText(map, 'id', 'publicId', 'inventoryId', 'listing_id'),
+    numericId: firstText(map, 'numericId') || null,
+    listingId: firstText(map, 'listing_id') || null,
+    listingNumericId: firstText(map, 'listingNumericId') || null,
+    title: firstText(map, 'title', 'product_name') || 'منتج',
+    sku: firstText(map, 'sku', 'product_sku', 'part_number', 'oemNumber') || null,
     onHand,
     reservedQuantity,
     /** What can still be sold. */
@@ -64,7 +62,7 @@ function readItem(map: JsonMap) {
     /** Zero or less: the line has none. */
     lowStockThreshold,
     status: stockStatus(firstCode(map, 'status'), availableQuantity, lowStockThreshold),
-    lastMovementType: optionalText(firstMap(map, 'lastMovement'), 'type', 'movementType'),
+    lastMovementType: firstText(firstMap(map, 'lastMovement'), 'type', 'movementType') || null,
   }
 }
 
@@ -84,17 +82,17 @@ function actorNameIn(map: JsonMap) {
 }
 
 const readMovement = (map: JsonMap) => ({
-  id: givenText(map, 'id'),
-  productName: optionalText(map, 'productName', 'title') ?? 'منتج',
-  sku: optionalText(map, 'sku', 'part_number'),
-  branchName: optionalText(map, 'branchName') ?? 'الفرع الرئيسي',
-  movementType: givenText(map, 'movementType', 'type'),
+  id: firstText(map, 'id'),
+  productName: firstText(map, 'productName', 'title') || 'منتج',
+  sku: firstText(map, 'sku', 'part_number') || null,
+  branchName: firstText(map, 'branchName') || 'الفرع الرئيسي',
+  movementType: firstText(map, 'movementType', 'type'),
   quantity: whole(map, 'quantity'),
   beforeQuantity: wholeIfSent(map, 'beforeQuantity'),
   afterQuantity: wholeIfSent(map, 'afterQuantity'),
-  referenceType: optionalText(map, 'referenceType'),
-  referenceId: optionalText(map, 'referenceId'),
-  note: optionalText(map, 'note'),
+  referenceType: firstText(map, 'referenceType') || null,
+  referenceId: firstText(map, 'referenceId') || null,
+  note: firstText(map, 'note') || null,
   actorName: actorNameIn(map),
   createdAt: firstDate(map, 'createdAt'),
 })

@@ -5,13 +5,12 @@ import {
   firstMaps,
   firstText,
   firstWhole,
-  givenText,
   type JsonMap,
   toCode,
   toNumber,
+  toText,
   toTruth,
 } from '@/core/read/read'
-import { optionalText } from '@/core/read/records'
 import { cleanDescription } from '@/data/marketplace/listing/listing-description'
 import { listingImages } from '@/data/marketplace/listing-images'
 import { CompatibilityDraft, compatibilityTextOf } from './compatibility-draft'
@@ -28,57 +27,59 @@ const expiryKeys = anywhere('expiryDate', 'expirationDate', 'expiresAt')
 
 function readListing(map: JsonMap) {
   const truth = (key: string, usual: boolean) => toTruth(first(map, key) ?? usual) === true
-  const storedDescription = givenText(map, 'description', 'product.description')
+  const storedDescription = firstText(map, 'description', 'product.description')
   const imageUrls = listingImages(map)
-  const branchId = optionalText(
-    map,
-    'branchId',
-    'organizationBranchId',
-    'branch.branchId',
-    'branch.organizationBranchId',
-    'branch.id',
-    'branch.publicId',
-  )
-  const branchPublicId = optionalText(
-    map,
-    'branchPublicId',
-    'branchPublicID',
-    'organizationBranchPublicId',
-    'branch.publicId',
-    'branch.publicID',
-  )
+  const branchId =
+    firstText(
+      map,
+      'branchId',
+      'organizationBranchId',
+      'branch.branchId',
+      'branch.organizationBranchId',
+      'branch.id',
+      'branch.publicId',
+    ) || null
+  const branchPublicId =
+    firstText(
+      map,
+      'branchPublicId',
+      'branchPublicID',
+      'organizationBranchPublicId',
+      'branch.publicId',
+      'branch.publicID',
+    ) || null
 
   return withStatus(
     {
-      id: givenText(map, 'id', 'publicId'),
-      title: optionalText(map, 'title', 'productName', 'product.nameAr', 'product.name') ?? 'عرض',
-      approvalStatus: givenText(map, 'approvalStatus'),
-      approvalRejectionReason: optionalText(map, 'approvalRejectionReason', 'rejectionReason'),
+      id: firstText(map, 'id', 'publicId'),
+      title: toText(first(map, 'title', 'productName', 'product.nameAr', 'product.name') ?? 'عرض'),
+      approvalStatus: firstText(map, 'approvalStatus'),
+      approvalRejectionReason: firstText(map, 'approvalRejectionReason', 'rejectionReason') || null,
       description: cleanDescription(storedDescription) || null,
       /** With its line breaks and the pictures that may be written into it. */
       storedDescription,
       unitPrice: toNumber(first(map, 'unitPrice', 'price')) ?? 0,
       salePrice: toNumber(first(map, 'salePrice')),
-      currency: optionalText(map, 'currency') ?? 'YER',
+      currency: firstText(map, 'currency') || 'YER',
       /** The stock held, which includes what is reserved for orders. */
       availableQuantity: firstWhole(map, 'availableQuantity', 'availableStock', 'stock') ?? 0,
       reservedQuantity: firstWhole(map, 'reservedQuantity', 'reservedStock') ?? 0,
       minOrderQuantity: firstWhole(map, 'minOrderQuantity') ?? 1,
       warrantyDays: firstWhole(map, 'warrantyDays'),
-      condition: optionalText(map, 'condition') ?? 'NEW',
+      condition: firstText(map, 'condition') || 'NEW',
       supportsPickup: truth('supportsPickup', true),
       supportsDelivery: truth('supportsDelivery', false),
-      sku: optionalText(map, 'sku', 'product.sku'),
-      productId: optionalText(map, 'productId', 'product.id', 'product.productId'),
-      categoryId: optionalText(map, 'categoryId', 'product.category.id'),
-      categoryName: optionalText(map, 'categoryName', 'product.category.nameAr', 'product.category.name'),
-      partBrandName: optionalText(map, 'partBrandName', 'product.partBrand.nameAr', 'product.partBrand.name'),
+      sku: firstText(map, 'sku', 'product.sku') || null,
+      productId: firstText(map, 'productId', 'product.id', 'product.productId') || null,
+      categoryId: firstText(map, 'categoryId', 'product.category.id') || null,
+      categoryName: firstText(map, 'categoryName', 'product.category.nameAr', 'product.category.name') || null,
+      partBrandName: firstText(map, 'partBrandName', 'product.partBrand.nameAr', 'product.partBrand.name') || null,
       branchId,
       branchPublicId,
       branchScopeIds: [...new Set([branchId, branchPublicId].map(id => id?.trim() ?? ''))].filter(Boolean),
-      branchName: optionalText(map, 'branchName', 'branch.name', 'branch.branchName'),
-      cityName: optionalText(map, 'cityName', 'city.nameAr', 'city.name'),
-      partNumber: optionalText(map, 'partNumber', 'product.oemNumber', 'product.aftermarketCode'),
+      branchName: firstText(map, 'branchName', 'branch.name', 'branch.branchName') || null,
+      cityName: firstText(map, 'cityName', 'city.nameAr', 'city.name') || null,
+      partNumber: firstText(map, 'partNumber', 'product.oemNumber', 'product.aftermarketCode') || null,
       compatibilityText: compatibilityTextIn(map),
       imageUrl: imageUrls.at(0) ?? null,
       imageUrls,
@@ -87,7 +88,7 @@ function readListing(map: JsonMap) {
       productionDate: firstDate(map, ...productionKeys),
       expiryDate: firstDate(map, ...expiryKeys),
     },
-    givenText(map, 'status'),
+    firstText(map, 'status'),
   )
 }
 

@@ -5,15 +5,15 @@ import {
   firstMap,
   firstMaps,
   firstNumber,
+  firstText,
   firstWhole,
-  givenText,
   type JsonMap,
   toCode,
   toMap,
   toMaps,
   toText,
 } from '@/core/read/read'
-import { optionalText, toJsonMap } from '@/core/read/records'
+import { toJsonMap } from '@/core/read/records'
 import { MerchantOrderPaymentDestinationModel, MerchantOrderPaymentProofModel, paymentRules } from './order-payment'
 import { normalizedOrderStatus } from './order-status'
 
@@ -29,12 +29,12 @@ function readItem(sent: JsonMap) {
   const unitPrice = firstAmount(line, 'unitPrice', 'price', 'salePrice')
   return {
     productName:
-      optionalText(line, 'productName', 'name', 'title', 'listing.title', 'product.nameAr', 'product.name') ?? 'منتج',
-    partNumber: optionalText(line, 'partNumber', 'sku', 'product.partNumber', 'product.sku'),
-    listingId: optionalText(line, 'listingId', 'listing.id', 'listing.publicId'),
-    branchId: optionalText(line, 'branchId', 'listing.branchId', 'branch.id'),
-    branchPublicId: optionalText(line, 'branchPublicId', 'listing.branchPublicId', 'branch.publicId'),
-    branchName: optionalText(line, 'branchName', 'listing.branchName', 'branch.branchName', 'branch.name'),
+      firstText(line, 'productName', 'name', 'title', 'listing.title', 'product.nameAr', 'product.name') || 'منتج',
+    partNumber: firstText(line, 'partNumber', 'sku', 'product.partNumber', 'product.sku') || null,
+    listingId: firstText(line, 'listingId', 'listing.id', 'listing.publicId') || null,
+    branchId: firstText(line, 'branchId', 'listing.branchId', 'branch.id') || null,
+    branchPublicId: firstText(line, 'branchPublicId', 'listing.branchPublicId', 'branch.publicId') || null,
+    branchName: firstText(line, 'branchName', 'listing.branchName', 'branch.branchName', 'branch.name') || null,
     quantity,
     unitPrice,
     total: firstNumber(line, 'totalAmount', 'lineTotal') ?? unitPrice * quantity,
@@ -48,15 +48,15 @@ function readHistoryEntry(entry: JsonMap) {
   return {
     status: normalizedOrderStatus(first(entry, 'status', 'toStatus', 'state')),
     createdAt: firstDate(entry, 'createdAt', 'changedAt', 'date', 'timestamp'),
-    note: optionalText(entry, 'note', 'notes', 'reason'),
-    changedByName: optionalText(entry, 'changedByName') ?? optionalText(actor, 'displayName', 'name'),
+    note: firstText(entry, 'note', 'notes', 'reason') || null,
+    changedByName: firstText(entry, 'changedByName') || firstText(actor, 'displayName', 'name') || null,
   }
 }
 
 function readInvoice(invoice: JsonMap) {
   return {
-    id: givenText(invoice, 'id', 'publicId'),
-    invoiceNumber: givenText(invoice, 'invoiceNumber', 'number', 'code'),
+    id: firstText(invoice, 'id', 'publicId'),
+    invoiceNumber: firstText(invoice, 'invoiceNumber', 'number', 'code'),
     status: toText(invoice.status ?? 'ISSUED').toUpperCase(),
     totalAmount: firstAmount(invoice, 'totalAmount', 'total'),
     currency: toText(invoice.currency ?? 'YER'),
@@ -101,7 +101,7 @@ function readOrder(order: JsonMap) {
     needsDelivery: fulfillmentMethod === 'DELIVERY',
     paymentMethod: toText(method).toUpperCase(),
     paymentStatus: toText(state ?? 'UNPAID').toUpperCase(),
-    customerNote: optionalText(order, 'customerNote', 'note', 'notes', 'customerNotes'),
+    customerNote: toText(first(order, 'customerNote', 'note', 'notes', 'customerNotes')) || null,
     get paymentProofs() {
       return proofs()
     },
@@ -110,8 +110,8 @@ function readOrder(order: JsonMap) {
     },
   }
   const read = {
-    id: givenText(order, 'id', 'publicId', 'uuid', 'orderId'),
-    orderNumber: givenText(order, 'orderNumber', 'number', 'code', 'reference', 'id'),
+    id: firstText(order, 'id', 'publicId', 'uuid', 'orderId'),
+    orderNumber: firstText(order, 'orderNumber', 'number', 'code', 'reference', 'id'),
     status,
     canReject: status === 'PENDING' || status === 'CONFIRMED',
     isFinal: ['COMPLETED', 'CANCELLED', 'REJECTED'].includes(status),
@@ -122,7 +122,7 @@ function readOrder(order: JsonMap) {
     /** When its status last changed. */
     confirmedAt: firstDate(order, 'updatedAt', 'lastStatusAt'),
     soldAt: firstDate(order, 'deliveredAt', 'completedAt', 'paidAt'),
-    cancellationReason: optionalText(order, 'cancellationReason', 'rejectionReason', 'cancelReason'),
+    cancellationReason: firstText(order, 'cancellationReason', 'rejectionReason', 'cancelReason') || null,
     items,
     itemNames: items.map(item => item.productName),
     productsCount:
@@ -146,17 +146,19 @@ function readCustomer(order: JsonMap) {
   const customer = firstMap(order, 'customer', 'client')
   const user = firstMap(order, 'user', 'customerUser')
   return {
-    customerName:
-      optionalText(order, 'customerName') ??
-      optionalText(customer, 'displayName', 'name', 'fullName') ??
-      optionalText(user, 'displayName', 'name') ??
-      'عميل',
+    customerName: toText(
+      first(order, 'customerName') ??
+        first(customer, 'displayName', 'name', 'fullName') ??
+        first(user, 'displayName', 'name') ??
+        'عميل',
+    ),
     customerPhone:
-      optionalText(order, 'customerPhone') ??
-      optionalText(customer, 'phone', 'phoneE164') ??
-      optionalText(user, 'phoneE164', 'phoneNormalized'),
+      firstText(order, 'customerPhone') ||
+      firstText(customer, 'phone', 'phoneE164') ||
+      firstText(user, 'phoneE164', 'phoneNormalized') ||
+      null,
     customerEmail:
-      optionalText(order, 'customerEmail') ?? optionalText(customer, 'email') ?? optionalText(user, 'email'),
+      firstText(order, 'customerEmail') || firstText(customer, 'email') || firstText(user, 'email') || null,
   }
 }
 
@@ -165,14 +167,15 @@ function readPlace(order: JsonMap) {
   const city = toMap(order.city ?? branch.city)
   const address = firstMap(order, 'address', 'deliveryAddress', 'shippingAddress')
   return {
-    branchId: optionalText(order, 'branchId', 'merchantBranchId') ?? optionalText(branch, 'id', 'publicId'),
-    branchPublicId: optionalText(order, 'branchPublicId', 'merchantBranchPublicId') ?? optionalText(branch, 'publicId'),
-    branchName: optionalText(order, 'branchName') ?? optionalText(branch, 'branchName', 'name', 'nameAr'),
-    cityName: optionalText(order, 'cityName') ?? optionalText(city, 'name', 'nameAr'),
+    branchId: firstText(order, 'branchId', 'merchantBranchId') || firstText(branch, 'id', 'publicId') || null,
+    branchPublicId:
+      firstText(order, 'branchPublicId', 'merchantBranchPublicId') || firstText(branch, 'publicId') || null,
+    branchName: firstText(order, 'branchName') || firstText(branch, 'branchName', 'name', 'nameAr') || null,
+    cityName: firstText(order, 'cityName') || firstText(city, 'name', 'nameAr') || null,
     governorateName:
-      optionalText(order, 'governorateName', 'stateName') ?? optionalText(city, 'state.nameAr', 'state.name'),
+      firstText(order, 'governorateName', 'stateName') || firstText(city, 'state.nameAr', 'state.name') || null,
     addressText:
-      optionalText(order, 'addressText') ?? optionalText(address, 'text', 'address', 'fullAddress', 'addressLine'),
+      firstText(order, 'addressText') || firstText(address, 'text', 'address', 'fullAddress', 'addressLine') || null,
   }
 }
 
@@ -189,7 +192,7 @@ function readAmounts(order: JsonMap, payment: JsonMap, items: MerchantOrderItemM
   const platformDiscountShare = share('platformDiscountShare') ?? 0
   const merchantDiscountShare = share('merchantDiscountShare') ?? Math.max(0, discountAmount - platformDiscountShare)
   return {
-    currency: optionalText(order, 'currency', 'currencyCode') ?? 'YER',
+    currency: firstText(order, 'currency', 'currencyCode') || 'YER',
     total: firstNumber(order, 'total', 'totalAmount', 'grandTotal') ?? subtotalAmount + deliveryFee - discountAmount,
     subtotalAmount,
     deliveryFee,
@@ -206,7 +209,7 @@ function readProofs(order: JsonMap, payment: JsonMap, transactions: JsonMap[]) {
   const inside = (holder: JsonMap) => first(holder, 'proofs', 'paymentProofs')
   const own = first(order, 'paymentProofs', 'proofs', 'receipts', 'paymentReceipts') ?? inside(payment)
   const all = [own, ...transactions.map(inside)].flatMap(mapsOrSingle)
-  const keys = all.map(proof => givenText(proof, 'id', 'publicId', 'fileUrl', 'reference'))
+  const keys = all.map(proof => firstText(proof, 'id', 'publicId', 'fileUrl', 'reference'))
   return all
     .filter((_, index) => !keys[index] || keys.indexOf(keys[index]) === index)
     .map(MerchantOrderPaymentProofModel.fromMap)

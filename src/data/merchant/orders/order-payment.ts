@@ -1,5 +1,5 @@
-import { firstAmount, firstDate, firstMap, firstRead, givenText, type JsonMap } from '@/core/read/read'
-import { cleanText, optionalText } from '@/core/read/records'
+import { firstAmount, firstDate, firstMap, firstRead, firstText, type JsonMap } from '@/core/read/read'
+import { cleanText } from '@/core/read/records'
 
 /** A transfer receipt that the customer uploaded. */
 export type MerchantOrderPaymentProofModel = ReturnType<typeof readProof>
@@ -12,18 +12,18 @@ function readProof(sent: JsonMap) {
   }
   const urlKeys = ['fileUrl', 'viewUrl', 'file_view_url', 'url', 'file.fileUrl', 'file.viewUrl', 'file.url']
   return {
-    id: givenText(proof, 'id', 'publicId'),
-    reference: givenText(proof, 'reference', 'referenceNumber', 'transactionReference', 'transferReference'),
-    status: (optionalText(proof, 'status', 'reviewStatus') ?? 'PENDING').toUpperCase(),
+    id: firstText(proof, 'id', 'publicId'),
+    reference: firstText(proof, 'reference', 'referenceNumber', 'transactionReference', 'transferReference'),
+    status: (firstText(proof, 'status', 'reviewStatus') || 'PENDING').toUpperCase(),
     amount: firstAmount(proof, 'amount', 'paidAmount'),
-    currency: optionalText(proof, 'currency', 'currencyCode') ?? 'YER',
-    senderName: givenText(proof, 'senderName'),
-    senderIdentifier: givenText(proof, 'senderIdentifier', 'senderPhone'),
-    providerName: givenText(proof, 'providerName', 'destination.providerName', 'destination.bankName'),
-    fileName: givenText(proof, 'fileName', 'file.fileName', 'file.name'),
-    fileUrl: givenText(proof, ...urlKeys),
-    fileDataUrl: givenText(proof, 'fileDataUrl', 'fileContentBase64', 'file.fileDataUrl'),
-    downloadUrl: givenText(proof, 'downloadUrl', 'file_download_url', 'file.downloadUrl'),
+    currency: firstText(proof, 'currency', 'currencyCode') || 'YER',
+    senderName: firstText(proof, 'senderName'),
+    senderIdentifier: firstText(proof, 'senderIdentifier', 'senderPhone'),
+    providerName: firstText(proof, 'providerName', 'destination.providerName', 'destination.bankName'),
+    fileName: firstText(proof, 'fileName', 'file.fileName', 'file.name'),
+    fileUrl: firstText(proof, ...urlKeys),
+    fileDataUrl: firstText(proof, 'fileDataUrl', 'fileContentBase64', 'file.fileDataUrl'),
+    downloadUrl: firstText(proof, 'downloadUrl', 'file_download_url', 'file.downloadUrl'),
     createdAt: firstDate(proof, 'createdAt', 'submittedAt'),
   }
 }

@@ -1,4 +1,4 @@
-import { first, firstMap, firstText, givenText, isMap, type JsonMap, toMap, toTrimmed } from '@/core/read/read'
+import { first, firstMap, firstText, isMap, type JsonMap, toMap, toTrimmed } from '@/core/read/read'
 import { namedIn } from './merchant-shipment'
 
 export type MerchantDeliveryDriver = ReturnType<typeof readDriver>
@@ -28,7 +28,7 @@ export const MerchantDeliveryDriver = { fromMap: readDriver }
 
 /** A driver's row may name its branch by an identifier alone; the name and the city then come from the branch. */
 export function withBranch(driver: JsonMap, branches: readonly JsonMap[]): JsonMap {
-  const key = givenText(driver, 'branchId', 'branch.id', 'branch.publicId').trim()
+  const key = firstText(driver, 'branchId', 'branch.id', 'branch.publicId')
   const branch = key && branches.findLast(one => [one.id, one.publicId, one.public_id].map(toTrimmed).includes(key))
   if (!branch) return driver
   const { city } = branch

@@ -4,8 +4,8 @@ import {
   firstMap,
   firstMaps,
   firstRead,
+  firstText,
   firstWhole,
-  givenText,
   type JsonMap,
   toNumber,
   toText,
@@ -17,9 +17,9 @@ import { shipmentRules } from './shipment-status'
 export const namedIn = (map: JsonMap, ...keys: string[]) => firstRead(map, keys, cleanText) ?? ''
 
 const readTracking = (event: JsonMap) => ({
-  status: givenText(event, 'status'),
-  note: givenText(event, 'note'),
-  createdAt: givenText(event, 'created_at'),
+  status: firstText(event, 'status'),
+  note: firstText(event, 'note'),
+  createdAt: firstText(event, 'created_at'),
 })
 
 export type MerchantShipment = ReturnType<typeof readShipment>
@@ -69,10 +69,10 @@ export const MerchantShipment = { fromMap: readShipment }
 export type MerchantShipmentLookup = ReturnType<typeof readLookup>
 
 const readLookup = (choice: JsonMap) => ({
-  id: givenText(choice, 'id', 'publicId'),
-  title: givenText(choice, 'title', 'name', 'nameAr', 'displayName', 'order_number'),
-  subtitle: givenText(choice, 'subtitle', 'customer_name'),
-  phone: givenText(choice, 'phone', 'customer_phone'),
+  id: firstText(choice, 'id', 'publicId'),
+  title: toText(first(choice, 'title', 'name', 'nameAr', 'displayName', 'order_number')),
+  subtitle: firstText(choice, 'subtitle', 'customer_name'),
+  phone: firstText(choice, 'phone', 'customer_phone'),
 })
 
 export const MerchantShipmentLookup = { fromMap: readLookup }

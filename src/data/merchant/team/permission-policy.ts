@@ -1,4 +1,4 @@
-import { givenText, type JsonMap } from '@/core/read/read'
+import { firstText, type JsonMap } from '@/core/read/read'
 import { distinct } from '@/core/read/records'
 import { isViewing, permissionAliases, permissionKey } from '@/data/auth/rights/permissions'
 import { roleKey } from '@/data/auth/rights/user-rights'
@@ -16,9 +16,9 @@ export type MerchantPermissionOptionModel = ReturnType<typeof readOption>
 type Options = readonly MerchantPermissionOptionModel[]
 
 const readOption = (option: JsonMap) => ({
-  code: givenText(option, 'code', 'key', 'permissionCode'),
-  label: givenText(option, 'name', 'label', 'displayName', 'code'),
-  module: givenText(option, 'module_code', 'module'),
+  code: firstText(option, 'code', 'key', 'permissionCode'),
+  label: firstText(option, 'name', 'label', 'displayName', 'code'),
+  module: firstText(option, 'module_code', 'module'),
 })
 
 export const MerchantPermissionOptionModel = { fromMap: readOption }

@@ -1,12 +1,12 @@
-import { first, firstDate, firstMaps, firstText, givenText, type JsonMap, toMaps } from '@/core/read/read'
+import { first, firstDate, firstMaps, firstText, type JsonMap, toMaps } from '@/core/read/read'
 import type { MerchantVerificationSummaryModel } from '@/data/organizations/models/organization'
 
 function readDocument(map: JsonMap) {
   return {
-    id: givenText(map, 'id', 'document_id'),
-    documentType: givenText(map, 'document_type', 'type'),
-    fileName: givenText(map, 'file_name', 'name', 'original_name'),
-    fileUrl: givenText(map, 'file_url', 'url', 'download_url'),
+    id: firstText(map, 'id', 'document_id'),
+    documentType: firstText(map, 'document_type', 'type'),
+    fileName: firstText(map, 'file_name', 'name', 'original_name'),
+    fileUrl: firstText(map, 'file_url', 'url', 'download_url'),
     mimeType: firstText(map, 'mime_type'),
     notes: firstText(map, 'notes', 'description'),
   }
@@ -24,8 +24,8 @@ export type MerchantVerificationRequestModel = ReturnType<typeof readRequest>
 
 function readRequest(map: JsonMap) {
   return {
-    id: givenText(map, 'id', 'request_id'),
-    status: givenText(map, 'status', 'verification_status', 'request_status'),
+    id: firstText(map, 'id', 'request_id'),
+    status: firstText(map, 'status', 'verification_status', 'request_status'),
     reviewSummary: firstText(map, 'review_summary', 'admin_note') || null,
     submittedAt: firstDate(map, 'submitted_at', 'created_at'),
     reviewedAt: firstDate(map, 'reviewed_at', 'updated_at'),

@@ -1,4 +1,4 @@
-import { givenText, isMap, type JsonMap, toDate, toMap, toText, toTruth } from '@/core/read/read'
+import { firstText, isMap, type JsonMap, toDate, toMap, toText, toTruth } from '@/core/read/read'
 
 export const isUrgentPriority = (priority: string) => priority === 'CRITICAL' || priority === 'HIGH'
 
@@ -81,6 +81,6 @@ export class AppNotificationEnvelope {
   }
 
   private text(...keys: string[]) {
-    return givenText(this.data, ...keys).trim()
+    return firstText(this.data, ...keys)
   }
 }

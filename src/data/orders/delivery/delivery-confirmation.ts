@@ -1,5 +1,4 @@
-import { first, givenText, type JsonMap, toText } from '@/core/read/read'
-import { optionalText } from '@/core/read/records'
+import { first, firstText, type JsonMap, toText } from '@/core/read/read'
 import { lookUp } from '@/core/texts/labels'
 
 const labels: Record<string, string> = {
@@ -13,14 +12,14 @@ const labels: Record<string, string> = {
 export type DeliveryConfirmationState = ReturnType<typeof readConfirmation>
 
 function readConfirmation(map: JsonMap) {
-  const status = (optionalText(map, 'status') ?? 'NOT_READY').toUpperCase()
+  const status = (firstText(map, 'status') || 'NOT_READY').toUpperCase()
   const asked = [map.requires_customer_action, map.requiresCustomerAction].includes(true)
   const isDisputed = status === 'DISPUTED'
   return {
     status,
     statusLabel: toText(first(map, 'status_label') ?? lookUp(labels, status) ?? 'لم يبدأ تأكيد التسليم'),
     requiresCustomerAction: asked || isDisputed || status === 'PENDING_CUSTOMER',
-    disputeReason: givenText(map, 'dispute_reason'),
+    disputeReason: firstText(map, 'dispute_reason'),
     isConfirmed: status === 'CONFIRMED' || status === 'AUTO_CONFIRMED',
     isDisputed,
   }

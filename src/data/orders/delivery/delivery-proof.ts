@@ -1,4 +1,4 @@
-import { givenText, type JsonMap, toMap } from '@/core/read/read'
+import { firstText, type JsonMap, toMap } from '@/core/read/read'
 
 /** What the driver brought back from the door. */
 export type DeliveryProof = ReturnType<typeof readProof>
@@ -6,18 +6,18 @@ export type DeliveryProof = ReturnType<typeof readProof>
 function readProof(map: JsonMap) {
   const file = toMap(map.file)
   return {
-    recipientName: givenText(map, 'recipientName'),
-    deliveredAt: givenText(map, 'deliveredAt'),
-    method: givenText(map, 'method'),
-    signatureName: givenText(map, 'signatureName'),
+    recipientName: firstText(map, 'recipientName'),
+    deliveredAt: firstText(map, 'deliveredAt'),
+    method: firstText(map, 'method'),
+    signatureName: firstText(map, 'signatureName'),
     file: Object.keys(file).length
       ? {
-          name: givenText(file, 'name'),
-          mimeType: givenText(file, 'mimeType'),
+          name: firstText(file, 'name'),
+          mimeType: firstText(file, 'mimeType'),
           /** The file itself. */
-          dataUrl: givenText(file, 'dataUrl'),
+          dataUrl: firstText(file, 'dataUrl'),
           /** An address that opens it for a short while. */
-          accessUrl: givenText(file, 'accessUrl'),
+          accessUrl: firstText(file, 'accessUrl'),
         }
       : null,
   }

@@ -1,29 +1,28 @@
-import { first, givenText, type JsonMap, toMap, toMaps, toNumber, toText, toWhole } from '@/core/read/read'
-import { optionalText } from '@/core/read/records'
+import { first, firstText, type JsonMap, toMap, toMaps, toNumber, toText, toWhole } from '@/core/read/read'
 
 const readShipment = (map: JsonMap) => ({
-  id: givenText(map, 'id', 'publicId'),
-  trackingNumber: givenText(map, 'trackingNumber'),
-  status: givenText(map, 'status'),
-  shippingCompanyName: givenText(map, 'shippingCompanyName'),
-  driverName: givenText(map, 'driverName'),
-  driverPhone: givenText(map, 'driverPhone'),
+  id: firstText(map, 'id', 'publicId'),
+  trackingNumber: firstText(map, 'trackingNumber'),
+  status: toText(first(map, 'status')),
+  shippingCompanyName: firstText(map, 'shippingCompanyName'),
+  driverName: firstText(map, 'driverName'),
+  driverPhone: firstText(map, 'driverPhone'),
   deliveryFee: toNumber(first(map, 'deliveryFee')) ?? 0,
-  currency: optionalText(map, 'currency') ?? 'YER',
-  scheduledDeliveryAt: givenText(map, 'scheduledDeliveryAt'),
-  estimatedDeliveryAt: givenText(map, 'estimatedDeliveryAt'),
-  remainingDistanceText: givenText(map, 'remainingDistanceText'),
-  statusLabel: givenText(map, 'statusLabel'),
+  currency: firstText(map, 'currency') || 'YER',
+  scheduledDeliveryAt: firstText(map, 'scheduledDeliveryAt'),
+  estimatedDeliveryAt: firstText(map, 'estimatedDeliveryAt'),
+  remainingDistanceText: firstText(map, 'remainingDistanceText'),
+  statusLabel: firstText(map, 'statusLabel'),
 })
 
 const readAddress = (map: JsonMap) => ({
-  recipientName: givenText(map, 'recipientName'),
-  phone: givenText(map, 'phone'),
-  city: givenText(map, 'city'),
-  district: givenText(map, 'district'),
-  addressLine: givenText(map, 'addressLine'),
-  landmark: givenText(map, 'landmark'),
-  driverNote: givenText(map, 'driverNote'),
+  recipientName: firstText(map, 'recipientName'),
+  phone: firstText(map, 'phone'),
+  city: firstText(map, 'city'),
+  district: firstText(map, 'district'),
+  addressLine: firstText(map, 'addressLine'),
+  landmark: firstText(map, 'landmark'),
+  driverNote: firstText(map, 'driverNote'),
 })
 
 const labels: Record<string, string> = {
@@ -41,12 +40,12 @@ const labels: Record<string, string> = {
 
 export type CustomerShipmentTimelineItem = ReturnType<typeof readEvent>
 function readEvent(map: JsonMap) {
-  const status = givenText(map, 'status', 'code')
+  const status = firstText(map, 'status', 'code')
   return {
     status,
     label: toText(first(map, 'label', 'title') ?? (labels[status.toUpperCase()] || status || 'تحديث')),
-    note: givenText(map, 'note', 'description'),
-    createdAt: givenText(map, 'createdAt', 'occurredAt', 'created_at'),
+    note: firstText(map, 'note', 'description'),
+    createdAt: firstText(map, 'createdAt', 'occurredAt', 'created_at'),
     latitude: toNumber(map.latitude),
     longitude: toNumber(map.longitude),
   }
@@ -75,26 +74,26 @@ function readTracking(map: JsonMap) {
   const shipment = toMap(map.shipment)
   const address = toMap(map.address)
   const actions = Array.isArray(map.actions) ? map.actions.map(toText) : []
-  const fulfillmentMethod = givenText(map, 'fulfillmentMethod')
-  const orderStatus = givenText(map, 'orderStatus')
+  const fulfillmentMethod = firstText(map, 'fulfillmentMethod')
+  const orderStatus = toText(first(map, 'orderStatus'))
   const progress = toWhole(first(journey, 'progress') ?? first(map, 'progress'))
   const status = toText(first(shipment, 'status') ?? orderStatus).toUpperCase()
   const distanceKeys = ['remainingDistanceText', 'remaining_distance_text']
   return {
-    orderId: givenText(map, 'orderId'),
-    orderNumber: givenText(map, 'orderNumber'),
+    orderId: firstText(map, 'orderId'),
+    orderNumber: firstText(map, 'orderNumber'),
     orderStatus,
     fulfillmentMethod,
-    paymentStatus: givenText(map, 'paymentStatus'),
-    merchantName: givenText(map, 'merchantName'),
+    paymentStatus: firstText(map, 'paymentStatus'),
+    merchantName: firstText(map, 'merchantName'),
     shipment: Object.keys(shipment).length ? readShipment(shipment) : null,
     timeline: toMaps(map.timeline).map(readEvent),
     address: Object.keys(address).length ? readAddress(address) : null,
     actions,
-    responsiblePartyLabel: givenText(journey, 'responsiblePartyLabel'),
-    nextStep: givenText(journey, 'nextStep'),
-    remainingDistanceText: optionalText(journey, ...distanceKeys) ?? givenText(shipment, ...distanceKeys),
-    chatTargetLabel: givenText(journey, 'chatTargetLabel'),
+    responsiblePartyLabel: firstText(journey, 'responsiblePartyLabel'),
+    nextStep: firstText(journey, 'nextStep'),
+    remainingDistanceText: toText(first(journey, ...distanceKeys) ?? first(shipment, ...distanceKeys)),
+    chatTargetLabel: firstText(journey, 'chatTargetLabel'),
     progress: progress === null ? (progressOf[status] ?? 0) : Math.min(100, Math.max(0, progress)),
     deliveryProof: toMap(first(map, 'deliveryProof')),
     canReschedule: actions.includes('RESCHEDULE_DELIVERY'),

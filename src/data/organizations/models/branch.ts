@@ -1,15 +1,15 @@
 import {
   first,
   firstMaps,
+  firstText,
   firstWhole,
-  givenText,
   type JsonMap,
   spellings,
   toNumber,
   toText,
   toWhole,
 } from '@/core/read/read'
-import { cleanText, isReallyTrue, optionalText } from '@/core/read/records'
+import { cleanText, isReallyTrue } from '@/core/read/records'
 
 const addressKeys = [
   ...['addressLabel', 'formattedAddress', 'locationAddress', 'mapAddress'],
@@ -20,8 +20,8 @@ function readHour(day: JsonMap) {
   return {
     /** Sunday is 0. */
     dayOfWeek: firstWhole(day, 'day_of_week') ?? 0,
-    openTime: optionalText(day, 'open_time'),
-    closeTime: optionalText(day, 'close_time'),
+    openTime: firstText(day, 'open_time') || null,
+    closeTime: firstText(day, 'close_time') || null,
     isClosed: isReallyTrue(day, 'is_closed'),
   }
 }
@@ -33,20 +33,20 @@ function readBranch(branch: JsonMap) {
   const count = (...keys: string[]) => firstWhole(branch, ...keys) ?? 0
   const isNotFalse = (key: string) => spellings(key).every(spelling => branch[spelling] !== false)
   const addressLabel = cleanText(first(branch, ...addressKeys))
-  const cityName = optionalText(branch, 'city_name')
-  const districtName = optionalText(branch, 'district_name')
-  const areaName = optionalText(branch, 'area_name')
+  const cityName = firstText(branch, 'city_name') || null
+  const districtName = firstText(branch, 'district_name') || null
+  const areaName = firstText(branch, 'area_name') || null
   return {
-    id: givenText(branch, 'id', 'publicId'),
+    id: firstText(branch, 'id', 'publicId'),
     publicId: cleanText(first(branch, 'publicId')),
-    branchName: optionalText(branch, 'branch_name', 'name') ?? 'فرع',
-    email: optionalText(branch, 'email'),
+    branchName: toText(first(branch, 'branch_name', 'name') ?? 'فرع'),
+    email: firstText(branch, 'email') || null,
     cityName,
     cityId: firstWhole(branch, 'city_id'),
     districtName,
     areaName,
     addressLabel,
-    phone: optionalText(branch, 'phone'),
+    phone: firstText(branch, 'phone') || null,
     isHeadOffice: isReallyTrue(branch, 'is_head_office'),
     supportsPickup: isNotFalse('supports_pickup'),
     supportsDelivery: isReallyTrue(branch, 'supports_delivery'),
@@ -60,7 +60,7 @@ function readBranch(branch: JsonMap) {
     ordersCount: count('orders_count', '_count.orders'),
     inventoryQuantity: count('inventory_quantity'),
     lowStockCount: count('low_stock_count'),
-    managerName: optionalText(branch, 'manager_name'),
+    managerName: firstText(branch, 'manager_name') || null,
     businessHours: firstMaps(branch, 'business_hours').map(readHour),
 
     locationLabel: addressLabel ?? [cityName, districtName, areaName].filter(name => name?.trim()).join('، '),
@@ -96,10 +96,10 @@ export type MerchantBranchManagementItem = ReturnType<typeof readLocation>
 
 function readLocation(location: JsonMap) {
   return {
-    id: givenText(location, 'id', 'publicId'),
-    branchName: optionalText(location, 'branchName', 'name') ?? 'فرع',
+    id: firstText(location, 'id', 'publicId'),
+    branchName: firstText(location, 'branchName', 'name') || 'فرع',
     addressLabel: cleanText(first(location, ...addressKeys)),
-    cityName: optionalText(location, 'cityName'),
+    cityName: firstText(location, 'cityName') || null,
     cityId: firstWhole(location, 'cityId', 'city.id'),
     districtId: firstWhole(location, 'districtId', 'district.id'),
     areaId: firstWhole(location, 'areaId', 'area.id'),

@@ -6,24 +6,30 @@ import {
   firstText,
   firstTruth,
   firstWhole,
-  givenText,
   isMap,
   type JsonMap,
   toDate,
   toNumber,
+  toText,
 } from '@/core/read/read'
-import { isReallyTrue, optionalText } from '@/core/read/records'
+import { isReallyTrue } from '@/core/read/records'
 import { MerchantBranchModel } from './branch'
 
 const lengthOf = (value: unknown) => (Array.isArray(value) ? value.length : null)
 
+/** Null where the store never had one; an emptied one is empty. */
+function policyIn(profile: JsonMap, key: string) {
+  const text = first(profile, key)
+  return text === undefined ? null : toText(text)
+}
+
 function readMerchantProfile(profile: JsonMap) {
   return {
-    businessCategoryCode: optionalText(profile, 'business_category_code'),
+    businessCategoryCode: firstText(profile, 'business_category_code') || null,
     averagePreparationMinutes: firstWhole(profile, 'average_preparation_minutes'),
-    warrantyPolicyText: optionalText(profile, 'warranty_policy_text'),
-    returnPolicyText: optionalText(profile, 'return_policy_text'),
-    deliveryPolicyText: optionalText(profile, 'delivery_policy_text'),
+    warrantyPolicyText: policyIn(profile, 'warranty_policy_text'),
+    returnPolicyText: policyIn(profile, 'return_policy_text'),
+    deliveryPolicyText: policyIn(profile, 'delivery_policy_text'),
     minOrderAmount: toNumber(first(profile, 'min_order_amount')),
   }
 }
@@ -44,10 +50,10 @@ export type MerchantVerificationSummaryModel = ReturnType<typeof readVerificatio
 
 function readVerification(request: JsonMap) {
   return {
-    id: givenText(request, 'id', 'request_id'),
-    status: givenText(request, 'status', 'verification_status'),
-    notes: optionalText(request, 'notes'),
-    reviewSummary: optionalText(request, 'review_summary', 'admin_note'),
+    id: firstText(request, 'id', 'request_id'),
+    status: firstText(request, 'status', 'verification_status'),
+    notes: firstText(request, 'notes') || null,
+    reviewSummary: toText(first(request, 'review_summary', 'admin_note')) || null,
     submittedAt: toDate(first(request, 'submitted_at', 'created_at')),
     reviewedAt: toDate(first(request, 'reviewed_at', 'updated_at')),
     attachmentsCount:
@@ -66,24 +72,24 @@ function readOrganization(map: JsonMap) {
   const merchantProfile = first(map, 'merchant_profile')
   const workshopProfile = first(map, 'workshop_profile')
   const organization = {
-    id: givenText(map, 'id'),
+    id: firstText(map, 'id'),
     publicId: firstText(map, 'public_id'),
     organizationType: firstCode(map, 'organization_type'),
     /** The signed-in person's post in it; only the list of their own organisations tells it. */
     memberRole: firstText(map, 'member_role'),
-    displayName: givenText(map, 'display_name', 'name', 'legal_name'),
+    displayName: toText(first(map, 'display_name', 'name', 'legal_name')),
     description: firstText(map, 'description'),
     membersCount: firstWhole(map, 'members_count') ?? 0,
-    primaryPhone: optionalText(map, 'primary_phone', 'phone'),
-    commercialRegistration: optionalText(map, 'commercial_registration'),
-    legalName: optionalText(map, 'legal_name'),
-    logoUrl: optionalText(map, 'logo_url'),
-    coverUrl: optionalText(map, 'cover_url'),
-    websiteUrl: optionalText(map, 'website_url'),
-    contactEmail: optionalText(map, 'contact_email', 'email'),
-    whatsappPhone: optionalText(map, 'whatsapp_phone'),
-    vacationMessage: optionalText(map, 'vacation_message'),
-    status: givenText(map, 'status', 'verification_status'),
+    primaryPhone: firstText(map, 'primary_phone', 'phone') || null,
+    commercialRegistration: firstText(map, 'commercial_registration') || null,
+    legalName: firstText(map, 'legal_name') || null,
+    logoUrl: firstText(map, 'logo_url') || null,
+    coverUrl: firstText(map, 'cover_url') || null,
+    websiteUrl: firstText(map, 'website_url') || null,
+    contactEmail: firstText(map, 'contact_email', 'email') || null,
+    whatsappPhone: firstText(map, 'whatsapp_phone') || null,
+    vacationMessage: firstText(map, 'vacation_message') || null,
+    status: firstText(map, 'status', 'verification_status'),
     isVerified: isReallyTrue(map, 'is_verified'),
     isVacationMode: isReallyTrue(map, 'is_vacation_mode'),
     merchantProfile: isMap(merchantProfile) ? readMerchantProfile(merchantProfile) : null,

@@ -1,4 +1,5 @@
 import type { SecureUploadedFile } from '@/core/files/secure-files'
+import { nothingLeft } from '@/core/http/body'
 import { go } from '@/core/routes/go'
 import { personalDraft } from '@/data/auth/personal-draft'
 import { productReviews, type ReviewOptions } from '@/data/orders/order-review'
@@ -83,8 +84,9 @@ function ReviewForm({ orderId, options }: { orderId: string; options: ReviewOpti
   )
   const save = useSave(
     form,
-    ({ merchant, product, delivery, service, comment, photos }) =>
+    ({ merchant, product, delivery, service, comment, photos, confirmed: _, ...rest }) =>
       ordersRepository.submitOrderReview(orderId, {
+        ...nothingLeft(rest),
         merchantRating: merchant,
         productRating: product,
         deliveryRating: delivery,

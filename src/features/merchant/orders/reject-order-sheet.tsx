@@ -1,3 +1,4 @@
+import { nothingLeft } from '@/core/http/body'
 import type { MerchantOrderModel } from '@/data/merchant/orders/merchant-order'
 import { merchantOrdersRepository } from '@/data/merchant/orders/merchant-orders-repository'
 import { FormDialog } from '@/shell/saving/form-dialog'
@@ -23,8 +24,12 @@ export function RejectOrderSheet({ order, status, done, answer }: RejectOrderPro
       title={`رفض الطلب ${order.orderNumber}`}
       message="اكتب سببًا واضحًا ليظهر في سجل الطلب ويصل للعميل."
       form={form}
-      send={({ reason }) =>
-        merchantOrdersRepository.updateOrderStatus(order.id, status, { note: reason, before: order.status })
+      send={({ reason, ...rest }) =>
+        merchantOrdersRepository.updateOrderStatus(order.id, status, {
+          ...nothingLeft(rest),
+          note: reason,
+          before: order.status,
+        })
       }
       submitLabel="تأكيد الرفض"
       done={done}

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { parseTypedNumber } from '@/core/format/number'
+import { nothingLeft } from '@/core/http/body'
 import { normalizeDigits } from '@/core/phone/yemen-phone'
 import { personalDraft } from '@/data/auth/personal-draft'
 import type { MerchantDeliveryFeePolicy, MerchantShipmentsResponse } from '@/data/merchant/shipments/merchant-shipment'
@@ -113,12 +114,13 @@ function FeePolicyFormDialog({ policy, answer }: { policy: MerchantDeliveryFeePo
   // The server's own description quotes the rate: sent back as a label, it would quote the old one for good.
   const labelToSend = (label: string) => (label === policy.description ? '' : label.trim() || plainLabel)
 
-  async function send(values: typeof form.values, changes: Partial<typeof values>) {
-    const label = labelToSend(values.label)
+  async function send({ rate, min, max, label: typed, ...rest }: typeof form.values, changes: object) {
+    const label = labelToSend(typed)
     const fees = {
-      ...('rate' in changes && { ratePerMeter: parseTypedNumber(values.rate) ?? 0 }),
-      ...('min' in changes && { minFee: parseTypedNumber(values.min) }),
-      ...('max' in changes && { maxFee: parseTypedNumber(values.max) }),
+      ...nothingLeft(rest),
+      ...('rate' in changes && { ratePerMeter: parseTypedNumber(rate) ?? 0 }),
+      ...('min' in changes && { minFee: parseTypedNumber(min) }),
+      ...('max' in changes && { maxFee: parseTypedNumber(max) }),
     }
     await repository.updateMerchantDeliveryFeePolicy(policy, fees, label)
     const described = label && { description: label, hasOwnDescription: true }

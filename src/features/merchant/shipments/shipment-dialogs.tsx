@@ -1,4 +1,5 @@
 import { parseTypedNumber } from '@/core/format/number'
+import { nothingLeft } from '@/core/http/body'
 import { formatDate } from '@/core/time/time'
 import { personalDraft } from '@/data/auth/personal-draft'
 import type {
@@ -88,8 +89,11 @@ export function AssignShipmentDialog({ shipment, desk, answer }: OfShipment & Of
     },
   )
 
-  async function send({ driverId, shippingCompanyId }: typeof form.values, { trackingNumber }: typeof form.changes) {
-    const carrier = carrierIn(desk, { driverId, shippingCompanyId })
+  async function send(
+    { driverId, shippingCompanyId, trackingNumber: _, ...rest }: typeof form.values,
+    { trackingNumber }: typeof form.changes,
+  ) {
+    const carrier = carrierIn(desk, { ...nothingLeft(rest), driverId, shippingCompanyId })
     await repository.assignMerchantShipment(shipment, driverId, { shippingCompanyId, trackingNumber, carrier })
     if (!trackingNumber?.trim()) return
     changeShipmentsDesk(({ shipments }) => ({

@@ -1,3 +1,4 @@
+import { nothingLeft } from '@/core/http/body'
 import { personalDraft } from '@/data/auth/personal-draft'
 import { providerOnboardingController } from '@/data/onboarding/provider-onboarding-controller'
 import { BankAccountFields, bankAccount } from '@/ui/field-groups/bank-account-fields'
@@ -24,8 +25,9 @@ function BankAccountForm() {
     { account: bankAccount('الحقل مطلوب') },
     { draft: personalDraft('brintova.onboarding.bank-account') },
   )
-  const save = ({ account }: typeof form.values) =>
+  const save = ({ account, ...rest }: typeof form.values) =>
     providerOnboardingController.createBankAccount({
+      ...nothingLeft(rest),
       bankName: account.bankName.trim(),
       accountName: account.accountName.trim(),
       accountNumber: account.accountNumber.trim(),

@@ -1,3 +1,4 @@
+import { nothingLeft } from '@/core/http/body'
 import { normalizeDigits } from '@/core/phone/yemen-phone'
 import { personalDraft } from '@/data/auth/personal-draft'
 import { providerOnboardingController } from '@/data/onboarding/provider-onboarding-controller'
@@ -23,13 +24,14 @@ function BranchForm() {
     { draft: personalDraft('brintova.onboarding.branch') },
   )
   const place = form.field('place')
-  const save = (branch: typeof form.values) =>
+  const save = ({ name, place, address, phone, ...rest }: typeof form.values) =>
     providerOnboardingController.createBranch({
-      branchName: branch.name.trim(),
-      cityId: Number(branch.place.cityId),
-      districtId: branch.place.districtId,
-      addressLine1: branch.address.trim(),
-      phone: normalizeDigits(branch.phone),
+      ...nothingLeft(rest),
+      branchName: name.trim(),
+      cityId: Number(place.cityId),
+      districtId: place.districtId,
+      addressLine1: address.trim(),
+      phone: normalizeDigits(phone),
     })
   return (
     <StepForm form={form} save={save} next={next} fallback="تعذر حفظ الفرع" lookIn="حالة الاعتماد">

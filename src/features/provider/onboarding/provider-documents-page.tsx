@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { nothingLeft } from '@/core/http/body'
 import { go } from '@/core/routes/go'
 import { personalDraft } from '@/data/auth/personal-draft'
 import {
@@ -76,8 +77,9 @@ function DocumentsForm({ application }: { application: ProviderApplication }) {
   )
   const uploads = { first: useUpload(), second: useUpload() }
 
-  async function save({ notes, firstType, first, second }: typeof form.values) {
+  async function save({ notes, firstType, first, second, ...rest }: typeof form.values) {
     const papers = {
+      ...nothingLeft(rest),
       first: isComplete(first) && documentOf(first, firstType),
       second: isComplete(second) && documentOf(second, 'BANK_PROOF'),
     }

@@ -1,3 +1,4 @@
+import { nothingLeft } from '@/core/http/body'
 import { normalizeDigits } from '@/core/phone/yemen-phone'
 import { go } from '@/core/routes/go'
 import { authController, useAuth } from '@/data/auth/auth-controller'
@@ -35,8 +36,9 @@ function OrganizationForm({ type }: { type: string }) {
     { displayName: filledIn, legalName: filledIn, primaryPhone: phoneNumber },
     { draft: personalDraft('brintova.onboarding.organization') },
   )
-  const save = async ({ displayName, legalName, primaryPhone }: typeof form.values) => {
+  const save = async ({ displayName, legalName, primaryPhone, ...rest }: typeof form.values) => {
     await providerOnboardingController.createOrganization({
+      ...nothingLeft(rest),
       displayName: displayName.trim(),
       legalName: legalName.trim(),
       primaryPhone: normalizeDigits(primaryPhone),

@@ -1,3 +1,4 @@
+import { nothingLeft } from '@/core/http/body'
 import { personalDraft } from '@/data/auth/personal-draft'
 import { organizationManagementRepository } from '@/data/organizations/organizations-repository'
 import { noPlace, PlaceChooser } from '@/shell/places/place-chooser'
@@ -15,11 +16,12 @@ export function AddBranchDialog({ organizationId, answer }: { organizationId: st
   )
   const place = form.field('place')
 
-  const send = (branch: typeof form.values) =>
+  const send = ({ name, place, address, ...rest }: typeof form.values) =>
     organizationManagementRepository.createBranch(organizationId, {
-      branchName: branch.name.trim(),
-      cityId: branch.place.cityId,
-      addressLine1: branch.address.trim(),
+      ...nothingLeft(rest),
+      branchName: name.trim(),
+      cityId: place.cityId,
+      addressLine1: address.trim(),
       supportsPickup: true,
     })
 

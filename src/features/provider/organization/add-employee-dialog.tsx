@@ -1,3 +1,4 @@
+import { nothingLeft } from '@/core/http/body'
 import { normalizeDigits } from '@/core/phone/yemen-phone'
 import { useAuth } from '@/data/auth/auth-controller'
 import { personalDraft } from '@/data/auth/personal-draft'
@@ -39,8 +40,9 @@ export function AddEmployeeDialog({ organizationId, branches, permissions, answe
     { draft: personalDraft(`brintova.new-employee.${organizationId}`) },
   )
 
-  const send = ({ name, phone, access }: typeof form.values) =>
+  const send = ({ name, phone, access, ...rest }: typeof form.values) =>
     organizationManagementRepository.addEmployee(organizationId, {
+      ...nothingLeft(rest),
       displayName: name.trim() || 'موظف جديد',
       phone: normalizeDigits(phone),
       allBranches: access.allBranches,

@@ -1,5 +1,6 @@
 import { type ReactNode, useState } from 'react'
 import { parseTypedNumber } from '@/core/format/number'
+import { nothingLeft } from '@/core/http/body'
 import { FormDialog } from '@/shell/saving/form-dialog'
 import { type Asked, ask } from '@/ui/dialogs/ask'
 import { AppDropdown, type Choice } from '@/ui/fields/app-dropdown'
@@ -53,13 +54,14 @@ function StockDialog(props: StockQuestion & Asked<true>) {
     },
   )
 
-  function sendTyped(typed: typeof form.values) {
+  function sendTyped({ choice, quantity, unitCost, note, ...rest }: typeof form.values) {
     setSending(true)
     return send({
-      choice: typed.choice,
-      quantity: parseTypedNumber(typed.quantity) ?? 0,
-      unitCost: parseTypedNumber(typed.unitCost) ?? 0,
-      note: typed.note.trim(),
+      ...nothingLeft(rest),
+      choice,
+      quantity: parseTypedNumber(quantity) ?? 0,
+      unitCost: parseTypedNumber(unitCost) ?? 0,
+      note: note.trim(),
     }).finally(() => setSending(false))
   }
 

@@ -1,3 +1,4 @@
+import { nothingLeft } from '@/core/http/body'
 import { personalDraft } from '@/data/auth/personal-draft'
 import { supportRepository as repository, type SupportRequest } from '@/data/support/support-repository'
 import { FormDialog } from '@/shell/saving/form-dialog'
@@ -36,7 +37,9 @@ export function SupportRequestDialog({ kind, answer }: { kind: keyof typeof kind
     <FormDialog
       title={title}
       form={form}
-      send={typed => create({ subject: typed.subject.trim(), description: typed.description.trim() })}
+      send={({ subject, description, ...rest }) =>
+        create({ ...nothingLeft(rest), subject: subject.trim(), description: description.trim() })
+      }
       submitLabel={title}
       done={done}
       lookIn={lookIn}

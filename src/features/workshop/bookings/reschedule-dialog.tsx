@@ -1,3 +1,4 @@
+import { nothingLeft } from '@/core/http/body'
 import { addDays, adenDay, adenMoment } from '@/core/time/aden-time'
 import { adenIso } from '@/data/maintenance/appointments/appointment'
 import type { ActionDetails } from '@/data/maintenance/appointments/appointments-repository'
@@ -25,7 +26,7 @@ export function RescheduleDialog({ send, answer }: { send: (details: ActionDetai
       submitLabel="تأكيد"
       cancelLabel="تراجع"
       form={form}
-      send={({ day, time, reason }) => send({ reason, startsAt: adenIso(day, time) })}
+      send={({ day, time, reason, ...rest }) => send({ ...nothingLeft(rest), reason, startsAt: adenIso(day, time) })}
       answer={answer}
     >
       <div className="grid grid-cols-2 items-start gap-3">

@@ -1,4 +1,5 @@
 import { useRef } from 'react'
+import { nothingLeft } from '@/core/http/body'
 import { normalizeDigits } from '@/core/phone/yemen-phone'
 import { personalDraft } from '@/data/auth/personal-draft'
 import type { MerchantBranchModel } from '@/data/organizations/models/branch'
@@ -60,7 +61,7 @@ export function WorkshopEmployeeDialog({
 
   const nameOf = (id: string) => branches.find(branch => branch.id === id)?.branchName ?? ''
   async function send(values: typeof form.values, changes: Partial<typeof form.values>) {
-    const { name, phone, email, permissions, allBranches, branches } = values
+    const { name, phone, email, permissions, allBranches, branches, ...rest } = values
     const memberRole = employee?.role || 'workshop_employee'
     const place = { allBranches, branchIds: allBranches ? [] : branches.map(branch => branch.branchId) }
     if (employee) {
@@ -85,6 +86,7 @@ export function WorkshopEmployeeDialog({
       })
     }
     return organizationManagementRepository.addEmployee(workshopId, {
+      ...nothingLeft(rest),
       permissions,
       ...place,
       memberRole,

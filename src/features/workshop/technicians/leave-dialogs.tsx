@@ -1,3 +1,4 @@
+import { nothingLeft } from '@/core/http/body'
 import { addDays, adenDay } from '@/core/time/aden-time'
 import { personalDraft } from '@/data/auth/personal-draft'
 import { technicianLeavesQuery } from '@/data/workshop/operations/operations-queries'
@@ -28,8 +29,9 @@ export function LeaveDialog({ technicianId, answer }: { technicianId: string } &
     { days: ({ from, to }) => (from < today || to < from) && 'حدد بداية ونهاية صحيحتين' },
     { draft: personalDraft(`brintova.new-leave.${technicianId}`) },
   )
-  const send = ({ leaveType, days, reason }: typeof form.values) =>
+  const send = ({ leaveType, days, reason, ...rest }: typeof form.values) =>
     workshopOperationsRepository.createTechnicianLeave(technicianId, {
+      ...nothingLeft(rest),
       startsAt: `${days.from}T00:00:00.000`,
       endsAt: `${days.to}T23:59:00.000`,
       leaveType,

@@ -1,4 +1,5 @@
 import { useEffect } from 'react'
+import { nothingLeft } from '@/core/http/body'
 import { go } from '@/core/routes/go'
 import { disputeOptionsQuery } from '@/data/after-sales/after-sales-queries'
 import {
@@ -117,10 +118,12 @@ function DisputeForm({ orderId, options }: OptionsProps & { orderId: string }) {
 
   const save = useSave(
     withEvidence(form, evidence),
-    async ({ description, priority, attachments }) => {
+    async ({ reason, description, priority, attachments, confirmed: _, ...rest }) => {
+      const code = amongOffered(reasons, reason)
       const made = await sendDisputeRequest(orderId, {
-        reasonCode,
-        subject: disputeReasonLabel(reasonCode),
+        ...nothingLeft(rest),
+        reasonCode: code,
+        subject: disputeReasonLabel(code),
         description: description.trim(),
         priority,
         attachments,

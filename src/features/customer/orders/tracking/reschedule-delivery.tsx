@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { nothingLeft } from '@/core/http/body'
 import { toDate } from '@/core/read/read'
 import { formatDay } from '@/core/time/dates'
 import { formatDate } from '@/core/time/time'
@@ -25,7 +26,9 @@ function Reschedule({ orderId, answer }: { orderId: string } & Asked<true>) {
       kind="dialog"
       title="إعادة جدولة التسليم"
       form={form}
-      send={({ at, note }) => ordersRepository.rescheduleShipment(orderId, { scheduledAt: withoutZone(at), note })}
+      send={({ at, note, ...rest }) =>
+        ordersRepository.rescheduleShipment(orderId, { ...nothingLeft(rest), scheduledAt: withoutZone(at), note })
+      }
       done="تم إرسال طلب إعادة الجدولة"
       lookIn="تتبع الطلب"
       answer={answer}

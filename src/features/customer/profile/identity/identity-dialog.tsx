@@ -1,3 +1,4 @@
+import { nothingLeft } from '@/core/http/body'
 import { type Identity, profileRepository } from '@/data/profile/profile-repository'
 import { FormDialog } from '@/shell/saving/form-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
@@ -18,11 +19,11 @@ export function IdentityDialog({ type, value, answer }: Pick<Identity, 'type' | 
   const { codeSent } = form.values
   const isEmail = type === 'EMAIL'
 
-  async function send({ value, otpCode }: typeof form.values) {
+  async function send({ value, otpCode, codeSent, ...rest }: typeof form.values) {
     const identity = identityOf(type, value)
     if (!codeSent) return codeSentText(await profileRepository.requestIdentityVerification(identity))
     await changeAndSignOut(
-      () => profileRepository.confirmIdentityVerification({ ...identity, otpCode }),
+      () => profileRepository.confirmIdentityVerification({ ...nothingLeft(rest), ...identity, otpCode }),
       'تم تحديث الهوية. سجل الدخول مرة أخرى لحماية الحساب',
       isEmail
         ? 'على الأرجح حُفظ بريدك الإلكتروني قبل انقطاع الاتصال. سجّل الدخول برقم جوالك كالمعتاد.'

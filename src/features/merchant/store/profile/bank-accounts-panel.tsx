@@ -1,3 +1,4 @@
+import { nothingLeft } from '@/core/http/body'
 import { normalizeDigits } from '@/core/phone/yemen-phone'
 import { personalDraft } from '@/data/auth/personal-draft'
 import {
@@ -99,7 +100,9 @@ function AddBankAccountDialog({ answer }: Asked<true>) {
     <FormDialog
       title="حساب بنكي جديد"
       form={form}
-      send={({ account, isPrimary }) => repository.createBankAccount({ ...account, isPrimary })}
+      send={({ account, isPrimary, ...rest }) =>
+        repository.createBankAccount({ ...nothingLeft(rest), ...account, isPrimary })
+      }
       submitLabel="إضافة الحساب البنكي"
       done="تمت إضافة الحساب البنكي"
       lookIn="قائمة الحسابات البنكية"

@@ -1,3 +1,4 @@
+import { nothingLeft } from '@/core/http/body'
 import { normalizeDigits } from '@/core/phone/yemen-phone'
 import { personalDraft } from '@/data/auth/personal-draft'
 import { permissionName } from '@/data/merchant/team/permission-policy'
@@ -47,8 +48,9 @@ export function InviteEmployeeSheet({ team, answer }: { team: Team } & Asked<tru
   const preview = () =>
     ask(PermissionsPreview, { names: permissions.map(key => permissionName(key, permissionOptions)) })
 
-  const send = ({ name, phone, email, role, access }: typeof form.values) =>
+  const send = ({ name, phone, email, role, access, ...rest }: typeof form.values) =>
     merchantTeamRepository.addEmployee({
+      ...nothingLeft(rest),
       displayName: name,
       phone: normalizeDigits(phone),
       email,

@@ -1,3 +1,4 @@
+import { nothingLeft } from '@/core/http/body'
 import type { AdminOrder } from '@/data/admin/orders/admin-order'
 import {
   nextOrderStatus,
@@ -24,8 +25,9 @@ export function OrderStatusSheet({ order, answer }: { order: AdminOrder } & Aske
       title="تحديث حالة طلب منتج"
       message={`${orderNumber(order)} • ${orderStoreName(order)}`}
       form={form}
-      send={({ status }) =>
+      send={({ status, confirmed: _, ...rest }) =>
         changeOrderStatus(order.numericId, status, {
+          ...nothingLeft(rest),
           from: order.status,
           note: 'Updated from admin product orders page',
         })

@@ -1,4 +1,5 @@
 import { formatNumber, parseTypedNumber } from '@/core/format/number'
+import { nothingLeft } from '@/core/http/body'
 import { adminPaymentsRepository } from '@/data/admin/payments/admin-payments-repository'
 import type { Period } from '@/data/admin/payments/payment-filters'
 import { money } from '@/data/admin/payments/payment-labels'
@@ -43,8 +44,9 @@ export function SettlementSheet({ record, period, least, answer }: SettlementShe
       title="إنشاء تسوية مالية"
       message={record.providerName}
       form={form}
-      send={({ amount, notes, periodStart, periodEnd }) =>
+      send={({ amount, meant: _, notes, periodStart, periodEnd, ...rest }) =>
         adminPaymentsRepository.createSettlement({
+          ...nothingLeft(rest),
           organizationId: record.organizationId,
           amount: parseTypedNumber(amount) ?? 0,
           periodStart,

@@ -1,3 +1,4 @@
+import { nothingLeft } from '@/core/http/body'
 import { normalizeDigits } from '@/core/phone/yemen-phone'
 import { firstNumber, firstRead, firstText, type JsonMap, wholePart } from '@/core/read/read'
 import type { AdminBranch, AdminStore } from '@/data/admin/stores/admin-store'
@@ -95,7 +96,7 @@ const placeNames = (place: Place) => ({
   areaName: place.areaId === null ? undefined : ifFilled(place.areaName),
 })
 
-const pointOf = ({ address, position, mapUrl }: Site) => ({
+const pointOf = ({ address, position, mapUrl }: Omit<Site, 'place'>) => ({
   addressLine1: ifFilled(address),
   ...position,
   mapUrl: ifFilled(mapUrl),
@@ -103,26 +104,27 @@ const pointOf = ({ address, position, mapUrl }: Site) => ({
 
 /** With the head office that every store begins with. */
 export function newStorePayload(values: StoreForm) {
-  const name = values.name.trim()
-  const phone = ifFilled(normalizeDigits(values.phone))
+  const { type, ownerId, name, legalName, phone, status, place, position, address, mapUrl, ...rest } = values
+  const displayName = name.trim()
+  const primaryPhone = ifFilled(normalizeDigits(phone))
+  const site = { ...placeIds(place), ...pointOf({ position, address, mapUrl }) }
   return {
-    organizationType: values.type,
-    accountType: values.type,
-    displayName: name,
-    businessName: name,
-    legalName: ifFilled(values.legalName) ?? name,
-    primaryPhone: phone,
-    ownerUserId: values.ownerId,
-    status: values.status,
-    stateId: values.place.stateId,
-    ...placeIds(values.place),
-    ...placeNames(values.place),
-    ...pointOf(values),
+    ...nothingLeft(rest),
+    organizationType: type,
+    accountType: type,
+    displayName,
+    businessName: displayName,
+    legalName: ifFilled(legalName) ?? displayName,
+    primaryPhone,
+    ownerUserId: ownerId,
+    status,
+    stateId: place.stateId,
+    ...placeNames(place),
+    ...site,
     branch: {
       branchName: 'الفرع الرئيسي',
-      ...placeIds(values.place),
-      ...pointOf(values),
-      phone,
+      ...site,
+      phone: primaryPhone,
       supportsPickup: true,
       supportsDelivery: true,
     },
@@ -131,8 +133,8 @@ export function newStorePayload(values: StoreForm) {
 
 /** Only what was changed. A new place, position or phone is its head branch's as well. */
 export function editedStorePayload(values: StoreForm, changes: Partial<StoreForm>, store: StoreRow) {
-  const { type, name, legalName, ownerId, status, place, position, address, mapUrl } = changes
-  const phone = orEmptied(changes.phone && normalizeDigits(changes.phone))
+  const { type, name, legalName, ownerId, status, place, position, address, mapUrl, phone: typed, ...rest } = changes
+  const phone = orEmptied(typed && normalizeDigits(typed))
   const site = {
     ...(place && { cityId: place.cityId, districtId: place.districtId, areaId: place.areaId }),
     ...position,
@@ -142,6 +144,7 @@ export function editedStorePayload(values: StoreForm, changes: Partial<StoreForm
   const branch = { ...site, phone }
   const concernsBranch = Object.values(branch).some(value => value !== undefined)
   return {
+    ...nothingLeft(rest),
     organizationType: type,
     accountType: type,
     displayName: name?.trim(),
@@ -156,13 +159,18 @@ export function editedStorePayload(values: StoreForm, changes: Partial<StoreForm
   }
 }
 
-export const branchPayload = (values: BranchForm) => ({
-  branchName: values.name.trim(),
-  ...placeIds(values.place),
-  ...placeNames(values.place),
-  ...pointOf(values),
-  phone: ifFilled(normalizeDigits(values.phone)),
-  isHeadOffice: values.isHeadOffice,
-  supportsPickup: values.supportsPickup,
-  supportsDelivery: values.supportsDelivery,
-})
+export function branchPayload(values: BranchForm) {
+  const { name, phone, place, position, address, mapUrl, isHeadOffice, supportsPickup, supportsDelivery, ...rest } =
+    values
+  return {
+    ...nothingLeft(rest),
+    branchName: name.trim(),
+    ...placeIds(place),
+    ...placeNames(place),
+    ...pointOf({ position, address, mapUrl }),
+    phone: ifFilled(normalizeDigits(phone)),
+    isHeadOffice,
+    supportsPickup,
+    supportsDelivery,
+  }
+}
