@@ -10,7 +10,7 @@ test('a top-up shows nowhere: nothing is promised, and after a reload the custom
   })
   const amount = page.getByLabel('مبلغ الشحن')
   const send = button(page, 'طلب شحن المحفظة')
-  for (const answer of ['لم يُحفظ، متابعة', 'حُفظ، تجاهل ما كتبته']) {
+  for (const answer of ['الاحتفاظ بما كتبته', 'حُفظ، إزالة ما كتبته']) {
     const { isThere } = await neverAnswer(page, '**/wallet/me/topups')
     await amount.fill('٥٠٠٠')
     await send.dblclick()

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import type { JsonMap } from '@/core/read/read'
 import { button } from '../controls'
 import { expect, people, signInAs, test } from '../market'
-import { neverAnswer } from '../waiting'
+import { clickTheOnly, neverAnswer } from '../waiting'
 
 const owner = people.storeOwner
 const bankAccounts = '/organizations/11/bank-accounts'
@@ -228,7 +228,7 @@ test('a right that a colleague takes away stays away, however late an edit of an
   const [taken] = permissions
   await signInAs(page, owner, '/merchant/employees')
   await page.getByRole('searchbox').fill(name)
-  await button(page, 'إدارة').click()
+  await clickTheOnly(button(page, 'إدارة'))
   const form = page.getByRole('dialog', { name: `إدارة ${name}` })
   await form.getByRole('checkbox', { name: 'عرض الفريق' }).uncheck()
   await cut(page, `**${members}/**`)
