@@ -115,11 +115,14 @@ export function moveShipment(world: World, order: Order, status: string, act: Ac
   if (to === 'DELIVERED' && act.as === 'MERCHANT') refuse(403, 'FORBIDDEN', 'يؤكد التسليم الموصل أو الإدارة')
   noteShipment(world, order, to, act)
   order.movesAt = null
-  if (to === 'DELIVERED') return enterStatus(world, order, 'DELIVERED', act)
+  // A carrier's app sends a note with every step; only why one failed is news.
+  const step = { ...act, note: undefined }
+  if (to === 'DELIVERED') return enterStatus(world, order, 'DELIVERED', step)
   if (isOnTheRoad(shipment) && order.status !== 'OUT_FOR_DELIVERY')
-    return enterStatus(world, order, 'OUT_FOR_DELIVERY', act)
+    return enterStatus(world, order, 'OUT_FOR_DELIVERY', step)
   const title = to === 'FAILED' ? 'تعذر التسليم' : to === 'CANCELLED' ? 'ألغيت الشحنة' : 'الموصل في الطريق'
-  tellOthers(world, order, ['DELIVERY', `DELIVERY_${to}`, title, act.note], act)
+  const reason = to === 'FAILED' || to === 'CANCELLED' ? act.note : undefined
+  tellOthers(world, order, ['DELIVERY', `DELIVERY_${to}`, title, reason], act)
 }
 
 /** Another day for the delivery. A failed shipment waits for its carrier again. */

@@ -67,7 +67,12 @@ export function deliveryView(world: World, order: ShippedOrder) {
     currency: 'YER',
     createdAt: shipment.createdAt,
     acceptedAt: shipment.acceptedAt,
-    order: { id: order.id, orderNumber: order.number, customerNote: order.customerNote },
+    order: {
+      id: order.id,
+      orderNumber: order.number,
+      customerNote: order.customerNote,
+      paymentStatus: order.paymentStatus,
+    },
     customer: { displayName: address?.recipientName || customer.name, phone: address?.phone || customer.phone },
     organization: { nameAr: organization.name },
     branch: { nameAr: branch.name },

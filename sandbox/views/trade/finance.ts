@@ -75,6 +75,7 @@ export const refundView = (world: World, refund: Refund) => ({
   status: refund.status,
   amount: refund.amount,
   reason: refund.reason,
+  refundMethod: refund.order.returns.find(one => one.id === refund.returnId)?.refundMethod ?? 'WALLET',
   reviewNote: refund.reviewNote,
   ...orderFacts(world, refund.order),
   createdAt: refund.createdAt,

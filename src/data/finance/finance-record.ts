@@ -117,6 +117,8 @@ function readRecord(raw: JsonMap, type: OperationType) {
     city: own(...cityPaths),
     branch: own(...branchPaths),
     method: text('method', 'paymentMethod', 'paymentMethodCode', 'transferType', 'provider'),
+    /** Where a refund goes: to the wallet or to a bank. */
+    refundMethod: own('refundMethod'),
     paymentId: text('paymentId'),
     orderNumber: text('orderNumber', 'orderId', 'orderPublicId'),
     uploader: text('customerName', 'uploadedByName', 'uploadedByUserId'),

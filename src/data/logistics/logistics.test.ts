@@ -30,6 +30,10 @@ test.each([
     },
     { notes: 'الدور الثالث، اتصل أولًا\nنقدًا للموصل\nبسرعة' },
   ],
+  [
+    { order: { paymentStatus: 'PAID', customerNote: 'بسرعة\nطريقة التحصيل عند الاستلام: نقدًا للموصل وقت التوصيل.' } },
+    { notes: 'بسرعة\nالطلب مدفوع، فلا تحصّل ثمنه من العميل.' },
+  ],
   [{ events: [{ note: ownNotes.accepted }, { status: 'READY_FOR_PICKUP' }] }, { isAccepted: false }],
 ])('a shipment is read from %j', (map, read) => expect(ShipmentModel.fromMap(map)).toMatchObject(read))
 

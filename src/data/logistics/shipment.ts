@@ -1,9 +1,9 @@
 import { firstMap, firstMaps, firstNumber, firstRead, firstWhole, type JsonMap } from '@/core/read/read'
 import { usableText } from '@/core/read/records'
-import { writtenNote } from '@/data/orders/written-note'
+import { plainStepNote, writtenNote } from '@/data/orders/written-note'
 
 /** The notes that the app itself sends with a change. They come back as events and say nothing of a place. */
-export const ownNotes = { status: 'تحديث حالة من تطبيق برنتوفا', accepted: 'تم قبول الشحنة من السائق' }
+export const ownNotes = { status: plainStepNote, accepted: 'تم قبول الشحنة من السائق' }
 
 const spokenText = (map: JsonMap, ...keys: string[]) => firstRead(map, keys, usableText) ?? ''
 
@@ -12,13 +12,18 @@ const under = (part: string, ...keys: string[]) => keys.map(key => `${part}.${ke
 const ownThenOrder = (...keys: string[]) => [...keys, ...under('order', ...keys)]
 const orderThenOwn = (...keys: string[]) => [...under('order', ...keys), ...keys]
 
-/** What the customer tells the driver, and how the money is collected. The address in the order's note stands in the label. */
+/**
+ * What the customer tells the driver, and how the money is collected: the note says so as it was agreed on, also when the
+ * order has been paid from the wallet since. The address in the note stands in the label.
+ */
 function readNotes(map: JsonMap, address: JsonMap) {
   const ofAddress = spokenText(address, 'driverNote', 'deliveryNotes')
-  const ofOrder = spokenText(map, ...ownThenOrder('customerNote'))
+  const isPaid = spokenText(map, ...ownThenOrder('paymentStatus')).toUpperCase() === 'PAID'
+  const note = spokenText(map, ...ownThenOrder('customerNote'))
+  const ofOrder = (isPaid ? writtenNote(note) : note)
     .split('\n')
     .filter(line => !line.startsWith('العنوان: ') && !ofAddress.includes(line.replace('ملاحظات العنوان: ', '').trim()))
-  return [ofAddress, ...ofOrder].filter(Boolean).join('\n')
+  return [ofAddress, ...ofOrder, isPaid && 'الطلب مدفوع، فلا تحصّل ثمنه من العميل.'].filter(Boolean).join('\n')
 }
 
 function readDestination(map: JsonMap, customer: JsonMap) {

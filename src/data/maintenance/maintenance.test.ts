@@ -175,6 +175,15 @@ test('a payment that never arrived is not repeated once the order has moved on',
   await expect(paying).rejects.toThrow('تغيّر أمر الصيانة أثناء الحفظ، وحالته الآن «جاهز للتسليم»')
 })
 
+test("a payment is not taken for another that was recorded on the owner's second phone", async () => {
+  const { workshop } = await workshopMarket()
+  const { orders } = workshop
+  const seen = await orders.workshopOrder('508')
+  await orders.recordPayment(seen, { amount: 5000, provider: 'CASH' })
+  await expect(orders.recordPayment(seen, { amount: 700, provider: 'CASH' })).rejects.toMatchObject({ statusCode: 409 })
+  expect((await orders.workshopOrder('508')).payments).toEqual([5000])
+})
+
 test('every step of a repair is read back when its answer is lost', async () => {
   const { market, customer, workshop } = await workshopMarket()
   const { orders } = workshop

@@ -2,6 +2,7 @@ import { first, firstText, type JsonMap, toMap, toMaps, toNumber, toText, wholeP
 import { firstCount } from '@/core/read/records'
 import { DeliveryConfirmationState } from './delivery/delivery-confirmation'
 import { firstPositive } from './order-amounts'
+import { writtenNote } from './written-note'
 
 const currencyOf = (...maps: JsonMap[]) =>
   toText(maps.map(map => first(map, 'currency')).find(one => one !== undefined) ?? 'YER')
@@ -38,13 +39,13 @@ const readFee = (map: JsonMap) => ({
 
 const readHistory = (map: JsonMap) => ({
   status: firstText(map, 'status'),
-  note: firstText(map, 'note'),
+  note: writtenNote(firstText(map, 'note')),
   createdAt: firstText(map, 'createdAt'),
 })
 
 const readEvent = (map: JsonMap) => ({
   title: firstText(map, 'title', 'label', 'code') || 'تحديث الطلب',
-  description: toText(first(map, 'description', 'note')),
+  description: writtenNote(toText(first(map, 'description', 'note'))),
   occurredAt: firstText(map, 'occurredAt', 'createdAt'),
 })
 

@@ -6,7 +6,7 @@ import { cardLabels, detailLabels, paymentCollectionLabel, trackingLabels } from
 import { productReviews, ReviewOptions } from './order-review'
 import { OrderSummaryModel } from './order-summary'
 import { activeFilterCount, noFilters, visibleOrders } from './visible-orders'
-import { writtenNote } from './written-note'
+import { plainStepNote, writtenNote } from './written-note'
 
 test.each([
   [
@@ -126,11 +126,12 @@ test('a review tells the same of every part that it knows', () => {
   expect(productReviews(items, 4, ' ')[1]).toEqual({ rating: 4 })
 })
 
-test('a note is shown without how the order was to be paid when it was placed', () => {
+test('a note is shown without what the app added to it', () => {
   const written = 'العنوان: المنزل - حدة\nاتصل قبل الوصول'
   for (const line of [
     'طريقة التحصيل عند الاستلام: نقدًا للموصل وقت التوصيل.',
     'طريقة الدفع: تحويل مسبق إلى بنك الوادي • 1002 مع سند مرفق.',
+    plainStepNote,
   ])
     expect(writtenNote(written.replace('\n', `\n${line}\n`))).toBe(written)
 })

@@ -51,7 +51,7 @@ const results: Record<string, [title: string, message: string]> = {
   CONFIRMED: ['تم تأكيد الدفع', 'وصل المبلغ إلى المتجر.'],
   PAID: ['تم الدفع', 'تم استلام المبلغ بنجاح.'],
   REJECTED: ['رُفض سند الدفع', 'راجع ملاحظة المالية وارفع سندًا صحيحًا.'],
-  REFUNDED: ['تم رد المبلغ', 'أعيد المبلغ إلى محفظتك في برنتوفا.'],
+  REFUNDED: ['تم رد المبلغ', 'أعيد إليك المبلغ كاملًا.'],
   CANCELLED: ['ألغي الدفع', 'لا يلزمك دفع شيء لهذا الطلب.'],
 }
 
@@ -61,6 +61,7 @@ function paymentView(world: World, order: Order) {
   const currency = 'YER'
   const last = order.proofs.at(-1)
   const [resultTitle, resultMessage] = results[order.paymentStatus] ?? ['', '']
+  const mayPayFromWallet = canStillPay(order) && walletOf(world, order.personId) >= amount
   return {
     orderNumber: order.number,
     paymentStatus: order.paymentStatus,
@@ -88,8 +89,9 @@ function paymentView(world: World, order: Order) {
     resultTitle,
     resultMessage,
     canUploadProof: canSendProof(order),
-    canRetry: canStillPay(order),
-    canPayFromWallet: canStillPay(order) && walletOf(world, order.personId) >= amount,
+    // An order that is paid in cash on delivery has nothing to correct.
+    canRetry: mayPayFromWallet || (canStillPay(order) && order.paymentStatus !== 'PENDING_COD'),
+    canPayFromWallet: mayPayFromWallet,
     walletBalance: walletOf(world, order.personId),
     instructions: canSendProof(order) ? ['حوّل المبلغ كاملًا', 'احتفظ برقم العملية', 'صوّر السند بوضوح'] : [],
     attempts: [{ status: order.paymentStatus, attemptNumber: 1, createdAt: order.createdAt, message: '' }],

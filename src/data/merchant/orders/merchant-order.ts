@@ -14,6 +14,7 @@ import {
   toText,
 } from '@/core/read/read'
 import { toJsonMap } from '@/core/read/records'
+import { writtenNote } from '@/data/orders/written-note'
 import { MerchantOrderPaymentDestinationModel, MerchantOrderPaymentProofModel, paymentRules } from './order-payment'
 import { normalizedOrderStatus } from './order-status'
 
@@ -48,7 +49,7 @@ function readHistoryEntry(entry: JsonMap) {
   return {
     status: normalizedOrderStatus(first(entry, 'status', 'toStatus', 'state')),
     createdAt: firstDate(entry, 'createdAt', 'changedAt', 'date', 'timestamp'),
-    note: firstText(entry, 'note', 'notes', 'reason') || null,
+    note: writtenNote(firstText(entry, 'note', 'notes', 'reason')) || null,
     changedByName: firstText(entry, 'changedByName') || firstText(actor, 'displayName', 'name') || null,
   }
 }

@@ -44,6 +44,10 @@ test.each([
     { branch: { city: { name: 'صنعاء', state: { name_ar: 'الأمانة' } } } },
     { cityName: 'صنعاء', governorateName: 'الأمانة' },
   ],
+  [
+    { paymentMethod: 'BRN_WALLET', paymentStatus: 'PAID' },
+    { requiresPaymentProof: false, paymentCollectionLabel: 'محفظة برنتوفا' },
+  ],
   [{ paymentMethod: 'CASH', deliveryMethod: 'DELIVERY' }, { paymentCollectionLabel: 'نقدًا للموصل عند التوصيل' }],
   [
     { paymentMethod: 'BANK_TRANSFER', paymentStatus: 'PENDING_COD', paymentDestination: { bankName: 'سبأ' } },

@@ -139,7 +139,7 @@ export function paymentRules(order: PaymentFacts) {
     receiptCollectionNote,
     requiresPaymentProof:
       !isPayAtReceipt &&
-      !/COD|CASH|PICKUP/.test(method) &&
+      !/COD|CASH|PICKUP|BRN_WALLET/.test(method) &&
       /BANK|WALLET|TRANSFER|ONLINE|MANUAL|MOBILE_MONEY/.test(method),
     get hasPaymentProof() {
       return order.paymentProofs.length > 0
@@ -165,5 +165,5 @@ export function paymentRules(order: PaymentFacts) {
 const advanceLabels = new Map<string, string>([
   ...['BANK_TRANSFER', 'TRANSFER', 'MANUAL_TRANSFER'].map(method => [method, 'تحويل بنكي مسبق'] as const),
   ...['WALLET', 'LOCAL_WALLET', 'E_WALLET', 'MOBILE_MONEY'].map(method => [method, 'تحويل مسبق عبر محفظة'] as const),
-  ['BRN_WALLET', 'محفظة التطبيق'],
+  ['BRN_WALLET', 'محفظة برنتوفا'],
 ])

@@ -12,9 +12,10 @@ import CartIcon from '~icons/material-symbols/shopping-cart-outline-rounded'
 import StoreIcon from '~icons/material-symbols/storefront-outline-rounded'
 import { checkout } from '../checkout'
 import { areChangesAccepted, type CheckoutData } from '../flow/checkout-state'
+import { handoverOf, handoverWords } from '../flow/fulfillment'
 import { type CheckoutSection, isAboutPrice, isAboutStock } from '../flow/order-checks'
 import { paymentLabel } from '../flow/payment-choice'
-import { useCheckout, useDelivers } from '../use-checkout'
+import { useCheckout } from '../use-checkout'
 import { PolicyRow } from './checkout-card'
 
 /** What differs from the cart as the customer filled it. */
@@ -61,17 +62,18 @@ export function CheckoutChangesCard({ data }: { data: CheckoutData }) {
 }
 
 export function PolicyCard({ data }: { data: CheckoutData }) {
-  const delivers = useDelivers()
+  const handover = useCheckout(({ fulfillments }) => handoverOf(fulfillments))
   const timing = useCheckout(state => state.timing)
   const paymentCode = useCheckout(state => state.paymentCode)
-  const payment = paymentLabel(data.preview.paymentOptions, { timing, paymentCode }, delivers)
+  const payment = paymentLabel(data.preview.paymentOptions, { timing, paymentCode }, handoverWords[handover].cashLabel)
   return (
     <AppCard tone="accent" label="مراجعة الشروط قبل التأكيد" className="grid grid-cols-1 gap-3">
       <h2 className="text-lg font-bold">مراجعة الشروط قبل التأكيد</h2>
       <PolicyRow icon={ShieldIcon} text={`طريقة الدفع المختارة: ${payment}.`} />
-      {delivers ? (
+      {handover !== 'pickup' && (
         <PolicyRow icon={TruckIcon} text="سيتم توجيه الطلب للتاجر وتجهيزه للتوصيل حسب عنوانك ورسوم منطقتك." />
-      ) : (
+      )}
+      {handover !== 'delivery' && (
         <PolicyRow icon={StoreIcon} text="سيتم تجهيز الطلب للاستلام من الفرع بعد تأكيد التاجر." />
       )}
       <PolicyRow icon={ReturnIcon} text="الإرجاع والاستبدال والضمان يخضعان لحالة القطعة وسياسة كل مزود." />

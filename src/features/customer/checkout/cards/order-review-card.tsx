@@ -14,13 +14,13 @@ import TagIcon from '~icons/material-symbols/sell-outline'
 import StoreIcon from '~icons/material-symbols/storefront-outline-rounded'
 import type { CheckoutData } from '../flow/checkout-state'
 import { paymentLabel } from '../flow/payment-choice'
-import { useCheckout, useDelivers } from '../use-checkout'
+import { useCheckout, useHandoverWords } from '../use-checkout'
 import { placeLabel } from './location-card'
 
 /** The last look at the order: how it comes, how it is paid, and what it holds. */
 export function CheckoutOrderReviewCard({ data }: { data: CheckoutData }) {
   const { currency, coupon, merchants, paymentOptions } = data.preview
-  const delivers = useDelivers()
+  const words = useHandoverWords()
   const timing = useCheckout(state => state.timing)
   const paymentCode = useCheckout(state => state.paymentCode)
   const note = useCheckout(state => state.note.trim())
@@ -31,15 +31,11 @@ export function CheckoutOrderReviewCard({ data }: { data: CheckoutData }) {
         مراجعة الطلب قبل التأكيد
       </h2>
       <div className="grid gap-2 rounded-field bg-sunken/60 p-3">
-        <SummaryRow
-          icon={TruckIcon}
-          label="الاستلام"
-          value={delivers ? 'توصيل حسب العنوان المختار' : 'استلام من الفروع'}
-        />
+        <SummaryRow icon={TruckIcon} label="الاستلام" value={words.received} />
         <SummaryRow
           icon={PaymentIcon}
           label="الدفع"
-          value={paymentLabel(paymentOptions, { timing, paymentCode }, delivers)}
+          value={paymentLabel(paymentOptions, { timing, paymentCode }, words.cashLabel)}
         />
         <SummaryRow icon={PlaceIcon} label="الموقع" value={placeLabel(data) || 'غير محدد'} />
       </div>

@@ -16,12 +16,12 @@ import PhoneIcon from '~icons/material-symbols/phone-android-outline-rounded'
 import ReceiptIcon from '~icons/material-symbols/receipt-long-outline-rounded'
 import { checkout } from '../checkout'
 import { accountOptions, cashOption, destinationOf, selectedOption } from '../flow/payment-choice'
-import { useCheckout, useDelivers } from '../use-checkout'
+import { useCheckout, useHandoverWords } from '../use-checkout'
 import { ChoiceTile } from './checkout-card'
 
 export function PaymentMethodsCard({ preview }: { preview: CheckoutPreviewModel }) {
   const { paymentOptions } = preview
-  const delivers = useDelivers()
+  const words = useHandoverWords()
   const timing = useCheckout(state => state.timing)
   const code = useCheckout(state => state.paymentCode)
   const accounts = accountOptions(paymentOptions)
@@ -32,7 +32,7 @@ export function PaymentMethodsCard({ preview }: { preview: CheckoutPreviewModel 
         <ChoiceTile
           icon={HandshakeIcon}
           title="الدفع عند الاستلام"
-          text={delivers ? 'عند توصيل الطلب' : 'عند الاستلام من الفرع'}
+          text={words.paidWhen}
           selected={isOnReceipt}
           onChoose={() => checkout.payAt('ON_RECEIPT')}
         />
@@ -48,7 +48,7 @@ export function PaymentMethodsCard({ preview }: { preview: CheckoutPreviewModel 
       {isOnReceipt ? (
         <Availability
           icon={PaymentIcon}
-          title={delivers ? 'الدفع نقدًا للموصل عند التوصيل' : 'الدفع نقدًا في الفرع عند الاستلام'}
+          title={words.paidHow}
           text={
             cashOption(paymentOptions)
               ? 'لا يحتاج العميل إلى سند مسبق. يتم تأكيد التحصيل عند تسليم الطلب.'
@@ -116,7 +116,7 @@ function iconOf({ code, methodType }: CheckoutPaymentOption) {
 
 /** What the chosen way to pay asks of the customer. */
 export function SelectedPaymentDetailsCard({ preview }: { preview: CheckoutPreviewModel }) {
-  const delivers = useDelivers()
+  const words = useHandoverWords()
   const timing = useCheckout(state => state.timing)
   const paymentCode = useCheckout(state => state.paymentCode)
   const mayBeOrdered = useCheckout(state => state.mayBeOrdered)
@@ -133,9 +133,7 @@ export function SelectedPaymentDetailsCard({ preview }: { preview: CheckoutPrevi
   ]
   return (
     <AppNotice tone="success" icon={isCash ? PaymentIcon : ReceiptIcon}>
-      <div className="font-bold">
-        {isCash ? (delivers ? 'نقدًا للموصل عند التوصيل' : 'نقدًا في الفرع') : 'تحويل بنكي أو محفظة مع سند دفع'}
-      </div>
+      <div className="font-bold">{isCash ? words.cash : 'تحويل بنكي أو محفظة مع سند دفع'}</div>
       {isCash
         ? 'يُقبل الطلب ويُجهّز دون سند مسبق، ثم يؤكد الموصل أو موظف الفرع استلام المبلغ عند التسليم.'
         : 'حوّل المبلغ الآن إلى الحساب المحدد، ثم أرفق السند. يظهر السند للتاجر مع الطلب قبل الموافقة.'}

@@ -22,6 +22,8 @@ import {
   withFreshBuyer,
 } from './checkout-page.fixture'
 import { changeSincePaid } from './checkout-state'
+import { handoverOf } from './fulfillment'
+import { orderNews } from './order-news'
 
 withFreshBuyer()
 
@@ -39,7 +41,7 @@ test('what is shown is what is ordered: one store delivers, the other waits, wit
     { selectedBranchId: '112', fulfillmentMethod: 'PICKUP', deliveryFee: 0 },
     { fulfillmentMethod: 'DELIVERY' },
   ])
-  expect(state().paymentCode).toBe('CASH_ON_DELIVERY')
+  expect([state().paymentCode, handoverOf(state().fulfillments)]).toEqual(['CASH_ON_DELIVERY', 'both'])
 
   flow.acceptTerms(true)
   await Promise.all([flow.place(), flow.place()])
@@ -62,7 +64,7 @@ test('what is shown is what is ordered: one store delivers, the other waits, wit
     'طريقة التحصيل عند الاستلام: نقدًا للموصل وقت التوصيل.',
     'اتصل قبل الوصول',
   ])
-  expect(said).toEqual(['تم إنشاء الطلب بنجاح'])
+  expect(said).toEqual([orderNews.placedSeveral[0]])
   expect(opened).toEqual([expect.stringMatching(/^\/marketplace\/payment-result\/\d+$/)])
   expect(state()).toMatchObject({ stage: 'ordered', note: '', fulfillments: {} })
 })

@@ -249,11 +249,12 @@ export class CheckoutFlow {
     const transfer = isProved ? { reference: state.reference, senderName, senderIdentifier, declaredAmount } : undefined
     const { order, news } = await services.press(async () => {
       const order = await services.placement.placeOrder(data.preview, orderChoice(data, state), transfer)
+      const placed = data.preview.merchants.length > 1 ? 'placedSeveral' : 'placed'
       const hasProof = order.isAsChosen && transfer
       const news: OrderNews = hasProof
         ? await this.sendProof(order.id, transfer, state.receipt, data.preview.currency)
         : order.isAsChosen
-          ? 'placed'
+          ? placed
           : 'notAsChosen'
       return { order, news }
     })

@@ -51,6 +51,36 @@ export const pricedFulfillments = (merchants: Merchants, fulfillments: Fulfillme
 export const wantsDelivery = (fulfillments: Fulfillments) =>
   Object.values(fulfillments).some(one => one.mode === 'delivery')
 
+/** Every merchant's parts are an order of their own: one may be delivered while another is fetched. */
+export function handoverOf(fulfillments: Fulfillments) {
+  if (!wantsDelivery(fulfillments)) return 'pickup'
+  return Object.values(fulfillments).every(one => one.mode === 'delivery') ? 'delivery' : 'both'
+}
+
+export const handoverWords = {
+  delivery: {
+    received: 'توصيل حسب العنوان المختار',
+    paidWhen: 'عند توصيل الطلب',
+    paidHow: 'الدفع نقدًا للموصل عند التوصيل',
+    cash: 'نقدًا للموصل عند التوصيل',
+    cashLabel: 'نقدًا عند التوصيل',
+  },
+  pickup: {
+    received: 'استلام من الفروع',
+    paidWhen: 'عند الاستلام من الفرع',
+    paidHow: 'الدفع نقدًا في الفرع عند الاستلام',
+    cash: 'نقدًا في الفرع',
+    cashLabel: 'نقدًا عند الاستلام من الفرع',
+  },
+  both: {
+    received: 'توصيل واستلام من الفروع',
+    paidWhen: 'عند استلام كل طلب',
+    paidHow: 'الدفع نقدًا عند استلام كل طلب',
+    cash: 'نقدًا للموصل، وفي الفرع لما تستلمه بنفسك',
+    cashLabel: 'نقدًا عند استلام كل طلب',
+  },
+}
+
 export const allPickup = (fulfillments: Fulfillments): Fulfillments =>
   Object.fromEntries(Object.entries(fulfillments).map(([id, chosen]) => [id, { ...chosen, mode: 'pickup' }]))
 

@@ -3,6 +3,7 @@ import type { SnackTone } from '@/ui/feedback/snack'
 /** What the customer is told once there is an order. */
 export const orderNews = {
   placed: ['تم إنشاء الطلب بنجاح', 'success'],
+  placedSeveral: ['تم إنشاء الطلب بنجاح. لكل متجر طلبه ومبلغه في «طلباتي».', 'success'],
   foundAgain: ['تم إنشاء الطلب بنجاح كما أُرسل قبل انقطاع الاتصال', 'success'],
   notAsChosen: [
     'وصل طلبك السابق قبل انقطاع الاتصال، وهو قائم كما أُرسل دون تعديلاتك الأخيرة. راجع تفاصيله وطريقة دفعه.',

@@ -36,7 +36,7 @@ test.each<[string, object[], PaymentChoice, PaymentChoice]>([
 
 test('who wants to pay on receipt where nobody takes cash has chosen nothing yet', () => {
   expect(payAt('ON_RECEIPT', read(bank))).toEqual(onReceipt)
-  expect(paymentLabel(read(bank), { timing: 'PREPAID', paymentCode: 'X' }, true)).toBe('تحويل مسبق غير محدد')
+  expect(paymentLabel(read(bank), { timing: 'PREPAID', paymentCode: 'X' }, '')).toBe('تحويل مسبق غير محدد')
 })
 
 test.each([

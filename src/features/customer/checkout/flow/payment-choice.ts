@@ -47,8 +47,8 @@ export function paymentMethod(options: Options, choice: PaymentChoice, delivers:
   return chosen || (delivers ? 'CASH_ON_DELIVERY' : 'CASH_ON_PICKUP')
 }
 
-export function paymentLabel(options: Options, choice: PaymentChoice, delivers: boolean) {
-  if (choice.timing === 'ON_RECEIPT') return delivers ? 'نقدًا عند التوصيل' : 'نقدًا عند الاستلام من الفرع'
+export function paymentLabel(options: Options, choice: PaymentChoice, cashLabel: string) {
+  if (choice.timing === 'ON_RECEIPT') return cashLabel
   return selectedOption(options, choice)?.title ?? 'تحويل مسبق غير محدد'
 }
 

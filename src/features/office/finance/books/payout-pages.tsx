@@ -1,4 +1,5 @@
 import { formatMoney } from '@/core/format/number'
+import { refundMethodLabel } from '@/data/after-sales/case-labels'
 import { financeListQuery } from '@/data/finance/finance-queries'
 import type { FinanceRecord } from '@/data/finance/finance-record'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
@@ -19,15 +20,22 @@ interface PayoutPageProps {
   empty: string
   /** What this kind of record has besides its number, amount and status. */
   columns: RecordColumn[]
+  /** Beside the amount: where it goes. */
+  payee?: (record: FinanceRecord) => string
   actions: (record: FinanceRecord) => RowActions
 }
 
-function PayoutPage({ list, title, heading, subtitle, empty, columns: own, actions }: PayoutPageProps) {
+function PayoutPage({ list, title, heading, subtitle, empty, columns: own, payee, actions }: PayoutPageProps) {
   const records = usePageData(financeListQuery(list))
   const columns: RecordColumn[] = [
     { ...titleColumn, title: 'الرقم', cell: one => one.number || one.id },
     ...own,
-    { title: 'المبلغ', cell: one => formatMoney(one.amount, one.currency, { decimals: 2 }), sortBy: one => one.amount },
+    {
+      title: 'المبلغ',
+      cell: one => formatMoney(one.amount, one.currency, { decimals: 2 }),
+      note: payee,
+      sortBy: one => one.amount,
+    },
     statusColumn,
   ]
   return (
@@ -52,6 +60,7 @@ export function FinanceRefundsPage() {
       subtitle="طلبات استرداد قابلة للمراجعة المالية."
       empty="لا توجد طلبات استرداد."
       columns={[orderColumn, providerColumn, { title: 'السبب', cell: refund => refund.reason || '-' }]}
+      payee={refund => refundMethodLabel(refund.refundMethod)}
       actions={refund => oneAtATime(refund, approve(refund, 'اعتماد'), pay(refund, 'تنفيذ الاسترداد'))}
     />
   )

@@ -26,6 +26,7 @@ const labels: [path: RegExp, label: string][] = [
   [/note/, 'ملاحظات'],
   [/description/, 'البيان'],
   [/customername/, 'العميل'],
+  [/refundmethod/, 'طريقة الاسترداد'],
   [/method/, 'طريقة الدفع'],
   [/^branch/, 'الفرع'],
   [/^governorate/, 'المحافظة'],

@@ -1,5 +1,6 @@
 import { type ReactNode, Suspense } from 'react'
 import { formatNumber } from '@/core/format/number'
+import { refundMethodLabel } from '@/data/after-sales/case-labels'
 import { codeLabel, money, operationTypeLabels, statusLabel } from '@/data/finance/finance-labels'
 import type { FinanceRecord } from '@/data/finance/finance-record'
 import {
@@ -218,7 +219,12 @@ export function RefundsSection({ bundle, loaded }: SectionProps) {
       subtitle="مراجعة المبالغ المرتجعة وتأثيرها على أرباح المنصة والرصيد."
       records={bundle.refunds}
       all={loaded.refunds}
-      columns={[titleColumn, providerColumn, { ...amountColumn, note: one => codeLabel(one.method) }, statusColumn]}
+      columns={[
+        titleColumn,
+        providerColumn,
+        { ...amountColumn, note: one => refundMethodLabel(one.refundMethod) || codeLabel(one.method) },
+        statusColumn,
+      ]}
       actions={refund =>
         oneAtATime(refund, approve(refund, 'اعتماد'), pay(refund, 'منفذ'), reject(refund, 'رفض', true))
       }
