@@ -24,7 +24,7 @@ test('on a wide screen the menu stands beside the page and shows where one is', 
   await expect(cart).toBeVisible()
 })
 
-test("a narrow bar cuts off a title's words and not its number", async ({ page }) => {
+test('a narrow bar shows the number in a title', async ({ page }) => {
   await page.setViewportSize({ width: 360, height: 740 })
   for (const [person, path, title, number] of [
     [people.storeOwner, '/merchant/orders/7100', 'طلب BR-7100', 'BR-7100'],

@@ -93,6 +93,7 @@ test('whoever leaves an unanswered press finds the page as the server has it', a
   const branch = labelled(page, 'فرع حدة')
   await control({ failAfterWrite: { path: '/organizations/*/branches/*/closure', status: 504, times: 2 } })
   await button(branch, 'إغلاق').click()
+  await button(page, 'إغلاق الفرع').click()
   await button(page, 'الخروج دون انتظار').click()
   await expect(page.getByText('لم يصل الرد بعد')).toBeHidden()
   await expect(branch).toContainText('مغلق مؤقتًا')

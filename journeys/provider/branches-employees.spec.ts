@@ -24,6 +24,7 @@ test('a warehouse adds a branch, and closes and reopens it', async ({ page }) =>
   const branch = labelled(page, 'مخزن تعز')
   await expect(branch).toContainText('تعز - خط الحوبان')
   await button(branch, 'إغلاق').click()
+  await button(page, 'إغلاق الفرع').click()
   await expect(branch).toContainText('مغلق مؤقتًا')
   await button(branch, 'إعادة فتح').click()
   await expect(branch).toContainText('نشط')

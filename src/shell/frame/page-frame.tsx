@@ -1,6 +1,7 @@
 import { type ReactNode, useEffect } from 'react'
 import { AppIconButton } from '@/ui/buttons/app-button'
 import { cx } from '@/ui/cx'
+import { isolate } from '@/ui/text/isolate'
 import ArrowIcon from '~icons/material-symbols/arrow-forward-rounded'
 
 interface AppBarProps {
@@ -17,33 +18,13 @@ export function AppBar({ title, onBack, leading, actions }: AppBarProps) {
       <div className="mx-auto flex h-14 max-w-[100rem] items-center px-2 sm:px-4">
         {leading}
         {onBack && <AppIconButton icon={ArrowIcon} label="رجوع" onPress={onBack} />}
-        <Title className={cx('px-1', !leading && !onBack && 'ps-2')}>{title}</Title>
+        {/* Two lines, so that a narrow phone shows the number in "طلب BR-7093" too. */}
+        <h1 className={cx('line-clamp-2 min-w-0 flex-1 px-1 text-lg/5.5 font-bold', !leading && !onBack && 'ps-2')}>
+          {isolate(title)}
+        </h1>
         {actions}
       </div>
     </header>
-  )
-}
-
-/**
- * One line. Where "طلب BR-7093" finds no room, the number stays whole: the words before it are cut off, or wrap out of
- * sight when next to nothing of them would be left.
- */
-function Title({ children, className }: { children: ReactNode; className: string }) {
-  const [, words, number] = (typeof children === 'string' && /^(.* )(\S*\d\S*)$/.exec(children)) || [null, children]
-  return (
-    <h1
-      className={cx(
-        'flex h-7 min-w-0 flex-1 flex-row-reverse flex-wrap justify-end gap-x-1 overflow-hidden text-lg font-bold',
-        className,
-      )}
-    >
-      <span className="max-w-max flex-[1_1_2.5rem] truncate">{words}</span>
-      {number && (
-        <bdi dir="ltr" className="order-first max-w-full truncate">
-          {number}
-        </bdi>
-      )}
-    </h1>
   )
 }
 

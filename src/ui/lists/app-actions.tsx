@@ -55,22 +55,33 @@ export function AppActions({ actions, shown = 2, className = 'flex-wrap' }: AppA
     if (action?.href) openPage(action.href)
     else action?.onPress?.()
   }
+  const buttons = all.slice(0, shown).map(({ danger, onPress, ...action }, index) => (
+    <AppButton
+      key={action.label}
+      {...action}
+      small
+      outlined={danger}
+      tone={danger ? 'danger' : index ? 'outline' : 'soft'}
+      // By the second click of a double click the list may have moved another record under the pointer.
+      onPress={onPress && (event => event.detail < 2 && onPress())}
+      className={more.length ? 'shrink!' : undefined}
+    />
+  ))
   return (
-    // "المزيد" never stands alone in a row: long labels take two lines instead.
-    <div className={cx('flex items-center gap-2', className, more.length > 0 && 'flex-nowrap!')}>
-      {all.slice(0, shown).map(({ danger, onPress, ...action }, index) => (
-        <AppButton
-          key={action.label}
-          {...action}
-          small
-          outlined={danger}
-          tone={danger ? 'danger' : index ? 'outline' : 'soft'}
-          // By the second click of a double click the list may have moved another record under the pointer.
-          onPress={onPress && (event => event.detail < 2 && onPress())}
-        />
-      ))}
+    <div className={cx('flex items-center gap-2', className)}>
+      {more.length ? buttons.slice(0, -1) : buttons}
       {more.length > 0 && (
-        <AppIconButton small icon={MoreIcon} label="المزيد" busy={more.some(({ busy }) => busy)} onPress={chooseMore} />
+        // "المزيد" never stands alone in a row: it keeps the last button, whose label may take two lines.
+        <div className="flex max-w-max flex-[1_1_8rem] items-center gap-2">
+          {buttons.at(-1)}
+          <AppIconButton
+            small
+            icon={MoreIcon}
+            label="المزيد"
+            busy={more.some(({ busy }) => busy)}
+            onPress={chooseMore}
+          />
+        </div>
       )}
     </div>
   )

@@ -93,8 +93,8 @@ function DriverHeader({ stats, inbox }: { stats?: ShipmentStats; inbox?: { unrea
   ] as const
   return (
     <section data-theme="dark" className="rounded-card bg-dark-card px-3 py-1.5 text-white/85">
-      <div className="flex items-center justify-between gap-2">
-        <div className="text-xs">
+      <div className="flex flex-wrap items-center justify-between gap-x-2">
+        <div className="flex-[1_1_8rem] text-xs">
           <h2 className="me-1.5 inline text-sm font-bold text-ink sm:text-base">ملخص التوصيل</h2>
           المهام والحالات والدردشات في مكان واحد.
         </div>

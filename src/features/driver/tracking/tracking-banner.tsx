@@ -69,7 +69,7 @@ export function DriverLiveTrackingBanner() {
         {activeShipment && !enable && ' أبقِ التطبيق مفتوحًا ليصل موقعك إلى العميل.'}
       </p>
       {enable && (
-        <div className="flex gap-2 max-sm:*:grow">
+        <div className="flex flex-wrap gap-2 max-sm:*:grow">
           <AppButton small icon={LocatedIcon} label="تفعيل الموقع" onPress={enable} />
           {map}
         </div>

@@ -49,7 +49,7 @@ export function MerchantBranchesPage() {
       <div className="mb-2">
         <SummaryLine
           title="الفروع"
-          figures={figuresOf(rows, now, operations.snapshot?.openOrdersOf(rows).length)}
+          figures={figuresOf(store.data && rows, now, store.data && operations.snapshot?.openOrdersOf(rows).length)}
           action={mayCreate && <AppButton small label="إضافة فرع" href="/merchant/branches/create" />}
         />
       </div>
@@ -82,13 +82,13 @@ export function MerchantBranchesPage() {
   )
 }
 
-function figuresOf(rows: BranchRow[], now: Date, open: number | undefined) {
-  const low = rows.reduce((sum, row) => sum + row.metrics.lowStockCount, 0)
+function figuresOf(rows: BranchRow[] | undefined, now: Date, open: number | undefined) {
+  const low = rows?.reduce((sum, row) => sum + row.metrics.lowStockCount, 0)
   return [
-    [rows.length, 'إجمالي الفروع'],
-    [rows.filter(row => row.isActive).length, 'فروع نشطة'],
-    [rows.filter(row => isOpenNow(row, now)).length, 'مفتوحة الآن'],
+    [rows?.length ?? '—', 'إجمالي الفروع'],
+    [rows?.filter(row => row.isActive).length ?? '—', 'فروع نشطة'],
+    [rows?.filter(row => isOpenNow(row, now)).length ?? '—', 'مفتوحة الآن'],
     [open ?? '—', 'طلبات تحتاج متابعة', open ? 'text-warning' : undefined],
-    [low, 'مخزون منخفض', low ? 'text-warning' : undefined],
+    [low ?? '—', 'مخزون منخفض', low ? 'text-warning' : undefined],
   ] as const
 }

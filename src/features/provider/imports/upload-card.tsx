@@ -73,8 +73,8 @@ export function UploadCard() {
         )}
       </p>
       <div className="col-span-full flex flex-wrap gap-2 max-sm:*:grow">
-        <AppButton outlined label="اختيار ملف Excel" onPress={upload.busy ? undefined : pickFile} />
-        <AppButton label="رفع وقراءة" busy={upload.busy} onPress={send} />
+        <AppButton outlined={!!file} label="اختيار ملف Excel" onPress={upload.busy ? undefined : pickFile} />
+        <AppButton outlined={!file} label="رفع وقراءة" busy={upload.busy} onPress={send} />
       </div>
     </AppCard>
   )

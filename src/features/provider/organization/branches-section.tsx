@@ -5,6 +5,7 @@ import { useAction } from '@/shell/saving/use-action'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCardStatus } from '@/ui/cards/app-card-details'
 import { ask } from '@/ui/dialogs/ask'
+import { confirm } from '@/ui/dialogs/confirm'
 import { AppEmptyState } from '@/ui/feedback/states'
 import { SectionTitle } from '@/ui/layout/section-title'
 import { AppList } from '@/ui/lists/app-list'
@@ -47,6 +48,13 @@ export function BranchesSection({ organizationId, branches }: BranchesSectionPro
     { done: (_result, _branchId, closed) => (closed ? 'تم إغلاق الفرع مؤقتًا' : 'تمت إعادة فتح الفرع') },
   )
 
+  async function changeClosure({ id, branchName, temporarilyClosed }: MerchantBranchModel) {
+    const title = `إغلاق ${branchName}`
+    const message = 'لن يستقبل الفرع طلبات حتى تعيد فتحه.'
+    if (temporarilyClosed || (await confirm({ title, message, confirmLabel: 'إغلاق الفرع', danger: true })))
+      await setClosed.run(id, !temporarilyClosed)
+  }
+
   return (
     <div className="grid grid-cols-1 gap-2">
       <SectionTitle
@@ -73,7 +81,7 @@ export function BranchesSection({ organizationId, branches }: BranchesSectionPro
             scope.manages(branch.id) && {
               label: branch.temporarilyClosed ? 'إعادة فتح' : 'إغلاق',
               danger: !branch.temporarilyClosed,
-              onPress: () => setClosed.run(branch.id, !branch.temporarilyClosed),
+              onPress: () => changeClosure(branch),
               busy: setClosed.busyWith(branch.id),
             },
         ]}

@@ -7,6 +7,7 @@ import { FormDialog } from '@/shell/saving/form-dialog'
 import { useAction } from '@/shell/saving/use-action'
 import { copyAndSay } from '@/ui/buttons/app-copy-button'
 import { type Asked, ask } from '@/ui/dialogs/ask'
+import { confirm } from '@/ui/dialogs/confirm'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppTextField } from '@/ui/fields/app-text-field'
 import { useFields } from '@/ui/fields/use-fields'
@@ -33,6 +34,12 @@ export function ConversationHeader({ chat, driverMode, onBack }: ConversationHea
     stale: chatKeys,
   })
 
+  async function changeBlock() {
+    const message = 'لن تصل رسائل جديدة في هذه المحادثة حتى تلغي الحظر.'
+    if (isBlocked || (await confirm({ title: 'حظر المحادثة', message, confirmLabel: 'حظر', danger: true })))
+      await toggleBlock.run()
+  }
+
   const customerActions = [
     chat.canSend && {
       label: isOpen ? 'إغلاق المحادثة' : 'إعادة فتح المحادثة',
@@ -42,7 +49,7 @@ export function ConversationHeader({ chat, driverMode, onBack }: ConversationHea
     {
       label: isBlocked ? 'إلغاء حظر المحادثة' : 'حظر المحادثة',
       danger: !isBlocked,
-      onPress: () => toggleBlock.run(),
+      onPress: changeBlock,
       busy: toggleBlock.busy,
     },
     { label: 'الإبلاغ عن المحادثة', danger: true, onPress: () => ask(ChatReportSheet, { id }) },

@@ -34,7 +34,7 @@ export function BottomNavigation({ place: { items, selected } }: { place: Area }
                 <NavigationIcon name={item.icon} />
               </span>
             </AppCountBadge>
-            <span className="max-w-full truncate">{tr(item.label)}</span>
+            <span className="max-w-full truncate max-[25rem]:text-[0.6875rem]">{tr(item.label)}</span>
           </AppLink>
         )
       })}

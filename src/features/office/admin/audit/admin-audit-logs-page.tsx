@@ -114,7 +114,7 @@ function AuditCommandCenter({ found, total }: { found: readonly AuditRecord[]; t
       title="لوحة مراقبة السجلات"
       subtitle="تتبع الدخول والطلبات والدفع والمنتجات والصلاحيات لحظة بلحظة."
       trailing={<SeverityBadge severity={stats.overallSeverity} />}
-      className="mb-3"
+      className="mb-2"
     >
       <AppHeroFigures
         figures={[
@@ -129,12 +129,12 @@ function AuditCommandCenter({ found, total }: { found: readonly AuditRecord[]; t
         ]}
       />
       <div className="flex flex-wrap items-center gap-x-2 text-xs font-bold">
-        مؤشر خطورة السجلات
+        <span className="max-sm:sr-only">مؤشر خطورة السجلات</span>
         <AppProgressBar label="مؤشر خطورة السجلات" value={stats.riskScore} className={`h-1.5 flex-1 ${colour}`} />
         <bdi dir="ltr" className={colour}>
           {stats.riskScore}%
         </bdi>
-        <p className="basis-full font-normal">{stats.riskMessage}</p>
+        <p className="font-normal max-sm:flex-[3] sm:basis-full">{stats.riskMessage}</p>
       </div>
     </AppCommerceHero>
   )
