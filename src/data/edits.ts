@@ -84,21 +84,22 @@ export function wholeRecord<Values extends object, Body = Values>(
 
 /**
  * The body of an edit that sends only its `changes`, for `data`. A second try looks first, and stops where a colleague has
- * meanwhile written something else into the same fields. Only what `before` has is compared.
+ * meanwhile written something else into the same fields. Only what `before` has is compared, if it is known.
  *
  *     await this.api.patch(path, { data: changesAlone(changes, shown, () => this.coupon(id)) })
  */
 export function changesAlone<Held extends object>(
   changes: JsonMap,
-  before: Held,
+  before: Held | undefined,
   read: () => Promise<Held | undefined>,
 ) {
-  const names = (Object.keys(before) as (keyof Held & string)[]).filter(name => changes[name] !== undefined)
+  const old = before ?? ({} as Held)
+  const names = (Object.keys(old) as (keyof Held & string)[]).filter(name => changes[name] !== undefined)
   let isSecond = false
   return async () => {
     const held = isSecond && names.length ? await read() : undefined
     isSecond = true
-    if (held && names.some(name => hasMoved(held[name], before[name], changes[name]))) throw new MovedOn(movedOn)
+    if (held && names.some(name => hasMoved(held[name], old[name], changes[name]))) throw new MovedOn(movedOn)
     return changes
   }
 }

@@ -24,7 +24,7 @@ export const firstFiles = {
   session: sources('data/auth/auth-server.ts'),
 }
 
-const plan = sources('data/subscriptions/subscriptions-repository.ts')
+const plan = sources('data/subscriptions/subscription-status-repository.ts')
 
 /** What all pages of a console wait for, beside its page table. */
 const waitedFor: Partial<Record<ConsoleName, string[]>> = {

@@ -18,3 +18,9 @@ export const filled = (values: object) =>
  *     ({ name, phone, ...rest }) => repository.add({ ...nothingLeft(rest), displayName: name.trim(), phone })
  */
 export const nothingLeft = (_rest: Record<string, never>) => ({})
+
+/** A value, or what gives it as it is at that moment: for a body that is built anew for each try. */
+export type Latest<Value> = Value | (() => Promise<Value>)
+
+export const latest = <Value>(value: Latest<Value>): Promise<Value> =>
+  value instanceof Function ? value() : Promise.resolve(value)

@@ -9,7 +9,6 @@ import { AdminOrdersRepository } from './orders/admin-orders-repository'
 import { AdminProductsRepository } from './products/admin-products-repository'
 import { AdminSettingsRepository } from './settings/admin-settings-repository'
 import { AdminStoresRepository } from './stores/admin-stores-repository'
-import { AdminUser } from './users/admin-user'
 import { AdminUsersRepository } from './users/admin-users-repository'
 import { AdminVerificationsRepository } from './verifications/admin-verifications-repository'
 
@@ -94,7 +93,7 @@ describe('writing', () => {
     const { api, sent } = answering({})
     const users = new AdminUsersRepository(api)
     await users.createUser({ displayName: '  ', roles: ['finance'], planId: null })
-    await users.updateUser(AdminUser.fromMap({ id: 'u-1' }), {
+    await users.updateUser('u-1', {
       email: null,
       phone: '',
       organizationId: '7',
@@ -134,7 +133,7 @@ test('users, stores, the queue and the log agree about an approval', async () =>
   const verifications = new AdminVerificationsRepository(api)
   const request = (await verifications.verificationRequests()).find(one => one.status === 'SUBMITTED')
   if (!request) throw new Error('Nobody waits')
-  await verifications.approveVerification(request, { notes: '', channel: 'SMS' })
+  await verifications.approveVerification(request.id, { notes: '', channel: 'SMS' })
 
   const store = (await new AdminStoresRepository(api).stores()).find(one =>
     one.ids.includes(request.organizationId ?? ''),

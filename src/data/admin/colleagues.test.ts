@@ -42,7 +42,7 @@ const edits: Record<string, [path: string, open: Open]> = {
       const user = first(await users())
       const roles: Record<string, string> = { 7: 'finance', 8: 'support', 9: 'driver' }
       return {
-        write: (by, value) => new AdminUsersRepository(by).updateUser(user, { roles: [roles[Number(value)]] }),
+        write: (by, value) => new AdminUsersRepository(by).updateUser(user.id, { roles: [roles[Number(value)]] }, user),
         read: async () => {
           const now = (await users()).find(one => one.id === user.id)?.roles[0]
           return Object.keys(roles).find(value => roles[value] === now)
@@ -56,7 +56,7 @@ const edits: Record<string, [path: string, open: Open]> = {
       const stores = () => new AdminStoresRepository(api).stores()
       const store = first(await stores())
       return {
-        write: (by, value) => new AdminStoresRepository(by).updateStore(store, { displayName: value }),
+        write: (by, value) => new AdminStoresRepository(by).updateStore(store.id, { displayName: value }, store),
         read: async () => first(await stores()).name,
       }
     },
@@ -68,7 +68,7 @@ const edits: Record<string, [path: string, open: Open]> = {
       const product = first(await products())
       return {
         write: (by, value) =>
-          new AdminProductsRepository(by).updateAdminProduct(product, { unitPrice: Number(value) * 1e6 }),
+          new AdminProductsRepository(by).updateAdminProduct(product.id, { unitPrice: Number(value) * 1e6 }, product),
         read: async () => (await products()).find(one => one.id === product.id)?.unitPrice?.toString()[0],
       }
     },
@@ -91,7 +91,7 @@ const edits: Record<string, [path: string, open: Open]> = {
       const account = first(await accounts())
       return {
         write: (by, accountNumber) =>
-          new AdminSubscriptionsRepository(by).savePlatformAccount(account, { accountNumber }),
+          new AdminSubscriptionsRepository(by).savePlatformAccount({ ...account, accountNumber }, ['accountNumber']),
         read: async () => first(await accounts()).accountNumber,
       }
     },
@@ -226,7 +226,7 @@ const steps: Record<string, [path: string, said: string, open: (api: ApiClient) 
         const store = first(await new AdminStoresRepository(api).stores())
         return [
           by => new AdminStoresRepository(by).updateStoreStatus(store.id, 'SUSPENDED'),
-          by => new AdminStoresRepository(by).updateStore(store, { status: 'REJECTED' }),
+          by => new AdminStoresRepository(by).updateStore(store.id, { status: 'REJECTED' }, store),
         ]
       },
     ],
@@ -246,7 +246,7 @@ const steps: Record<string, [path: string, said: string, open: (api: ApiClient) 
       async api => {
         const order = (await new AdminOrdersRepository(api).orders()).find(one => one.status === 'PENDING')
         const set = (status: string) => (by: ApiClient) =>
-          new AdminOrdersRepository(by).updateOrderStatus(order?.numericId ?? '', status, { from: 'PENDING' })
+          new AdminOrdersRepository(by).updateOrderStatus(order?.numericId ?? '', status, '', 'PENDING')
         return [set('CONFIRMED'), set('CANCELLED')]
       },
     ],

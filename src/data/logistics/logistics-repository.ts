@@ -19,7 +19,7 @@ interface DriverLocation extends Coordinates {
 
 interface Step {
   /** Where the shipment stands now, as its mover may read it: it tells what became of a step whose answer was lost. */
-  readStatus: () => Promise<string | undefined>
+  readStatus?: () => Promise<string | undefined>
   /** The status that the person saw: where it is neither that nor the wanted one, somebody else has moved it. */
   before?: string
   /** They may have seen it long ago, so it is looked at before the first try too. */
@@ -41,13 +41,13 @@ export class LogisticsRepository {
   getDrivers = () => this.rows(ApiEndpoints.deliveryDrivers)
 
   /** The one step of a shipment, whoever takes it: its driver, its store or the administration. */
-  async updateShipmentStatus(shipmentId: string, wanted: string, step: Step) {
+  async updateShipmentStatus(shipmentId: string, wanted: string, step: Step = {}) {
     const { readStatus, before, isOutdated, note = ownNotes.status } = step
     const status = wanted.trim().toUpperCase()
     if (!status) return
     const data = { status, ...filled({ note }) }
     const isTaken = async () => {
-      const now = await readStatus()
+      const now = await readStatus?.()
       if (before && now && now !== status && now !== before)
         throw new MovedOn(`غيّر شخص آخر حالة الشحنة إلى «${statusLabel(now)}».`)
       return now === status

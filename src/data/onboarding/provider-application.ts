@@ -10,7 +10,7 @@ import {
   toCode,
 } from '@/core/read/read'
 import { isFilled } from '@/core/read/records'
-import { fullWeek } from '@/core/time/week-hours'
+import { type DayHours, fullWeek } from '@/core/time/week-hours'
 import { MerchantOrganizationModel } from '@/data/organizations/models/organization'
 import { cameAfterReview } from '@/data/subscriptions/subscription-readers'
 
@@ -116,6 +116,10 @@ export const takesDocuments = (application: ProviderApplication) =>
 /** As it is stored, else six days from nine to six. */
 export const weekOf = (application: ProviderApplication | null) =>
   fullWeek(application?.businessHours ?? [], { openTime: '09:00', closeTime: '18:00', closedDay: 5 })
+
+/** The week with the days that a person has opened or closed; the others stay as they are. */
+export const withOpenDays = (week: readonly DayHours[], switched: { [day: number]: boolean | undefined }) =>
+  week.map(day => ({ ...day, isClosed: !(switched[day.dayOfWeek] ?? !day.isClosed) }))
 
 /** The first step of the wizard of which the server has nothing yet. */
 export function missingStepOf(application: ProviderApplication) {

@@ -9,10 +9,10 @@ import {
   type FirstBranch,
   type MerchantProfile,
   type NewOrganization,
-  type OpenDays,
   type ProviderOnboardingRepository,
   providerOnboardingRepository,
   type VerificationDocument,
+  type Week,
   type WorkshopProfile,
 } from './provider-onboarding-repository'
 
@@ -92,8 +92,8 @@ export class ProviderOnboardingController {
     await this.repository.createBankAccount((await this.currentOrganization()).id, account)
   }
 
-  async saveBusinessHours(switched: OpenDays) {
-    await this.repository.saveBusinessHours((await this.currentOrganization()).id, switched)
+  async saveBusinessHours(week: Week | ((held: Week) => Week)) {
+    await this.repository.saveBusinessHours((await this.currentOrganization()).id, week)
   }
 
   /**

@@ -3,6 +3,7 @@ import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { rowsOf } from '@/core/http/reply'
 import { firstText, isMap, toMap } from '@/core/read/read'
 import { createNew, writeOrConfirm } from '@/core/saving/write-or-confirm'
+import type { DayHours } from '@/core/time/week-hours'
 import { wholeRecord } from '@/data/edits'
 import { hasOpenRequest, ProviderApplication, weekOf } from './provider-application'
 
@@ -39,8 +40,7 @@ export interface BankAccount {
   iban: string | null
 }
 
-/** By the number of the day. */
-export type OpenDays = { [day: number]: boolean | undefined }
+export type Week = readonly DayHours[]
 
 export interface VerificationDocument {
   documentType: string
@@ -143,15 +143,11 @@ export class ProviderOnboardingRepository {
     )
   }
 
-  /** The days that the person has not switched go along as they are held. */
-  async saveBusinessHours(organizationId: string, switched: OpenDays) {
+  /** A function is asked for each try, with the week as it is held at that moment. */
+  async saveBusinessHours(organizationId: string, week: Week | ((held: Week) => Week)) {
     const data = async () => {
-      const week = weekOf(await this.getOrganizationDetail(organizationId))
-      const items = week.map(day => {
-        const isOpen = switched[day.dayOfWeek] ?? !day.isClosed
-        return isOpen ? { ...day, isClosed: false } : { ...day, isClosed: true, openTime: null, closeTime: null }
-      })
-      return { items }
+      const days = typeof week === 'function' ? week(weekOf(await this.getOrganizationDetail(organizationId))) : week
+      return { items: days.map(day => (day.isClosed ? { ...day, openTime: null, closeTime: null } : day)) }
     }
     await this.api.put(ApiEndpoints.organizationBusinessHours(organizationId), { data })
   }

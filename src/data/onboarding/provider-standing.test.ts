@@ -2,9 +2,10 @@ import { expect, test } from 'vitest'
 import type { SentPosts } from '@/core/saving/press'
 import { type TestClient, type TestMarket, testMarket, type Who } from '@/data/sandbox.fixture'
 import { MerchantSubscriptionStatus } from '@/data/subscriptions/merchant-subscription-status'
-import { proofProblem, sendSubscription } from '@/data/subscriptions/subscription-application'
+import { sendSubscription } from '@/data/subscriptions/subscription-application'
 import { SubscriptionsRepository } from '@/data/subscriptions/subscriptions-repository'
-import { ProviderApplication, weekOf } from './provider-application'
+import { proofProblem } from '@/data/subscriptions/transfer-proof'
+import { ProviderApplication, weekOf, withOpenDays } from './provider-application'
 import { ProviderOnboardingController } from './provider-onboarding-controller'
 import { ProviderOnboardingRepository } from './provider-onboarding-repository'
 import { loadStanding, standingOf } from './provider-standing'
@@ -184,7 +185,7 @@ test('a step that is taken again sends what was changed, over what the store has
   const branch = { branchName: 'حدة', cityId, districtId: null, addressLine1: 'الستين', phone: '770000111' }
   await onboarding.createBranch(branch)
   await onboarding.saveMerchantProfile({ businessCategoryCode: 'parts', minOrderAmount: 500 })
-  await onboarding.saveBusinessHours({})
+  await onboarding.saveBusinessHours(weekOf(await own()))
   const path = `/organizations/${(await own())?.id}`
   await client.call('POST', `${path}/merchant-profile`, { minOrderAmount: 900, returnPolicyText: 'أسبوع' })
   const [sunday, ...others] = weekOf(await own())
@@ -192,7 +193,7 @@ test('a step that is taken again sends what was changed, over what the store has
   client.api.forgetReads()
 
   await onboarding.saveMerchantProfile({ businessCategoryCode: 'tires' })
-  await onboarding.saveBusinessHours({ 5: true })
+  await onboarding.saveBusinessHours(held => withOpenDays(held, { 5: true }))
   client.api.forgetReads()
   const now = await own()
   const profile = { businessCategoryCode: 'tires', minOrderAmount: 900, returnPolicyText: 'أسبوع' }

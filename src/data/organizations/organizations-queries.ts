@@ -22,10 +22,6 @@ export const employeeActivityQuery = (id: string, employeeId: string) =>
 export const availablePermissionsQuery = (id: string) =>
   queryOptions({ queryKey: ['organizations', id, 'permissions'], queryFn: () => repository.availablePermissions(id) })
 
-/** The signed-in merchant's store with its branches, which most of the store's pages need. Its id spares a request. */
-export const merchantOrganizationQuery = (knownId?: string) =>
-  queryOptions({ queryKey: ['organizations', 'store'], queryFn: () => repository.getMerchantOrganization(knownId) })
-
 export const storeLocationQuery = () =>
   queryOptions({
     queryKey: ['organizations', 'store', 'location'],

@@ -1,16 +1,15 @@
-import { type ApiClient, type ApiResponse, apiClient } from '@/core/http/api-client'
+import { apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
-import { dataOf } from '@/core/http/reply'
+import { type Latest, latest } from '@/core/http/body'
 import { YemenPhoneValidator } from '@/core/phone/yemen-phone'
-import { isMap, type JsonMap, toMap } from '@/core/read/read'
+import type { JsonMap } from '@/core/read/read'
 import { MovedOn } from '@/core/saving/until-answered'
 import { createNew, writeOrConfirm } from '@/core/saving/write-or-confirm'
 import type { DayHours } from '@/core/time/week-hours'
 import { hasTaken } from '@/data/edits'
-import { requireMerchantOrganizationId } from './merchant-organization-id'
 import { MerchantBranchManagementItem, MerchantBranchModel } from './models/branch'
 import { EmployeeActivityModel, EmployeeModel, OfferedPermissionModel } from './models/employee'
-import { MerchantOrganizationModel } from './models/organization'
+import { OrganizationReader, requireData } from './organization-reader'
 import {
   type BranchValues,
   branchBody,
@@ -28,19 +27,8 @@ import { toldRows } from './told-rows'
 type InOrganization = { organizationId: string }
 
 /** Stores, workshops and warehouses, as their own people manage them: the profile, the branches and the employees. */
-export class OrganizationManagementRepository {
-  constructor(private readonly api: ApiClient) {}
-
+export class OrganizationManagementRepository extends OrganizationReader {
   // Any organisation
-
-  async myOrganizations() {
-    return toldRows(await this.api.get(ApiEndpoints.myOrganizations)).map(MerchantOrganizationModel.fromMap)
-  }
-
-  async organization(organizationId: string, { forceRefresh = false } = {}) {
-    const reply = await this.api.get(ApiEndpoints.organizationDetail(organizationId), { forceRefresh })
-    return MerchantOrganizationModel.fromMap(dataOf(reply))
-  }
 
   /** With what the record held `before`, a colleague's change of the same fields is not undone by a second try. */
   async updateOrganization(organizationId: string, values: JsonMap, before?: JsonMap) {
@@ -50,12 +38,15 @@ export class OrganizationManagementRepository {
     )
   }
 
-  // Its branches
-
-  async branches(organizationId: string) {
-    const reply = await this.api.get(ApiEndpoints.organizationBranches(organizationId))
-    return toldRows(reply).map(MerchantBranchModel.fromMap)
+  /** The server wants every field of it: where `values` are only the changed ones, `whole` gives them all for each try. */
+  async updateWorkshopProfile(organizationId: string, values: JsonMap, whole?: () => Promise<JsonMap>) {
+    await writeOrConfirm(
+      () => this.api.post(ApiEndpoints.organizationWorkshopProfile(organizationId), { data: whole ?? values }),
+      async () => hasTaken((await this.organization(organizationId)).workshopProfile ?? {}, values),
+    )
   }
+
+  // Its branches
 
   async getBranch(branchId: string, organizationId: string) {
     const reply = await this.api.get(ApiEndpoints.organizationBranch(organizationId, branchId))
@@ -73,10 +64,9 @@ export class OrganizationManagementRepository {
     await this.api.patch(ApiEndpoints.organizationBranch(organizationId, branchId), { data: values })
   }
 
-  /** `week` is asked for each try: the days that the person left alone go along as they are held. */
-  async updateBranchBusinessHours(branchId: string, week: () => Promise<readonly DayHours[]>, organizationId: string) {
+  async updateBranchBusinessHours(branchId: string, week: Latest<readonly DayHours[]>, organizationId: string) {
     const path = ApiEndpoints.organizationBranchBusinessHours(organizationId, branchId)
-    await this.api.put(path, { data: async () => ({ items: hoursBody(await week()) }) })
+    await this.api.put(path, { data: async () => ({ items: hoursBody(await latest(week)) }) })
   }
 
   async setBranchClosure(organizationId: string, branchId: string, temporarilyClosed: boolean, reason = '') {
@@ -121,15 +111,20 @@ export class OrganizationManagementRepository {
     )
   }
 
-  /** Rights and branches are sent whole, so `toBody` is asked for each try, with the employee as held at that moment. */
-  async updateEmployeePermissions(organizationId: string, id: string, toBody: (held: EmployeeModel) => JsonMap) {
-    const data = async () => {
+  /** Rights and branches are sent whole, so a function is asked for each try, with the employee as held at that moment. */
+  async updateEmployeePermissions(
+    organizationId: string,
+    id: string,
+    values: JsonMap | ((held: EmployeeModel) => JsonMap),
+  ) {
+    const latestValues = async () => {
+      if (typeof values !== 'function') return values
       this.api.forgetReads()
       const held = (await this.employees(organizationId)).find(one => one.id === id)
       if (!held) throw new MovedOn('لم يعد هذا الموظف في الفريق.')
-      return toBody(held)
+      return values(held)
     }
-    await this.api.patch(ApiEndpoints.organizationMemberPermissions(organizationId, id), { data })
+    await this.api.patch(ApiEndpoints.organizationMemberPermissions(organizationId, id), { data: latestValues })
   }
 
   async updateEmployeeStatus(organizationId: string, employeeId: string, status: string) {
@@ -142,12 +137,6 @@ export class OrganizationManagementRepository {
 
   // The signed-in merchant's store
 
-  async getMerchantOrganization(knownId = '') {
-    const id = knownId || (await requireMerchantOrganizationId(this.api))
-    const reply = await this.api.get(ApiEndpoints.organizationDetail(id))
-    return MerchantOrganizationModel.fromMap(requireData(reply, 'تعذر تحميل بيانات المؤسسة'))
-  }
-
   /** All fields at once. The store's own pages send only what was changed, with `updateOrganization`. */
   updateMerchantOrganization(store: StoreValues & InOrganization) {
     return this.updateOrganization(store.organizationId, storeBody(store))
@@ -157,10 +146,10 @@ export class OrganizationManagementRepository {
     return this.updateOrganization(organizationId, { isVacationMode })
   }
 
-  /** The server wants all of them, so they are asked for each try. */
-  async updateMerchantPolicies(organizationId: string, policies: () => Promise<PolicyValues>) {
-    const path = ApiEndpoints.organizationMerchantProfile(organizationId)
-    await this.api.post(path, { data: async () => policiesBody(await policies()) })
+  /** The server wants all of them: `whole` gives them for each try, with what colleagues have changed meanwhile. */
+  async updateMerchantPolicies(policies: PolicyValues & InOrganization, whole?: () => Promise<PolicyValues>) {
+    const path = ApiEndpoints.organizationMerchantProfile(policies.organizationId)
+    await this.api.post(path, { data: async () => policiesBody(await latest(whole ?? policies)) })
   }
 
   async getMerchantStoreLocation() {
@@ -172,9 +161,15 @@ export class OrganizationManagementRepository {
     const data = locationBody(location)
     const held = ({ addressLabel, ...point }: MerchantBranchManagementItem) =>
       pointOf({ ...point, addressLine1: addressLabel })
-    await writeOrConfirm(
-      () => this.api.patch(ApiEndpoints.merchantStoreLocation, { data }),
-      async () => hasTaken(held(await this.getMerchantStoreLocation()), pointOf(data), before && held(before)),
+    return writeOrConfirm(
+      async () => {
+        const reply = await this.api.patch(ApiEndpoints.merchantStoreLocation, { data })
+        return MerchantBranchManagementItem.fromMap(requireData(reply, 'تعذر قراءة موقع المتجر بعد التحديث'))
+      },
+      async () => {
+        const now = await this.getMerchantStoreLocation()
+        return hasTaken(held(now), pointOf(data), before && held(before)) && now
+      },
     )
   }
 
@@ -196,7 +191,7 @@ export class OrganizationManagementRepository {
     if (latitude !== null && longitude !== null && describesPlace(addressLine1)) {
       await this.updateMerchantBranchLocation({ addressLine1, branchId, cityId, latitude, longitude })
     }
-    if (businessHours.length) await this.updateBranchBusinessHours(branchId, async () => businessHours, organizationId)
+    if (businessHours.length) await this.updateBranchBusinessHours(branchId, businessHours, organizationId)
   }
 }
 
@@ -206,11 +201,5 @@ const pointOf = (place: { addressLine1: string | null; latitude: number | null; 
   latitude: place.latitude?.toFixed(5),
   longitude: place.longitude?.toFixed(5),
 })
-
-function requireData(reply: ApiResponse, failure: string) {
-  const { data } = toMap(reply.data)
-  if (!isMap(data)) throw new Error(failure)
-  return data
-}
 
 export const organizationManagementRepository = new OrganizationManagementRepository(apiClient)

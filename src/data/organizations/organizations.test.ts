@@ -56,7 +56,8 @@ test('a blank field keeps what is stored, an emptied one clears it', async () =>
   const repository = new OrganizationManagementRepository((await signedInAs('merchantOwner')).api)
   const store = { organizationId: '11', displayName: ' النور ', legalName: ' ', commercialRegistration: '' }
   await repository.updateMerchantOrganization({ ...store, emptied: name => name === 'commercialRegistration' })
-  await repository.updateMerchantPolicies('11', async () => ({
+  await repository.updateMerchantPolicies({
+    organizationId: '11',
     businessCategoryCode: '',
     averagePreparationMinutes: null,
     warrantyPolicyText: '',
@@ -64,7 +65,7 @@ test('a blank field keeps what is stored, an emptied one clears it', async () =>
     deliveryPolicyText: 'يومان',
     minOrderAmount: null,
     emptied: name => name === 'averagePreparationMinutes',
-  }))
+  })
   expect(await repository.getMerchantOrganization()).toMatchObject({
     displayName: 'النور',
     legalName: 'متجر النور لقطع الغيار',
@@ -101,6 +102,8 @@ test('a branch is saved with its place and hours, and a new head office ends the
   const { branches } = await repository.getMerchantOrganization()
   expect(branches.map(one => one.isHeadOffice)).toEqual([false, true, false, false])
   expect(branches[3]?.businessHours[0]).toMatchObject({ openTime: '10:00' })
+  const moved = await repository.updateMerchantStoreLocation({ ...branch, addressLine1: 'شارع الستين' })
+  expect(moved).toMatchObject({ id: '112', addressLabel: 'شارع الستين' })
   await expect(repository.updateMerchantStoreLocation({ ...branch, addressLine1: 'حدة' })).rejects.toThrow('وصفًا واضحًا')
 })
 

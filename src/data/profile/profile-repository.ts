@@ -1,5 +1,6 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { type Latest, latest } from '@/core/http/body'
 import { dataOf } from '@/core/http/reply'
 import { normalizeDigits } from '@/core/phone/yemen-phone'
 import { isMap, type JsonMap, toMap, toMaps } from '@/core/read/read'
@@ -122,16 +123,19 @@ export class ProfileRepository {
     return this.keepSettings(dataOf(await this.api.get(ApiEndpoints.meSettings)))
   }
 
+  async updateCustomerSettings(settings: Latest<CustomerSettingsModel>) {
+    const data = async () => CustomerSettingsModel.toApi(await latest(settings))
+    return this.keepSettings(dataOf(await this.api.put(ApiEndpoints.meSettings, { data })))
+  }
+
   /** The server stores the record whole and several pages edit it, so changes go onto what it holds at this moment. */
-  async changeCustomerSettings(changes: Partial<CustomerSettingsModel>) {
+  changeCustomerSettings(changes: Partial<CustomerSettingsModel>) {
     const read = () => {
       this.api.forgetReads()
       return this.getCustomerSettings()
     }
     const changed = Object.keys(changes) as (keyof CustomerSettingsModel)[]
-    const edited = changes as CustomerSettingsModel
-    const data = wholeRecord(read, edited, changed, { toBody: CustomerSettingsModel.toApi })
-    return this.keepSettings(dataOf(await this.api.put(ApiEndpoints.meSettings, { data })))
+    return this.updateCustomerSettings(wholeRecord(read, changes as CustomerSettingsModel, changed))
   }
 
   async revokeCustomerSession(id: string) {

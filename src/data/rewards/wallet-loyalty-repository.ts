@@ -50,12 +50,12 @@ export class WalletLoyaltyRepository {
   }
 
   /** `from` is the status that the person saw. */
-  async updateCouponStatus(id: number, status: CouponStatus, from: string) {
+  async updateCouponStatus(id: number, status: CouponStatus, from?: string) {
     await writeOrConfirm(
       () => this.api.patch(ApiEndpoints.couponStatus(id), { data: { status } }),
       async () => {
         const now = (await this.adminCoupons()).find(one => one.id === id)?.status
-        if (now && now !== status && now !== from)
+        if (from && now && now !== status && now !== from)
           throw new MovedOn(`غيّر شخص آخر حالة الكوبون إلى «${labelIn(couponStatuses, now)}».`)
         return now === status
       },

@@ -1,20 +1,11 @@
-import { attachmentTypeOf } from '@/core/files/attachment-types'
 import { toCode } from '@/core/read/read'
 import { MovedOn } from '@/core/saving/until-answered'
 import { writeOrConfirm } from '@/core/saving/write-or-confirm'
 import type { MerchantSubscriptionStatus } from './merchant-subscription-status'
 import { money } from './subscription-labels'
-import type { MerchantSubscriptionModel, SubscriptionPlanModel } from './subscription-models'
+import type { MerchantSubscriptionModel } from './subscription-models'
+import type { SubscriptionPlanModel } from './subscription-plan'
 import type { SubscriptionApplication, SubscriptionsRepository } from './subscriptions-repository'
-
-export const proofExtensions = ['jpg', 'jpeg', 'png', 'pdf']
-
-/** Why a picked file cannot serve as the proof of a transfer. */
-export function proofProblem({ name, bytes }: { name: string; bytes: Uint8Array }) {
-  if (!bytes.length) return 'تعذر قراءة الملف'
-  if (!attachmentTypeOf(name)) return 'نوع الملف غير مدعوم'
-  return bytes.length > 3 * 1024 * 1024 ? 'حجم السند كبير، اختر ملف أقل من 3MB' : undefined
-}
 
 /** The request that waits for the administration; beside it no other can be sent. */
 export function waitingRequestOf({ pendingUpgrade, subscription }: MerchantSubscriptionStatus) {

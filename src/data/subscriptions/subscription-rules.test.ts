@@ -4,7 +4,8 @@ import { accountRowsIn } from '@/data/admin/subscriptions/platform-account-rows'
 import { MerchantSubscriptionStatus } from './merchant-subscription-status'
 import { isStepDown, suggestedPlan } from './subscription-application'
 import { money, subscriptionStatusLabel } from './subscription-labels'
-import { MerchantSubscriptionModel, SubscriptionPlanModel } from './subscription-models'
+import { MerchantSubscriptionModel } from './subscription-models'
+import { SubscriptionPlanModel } from './subscription-plan'
 import { listedTexts, rowsIn } from './subscription-readers'
 
 const inDays = (days: number) => new Date(Date.now() + days * 86_400_000).toISOString()

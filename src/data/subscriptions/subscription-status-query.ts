@@ -9,8 +9,8 @@ export const merchantSubscriptionStatusQuery = (ownerId: string, organizationId:
   queryOptions({
     queryKey: ['subscriptions', 'status', ownerId, organizationId],
     queryFn: async () => {
-      const { subscriptionsRepository } = await import('./subscriptions-repository')
-      return subscriptionsRepository.runningSubscription({ organizationId })
+      const { subscriptionStatusRepository } = await import('./subscription-status-repository')
+      return subscriptionStatusRepository.runningSubscription({ organizationId })
     },
     enabled: ownerId !== '',
     gcTime: Number.POSITIVE_INFINITY,

@@ -75,6 +75,23 @@ test('a subscription that runs is found in the history when the current one is o
   await expect(repository.runningSubscription()).rejects.toThrow()
 })
 
+test('an account for customers is added and saved again; an edit leaves a colleague’s change alone', async () => {
+  const store = new SubscriptionsRepository(await clientOf('merchantOwner'))
+  const { id, ...account } = await store.saveMerchantPaymentAccount({
+    bankName: ' بنك الكريمي ',
+    accountName: 'النور',
+    accountNumber: ' 777 ',
+    providerType: 'BANK',
+    visibleToCustomer: true,
+    isActive: true,
+    isPrimary: false,
+  })
+  expect(account).toMatchObject({ bankName: 'بنك الكريمي', accountNumber: '777' })
+  expect(await store.saveMerchantPaymentAccount({ ...account, id, accountNumber: '888' })).toMatchObject({ id })
+  const saved = await store.saveMerchantPaymentAccount({ ...account, id, accountName: 'النور للقطع' }, ['accountName'])
+  expect(saved).toMatchObject({ id, accountName: 'النور للقطع', accountNumber: '888' })
+})
+
 test('the office: plans are made and changed, and accounts are found wherever they stand', async () => {
   const api = await clientOf('admin')
   const office = new AdminSubscriptionsRepository(api)
@@ -90,9 +107,9 @@ test('the office: plans are made and changed, and accounts are found wherever th
     featureCodes: ['orders'],
     limits: { products: 10 },
   }
-  const { id, code } = await office.saveAdminPlan(async () => form, ' ')
+  const { id, code } = await office.saveAdminPlan({ ...form, id: ' ' })
   expect(code).toBe('MINI')
-  await office.saveAdminPlan(async () => ({ ...form, priceAmount: 3500 }), id)
+  await office.saveAdminPlan({ ...form, id, priceAmount: 3500 })
   expect((await office.adminPlans()).at(-1)).toMatchObject({
     id,
     priceAmount: 3500,

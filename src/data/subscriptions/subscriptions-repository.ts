@@ -1,21 +1,13 @@
-import { type ApiClient, apiClient } from '@/core/http/api-client'
+import { type ApiResponse, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { filled } from '@/core/http/body'
 import { createNew } from '@/core/saving/write-or-confirm'
 import { wholeRecord } from '@/data/edits'
-import { isUsable, MerchantSubscriptionStatus } from './merchant-subscription-status'
-import {
-  MerchantPaymentProofModel,
-  MerchantSubscriptionModel,
-  PaymentAccountModel,
-  SubscriptionPlanModel,
-} from './subscription-models'
+import { MerchantPaymentProofModel, PaymentAccountModel } from './payment-account'
+import { MerchantSubscriptionModel } from './subscription-models'
+import { SubscriptionPlanModel } from './subscription-plan'
 import { rowsIn, unwrapMap } from './subscription-readers'
-
-interface OfOrganization {
-  /** Without one the server takes the person's own. */
-  organizationId?: string | null
-}
+import { type OfOrganization, SubscriptionStatusRepository } from './subscription-status-repository'
 
 export interface SubscriptionApplication extends OfOrganization {
   planId: string
@@ -31,7 +23,8 @@ export interface SubscriptionApplication extends OfOrganization {
   senderPhone: string
 }
 
-export interface MerchantPaymentAccountForm {
+interface MerchantPaymentAccountForm {
+  id?: number
   bankName: string
   accountName: string
   accountNumber: string
@@ -41,7 +34,9 @@ export interface MerchantPaymentAccountForm {
   isPrimary: boolean
 }
 
-const accountBody = (form: MerchantPaymentAccountForm) => ({
+type AccountFields = Omit<MerchantPaymentAccountForm, 'id'>
+
+const accountBody = (form: AccountFields) => ({
   bankName: form.bankName.trim(),
   accountName: form.accountName.trim(),
   accountNumber: form.accountNumber.trim(),
@@ -52,47 +47,10 @@ const accountBody = (form: MerchantPaymentAccountForm) => ({
   isPrimary: form.isPrimary,
 })
 
+const savedAccount = (reply: ApiResponse) => PaymentAccountModel.fromMap(unwrapMap(reply.data))
+
 /** The subscription of a store or workshop, and the accounts on which it is paid. */
-export class SubscriptionsRepository {
-  constructor(private readonly api: ApiClient) {}
-
-  async currentSubscription({ organizationId }: OfOrganization = {}) {
-    const reply = await this.api.get(ApiEndpoints.merchantSubscription, {
-      queryParameters: filled({ organizationId }),
-    })
-    return MerchantSubscriptionStatus.fromMap(unwrapMap(reply.data))
-  }
-
-  async subscriptionHistory({ organizationId }: OfOrganization = {}) {
-    const reply = await this.api.get(ApiEndpoints.merchantSubscriptionHistory, {
-      queryParameters: filled({ organizationId }),
-    })
-    return rowsIn(reply.data).map(MerchantSubscriptionModel.fromMap)
-  }
-
-  /**
-   * The current subscription, looked for further where that one is of no use or cannot be read: the organisation's page
-   * and the history may know one that runs. Whoever has paid must not stand before locked pages.
-   */
-  async runningSubscription({ organizationId }: OfOrganization = {}) {
-    const [asked] = await Promise.allSettled([this.currentSubscription({ organizationId })])
-    const current = asked.status === 'fulfilled' ? asked.value : null
-    if (current?.hasActiveUsableSubscription) return current
-    const approved = organizationId ? await this.organizationStatus(organizationId).catch(() => null) : null
-    if (approved?.hasActiveUsableSubscription) return approved
-    const history = await this.subscriptionHistory({ organizationId }).catch(() => [])
-    const running = history.find(isUsable)
-    const known = current ?? new MerchantSubscriptionStatus({ subscriptionRequired: false, canUpgrade: true })
-    if (running) return known.withRunning(running)
-    if (asked.status === 'rejected') throw asked.reason
-    return asked.value
-  }
-
-  private async organizationStatus(organizationId: string) {
-    const reply = await this.api.get(ApiEndpoints.organizationDetail(organizationId.trim()))
-    return MerchantSubscriptionStatus.fromProviderOrganizationDetail(unwrapMap(reply.data))
-  }
-
+export class SubscriptionsRepository extends SubscriptionStatusRepository {
   async plans(billingPeriod: string, targetType: string) {
     const reply = await this.api.get(ApiEndpoints.subscriptionPlans, {
       queryParameters: filled({ targetType: targetType.toUpperCase(), billingPeriod: billingPeriod.toUpperCase() }),
@@ -136,25 +94,22 @@ export class SubscriptionsRepository {
     return rowsIn(reply.data).map(PaymentAccountModel.fromMap)
   }
 
-  createMerchantPaymentAccount(form: MerchantPaymentAccountForm) {
-    const number = form.accountNumber.trim()
-    return createNew(
-      async () => {
-        const reply = await this.api.post(ApiEndpoints.merchantPaymentAccounts, { data: accountBody(form) })
-        return PaymentAccountModel.fromMap(unwrapMap(reply.data))
-      },
-      async () => (await this.merchantPaymentAccounts()).filter(one => one.accountNumber === number),
-    )
-  }
-
-  /** The server wants all fields. What the person left as it was goes back as it is held at that moment. */
-  async editMerchantPaymentAccount(account: PaymentAccountModel, changes: Partial<MerchantPaymentAccountForm>) {
-    const read = async () => (await this.merchantPaymentAccounts()).find(one => one.id === account.id) ?? account
-    const names = Object.keys(changes) as (keyof MerchantPaymentAccountForm)[]
-    const data = wholeRecord<MerchantPaymentAccountForm, object>(read, { ...account, ...changes }, names, {
-      toBody: accountBody,
-    })
-    await this.api.patch(ApiEndpoints.merchantPaymentAccount(account.id), { data })
+  /** The server wants all fields. Of an edit only those in `changed` are the person's; the others go back as it holds them. */
+  async saveMerchantPaymentAccount(
+    { id, ...form }: MerchantPaymentAccountForm,
+    changed?: readonly (keyof AccountFields)[],
+  ) {
+    const accounts = () => this.merchantPaymentAccounts()
+    if (id === undefined) {
+      const create = () => this.api.post(ApiEndpoints.merchantPaymentAccounts, { data: accountBody(form) })
+      return createNew(
+        async () => savedAccount(await create()),
+        async () => (await accounts()).filter(one => one.accountNumber === form.accountNumber.trim()),
+      )
+    }
+    const read = async (): Promise<AccountFields> => (await accounts()).find(one => one.id === id) ?? form
+    const data = changed ? wholeRecord(read, form, changed, { toBody: accountBody }) : accountBody(form)
+    return savedAccount(await this.api.patch(ApiEndpoints.merchantPaymentAccount(id), { data }))
   }
 
   async deleteMerchantPaymentAccount(id: number) {

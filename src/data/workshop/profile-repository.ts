@@ -74,11 +74,8 @@ export class WorkshopProfileRepository {
     // The server wants every field of these. An amount that nobody has set is not sent.
     const toBody = (body: ReturnType<typeof operationOf>) =>
       Object.fromEntries(Object.entries(body).filter(([name, value]) => value !== null || name in operation))
-    const data = wholeRecord(async () => operationOf(await read()), operationOf(edited), names, { toBody })
-    await writeOrConfirm(
-      () => this.api.post(ApiEndpoints.organizationWorkshopProfile(shown.id), { data }),
-      async () => hasTaken(operationOf(await read()), operation),
-    )
+    const whole = wholeRecord(async () => operationOf(await read()), operationOf(edited), names, { toBody })
+    await this.organizations.updateWorkshopProfile(shown.id, operation, whole)
   }
 }
 

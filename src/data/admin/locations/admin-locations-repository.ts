@@ -1,5 +1,6 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints as to } from '@/core/http/api-endpoints'
+import type { Latest } from '@/core/http/body'
 import { dataOf, rowsOf } from '@/core/http/reply'
 import { firstWhole, type JsonMap } from '@/core/read/read'
 import { createNew } from '@/core/saving/write-or-confirm'
@@ -11,9 +12,6 @@ interface Reading {
   fresh?: boolean
 }
 
-/** Built anew for each try. */
-type Body = () => Promise<JsonMap>
-
 export class AdminLocationsRepository {
   constructor(private readonly api: ApiClient) {}
 
@@ -24,25 +22,25 @@ export class AdminLocationsRepository {
   deliveryZones = (how?: Reading) => this.list(to.adminDeliveryZones, how)
 
   createState = (data: JsonMap) => this.create(to.adminLocationStates, data, this.states)
-  updateState = (id: number, data: Body) => this.api.patch(to.adminLocationState(id), { data })
+  updateState = (id: number, data: Latest<JsonMap>) => this.api.patch(to.adminLocationState(id), { data })
   deleteState = (id: number) => this.api.delete(to.adminLocationState(id))
 
   createCity = (data: JsonMap) => this.create(to.adminLocationCities, data, this.cities)
-  updateCity = (id: number, data: Body) => this.api.patch(to.adminLocationCity(id), { data })
+  updateCity = (id: number, data: Latest<JsonMap>) => this.api.patch(to.adminLocationCity(id), { data })
   deleteCity = (id: number) => this.api.delete(to.adminLocationCity(id))
 
   createDistrict = (cityId: number, data: JsonMap) =>
     this.create(to.adminLocationCityDistricts(cityId), data, this.districts)
-  updateDistrict = (id: number, data: Body) => this.api.patch(to.adminLocationDistrict(id), { data })
+  updateDistrict = (id: number, data: Latest<JsonMap>) => this.api.patch(to.adminLocationDistrict(id), { data })
   deleteDistrict = (id: number) => this.api.delete(to.adminLocationDistrict(id))
 
   createArea = (districtId: number, data: JsonMap) =>
     this.create(to.adminLocationDistrictAreas(districtId), data, this.areas)
-  updateArea = (id: number, data: Body) => this.api.patch(to.adminLocationArea(id), { data })
+  updateArea = (id: number, data: Latest<JsonMap>) => this.api.patch(to.adminLocationArea(id), { data })
   deleteArea = (id: number) => this.api.delete(to.adminLocationArea(id))
 
   createDeliveryZone = (data: JsonMap) => this.create(to.adminDeliveryZones, data, this.deliveryZones)
-  updateDeliveryZone = (id: number, data: Body) => this.api.patch(to.adminDeliveryZone(id), { data })
+  updateDeliveryZone = (id: number, data: Latest<JsonMap>) => this.api.patch(to.adminDeliveryZone(id), { data })
   deleteDeliveryZone = (id: number) => this.api.delete(to.adminDeliveryZone(id))
 
   async saveCityDeliveryFee(
@@ -59,7 +57,8 @@ export class AdminLocationsRepository {
     })
   }
 
-  putCityFee = (cityId: number, data: JsonMap | Body) => this.api.put(to.adminLocationCityDeliveryFee(cityId), { data })
+  putCityFee = (cityId: number, data: Latest<JsonMap>) =>
+    this.api.put(to.adminLocationCityDeliveryFee(cityId), { data })
 
   private async list(path: string, { fresh = false }: Reading = {}) {
     if (fresh) this.api.forgetReads()

@@ -21,13 +21,13 @@ export class AdminOrdersRepository {
   }
 
   /** `from` is the status that the person saw. */
-  async updateOrderStatus(idOrCode: string, status: string, { from, note = '' }: { from: string; note?: string }) {
+  async updateOrderStatus(idOrCode: string, status: string, note = '', from?: string) {
     const path = ApiEndpoints.adminOrderStatus(await this.resolveNumericOrderId(idOrCode))
     await writeOrConfirm(
       () => this.api.patch(path, { data: { status, ...(note && { note }) }, receiveTimeout: seconds(8) }),
       async () => {
         const { status: now } = await this.orderDetail(idOrCode)
-        if (now !== status && now !== from)
+        if (from && now !== status && now !== from)
           throw new MovedOn(`تغيّرت حالة الطلب أثناء ذلك، وهي الآن «${orderStatusLabel(now)}».`)
         return now === status
       },

@@ -58,8 +58,8 @@ test('a step whose answer is lost is read back, and a refused one stays refused'
   const { api, control } = await signedInAs('admin')
   const orders = new AdminOrdersRepository(api)
   await control({ failAfterWrite: { path: '/admin/orders/*', status: 504 } })
-  await orders.updateOrderStatus('7094', 'PROCESSING', { from: 'CONFIRMED' })
-  await expect(orders.updateOrderStatus('7094', 'PENDING', { from: 'PROCESSING' })).rejects.toMatchObject({
+  await orders.updateOrderStatus('7094', 'PROCESSING')
+  await expect(orders.updateOrderStatus('7094', 'PENDING', '', 'PROCESSING')).rejects.toMatchObject({
     statusCode: 409,
   })
 })

@@ -46,16 +46,16 @@ export class AdminProductsRepository {
 
   /**
    * A lost answer is mostly found out by sending the changes again. Not where they count the stock anew, since pieces may
-   * have been sold after the first time: then a product whose stock is nearer to the new count has it.
+   * have been sold after the first time: then a product whose stock is nearer to the new count has it. `before` is the product that the person saw.
    */
-  updateAdminProduct(before: AdminProduct, changes: JsonMap) {
-    const path = ApiEndpoints.adminProduct(before.id)
+  updateAdminProduct(id: string, changes: JsonMap, before?: AdminProduct) {
+    const path = ApiEndpoints.adminProduct(id)
     const count = changes.availableQuantity
     const holds = holdsOf(changes, 'title', 'sku', 'unitPrice', 'status')
     const isCounted = ({ availableQuantity: now }: AdminProduct, wanted: number) =>
-      Math.abs(now - wanted) < Math.abs(now - before.availableQuantity)
-    const newest = async () => (await this.adminProducts()).find(one => one.id === before.id)
-    const data = changesAlone(changes, comparable(before), async () => {
+      now === wanted || (before && Math.abs(now - wanted) < Math.abs(now - before.availableQuantity))
+    const newest = async () => (await this.adminProducts()).find(one => one.id === id)
+    const data = changesAlone(changes, before && comparable(before), async () => {
       const held = await newest()
       return held && comparable(held)
     })

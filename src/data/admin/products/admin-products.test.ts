@@ -87,7 +87,7 @@ describe('with the server', () => {
     const edit = (changes: Partial<ProductValues>) =>
       saveProduct(repository, { ...productValues(product), ...changes }, provider, product, () => {})
     const unitPrice = Number(product.unitPrice) + 77
-    await repository.updateAdminProduct(product, { unitPrice })
+    await repository.updateAdminProduct(product.id, { unitPrice })
     await edit({ title: 'اسم جديد' })
 
     await control({ failAfterWrite: { path: '/admin/products/*', method: 'PATCH', status: 504 } })

@@ -101,7 +101,7 @@ export async function saveProduct(
   if (values.picture) keep({ imageUrl, picture: null })
   const payload = productPayload({ ...values, imageUrl }, provider, product, changes)
   const { raw } = product
-    ? await repository.updateAdminProduct(product, payload)
+    ? await repository.updateAdminProduct(product.id, payload, product)
     : await repository.createAdminProduct(payload)
   const sent = Object.fromEntries(Object.entries(payload).filter(([, value]) => value !== undefined))
   return AdminProduct.fromMap({ ...product?.raw, ...sent, ...raw })

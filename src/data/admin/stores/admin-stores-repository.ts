@@ -34,8 +34,8 @@ export class AdminStoresRepository {
     )
   }
 
-  async updateStore(store: AdminStore, changes: JsonMap) {
-    const { id } = store
+  /** `before` is the store that the person saw. */
+  async updateStore(id: string, changes: JsonMap, before?: AdminStore) {
     // An administrator's "active" is stored as approved.
     const isAsWanted = (status: string) => [status, changes.status].every(one => activeStatuses.includes(toText(one)))
     const fieldsOf = ({ name, type, status }: AdminStore) => ({
@@ -43,7 +43,7 @@ export class AdminStoresRepository {
       organizationType: type,
       status: isAsWanted(status) ? changes.status : status,
     })
-    const data = changesAlone(changes, fieldsOf(store), async () => {
+    const data = changesAlone(changes, before && fieldsOf(before), async () => {
       const held = await this.store(id)
       return held && fieldsOf(held)
     })

@@ -1,22 +1,20 @@
 import { type ApiClient, type ApiResponse, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
-import { filled } from '@/core/http/body'
+import { filled, latest } from '@/core/http/body'
 import type { JsonMap } from '@/core/read/read'
 import { MovedOn } from '@/core/saving/until-answered'
 import { createNew, writeOrConfirm } from '@/core/saving/write-or-confirm'
 import { wholeRecord } from '@/data/edits'
-import {
-  MerchantSubscriptionModel,
-  PaymentAccountModel,
-  SubscriptionFeatureOptionModel,
-  SubscriptionPlanModel,
-} from '@/data/subscriptions/subscription-models'
+import { PaymentAccountModel } from '@/data/subscriptions/payment-account'
+import { MerchantSubscriptionModel } from '@/data/subscriptions/subscription-models'
+import { SubscriptionFeatureOptionModel, SubscriptionPlanModel } from '@/data/subscriptions/subscription-plan'
 import { rowsIn, unwrapMap } from '@/data/subscriptions/subscription-readers'
 import { readWithin, seconds } from '../admin-requests'
 import { AdminSubscriptionsOverview } from './admin-subscriptions-overview'
 import { accountRowsIn, outlineOf } from './platform-account-rows'
 
 export interface SubscriptionPlanForm {
+  id?: string
   code: string
   nameAr: string
   targetType: string
@@ -51,6 +49,8 @@ const planBody = ({ code, nameAr, ...plan }: SubscriptionPlanForm) => ({
 
 const planIn = ({ data }: ApiResponse) => SubscriptionPlanModel.fromMap(unwrapMap(data))
 
+const accountIn = ({ data }: ApiResponse) => PaymentAccountModel.fromMap(unwrapMap(data))
+
 const accountBody = ({ bankName, accountName, accountNumber, providerType, ...account }: PlatformAccountForm) => ({
   bankName: bankName.trim(),
   accountName: accountName.trim(),
@@ -74,13 +74,13 @@ export class AdminSubscriptionsRepository {
     return (await this.adminPlans()).find(one => one.id === plan.id) ?? plan
   }
 
-  /** An edit sends all fields too: `build` gives them for each try, laid over what the server holds by then. */
-  async saveAdminPlan(build: () => Promise<SubscriptionPlanForm>, id = '') {
+  /** The server wants all fields: of an edit, `latestPlan` gives them for each try, laid over what it holds by then. */
+  async saveAdminPlan({ id = '', ...plan }: SubscriptionPlanForm, latestPlan?: () => Promise<SubscriptionPlanForm>) {
     if (id.trim()) {
-      const data = async () => planBody(await build())
+      const data = async () => planBody(await latest(latestPlan ?? plan))
       return planIn(await this.api.patch(ApiEndpoints.adminSubscriptionPlan(id), { data, receiveTimeout }))
     }
-    const data = planBody(await build())
+    const data = planBody(plan)
     return createNew(
       async () => planIn(await this.api.post(ApiEndpoints.adminSubscriptionPlans, { data, receiveTimeout })),
       async () => (await this.adminPlans()).filter(one => one.code === data.code),
@@ -175,22 +175,20 @@ export class AdminSubscriptionsRepository {
     }
   }
 
-  /** Without an id it adds one. The server wants all fields of an edit: the others go back as it holds them at that moment. */
-  async savePlatformAccount(account: PlatformAccountForm, changes: Partial<PlatformAccountForm> = {}) {
+  /** The server wants all fields. Of an edit only those in `changed` are the person's; the others go back as it holds them. */
+  async savePlatformAccount(account: PlatformAccountForm, changed?: readonly (keyof PlatformAccountForm)[]) {
     const { id } = account
     if (id === undefined) {
       const data = accountBody(account)
-      await createNew(
-        () => this.api.post(ApiEndpoints.adminSubscriptionAccounts, { data }),
+      return createNew(
+        async () => accountIn(await this.api.post(ApiEndpoints.adminSubscriptionAccounts, { data })),
         async () => (await this.adminPlatformAccounts()).filter(one => one.accountNumber === data.accountNumber),
       )
-      return
     }
     const read = async (): Promise<PlatformAccountForm> =>
       (await this.adminPlatformAccounts()).find(one => one.id === id) ?? account
-    const names = Object.keys(changes) as (keyof PlatformAccountForm)[]
-    const data = wholeRecord(read, { ...account, ...changes }, names, { toBody: accountBody })
-    await this.api.patch(ApiEndpoints.adminSubscriptionAccount(id), { data })
+    const data = changed ? wholeRecord(read, account, changed, { toBody: accountBody }) : accountBody(account)
+    return accountIn(await this.api.patch(ApiEndpoints.adminSubscriptionAccount(id), { data }))
   }
 
   private async read(path: string, patience: number, query = {}) {

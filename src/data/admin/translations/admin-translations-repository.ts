@@ -1,5 +1,6 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { type Latest, latest } from '@/core/http/body'
 import { firstCode, firstText, type JsonMap } from '@/core/read/read'
 import { wholeRecord } from '@/data/edits'
 import { mapsIn, readWithin } from '../admin-requests'
@@ -19,15 +20,14 @@ const readTranslation = (raw: JsonMap) => ({
 
 const locales = ['ar', 'en'] as const
 
-const bodyOf = ({ namespace, status, arabic, english }: TranslationEntry, locale: (typeof locales)[number]) => ({
+const textOf = ({ namespace, status, arabic, english }: TranslationEntry, locale: (typeof locales)[number]) => ({
   locale,
   value: (locale === 'ar' ? arabic : english).trim(),
   namespace: namespace.trim() || 'app',
-  platform: 'GLOBAL',
   status,
 })
 
-type Body = ReturnType<typeof bodyOf>
+type TranslatedText = ReturnType<typeof textOf>
 
 export class AdminTranslationsRepository {
   constructor(private readonly api: ApiClient) {}
@@ -37,13 +37,14 @@ export class AdminTranslationsRepository {
     return mapsIn(await readWithin(this.api, ApiEndpoints.adminI18nCatalog)).map(readTranslation)
   }
 
-  async upsertTranslation(key: string, data: Body | (() => Promise<Body>)) {
+  async upsertTranslation(key: string, text: Latest<TranslatedText>) {
+    const data = async () => ({ ...(await latest(text)), platform: 'GLOBAL' })
     await this.api.put(ApiEndpoints.adminI18nCatalogEntry(key.trim()), { data })
   }
 
   /** Both texts of a key, the Arabic one first. */
   async saveEntry(entry: TranslationEntry) {
-    for (const locale of locales) await this.upsertTranslation(entry.key, bodyOf(entry, locale))
+    for (const locale of locales) await this.upsertTranslation(entry.key, textOf(entry, locale))
   }
 
   /** Both texts are saved; what the person left as it was goes back as the server holds it now. */
@@ -60,7 +61,7 @@ export class AdminTranslationsRepository {
     for (const locale of locales) {
       const toBody = (values: TranslationEntry) => {
         saved = values
-        return bodyOf(values, locale)
+        return textOf(values, locale)
       }
       await this.upsertTranslation(entry.key, wholeRecord(read, edited, names, { toBody }))
     }

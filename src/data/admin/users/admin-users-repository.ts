@@ -38,12 +38,12 @@ export class AdminUsersRepository {
     )
   }
 
-  /** Null empties a field; one that is missing or blank keeps its value. */
-  async updateUser(user: AdminUser, payload: JsonMap) {
+  /** Null empties a field; one that is missing or blank keeps its value. `before` is the user that the person saw. */
+  async updateUser(id: string, payload: JsonMap, before?: AdminUser) {
     const data = Object.fromEntries(filledEntries(payload).filter(([key]) => editableUserKeys.includes(key)))
-    await this.api.patch(ApiEndpoints.adminUser(user.id), {
-      data: changesAlone(data, fieldsOf(user), async () => {
-        const held = (await this.users()).find(one => one.id === user.id)
+    await this.api.patch(ApiEndpoints.adminUser(id), {
+      data: changesAlone(data, before && fieldsOf(before), async () => {
+        const held = (await this.users()).find(one => one.id === id)
         return held && fieldsOf(held)
       }),
       receiveTimeout: seconds(12),

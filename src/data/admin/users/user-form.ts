@@ -1,6 +1,6 @@
 import { nothingLeft } from '@/core/http/body'
 import { normalizeDigits } from '@/core/phone/yemen-phone'
-import type { SubscriptionPlanModel } from '@/data/subscriptions/subscription-models'
+import type { SubscriptionPlanModel } from '@/data/subscriptions/subscription-plan'
 import { toBase64 } from '@/platform/base64'
 import type { PickedFile } from '@/platform/pick-files'
 import type { AdminUser } from './admin-user'

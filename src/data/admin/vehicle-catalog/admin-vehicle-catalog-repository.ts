@@ -1,12 +1,10 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints as to } from '@/core/http/api-endpoints'
+import type { Latest } from '@/core/http/body'
 import { dataOf } from '@/core/http/reply'
 import type { JsonMap } from '@/core/read/read'
 import { createNew } from '@/core/saving/write-or-confirm'
 import { type AdminVehicleCatalogNode, AdminVehicleCatalogSnapshot, type CatalogLevel } from './catalog-node'
-
-/** Built anew for each try. */
-type Body = () => Promise<JsonMap>
 
 export class AdminVehicleCatalogRepository {
   constructor(private readonly api: ApiClient) {}
@@ -15,13 +13,13 @@ export class AdminVehicleCatalogRepository {
     AdminVehicleCatalogSnapshot.fromJson(dataOf(await this.api.get(to.adminVehicleCatalog, how)))
 
   createMake = (data: JsonMap) => this.create('makes', to.adminVehicleCatalogMakes, data)
-  updateMake = (id: number, data: Body) => this.api.patch(to.adminVehicleCatalogMake(id), { data })
+  updateMake = (id: number, data: Latest<JsonMap>) => this.api.patch(to.adminVehicleCatalogMake(id), { data })
 
   createModel = (data: JsonMap) => this.create('models', to.adminVehicleCatalogModels, data)
-  updateModel = (id: number, data: Body) => this.api.patch(to.adminVehicleCatalogModel(id), { data })
+  updateModel = (id: number, data: Latest<JsonMap>) => this.api.patch(to.adminVehicleCatalogModel(id), { data })
 
   createVariant = (data: JsonMap) => this.create('variants', to.adminVehicleCatalogVariants, data)
-  updateVariant = (id: number, data: Body) => this.api.patch(to.adminVehicleCatalogVariant(id), { data })
+  updateVariant = (id: number, data: Latest<JsonMap>) => this.api.patch(to.adminVehicleCatalogVariant(id), { data })
 
   setActive = (id: number, isActive: boolean) =>
     this.api.patch(to.adminVehicleCatalogNodeStatus(id), { data: { isActive } })

@@ -15,11 +15,11 @@ export interface Decision {
   channel: string
 }
 
-/** A request as the reviewer sees it. */
-type Reviewed = Pick<VerificationRequest, 'id' | 'status' | 'organizationStatus'>
+/** A request as the reviewer saw it: where a colleague has decided it since, the decision is not sent again. */
+type Reviewed = Pick<VerificationRequest, 'status' | 'organizationStatus'>
 
-function stopWhenDecided({ status }: Reviewed, now: string) {
-  if (now !== status && !waitingStatuses.includes(now))
+function stopWhenDecided(seen: Reviewed | undefined, now: string) {
+  if (seen && now !== seen.status && !waitingStatuses.includes(now))
     throw new MovedOn(`سبقك زميل إلى هذا الطلب، وحالته الآن «${badgeOf(now, verificationLabels).label}».`)
 }
 
@@ -48,40 +48,42 @@ export class AdminVerificationsRepository {
    * "readBack" when the answer was lost and the server has it approved. An organisation that was approved before it
    * applied again proves nothing about this request.
    */
-  approveVerification(request: Reviewed, decision: Decision) {
-    const { id, organizationStatus: before } = request
+  approveVerification(id: string, decision: Decision, seen?: Reviewed) {
     return writeOrConfirm(
       () => this.send(ApiEndpoints.adminVerificationApprove(id), decision),
       async () => {
         const { status, organizationStatus } = await this.verificationDetail(id)
-        if (status === 'APPROVED' || (organizationStatus === 'APPROVED' && before !== 'APPROVED')) return 'readBack'
-        stopWhenDecided(request, status)
+        const isNewlyApproved = seen && seen.organizationStatus !== 'APPROVED' && organizationStatus === 'APPROVED'
+        if (status === 'APPROVED' || isNewlyApproved) return 'readBack'
+        stopWhenDecided(seen, status)
       },
     )
   }
 
-  rejectVerification(request: Reviewed, decision: Decision) {
-    return this.decide(request, 'REJECTED', ApiEndpoints.adminVerificationReject(request.id), decision)
+  rejectVerification(id: string, decision: Decision, seen?: Reviewed) {
+    return this.decide(id, 'REJECTED', ApiEndpoints.adminVerificationReject(id), decision, seen)
   }
 
-  requireDocuments(request: Reviewed, decision: Decision) {
-    const path = ApiEndpoints.adminVerificationRequireDocuments(request.id)
-    return this.decide(request, 'DOCUMENTS_REQUIRED', path, decision)
+  requireDocuments(id: string, decision: Decision, seen?: Reviewed) {
+    const path = ApiEndpoints.adminVerificationRequireDocuments(id)
+    return this.decide(id, 'DOCUMENTS_REQUIRED', path, decision, seen)
   }
 
-  suspendVerification(request: Reviewed, decision: Decision) {
-    return this.decide(request, 'SUSPENDED', ApiEndpoints.adminVerificationSuspend(request.id), decision)
+  suspendVerification(id: string, decision: Decision, seen?: Reviewed) {
+    return this.decide(id, 'SUSPENDED', ApiEndpoints.adminVerificationSuspend(id), decision, seen)
   }
 
-  private async decide(request: Reviewed, verdict: string, path: string, decision: Decision) {
+  private async decide(id: string, verdict: string, path: string, decision: Decision, seen?: Reviewed) {
     const send = () => this.send(path, decision)
     const notes = async () => {
-      const { status, reviewNotes } = await this.verificationDetail(request.id)
-      if (status !== verdict) stopWhenDecided(request, status)
-      return status === verdict ? reviewNotes.filter(note => note.text === decision.notes).map((_, id) => ({ id })) : []
+      const { status, reviewNotes } = await this.verificationDetail(id)
+      if (status !== verdict) stopWhenDecided(seen, status)
+      return status === verdict
+        ? reviewNotes.filter(note => note.text === decision.notes).map((_, place) => ({ id: place }))
+        : []
     }
     // Papers may be asked for twice, and in the same words.
-    if (request.status === verdict) await createNew(send, notes)
+    if (!seen || seen.status === verdict) await createNew(send, notes)
     else await writeOrConfirm(send, async () => (await notes()).length > 0)
   }
 

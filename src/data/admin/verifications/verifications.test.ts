@@ -136,7 +136,7 @@ test('an approval without an answer is read back; a refused one is not taken for
       0,
     )
 
-  const approve = () => repository.approveVerification(request, { notes: 'تم', channel: 'SMS' })
+  const approve = () => repository.approveVerification(request.id, { notes: 'تم', channel: 'SMS' }, request)
   await control({ failAfterWrite: { path: `/admin/verifications/${request.id}/approve`, status: 504 } })
   expect(await approve()).toBe('readBack')
   await expect(approve()).rejects.toMatchObject({ statusCode: 409 })
@@ -149,7 +149,7 @@ test('papers may be asked for twice, in the same words too', async () => {
   const id = (await waiting())?.id
   async function ask() {
     const request = (await repository.verificationRequests()).find(one => one.id === id)
-    if (request) await repository.requireDocuments(request, { notes: 'السجل التجاري', channel: 'SMS' })
+    if (request) await repository.requireDocuments(request.id, { notes: 'السجل التجاري', channel: 'SMS' }, request)
   }
   await control({ failAfterWrite: { path: '/admin/verifications/*', method: 'POST', status: 504, times: 2 } })
   await ask()

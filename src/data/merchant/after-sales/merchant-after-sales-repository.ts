@@ -66,14 +66,14 @@ export class MerchantAfterSalesRepository extends MerchantMarketRepository {
   }
 
   /** `before` is the status that the person saw. */
-  async updateMerchantDisputeStatus(id: string, before: string, note: string) {
+  async updateMerchantDisputeStatus(id: string, note: string, before?: string) {
     const data = { status: 'UNDER_REVIEW', ...noteIfAny(note) }
     await writeOrConfirm(
       () => this.api.patch(ApiEndpoints.merchantDisputeStatus(id), { data }),
       async () => {
         const dispute = await this.disputeWithId(id)
         if (dispute?.status === data.status) return true
-        if (dispute && dispute.status !== before) throw movedOnTo(dispute)
+        if (dispute && before && dispute.status !== before) throw movedOnTo(dispute)
         return false
       },
     )

@@ -73,7 +73,7 @@ test('a step that never arrived does not undo what a colleague has decided meanw
     [
       `/merchant/disputes/${dispute.id}/resolve`,
       { resolution: 'MERCHANT_ACCEPTED', note: 'نستبدلها' },
-      () => store.updateMerchantDisputeStatus(dispute.id, dispute.status, ''),
+      () => store.updateMerchantDisputeStatus(dispute.id, '', dispute.status),
       'غيّر شخص آخر حالة النزاع إلى «تم الحل».',
     ],
   ]

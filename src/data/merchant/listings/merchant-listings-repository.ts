@@ -155,16 +155,16 @@ export class MerchantListingsRepository extends ListingReads {
     })
   }
 
-  /** Adds an uploaded file to the product's pictures, behind so many others. */
-  async addCatalogProductMedia(altText: string, productId: string, fileId: string, sortOrder: number) {
+  /** Makes an uploaded file the product's only picture; with `after`, one more behind so many others. */
+  async addCatalogProductMedia(altText: string, productId: string, fileId: string, after?: number) {
     if (!productId.trim() || !fileId.trim()) throw new Error('معرّف المنتج ومصدر الصورة مطلوبان')
     const media = {
       uploadedFileId: fileId,
       mediaUrl: uploadedImageUrl(fileId),
       mediaType: 'image',
-      replaceExisting: false,
+      replaceExisting: after === undefined,
       altText: altText.trim() || undefined,
-      sortOrder,
+      sortOrder: after ?? 0,
     }
     await this.api.post(ApiEndpoints.catalogProductMedia(productId), patiently(75, media))
   }

@@ -9,7 +9,7 @@ import { LogisticsRepository } from '@/data/logistics/logistics-repository'
 import { listOf, MerchantMarketRepository } from '../merchant-market-repository'
 import type { MerchantOrderModel } from '../orders/merchant-order'
 import { MerchantDeliveryDriver, withBranch } from './delivery-driver'
-import { type MerchantDeliveryFeePolicy, MerchantShipment, MerchantShipmentsResponse } from './merchant-shipment'
+import { MerchantShipment, MerchantShipmentsResponse } from './merchant-shipment'
 import { findMerchantShipmentForOrder } from './shipment-for-order'
 import { normalizeShipmentStatus, shipmentStatusLabel } from './shipment-status'
 
@@ -26,7 +26,11 @@ interface Carriage {
   carrier?: string
 }
 
-type FeeChanges = Partial<Pick<MerchantDeliveryFeePolicy, 'ratePerMeter' | 'minFee' | 'maxFee'>>
+interface Fees {
+  ratePerMeter: number
+  minFee?: number | null
+  maxFee?: number | null
+}
 
 const carrierOf = ({ driverName, shippingCompanyName }: MerchantShipment) => driverName || shippingCompanyName
 
@@ -70,20 +74,22 @@ export class MerchantShipmentsRepository extends MerchantMarketRepository {
     return shipment?.isFinal ? undefined : shipment
   }
 
+  /** `before` is the shipment that the person saw. */
   async assignMerchantShipment(
-    shipment: MerchantShipment,
+    id: string,
     driverId = '',
     { shippingCompanyId, trackingNumber, carrier }: Carriage = {},
+    before?: MerchantShipment,
   ) {
     const data = { ...identifiers({ driverId, shippingCompanyId }), ...filled({ trackingNumber }) }
     const held = (one: MerchantShipment) => ({ carrier: carrierOf(one), trackingNumber: one.trackingNumber })
     await writeOrConfirm(
-      () => this.api.patch(ApiEndpoints.merchantShipmentAssign(shipment.id), { data }),
+      () => this.api.patch(ApiEndpoints.merchantShipmentAssign(id), { data }),
       async () =>
         hasTaken(
-          held(await this.getMerchantShipmentDetail(shipment.id)),
+          held(await this.getMerchantShipmentDetail(id)),
           filled({ carrier, trackingNumber }),
-          held(shipment),
+          before && held(before),
           'أسند شخص آخر هذه الشحنة أثناء الحفظ. راجعها قبل أن تغيّرها.',
         ),
     )
@@ -93,26 +99,27 @@ export class MerchantShipmentsRepository extends MerchantMarketRepository {
   async assignMerchantOrderToDriver(order: MerchantOrderModel, { id, fullName }: MerchantDeliveryDriver) {
     this.api.forgetReads()
     const shipment = await this.openShipment(order)
-    if (shipment) await this.assignMerchantShipment(shipment, id, { carrier: fullName })
+    if (shipment) await this.assignMerchantShipment(shipment.id, id, { carrier: fullName }, shipment)
     else await this.createMerchantShipment(order.id, id, order.deliveryFee, { carrier: fullName })
     return { driverName: fullName }
   }
 
-  async updateMerchantShipmentStatus(shipment: MerchantShipment, status: string, note = '') {
-    const statusOf = (one: MerchantShipment) => normalizeShipmentStatus(one.status)
-    const readStatus = async () => statusOf(await this.getMerchantShipmentDetail(shipment.id))
-    const step = { readStatus, before: statusOf(shipment), note }
-    await new LogisticsRepository(this.api).updateShipmentStatus(shipment.id, status, step)
+  /** `before` is the status that the person saw. */
+  async updateMerchantShipmentStatus(id: string, status: string, note = '', before = '') {
+    const readStatus = async () => normalizeShipmentStatus((await this.getMerchantShipmentDetail(id)).status)
+    const step = { readStatus, before: before && normalizeShipmentStatus(before), note }
+    await new LogisticsRepository(this.api).updateShipmentStatus(id, status, step)
   }
 
-  /** The shipment does not tell its day, but every new one is an event. */
-  async rescheduleMerchantShipment(shipment: MerchantShipment, scheduledAt: string, note = '') {
+  /** The shipment does not tell its day, but every new one is an event: more than `before`, as the person saw it. */
+  async rescheduleMerchantShipment(id: string, scheduledAt: string, note = '', before?: MerchantShipment) {
+    const shipment = before ?? (await this.getMerchantShipmentDetail(id))
     const data = { scheduledAt, ...filled({ note }) }
     const daysOf = ({ tracking }: MerchantShipment) => tracking.filter(one => one.status === 'RESCHEDULED')
     await writeOrConfirm(
-      () => this.api.patch(ApiEndpoints.merchantShipmentReschedule(shipment.id), { data }),
+      () => this.api.patch(ApiEndpoints.merchantShipmentReschedule(id), { data }),
       async () => {
-        const now = await this.getMerchantShipmentDetail(shipment.id)
+        const now = await this.getMerchantShipmentDetail(id)
         if (daysOf(now).length > daysOf(shipment).length && daysOf(now).at(-1)?.note === note.trim()) return true
         if (now.status === shipment.status) return false
         throw new MovedOn(`غيّر شخص آخر حالة الشحنة إلى «${shipmentStatusLabel(now.status)}».`)
@@ -120,14 +127,26 @@ export class MerchantShipmentsRepository extends MerchantMarketRepository {
     )
   }
 
-  /** The server wants the rate each time. What is not among the `changes` goes back as it is held; null removes a bound. */
-  async updateMerchantDeliveryFeePolicy(policy: MerchantDeliveryFeePolicy, changes: FeeChanges, label = '') {
-    const data = wholeRecord(
-      async () => (await this.getMerchantShipments()).feePolicy,
-      { ...policy, ...changes },
-      Object.keys(changes) as (keyof FeeChanges)[],
-      { toBody: ({ ratePerMeter, minFee, maxFee }) => ({ ratePerMeter, minFee, maxFee, ...filled({ label }) }) },
-    )
+  /**
+   * A bound that is undefined is left out; null removes it. Of an edit only the fees in `changed` are the person's: the
+   * others go back as they are held.
+   */
+  async updateMerchantDeliveryFeePolicy(
+    ratePerMeter: number,
+    minFee?: number | null,
+    maxFee?: number | null,
+    label = '',
+    changed?: readonly (keyof Fees)[],
+  ) {
+    const fees: Fees = { ratePerMeter, minFee, maxFee }
+    const toBody = (all: Fees) => ({
+      ratePerMeter: all.ratePerMeter,
+      minFee: all.minFee,
+      maxFee: all.maxFee,
+      ...filled({ label }),
+    })
+    const read = async (): Promise<Fees> => (await this.getMerchantShipments()).feePolicy
+    const data = changed ? wholeRecord(read, fees, changed, { toBody }) : toBody(fees)
     await this.api.patch(ApiEndpoints.merchantDeliveryFeePolicy, { data })
   }
 

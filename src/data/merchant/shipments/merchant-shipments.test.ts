@@ -59,12 +59,8 @@ test('assigning creates one shipment, also over a lost reply, and the next drive
 test('a bound of the fee stays when it is left out, and goes when it is null', async () => {
   const repository = new MerchantShipmentsRepository((await signedInAs('merchantOwner')).api)
   const read = async () => (await repository.getMerchantShipments()).feePolicy
-  await repository.updateMerchantDeliveryFeePolicy(
-    await read(),
-    { ratePerMeter: 0.4, minFee: 500, maxFee: 3000 },
-    'تسعيرة الصيف',
-  )
-  await repository.updateMerchantDeliveryFeePolicy(await read(), { minFee: null })
+  await repository.updateMerchantDeliveryFeePolicy(0.4, 500, 3000, 'تسعيرة الصيف')
+  await repository.updateMerchantDeliveryFeePolicy(0.4, null)
   const feePolicy = await read()
   expect(feePolicy).toMatchObject({ ratePerMeter: 0.4, minFee: null, maxFee: 3000, description: 'تسعيرة الصيف' })
 })
@@ -80,6 +76,6 @@ test('after a lost reply a new driver and a failed delivery are read back; a nam
   await control({ failAfterWrite: { path: '/delivery/*', status: 504, times: 2 } })
   await api.once(addNamesake)
   const [shipment] = shipments as [MerchantShipment]
-  await api.once(() => repository.updateMerchantShipmentStatus(shipment, 'FAILED', 'الطريق مغلق'))
+  await api.once(() => repository.updateMerchantShipmentStatus(shipment.id, 'FAILED', 'الطريق مغلق'))
   expect((await repository.getMerchantShipments()).drivers).toHaveLength(drivers.length + 1)
 })

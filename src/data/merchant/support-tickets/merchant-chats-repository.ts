@@ -47,14 +47,15 @@ export class MerchantChatsRepository extends MerchantMarketRepository {
     await this.api.post(ApiEndpoints.merchantSupportTicketMessages(ticketId), { data, idempotencyKey })
   }
 
-  async updateMerchantTicketStatus({ ticketId, status: before }: MerchantChatTicket, status: string, note?: string) {
+  /** `before` is the status that the person saw. */
+  async updateMerchantTicketStatus(ticketId: string, status: string, note?: string, before?: string) {
     const data = { status, ...filled({ note }) }
     await writeOrConfirm(
       () => this.api.patch(ApiEndpoints.merchantSupportTicketStatus(ticketId), { data }),
       async () => {
         const now = (await this.getMerchantSupportTicketDetail(ticketId)).status
         const sentence = `تغيّرت حالة المحادثة أثناء الحفظ إلى «${ticketStatusLabel(now)}».`
-        return hasTaken({ status: now }, { status }, { status: before }, sentence)
+        return hasTaken({ status: now }, { status }, { status: before ?? now }, sentence)
       },
     )
   }

@@ -1,6 +1,7 @@
 import { apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { ApiException } from '@/core/http/api-exception'
+import { type Latest, latest } from '@/core/http/body'
 import { distinct } from '@/core/read/records'
 import { OrganizationManagementRepository } from '@/data/organizations/organizations-repository'
 import { listOf, MerchantMarketRepository } from '../merchant-market-repository'
@@ -17,6 +18,12 @@ interface NewEmployee {
   permissions: readonly string[]
   /** None means all of them. */
   branchIds: readonly string[]
+}
+
+interface BranchAccess {
+  branchId: string
+  canView: boolean
+  canManage: boolean
 }
 
 /** The team of the signed-in person's store. What every organisation does alike is left to the common repository. */
@@ -69,38 +76,46 @@ export class MerchantTeamRepository extends MerchantMarketRepository {
     await this.organizations.updateEmployeeStatus(await this.requireMerchantOrganizationId(), memberId, status)
   }
 
+  async updateMemberBranchAccess(memberId: string, items: Latest<readonly BranchAccess[]>) {
+    const path = ApiEndpoints.organizationMemberBranchAccess(await this.requireMerchantOrganizationId(), memberId)
+    await this.api.put(path, { data: async () => ({ items: await latest(items) }) })
+  }
+
+  async updateMemberPermissions(memberId: string, permissions: Latest<readonly string[]>, role: Latest<string>) {
+    const path = ApiEndpoints.organizationMemberPermissions(await this.requireMerchantOrganizationId(), memberId)
+    const data = async () => ({
+      permissions: await latest(permissions),
+      memberRole: (await latest(role)).trim() || undefined,
+    })
+    await this.api.put(path, { data })
+  }
+
   /**
    * One request for each of `aspects`; what went through before one fails stays saved. The others are not restated:
    * that would turn "all branches" into today's list. `read` gives the member as the server has it, and as it is to be;
    * it is asked for each try, so that no right comes back which a colleague has taken away. Gives the member as it is then.
    */
   async saveMember(id: string, aspects: ReadonlySet<MemberAspect>, read: () => Promise<MemberEdit>) {
-    const organizationId = await this.requireMerchantOrganizationId()
-    let latest = await read()
+    let edit = await read()
     const readAgain = async () => {
-      latest = await read()
-      return latest
+      edit = await read()
+      return edit.wanted
     }
     if (aspects.has('rights')) {
-      const data = async () => {
-        const { member, wanted } = await readAgain()
-        return { permissions: [...wanted.permissions].sort(), memberRole: roleToSend(member, wanted) || undefined }
-      }
-      await this.api.put(ApiEndpoints.organizationMemberPermissions(organizationId, id), { data })
+      const permissions = async () => [...(await readAgain()).permissions].sort()
+      await this.updateMemberPermissions(id, permissions, async () => roleToSend(edit))
     }
     if (aspects.has('branches')) {
-      const data = async () => ({
-        items: (await readAgain()).wanted.branches.map(grant => ({ ...grant, canView: true })),
-      })
-      await this.api.put(ApiEndpoints.organizationMemberBranchAccess(organizationId, id), { data })
+      const grants = async () => (await readAgain()).branches.map(grant => ({ ...grant, canView: true }))
+      await this.updateMemberBranchAccess(id, grants)
     }
-    const { member, wanted } = latest
+    const { member, wanted } = edit
     if (aspects.has('status')) await this.updateMemberStatus(id, wanted.status)
     const branchAccess = wanted.branches.map(grant => ({
       ...member.branchAccess.find(one => one.branchId === grant.branchId),
       ...grant,
     }))
-    return MerchantTeamMemberModel.fromMap({ ...member, ...wanted, role: roleToSend(member, wanted), branchAccess })
+    return MerchantTeamMemberModel.fromMap({ ...member, ...wanted, role: roleToSend(edit), branchAccess })
   }
 }
 
@@ -110,7 +125,7 @@ interface MemberEdit {
 }
 
 /** The server's own spelling, as long as it is the same role. */
-const roleToSend = (member: MerchantTeamMemberModel, { role }: MemberValues) =>
+const roleToSend = ({ member, wanted: { role } }: MemberEdit) =>
   (role === member.statedRole ? member.serverRole : role).trim()
 
 export const merchantTeamRepository = new MerchantTeamRepository(apiClient)

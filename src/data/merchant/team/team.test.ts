@@ -141,6 +141,20 @@ test('saving an employee changes only what was changed', async () => {
   })
 })
 
+test('rights and branches are sent as they are given, without a blank role', async () => {
+  const { api, sent } = await signedInAs('merchantOwner')
+  const team = new MerchantTeamRepository(api)
+  const member = (await team.getMerchantTeam()).find(one => one.serverRole !== 'OWNER')
+  const items = [{ branchId: '112', canView: true, canManage: false }]
+  sent.length = 0
+  await team.updateMemberPermissions(member?.id ?? '', ['merchant.products.view', 'merchant.inventory.view'], ' ')
+  await team.updateMemberBranchAccess(member?.id ?? '', items)
+  expect(sent.filter(({ method }) => method === 'PUT').map(({ method, path, key, ...body }) => body)).toEqual([
+    { permissions: ['merchant.products.view', 'merchant.inventory.view'] },
+    { items },
+  ])
+})
+
 test('an edit keeps what a colleague changed meanwhile, and takes back what a first try has saved', () => {
   const values = (permissions: string, branches: Record<string, boolean>, status = 'ACTIVE'): MemberValues => ({
     status,

@@ -53,7 +53,7 @@ export class WorkshopInventoryRepository {
     await this.api.delete(ApiEndpoints.workshopInventoryItem(id))
   }
 
-  async createInventoryMovement({ id }: StockItem, movement: Movement) {
+  async createInventoryMovement(id: string, movement: Movement) {
     const { type, quantity } = movement
     let counted: number | undefined
     // What is on the shelf was counted before it left: on another balance the same count would bring it back.
@@ -70,17 +70,21 @@ export class WorkshopInventoryRepository {
     )
   }
 
-  async transferInventory({ id }: StockItem, transfer: Transfer) {
+  async transferInventory(id: string, transfer: Transfer) {
     await createNew(
       () => this.api.post(ApiEndpoints.workshopInventoryTransfer(id), { data: transfer }),
       async () => movementsLike(await this.inventoryItem(id), 'ISSUE', transfer.quantity),
     )
   }
 
-  async updateInventoryReorderLevel(item: StockItem, reorderLevel: number) {
+  /** `before` is the level that the person saw. */
+  async updateInventoryReorderLevel(id: string, reorderLevel: number, before?: number) {
     await writeOrConfirm(
-      () => this.api.patch(ApiEndpoints.workshopInventoryReorderLevel(item.id), { data: { reorderLevel } }),
-      async () => hasTaken(await this.inventoryItem(item.id), { reorderLevel }, item),
+      () => this.api.patch(ApiEndpoints.workshopInventoryReorderLevel(id), { data: { reorderLevel } }),
+      async () => {
+        const now = await this.inventoryItem(id)
+        return hasTaken(now, { reorderLevel }, { reorderLevel: before ?? now.reorderLevel })
+      },
     )
   }
 }

@@ -7,7 +7,7 @@ async function stockroom() {
   const client = await testMarket().signIn('workshopOwner')
   const stock = new WorkshopInventoryRepository(client.api)
   async function move(type: MovementType, quantity: number, serviceOrderId: string | null = null) {
-    await stock.createInventoryMovement(await stock.inventoryItem('4'), {
+    await stock.createInventoryMovement('4', {
       type,
       quantity,
       serviceOrderId,
@@ -36,7 +36,7 @@ test('a transfer that ends in a 504 is read back as done', async () => {
   const { stock, control, api } = await stockroom()
   const item = await stock.inventoryItem('4')
   await control({ failAfterWrite: { path: '/workshop/inventory/*/transfer', status: 504 } })
-  await api.once(() => stock.transferInventory(item, { targetBranchId: '212', quantity: 4, note: '' }))
+  await api.once(() => stock.transferInventory(item.id, { targetBranchId: '212', quantity: 4, note: '' }))
   expect((await stock.inventory('', item.sku)).items.map(one => [one.branchId, one.balance])).toEqual([
     ['212', 4],
     ['211', 26],

@@ -106,8 +106,12 @@ export class WorkshopOperationsRepository {
     await this.api.delete(ApiEndpoints.workshopTechnicianLeave(technicianId, leaveId))
   }
 
-  /** `changed` are the days that the person changed; the others go along as they are held. */
-  async saveTechnicianSchedule(technicianId: string, week: readonly WorkDay[], changed: readonly number[]) {
+  /** `changed` are the days that the person changed, all when it is left out; the others go along as they are held. */
+  async saveTechnicianSchedule(
+    technicianId: string,
+    week: readonly WorkDay[],
+    changed = week.map(day => day.dayOfWeek),
+  ) {
     let held: WorkDay[] = []
     const read = async () => {
       held = await this.technicianSchedule(technicianId, { forceRefresh: true })
@@ -131,13 +135,14 @@ export class WorkshopOperationsRepository {
     )
   }
 
-  async updateTechnician(technician: Technician, edit: JsonMap) {
+  /** `before` is the technician that the person saw. */
+  async updateTechnician(id: string, edit: JsonMap, before?: Technician) {
     const bodyOf = (one: Technician) => technicianBody(technicianValues(one))
     await writeOrConfirm(
-      () => this.api.patch(ApiEndpoints.workshopTechnician(technician.id), { data: edit }),
+      () => this.api.patch(ApiEndpoints.workshopTechnician(id), { data: edit }),
       async () => {
-        const now = (await this.technicians()).find(one => one.id === technician.id)
-        return now && hasTaken(bodyOf(now), edit, bodyOf(technician))
+        const now = (await this.technicians()).find(one => one.id === id)
+        return now && hasTaken(bodyOf(now), edit, before && bodyOf(before))
       },
     )
   }
@@ -153,13 +158,14 @@ export class WorkshopOperationsRepository {
     )
   }
 
-  async updateService(service: WorkshopService, edit: JsonMap) {
+  /** `before` is the service that the person saw. */
+  async updateService(id: string, edit: JsonMap, before?: WorkshopService) {
     const bodyOf = (one: WorkshopService) => serviceBody(serviceValues(one))
     await writeOrConfirm(
-      () => this.api.patch(ApiEndpoints.workshopService(service.id), { data: edit }),
+      () => this.api.patch(ApiEndpoints.workshopService(id), { data: edit }),
       async () => {
-        const now = (await this.services()).find(one => one.id === service.id)
-        return now && hasTaken(bodyOf(now), edit, bodyOf(service))
+        const now = (await this.services()).find(one => one.id === id)
+        return now && hasTaken(bodyOf(now), edit, before && bodyOf(before))
       },
     )
   }
@@ -197,17 +203,18 @@ export class WorkshopOperationsRepository {
     )
   }
 
-  async updateBookingSlot(slot: BookingSlot, edited: SlotBody, changed: readonly (keyof SlotBody)[]) {
+  /** Without `changed` all fields are the person's. `date` is the day that the slot has been on until now. */
+  async updateBookingSlot(id: string, edited: SlotBody, changed?: readonly (keyof SlotBody)[], date = edited.date) {
     const read = async () => {
       this.api.forgetReads()
-      for (const date of new Set([slot.date, edited.date])) {
-        const found = (await this.bookingSlots({ date })).find(one => one.id === slot.id)
+      for (const day of new Set([date, edited.date])) {
+        const found = (await this.bookingSlots({ date: day })).find(one => one.id === id)
         if (found) return slotBody(found)
       }
       throw gone()
     }
-    const data = wholeRecord(read, edited, changed, { together: [['startTime', 'endTime']] })
-    await this.api.patch(ApiEndpoints.workshopBookingSlotManagement(slot.id), { data })
+    const data = changed ? wholeRecord(read, edited, changed, { together: [['startTime', 'endTime']] }) : edited
+    await this.api.patch(ApiEndpoints.workshopBookingSlotManagement(id), { data })
   }
 
   async deleteBookingSlot(id: string) {
@@ -218,13 +225,13 @@ export class WorkshopOperationsRepository {
     await this.api.patch(ApiEndpoints.workshopBranchStatus(id), { data: { isActive } })
   }
 
-  async saveBranchSettings(id: string, settings: BranchSettings, changed: readonly (keyof BranchSettings)[]) {
-    const data = wholeRecord(async () => (await this.branch(id)).settings, settings, changed)
+  async saveBranchSettings(id: string, settings: BranchSettings, changed?: readonly (keyof BranchSettings)[]) {
+    const data = changed ? wholeRecord(async () => (await this.branch(id)).settings, settings, changed) : settings
     await this.api.put(ApiEndpoints.workshopBranchSettings(id), { data })
   }
 
-  /** `changed` are the days that the person changed; the others go along as they are held. */
-  async saveBranchHours(id: string, week: readonly DayHours[], changed: readonly number[]) {
+  /** `changed` are the days that the person changed, all when it is left out; the others go along as they are held. */
+  async saveBranchHours(id: string, week: readonly DayHours[], changed = week.map(day => day.dayOfWeek)) {
     let stored: JsonMap[] = []
     const read = async () => {
       const branch = await this.branch(id)

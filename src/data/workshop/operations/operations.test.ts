@@ -73,7 +73,7 @@ test('a service of one branch can be offered in all of them again', async () => 
   const [old = WorkshopService.fromMap({})] = await workshop.services({ q: ' توضيب ' })
   const { price, maxPrice } = serviceValues(old)
   const edit = { branchId: '', priceType: 'STARTING_FROM', price, minPrice: '٣٬٠٠٠', maxPrice }
-  await workshop.updateService(old, serviceBody(edit))
+  await workshop.updateService(old.id, serviceBody(edit))
   expect(await workshop.services({ q: 'توضيب', branchId: '212' })).toMatchObject([
     { branchId: '', price: 3000, minPrice: 3000, maxPrice: null },
   ])
@@ -107,5 +107,5 @@ test('the booking clerk has the slots of one branch and changes nothing else', a
   expect([...new Set(slots.map(slot => slot.branchId))]).toEqual(['211'])
   expect((await workshop.dashboard('', 'day')).capabilities).toMatchObject({ bookings: true, services: false })
   await expect(workshop.archiveService('1')).rejects.toMatchObject({ statusCode: 403 })
-  await expect(workshop.saveBranchHours('211', [], [])).rejects.toMatchObject({ statusCode: 403 })
+  await expect(workshop.saveBranchHours('211', [])).rejects.toMatchObject({ statusCode: 403 })
 })

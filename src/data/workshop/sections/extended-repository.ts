@@ -62,13 +62,13 @@ export class WorkshopExtendedRepository {
     await this.api.post(ApiEndpoints.workshopChatRead(id))
   }
 
-  async updateChatStatus(id: string, status: string, before: string) {
+  async updateChatStatus(id: string, status: string, before?: string) {
     await writeOrConfirm(
       () => this.api.patch(ApiEndpoints.workshopChatStatus(id), { data: { status } }),
       async () => {
         const now = (await this.chatDetails(id)).status
         const sentence = `غيّر شخص آخر حالة المحادثة إلى «${sectionLabel(now)}».`
-        return hasTaken({ status: now }, { status }, { status: before }, sentence)
+        return hasTaken({ status: now }, { status }, { status: before ?? now }, sentence)
       },
     )
   }
@@ -95,26 +95,29 @@ export class WorkshopExtendedRepository {
     return (await this.notifications({ status: 'UNREAD' })).items
   }
 
-  async replyToReview(review: WorkshopReview, body: string) {
+  /** `before` is the reply that the person saw. */
+  async replyToReview(id: string, body: string, before?: string | null) {
     await writeOrConfirm(
-      () => this.api.post(ApiEndpoints.workshopReviewReply(review.id), { data: { body } }),
-      () => this.hasReply(review, body),
+      () => this.api.post(ApiEndpoints.workshopReviewReply(id), { data: { body } }),
+      () => this.hasReply(id, body, before),
     )
   }
 
-  async deleteReviewReply(review: WorkshopReview) {
+  async deleteReviewReply(id: string, before?: string | null) {
     await writeOrConfirm(
-      () => this.api.delete(ApiEndpoints.workshopReviewReply(review.id)),
-      () => this.hasReply(review, null),
+      () => this.api.delete(ApiEndpoints.workshopReviewReply(id)),
+      () => this.hasReply(id, null, before),
     )
   }
 
-  private async hasReply({ id, reply: before }: WorkshopReview, reply: string | null) {
+  private async hasReply(id: string, reply: string | null, before?: string | null) {
     const now = (await this.reviews()).items.find(one => one.id === id)
     const sentence = now?.reply
       ? `كتب شخص آخر ردًا على هذا التقييم: «${now.reply}»`
       : 'حذف شخص آخر الرد على هذا التقييم.'
-    return now && hasTaken({ reply: now.reply }, { reply }, { reply: before }, sentence)
+    return (
+      now && hasTaken({ reply: now.reply }, { reply }, { reply: before === undefined ? now.reply : before }, sentence)
+    )
   }
 
   async reopenWarranty(id: string, reason: string) {

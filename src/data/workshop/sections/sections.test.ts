@@ -124,9 +124,9 @@ test('a rework is opened and closed, a reply written and removed, a notification
 
   const review = async () => (await workshop.reviews()).items[0]
   const first = (await review()) ?? WorkshopReview.fromMap({})
-  await workshop.replyToReview(first, 'أهلًا بك')
+  await workshop.replyToReview(first.id, 'أهلًا بك')
   expect((await review())?.reply).toBe('أهلًا بك')
-  await workshop.deleteReviewReply(first)
+  await workshop.deleteReviewReply(first.id)
   expect((await review())?.reply).toBeNull()
 
   const [newest] = (await workshop.notifications()).items
@@ -150,7 +150,7 @@ test('what a colleague has said meanwhile is not written over, nor taken for one
     return api.once(work, { waitOut }).catch(error => error.message)
   }
   const [review = WorkshopReview.fromMap({})] = (await own.reviews()).items
-  const replying = () => own.replyToReview(review, 'شكرًا')
+  const replying = () => own.replyToReview(review.id, 'شكرًا', review.reply)
   const reply = `/workshop/reviews/${review.id}/reply`
   expect(await overtaken(replying, reply, 'POST', { body: 'أهلًا' })).toContain('«أهلًا»')
 

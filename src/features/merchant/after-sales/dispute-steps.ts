@@ -25,7 +25,7 @@ export const reviewDispute = (dispute: MerchantDisputeCase) =>
     label: 'ملاحظة',
     hint: 'ملاحظة داخلية أو رد مختصر',
     submitLabel: 'حفظ',
-    send: note => repository.updateMerchantDisputeStatus(dispute.id, dispute.status, note),
+    send: note => repository.updateMerchantDisputeStatus(dispute.id, note, dispute.status),
     done: 'تم تحديث حالة النزاع',
   })
 

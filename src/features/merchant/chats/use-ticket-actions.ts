@@ -11,7 +11,7 @@ const changeStatus = (ticket: MerchantChatTicket, status: 'IN_PROGRESS' | 'RESOL
     message: [ticket.customerName, ticket.subject].join(' • '),
     label: 'ملاحظة اختيارية للتوثيق',
     submitLabel: 'حفظ',
-    send: note => repository.updateMerchantTicketStatus(ticket, status, note),
+    send: note => repository.updateMerchantTicketStatus(ticket.ticketId, status, note, ticket.status),
   })
 
 /** The menu entries that change a conversation; who may only look gets none. */

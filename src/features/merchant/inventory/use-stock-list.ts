@@ -10,7 +10,7 @@ import {
   type StockFilter,
 } from '@/data/merchant/inventory/stock-rules'
 import { merchantListingsQuery } from '@/data/merchant/listings/listings-queries'
-import { merchantOrganizationQuery } from '@/data/organizations/organizations-queries'
+import { merchantOrganizationQuery } from '@/data/organizations/merchant-organization-query'
 import { useFilters } from '@/shell/lists/use-filters'
 import { useSearch } from '@/shell/lists/use-search'
 import { useSources } from '@/shell/page/use-sources'

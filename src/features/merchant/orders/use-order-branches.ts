@@ -3,7 +3,7 @@ import { useMemo } from 'react'
 import { useAuth } from '@/data/auth/auth-controller'
 import type { MerchantOrderModel } from '@/data/merchant/orders/merchant-order'
 import { branchesOfOrder, mentionsBranch } from '@/data/merchant/orders/order-branch'
-import { merchantOrganizationQuery } from '@/data/organizations/organizations-queries'
+import { merchantOrganizationQuery } from '@/data/organizations/merchant-organization-query'
 import { organizationOf } from '@/shell/frame/use-plan'
 import { useBranchScope } from '@/shell/rights/use-rights'
 

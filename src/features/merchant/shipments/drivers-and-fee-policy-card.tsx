@@ -122,7 +122,9 @@ function FeePolicyFormDialog({ policy, answer }: { policy: MerchantDeliveryFeePo
       ...('min' in changes && { minFee: parseTypedNumber(min) }),
       ...('max' in changes && { maxFee: parseTypedNumber(max) }),
     }
-    await repository.updateMerchantDeliveryFeePolicy(policy, fees, label)
+    const { ratePerMeter, minFee, maxFee } = { ...policy, ...fees }
+    const changed = Object.keys(fees) as (keyof typeof fees)[]
+    await repository.updateMerchantDeliveryFeePolicy(ratePerMeter, minFee, maxFee, label, changed)
     const described = label && { description: label, hasOwnDescription: true }
     changeShipmentsDesk(desk => ({ feePolicy: { ...desk.feePolicy, ...fees, ...described } }))
   }

@@ -34,7 +34,7 @@ export function shipmentActions(
       label: to === 'FAILED' ? 'سبب فشل التسليم' : 'ملاحظة اختيارية',
       required: to === 'FAILED',
       danger: to === 'FAILED',
-      send: note => merchantShipmentsRepository.updateMerchantShipmentStatus(shipment, to, note),
+      send: note => merchantShipmentsRepository.updateMerchantShipmentStatus(shipment.id, to, note, shipment.status),
       done: 'تم تحديث حالة الشحنة',
       failed(reason) {
         // Mostly the driver has moved the shipment meanwhile.

@@ -94,7 +94,12 @@ export function AssignShipmentDialog({ shipment, desk, answer }: OfShipment & Of
     { trackingNumber }: typeof form.changes,
   ) {
     const carrier = carrierIn(desk, { ...nothingLeft(rest), driverId, shippingCompanyId })
-    await repository.assignMerchantShipment(shipment, driverId, { shippingCompanyId, trackingNumber, carrier })
+    await repository.assignMerchantShipment(
+      shipment.id,
+      driverId,
+      { shippingCompanyId, trackingNumber, carrier },
+      shipment,
+    )
     if (!trackingNumber?.trim()) return
     changeShipmentsDesk(({ shipments }) => ({
       shipments: shipments.map(one =>
@@ -133,7 +138,9 @@ export function RescheduleShipmentDialog({ shipment, answer }: OfShipment & Aske
     <FormDialog
       title="إعادة جدولة التسليم"
       form={form}
-      send={({ day, time, note }) => repository.rescheduleMerchantShipment(shipment, `${day} ${time}`, note)}
+      send={({ day, time, note }) =>
+        repository.rescheduleMerchantShipment(shipment.id, `${day} ${time}`, note, shipment)
+      }
       done="تمت إعادة جدولة الشحنة"
       lookIn="قائمة الشحنات"
       answer={answer}

@@ -1,6 +1,6 @@
 import { type DayHours, weekDayNames } from '@/core/time/week-hours'
 import { personalDraft } from '@/data/auth/personal-draft'
-import { weekOf } from '@/data/onboarding/provider-application'
+import { weekOf, withOpenDays } from '@/data/onboarding/provider-application'
 import { providerOnboardingController } from '@/data/onboarding/provider-onboarding-controller'
 import { AppSwitchRow } from '@/ui/fields/toggles'
 import { useFields } from '@/ui/fields/use-fields'
@@ -28,7 +28,7 @@ function HoursForm({ week }: { week: readonly DayHours[] }) {
   return (
     <StepForm
       form={form}
-      save={(_values, switched) => providerOnboardingController.saveBusinessHours(switched)}
+      save={(_values, switched) => providerOnboardingController.saveBusinessHours(held => withOpenDays(held, switched))}
       next="/provider-onboarding/documents"
       fallback="تعذر حفظ ساعات العمل"
     >

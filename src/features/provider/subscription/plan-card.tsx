@@ -1,5 +1,5 @@
 import { money } from '@/data/subscriptions/subscription-labels'
-import type { SubscriptionPlanModel } from '@/data/subscriptions/subscription-models'
+import type { SubscriptionPlanModel } from '@/data/subscriptions/subscription-plan'
 import { AppCard } from '@/ui/cards/app-card'
 import { isolate } from '@/ui/text/isolate'
 import ChosenIcon from '~icons/material-symbols/check-circle-rounded'

@@ -6,19 +6,19 @@ import { localStorageService } from '@/core/storage/local-storage-service'
 import { authController } from '@/data/auth/auth-controller'
 import { personalDraft } from '@/data/auth/personal-draft'
 import { isUsable, type MerchantSubscriptionStatus } from '@/data/subscriptions/merchant-subscription-status'
+import type { PaymentAccountModel } from '@/data/subscriptions/payment-account'
 import {
   isStepDown,
   isUpgradeMode,
-  proofExtensions,
-  proofProblem,
   selectablePlans,
   sendSubscription,
   suggestedPlan,
 } from '@/data/subscriptions/subscription-application'
 import { money } from '@/data/subscriptions/subscription-labels'
-import type { MerchantSubscriptionModel, PaymentAccountModel } from '@/data/subscriptions/subscription-models'
+import type { MerchantSubscriptionModel } from '@/data/subscriptions/subscription-models'
 import { subscriptionPlansQuery } from '@/data/subscriptions/subscriptions-queries'
 import { subscriptionsRepository } from '@/data/subscriptions/subscriptions-repository'
+import { proofExtensions, proofProblem } from '@/data/subscriptions/transfer-proof'
 import { toBase64 } from '@/platform/base64'
 import type { PickedFile } from '@/platform/pick-files'
 import { PageState } from '@/shell/page/page-state'

@@ -47,7 +47,7 @@ export const askMovement = (item: StockItem, type: MovementType, orders?: readon
     danger: type === 'DAMAGED',
     lookIn: 'حركات الصنف',
     send: ({ choice, ...typed }) =>
-      repository.createInventoryMovement(item, { type, serviceOrderId: choice || null, ...typed }),
+      repository.createInventoryMovement(item.id, { type, serviceOrderId: choice || null, ...typed }),
   })
 
 export const askTransfer = (item: StockItem, branches: readonly Named[]) =>
@@ -65,7 +65,7 @@ export const askTransfer = (item: StockItem, branches: readonly Named[]) =>
     cancelLabel: 'تراجع',
     lookIn: 'حركات الصنف',
     send: ({ choice, quantity, note }) =>
-      repository.transferInventory(item, { targetBranchId: choice, quantity, note }),
+      repository.transferInventory(item.id, { targetBranchId: choice, quantity, note }),
   })
 
 export const askReorderLevel = (item: StockItem) =>
@@ -77,7 +77,7 @@ export const askReorderLevel = (item: StockItem) =>
     check: count,
     submitLabel: 'حفظ',
     cancelLabel: 'تراجع',
-    send: typed => repository.updateInventoryReorderLevel(item, parseTypedNumber(typed) ?? 0),
+    send: typed => repository.updateInventoryReorderLevel(item.id, parseTypedNumber(typed) ?? 0, item.reorderLevel),
   })
 
 interface AddInventoryProps extends Asked<true> {

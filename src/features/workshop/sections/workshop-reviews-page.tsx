@@ -73,7 +73,7 @@ function ReviewCard({ review }: { review: WorkshopReview }) {
   const { reviewer, reply } = review
   const href = useOrderLink()(review.orderId)
   const download = useAttachmentDownload('تعذر تنزيل مرفق التقييم: ')
-  const deleteReply = useAction(() => repository.deleteReviewReply(review))
+  const deleteReply = useAction(() => repository.deleteReviewReply(review.id, review.reply))
   const writeReply = () =>
     askReason({
       title: 'الرد على التقييم',
@@ -81,7 +81,7 @@ function ReviewCard({ review }: { review: WorkshopReview }) {
       text: reply ?? '',
       required: true,
       submitLabel: 'حفظ',
-      send: text => repository.replyToReview(review, text),
+      send: text => repository.replyToReview(review.id, text, review.reply),
     })
 
   return (

@@ -61,7 +61,7 @@ export function ServiceDialog({ branches, catalog, specialties, service, answer 
     const pricing = { priceType, price, minPrice, maxPrice }
     const isPriced = Object.keys(pricing).some(name => name in changes)
     const edit = serviceBody({ ...changes, ...(isPriced && pricing) })
-    await workshopOperationsRepository.updateService(service, edit)
+    await workshopOperationsRepository.updateService(service.id, edit, service)
     showEdit(workshopServicesQuery(), service.id, serviceOf(values))
   }
 

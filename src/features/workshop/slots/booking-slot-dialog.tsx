@@ -88,7 +88,7 @@ export function BookingSlotDialog({ branches, services, technicians, day, slot, 
   async function send(typed: typeof values, changes: Partial<typeof values>) {
     const body = { ...typed, technicianId: typed.technicianId || null, capacity: parseTypedNumber(typed.capacity) ?? 1 }
     if (slot) {
-      await repository.updateBookingSlot(slot, body, Object.keys(changes) as (keyof typeof body)[])
+      await repository.updateBookingSlot(slot.id, body, Object.keys(changes) as (keyof typeof body)[], slot.date)
       showEdit(bookingSlotsQuery({ date: slot.date }), slot.id, { ...typed, capacity: body.capacity })
     } else await repository.createBookingSlot(body)
     return typed.date

@@ -60,7 +60,7 @@ export function TechnicianDialog({ branches, members, specialties, technician, a
 
   async function send({ memberId, ...values }: typeof form.values, changes: Partial<typeof form.values>) {
     if (!technician) return workshopOperationsRepository.createTechnician({ memberId, ...technicianBody(values) })
-    await workshopOperationsRepository.updateTechnician(technician, technicianBody(changes))
+    await workshopOperationsRepository.updateTechnician(technician.id, technicianBody(changes), technician)
     showEdit(techniciansQuery(), technician.id, { ...technicianBody(values), specialties: values.specialties })
   }
 

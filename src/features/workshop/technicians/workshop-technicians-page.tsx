@@ -106,7 +106,11 @@ export function WorkshopTechniciansPage() {
 
   const setBookings = useAction(
     (_id: string, technician: Technician) =>
-      workshopOperationsRepository.updateTechnician(technician, { acceptsBookings: !technician.acceptsBookings }),
+      workshopOperationsRepository.updateTechnician(
+        technician.id,
+        { acceptsBookings: !technician.acceptsBookings },
+        technician,
+      ),
     {
       onDone: (_result, id, { acceptsBookings }) =>
         showEdit(techniciansQuery(), id, { acceptsBookings: !acceptsBookings }),

@@ -71,7 +71,7 @@ test.each(['reportReader', 'placesClerk', 'paymentReviewer'] as const)(
     const request = (await repository.adminSubscriptions()).find(one => one.isUpgradeRequest)
     if (!account || !request) throw new Error('Nothing to try it on')
     const writes = [
-      repository.savePlatformAccount(account, { accountNumber: '1' }),
+      repository.savePlatformAccount({ ...account, accountNumber: '1' }),
       repository.approveSubscription(request.id, ''),
       repository.saveAdminPolicy({}),
     ]

@@ -1,4 +1,4 @@
-import { SubscriptionFeatureOptionModel } from '@/data/subscriptions/subscription-models'
+import { SubscriptionFeatureOptionModel } from '@/data/subscriptions/subscription-plan'
 
 export const planTiers = ['BASIC', 'ADVANCED', 'PRO'] as const
 export type PlanTier = (typeof planTiers)[number]

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { SubscriptionPlanModel } from '@/data/subscriptions/subscription-models'
+import { SubscriptionPlanModel } from '@/data/subscriptions/subscription-plan'
 import { planTiers } from './built-in-features'
 import { defaultFeatureCodesFor, featureOptionsFor, planDraftOf, planFormOf } from './plan-draft'
 

@@ -1,6 +1,6 @@
 import { parseTypedNumber } from '@/core/format/number'
 import { type JsonMap, toText } from '@/core/read/read'
-import type { SubscriptionFeatureOptionModel, SubscriptionPlanModel } from '@/data/subscriptions/subscription-models'
+import type { SubscriptionFeatureOptionModel, SubscriptionPlanModel } from '@/data/subscriptions/subscription-plan'
 import type { SubscriptionPlanForm } from '../admin-subscriptions-repository'
 import { builtInFeatures, type PlanTier } from './built-in-features'
 

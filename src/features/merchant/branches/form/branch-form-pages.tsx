@@ -1,6 +1,6 @@
 import { citiesQuery } from '@/data/locations/locations-queries'
 import { editBranchQuery } from '@/data/merchant/branches/branches-queries'
-import { merchantOrganizationQuery } from '@/data/organizations/organizations-queries'
+import { merchantOrganizationQuery } from '@/data/organizations/merchant-organization-query'
 import { useSources } from '@/shell/page/use-sources'
 import { useBranchScope } from '@/shell/rights/use-rights'
 import { AppEmptyState } from '@/ui/feedback/states'

@@ -1,6 +1,6 @@
 import { personalDraft } from '@/data/auth/personal-draft'
 import { showEdit } from '@/data/query/show-edit'
-import type { PaymentAccountModel } from '@/data/subscriptions/subscription-models'
+import type { PaymentAccountModel } from '@/data/subscriptions/payment-account'
 import { merchantPaymentAccountsQuery } from '@/data/subscriptions/subscriptions-queries'
 import { subscriptionsRepository } from '@/data/subscriptions/subscriptions-repository'
 import { PageState } from '@/shell/page/page-state'
@@ -119,8 +119,9 @@ function AccountSheet({ account, answer }: { account?: PaymentAccountModel } & A
     { draft: account ? undefined : personalDraft('brintova.new-payment-account') },
   )
   async function send(values: typeof form.values, changes: Partial<typeof values>) {
-    if (!account) return subscriptionsRepository.createMerchantPaymentAccount(values)
-    await subscriptionsRepository.editMerchantPaymentAccount(account, changes)
+    if (!account) return subscriptionsRepository.saveMerchantPaymentAccount(values)
+    const changed = Object.keys(changes) as (keyof typeof values)[]
+    await subscriptionsRepository.saveMerchantPaymentAccount({ id: account.id, ...values }, changed)
     showEdit(merchantPaymentAccountsQuery(), account.id, changes)
   }
 

@@ -1,5 +1,6 @@
 import { merchantBankAccountsQuery } from '@/data/merchant/finance/merchant-finance-queries'
-import { merchantOrganizationQuery, storeLocationQuery } from '@/data/organizations/organizations-queries'
+import { merchantOrganizationQuery } from '@/data/organizations/merchant-organization-query'
+import { storeLocationQuery } from '@/data/organizations/organizations-queries'
 import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'

@@ -3,8 +3,8 @@ import { parseTypedNumber } from '@/core/format/number'
 import { writeOrConfirm } from '@/core/saving/write-or-confirm'
 import { personalDraft } from '@/data/auth/personal-draft'
 import { hasTaken, wholeRecord } from '@/data/edits'
+import { merchantOrganizationQuery } from '@/data/organizations/merchant-organization-query'
 import type { MerchantOrganizationModel as Store } from '@/data/organizations/models/organization'
-import { merchantOrganizationQuery } from '@/data/organizations/organizations-queries'
 import { organizationManagementRepository as repository } from '@/data/organizations/organizations-repository'
 import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { PageState } from '@/shell/page/page-state'
@@ -61,8 +61,9 @@ async function savePolicies(store: Store, changes: Partial<Policies>) {
   const toBody = (values: Policies) => ({ ...bodyOf(values), emptied: (name: keyof Policies) => name in changes })
   // No least amount may be stored as 0.
   const told = (values: Policies) => Object.fromEntries(names.map(name => [name, bodyOf(values)[name] || '']))
+  const whole = wholeRecord(read, edited, names, { toBody })
   await writeOrConfirm(
-    () => repository.updateMerchantPolicies(store.id, wholeRecord(read, edited, names, { toBody })),
+    () => repository.updateMerchantPolicies({ organizationId: store.id, ...toBody(edited) }, whole),
     async () => hasTaken(told(await read()), told(edited)),
   )
 }

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import { go } from '@/core/routes/go'
+import { merchantOrganizationQuery } from '@/data/organizations/merchant-organization-query'
 import type { MerchantOrganizationModel as Store } from '@/data/organizations/models/organization'
-import { merchantOrganizationQuery } from '@/data/organizations/organizations-queries'
 import { organizationManagementRepository as repository } from '@/data/organizations/organizations-repository'
 import { verificationStatus } from '@/data/organizations/verification-labels'
 import { queryClient } from '@/data/query/query-client'

@@ -4,7 +4,7 @@ import { presentKeysOf } from '@/data/merchant/team/permission-policy'
 import type { MerchantTeamMemberModel } from '@/data/merchant/team/team-member'
 import { merchantTeamQuery, permissionOptionsQuery } from '@/data/merchant/team/team-queries'
 import { resolveOwnerMember } from '@/data/merchant/team/team-rules'
-import { merchantOrganizationQuery } from '@/data/organizations/organizations-queries'
+import { merchantOrganizationQuery } from '@/data/organizations/merchant-organization-query'
 import { useSources } from '@/shell/page/use-sources'
 import { useBranchScope, useMay } from '@/shell/rights/use-rights'
 

@@ -71,7 +71,7 @@ export function UserDialog({ user, answer }: { user?: AdminUser } & Asked<true>)
 
   async function send(values: UserForm, changes: Partial<UserForm>) {
     if (user) {
-      await adminUsersRepository.updateUser(user, editedUserPayload(changes))
+      await adminUsersRepository.updateUser(user.id, editedUserPayload(changes), user)
       // At once: opened again on the old user, the form would not send a value that is changed back.
       return showChangedUser(user.id, changes)
     }

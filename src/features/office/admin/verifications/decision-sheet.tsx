@@ -30,14 +30,14 @@ const approve: Verdict = {
   button: 'اعتماد الحساب والاشتراك',
   title: 'اعتماد الحساب والاشتراك',
   note: 'اعتماد نهائي واحد: اعتماد المنشأة وتفعيل الباقة المختارة وفتح لوحة التحكم.',
-  send: (request, decision) => repository.approveVerification(request, decision),
+  send: (request, decision) => repository.approveVerification(request.id, decision, request),
 }
 
 const requireDocuments: Verdict = {
   button: 'مستندات',
   title: 'طلب مستندات إضافية',
   note: 'يرجى رفع مستندات أو بيانات إضافية لاستكمال المراجعة.',
-  send: (request, decision) => repository.requireDocuments(request, decision),
+  send: (request, decision) => repository.requireDocuments(request.id, decision, request),
 }
 
 const reject: Verdict = {
@@ -45,7 +45,7 @@ const reject: Verdict = {
   title: 'رفض الطلب',
   note: 'تم رفض طلب الاعتماد. يرجى مراجعة البيانات والمستندات.',
   danger: true,
-  send: (request, decision) => repository.rejectVerification(request, decision),
+  send: (request, decision) => repository.rejectVerification(request.id, decision, request),
 }
 
 const suspend: Verdict = {
@@ -53,7 +53,7 @@ const suspend: Verdict = {
   title: 'تعليق الحساب',
   note: 'تم تعليق الحساب مؤقتًا من الإدارة.',
   danger: true,
-  send: (request, decision) => repository.suspendVerification(request, decision),
+  send: (request, decision) => repository.suspendVerification(request.id, decision, request),
 }
 
 const channels = [

@@ -30,7 +30,7 @@ async function office() {
 test('every store that is saved untouched stays as it was', async () => {
   const { repository, stores } = await office()
   for (const store of stores.filter(one => one.branches.length))
-    expect((await repository.updateStore(store, edited(store))).raw).toEqual(store.raw)
+    expect((await repository.updateStore(store.id, edited(store))).raw).toEqual(store.raw)
 })
 
 test('an edit sends what was changed, for the head branch too, and clears what fell away', () => {

@@ -31,7 +31,7 @@ export function StoreSheet({ store, answer }: { store?: StoreRow } & Asked<true>
 
   const send = (values: StoreForm, changes: Partial<StoreForm>) =>
     store
-      ? adminStoresRepository.updateStore(store, editedStorePayload(values, changes, store))
+      ? adminStoresRepository.updateStore(store.id, editedStorePayload(values, changes, store), store)
       : adminStoresRepository.createStore(newStorePayload(values))
 
   return (

@@ -5,7 +5,7 @@ import { useAuth } from '@/data/auth/auth-controller'
 import { personalDraft } from '@/data/auth/personal-draft'
 import { mayPayOut } from '@/data/finance/finance-rights'
 import { showEdit } from '@/data/query/show-edit'
-import type { PaymentAccountModel } from '@/data/subscriptions/subscription-models'
+import type { PaymentAccountModel } from '@/data/subscriptions/payment-account'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
 import { FormDialog } from '@/shell/saving/form-dialog'
@@ -107,7 +107,8 @@ function AccountSheet({ account, answer }: { account?: PaymentAccountModel } & A
 
   async function send(values: typeof form.values, changes: Partial<typeof values>) {
     if (!account) return adminSubscriptionsRepository.savePlatformAccount(values)
-    await adminSubscriptionsRepository.savePlatformAccount(account, changes)
+    const changed = Object.keys(changes) as (keyof typeof changes)[]
+    await adminSubscriptionsRepository.savePlatformAccount({ ...account, ...changes }, changed)
     showEdit(adminPlatformAccountsQuery(), account.id, changes)
   }
 

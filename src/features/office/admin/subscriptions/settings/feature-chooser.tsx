@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { planTiers } from '@/data/admin/subscriptions/plans/built-in-features'
 import { defaultFeatureCodesFor, optionAllowedForTarget } from '@/data/admin/subscriptions/plans/plan-draft'
-import type { SubscriptionFeatureOptionModel } from '@/data/subscriptions/subscription-models'
+import type { SubscriptionFeatureOptionModel } from '@/data/subscriptions/subscription-plan'
 import { useSearch } from '@/shell/lists/use-search'
 import { AppCardStatus } from '@/ui/cards/app-card-details'
 import { AppPanel } from '@/ui/cards/app-panel'

@@ -11,7 +11,7 @@ import {
 import { personalDraft } from '@/data/auth/personal-draft'
 import { wholeRecord } from '@/data/edits'
 import { showEdit } from '@/data/query/show-edit'
-import type { SubscriptionFeatureOptionModel, SubscriptionPlanModel } from '@/data/subscriptions/subscription-models'
+import type { SubscriptionFeatureOptionModel, SubscriptionPlanModel } from '@/data/subscriptions/subscription-plan'
 import { FormDialog } from '@/shell/saving/form-dialog'
 import { AppPanel } from '@/ui/cards/app-panel'
 import type { Asked } from '@/ui/dialogs/ask'
@@ -61,7 +61,7 @@ export function PlanSheet({ plan, options, answer }: PlanSheetProps) {
   }
 
   async function send(typed: PlanDraft, changes: Partial<PlanDraft>) {
-    if (!plan) return adminSubscriptionsRepository.saveAdminPlan(async () => toSend(typed))
+    if (!plan) return adminSubscriptionsRepository.saveAdminPlan(toSend(typed))
     let held = plan
     const read = async () => {
       held = await adminSubscriptionsRepository.newestPlan(plan)
@@ -69,7 +69,7 @@ export function PlanSheet({ plan, options, answer }: PlanSheetProps) {
     }
     const names = Object.keys(changes) as (keyof PlanDraft)[]
     const newest = wholeRecord(read, typed, names, { toBody: draft => toSend(draft, held) })
-    const saved = await adminSubscriptionsRepository.saveAdminPlan(newest, plan.id)
+    const saved = await adminSubscriptionsRepository.saveAdminPlan({ id: plan.id, ...toSend(typed, plan) }, newest)
     showEdit(adminPlansQuery(), saved.id, saved)
   }
 

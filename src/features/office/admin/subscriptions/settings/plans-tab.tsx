@@ -4,7 +4,7 @@ import { featureOptionsFor, limitNameOf } from '@/data/admin/subscriptions/plans
 import { useAuth } from '@/data/auth/auth-controller'
 import { mayPayOut } from '@/data/finance/finance-rights'
 import { money } from '@/data/subscriptions/subscription-labels'
-import type { SubscriptionPlanModel } from '@/data/subscriptions/subscription-models'
+import type { SubscriptionPlanModel } from '@/data/subscriptions/subscription-plan'
 import { PageState } from '@/shell/page/page-state'
 import { SourcesNotice } from '@/shell/page/sources-notice'
 import { useSources } from '@/shell/page/use-sources'
