@@ -249,7 +249,7 @@ test('an equal stock movement after a reload is a second one', async ({ page, ap
   await signInAs(page, owner, '/merchant/inventory')
   for (const count of [1, 2]) {
     await page.getByPlaceholder('اسم المنتج أو SKU').fill('04465-0K340')
-    await button(page, 'إضافة كمية').click()
+    await clickTheOnly(button(page, 'إضافة كمية'))
     await page.getByLabel('الكمية', { exact: true }).fill('5')
     const { isThere } = await neverAnswer(page, '**/inventory/adjust')
     await button(page, 'إضافة').click()
