@@ -1,6 +1,6 @@
 import type { Page, Request } from '@playwright/test'
 import { button, labelled } from '../controls'
-import { expect, people, signInAs, test } from '../market'
+import { expect, people, signIn, signInAs, test } from '../market'
 import { neverAnswer } from '../waiting'
 
 const owner = people.workshopOwner
@@ -190,6 +190,23 @@ test('a stock transfer that is made again after a lost answer and a reload is a 
   await transfer()
   await expect(form).toBeHidden()
   expect(await api(owner, 'GET /workshop/inventory/1')).toMatchObject({ availableQuantity: 6 })
+})
+
+test('what was being typed when the session ended comes back to its own part alone', async ({ page, control }) => {
+  const quantity = dialog(page, 'استلام مخزون').getByLabel('الكمية')
+  const receive = (position: number) => button(page, 'استلام').nth(position).click()
+  await signInAs(page, owner, '/workshop/inventory')
+  await receive(0)
+  await quantity.fill('٧')
+  await control({ endSession: { phone: `+967${owner}` } })
+  await button(page, 'حفظ الحركة').click()
+  await expect(page).toHaveURL('/login')
+  await signIn(page, owner)
+  await receive(1)
+  await expect(quantity).toHaveValue('')
+  await button(page, 'تراجع').click()
+  await receive(0)
+  await expect(quantity).toHaveValue('7')
 })
 
 test('after a reload a payment is told as taken, and an equal one is a second', async ({ page, api }) => {

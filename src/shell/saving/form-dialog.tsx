@@ -21,6 +21,8 @@ interface FormDialogProps<Values extends object, Result> {
   title: string
   /** A sentence above the fields. */
   message?: ReactNode
+  /** The record, where neither title nor message names it: typed text that is kept must not come back in another's dialog. */
+  about?: string
   form: Fields<Values>
   /** The write; an edit sends only the `changes`. It runs when all checks pass, and an `Error` with an Arabic sentence that it throws is shown as it is. */
   send: (values: Values, changes: Partial<Values>) => Promise<Result>
@@ -144,15 +146,16 @@ export function FormDialog<Values extends object, Result>(props: FormDialogProps
 function useText<Values extends object>({
   title,
   message,
+  about,
   form,
-}: Pick<FormDialogProps<Values, unknown>, 'title' | 'message' | 'form'>) {
+}: Pick<FormDialogProps<Values, unknown>, 'title' | 'message' | 'about' | 'form'>) {
   const latest = useRef(form)
   latest.current = form
   // biome-ignore lint/correctness/useExhaustiveDependencies: a dialog keeps its name
   useEffect(() => {
     const { draft, values, restore } = latest.current
     if (draft) return
-    const name = JSON.stringify([location.pathname, title, typeof message === 'string' && message, values])
+    const name = JSON.stringify([location.pathname, title, typeof message === 'string' && message, about, values])
     const text = textOfDialog(name)
     if (text) restore(text)
     // Files cannot be kept.

@@ -54,7 +54,7 @@ export class WorkshopInventoryRepository {
   }
 
   async createInventoryMovement(id: string, movement: Movement) {
-    const { type, quantity } = movement
+    const { type, quantity, note } = movement
     let counted: number | undefined
     // What is on the shelf was counted before it left: on another balance the same count would bring it back.
     const count = async () => {
@@ -66,14 +66,14 @@ export class WorkshopInventoryRepository {
     await createNew(
       () =>
         this.api.post(ApiEndpoints.workshopInventoryMovements(id), { data: type === 'ADJUSTMENT' ? count : movement }),
-      async () => movementsLike(await this.inventoryItem(id), type, quantity),
+      async () => movementsLike(await this.inventoryItem(id), quantity, note, type),
     )
   }
 
   async transferInventory(id: string, transfer: Transfer) {
     await createNew(
       () => this.api.post(ApiEndpoints.workshopInventoryTransfer(id), { data: transfer }),
-      async () => movementsLike(await this.inventoryItem(id), 'ISSUE', transfer.quantity),
+      async () => movementsLike(await this.inventoryItem(id), transfer.quantity, transfer.note),
     )
   }
 

@@ -52,11 +52,18 @@ test('an equal movement whose answer is lost is a second one, also when the firs
   await control({ fail: { path, status: 504 } })
   expect(await receive()).toBe(40)
 
-  const waitOut = async () => {
-    await call('POST', path, { type: 'DAMAGED', quantity: 2 })
-    return 'confirmed' as const
-  }
+  const whileAColleague = (movement: object) => ({
+    async waitOut() {
+      await call('POST', path, movement)
+      return 'confirmed' as const
+    },
+  })
+  const toOrder = whileAColleague({ type: 'ISSUE', quantity: 2, serviceOrderId: '501' })
   await control({ fail: { path, status: 504 } })
-  await expect(api.once(() => move('ADJUSTMENT', 41), { waitOut })).rejects.toThrow('تغيّر الرصيد أثناء الحفظ وأصبح 38')
+  expect(await api.once(() => move('DAMAGED', 2), toOrder)).toBe(36)
+
+  await control({ fail: { path, status: 504 } })
+  const counted = api.once(() => move('ADJUSTMENT', 41), whileAColleague({ type: 'RECEIPT', quantity: 2 }))
+  await expect(counted).rejects.toThrow('تغيّر الرصيد أثناء الحفظ وأصبح 38')
   expect((await stock.inventoryItem('4')).balance).toBe(38)
 })

@@ -1,7 +1,8 @@
 import { firstDate, firstMaps, firstText, type JsonMap } from '@/core/read/read'
 import { firstCount } from '@/core/read/records'
 
-export type MovementType = 'RECEIPT' | 'ISSUE' | 'RETURN' | 'ADJUSTMENT' | 'DAMAGED'
+const movementTypes = ['RECEIPT', 'ISSUE', 'RETURN', 'ADJUSTMENT', 'DAMAGED'] as const
+export type MovementType = (typeof movementTypes)[number]
 export type StockItem = ReturnType<typeof readItem>
 export type StockMovement = ReturnType<typeof readMovement>
 
@@ -39,10 +40,13 @@ export const isEmptied = (item: StockItem) => item.balance === 0 && item.reserve
 /** Movements have no identifier of their own. */
 const idOf = ({ createdAt, before, after }: StockMovement) => [createdAt?.toISOString(), before, after].join(' ')
 
-/** Those of an item that a sent one may have become. */
-export function movementsLike({ movements }: StockItem, type: MovementType, quantity: number) {
+/** Those of an item that a sent one may have become. A transfer has no type of its own. */
+export function movementsLike({ movements }: StockItem, quantity: number, note: string, type?: MovementType) {
   const change = type === 'RECEIPT' || type === 'RETURN' ? quantity : -quantity
+  // A colleague may have moved just as many for another reason.
+  const others = movementTypes.filter(one => type && one !== type) as string[]
   return movements
+    .filter(one => !others.includes(one.type) && one.reason.includes(note))
     .filter(({ before, after }) => (type === 'ADJUSTMENT' ? after === quantity : after - before === change))
     .map(one => ({ id: idOf(one) }))
 }

@@ -20,7 +20,7 @@ import {
   type WorkDay,
   workDayBody,
 } from './technician'
-import { type BranchSettings, WorkshopBranch, weekOf } from './workshop-branch'
+import { type BranchSettings, requireBranchId, WorkshopBranch, weekOf } from './workshop-branch'
 
 export type ServiceFilters = { branchId?: string; status?: string; q?: string }
 export type TechnicianFilters = ServiceFilters & { acceptsBookings?: boolean }
@@ -223,6 +223,15 @@ export class WorkshopOperationsRepository {
 
   async updateBranchActiveStatus(id: string, isActive: boolean) {
     await this.api.patch(ApiEndpoints.workshopBranchStatus(id), { data: { isActive } })
+  }
+
+  async setBranchClosure(workshopId: string, shown: WorkshopBranch, temporarilyClosed: boolean, reason = '') {
+    const data = { temporarilyClosed, closedReason: reason.trim() || undefined }
+    await writeOrConfirm(
+      () =>
+        this.api.patch(ApiEndpoints.organizationBranchClosure(workshopId, requireBranchId(shown.publicId)), { data }),
+      async () => hasTaken(await this.branch(shown.id), data, shown),
+    )
   }
 
   async saveBranchSettings(id: string, settings: BranchSettings, changed?: readonly (keyof BranchSettings)[]) {

@@ -101,6 +101,20 @@ test('a copy skips what the server refuses, and ends at any other failure', asyn
   expect(await workshop.bookingSlots({ date: '2030-06-02' })).toEqual([])
 })
 
+test('a branch that a colleague has closed meanwhile keeps their reason', async () => {
+  const { workshop, control, api, call } = await workshopOf()
+  const path = '/organizations/21/branches/br-211/closure'
+  const branch = await workshop.branch('211')
+  await control({ fail: { path, status: 504 } })
+  const waitOut = async () => {
+    await call('PATCH', path, { temporarilyClosed: true, closedReason: 'وفاة' })
+    return 'waited' as const
+  }
+  const closing = api.once(() => workshop.setBranchClosure('21', branch, true, 'صيانة المبنى'), { waitOut })
+  await expect(closing).rejects.toThrow('غيّر شخص آخر')
+  expect(await workshop.branch('211')).toMatchObject({ closedReason: 'وفاة' })
+})
+
 test('the booking clerk has the slots of one branch and changes nothing else', async () => {
   const { workshop } = await workshopOf('bookingClerk')
   const slots = await workshop.bookingSlots({ date: '2030-05-06' })

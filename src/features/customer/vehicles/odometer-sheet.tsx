@@ -95,6 +95,7 @@ function RecordReading({ vehicle, answer }: OdometerProps & Asked<true>) {
     <FormDialog
       kind="dialog"
       title="تسجيل قراءة العداد"
+      about={vehicle.id}
       form={form}
       send={({ value, ...rest }) =>
         vehiclesRepository.updateOdometer(vehicle.id, { ...rest, value: odometerReading(value) ?? 0 })

@@ -111,6 +111,7 @@ export function AssignShipmentDialog({ shipment, desk, answer }: OfShipment & Of
   return (
     <FormDialog
       title="إسناد الشحنة"
+      about={shipment.id}
       form={form}
       send={send}
       done="تم إسناد الشحنة"
@@ -137,6 +138,7 @@ export function RescheduleShipmentDialog({ shipment, answer }: OfShipment & Aske
   return (
     <FormDialog
       title="إعادة جدولة التسليم"
+      about={shipment.id}
       form={form}
       send={({ day, time, note }) =>
         repository.rescheduleMerchantShipment(shipment.id, `${day} ${time}`, note, shipment)

@@ -66,7 +66,7 @@ function StockDialog(props: StockQuestion & Asked<true>) {
   }
 
   return (
-    <FormDialog {...dialog} form={form} send={sendTyped}>
+    <FormDialog {...dialog} about={item && item.name + item.stock} form={form} send={sendTyped}>
       {item && <ItemBox name={item.name}>{item.stock}</ItemBox>}
       {choice && (
         <AppDropdown

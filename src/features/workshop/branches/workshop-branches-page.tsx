@@ -1,4 +1,3 @@
-import { organizationManagementRepository } from '@/data/organizations/organizations-repository'
 import { workshopBranchesQuery } from '@/data/workshop/operations/operations-queries'
 import { workshopOperationsRepository } from '@/data/workshop/operations/operations-repository'
 import { requireBranchId, type WorkshopBranch } from '@/data/workshop/operations/workshop-branch'
@@ -68,7 +67,7 @@ export function WorkshopBranchesPage() {
   const scope = useBranchScope(branches.data ?? [])
 
   const setClosure = (branch: WorkshopBranch, closed: boolean, reason?: string) =>
-    organizationManagementRepository.setBranchClosure(workshopId, requireBranchId(branch.publicId), closed, reason)
+    workshopOperationsRepository.setBranchClosure(workshopId, branch, closed, reason)
   const reopen = useAction((_id: string, branch: WorkshopBranch) => setClosure(branch, false))
   const setActive = useAction((id: string, isActive: boolean) =>
     workshopOperationsRepository.updateBranchActiveStatus(requireBranchId(id), isActive),
@@ -83,6 +82,7 @@ export function WorkshopBranchesPage() {
     const askToClose = () =>
       askReason({
         title: 'إغلاق الفرع مؤقتًا',
+        message: branch.name,
         label: 'سبب الإغلاق',
         text: branch.closedReason,
         submitLabel: 'إغلاق مؤقت',

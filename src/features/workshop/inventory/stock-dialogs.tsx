@@ -71,6 +71,7 @@ export const askTransfer = (item: StockItem, branches: readonly Named[]) =>
 export const askReorderLevel = (item: StockItem) =>
   askReason({
     title: 'حد التنبيه بالنقص',
+    message: [item.name, item.branchName].filter(Boolean).join(' • '),
     label: 'حد إعادة الطلب',
     text: String(item.reorderLevel),
     keyboard: 'number',

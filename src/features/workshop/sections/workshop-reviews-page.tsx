@@ -77,6 +77,7 @@ function ReviewCard({ review }: { review: WorkshopReview }) {
   const writeReply = () =>
     askReason({
       title: 'الرد على التقييم',
+      message: [reviewer, review.text].filter(Boolean).join(': '),
       label: 'اكتب رد الورشة',
       text: reply ?? '',
       required: true,

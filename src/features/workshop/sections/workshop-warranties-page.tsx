@@ -44,18 +44,20 @@ export function WorkshopWarrantiesPage() {
   )
 }
 
-const reopen = (id: string) =>
+const reopen = ({ id, title }: WorkshopWarranty) =>
   askReason({
     title: 'إعادة الصيانة',
+    message: title,
     label: 'سبب إعادة الصيانة',
     required: true,
     submitLabel: 'حفظ',
     send: reason => repository.reopenWarranty(id, reason),
   })
 
-const closeRework = (id: string) =>
+const closeRework = ({ id, title }: WorkshopWarranty) =>
   askReason({
     title: 'إغلاق إعادة الصيانة',
+    message: title,
     label: 'النتيجة والإجراء المنفذ',
     required: true,
     submitLabel: 'حفظ',
@@ -93,8 +95,8 @@ function WarrantyCard({ warranty }: { warranty: WorkshopWarranty }) {
         actions={[
           href && { label: 'فتح الأمر', href },
           isReworkOpen
-            ? { label: 'إغلاق إعادة الصيانة', onPress: () => closeRework(id) }
-            : { label: 'فتح إعادة صيانة', onPress: () => reopen(id) },
+            ? { label: 'إغلاق إعادة الصيانة', onPress: () => closeRework(warranty) }
+            : { label: 'فتح إعادة صيانة', onPress: () => reopen(warranty) },
         ]}
       />
     </AppCard>

@@ -88,8 +88,7 @@ interface ReviewDecisionSheetProps extends Asked<true> {
 }
 
 function ReviewDecisionSheet({ request, verdict, answer }: ReviewDecisionSheetProps) {
-  // With the request's name in it, a note that outlives a session comes back to this request alone.
-  const form = useFields({ notes: verdict.note, channel: 'BOTH', requestId: request.id }, { notes: required() })
+  const form = useFields({ notes: verdict.note, channel: 'BOTH' }, { notes: required() })
   const isWide = useWide()
   const isSending = useDeciding()[request.id]
   const status = usePageData(adminVerificationsQuery()).data?.find(one => one.id === request.id)?.status
@@ -116,6 +115,7 @@ function ReviewDecisionSheet({ request, verdict, answer }: ReviewDecisionSheetPr
     <FormDialog
       wide={isWide}
       title={verdict.title}
+      about={request.id}
       form={form}
       send={send}
       done={done}
