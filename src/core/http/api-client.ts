@@ -154,6 +154,7 @@ export class ApiClient {
     let body = build ? await build() : data
     let key = options.idempotencyKey || randomKey()
     press?.check()
+    if (press?.hasLeft && !onlyAsks) throw new ApiException(leftBefore)
     const isPost = press && !onlyAsks && !isHarmless(method)
     const post = isPost
       ? press.enter(path, { key, at: Date.now(), before: hasHappened?.before, ...(isGroundwork && { isGroundwork }) })
@@ -190,7 +191,7 @@ export class ApiClient {
 
     try {
       if (onlyAsks) return await send()
-      this.presses.endOlder(path)
+      this.presses.endOlder(path, press)
       if (press?.isLooking) {
         const answer = await this.onTheirWay.get(key)?.catch(error => {
           if (!mayHaveHappened(error)) throw error
@@ -267,6 +268,7 @@ export const randomKey = () =>
 const inHeader = (key: string) => (/^[\x20-\x7e]*$/.test(key) ? key : encodeURIComponent(key))
 
 const isOffline = () => globalThis.navigator?.onLine === false
+const leftBefore = 'خرجت قبل اكتمال الحفظ، فلم يُرسل ما بقي منه. افتحه من جديد لإكماله.'
 const notSent = 'لا يوجد اتصال بالإنترنت، ولم يُرسل شيء. أعد المحاولة عند عودة الاتصال.'
 
 function toApiException({ kind, message, response }: TransportFailure) {

@@ -41,3 +41,9 @@ export const YemenPhoneValidator = {
     return phone.e164
   },
 }
+
+/** However the two are written. */
+export function isSamePhone(one: unknown, other: unknown) {
+  const [a, b] = [one, other].map(phone => YemenPhoneValidator.tryParse(String(phone ?? ''))?.e164)
+  return a !== undefined && a === b
+}

@@ -243,6 +243,19 @@ test('whoever has left is believed: nothing is sent any more, only read', async 
   expect(sent).toHaveLength(1)
 })
 
+test('who has left a first step has the next one stay here, and is told', async () => {
+  trouble['/papers'] = ['lost']
+  let looks = 0
+  const attach = () =>
+    writeOrConfirm(
+      () => api.post('/papers'),
+      async () => ++looks > 2,
+    )
+  const both = api.once(() => attach().then(attach), { waitOut: async () => 'left' })
+  await expect(both).rejects.toThrow('خرجت قبل اكتمال الحفظ')
+  expect(carriedOut).toHaveLength(1)
+})
+
 test('a refusal that echoes the success of the first try is read back before it counts', async () => {
   trouble['/a/1'] = ['lost', 409]
   isThere = false

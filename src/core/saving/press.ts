@@ -52,6 +52,10 @@ export class Press {
   isLooking: boolean
   /** The paths that it still reads back, although its person waits no longer. */
   readonly leftPaths = new Set<string>()
+  /** From then on only reading is left to it. */
+  get hasLeft() {
+    return this.leftPaths.size > 0
+  }
   private isOver = false
   private readonly posts: SentPosts = {}
 
@@ -164,8 +168,8 @@ export class Presses {
   }
 
   /** A newer press on the same thing ends those that are only being read back. */
-  endOlder(path: string) {
-    for (const one of this.running) if (one.leftPaths.has(path)) one.end()
+  endOlder(path: string, newer?: Press) {
+    for (const one of this.running) if (one !== newer && one.leftPaths.has(path)) one.end()
   }
 
   private wake(press: Press) {

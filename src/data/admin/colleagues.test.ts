@@ -50,6 +50,29 @@ const edits: Record<string, [path: string, open: Open]> = {
       }
     },
   ],
+  "a user's number": [
+    '/admin/users/*',
+    async api => {
+      const users = () => new AdminUsersRepository(api).users()
+      const user = first(await users())
+      return {
+        write: (by, value) => new AdminUsersRepository(by).updateUser(user.id, { phone: `77055512${value}` }, user),
+        read: async () => (await users()).find(one => one.id === user.id)?.phone.at(-1),
+      }
+    },
+  ],
+  "a store's number": [
+    '/admin/stores/*',
+    async api => {
+      const stores = () => new AdminStoresRepository(api).stores()
+      const store = first(await stores())
+      return {
+        write: (by, value) =>
+          new AdminStoresRepository(by).updateStore(store.id, { primaryPhone: `077055512${value}` }, store),
+        read: async () => first(await stores()).phone.at(-1),
+      }
+    },
+  ],
   "a store's name": [
     '/admin/stores/*',
     async api => {
@@ -228,6 +251,16 @@ const steps: Record<string, [path: string, said: string, open: (api: ApiClient) 
           by => new AdminStoresRepository(by).updateStoreStatus(store.id, 'SUSPENDED'),
           by => new AdminStoresRepository(by).updateStore(store.id, { status: 'REJECTED' }, store),
         ]
+      },
+    ],
+    'a newcomer who was let in': [
+      '/admin/users/*',
+      'نشط',
+      async api => {
+        const { id } = first(await new AdminUsersRepository(api).users())
+        const set = (status: string) => (by: ApiClient) =>
+          new AdminUsersRepository(by).updateUserStatus(id, status, 'PENDING')
+        return [set('BLOCKED'), set('ACTIVE')]
       },
     ],
     'a coupon that was ended': [

@@ -51,13 +51,14 @@ test('editing a city or its fee never switches its delivery back on', async () =
 })
 
 test.each([true, false])('a new city gets its fee, or comes back with the reason (id told: %s)', async tellsId => {
-  const { places, list, named } = await office()
+  const { market, places, list, named } = await office()
   const { createCity } = places
   if (!tellsId) places.createCity = body => createCity(body).then(() => null)
   const form = { ...placeForm(), stateId: 3, name: ' الشعب ', fee: '1500' }
   expect(await addPlace(places, 'cities', await list('cities'), form)).toBeNull()
   expect(await named('cities', 'الشعب')).toMatchObject({ stateId: 3, fee: 1500, minDays: 1, maxDays: 3 })
-  const left = await addPlace(places, 'cities', await list('cities'), { ...form, name: 'الحسوة', minDays: '9' })
+  await market.control({ fail: { path: '/locations/admin/cities/*/delivery-fee', status: 422 } })
+  const left = await addPlace(places, 'cities', await list('cities'), { ...form, name: 'الحسوة' })
   expect(left?.city).toEqual(await named('cities', 'الحسوة'))
 })
 

@@ -172,9 +172,9 @@ export async function addPlace(
   const find = async () =>
     (await repository.cities({ fresh: true })).find(city => (id === null ? isNew(city) : city.id === id))
   async function saveFee() {
-    const cityId = id ?? (await find())?.id
-    if (cityId === undefined) throw new Error('حددها من تبويب الرسوم.')
-    await repository.putCityFee(cityId, feeBody(form))
+    const city = await find()
+    if (!city) throw new Error('حددها من تبويب الرسوم.')
+    await editCityFee(repository, city, { fee: form.fee })
   }
   const reason = await followUp(saveFee())
   return reason === undefined ? null : { reason, city: await find().catch(() => undefined), fee: form.fee }

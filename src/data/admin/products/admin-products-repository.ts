@@ -106,13 +106,10 @@ export class AdminProductsRepository {
   }
 }
 
-const comparable = ({ title, sku, unitPrice, status, availableQuantity }: AdminProduct) => ({
-  title,
-  sku,
-  unitPrice,
-  status,
-  availableQuantity,
-})
+const comparable = (product: AdminProduct) => {
+  const { title, sku, unitPrice, status, condition, availableQuantity, lowStockThreshold } = product
+  return { title, sku, unitPrice, status, condition, availableQuantity, lowStockThreshold }
+}
 
 /** A server may fill in what was sent blank. */
 const holdsOf =

@@ -1,6 +1,7 @@
 import { type ApiClient, type ApiResponse, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { ApiException } from '@/core/http/api-exception'
+import { isSamePhone } from '@/core/phone/yemen-phone'
 import { firstText, type JsonMap, toMap, toText } from '@/core/read/read'
 import { MovedOn } from '@/core/saving/until-answered'
 import { createNew, writeOrConfirm } from '@/core/saving/write-or-confirm'
@@ -38,8 +39,10 @@ export class AdminStoresRepository {
   async updateStore(id: string, changes: JsonMap, before?: AdminStore) {
     // An administrator's "active" is stored as approved.
     const isAsWanted = (status: string) => [status, changes.status].every(one => activeStatuses.includes(toText(one)))
-    const fieldsOf = ({ name, type, status }: AdminStore) => ({
+    const fieldsOf = ({ name, phone, type, status, raw }: AdminStore) => ({
       displayName: name,
+      legalName: firstText(raw, 'legalName'),
+      primaryPhone: isSamePhone(phone, changes.primaryPhone) ? changes.primaryPhone : phone,
       organizationType: type,
       status: isAsWanted(status) ? changes.status : status,
     })

@@ -42,12 +42,7 @@ export class AdminTranslationsRepository {
     await this.api.put(ApiEndpoints.adminI18nCatalogEntry(key.trim()), { data })
   }
 
-  /** Both texts of a key, the Arabic one first. */
-  async saveEntry(entry: TranslationEntry) {
-    for (const locale of locales) await this.upsertTranslation(entry.key, textOf(entry, locale))
-  }
-
-  /** Both texts are saved; what the person left as it was goes back as the server holds it now. */
+  /** Both texts are saved, of a new key too; what the person left as it was goes back as the server holds it now. */
   async editEntry(entry: TranslationEntry, changes: Partial<TranslationEntry>) {
     const read = async () => {
       const rows = await this.translationCatalog({ fresh: true })

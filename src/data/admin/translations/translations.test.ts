@@ -38,13 +38,8 @@ test('what is incomplete comes first, is counted and can be filtered', () => {
 test('a saved text reaches the app, and a blank one gives the label its own word back', async () => {
   const { api } = await signedInAs('admin')
   const save = async (key: string, arabic: string) => {
-    await new AdminTranslationsRepository(api).saveEntry({
-      key,
-      namespace: ' ',
-      arabic,
-      english: 'Save',
-      status: 'PUBLISHED',
-    })
+    const blank = { key, namespace: ' ', arabic: '', english: '', status: 'PUBLISHED' }
+    await new AdminTranslationsRepository(api).editEntry(blank, { arabic, english: 'Save' })
     TranslationCatalog.merge('ar', await new TranslationRepository(api).fetchCatalog('ar'))
     return tr(key)
   }

@@ -1,18 +1,15 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
-import { YemenPhoneValidator } from '@/core/phone/yemen-phone'
-import { type JsonMap, toText } from '@/core/read/read'
-import { createNew } from '@/core/saving/write-or-confirm'
+import { isSamePhone } from '@/core/phone/yemen-phone'
+import type { JsonMap } from '@/core/read/read'
+import { MovedOn } from '@/core/saving/until-answered'
+import { createNew, writeOrConfirm } from '@/core/saving/write-or-confirm'
 import { changesAlone } from '@/data/edits'
 import { listIn, readWithin, rowsAnywhere, seconds } from '../admin-requests'
 import { AdminRole, AdminUser, usersLimit } from './admin-user'
+import { accountStatus } from './user-labels'
 
 const editableUserKeys = ['phone', 'displayName', 'email', 'status', 'locale', 'roles', 'roleCodes']
-
-const sameNumber = (one: unknown, other: unknown) => {
-  const [a, b] = [one, other].map(phone => YemenPhoneValidator.tryParse(toText(phone))?.e164)
-  return a !== undefined && a === b
-}
 
 export class AdminUsersRepository {
   constructor(private readonly api: ApiClient) {}
@@ -34,7 +31,7 @@ export class AdminUsersRepository {
     const receiveTimeout = seconds(hasFiles ? 180 : 12)
     await createNew(
       () => this.api.post(ApiEndpoints.adminUsers, { data, receiveTimeout }),
-      async () => (await this.users()).filter(user => sameNumber(user.phone, data.phone)),
+      async () => (await this.users()).filter(user => isSamePhone(user.phone, data.phone)),
     )
   }
 
@@ -42,16 +39,25 @@ export class AdminUsersRepository {
   async updateUser(id: string, payload: JsonMap, before?: AdminUser) {
     const data = Object.fromEntries(filledEntries(payload).filter(([key]) => editableUserKeys.includes(key)))
     await this.api.patch(ApiEndpoints.adminUser(id), {
-      data: changesAlone(data, before && fieldsOf(before), async () => {
+      data: changesAlone(data, before && fieldsOf(before, data), async () => {
         const held = (await this.users()).find(one => one.id === id)
-        return held && fieldsOf(held)
+        return held && fieldsOf(held, data)
       }),
       receiveTimeout: seconds(12),
     })
   }
 
-  async updateUserStatus(userId: string, status: string) {
-    await this.api.patch(ApiEndpoints.adminUserStatus(userId), { data: { status }, receiveTimeout: seconds(8) })
+  /** `from` is the status that the person saw. */
+  async updateUserStatus(userId: string, status: string, from: string) {
+    await writeOrConfirm(
+      () => this.api.patch(ApiEndpoints.adminUserStatus(userId), { data: { status }, receiveTimeout: seconds(8) }),
+      async () => {
+        const now = (await this.users()).find(one => one.id === userId)?.status
+        if (now && now !== status && now !== from)
+          throw new MovedOn(`غيّر شخص آخر حالة المستخدم إلى «${accountStatus(now).label}».`)
+        return now === status
+      },
+    )
   }
 
   async deleteUser(userId: string) {
@@ -61,7 +67,13 @@ export class AdminUsersRepository {
 }
 
 /** What a colleague may change too, as it is sent. */
-const fieldsOf = ({ name, email, status, roles }: AdminUser) => ({ displayName: name, email, status, roles })
+const fieldsOf = ({ phone, name, email, status, roles }: AdminUser, sent: JsonMap) => ({
+  phone: isSamePhone(phone, sent.phone) ? sent.phone : phone,
+  displayName: name,
+  email,
+  status,
+  roles,
+})
 
 function filledEntries(payload: JsonMap) {
   const roleCodes = Array.isArray(payload.roles) ? payload.roles : undefined

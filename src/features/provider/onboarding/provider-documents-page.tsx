@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { nothingLeft } from '@/core/http/body'
 import { go } from '@/core/routes/go'
+import { watchPage } from '@/core/routes/watch-page'
 import { personalDraft } from '@/data/auth/personal-draft'
 import {
   approvalCodeOf,
@@ -84,15 +85,19 @@ function DocumentsForm({ application }: { application: ProviderApplication }) {
       second: isComplete(second) && documentOf(second, 'BANK_PROOF'),
     }
     const documents = [papers.first, papers.second].filter(one => one !== false)
+    const isHere = watchPage()
     const { isNew, left, reason } = await providerOnboardingController.submitVerification(
       notes.trim() || null,
       documents,
     )
     const isLeft = (document: (typeof papers)['first']) => document && left.includes(document)
+    const said = !left.length
+      ? 'تم إرسال طلب التوثيق للمراجعة'
+      : `${isNew ? 'تم إنشاء الطلب لكن فشل إرفاق بعض المستندات' : 'أُرفق مستند وفشل إرفاق الآخر'}: ${reason}`
+    // Whoever has gone on meanwhile finds them in the form again.
+    if (left.length && !isHere()) throw new Error(said)
     return {
-      said: !left.length
-        ? 'تم إرسال طلب التوثيق للمراجعة'
-        : `${isNew ? 'تم إنشاء الطلب لكن فشل إرفاق بعض المستندات' : 'أُرفق مستند وفشل إرفاق الآخر'}: ${reason}`,
+      said,
       left: left.length > 0 && {
         firstType,
         ...(isLeft(papers.first) && { first }),

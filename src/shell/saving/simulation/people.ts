@@ -124,7 +124,13 @@ export class People extends Memory {
     this.giveUp()
     this.page = undefined
     this.phone.load()
-    if (page) await this.open(page.kind)
+    if (page) await this.reopen(page)
+  }
+
+  /** What they had typed and not pressed yet is still another wish than the last one. */
+  private async reopen({ kind, wish }: Page) {
+    await this.open(kind)
+    if (this.page && !wish) this.page.wish = undefined
   }
 
   async signIn(person: string) {
@@ -139,7 +145,7 @@ export class People extends Memory {
     const token = `token ${this.diary.length}`
     this.server.sessions.set(`Bearer ${token}`, person)
     await this.phone.signIn(person, token)
-    if (page) await this.open(page.kind)
+    if (page) await this.reopen(page)
   }
 
   // ---------------------------------------------------------------- what happens to them

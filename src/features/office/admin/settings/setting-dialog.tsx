@@ -1,7 +1,7 @@
 import { tr } from '@/core/texts/texts'
 import { adminSettingsQuery } from '@/data/admin/settings/admin-settings-queries'
 import { adminSettingsRepository } from '@/data/admin/settings/admin-settings-repository'
-import { type Setting, type ValueKind, valueToSend } from '@/data/admin/settings/setting'
+import { readSetting, type Setting, type ValueKind, valueToSend } from '@/data/admin/settings/setting'
 import { queryClient } from '@/data/query/query-client'
 import { FormDialog } from '@/shell/saving/form-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
@@ -44,9 +44,7 @@ export function SettingDialog({ setting, answer }: SettingDialogProps) {
     if (!setting) {
       const key = typed.key.trim()
       const existing = await adminSettingsRepository.newestSetting(key)
-      const [valueText, description] = [typed.valueText.trim(), typed.description.trim()]
-      const { isPublic } = typed
-      if (!existing) await adminSettingsRepository.upsertSetting(key, { valueText, description, isPublic })
+      if (!existing) await adminSettingsRepository.editSetting(readSetting({ key }), changes)
       return existing
     }
     const saved = await adminSettingsRepository.editSetting(setting, changes)

@@ -18,15 +18,16 @@ export const statusChoices = [
 
 const newEntry: TranslationEntry = { key: '', namespace: 'app', arabic: '', english: '', status: 'PUBLISHED' }
 
-async function save(typed: TranslationEntry, edited?: TranslationEntry, changes: Partial<TranslationEntry> = {}) {
-  if (!edited) await adminTranslationsRepository.saveEntry(typed)
-  const entry = edited ? await adminTranslationsRepository.editEntry(edited, changes) : typed
+async function save(edited: TranslationEntry, changes: Partial<TranslationEntry>) {
+  const entry = await adminTranslationsRepository.editEntry(edited, changes)
   // A draft is missing from the server's catalogue, and a refresh keeps the texts that it is not told about.
   if (entry.status === 'DRAFT') TranslationCatalog.merge('ar', { [entry.key.trim()]: '' })
   // The list too: opened again from an old row, the form would not send a text that is changed back.
   const list = queryClient.refetchQueries({ queryKey: translationCatalogQuery().queryKey })
   await Promise.all([localeController.refreshCatalog(), list])
 }
+
+const withKey = (key: string) => ({ ...newEntry, key: key.trim() })
 
 interface TranslationEditorProps extends Asked<true> {
   /** Without it, a new one is added. */
@@ -47,7 +48,7 @@ export function TranslationEditor({ entry, stored = [], answer }: TranslationEdi
       title={entry ? 'تعديل مفتاح الترجمة' : 'إضافة مفتاح ترجمة'}
       message="أضف النص العربي والإنجليزي ليظهر في النظام مباشرة."
       form={form}
-      send={(typed, changes) => save(typed, entry, changes)}
+      send={({ key }, changes) => save(entry ?? withKey(key), changes)}
       lookIn="مفاتيح الترجمة"
       submitLabel="حفظ الترجمة"
       answer={answer}

@@ -38,10 +38,13 @@ const edit = (user: AdminUser) => ask(UserDialog, { user })
 function useUserActions() {
   const ownId = useAuth(state => state.user?.id)
   const opens = useOpens()
-  const setStatus = useAction((id: string, status: string) => adminUsersRepository.updateUserStatus(id, status), {
-    done: (_result, _id, status) => (status === 'ACTIVE' ? 'تم تفعيل المستخدم بنجاح' : 'تم حظر المستخدم بنجاح'),
-    onDone: (_result, id, status) => showChangedUser(id, { status }),
-  })
+  const setStatus = useAction(
+    (id: string, status: string, from: string) => adminUsersRepository.updateUserStatus(id, status, from),
+    {
+      done: (_result, _id, status) => (status === 'ACTIVE' ? 'تم تفعيل المستخدم بنجاح' : 'تم حظر المستخدم بنجاح'),
+      onDone: (_result, id, status) => showChangedUser(id, { status }),
+    },
+  )
   const remove = useAction((id: string) => adminUsersRepository.deleteUser(id), {
     done: 'تم حذف المستخدم بنجاح',
     onDone: (_result, id) => changeUsersList(all => all.filter(user => user.id !== id)),
@@ -61,7 +64,7 @@ function useUserActions() {
     const isActive = user.status === 'ACTIVE'
     const message = 'لن يستطيع الدخول إلى حسابه حتى تفعّله من جديد.'
     if (!isActive || (await confirm({ title: `حظر ${nameOf(user)}`, message, confirmLabel: 'حظر', danger: true })))
-      await setStatus.run(user.id, isActive ? 'BLOCKED' : 'ACTIVE')
+      await setStatus.run(user.id, isActive ? 'BLOCKED' : 'ACTIVE', user.status)
   }
 
   return (user: AdminUser): RowActions => {
