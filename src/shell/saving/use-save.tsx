@@ -2,14 +2,14 @@ import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { apiClient, randomKey } from '@/core/http/api-client'
 import { ApiException } from '@/core/http/api-exception'
 import { goBack } from '@/core/routes/go'
-import { NothingFound, type SentPosts } from '@/core/saving/press'
-import { isDropped, MovedOn } from '@/core/saving/until-answered'
-import { writeMayHaveReachedServer } from '@/core/saving/write-or-confirm'
+import { NothingFound } from '@/core/saving/press'
+import { isDropped } from '@/core/saving/until-answered'
 import { type ActionOptions, useAction } from '@/shell/saving/use-action'
 import { cover, uncover } from '@/ui/dialogs/ask'
 import { AppNotice } from '@/ui/feedback/app-notice'
 import { showSnack } from '@/ui/feedback/snack'
 import { type Fields, type FormDraft, same } from '@/ui/fields/use-fields'
+import { FormPress } from './form-press'
 import { WasItSavedSheet } from './unanswered-sheet'
 
 interface SaveOptions<Values extends object, Result>
@@ -42,21 +42,17 @@ export function useSave<Values extends object, Result, Form extends object = Sav
   send: (values: Values, changes: Partial<Values>) => Promise<Result>,
   { refusal, ...options }: SaveOptions<Values, Result> = {},
 ) {
-  const { draft } = form
   const { lookIn } = options
   const ownTried = useRef(new Set<PropertyKey>())
   const { tried = ownTried.current } = form
-  /** What was sent without a clear end. Only the same values, pressed again, go on with it. */
-  const unclear = useRef(useState(() => draft?.sent?.())[0])
-  /** The press that the form waits for; none once its person has left. */
-  const awaited = useRef('')
   const latest = useRef(form)
   latest.current = form
+  const [own] = useState(() => new FormPress(() => latest.current.draft))
 
   const action = useAction(
     async (values: Values, { id, onlyLooks }: PressOfForm) => {
       const isSameSession = apiClient.watchSession()
-      const isAwaited = () => awaited.current === id && isSameSession()
+      const isAwaited = () => own.isAwaited(id) && isSameSession()
       const added = Object.keys(form.changes).filter(name => !tried.has(name))
       for (const name of added) tried.add(name)
       const changes: Partial<Values> = {}
@@ -64,20 +60,21 @@ export function useSave<Values extends object, Result, Form extends object = Sav
       try {
         const result = await send(values, changes)
         if (isAwaited()) {
-          unclear.current = undefined
+          own.unclear = undefined
           tried.clear()
           latest.current.markSaved()
-        } else if (isSameSession() && draft?.sent?.()?.id === id) {
-          // What was typed since is another record.
-          draft.keep?.({})
-          draft.noteSent?.()
+        } else if (isSameSession() && own.isKept(id)) {
+          latest.current.draft?.keep?.({})
+          own.forget()
         }
         return result
       } catch (thrown) {
         // Reading that failed before the look, or a step after it, says nothing of the record itself.
         const isUnknown = onlyLooks && thrown instanceof ApiException && !isDropped(thrown)
         const error = isUnknown ? new NothingFound(false) : thrown
-        if (isAwaited() && !failed(error)) for (const name of added) tried.delete(name)
+        if (!isAwaited()) throw error
+        if (error instanceof NothingFound && !error.isCertain) askWhetherSaved()
+        else if (!own.failed(error, latest.current.values)) for (const name of added) tried.delete(name)
         throw error
       }
     },
@@ -85,59 +82,16 @@ export function useSave<Values extends object, Result, Form extends object = Sav
       ...options,
       isForm: true,
       onLeave() {
-        awaited.current = ''
-        unclear.current = undefined
+        own.leave()
+        own.unclear = undefined
         ;(options.onLeave ?? (() => goBack('/splash')))()
       },
-      pressOf(values, { id, onlyLooks }) {
-        awaited.current = id
-        const isSameSession = apiClient.watchSession()
-        const goesOn = unclear.current?.posts
-        if (unclear.current) apiClient.endPress(unclear.current.id)
-        const onSent = (posts: SentPosts) => {
-          const isAwaited = awaited.current === id
-          if (!isSameSession() || !(isAwaited || draft?.sent?.()?.id === id)) return
-          // Files get their identifiers while they are sent.
-          const sent = { id, values: onlyLooks ? values : latest.current.values, posts }
-          if (isAwaited) unclear.current = sent
-          draft?.noteSent?.(sent)
-        }
-        // Before anything has left, too: whoever opens the form again ends this press.
-        onSent(goesOn ?? {})
-        return { name: id, goesOn, onlyLooks, onSent }
-      },
+      pressOf: (values, { id, onlyLooks }) => ({
+        ...own.begin(id, () => (onlyLooks ? values : latest.current.values)),
+        onlyLooks,
+      }),
     },
   )
-
-  /** True when the server may have what was sent. */
-  function failed(error: unknown) {
-    if (error instanceof NothingFound && !error.isCertain) {
-      askWhetherSaved()
-      return true
-    }
-    const { posts = {} } = unclear.current ?? {}
-    const hasMade = Object.values(posts).some(post => post.answer && !post.isGroundwork)
-    // Somebody else went on, so this press has ended: the next one is new, and would else be told the same for ever.
-    if (error instanceof MovedOn && !hasMade) {
-      forget()
-      return true
-    }
-    const wasSent = error instanceof MovedOn || (error instanceof ApiException && (error.followsLoss || hasMade))
-    if (!writeMayHaveReachedServer(error) && !wasSent) {
-      forget()
-      return false
-    }
-    if (unclear.current) unclear.current = { ...unclear.current, values: latest.current.values }
-    return true
-  }
-  function forget() {
-    unclear.current = undefined
-    draft?.noteSent?.()
-  }
-  /** What is typed since is another intent. */
-  function forgetOther() {
-    if (unclear.current && !action.busy && !same(form.values, unclear.current.values)) forget()
-  }
   const press = (values: Values, onlyLooks = false) => action.run(values, { id: randomKey(), onlyLooks })
 
   const sheet = useRef({}).current
@@ -147,7 +101,7 @@ export function useSave<Values extends object, Result, Form extends object = Sav
       go()
     }
     // They go on with what was sent, also where the form begins with something else by now.
-    const keep = () => latest.current.restore?.((unclear.current?.values ?? {}) as Partial<Values>)
+    const keep = () => latest.current.restore?.((own.unclear?.values ?? {}) as Partial<Values>)
     cover(
       sheet,
       <WasItSavedSheet lookIn={lookIn} onKeep={answer(keep)} onDrop={answer(() => latest.current.reset())} />,
@@ -156,18 +110,22 @@ export function useSave<Values extends object, Result, Form extends object = Sav
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: looked for once, when the form opens
   useEffect(() => {
-    const earlier = unclear.current
-    if (earlier && Object.keys(earlier.posts).length) void press(earlier.values as Values, true)
-    else if (earlier) {
-      apiClient.endPress(earlier.id)
-      forget()
+    const { unclear } = own
+    if (unclear && Object.keys(unclear.posts).length) void press(unclear.values as Values, true)
+    else if (unclear) {
+      own.endLast()
+      own.forget()
     }
     return () => {
-      awaited.current = ''
+      own.leave()
       uncover(sheet)
     }
   }, [])
 
+  /** What is typed since is another intent. */
+  function forgetOther() {
+    if (own.unclear && !action.busy && !same(form.values, own.unclear.values)) own.forget()
+  }
   // A new form may begin with other values than the last time, while it still looks what became of that one.
   const opened = useRef(form.values).current
   // biome-ignore lint/correctness/useExhaustiveDependencies: only for what is typed

@@ -1,0 +1,76 @@
+import { apiClient } from '@/core/http/api-client'
+import { ApiException } from '@/core/http/api-exception'
+import type { SentPosts } from '@/core/saving/press'
+import { MovedOn } from '@/core/saving/until-answered'
+import { writeMayHaveReachedServer } from '@/core/saving/write-or-confirm'
+import type { FormDraft, SentForm } from '@/ui/fields/use-fields'
+
+type Draft = Partial<Pick<FormDraft<never>, 'sent' | 'noteSent'>>
+
+/** What a form knows of its presses, also of one before a reload. */
+export class FormPress {
+  /** What was sent without a clear end. Only the same values, pressed again, go on with it. */
+  unclear: SentForm | undefined
+  /** The press that the form waits for; none once its person has left. */
+  private awaited = ''
+
+  constructor(private readonly draft: () => Draft | undefined) {
+    this.unclear = draft()?.sent?.()
+  }
+
+  /** A new press takes the place of the last one. `values` are read as they are then: files get identifiers on the way. */
+  begin(id: string, values: () => object) {
+    const isSameSession = apiClient.watchSession()
+    const goesOn = this.unclear?.posts
+    this.endLast()
+    this.awaited = id
+    const onSent = (posts: SentPosts) => {
+      if (!isSameSession() || !(this.isAwaited(id) || this.isKept(id))) return
+      const sent = { id, values: values(), posts }
+      if (this.isAwaited(id)) this.unclear = sent
+      this.draft()?.noteSent?.(sent)
+    }
+    // Before anything has left, too: whoever opens the form again ends this press.
+    onSent(goesOn ?? {})
+    return { name: id, goesOn, onSent }
+  }
+
+  /** Nothing more of the last press is sent. */
+  endLast() {
+    if (this.unclear) apiClient.endPress(this.unclear.id)
+  }
+
+  isAwaited(id: string) {
+    return this.awaited === id
+  }
+
+  /** Whoever left has written nothing else into the form since. */
+  isKept(id: string) {
+    return this.draft()?.sent?.()?.id === id
+  }
+
+  /** Its person waits no longer. */
+  leave() {
+    this.awaited = ''
+  }
+
+  /** The next press is a new one. */
+  forget() {
+    this.unclear = undefined
+    this.draft()?.noteSent?.()
+  }
+
+  /** True when the server may have what was sent, which then stood in the form as `values`. */
+  failed(error: unknown, values: object) {
+    const posts = Object.values(this.unclear?.posts ?? {})
+    const hasMade = posts.some(post => post.answer && !post.isGroundwork)
+    const followsLoss = error instanceof ApiException && (error.followsLoss || hasMade)
+    if (writeMayHaveReachedServer(error) || followsLoss || (error instanceof MovedOn && hasMade)) {
+      if (this.unclear) this.unclear = { ...this.unclear, values }
+      return true
+    }
+    this.forget()
+    // A colleague went on, after what was sent may have arrived.
+    return error instanceof MovedOn
+  }
+}
