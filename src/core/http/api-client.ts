@@ -1,5 +1,5 @@
 import { AppConfig } from '@/core/config'
-import { lookFor, Press, Presses, type PressOptions } from '@/core/saving/press'
+import { type EnteredPost, lookFor, Press, Presses, type PressOptions } from '@/core/saving/press'
 import { CarriedOut, isHarmless, mayHaveHappened, untilAnswered } from '@/core/saving/until-answered'
 import { type ReadBack, takeReadBack } from '@/core/saving/write-or-confirm'
 import { localStorageService } from '@/core/storage/local-storage-service'
@@ -192,17 +192,7 @@ export class ApiClient {
     try {
       if (onlyAsks) return await send()
       this.presses.endOlder(path, press)
-      if (press?.isLooking) {
-        const answer = await this.onTheirWay.get(key)?.catch(error => {
-          if (!mayHaveHappened(error)) throw error
-        })
-        // Without an answer to its groundwork the record itself has never left.
-        const mayBeThere = post?.isRetry && (readBack || !isGroundwork)
-        if (!answer) return await lookFor(mayBeThere ? post.at : undefined, readBack)
-        if (!isGroundwork) press.isLooking = false
-        post?.answered(answer)
-        return answer
-      }
+      if (press?.isLooking) return await this.look(press, key, post, readBack)
       const isRetry = post?.isRetry
       if (isOffline() && !isRetry) throw new ApiException(notSent, { errorCode: 'offline' })
       const waitOut = press?.waitOutFor(path)
@@ -221,6 +211,19 @@ export class ApiClient {
       // A poll that ran beside the write may have read, and kept, the state from before it.
       this.forgetReads()
     }
+  }
+
+  /** Finds out how a write of an earlier press ended, and sends nothing. */
+  private async look(press: Press, key: string, post?: EnteredPost, readBack?: () => Promise<unknown>) {
+    const answer = await this.onTheirWay.get(key)?.catch(error => {
+      if (!mayHaveHappened(error)) throw error
+    })
+    // Without an answer to its groundwork the record itself has never left.
+    const mayBeThere = post?.isRetry && (readBack || !post.isGroundwork)
+    if (!answer) return lookFor(mayBeThere ? post.at : undefined, readBack)
+    if (!post?.isGroundwork) press.isLooking = false
+    post?.answered(answer)
+    return answer
   }
 
   private noteWrite(path: string) {

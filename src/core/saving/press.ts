@@ -114,6 +114,8 @@ export class Press {
   }
 }
 
+export type EnteredPost = ReturnType<Press['enter']>
+
 const pause = (time: number) => new Promise<void>(done => setTimeout(done, time))
 
 /** Finds the press that a request belongs to. */
