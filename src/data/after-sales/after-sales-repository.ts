@@ -3,8 +3,10 @@ import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { filled } from '@/core/http/body'
 import { strictDataOf } from '@/core/http/reply'
 import { firstCode, firstTruth, isMap, type JsonMap, toMap, toMaps } from '@/core/read/read'
+import { MovedOn } from '@/core/saving/until-answered'
 import { writeOrConfirm } from '@/core/saving/write-or-confirm'
 import { filledLists } from '@/data/orders/orders-repository'
+import { disputeStatusLabel } from './case-labels'
 import { isInStage } from './dispute-models'
 
 type FileIds = readonly string[]
@@ -82,7 +84,13 @@ export class AfterSalesRepository {
           reason: reason.trim(),
           ...filledLists({ attachments }),
         }),
-      () => ifSo(this.getDisputeDetail(disputeId), isEscalated),
+      async () => {
+        const now = await this.getDisputeDetail(disputeId)
+        const status = statusOf(now)
+        if (isInStage('ended', status))
+          throw new MovedOn(`انتهى هذا النزاع قبل تصعيده، وحالته الآن «${disputeStatusLabel(status)}».`)
+        return isEscalated(now) && now
+      },
     )
 
   reopenDispute = (disputeId: string, reason: string) =>

@@ -79,6 +79,9 @@ test('a return and a dispute whose answers were lost are found, and are nobody e
   await market.control({ failAfterWrite: { path: '/orders/7093/dispute-request', status: 504 } })
   const dispute = await sendDisputeRequest('7093', { reasonCode: 'OTHER', description: 'وصلت متأخرة جدًا' }, repository)
   expect(dispute.description).toBe('وصلت متأخرة جدًا')
+  await market.control({ fail: { path: '/orders/7093/dispute-request', status: 504 } })
+  const corrected = sendDisputeRequest('7093', { reasonCode: 'OTHER', description: 'وصلت تالفة' }, repository)
+  await expect(corrected).rejects.toThrow('بنص آخر')
 
   const stranger = await market.signIn('secondCustomer')
   expect((await stranger.call('GET', `/me/returns/${made.publicId}`)).status).toBe(404)
@@ -99,5 +102,7 @@ test('a dispute is escalated, closed and opened again, though no answer arrives'
   })
   expect(await repository.closeDispute(id)).toMatchObject({ status: 'CLOSED', canReopen: true })
   await expect(repository.addDisputeMessage(id, 'مرحبا')).rejects.toMatchObject({ statusCode: 409 })
+  await market.control({ fail: { path: '/me/disputes/*/escalate', status: 504 } })
+  await expect(repository.escalateDispute(id, 'لم نتفق على حل')).rejects.toThrow('انتهى هذا النزاع قبل تصعيده')
   expect(await repository.reopenDispute(id, 'عادت المشكلة')).toMatchObject({ status: 'WAITING_MERCHANT' })
 })

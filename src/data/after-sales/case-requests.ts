@@ -1,4 +1,5 @@
 import { toWhole } from '@/core/read/read'
+import { MovedOn } from '@/core/saving/until-answered'
 import { createNew, writeOrConfirm } from '@/core/saving/write-or-confirm'
 import {
   afterSalesRepository,
@@ -86,13 +87,18 @@ export const sendReturnRequest = (orderId: string, request: ReturnRequest, repos
     async () => CustomerReturnRequestModel.fromMap(await repository.requestReturn(orderId, request)),
     async () => {
       const { activeRequest } = CustomerReturnOptionsModel.fromMap(await repository.getReturnOptions(orderId))
-      return activeRequest ? [activeRequest] : []
+      return activeRequest?.reason === request.reason ? [activeRequest] : []
     },
   )
 
-/** Gives the new dispute. The form shows only while the order has none, so an open one is this one. */
+/** Gives the new dispute. An order has one open at a time, and that may be another, sent before this text was corrected. */
 export const sendDisputeRequest = (orderId: string, request: DisputeRequest, repository = afterSalesRepository) =>
   writeOrConfirm(
     async () => CustomerDisputeModel.fromMap(await repository.requestDispute(orderId, request)),
-    async () => CustomerDisputeOptionsModel.fromMap(await repository.getDisputeOptions(orderId)).activeDispute,
+    async () => {
+      const { activeDispute } = CustomerDisputeOptionsModel.fromMap(await repository.getDisputeOptions(orderId))
+      if (activeDispute?.description && activeDispute.description !== request.description)
+        throw new MovedOn('لهذا الطلب نزاع مفتوح بنص آخر، وهو القائم. أضف ما تريده إلى محادثته.')
+      return activeDispute
+    },
   )

@@ -5,6 +5,7 @@ import { dataOf } from '@/core/http/reply'
 import { type JsonMap, toText, toTruth } from '@/core/read/read'
 import { writeOrConfirm } from '@/core/saving/write-or-confirm'
 import { type LocalStorageService, localStorageService } from '@/core/storage/local-storage-service'
+import { wholeRecord } from '@/data/edits'
 import type { ListingSummary } from '@/data/marketplace/listing-summary'
 import { withLock } from '@/platform/cross-tab'
 import { CustomerFavoritesData, type FavoriteListingPreferences, preferencesFor } from './favorites-models'
@@ -66,11 +67,19 @@ export class CustomerFavoritesRepository {
     await this.keepListings(copies => copies.filter(copy => toText(copy.id) !== id))
   }
 
-  async updateListingFavoritePreferences(id: string, preferences: FavoriteListingPreferences) {
-    const { notifyPriceDrop, notifyBackInStock, targetPrice } = preferences
-    const data = { notifyPriceDrop, notifyBackInStock, targetPrice }
+  /** The server wants every wish. Those that the person `changed` go out; the others go back as it holds them. */
+  async updateListingFavoritePreferences(
+    id: string,
+    wanted: FavoriteListingPreferences,
+    changed: readonly (keyof FavoriteListingPreferences)[],
+  ) {
+    const read = async () => {
+      const reply = await this.api.get(ApiEndpoints.meFavorites, { forceRefresh: true })
+      return preferencesFor(CustomerFavoritesData.fromMap(dataOf(reply)), id)
+    }
+    const data = wholeRecord(read, wanted, changed)
     await this.api.patch(ApiEndpoints.meFavoriteListingPreferences(id), { data })
-    await this.keepListings(copies => copies.map(copy => (toText(copy.id) === id ? { ...copy, ...data } : copy)))
+    await this.keepListings(copies => copies.map(copy => (toText(copy.id) === id ? { ...copy, ...wanted } : copy)))
   }
 
   /** True when the customer follows the provider now. */

@@ -60,8 +60,11 @@ test('removing what is gone already is done; wishes are kept', async () => {
   await favorites.removeListingFavorite('122')
   await favorites.unfollowProvider('org-13')
   expect(await savedIds()).not.toContain('122')
+  const shown = preferencesFor(await favorites.getFavorites(), '101')
   const wishes = { notifyPriceDrop: false, notifyBackInStock: true, targetPrice: null }
-  await favorites.updateListingFavoritePreferences('101', wishes)
+  await favorites.updateListingFavoritePreferences('101', { ...shown, targetPrice: null }, ['targetPrice'])
+  // From a second device, which still shows the old price.
+  await favorites.updateListingFavoritePreferences('101', { ...shown, notifyPriceDrop: false }, ['notifyPriceDrop'])
   const saved = await favorites.getFavorites()
   expect(preferencesFor(saved, '101')).toEqual(wishes)
   expect(preferencesFor(saved, '999')).toMatchObject({ notifyPriceDrop: true, notifyBackInStock: true })

@@ -92,9 +92,35 @@ test.each([
   const proposal = { reason: 'ازدحام', startsAt: '2026-05-20T09:05:00+03:00' }
   await workshop.bookings.workshopAction(await workshop.bookings.workshopDetail('303'), 'reschedule', proposal)
   const asked = await customer.bookings.customerDetail('303')
-  await customer.bookings.respondToReschedule(asked, asked.proposal?.id ?? '', decision)
+  await customer.bookings.respondToReschedule(asked, decision)
   const after = await workshop.bookings.workshopDetail('303')
   expect([after.status, dateTimeLabel(after.startsAt), after.proposal]).toEqual([status, time, undefined])
+})
+
+test('an answer that never arrived does not pass for the other one, from a second device', async () => {
+  const { market, customer, workshop } = await workshopMarket()
+  const { api } = await market.signIn('customer')
+  const [bookings, orders] = [new WorkshopAppointmentsRepository(api), new MaintenanceOrdersRepository(api)]
+  const proposal = { reason: 'ازدحام', startsAt: '2026-05-20T09:05:00+03:00' }
+  await workshop.bookings.workshopAction(await workshop.bookings.workshopDetail('303'), 'reschedule', proposal)
+  const [booking, repair] = [await bookings.customerDetail('303'), await orders.customerOrder('501')]
+  const estimate = repair.estimates[0]?.id ?? ''
+  const overtaken = async (mine: () => Promise<unknown>, other: () => Promise<unknown>) => {
+    await market.control({ fail: { path: '/customer/*', method: 'POST', status: 504 } })
+    return api.once(mine, { waitOut: () => other().then(() => 'waited') })
+  }
+  await expect(
+    overtaken(
+      () => bookings.respondToReschedule(booking, 'ACCEPT'),
+      () => customer.bookings.respondToReschedule(booking, 'REJECT'),
+    ),
+  ).rejects.toThrow('موعده الآن 2026-05-09  11:00')
+  await expect(
+    overtaken(
+      () => orders.respondToEstimate(repair, estimate, 'APPROVE'),
+      () => customer.orders.respondToEstimate(repair, estimate, 'REJECT', 'غالٍ'),
+    ),
+  ).rejects.toThrow('«مرفوض»')
 })
 
 test('an estimate that was replaced while the customer read it cannot be approved', async () => {

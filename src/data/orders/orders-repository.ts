@@ -151,7 +151,10 @@ export class OrdersRepository {
       () => this.api.post(path, { data: { decision } }),
       async () => {
         const { pendingPartialProposal, isCancelled } = await this.getOrderDetail(orderId)
-        return pendingPartialProposal?.id !== proposalId && isCancelled === (decision === 'REJECT')
+        if (pendingPartialProposal?.id === proposalId) return false
+        if (isCancelled !== (decision === 'REJECT'))
+          throw new MovedOn(isCancelled ? 'أُلغي هذا الطلب قبل وصول ردّك.' : 'اعتُمدت الكميات المتاحة قبل وصول ردّك.')
+        return true
       },
     )
   }
@@ -163,6 +166,7 @@ export class OrdersRepository {
       () => this.api.post(ApiEndpoints.orderDeliveryConfirmation(orderId), { data }),
       async () => {
         const { isConfirmed, isDisputed } = (await this.getOrderDetail(orderId)).deliveryConfirmation
+        if (isConfirmed && !confirmed) throw new MovedOn('أُكّد استلام هذا الطلب قبل وصول بلاغك.')
         return confirmed ? isConfirmed : isDisputed
       },
     )

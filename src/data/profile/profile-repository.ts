@@ -4,6 +4,7 @@ import { type Latest, latest } from '@/core/http/body'
 import { dataOf } from '@/core/http/reply'
 import { normalizeDigits } from '@/core/phone/yemen-phone'
 import { isMap, type JsonMap, toMap, toMaps } from '@/core/read/read'
+import { MovedOn } from '@/core/saving/until-answered'
 import { createNew, writeOrConfirm } from '@/core/saving/write-or-confirm'
 import { type LocalStorageService, localStorageService } from '@/core/storage/local-storage-service'
 import { type SecureStorageService, secureStorageService } from '@/core/storage/secure-storage-service'
@@ -68,8 +69,17 @@ export class ProfileRepository {
     return savedAddress(dataOf(await this.api.patch(ApiEndpoints.meAddress(id), { data })))
   }
 
-  async setDefaultCustomerAddress(id: string) {
-    return savedAddress(dataOf(await this.api.patch(ApiEndpoints.meAddress(id), { data: { isDefault: true } })))
+  /** `former` is the default one that the person saw. */
+  async setDefaultCustomerAddress(id: string, former?: string) {
+    await writeOrConfirm(
+      () => this.api.patch(ApiEndpoints.meAddress(id), { data: { isDefault: true } }),
+      async () => {
+        const now = (await this.getCustomerAddresses({ forceRefresh: true })).find(one => one.isDefault)
+        if (now && former && now.id !== former && now.id !== id)
+          throw new MovedOn(`عنوانك الافتراضي الآن «${now.label}»، كما عُيّن من جهاز آخر.`)
+        return now?.id === id
+      },
+    )
   }
 
   async deleteCustomerAddress(id: string) {
@@ -95,11 +105,7 @@ export class ProfileRepository {
   async updateCustomerProfile(changes: { displayName?: string; avatarUrl?: string }) {
     const locale = (await this.local.getLocaleCode()) === 'en' ? 'en' : 'ar'
     const data = wholeRecord(
-      async () => {
-        this.api.forgetReads()
-        const { displayName, avatarUrl } = await this.getCustomerProfile()
-        return { displayName, avatarUrl }
-      },
+      this.heldTexts,
       { displayName: changes.displayName?.trim() ?? '', avatarUrl: changes.avatarUrl?.trim() ?? '' },
       Object.keys(changes) as (keyof typeof changes)[],
       {
@@ -115,7 +121,11 @@ export class ProfileRepository {
 
   /** Without a session the name stays on this device. */
   async saveProfileName(displayName: string) {
-    if (await this.secure.getAccessToken()) await this.api.patch(ApiEndpoints.meProfile, { data: { displayName } })
+    if (await this.secure.getAccessToken()) {
+      const toBody = (texts: { displayName: string }) => ({ displayName: texts.displayName })
+      const data = wholeRecord(this.heldTexts, { displayName, avatarUrl: '' }, ['displayName'], { toBody })
+      await this.api.patch(ApiEndpoints.meProfile, { data })
+    }
     await this.local.setProfileName(displayName)
   }
 
@@ -217,6 +227,12 @@ export class ProfileRepository {
         return now.version === version && now.accepted
       },
     )
+  }
+
+  private readonly heldTexts = async () => {
+    this.api.forgetReads()
+    const { displayName, avatarUrl } = await this.getCustomerProfile()
+    return { displayName, avatarUrl }
   }
 
   private async keepSettings(payload: JsonMap) {

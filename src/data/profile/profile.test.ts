@@ -93,6 +93,19 @@ test('what another phone changes while an answer is missing stands', async () =>
   )
   await expect(both).rejects.toThrow('غيّر شخص آخر')
   expect(await stored()).toMatchObject({ addressLine1: 'شارع تعز' })
+  const [ownChoice, theirChoice] = (await own.profile.getCustomerAddresses()).filter(one => one.id !== id)
+  const choice = meanwhile(
+    'PATCH',
+    () => own.profile.setDefaultCustomerAddress(ownChoice?.id ?? '', id),
+    () => other.profile.setDefaultCustomerAddress(theirChoice?.id ?? ''),
+  )
+  await expect(choice).rejects.toThrow(`«${theirChoice?.label}»`)
+  const name = meanwhile(
+    'PATCH',
+    () => own.profile.saveProfileName('أحمد'),
+    () => other.profile.saveProfileName('أحمد سالم'),
+  )
+  await expect(name).rejects.toThrow('غيّر شخص آخر')
 
   await meanwhile(
     'PUT',

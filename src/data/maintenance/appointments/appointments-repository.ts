@@ -133,13 +133,22 @@ export class WorkshopAppointmentsRepository {
     )
   }
 
-  async respondToReschedule({ id, statusVersion }: Versioned, proposalId: string, decision: 'ACCEPT' | 'REJECT') {
+  async respondToReschedule(
+    { id, statusVersion, proposal }: Pick<Appointment, 'id' | 'statusVersion' | 'proposal'>,
+    decision: 'ACCEPT' | 'REJECT',
+  ) {
+    const proposalId = proposal?.id ?? ''
     const path = ApiEndpoints.customerWorkshopAppointmentRescheduleResponse(id, proposalId)
     await writeOrConfirm(
       () => this.api.post(path, { data: { decision, statusVersion } }),
       async () => {
         const now = await this.customerDetail(id)
-        return now.statusVersion > statusVersion && canCancel(now) && now.proposal?.id !== proposalId
+        if (now.statusVersion === statusVersion || now.proposal?.id === proposalId) return false
+        const time = dateTimeLabel(now.startsAt)
+        const isAccepted = time === dateTimeLabel(proposal?.startsAt ?? '')
+        if (!canCancel(now) || isAccepted !== (decision === 'ACCEPT'))
+          throw new MovedOn(`تغيّر الحجز قبل وصول ردّك: موعده الآن ${time}، وحالته «${statusLabel(now.status)}».`)
+        return true
       },
     )
   }

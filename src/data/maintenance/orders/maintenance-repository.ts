@@ -8,6 +8,7 @@ import { MovedOn } from '@/core/saving/until-answered'
 import { createNew, writeOrConfirm } from '@/core/saving/write-or-confirm'
 import { unlessBlank, type Versioned } from '../versioned'
 import { type EstimateLineForm, estimateLineBody } from './estimate-form'
+import { estimateStatus } from './maintenance-labels'
 import { MaintenanceOrder, readServiceRecord } from './maintenance-order'
 
 export type OrderFilters = { status?: string; branchId?: string; query?: string }
@@ -61,8 +62,12 @@ export class MaintenanceOrdersRepository {
     const answered = decision === 'APPROVE' ? 'APPROVED' : 'REJECTED'
     await writeOrConfirm(
       () => this.api.post(ApiEndpoints.customerMaintenanceEstimateResponse(id, estimateId), { data, idempotencyKey }),
-      async () =>
-        (await this.customerOrder(id)).estimates.some(one => one.id === estimateId && one.status === answered),
+      async () => {
+        const now = (await this.customerOrder(id)).estimates.find(one => one.id === estimateId)?.status
+        if (now !== answered && (now === 'APPROVED' || now === 'REJECTED'))
+          throw new MovedOn(`وصل ردّ آخر على هذا التقدير قبل ردّك، وهو القائم: «${estimateStatus(now)}».`)
+        return now === answered
+      },
     )
   }
 

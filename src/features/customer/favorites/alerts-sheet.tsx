@@ -14,6 +14,8 @@ interface AlertsProps {
   preferences: FavoriteListingPreferences
 }
 
+const offered = ['targetPrice'] as const
+
 /** Asks when the customer wants to hear of a saved part. */
 export const editAlerts = (question: AlertsProps) => ask<AlertsProps, true>(AlertsSheet, question)
 
@@ -27,11 +29,13 @@ function AlertsSheet({ listing, preferences, answer }: AlertsProps & Asked<true>
     <FormDialog
       title="تنبيهات القطعة"
       form={form}
-      send={({ targetPrice, ...wishes }) =>
-        customerFavoritesRepository.updateListingFavoritePreferences(listing.id, {
-          ...wishes,
-          targetPrice: parseTypedNumber(targetPrice),
-        })
+      send={({ targetPrice, ...wishes }, changes) =>
+        customerFavoritesRepository.updateListingFavoritePreferences(
+          listing.id,
+          { ...wishes, targetPrice: parseTypedNumber(targetPrice) },
+          // The first time, the price that is offered here is accepted with the rest.
+          [...(Object.keys(changes) as (keyof typeof changes)[]), ...(preferences.targetPrice === null ? offered : [])],
+        )
       }
       done="تم حفظ تنبيهات المفضلة"
       lookIn="المفضلة"

@@ -41,7 +41,8 @@ function AddressListPage() {
     done: 'تم حذف العنوان',
     onFail: message => showSnack(`تعذر حذف العنوان: ${message}`, { tone: 'danger' }),
   })
-  const setDefault = useAction((id: string) => profileRepository.setDefaultCustomerAddress(id), {
+  const former = addresses.data?.find(one => one.isDefault)
+  const setDefault = useAction((id: string) => profileRepository.setDefaultCustomerAddress(id, former?.id), {
     done: 'تم تعيين العنوان الافتراضي',
     onFail: message => showSnack(`تعذر تعيين العنوان: ${message}`, { tone: 'danger' }),
   })

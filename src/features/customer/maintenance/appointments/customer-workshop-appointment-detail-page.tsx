@@ -46,13 +46,11 @@ function askCancellation(appointment: Appointment) {
 
 function Details({ appointment }: { appointment: Appointment }) {
   const { proposal } = appointment
-  const respond = useAction((decision: 'ACCEPT' | 'REJECT', proposalId: string) =>
-    repository.respondToReschedule(appointment, proposalId, decision),
-  )
-  const answering = (decision: 'ACCEPT' | 'REJECT', proposalId: string) => ({
+  const respond = useAction((decision: 'ACCEPT' | 'REJECT') => repository.respondToReschedule(appointment, decision))
+  const answering = (decision: 'ACCEPT' | 'REJECT') => ({
     busy: respond.busyWith(decision),
     disabled: respond.busy,
-    onPress: () => respond.run(decision, proposalId),
+    onPress: () => respond.run(decision),
   })
   return (
     <div className="grid grid-cols-1 gap-3">
@@ -64,14 +62,8 @@ function Details({ appointment }: { appointment: Appointment }) {
             <p>{isolate(proposal.reason)}</p>
           </div>
           <div className="flex flex-wrap gap-2">
-            <AppButton icon={CheckIcon} label="قبول الموعد" {...answering('ACCEPT', proposal.id)} />
-            <AppButton
-              outlined
-              tone="danger"
-              icon={CloseIcon}
-              label="رفض الموعد"
-              {...answering('REJECT', proposal.id)}
-            />
+            <AppButton icon={CheckIcon} label="قبول الموعد" {...answering('ACCEPT')} />
+            <AppButton outlined tone="danger" icon={CloseIcon} label="رفض الموعد" {...answering('REJECT')} />
           </div>
         </AppPanel>
       )}
