@@ -16,6 +16,8 @@ interface Page extends ReturnType<typeof usePage> {
 export class People extends Memory {
   private readonly phone = new Phone(request => this.server.send(request))
   private readonly pages: Page[] = []
+  /** The forms into which they have typed something new since the last press. */
+  private readonly unpressed = new Set<string>()
   private page: Page | undefined
   private person = 'A'
 
@@ -47,8 +49,8 @@ export class People extends Memory {
     reading.then(({ data }) => Object.assign(record, data)).catch(() => {})
     await clock.pass(1000)
     if (!record.price || this.page) return
-    const wish = this.wishes.findLast(one => one.person === this.person && one.kind === kind)
-    const page = { kind, wish } as Page
+    const last = this.wishes.findLast(one => one.person === this.person && one.kind === kind)
+    const page = { kind, wish: this.unpressed.has(`${this.person} ${kind}`) ? undefined : last } as Page
     const id = this.pages.push(page)
     const onDone = () => page === this.page && this.close()
     page.close = draw(() => void Object.assign(page, usePage(kind, record, id, onDone)))
@@ -71,6 +73,7 @@ export class People extends Memory {
       if (page.wish?.end === 'unclear') await clock.pass(5000)
       if (page !== this.page || this.isHeld) return
       page.wish = undefined
+      this.unpressed.add(`${this.person} ${page.kind}`)
     }
     page.set({ [name]: text })
     await clock.pass(0)
@@ -90,6 +93,7 @@ export class People extends Memory {
     page.wish = isSame ? wish : this.remember(this.person, Object.fromEntries(words), kind)
     Object.assign(page.wish, { end: 'running', until: Number.POSITIVE_INFINITY })
     page.isPressed = true
+    this.unpressed.delete(`${this.person} ${kind}`)
     page.submit()
   }
 
@@ -124,13 +128,7 @@ export class People extends Memory {
     this.giveUp()
     this.page = undefined
     this.phone.load()
-    if (page) await this.reopen(page)
-  }
-
-  /** What they had typed and not pressed yet is still another wish than the last one. */
-  private async reopen({ kind, wish }: Page) {
-    await this.open(kind)
-    if (this.page && !wish) this.page.wish = undefined
+    if (page) await this.open(page.kind)
   }
 
   async signIn(person: string) {
@@ -140,12 +138,16 @@ export class People extends Memory {
     this.close()
     // Drafts go with their person, and wait only for one whose session the server has ended.
     if (app.state.user || person !== this.person)
-      for (const draft of [...this.unsaved.keys()]) if (draft.startsWith(this.person)) this.unsaved.delete(draft)
+      for (const draft of [...this.unsaved.keys()]) {
+        if (!draft.startsWith(this.person)) continue
+        this.unsaved.delete(draft)
+        this.unpressed.delete(draft)
+      }
     this.person = person
     const token = `token ${this.diary.length}`
     this.server.sessions.set(`Bearer ${token}`, person)
     await this.phone.signIn(person, token)
-    if (page) await this.reopen(page)
+    if (page) await this.open(page.kind)
   }
 
   // ---------------------------------------------------------------- what happens to them
