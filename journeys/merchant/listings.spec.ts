@@ -123,6 +123,22 @@ test('a publication whose page was lost is found when the form opens again, goes
   await expect(page.getByLabel('اسم المنتج')).toHaveValue('')
 })
 
+test('a publication that nobody waits for does not put back on sale what was paused since', async ({ page, api }) => {
+  test.slow()
+  const statuses = '**/merchant/listings/*/status'
+  await fillNewListing(page)
+  await page.route(statuses, route => route.abort())
+  await button(page, 'إرسال للنشر').click()
+  await button(page, 'الخروج دون انتظار').click()
+  await page.unroute(statuses)
+  const [draft] = made(await api<Listing[]>(people.storeOwner, 'GET /merchant/listings'))
+  await api(people.storeOwner, `PATCH /merchant/listings/${draft?.id}/status`, { status: 'PAUSED' })
+
+  await page.goto('/merchant/listings/create')
+  await expect(page.getByText('وتغيّرت حالته بعد ذلك')).toBeVisible()
+  expect(made(await api<Listing[]>(people.storeOwner, 'GET /merchant/listings'))).toMatchObject([{ status: 'PAUSED' }])
+})
+
 test('a mistyped price does not stay on sale, and the price and stock that others change meanwhile do', async ({
   page,
   api,

@@ -25,6 +25,13 @@ export function hasTaken(now: JsonMap, sent: JsonMap, before: JsonMap = now, sen
   return !open.length
 }
 
+/**
+ * For a step with a note: a colleague may have taken the same step with another one. Where a record's history tells no
+ * notes at all, nobody can know.
+ */
+export const tellsNote = (history: readonly { note: string }[], note: string) =>
+  !note.trim() || history.every(one => !one.note) || history.some(one => one.note === note.trim())
+
 type Groups<Values> = readonly (readonly (keyof Values)[])[]
 
 /**

@@ -196,13 +196,15 @@ export class ApiClient {
       const isRetry = post?.isRetry
       if (isOffline() && !isRetry) throw new ApiException(notSent, { errorCode: 'offline' })
       const waitOut = press?.waitOutFor(path)
-      const response = await untilAnswered({ method, send, hasHappened: readBack, waitOut, isRetry })
+      const looksFirst = !post && press?.isLate
+      const response = await untilAnswered({ method, send, hasHappened: readBack, waitOut, isRetry, looksFirst })
       await this.presses.within(press, () => options.checkAnswer?.(before))
       post?.answered(response)
       this.noteWrite(path)
       return response
     } catch (error) {
       if (error instanceof CarriedOut) {
+        if (press) press.isLate = true
         if (press && !isGroundwork) press.isLooking = false
         this.noteWrite(path)
       } else if (error instanceof ApiException && error.unknownOutcome) this.noteWrite(path)

@@ -50,6 +50,8 @@ export class Press {
   /** What its next write can be read back by. */
   hasHappened?: ReadBack
   isLooking: boolean
+  /** An answer was missing, now or in the press that it goes on with: others may have changed since what it has made. */
+  isLate: boolean
   /** The paths that it still reads back, although its person waits no longer. */
   readonly leftPaths = new Set<string>()
   /** From then on only reading is left to it. */
@@ -64,6 +66,7 @@ export class Press {
     readonly isSameSession: () => boolean,
   ) {
     this.isLooking = options.onlyLooks ?? false
+    this.isLate = Object.keys(options.goesOn ?? {}).length > 0
   }
 
   /** Called before each of its requests, reads too: they may be what the next person's record is made of. */
@@ -84,6 +87,7 @@ export class Press {
     return (
       waitOut &&
       (async loss => {
+        this.isLate = true
         const next = await waitOut(loss)
         if (next === 'left') this.leftPaths.add(path)
         return next

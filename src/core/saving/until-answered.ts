@@ -36,6 +36,8 @@ interface Write {
   waitOut?: WaitOut
   /** An earlier try of it was never answered. */
   isRetry?: boolean
+  /** Others may have changed since what it is about. */
+  looksFirst?: boolean
 }
 
 /** A second time changes nothing more. Any other write may move money or stock again, where a server ignores keys. */
@@ -45,7 +47,14 @@ export const isHarmless = (method: string) => method !== 'POST'
 export const isDropped = (error: unknown) => error instanceof ApiException && error.errorCode === 'cancel'
 
 /** Sends a write and comes back with its answer, however long the line is dead: by then somebody knows what the server has. */
-export async function untilAnswered({ method, send, hasHappened, waitOut, isRetry }: Write): Promise<ApiResponse> {
+export async function untilAnswered({
+  method,
+  send,
+  hasHappened,
+  waitOut,
+  isRetry,
+  looksFirst,
+}: Write): Promise<ApiResponse> {
   const canRepeat = isHarmless(method)
   let lost: ApiException | undefined
   let next: Awaited<ReturnType<WaitOut>> = 'confirmed'
@@ -55,14 +64,17 @@ export async function untilAnswered({ method, send, hasHappened, waitOut, isRetr
     let isAnswered = true
     const found = await hasHappened?.().catch(error => {
       if (error instanceof MovedOn || isDropped(error)) throw error
-      isAnswered = !(error instanceof ApiException && mayHaveHappened(error))
+      if (!(error instanceof ApiException && mayHaveHappened(error))) return
+      isAnswered = false
+      // A first look that fails is waited out as well.
+      if (canRepeat) lost ??= error
     })
     if (found) throw new CarriedOut(found)
     return isAnswered
   }
 
   for (let count = 1; ; count++) {
-    const isKnown = !(lost || isRetry) || (await readBack())
+    const isKnown = !(lost || isRetry || looksFirst) || (await readBack())
     // What repeats itself could undo what a colleague has done since, so it waits until it can look.
     if (canRepeat ? isKnown && next !== 'left' : next === 'confirmed') {
       try {

@@ -56,7 +56,8 @@ export class LogisticsRepository {
     try {
       await writeOrConfirm(() => this.api.patch(ApiEndpoints.shipmentStatus(shipmentId), { data }), isTaken)
     } catch (error) {
-      // "From X to X": an earlier try went through, or somebody else took the same step.
+      // "From X to X": an earlier try went through, or somebody else took the same step. A reason that was typed is not kept.
+      if (step.note?.trim()) throw error
       const refusal = error instanceof ApiException && error.statusCode === 400 ? error.message.toUpperCase() : ''
       if (!refusal.includes(`من ${status}`) || !refusal.includes(`إلى ${status}`)) throw error
     }

@@ -36,7 +36,7 @@ const stories = fc.array(
     line(1, 'reload'),
     line(1, 'expire'),
     line(1, 'signIn', fc.constantFrom('A', 'B')),
-    line(2, 'colleague', fc.constantFrom('price', 'stock', 'status')),
+    line(2, 'colleague', fc.constantFrom('price', 'stock', 'status', 'hours')),
     line(2, 'noLine', fc.constantFrom(1000, 15_000, 60_000)),
     line(2, 'fault', fault),
     line(2, 'fault', fault, fault),

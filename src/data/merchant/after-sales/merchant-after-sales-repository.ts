@@ -3,10 +3,11 @@ import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { firstMap, firstMaps, isMap, type JsonMap, toMap } from '@/core/read/read'
 import { MovedOn } from '@/core/saving/until-answered'
 import { createNew, writeOrConfirm } from '@/core/saving/write-or-confirm'
+import { hasTaken, tellsNote } from '@/data/edits'
 import { MerchantMarketRepository } from '../merchant-market-repository'
 import { merchantDisputeLabel, merchantReturnLabel } from './merchant-case-labels'
 import { type MerchantDisputeCase, MerchantDisputesResponse, MerchantReturnsResponse } from './merchant-cases'
-import { type ReviewKind, readReview } from './merchant-reviews'
+import { type MerchantReview, readReview } from './merchant-reviews'
 
 export interface CaseFilters {
   q?: string
@@ -25,17 +26,19 @@ export class MerchantAfterSalesRepository extends MerchantMarketRepository {
   }
 
   decideMerchantReturn(id: string, decision: 'APPROVED' | 'REJECTED', note: string) {
-    const data = { decision, ...noteIfAny(note), restockOnReceive: true }
-    return this.moveReturn(id, ApiEndpoints.merchantReturnDecision(id), data, 'PENDING', decision)
+    const step = { decision, restockOnReceive: true }
+    return this.moveReturn(id, ApiEndpoints.merchantReturnDecision(id), step, note, ['PENDING', decision])
   }
 
   receiveMerchantReturn(id: string, note: string) {
-    const data = { ...noteIfAny(note), restock: true }
-    return this.moveReturn(id, ApiEndpoints.merchantReturnReceive(id), data, 'APPROVED', 'RECEIVED')
+    return this.moveReturn(id, ApiEndpoints.merchantReturnReceive(id), { restock: true }, note, [
+      'APPROVED',
+      'RECEIVED',
+    ])
   }
 
   refundMerchantReturn(id: string, note: string) {
-    return this.moveReturn(id, ApiEndpoints.merchantReturnRefund(id), noteIfAny(note), 'RECEIVED', 'REFUND_PENDING')
+    return this.moveReturn(id, ApiEndpoints.merchantReturnRefund(id), {}, note, ['RECEIVED', 'REFUND_PENDING'])
   }
 
   async getMerchantDisputes(filters: CaseFilters = {}) {
@@ -72,7 +75,7 @@ export class MerchantAfterSalesRepository extends MerchantMarketRepository {
       () => this.api.patch(ApiEndpoints.merchantDisputeStatus(id), { data }),
       async () => {
         const dispute = await this.disputeWithId(id)
-        if (dispute?.status === data.status) return true
+        if (dispute?.status === data.status && tellsNote(dispute.timeline, note)) return true
         if (dispute && before && dispute.status !== before) throw movedOnTo(dispute)
         return false
       },
@@ -91,14 +94,15 @@ export class MerchantAfterSalesRepository extends MerchantMarketRepository {
     }
   }
 
-  async replyToMerchantReview(kind: ReviewKind, id: string, text: string) {
+  /** `before` is the reply that the person saw. */
+  async replyToMerchantReview({ kind, id, reply: before }: MerchantReview, text: string) {
     const replyText = text.trim()
     await writeOrConfirm(
       () => this.api.post(ApiEndpoints.merchantReviewReply(kind, id), { data: { replyText } }),
       async () => {
         const { merchant, products } = await this.getMerchantReviews()
-        const reviews = kind === 'MERCHANT' ? merchant : products
-        return reviews.some(one => one.id === id && one.reply === replyText)
+        const review = (kind === 'MERCHANT' ? merchant : products).find(one => one.id === id)
+        return review && hasTaken({ reply: review.reply }, { reply: replyText }, { reply: before })
       },
     )
   }
@@ -110,16 +114,19 @@ export class MerchantAfterSalesRepository extends MerchantMarketRepository {
   }
 
   /** Stock and money move with these steps, so an unclear outcome is read back. A colleague may have gone on since. */
-  private async moveReturn(id: string, path: string, data: JsonMap, before: string, status: string) {
+  private async moveReturn(id: string, path: string, step: JsonMap, note: string, [before, status]: [string, string]) {
+    const data = { ...step, ...noteIfAny(note) }
     const way = ['APPROVED', 'RECEIVED', 'REFUND_PENDING', 'PAID', 'REFUNDED']
     const reached = way.includes(status) ? way.slice(way.indexOf(status)) : [status]
     await writeOrConfirm(
       () => this.api.patch(path, { data }),
       async () => {
-        const now = (await this.getMerchantReturns()).items.find(one => one.id === id)?.status
-        if (now && now !== before && !reached.includes(now))
+        const request = (await this.getMerchantReturns()).items.find(one => one.id === id)
+        if (!request || request.status === before) return false
+        const { status: now, timeline } = request
+        if (!reached.includes(now) || !tellsNote(timeline, note))
           throw new MovedOn(`غيّر شخص آخر حالة المرتجع إلى «${merchantReturnLabel(now)}».`)
-        return now !== undefined && now !== before
+        return true
       },
     )
   }

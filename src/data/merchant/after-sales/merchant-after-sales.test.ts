@@ -61,14 +61,22 @@ test('a step that never arrived does not undo what a colleague has decided meanw
   const { api, call } = await market.signIn('merchantOwner')
   const store = new MerchantAfterSalesRepository(api)
   const [dispute] = (await store.getMerchantDisputes({ status: 'OPEN' })).items
-  const [request] = (await store.getMerchantReturns({ status: 'PENDING' })).items
-  if (!dispute || !request) throw new Error('The sandbox has neither')
+  const [request, other] = (await store.getMerchantReturns({ status: 'PENDING' })).items
+  const [review] = (await store.getMerchantReviews()).merchant
+  if (!dispute || !request || !other || !review) throw new Error('The sandbox lacks one')
+  const reject = (id: string) => () => store.decideMerchantReturn(id, 'REJECTED', 'مستعملة')
   const cases: [path: string, byColleague: object, own: () => Promise<unknown>, said: string][] = [
     [
       `/merchant/returns/${request.id}/decision`,
       { decision: 'APPROVED' },
-      () => store.decideMerchantReturn(request.id, 'REJECTED', 'مستعملة'),
+      reject(request.id),
       'غيّر شخص آخر حالة المرتجع إلى «مقبول».',
+    ],
+    [
+      `/merchant/returns/${other.id}/decision`,
+      { decision: 'REJECTED', note: 'بلا كرتون' },
+      reject(other.id),
+      'غيّر شخص آخر حالة المرتجع إلى «مرفوض».',
     ],
     [
       `/merchant/disputes/${dispute.id}/resolve`,
@@ -76,12 +84,18 @@ test('a step that never arrived does not undo what a colleague has decided meanw
       () => store.updateMerchantDisputeStatus(dispute.id, '', dispute.status),
       'غيّر شخص آخر حالة النزاع إلى «تم الحل».',
     ],
+    [
+      `/merchant/reviews/MERCHANT/${review.id}/replies`,
+      { replyText: 'نعتذر لك' },
+      () => store.replyToMerchantReview(review, 'شكرًا'),
+      'غيّر شخص آخر هذه البيانات أثناء الحفظ',
+    ],
   ]
   for (const [path, byColleague, own, said] of cases) {
     await market.control({ fail: { path: path.replace(/[a-z]+$/, '*'), status: 504 } })
     const waitOut = async () => {
-      await call('PATCH', path, byColleague)
-      return 'waited' as const
+      await call('replyText' in byColleague ? 'POST' : 'PATCH', path, byColleague)
+      return 'confirmed' as const
     }
     await expect(api.once(own, { waitOut })).rejects.toThrow(said)
   }
@@ -97,7 +111,6 @@ test('who may only look decides nothing', async () => {
   const refused = { statusCode: 403 }
   await expect(viewer.refundMerchantReturn(returns.items[0]?.id ?? '', '')).rejects.toMatchObject(refused)
   await expect(viewer.addMerchantDisputeMessage(disputes.items[0]?.id ?? '', 'رد')).rejects.toMatchObject(refused)
-  await expect(viewer.replyToMerchantReview('MERCHANT', reviews.merchant[0]?.id ?? '', 'رد')).rejects.toMatchObject(
-    refused,
-  )
+  const [review] = reviews.merchant
+  await expect(review && viewer.replyToMerchantReview(review, 'رد')).rejects.toMatchObject(refused)
 })

@@ -21,10 +21,14 @@ import {
 import { ListingReads, recordIn, requiredListingId } from './listing-reads'
 import type { MerchantListingModel } from './merchant-listing'
 
-/** The listing is saved, but it is still a draft. */
+/** The listing is saved, but it is not on sale. */
 export class MerchantProductPublishException extends Error {
-  constructor() {
-    super('تم حفظ المنتج كمسودة، لكن تعذر نشره الآن. يمكنك نشره من صفحة المنتجات.')
+  constructor(reason: string) {
+    super(
+      reason === movedOn
+        ? 'تم حفظ المنتج، وتغيّرت حالته بعد ذلك. راجعها في صفحة المنتجات.'
+        : 'تم حفظ المنتج كمسودة، لكن تعذر نشره الآن. يمكنك نشره من صفحة المنتجات.',
+    )
   }
 }
 
@@ -79,8 +83,10 @@ export class MerchantListingsRepository extends ListingReads {
     const lacksCars = Boolean(
       hasCars && (await followUp(this.replaceMerchantListingCompatibilities(listing.compatibilities, created.id))),
     )
-    if (listing.publishNow && !lacksCars && (await followUp(this.updateListingStatus(created.id, 'ACTIVE'))))
-      throw new MerchantProductPublishException()
+    if (listing.publishNow && !lacksCars) {
+      const reason = await followUp(this.updateListingStatus(created.id, 'ACTIVE', 'DRAFT'))
+      if (reason) throw new MerchantProductPublishException(reason)
+    }
     return { ...created, lacksCars }
   }
 

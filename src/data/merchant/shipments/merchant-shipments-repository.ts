@@ -4,7 +4,7 @@ import { filled } from '@/core/http/body'
 import { isMap, toMap, toWhole } from '@/core/read/read'
 import { MovedOn } from '@/core/saving/until-answered'
 import { createNew, writeOrConfirm } from '@/core/saving/write-or-confirm'
-import { hasTaken, wholeRecord } from '@/data/edits'
+import { changedFields, hasTaken, tellsNote, wholeRecord } from '@/data/edits'
 import { LogisticsRepository } from '@/data/logistics/logistics-repository'
 import { listOf, MerchantMarketRepository } from '../merchant-market-repository'
 import type { MerchantOrderModel } from '../orders/merchant-order'
@@ -64,7 +64,14 @@ export class MerchantShipmentsRepository extends MerchantMarketRepository {
       () => this.api.post(ApiEndpoints.orderShipment(orderId), { data }),
       async () => {
         const shipment = await this.openShipment({ id: orderId, orderNumber: '' })
-        return shipment && (!carrier || carrierOf(shipment) === carrier) ? [shipment] : []
+        if (!shipment) return []
+        const held = {
+          carrier: carrierOf(shipment),
+          trackingNumber: shipment.trackingNumber,
+          fee: shipment.deliveryFee,
+        }
+        const wanted = { ...filled({ carrier, trackingNumber }), ...(deliveryFee !== null && { fee: deliveryFee }) }
+        return Object.keys(changedFields(held, wanted)).length ? [] : [shipment]
       },
     )
   }
@@ -106,7 +113,13 @@ export class MerchantShipmentsRepository extends MerchantMarketRepository {
 
   /** `before` is the status that the person saw. */
   async updateMerchantShipmentStatus(id: string, status: string, note = '', before = '') {
-    const readStatus = async () => normalizeShipmentStatus((await this.getMerchantShipmentDetail(id)).status)
+    const readStatus = async () => {
+      const now = await this.getMerchantShipmentDetail(id)
+      const stands = normalizeShipmentStatus(now.status)
+      if (stands === status && !tellsNote(now.tracking, note))
+        throw new MovedOn(`غيّر شخص آخر حالة الشحنة إلى «${shipmentStatusLabel(status)}».`)
+      return stands
+    }
     const step = { readStatus, before: before && normalizeShipmentStatus(before), note }
     await new LogisticsRepository(this.api).updateShipmentStatus(id, status, step)
   }

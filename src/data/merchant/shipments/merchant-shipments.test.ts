@@ -76,6 +76,24 @@ test('after a lost reply a new driver and a failed delivery are read back; a nam
   await control({ failAfterWrite: { path: '/delivery/*', status: 504, times: 2 } })
   await api.once(addNamesake)
   const [shipment] = shipments as [MerchantShipment]
-  await api.once(() => repository.updateMerchantShipmentStatus(shipment.id, 'FAILED', 'الطريق مغلق'))
+  const fail = (reason: string) =>
+    api.once(() => repository.updateMerchantShipmentStatus(shipment.id, 'FAILED', reason))
+  await fail('الطريق مغلق')
+  // It has failed for that reason, and keeps it.
+  await expect(fail('لم يرد المستلم')).rejects.toMatchObject({ statusCode: 400 })
   expect((await repository.getMerchantShipments()).drivers).toHaveLength(drivers.length + 1)
+})
+
+test("a colleague's shipment for the same order, at another price, does not pass for one that never arrived", async () => {
+  const { api, control, call } = await signedInAs('merchantOwner')
+  const repository = new MerchantShipmentsRepository(api)
+  const [order] = (await repository.getMerchantShipments()).ordersReadyForShipment
+  const path = `/delivery/orders/${order?.id}/shipments`
+  await control({ fail: { path, status: 504 } })
+  const waitOut = async () => {
+    await call('POST', path, { deliveryFee: 900 })
+    return 'confirmed' as const
+  }
+  const create = () => repository.createMerchantShipment(order?.id ?? '', '', 1500)
+  await expect(api.once(create, { waitOut })).rejects.toMatchObject({ statusCode: 409 })
 })

@@ -70,15 +70,15 @@ function ReviewSection({ title, reviews }: { title: string; reviews: readonly Me
   )
 }
 
-const replyTo = ({ kind, id, customerName, comment, reply }: MerchantReview) =>
+const replyTo = (review: MerchantReview) =>
   askReason({
     title: 'رد التاجر',
-    message: [customerName, comment].filter(Boolean).join(': '),
+    message: [review.customerName, review.comment].filter(Boolean).join(': '),
     label: 'اكتب رد واضح ومهني للعميل',
-    text: reply,
+    text: review.reply,
     required: true,
     submitLabel: 'حفظ الرد',
-    send: text => merchantAfterSalesRepository.replyToMerchantReview(kind, id, text),
+    send: text => merchantAfterSalesRepository.replyToMerchantReview(review, text),
   })
 
 function ReviewCard({ review, mayReply }: { review: MerchantReview; mayReply: boolean }) {

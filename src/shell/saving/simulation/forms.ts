@@ -6,7 +6,7 @@ import { useFields } from '@/ui/fields/use-fields'
 import { useAction } from '../use-action'
 import { useSave } from '../use-save'
 import { app } from './app'
-import type { Texts } from './server'
+import type { Row, Texts } from './server'
 
 const read = async (path: string) => (await app.apiClient.get(path, { forceRefresh: true })).data
 const post = (path: string, { content }: Texts) => app.apiClient.post(path, { data: { content } })
@@ -39,7 +39,17 @@ const send = {
     await read('/record')
     const made = await create('/branch', values)
     const { id } = 'data' in made ? (made.data as { id: number }) : made
-    return followUp(app.apiClient.put(`/branch/${id}/hours`, { data: { hours: values.content } }))
+    const hours = values.content
+    return followUp(
+      writeOrConfirm(
+        () => app.apiClient.put(`/branch/${id}/hours`, { data: { hours } }),
+        async () => {
+          const held = ((await read('/branch')) as Row[]).find(one => one.id === id)?.hours
+          if (held && held !== hours) throw new MovedOn(`الساعات الآن ${held}`)
+          return held === hours
+        },
+      ),
+    )
   },
   /** It needs another record first, which says nothing of its own. */
   listing: async (values: Texts) => {

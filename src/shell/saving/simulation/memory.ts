@@ -60,6 +60,8 @@ export class Memory {
         if (!isMeant && text !== before[name]) this.wrong.add(`${text} was written over ${before[name]} of ${person}`)
       }
     for (const row of this.server.rows.filter(one => one.content)) {
+      if (row.byColleague && row.hours !== row.byColleague)
+        this.wrong.add(`${row.hours} was written over the hours ${row.byColleague} of a colleague`)
       const owners = this.wishes.filter(one => !one.row && one.end !== 'refused' && hasMade(one, row))
       const owner = owners.find(one => one.end === 'done') ?? owners[0]
       if (owner) owner.row = row

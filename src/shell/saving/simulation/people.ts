@@ -175,7 +175,12 @@ export class People extends Memory {
     while (this.server.onTheWay)
     // The page shows the new state, with another button.
     if (this.page?.kind === 'step' && !this.isHeld) this.close()
-    const words = { [field]: `C${this.diary.length}` }
+    const text = `C${this.diary.length}`
+    if (field === 'hours') {
+      const branch = this.server.rows.findLast(one => one.person === this.person && one.kind === 'branch')
+      return void Object.assign(branch ?? {}, { hours: text, byColleague: text })
+    }
+    const words = { [field]: text }
     Object.assign(this.server.records[this.person] ?? {}, words)
     this.remember(this.person, words)
   }

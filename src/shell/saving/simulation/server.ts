@@ -16,7 +16,16 @@ export const faults = [
 export type Texts = Record<string, string>
 const newRecord = (text: string): Texts => ({ price: text, note: text, stock: text, status: text })
 
-export type Row = { id: number; at: number; person: string; kind: string; content?: string; hours?: string }
+export interface Row {
+  id: number
+  at: number
+  person: string
+  kind: string
+  content?: string
+  hours?: string
+  /** The hours that a colleague has given it since. */
+  byColleague?: string
+}
 
 /** A record for each person and lists that they add to, behind a line that fails. */
 export class Server {
