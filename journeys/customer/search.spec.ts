@@ -34,7 +34,9 @@ test('a guest finds brake pads however they are spelt, narrows, sorts, opens an 
 }) => {
   await control({ largeMarket: {} })
   await openSearch(page)
+  const everything = await total(page).innerText()
   await search(page, 'فحمات أمامية 2015')
+  await expect(total(page)).not.toHaveText(everything)
   await expect(cards(page).first()).toContainText('فحمات')
   const found = await total(page).innerText()
   await search(page, 'فحمات اماميه ٢٠١٥')

@@ -5,6 +5,8 @@ import { isolate } from '@/ui/text/isolate'
 interface SummaryLineProps {
   /** Stands before the figures where there is room; on a phone the top bar says much the same. */
   title: string
+  /** Under the title. */
+  subtitle?: string
   /** `colour` is a class such as "text-warning". */
   figures: readonly (readonly [figure: string | number, caption: string, colour?: string | false])[]
   /** One small button. */
@@ -12,10 +14,13 @@ interface SummaryLineProps {
 }
 
 /** What a list comes to, in one low line, so that its rows begin soon; on a phone the figures scroll sideways. */
-export function SummaryLine({ title, figures, action }: SummaryLineProps) {
+export function SummaryLine({ title, subtitle, figures, action }: SummaryLineProps) {
   return (
     <section data-theme="dark" className="flex items-center gap-x-5 rounded-card bg-dark-card px-4 py-2 text-ink">
-      <h2 className="max-w-40 shrink-0 font-bold max-lg:sr-only">{title}</h2>
+      <div className="max-w-40 shrink-0 max-lg:sr-only">
+        <h2 className="font-bold">{title}</h2>
+        {subtitle && <p className="text-xs text-white/80">{isolate(subtitle)}</p>}
+      </div>
       <dl
         aria-label={title}
         // It scrolls, and keys must reach what is out of sight.

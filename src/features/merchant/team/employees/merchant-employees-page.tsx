@@ -57,6 +57,7 @@ function TeamHeader({ team }: { team: Team }) {
   return (
     <SummaryLine
       title="فريق المتجر"
+      subtitle={`${members.length} موظف • ${branches.length} فرع`}
       figures={[
         [allMembers.length, 'الأعضاء'],
         [allMembers.filter(member => member.isActive).length, 'نشطون'],
