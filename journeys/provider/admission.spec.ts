@@ -3,13 +3,15 @@ import { expect, people, signInAs, test, wide } from '../market'
 import { chooseFile, clickTheOnly, neverAnswer } from '../waiting'
 import { fillStep, link, sendDocument, soon, subscribe } from './applying'
 
-test('a rejected workshop applies again', async ({ page, api }) => {
+test('a rejected workshop applies again, and need not pay again', async ({ page, api }) => {
   test.slow()
   await signInAs(page, people.rejected, '/workshop/dashboard')
   await expect(page.getByText('صورة السجل التجاري غير واضحة')).toBeVisible()
   await link(page, 'مستندات التوثيق').click()
   await sendDocument(page, 'guarantee.pdf')
-  await subscribe(page)
+  await expect(page).not.toHaveURL(/documents/)
+  await page.goto('/provider-onboarding/status')
+  await expect(page.getByText(/لا تحتاج لإعادة الاشتراك/)).toBeVisible()
 
   const [request] = (await api<{ verification_requests: { id: string }[] }>(people.rejected, 'GET /organizations/42'))
     .verification_requests

@@ -1,6 +1,8 @@
 import { seedCoupons } from '../seed/customers/coupons'
 import { invalid, refuse, textOf } from '../server/reply'
 import { nextId, perWorld, type World } from '../server/world'
+import { isCalledOff, type Order } from './orders/order'
+import { tradeBooks } from './trade'
 
 const statuses = ['ACTIVE', 'PAUSED', 'EXPIRED', 'DRAFT'] as const
 
@@ -43,6 +45,14 @@ export const isRunning = (world: World, coupon: Coupon) =>
 
 export const isUsedUp = ({ usedBy, usageLimit, timesEach }: Coupon, personId: string) =>
   usedBy.length >= (usageLimit ?? Infinity) || usedBy.filter(id => id === personId).length >= (timesEach ?? Infinity)
+
+/** An order that is called off has used no coupon, unless another one of its purchase still profits by it. */
+export function giveBackCoupon(world: World, { couponCode, checkoutToken, personId }: Order) {
+  const coupon = coupons(world).find(one => one.code === couponCode)
+  const profits = (one: Order) => one.checkoutToken === checkoutToken && one.discount > 0 && !isCalledOff(one)
+  const use = coupon && !tradeBooks(world).orders.some(profits) ? coupon.usedBy.indexOf(personId) : -1
+  if (use >= 0) coupon?.usedBy.splice(use, 1)
+}
 
 const statusIn = (sent: unknown) => statuses.find(one => one === sent) ?? invalid('حالة الكوبون غير معروفة')
 

@@ -8,7 +8,7 @@ import { nextId, type World } from '../server/world'
 import { refreshRoles } from './organizations/members'
 import { foundOrganization } from './organizations/profile'
 import type { Sent } from './organizations/sent'
-import { requestSubscription, subscriptionsOf } from './organizations/subscriptions'
+import { openPaymentOf, requestSubscription } from './organizations/subscriptions'
 import { addInlineDocuments, canReview, latestVerification, submitVerification } from './organizations/verifications'
 import { addPerson, roleNames } from './users'
 
@@ -48,7 +48,7 @@ export function openAccount(world: World, sent: Sent, status: Person['status'], 
     : undefined
   if (isProvider && !textOf(sent.organizationName)) invalid('اسم الجهة مطلوب')
   if (isProvider && joined && joined.type !== sent.accountKind) invalid('نوع الجهة المختارة لا يطابق نوع الحساب')
-  if (plan && joined && subscriptionsOf(world, joined).some(row => row.status === 'PENDING_REVIEW'))
+  if (plan && joined && openPaymentOf(world, joined))
     refuse(409, 'REQUEST_PENDING', 'لدى هذه الجهة طلب اشتراك قيد المراجعة')
 
   const own = { phone: textOf(sent.phone), name: textOf(sent.displayName), email: textOf(sent.email) }

@@ -7,7 +7,7 @@ import { findOrganization } from '../seed/providers/organizations'
 import { openSession } from '../server/sessions'
 import type { World } from '../server/world'
 import { merchantWords, officeWords } from '../views/trade/trade-words'
-import { answerDelivery } from './after-sales/disputes'
+import { answerDelivery, resolveDispute } from './after-sales/disputes'
 import { decideReturn, moveOrderAsAdmin, openReturn, receiveReturn, refundReturn } from './after-sales/returns'
 import { addDriver } from './delivery/drivers'
 import { createShipment, moveShipment } from './delivery/shipments'
@@ -157,6 +157,12 @@ test('cancelling frees the parts and gives the money back, once', () => {
   expect([filter.availableQuantity, walletOf(world, buyerId), balanceOf(world, 11)]).toEqual([64, 25_000, before])
   expect(order.paymentStatus).toBe('REFUNDED')
 
+  const lost = buy(2)
+  payFromWallet(world, lost)
+  takeStep(world, lost, 'DISPUTED')
+  resolveDispute(world, findIn(lost.disputes, lost.disputes[0]?.id), true, merchant)
+  expect([heldOf(world, filter), walletOf(world, buyerId), balanceOf(world, 11)]).toEqual([held - 2, 25_000, before])
+
   const unreviewed = findIn(orders(world), 7098)
   moveOrder(world, unreviewed, 'CANCELLED', customer)
   expect(() => approveProof(world, findIn(unreviewed.proofs, unreviewed.proofs[0]?.id), finance)).toThrow('مسبق')
@@ -210,6 +216,8 @@ test('stock is written as held, and what is reserved cannot be taken', () => {
   expect([filter.availableQuantity, twin.availableQuantity]).toEqual([5, 5])
 
   const csv = 'product_name,price_yer,stock_quantity\nسير,900,7\nبلا سعر,,1'
+  const named = 'اسم المنتج,السعر\nسير,900'
+  expect(() => openImport(world, { organizationId: 11, branchId: 111 }, 'a.csv', named)).toThrow('product_name')
   const job = openImport(world, { organizationId: 11, branchId: 111 }, 'parts.csv', csv)
   confirmImport(world, job, merchant)
   expect(() => confirmImport(world, job, merchant)).toThrow('مسبق')

@@ -1,4 +1,5 @@
 import type { MiddlewareHandler } from 'hono'
+import { reviews } from '../seed/messages/reviews'
 import { perWorld, type World } from '../server/world'
 import type { Movement } from './listings/movement'
 import type { Settlement } from './money/settlement'
@@ -63,11 +64,17 @@ export function tradeBooks(world: World) {
   return own
 }
 
-/** The seeded past rests on the seeded prices, rates and accounts, so it is written before anybody can change those. */
+/**
+ * The seeded past rests on the seeded prices, rates and accounts, so it is written before anybody can change those. Nor
+ * may what is new have a past: its first reviews are its own.
+ */
 export const seedTradeBeforeWrites =
   (world: World): MiddlewareHandler =>
   (c, next) => {
-    if (c.req.method !== 'GET' && !c.req.path.includes('/auth/')) tradeBooks(world)
+    if (c.req.method !== 'GET' && !c.req.path.includes('/auth/')) {
+      tradeBooks(world)
+      reviews(world)
+    }
     return next()
   }
 

@@ -1,4 +1,5 @@
 import type { Context } from 'hono'
+import { mayTrade } from '../records/organizations/subscriptions'
 import { categories } from '../seed/catalog/categories'
 import { genuineBrandId, type Listing, type Product, partBrands, partsOf } from '../seed/catalog/products'
 import { reviewsOf } from '../seed/messages/reviews'
@@ -88,12 +89,12 @@ export function isOnSale(world: World, listing: Listing) {
   const { organization, branch } = partsOf(world, listing)
   // A workshop has no page for orders: what it sold would be paid for and never prepared.
   if (organization.type === 'WORKSHOP') return false
-  return organization.status === 'APPROVED' && !organization.isVacationMode && !branch.temporarilyClosed
+  return mayTrade(world, organization) && !organization.isVacationMode && !branch.temporarilyClosed
 }
 
-/** Whether a part may fit a car: its make, model and year, and the engine where both sides name one. */
+/** Whether a part may fit a car: its make, model and year, and the engine where both sides name one. Without cars it may. */
 export function fits(product: Product, car: CustomerContext['car']) {
-  if (product.isUniversal || !car) return true
+  if (product.isUniversal || !car || !product.compatibilities.length) return true
   return product.compatibilities.some(row => isSameCar(row, car) && isSameEngine(row, car))
 }
 
@@ -125,6 +126,9 @@ export function fitVerdict(product: Product, car: CustomerContext['car']) {
   const confirm = (message: string, reason: string) =>
     verdict('NEEDS_VERIFICATION', 'تأكد من التوافق', message, 'BROAD', reason, true, true)
   if (!car) return confirm('اختر سيارتك، أو اسأل البائع قبل الطلب.', 'VEHICLE_IDENTITY_INCOMPLETE')
+
+  if (!product.compatibilities.length)
+    return confirm('لم يحدد المتجر السيارات التي تناسبها القطعة. اسأل البائع قبل الطلب.', 'FITMENT_NOT_LISTED')
 
   const row = product.compatibilities.find(one => isSameCar(one, car) && isSameEngine(one, car))
   if (!row)

@@ -1,4 +1,4 @@
-import { isRunning, subscriptionsOf } from '../records/organizations/subscriptions'
+import { isRunning, statusOf, subscriptionsOf } from '../records/organizations/subscriptions'
 import { files, fileUrl } from '../seed/files'
 import type { Organization } from '../seed/providers/organizations'
 import { planFeatures } from '../seed/providers/plan-features'
@@ -24,7 +24,7 @@ export function subscriptionState(world: World, organization: Organization) {
   const [latest] = [...rows].sort((one, other) => other.createdAt.localeCompare(one.createdAt))
   const isAsked = latest?.requestType === 'UPGRADE' && ['PENDING_REVIEW', 'REJECTED'].includes(latest.status)
   const upgrade = isAsked ? latest : undefined
-  const current = active ?? rows.find(row => row !== upgrade)
+  const current = active ?? rows.find(row => row.startsAt || row.requestType === 'NEW')
   const subscription = current ? subscriptionView(world, organization, current) : null
   return {
     organization: organizationView(world, organization),
@@ -49,8 +49,9 @@ export function subscriptionView(world: World, organization: Organization, row: 
     organization_type: organization.type,
     plan_name: plan?.name_ar,
     plan_code: row.planCode,
-    status: row.status,
-    payment_status: paid ? 'PAID' : row.status,
+    status: statusOf(world, row),
+    // A refusal of the papers leaves the receipt undecided.
+    payment_status: paid ? 'PAID' : row.refusedWithAccount ? 'PENDING_REVIEW' : row.status,
     billing_period: plan?.billing_period,
     amount,
     currency: plan?.currency,

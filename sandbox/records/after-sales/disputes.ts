@@ -1,10 +1,12 @@
 import { invalid, refuse, textOf } from '../../server/reply'
 import type { World } from '../../server/world'
-import type { Order } from '../orders/order'
-import { moveOrder } from '../orders/order-changes'
+import { openRefund, refundableOf } from '../money/refunds'
+import { isDelivered, type Order } from '../orders/order'
+import { enterStatus, moveOrder } from '../orders/order-changes'
 import { type News, tellCustomer, tellOffice, tellStore } from '../orders/parties'
 import { type Act, entryOf, nextNumber, timeOf, wrongStepStatus } from '../trade'
 import { type Dispute, type DisputeStatus, fileIdsIn, noteCase } from './cases'
+import { activeReturnOf, decideReturn, refundReturn } from './returns'
 
 export const isEnded = ({ status }: Dispute) => ['RESOLVED', 'REJECTED', 'CLOSED'].includes(status)
 export const activeDisputeOf = (order: Order) => order.disputes.find(one => !isEnded(one))
@@ -64,7 +66,7 @@ function expectOpen(dispute: Dispute, act: Act) {
 
 function enter(world: World, dispute: Dispute, status: DisputeStatus, title: string, act: Act) {
   noteCase(world, dispute, status, act)
-  // A claim that the order never came is over with its dispute, and the customer is asked anew.
+  // Unless it was granted, a claim that the order never came is over with its dispute, and the customer is asked anew.
   if (isEnded(dispute) && dispute.order.confirmation === 'DISPUTED') dispute.order.confirmation = 'PENDING_CUSTOMER'
   tellOthers(world, dispute, ['ORDER', `DISPUTE_${status}`, title, act.note], act)
 }
@@ -94,12 +96,23 @@ export function escalateDispute(world: World, dispute: Dispute, act: Act, attach
   tellOffice(world, 'admin_super', dispute.order, ['ADMIN', 'DISPUTE_ESCALATED', 'نزاع مصعّد', act.note])
 }
 
-/** The store or the administration grants the customer's claim (RESOLVED) or not (REJECTED). No money moves. */
+/** The store or the administration grants the customer's claim (RESOLVED), which pays them back, or not (REJECTED). */
 export function resolveDispute(world: World, dispute: Dispute, accepts: boolean, act: Act) {
   expectOpen(dispute, act)
   dispute.decision = `${act.as}_${accepts ? 'ACCEPTED' : 'REJECTED'}`
   dispute.decisionNote = act.note ?? ''
+  if (accepts) payBack(world, dispute, act)
   enter(world, dispute, accepts ? 'RESOLVED' : 'REJECTED', accepts ? 'تم حل النزاع' : 'رُفض النزاع', act)
+}
+
+/** An order that never came is called off. For any other, finance is asked: by its open return, or for all of it. */
+function payBack(world: World, { order, subject }: Dispute, act: Act) {
+  if (order.confirmation === 'DISPUTED') return enterStatus(world, order, 'CANCELLED', { ...act, note: 'لم يصل الطلب' })
+  const request = activeReturnOf(order)
+  if (request?.status === 'REFUND_PENDING' || !isDelivered(order) || !refundableOf(order)) return
+  if (!request) return void openRefund(world, order, refundableOf(order), subject)
+  if (['PENDING_MERCHANT', 'ESCALATED'].includes(request.status)) decideReturn(world, request, true, act)
+  refundReturn(world, request, act)
 }
 
 export function closeDispute(world: World, dispute: Dispute, act: Act) {

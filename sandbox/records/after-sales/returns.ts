@@ -1,7 +1,7 @@
 import { invalid, isRecord, refuse, textOf } from '../../server/reply'
 import { days, type World } from '../../server/world'
 import { coupons } from '../coupons'
-import { restock } from '../listings/stock'
+import { takeBackStock } from '../listings/stock'
 import { approveRefund, openRefund, payRefund, refundableOf } from '../money/refunds'
 import { isDelivered, type Order, type OrderLine, reachedAt, subtotalOf } from '../orders/order'
 import { moveOrder } from '../orders/order-changes'
@@ -27,6 +27,7 @@ export function returnBlockedReason(world: World, order: Order, { as }: Act = { 
   if (!isDelivered(order)) return 'يمكن طلب الإرجاع بعد استلام الطلب.'
   if (activeReturnOf(order)) return 'يوجد طلب إرجاع مفتوح لهذا الطلب.'
   if (!order.lines.some(line => returnableOf(order, line))) return 'أرجعت كل قطع هذا الطلب.'
+  if (order.paidAt && !refundableOf(order)) return 'مبلغ هذا الطلب عاد إليك أو في طريقه إليك.'
   const sinceDelivery = Date.parse(timeOf(world)) - Date.parse(reachedAt(order, 'DELIVERED') ?? '')
   const isLate = sinceDelivery > days(branchOf(world, order).organization.returnWindowDays)
   return isLate && as !== 'ADMIN' ? 'انتهت مدة الإرجاع لهذا الطلب.' : ''
@@ -122,10 +123,11 @@ export function escalateReturn(world: World, request: ReturnRequest, act: Act) {
   tellOffice(world, 'admin_super', request.order, ['ADMIN', 'RETURN_ESCALATED', 'طلب إرجاع مصعّد', act.note])
 }
 
+/** What is not to be sold again is written off as it comes in. */
 export function receiveReturn(world: World, request: ReturnRequest, restocks: boolean, act: Act) {
   expectStatus(request, act, 'MERCHANT_APPROVED')
-  if (restocks)
-    for (const { line, quantity } of request.items) restock(world, line.listingId, quantity, request.publicId, act)
+  for (const { line, quantity } of request.items)
+    takeBackStock(world, line.listingId, quantity, { returnId: request.publicId, isSound: restocks }, act)
   enter(world, request, 'RECEIVED', 'استلم المتجر المرتجع', act)
 }
 
@@ -138,6 +140,10 @@ export function refundReturn(world: World, request: ReturnRequest, act: Act) {
   return refund
 }
 
+/** As its customer says. */
+const isBroken = ({ conditionCode, reason }: ReturnRequest) =>
+  conditionCode.includes('DAMAGED') || reason === returnReasons[0]
+
 /** `moveOrder` with the administration's two further words: RETURN_REQUESTED opens a return, REFUNDED sees it through. */
 export function moveOrderAsAdmin(world: World, order: Order, status: string, act: Act) {
   if (status === 'RETURN_REQUESTED')
@@ -146,7 +152,7 @@ export function moveOrderAsAdmin(world: World, order: Order, status: string, act
   const request = activeReturnOf(order) ?? refuse(409, 'NO_RETURN', 'لا يوجد طلب إرجاع مفتوح لهذا الطلب')
   if (!order.paidAt) refuse(409, 'NOT_REFUNDABLE', 'لم يُدفع هذا الطلب بعد')
   if (['PENDING_MERCHANT', 'ESCALATED'].includes(request.status)) decideReturn(world, request, true, act)
-  if (request.status === 'MERCHANT_APPROVED') receiveReturn(world, request, true, act)
+  if (request.status === 'MERCHANT_APPROVED') receiveReturn(world, request, !isBroken(request), act)
   const refund =
     order.refunds.find(one => one.returnId === request.id && one.status !== 'REJECTED') ??
     refundReturn(world, request, act)

@@ -48,6 +48,10 @@ export const isOpenShipment = (shipment: Shipment | null) =>
 export const isOnTheRoad = (shipment: Shipment | null) =>
   shipment !== null && ['PICKED_UP', 'IN_TRANSIT', 'OUT_FOR_DELIVERY'].includes(shipment.status)
 
+/** "2026-05-03 10:00", or the day alone where no hour was chosen. */
+export const dayOfDelivery = ({ scheduledAt }: Shipment) =>
+  scheduledAt.slice(0, 16).replace('T', ' ').replace(' 00:00', '')
+
 /** Writes the status down and nothing more; `moveShipment` is the change with its checks and effects. */
 export function noteShipment(world: World, { shipment }: Order, status: ShipmentStatus, act: Act) {
   if (!shipment) return

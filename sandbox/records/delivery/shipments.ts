@@ -6,7 +6,14 @@ import { enterStatus } from '../orders/order-changes'
 import { type News, tellCustomer, tellDriver, tellStore } from '../orders/parties'
 import { type Act, entryOf, isCalled, timeOf, wrongStepStatus } from '../trade'
 import { driversOf, shippingCompanies } from './drivers'
-import { isOnTheRoad, isOpenShipment, noteShipment, type Position, type ShipmentStatus } from './shipment'
+import {
+  dayOfDelivery,
+  isOnTheRoad,
+  isOpenShipment,
+  noteShipment,
+  type Position,
+  type ShipmentStatus,
+} from './shipment'
 
 const nextStatuses: Record<ShipmentStatus, ShipmentStatus[]> = {
   PENDING: ['OUT_FOR_DELIVERY', 'FAILED', 'CANCELLED'],
@@ -114,6 +121,7 @@ export function moveShipment(world: World, order: Order, status: string, act: Ac
     refuse(400, 'INVALID_STATUS_TRANSITION', `لا يمكن نقل الشحنة من ${shipment.status} إلى ${status}`)
   if (to === 'DELIVERED' && act.as === 'MERCHANT') refuse(403, 'FORBIDDEN', 'يؤكد التسليم الموصل أو الإدارة')
   noteShipment(world, order, to, act)
+  if (to === 'FAILED') shipment.scheduledAt = ''
   order.movesAt = null
   // A carrier's app sends a note with every step; only why one failed is news.
   const step = { ...act, note: undefined }
@@ -132,7 +140,8 @@ export function rescheduleShipment(world: World, order: Order, scheduledAt: stri
   if (shipment.status === 'FAILED')
     shipment.status = shipment.driver || shipment.company ? 'READY_FOR_PICKUP' : 'PENDING'
   shipment.events.push(entryOf(world, 'RESCHEDULED', act))
-  tellOthers(world, order, ['DELIVERY', 'DELIVERY_RESCHEDULED', 'تغير موعد التسليم', act.note], act)
+  const news = [`الموعد الجديد ${dayOfDelivery(shipment)}`, act.note].filter(Boolean).join('. ')
+  tellOthers(world, order, ['DELIVERY', 'DELIVERY_RESCHEDULED', 'تغير موعد التسليم', news], act)
 }
 
 function tellOthers(world: World, order: Order, news: News, act: Act) {

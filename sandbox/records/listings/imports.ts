@@ -96,13 +96,21 @@ export function confirmImport(world: World, job: ImportJob, act: Act) {
   job.completedAt = timeOf(world)
 }
 
-/** The first line names the columns: product_name, part_number, category, price_yer, stock_quantity and others. */
+const neededColumns = ['product_name', 'price_yer', 'stock_quantity']
+const columns = [...neededColumns, 'part_number', 'category', 'condition_type']
+
+/** The first line names the columns, in any order. */
 function readRows(text: string) {
   const [head = [], ...lines] = text
     .replace(/^\uFEFF/, '')
     .split(/\r?\n/)
     .filter(line => line.trim())
     .map(readCells)
+  const isSound = head.every(name => columns.includes(name)) && neededColumns.every(name => head.includes(name))
+  if (head.length && !isSound) {
+    const [needed, others] = [neededColumns, columns.slice(neededColumns.length)].map(names => names.join('، '))
+    refuse(422, 'UNKNOWN_COLUMNS', `سمّ الأعمدة في السطر الأول هكذا: ${needed}، وإن شئت: ${others}`)
+  }
   return lines.map((cells, index): ImportRow => {
     const data = Object.fromEntries(head.map((column, place) => [column, cells[place] ?? '']))
     const faults = [

@@ -96,11 +96,18 @@ export function handOverStock(world: World, { listingId, quantity }: OrderLine, 
   writeMovement(world, listing, 'SALE', -quantity, { ...act, note: '' }, ['ORDER', orderNumber])
 }
 
-export function restock(world: World, listingId: number, quantity: number, returnId: string, act: Act) {
-  changeStock(world, listingWithId(world, listingId), 'RETURN', quantity, { ...act, note: 'مرتجع' }, [
-    'RETURN',
-    returnId,
-  ])
+/** Parts that a customer has sent back. Broken ones leave the stock again at once, and both movements are written. */
+export function takeBackStock(
+  world: World,
+  listingId: number,
+  quantity: number,
+  { returnId, isSound }: { returnId: string; isSound: boolean },
+  act: Act,
+) {
+  const listing = listingWithId(world, listingId)
+  const of: Reference = ['RETURN', returnId]
+  changeStock(world, listing, 'RETURN', quantity, { ...act, note: 'مرتجع' }, of)
+  if (!isSound) changeStock(world, listing, 'DAMAGED', -quantity, { ...act, note: 'مرتجع لا يصلح للبيع' }, of)
 }
 
 /** The stock held is now this many, as counted or typed. */

@@ -1,6 +1,7 @@
 import { type Branch, type Organization, organizations } from '../../seed/providers/organizations'
 import { refuse } from '../../server/reply'
 import { days, fromNow, minutes, type World } from '../../server/world'
+import { mayTrade } from '../organizations/subscriptions'
 import { isCalled } from '../trade'
 import { settingsOf } from '../workshop/branch-settings'
 import { dayOf } from '../workshop/clock'
@@ -11,7 +12,7 @@ import { holdsPlace } from './appointment'
 import { appointments } from './books'
 
 export const openWorkshops = (world: World) =>
-  organizations(world).filter(one => one.type === 'WORKSHOP' && one.status === 'APPROVED')
+  organizations(world).filter(one => one.type === 'WORKSHOP' && mayTrade(world, one))
 
 export const openWorkshop = (world: World, id: unknown) =>
   openWorkshops(world).find(isCalled(id)) ?? refuse(404, 'WORKSHOP_NOT_FOUND', 'الورشة غير موجودة')

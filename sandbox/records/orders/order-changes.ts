@@ -1,11 +1,12 @@
 import { refuse } from '../../server/reply'
 import type { World } from '../../server/world'
+import { giveBackCoupon } from '../coupons'
 import { isOnTheRoad, isOpenShipment, noteShipment } from '../delivery/shipment'
 import { handOverStock, reserveStock } from '../listings/stock'
 import { notePaid, notePayment, waitingProofOf } from '../money/payment'
 import { refundAtOnce, refundableOf } from '../money/refunds'
 import { type Act, entryOf, timeOf, wrongStepStatus } from '../trade'
-import { isCancellable, type Order, type OrderStatus, openProposalOf, subtotalOf } from './order'
+import { isCancellable, type Order, type OrderStatus, openProposalOf, reachedAt, subtotalOf } from './order'
 import { type News, tellCustomer, tellDriver, tellStore } from './parties'
 
 const nextStatuses: Record<OrderStatus, OrderStatus[]> = {
@@ -82,13 +83,18 @@ function handOver(world: World, order: Order, act: Act) {
 /** The parts are free again, and what was paid goes into the wallet at once. */
 function callOff(world: World, order: Order, act: Act) {
   order.cancellationReason = act.note ?? ''
+  giveBackCoupon(world, order)
+  if (reachedAt(order, 'DELIVERED')) {
+    // It was lost on its way: there is nothing to free, and cash at the door was never handed over.
+    order.confirmation = 'NOT_READY'
+    if (order.paymentMethod.startsWith('CASH')) order.paidAt = null
+  } else for (const line of order.lines) reserveStock(world, line.listingId, -line.quantity)
   const proposal = openProposalOf(order)
   if (proposal) proposal.status = 'CANCELLED'
   if (isOpenShipment(order.shipment)) {
     noteShipment(world, order, 'CANCELLED', act)
     tellDriver(world, order, ['DELIVERY', 'DELIVERY_CANCELLED', 'ألغيت الشحنة'])
   }
-  for (const line of order.lines) reserveStock(world, line.listingId, -line.quantity)
   const proof = waitingProofOf(order)
   if (proof) Object.assign(proof, { status: 'REJECTED', reviewNote: 'ألغي الطلب.', reviewedAt: timeOf(world) })
   if (!order.paidAt) return notePayment(world, order, 'CANCELLED', 'PAYMENT_CANCELLED')

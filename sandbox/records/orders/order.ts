@@ -64,6 +64,8 @@ export interface Order {
   discount: number
   deliveryFee: number
   couponCode: string
+  /** The quote that it was placed with; several stores' orders may share one, and its coupon. */
+  checkoutToken: string
   address: OrderAddress | null
   customerNote: string
   cancellationReason: string

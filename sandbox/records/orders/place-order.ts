@@ -30,6 +30,7 @@ export function placeOrder(world: World, buyer: Buyer, own: NewOrder): Order {
     discount: 0,
     deliveryFee: 0,
     couponCode: '',
+    checkoutToken: '',
     address: null,
     customerNote: '',
     cancellationReason: '',

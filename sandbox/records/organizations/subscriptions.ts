@@ -13,6 +13,19 @@ export const subscriptionsOf = (world: World, organization: Organization) =>
 export const isRunning = (world: World, row: Subscription) =>
   row.status === 'ACTIVE' && Date.parse(row.endsAt ?? '') > world.now().getTime()
 
+/** What was not ended by anybody ends by itself. */
+export const statusOf = (world: World, row: Subscription) =>
+  row.status === 'ACTIVE' && !isRunning(world, row) ? 'EXPIRED' : row.status
+
+/** A store or workshop whose plan has ended takes no orders and no bookings until it is renewed. */
+export const mayTrade = (world: World, { id, type, status }: Organization) =>
+  status === 'APPROVED' &&
+  (type === 'WAREHOUSE' || subscriptions(world).some(row => row.organizationId === id && isRunning(world, row)))
+
+/** A payment that is under review, or that was refused only because the papers were: nobody pays a second time meanwhile. */
+export const openPaymentOf = (world: World, organization: Organization) =>
+  subscriptionsOf(world, organization).find(row => row.status === 'PENDING_REVIEW' || row.refusedWithAccount)
+
 export const ownersOf = (organization: Organization | undefined) =>
   organization?.members.filter(member => member.role === 'owner') ?? []
 
@@ -27,7 +40,14 @@ export function requestSubscription(
   payment: Payment,
 ) {
   const rows = subscriptionsOf(world, organization)
-  if (rows.some(row => row.status === 'PENDING_REVIEW')) refuse(409, 'REQUEST_PENDING', 'لديك طلب اشتراك قيد المراجعة')
+  const open = openPaymentOf(world, organization)
+  if (open?.refusedWithAccount)
+    refuse(
+      409,
+      'PAYMENT_KEPT',
+      'دفعتك السابقة محفوظة وتُعتمد مع حسابك. أرسل المستندات المطلوبة ولا تحوّل المبلغ مرة أخرى.',
+    )
+  if (open) refuse(409, 'REQUEST_PENDING', 'لديك طلب اشتراك قيد المراجعة. لا تحوّل المبلغ مرة أخرى.')
   if (requestType === 'UPGRADE' && !rows.some(row => isRunning(world, row)))
     refuse(409, 'NO_SUBSCRIPTION', 'لا يوجد اشتراك نشط لترقيته')
   const row: Subscription = {

@@ -110,6 +110,9 @@ export function addInlineDocuments(world: World, request: Verification, by: Pers
 function handIn(world: World, request: Verification, organization: Organization, by: Person) {
   step(world, request, 'SUBMITTED', by, '')
   if (!['APPROVED', 'SUSPENDED'].includes(organization.status)) organization.status = 'PENDING_REVIEW'
+  // What was paid waits for the new decision too.
+  const paid = subscriptionsOf(world, organization).find(row => row.refusedWithAccount)
+  if (paid) Object.assign(paid, { status: 'PENDING_REVIEW', reviewNote: '', refusedWithAccount: false })
   notify(world, staffWith(world, 'review_verifications'), {
     category: 'APPROVAL',
     eventKey: 'VERIFICATION_SUBMITTED',
@@ -128,8 +131,8 @@ const verdicts = {
 export type Verdict = keyof typeof verdicts
 
 /**
- * The verdict becomes the organisation's status. Approving starts its first subscription; rejecting refuses it, until
- * the organisation is approved after all: what was paid need not be paid again.
+ * The verdict becomes the organisation's status. Approving starts its first subscription; rejecting refuses it until new
+ * papers come: what was paid need not be paid again.
  */
 export function decideVerification(world: World, request: Verification, verdict: Verdict, by: Person, note: string) {
   const { organization } = verificationWithId(world, request.id)
@@ -140,20 +143,12 @@ export function decideVerification(world: World, request: Verification, verdict:
   step(world, request, verdict, by, note)
   organization.status = verdict
 
-  const rows = subscriptionsOf(world, organization)
-  const first = rows.find(row => row.initialSignup && row.status === 'PENDING_REVIEW')
+  const first = subscriptionsOf(world, organization).find(row => row.initialSignup && row.status === 'PENDING_REVIEW')
   if (first && verdict === 'REJECTED') {
     decideSubscription(world, first, 'reject', note)
     first.refusedWithAccount = true
   }
-  if (verdict === 'APPROVED') {
-    const hadPlan = rows.some(row => row.startsAt)
-    const paid = first ?? (hadPlan ? undefined : rows.find(row => row.refusedWithAccount))
-    if (paid) {
-      paid.status = 'PENDING_REVIEW'
-      decideSubscription(world, paid, 'approve', '')
-    }
-  }
+  if (first && verdict === 'APPROVED') decideSubscription(world, first, 'approve', '')
   notify(world, ownersOf(organization), {
     category: 'APPROVAL',
     eventKey: `VERIFICATION_${verdict}`,

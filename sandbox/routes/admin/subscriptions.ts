@@ -6,7 +6,7 @@ import {
   addAccount,
   changeAccount,
 } from '../../records/organizations/bank-accounts'
-import { decideSubscription, isRunning } from '../../records/organizations/subscriptions'
+import { decideSubscription, isRunning, statusOf } from '../../records/organizations/subscriptions'
 import { dayOf } from '../../records/workshop/clock'
 import { files } from '../../seed/files'
 import { organizations } from '../../seed/providers/organizations'
@@ -40,7 +40,7 @@ export function subscriptionAdminRoutes(app: Hono, world: World) {
   app.get('/admin/subscriptions', c => {
     office(c)
     const status = c.req.query('status')
-    const wanted = subscriptions(world).filter(row => !status || row.status === status)
+    const wanted = subscriptions(world).filter(row => !status || statusOf(world, row) === status)
     return reply(c, wanted.flatMap(viewOf))
   })
 

@@ -1,7 +1,7 @@
 import type { Hono } from 'hono'
 import { proofs } from '../../records/orders/orders'
 import { accountsOf } from '../../records/organizations/bank-accounts'
-import { requestSubscription, subscriptionsOf } from '../../records/organizations/subscriptions'
+import { isRunning, requestSubscription, subscriptionsOf } from '../../records/organizations/subscriptions'
 import { storeFile } from '../../seed/files'
 import { type Plan, plans } from '../../seed/providers/subscriptions'
 import { inNamedOrOwn } from '../../server/access'
@@ -59,6 +59,8 @@ export function subscriptionRoutes(app: Hono, world: World) {
         proofFileContentBase64: 'أرفق سند التحويل',
       })
       const { organization } = inNamedOrOwn(world, c, sent.organizationId, 'merchant.settings.manage')
+      if (requestType === 'NEW' && subscriptionsOf(world, organization).some(row => isRunning(world, row)))
+        refuse(409, 'ALREADY_SUBSCRIBED', 'اشتراكك فعال. لا تحوّل المبلغ مرة أخرى.')
       const plan = plans(world).find(one => one.id === sent.planId && isFor(one, organization.type))
       if (!plan) refuse(422, 'PLAN_NOT_FOUND', 'الباقة غير متاحة لهذه المنشأة')
       if (Number(sent.amount) !== plan.price_amount) refuse(409, 'PRICE_CHANGED', 'تغير سعر الباقة. حدّث الصفحة.')

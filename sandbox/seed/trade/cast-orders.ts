@@ -26,7 +26,7 @@ const rows: Partial<Record<CastName, Row[]>> = {
     [7085, 400, [[105, 1]], 'pickup, transfer', 'PROOF', 'PAID', 'CANCELLED'],
     [7084, 700, [[109, 3], [149, 1]], 'pickup, transfer', 'PROOF', 'PAID', 'PREPARING', 'COMPLETED'],
     [7083, 760, [[124, 2]], 'pickup, cash', 'COMPLETED', 'RETURN', 'RETURN_REJECTED', 'DISPUTE', 'DISPUTE_ANSWERED'],
-    [7082, 900, [[105, 2]], 'pickup, cash', 'COMPLETED', 'DISPUTE', 'DISPUTE_RESOLVED', 'RETURN', 'RETURN_APPROVED'],
+    [7082, 900, [[105, 2]], 'pickup, cash', 'COMPLETED', 'DISPUTE', 'DISPUTE_REJECTED', 'RETURN', 'RETURN_APPROVED'],
   ],
   secondCustomer: [
     [7097, 2, [[101, 2]], 'pickup, cash'],

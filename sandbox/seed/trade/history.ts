@@ -52,7 +52,7 @@ const moreSteps = {
     writeInDispute(world, last(order.disputes), { message: 'أرسل صورة الكرتون لنتحقق.' }, asStore(world, order)),
   DISPUTE_ESCALATED: (world, order) => escalateDispute(world, last(order.disputes), asCustomer(order, 'لم نتفق.')),
   DISPUTE_RESOLVED: (world, order) =>
-    resolveDispute(world, last(order.disputes), true, asStore(world, order, 'استبدلنا القطعة.')),
+    resolveDispute(world, last(order.disputes), true, asStore(world, order, 'أرسلنا القطعة الخطأ، ويعود إليك المبلغ.')),
   DISPUTE_REJECTED: (world, order) =>
     resolveDispute(world, last(order.disputes), false, asStore(world, order, 'القطعة مطابقة للطلب.')),
 } satisfies Record<string, (world: World, order: Order) => unknown>

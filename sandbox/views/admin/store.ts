@@ -1,4 +1,4 @@
-import { isRunning, subscriptionsOf } from '../../records/organizations/subscriptions'
+import { isRunning, statusOf, subscriptionsOf } from '../../records/organizations/subscriptions'
 import { latestVerification } from '../../records/organizations/verifications'
 import { files, fileUrl } from '../../seed/files'
 import { personWithId } from '../../seed/people'
@@ -79,7 +79,7 @@ export function adminPlanView(world: World, row: Subscription) {
   const proof = files(world).get(row.proofFileId)
   return {
     id: row.id,
-    status: row.status,
+    status: statusOf(world, row),
     plan_name: plan?.name_ar,
     plan_code: row.planCode,
     amount: plan?.price_amount,

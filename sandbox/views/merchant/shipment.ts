@@ -23,6 +23,7 @@ export function merchantShipmentView(world: World, order: ShippedOrder) {
     driver_name: shipment.driver?.name,
     company_name: shipment.company?.nameAr,
     tracking_number: shipment.trackingNumber,
+    scheduled_delivery_at: shipment.scheduledAt || null,
     delivery_fee: shipment.deliveryFee,
     currency: 'YER',
     tracking: shipment.events.map(({ status, note, at }) => ({

@@ -67,6 +67,7 @@ export function deliveryView(world: World, order: ShippedOrder) {
     currency: 'YER',
     createdAt: shipment.createdAt,
     acceptedAt: shipment.acceptedAt,
+    scheduledDeliveryAt: shipment.scheduledAt || null,
     order: {
       id: order.id,
       orderNumber: order.number,

@@ -1,7 +1,8 @@
-import { isOnTheRoad } from '../../records/delivery/shipment'
+import { dayOfDelivery, isOnTheRoad, isOpenShipment } from '../../records/delivery/shipment'
 import { isCancellable, isDelivered, type Order, subtotalOf, totalOf } from '../../records/orders/order'
 import { orderStatusTitles } from '../../records/orders/order-changes'
 import { branchOf } from '../../records/orders/parties'
+import { dayOf } from '../../records/workshop/clock'
 import type { World } from '../../server/world'
 import { remainingTextOf } from './delivery'
 
@@ -20,7 +21,14 @@ const journeys: Record<string, [party: string, next: string, progress: number]> 
 
 const hasFailed = ({ shipment }: Order) => shipment?.status === 'FAILED'
 
-function journeyOf(order: Order) {
+/** The other day that was chosen for its delivery, until somebody sets out with it on that day. */
+function newDayOf(world: World, { shipment }: Order) {
+  if (!shipment?.scheduledAt || !isOpenShipment(shipment)) return ''
+  const day = dayOfDelivery(shipment)
+  return isOnTheRoad(shipment) && day.slice(0, 10) <= dayOf(world.now()) ? '' : day
+}
+
+function journeyOf(world: World, order: Order) {
   let [responsiblePartyLabel, nextStep, progress] = journeys[order.status] ?? ['', '', 0]
   const says = (party: string, next: string) => {
     responsiblePartyLabel = party
@@ -31,6 +39,7 @@ function journeyOf(order: Order) {
   else if (order.paymentStatus === 'REJECTED') says('أنت', 'رُفض سند الدفع. ارفع سندًا صحيحًا')
   else if (order.paymentStatus === 'PENDING_REVIEW') says('المالية', 'تراجع المالية سند الدفع')
   else if (hasFailed(order)) says('أنت', 'تعذر التسليم. اختر موعدًا جديدًا')
+  else if (newDayOf(world, order)) says('الموصل', `يصلك الطلب في موعده الجديد ${newDayOf(world, order)}`)
   else if (order.confirmation === 'DISPUTED') says('الدعم', 'نتابع بلاغك مع المتجر والموصل')
   return {
     responsiblePartyLabel,
@@ -67,7 +76,7 @@ export function orderCard(world: World, order: Order) {
     organization: { id: organization.id, displayName: organization.name },
     branch: { id: branch.id, branchName: branch.name, phone: branch.phone, addressLine1: branch.addressLine },
     items: order.lines.map(line => ({ id: line.id, productName: line.title, quantity: line.quantity })),
-    journey: journeyOf(order),
+    journey: journeyOf(world, order),
     deliveryConfirmation: {
       status: order.confirmation,
       statusLabel: confirmationLabels[order.confirmation],
@@ -158,7 +167,7 @@ export function trackingView(world: World, order: Order) {
     paymentStatus: order.paymentStatus,
     merchantName: organization.name,
     journey: {
-      ...journeyOf(order),
+      ...journeyOf(world, order),
       remainingDistanceText: isOnTheWay ? remainingTextOf(order) : '',
       chatTargetLabel: view?.driverName || organization.name,
     },

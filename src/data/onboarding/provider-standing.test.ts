@@ -91,7 +91,7 @@ test.each(fates)('%s after "%s" is %s with a plan that is %s', async (type, even
   // What is offered can be done.
   if (nextStep === 'documents')
     await provider.onboarding.submitVerification(null, [{ ...paper, fileUrl: '/files/new' }])
-  if (subscription === 'missing' && nextStep) await subscribe(provider, type)
+  if (nextStep === 'subscription') await subscribe(provider, type)
   if (nextStep) expect(await provider.standing()).toMatchObject({ nextStep: null, isReady: false })
 })
 
@@ -107,8 +107,9 @@ test('a plan that was refused together with the account is not paid twice: it st
   await subscribe(provider, 'WORKSHOP')
   await decide('reject')
   expect(await provider.standing()).toMatchObject({ subscription: 'missing', nextStep: 'documents' })
+  await expect(subscribe(provider, 'WORKSHOP')).rejects.toThrow('لا تحوّل المبلغ مرة أخرى')
   await provider.onboarding.submitVerification(null, [{ ...paper, fileUrl: '/files/new' }])
-  expect(await provider.standing()).toMatchObject({ subscription: 'missing', nextStep: null })
+  expect(await provider.standing()).toMatchObject({ subscription: 'pending', nextStep: null })
   await decide('approve')
   expect(await provider.standing()).toMatchObject({ code: 'APPROVED', subscription: 'active', isReady: true })
 })

@@ -195,6 +195,7 @@ function placeOrders(world: World, buyer: Person, quote: Quote, sent: Record<str
       discount: merchant.discount,
       deliveryFee: merchant.deliveryFee,
       couponCode: quote.coupon?.code ?? '',
+      checkoutToken: quote.token,
       address: merchant.fulfillmentMethod === 'DELIVERY' ? quote.address : null,
       customerNote: textOf(sent.customerNote),
       ...payment,
