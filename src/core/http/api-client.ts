@@ -1,6 +1,16 @@
 import { AppConfig } from '@/core/config'
+import { isMap } from '@/core/read/read'
 import { type EnteredPost, lookFor, Press, Presses, type PressOptions } from '@/core/saving/press'
-import { CarriedOut, isHarmless, mayHaveHappened, untilAnswered } from '@/core/saving/until-answered'
+import {
+  CarriedOut,
+  isDropped,
+  isHarmless,
+  leftBefore,
+  MovedOn,
+  mayHaveHappened,
+  unreadable,
+  untilAnswered,
+} from '@/core/saving/until-answered'
 import { type ReadBack, takeReadBack } from '@/core/saving/write-or-confirm'
 import { localStorageService } from '@/core/storage/local-storage-service'
 import { secureStorageService } from '@/core/storage/secure-storage-service'
@@ -68,10 +78,12 @@ export class ApiClient {
 
   get(path: string, options: GetOptions = {}): Promise<ApiResponse> {
     const hasHappened = takeReadBack()
-    return this.presses.follow(press => {
+    return this.presses.follow(async press => {
       // A write that begins with a read: the question waits for it.
       if (hasHappened && press) press.hasHappened = hasHappened
-      return this.read(path, options)
+      const reply = await this.read(path, options)
+      if (press?.looks && isHollow(reply)) throw unreadable()
+      return reply
     })
   }
 
@@ -105,6 +117,17 @@ export class ApiClient {
   sendDetached(path: string, token: string, data: unknown, method = 'POST') {
     const headers: Record<string, string> = token ? { Authorization: `Bearer ${token}` } : {}
     return this.transport({ method, path, headers, data, receiveTimeout: 8000, detached: true })
+  }
+
+  /** What a write is made of or judged by is the server's word of this moment, not one that was kept from before. */
+  private async afresh<Found>(press: Press | undefined, read: () => Promise<Found>) {
+    this.forgetReads()
+    if (press) press.looks += 1
+    try {
+      return await this.presses.within(press, read)
+    } finally {
+      if (press) press.looks -= 1
+    }
   }
 
   /** Makes the next reads reach the server. */
@@ -149,27 +172,27 @@ export class ApiClient {
     const { data, queryParameters: query, receiveTimeout, retryOnConnectFailure, onlyAsks } = options
     const { isGroundwork = data instanceof FormData } = options
     const transient = retryOnConnectFailure ? ['connectionTimeout'] : []
-    const build = typeof data === 'function' ? () => this.presses.within(press, () => data()) : undefined
+    const build = typeof data === 'function' ? () => this.afresh(press, async () => data()) : undefined
     // Before the waiting begins: without a line nothing has been sent yet.
     let body = build ? await build() : data
     let key = options.idempotencyKey || randomKey()
     press?.check()
-    if (press?.hasLeft && !onlyAsks) throw new ApiException(leftBefore)
+    if (press?.hasLeft && !press.isLooking && !onlyAsks) {
+      // An earlier try of it may have arrived, or somebody else have gone on.
+      const look = async () => isHarmless(method) && hasHappened?.()
+      const found = await this.afresh(press, look).catch(error => {
+        if (error instanceof MovedOn || isDropped(error)) throw error
+      })
+      throw found ? new CarriedOut(found) : leftBefore()
+    }
     const isPost = press && !onlyAsks && !isHarmless(method)
-    const post = isPost
-      ? press.enter(path, { key, at: Date.now(), before: hasHappened?.before, ...(isGroundwork && { isGroundwork }) })
-      : undefined
+    const post = isPost ? press.enter(path, { key, at: Date.now(), ...(isGroundwork && { isGroundwork }) }) : undefined
     if (post?.answer) return { ...post.answer, headers: new Headers() }
     if (post) key = post.key
 
-    const before = post ? post.before : hasHappened?.before
-    const readBack =
-      hasHappened && before !== null
-        ? () => {
-            this.forgetReads()
-            return this.presses.within(press, () => hasHappened(before))
-          }
-        : undefined
+    let before = post?.before
+    const readBack = () =>
+      hasHappened && before !== null ? () => this.afresh(press, () => hasHappened(before)) : undefined
     let isFirst = true
     const send = async () => {
       if (build && !isFirst) {
@@ -181,23 +204,39 @@ export class ApiClient {
       isFirst = false
       press?.check()
       this.forgetReads()
-      post?.leaves()
+      post?.leaves(before)
       const sent = key
       const headers = { 'Idempotency-Key': inHeader(sent) }
       const sending = this.execute({ method, path, query, data: body, receiveTimeout, headers }, transient)
       this.onTheirWay.set(sent, sending)
-      return sending.finally(() => this.onTheirWay.delete(sent))
+      try {
+        return await sending
+      } catch (error) {
+        if (press && error instanceof ApiException && mayHaveHappened(error)) press.isLate = true
+        throw error
+      } finally {
+        this.onTheirWay.delete(sent)
+      }
     }
 
     try {
       if (onlyAsks) return await send()
-      this.presses.endOlder(path, press)
-      if (press?.isLooking) return await this.look(press, key, post, readBack)
+      if (press?.isLooking) return await this.look(press, key, post, readBack())
       const isRetry = post?.isRetry
       if (isOffline() && !isRetry) throw new ApiException(notSent, { errorCode: 'offline' })
-      const waitOut = press?.waitOutFor(path)
-      const looksFirst = !post && press?.isLate
-      const response = await untilAnswered({ method, send, hasHappened: readBack, waitOut, isRetry, looksFirst })
+      if (hasHappened?.before && !isRetry) {
+        before = await this.afresh(press, hasHappened.before).catch(error => {
+          if (isDropped(error)) throw error
+          return null
+        })
+      }
+      const response = await untilAnswered({
+        ...{ method, send, isRetry },
+        hasHappened: readBack(),
+        waitOut: press?.options.waitOut,
+        hasLeft: () => press?.hasLeft,
+        looksFirst: !post && press?.isLate,
+      })
       await this.presses.within(press, () => options.checkAnswer?.(before))
       post?.answered(response)
       this.noteWrite(path)
@@ -273,8 +312,10 @@ export const randomKey = () =>
 const inHeader = (key: string) => (/^[\x20-\x7e]*$/.test(key) ? key : encodeURIComponent(key))
 
 const isOffline = () => globalThis.navigator?.onLine === false
-const leftBefore = 'خرجت قبل اكتمال الحفظ، فلم يُرسل ما بقي منه. افتحه من جديد لإكماله.'
 const notSent = 'لا يوجد اتصال بالإنترنت، ولم يُرسل شيء. أعد المحاولة عند عودة الاتصال.'
+
+/** Some servers refuse, or say nothing at all, with a 200. */
+const isHollow = ({ data }: ApiResponse) => data === null || (isMap(data) && data.success === false)
 
 function toApiException({ kind, message, response }: TransportFailure) {
   const text = errorMessageOf(response?.data) || message || 'common.error.unexpected'

@@ -110,6 +110,33 @@ test('after a reload a new record is looked for, and what follows it goes out; n
   expect(sent.filter(one => one.method === 'POST')).toHaveLength(1)
 })
 
+test.each([
+  ['nothing new', [], { isCertain: true }],
+  ['an equal one', [{ id: 2, price: 950, name: 'مصد' }], undefined],
+  ['one that differs', [{ id: 2, price: 9500, name: 'مصد' }], { isCertain: false, stands: 'مصد' }],
+])('after a reload the list tells what became of a new record: %s', async (_case, added, failure) => {
+  let rows = [{ id: 1, price: 950, name: 'مرآة' }]
+  const add = () =>
+    createNew(
+      () => api.post('/parts'),
+      async () => rows,
+      one => one.price === 950,
+      one => one.name,
+    )
+  let goesOn: SentPosts = {}
+  const onSent = (posts: SentPosts) => {
+    goesOn = structuredClone(posts)
+  }
+  trouble['/parts'] = ['lost']
+  await press(add, { onSent })
+  rows = [...rows, ...added]
+  // Long enough ago for a slow server.
+  for (const post of Object.values(goesOn)) post.at -= 20_000
+  const looking = api.once(add, { goesOn, onlyLooks: true })
+  if (failure) await expect(looking).rejects.toMatchObject(failure)
+  else await expect(looking).resolves.toEqual(added[0])
+})
+
 test('a press ends with its session, also between a read and its write, and when a newer one takes its place', async () => {
   const work = async () => {
     await api.get('/record')
@@ -144,7 +171,7 @@ test('a press that still waits when its session ends does not hold up the next p
 test.each(['another press', 'another person'])('reads that come after %s are not taken for the old one', async how => {
   trouble['/a/1'] = ['lost']
   let isAwake = () => {}
-  const waitOut = () => new Promise<'left'>(done => (isAwake = () => done('left')))
+  const waitOut = () => new Promise<'waited'>(done => (isAwake = () => done('waited')))
   const old = press(() => writeOrConfirm(patch, () => api.get('/record').then(() => false)), { name: 'old', waitOut })
   for (let count = 0; count < 9; count++) await pause()
   if (how === 'another person') session = 2
@@ -235,11 +262,12 @@ test('a body that holds a whole record is built anew for each try, and a colleag
   await expect(api.once(() => moved, { waitOut: async () => 'waited' })).rejects.toThrow('غيّر شخص آخر السعر')
 })
 
+const waitOut = async () => 'waited' as const
 test('whoever has left is believed: nothing is sent any more, only read', async () => {
   trouble['/a/1'] = ['lost']
   let looks = 0
   const save = () => writeOrConfirm(patch, async () => ++looks > 3)
-  await api.once(save, { waitOut: async () => 'left' })
+  await api.once(save, { waitOut, hasLeft: () => true })
   expect(sent).toHaveLength(1)
 })
 
@@ -251,9 +279,20 @@ test('who has left a first step has the next one stay here, and is told', async 
       () => api.post('/papers'),
       async () => ++looks > 2,
     )
-  const both = api.once(() => attach().then(attach), { waitOut: async () => 'left' })
+  const both = api.once(() => attach().then(attach), { waitOut, hasLeft: () => true })
   await expect(both).rejects.toThrow('خرجت قبل اكتمال الحفظ')
   expect(carriedOut).toHaveLength(1)
+})
+
+test('what had not left when its person did stays here, also when the form looks what became of the rest', async () => {
+  const publish = async () => {
+    await api.post('/parts')
+    await patch()
+  }
+  const goesOn = { '/parts#0': { key: 'one', at: 0, answer: { status: 200, data: { id: 1 } } } }
+  const looking = api.once(publish, { goesOn, onlyLooks: true, hasLeft: () => true })
+  await expect(looking).rejects.toThrow('خرجت قبل اكتمال الحفظ')
+  expect(carriedOut).toEqual([])
 })
 
 test('a refusal that echoes the success of the first try is read back before it counts', async () => {

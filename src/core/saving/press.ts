@@ -1,6 +1,6 @@
 import { ApiException } from '../http/api-exception'
 import type { ApiResponse } from '../http/transport'
-import { CarriedOut, isDropped, type WaitOut } from './until-answered'
+import { CarriedOut, isDropped, MovedOn, OnlyAlike, type WaitOut } from './until-answered'
 import type { ReadBack } from './write-or-confirm'
 
 /** A POST that has left, as the draft of a form keeps it until the press is known to have ended. */
@@ -23,6 +23,8 @@ export interface PressOptions {
   name?: string
   /** Decides how long to wait for answers that did not come. Without it nobody waits. */
   waitOut?: WaitOut
+  /** They wait no longer. Once an answer was missing, nothing more is sent then. */
+  hasLeft?: () => boolean
   /** The same unchanged form was sent before without a clear end: this press goes on where that one stopped. */
   goesOn?: SentPosts
   /** Only finds out how that one ended. Nothing is sent before its record was found. */
@@ -33,9 +35,12 @@ export interface PressOptions {
   onSent?: (posts: SentPosts) => void
 }
 
-/** How looking ended that found no record: there is none, or nobody can tell. */
+/** How looking ended that found no record: there is none, or nobody can tell. Then something like it may stand there. */
 export class NothingFound extends Error {
-  constructor(readonly isCertain: boolean) {
+  constructor(
+    readonly isCertain: boolean,
+    readonly stands?: string,
+  ) {
     super('لم يصل تأكيد الحفظ بعد.')
   }
 }
@@ -52,12 +57,8 @@ export class Press {
   isLooking: boolean
   /** An answer was missing, now or in the press that it goes on with: others may have changed since what it has made. */
   isLate: boolean
-  /** The paths that it still reads back, although its person waits no longer. */
-  readonly leftPaths = new Set<string>()
-  /** From then on only reading is left to it. */
-  get hasLeft() {
-    return this.leftPaths.size > 0
-  }
+  /** How many of its works read what a write is made of or judged by. */
+  looks = 0
   private isOver = false
   private readonly posts: SentPosts = {}
 
@@ -71,28 +72,17 @@ export class Press {
 
   /** Called before each of its requests, reads too: they may be what the next person's record is made of. */
   check() {
-    if (!this.isLive) throw new ApiException('انتهى ما بدأ فيه هذا الحفظ.', { errorCode: 'cancel' })
+    if (this.isOver || !this.isSameSession())
+      throw new ApiException('انتهى ما بدأ فيه هذا الحفظ.', { errorCode: 'cancel' })
   }
 
-  get isLive() {
-    return !this.isOver && this.isSameSession()
+  /** From then on only reading is left to it. */
+  get hasLeft() {
+    return this.isLate && this.options.hasLeft?.()
   }
 
   end() {
     this.isOver = true
-  }
-
-  waitOutFor(path: string): WaitOut | undefined {
-    const { waitOut } = this.options
-    return (
-      waitOut &&
-      (async loss => {
-        this.isLate = true
-        const next = await waitOut(loss)
-        if (next === 'left') this.leftPaths.add(path)
-        return next
-      })
-    )
   }
 
   /** Notes a POST before it leaves. */
@@ -112,7 +102,7 @@ export class Press {
     return {
       ...own,
       isRetry: Boolean(earlier),
-      leaves: () => note({ at: Date.now() }),
+      leaves: (before: unknown) => note({ at: Date.now(), before }),
       answered: ({ status, data }: ApiResponse) => note({ answer: { status, data } }),
     }
   }
@@ -149,10 +139,10 @@ export class Presses {
   /**
    * Sends a request in the name of the press that asks for it. Browsers carry no context across an `await`, so that is
    * the one that has just been started or answered, or else the latest one that is not waiting for the server. One that
-   * has ended while it waits asks for nothing by itself, so pages that load meanwhile must not be taken for it.
+   * waits asks for nothing by itself, so what other parts of the page send meanwhile must not be taken for its own.
    */
   async follow<Reply>(request: (press: Press | undefined) => Promise<Reply>): Promise<Reply> {
-    const press = this.awake ?? this.running.findLast(one => !one.waiting) ?? this.running.findLast(one => one.isLive)
+    const press = this.awake ?? this.running.findLast(one => !one.waiting)
     if (!press) return request(undefined)
     press.check()
     press.waiting += 1
@@ -173,11 +163,6 @@ export class Presses {
     for (const one of this.running) if (one.options.name === name) one.end()
   }
 
-  /** A newer press on the same thing ends those that are only being read back. */
-  endOlder(path: string, newer?: Press) {
-    for (const one of this.running) if (one !== newer && one.leftPaths.has(path)) one.end()
-  }
-
   private wake(press: Press) {
     if (!this.running.includes(press)) return
     this.running = [...this.running.filter(one => one !== press), press]
@@ -194,16 +179,22 @@ const settlesWithin = 10_000
 /** Looks whether a POST has arrived of which nobody heard again, and throws what it finds. */
 export async function lookFor(sentAt: number | undefined, hasHappened?: () => Promise<unknown>): Promise<never> {
   if (sentAt === undefined) throw new NothingFound(true)
-  for (let failures = 0; hasHappened && failures < 4; await pause(2000)) {
-    const isLate = Date.now() >= sentAt + settlesWithin
+  // The phone's clock may have been set back since.
+  let age = Math.max(0, Date.now() - sentAt)
+  for (let failures = 0; hasHappened && failures < 4; age += 2000, await pause(2000)) {
+    let stands: string | undefined
     try {
       const found = await hasHappened()
       if (found) throw new CarriedOut(found)
-      if (isLate) throw new NothingFound(true)
     } catch (error) {
-      if (!(error instanceof ApiException) || isDropped(error)) throw error
-      failures += 1
+      if (error instanceof CarriedOut || error instanceof MovedOn || isDropped(error)) throw error
+      if (error instanceof OnlyAlike) stands = error.stands
+      else {
+        failures += 1
+        continue
+      }
     }
+    if (age >= settlesWithin) throw new NothingFound(stands === undefined, stands)
   }
   throw new NothingFound(false)
 }

@@ -1,4 +1,4 @@
-import { ApiException } from '../http/api-exception'
+import { ApiException, genericErrorText } from '../http/api-exception'
 import type { ApiResponse } from '../http/transport'
 
 export interface Loss {
@@ -6,23 +6,25 @@ export interface Loss {
   count: number
   /** The client finds out by itself: it can read what became of the write, or send it again without harm. */
   canAsk: boolean
-  /** It can be read, also for somebody who has left. */
-  canRead: boolean
+  /** What has come into the list since, if it differs from what was sent. */
+  stands?: string
   failure: ApiException
 }
 
 /**
- * Ends when it is time to find out again:
- * - 'confirmed': the person asked for it, and thereby sends a POST once more;
- * - 'waited': time has passed;
- * - 'left': the person has gone on, so from now on nothing is sent, only read.
- * Throws the failure to wait no longer.
+ * Ends when it is time to find out again: 'confirmed' when the person asked for it, and thereby sends a POST once more;
+ * 'waited' when time has passed. Throws the failure to wait no longer.
  */
-export type WaitOut = (loss: Loss) => Promise<'confirmed' | 'waited' | 'left'>
+export type WaitOut = (loss: Loss) => Promise<'confirmed' | 'waited'>
 
 /** Thrown in place of an answer that never came, when the server shows that the write was carried out. */
 export class CarriedOut {
   constructor(readonly found: unknown) {}
+}
+
+/** Thrown by a look that finds something new which is not quite what was sent: only the person knows whether it is theirs. */
+export class OnlyAlike {
+  constructor(readonly stands: string) {}
 }
 
 /** Neither what was there before nor what was wanted: somebody else has gone on. The sentence says what holds now. */
@@ -34,6 +36,8 @@ interface Write {
   /** What the server has when it carried the write out, where that can be read. */
   hasHappened?: () => Promise<unknown>
   waitOut?: WaitOut
+  /** Its person waits no longer: nothing is sent any more, only read. */
+  hasLeft?: () => boolean | undefined
   /** An earlier try of it was never answered. */
   isRetry?: boolean
   /** Others may have changed since what it is about. */
@@ -52,22 +56,27 @@ export async function untilAnswered({
   send,
   hasHappened,
   waitOut,
+  hasLeft,
   isRetry,
   looksFirst,
 }: Write): Promise<ApiResponse> {
   const canRepeat = isHarmless(method)
   let lost: ApiException | undefined
   let next: Awaited<ReturnType<WaitOut>> = 'confirmed'
+  let stands: string | undefined
 
   /** False when the server could not be asked. */
   async function readBack() {
     let isAnswered = true
+    stands = undefined
     const found = await hasHappened?.().catch(error => {
       if (error instanceof MovedOn || isDropped(error)) throw error
-      if (!(error instanceof ApiException && mayHaveHappened(error))) return
-      isAnswered = false
-      // A first look that fails is waited out as well.
-      if (canRepeat) lost ??= error
+      if (error instanceof OnlyAlike) stands = error.stands
+      else if (!isRefusal(error)) {
+        isAnswered = false
+        // A first look that fails is waited out as well.
+        if (canRepeat) lost ??= error instanceof ApiException ? error : unreadable()
+      }
     })
     if (found) throw new CarriedOut(found)
     return isAnswered
@@ -76,7 +85,7 @@ export async function untilAnswered({
   for (let count = 1; ; count++) {
     const isKnown = !(lost || isRetry || looksFirst) || (await readBack())
     // What repeats itself could undo what a colleague has done since, so it waits until it can look.
-    if (canRepeat ? isKnown && next !== 'left' : next === 'confirmed') {
+    if (!hasLeft?.() && (canRepeat ? isKnown : next === 'confirmed')) {
       try {
         return await send()
       } catch (error) {
@@ -99,11 +108,19 @@ export async function untilAnswered({
         if (isChoking) throw error
       }
     }
-    if (!lost || !waitOut) throw lost
-    const canRead = Boolean(hasHappened)
-    next = await waitOut({ count, canAsk: canRepeat || canRead, canRead, failure: lost })
+    const mayLearn = hasHappened || !hasLeft?.()
+    if (!lost || !waitOut || !mayLearn) throw lost ?? leftBefore()
+    next = await waitOut({ count, canAsk: canRepeat || Boolean(hasHappened), stands, failure: lost })
   }
 }
+
+export const leftBefore = () => new ApiException('خرجت قبل اكتمال الحفظ، فلم يُرسل ما بقي منه. افتحه من جديد لإكماله.')
+
+/** A reply that says nothing, which must not pass for "there is none". */
+export const unreadable = () => new ApiException(genericErrorText, { errorCode: 'unknown' })
+
+/** The server has understood the question and said no. Whatever else a look throws, it could not be read. */
+const isRefusal = (error: unknown) => error instanceof ApiException && !mayHaveHappened(error)
 
 /** A lost line, a time-out or a 5xx says nothing of what the server did. */
 export const mayHaveHappened = ({ errorCode, statusCode = 0 }: ApiException) =>

@@ -1,5 +1,5 @@
 import { ApiException, UserFacingError } from '../http/api-exception'
-import { CarriedOut, isDropped } from './until-answered'
+import { CarriedOut, isDropped, OnlyAlike } from './until-answered'
 
 /** The write failed, but the server may have carried it out. */
 export const writeMayHaveReachedServer = (error: unknown) =>
@@ -7,8 +7,8 @@ export const writeMayHaveReachedServer = (error: unknown) =>
 
 export interface ReadBack {
   (before?: unknown): Promise<unknown>
-  /** What the server had before the first try; null where that could not be read, so that nothing can be told from it. */
-  before?: unknown
+  /** What the server has before the first try; null, as when it cannot be read, where nothing could be told from it. */
+  before?: () => Promise<unknown>
 }
 
 let offered: ReadBack | undefined
@@ -48,21 +48,32 @@ export async function writeOrConfirm<Result, Found>(
 }
 
 /**
- * For a new record: after a lost answer it is the one `alike` that was not there before. Gives the answer, or that record.
+ * For a new record, of which the list tells what became after a lost answer. Nothing new there: it was not saved. New, and
+ * the same in all that was sent: it was. New but different, since it may be a colleague's or was corrected meanwhile: the
+ * person is asked, and `nameOf` says what stands there. Gives the answer, or the row.
  *
  *     await createNew(
- *       () => this.api.post(ApiEndpoints.supportTickets, { data }),
- *       async () => (await this.tickets()).filter(one => one.subject === data.subject),
+ *       () => this.api.post(path, { data }),
+ *       () => this.accounts(),
+ *       one => one.accountNumber === data.accountNumber && one.bankName === data.bankName,
+ *       one => `${one.bankName} ${one.accountNumber}`,
  *     )
+ *
+ * `rows` may leave out only what nobody could have corrected into something else.
  */
 export async function createNew<Result, Row extends { id: unknown }>(
   create: () => Promise<Result>,
-  alike: () => Promise<readonly Row[]>,
+  rows: () => Promise<readonly Row[]>,
+  isSame: (row: Row) => boolean = () => true,
+  nameOf: (row: Row) => string = () => '',
 ): Promise<Result | Row> {
-  const ids = async () => (await alike()).map(one => one.id)
-  const find = async (before?: unknown) =>
-    Array.isArray(before) && (await alike()).find(({ id }) => !before.includes(id))
-  return writeOrConfirm(create, Object.assign(find, { before: await ids().catch(() => null) }))
+  const find = async (before?: unknown) => {
+    const added = (await rows()).filter(({ id }) => !(before as unknown[]).includes(id))
+    const own = added.find(isSame)
+    if (!own && added.length) throw new OnlyAlike(added.map(nameOf).filter(Boolean).join('، '))
+    return own
+  }
+  return writeOrConfirm(create, Object.assign(find, { before: async () => (await rows()).map(({ id }) => id) }))
 }
 
 /**

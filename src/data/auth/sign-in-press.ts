@@ -1,10 +1,7 @@
 import type { ApiClient } from '@/core/http/api-client'
-import type { SentPosts } from '@/core/saving/press'
-import type { WaitOut } from '@/core/saving/until-answered'
+import type { PressOptions, SentPosts } from '@/core/saving/press'
 
-const failAtOnce: WaitOut = async ({ failure }) => {
-  throw failure
-}
+type Waiting = Pick<PressOptions, 'waitOut' | 'hasLeft'>
 
 /**
  * The presses of one form that signs somebody in. The server takes a one-time code once, so after a lost answer the same
@@ -15,7 +12,7 @@ export class SignInPress {
 
   constructor(private readonly api: Pick<ApiClient, 'once'>) {}
 
-  async run<Result>(content: string, work: () => Promise<Result>, waitOut = failAtOnce) {
+  async run<Result>(content: string, work: () => Promise<Result>, { waitOut, hasLeft }: Waiting = {}) {
     let wasLost = false
     try {
       const answer = await this.api.once(work, {
@@ -24,8 +21,10 @@ export class SignInPress {
         onSent: posts => {
           this.unanswered = { content, posts }
         },
-        waitOut: loss => {
+        hasLeft,
+        async waitOut(loss) {
           wasLost = true
+          if (!waitOut) throw loss.failure
           return waitOut(loss)
         },
       })

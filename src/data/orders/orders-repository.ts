@@ -3,9 +3,9 @@ import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { ApiException } from '@/core/http/api-exception'
 import { filled } from '@/core/http/body'
 import { dataOf, rowsOf, strictDataOf } from '@/core/http/reply'
-import { first, firstText, type JsonMap, toMap, toMaps } from '@/core/read/read'
+import { first, firstCode, firstText, type JsonMap, toMap, toMaps } from '@/core/read/read'
 import { firstCount, firstFlag } from '@/core/read/records'
-import { MovedOn } from '@/core/saving/until-answered'
+import { MovedOn, unreadable } from '@/core/saving/until-answered'
 import { createNew, writeOrConfirm } from '@/core/saving/write-or-confirm'
 import { reformatDate } from '@/core/time/dates'
 import { DeliveryProof } from './delivery/delivery-proof'
@@ -68,8 +68,9 @@ export class OrdersRepository {
   }
 
   /** `scheduledAt` is local time without a zone. */
-  async rescheduleShipment(orderId: string, { scheduledAt, note }: { scheduledAt: string; note: string }) {
-    const data = { scheduledAt, ...filled({ note }) }
+  async rescheduleShipment(orderId: string, { scheduledAt, ...more }: { scheduledAt: string; note: string }) {
+    const data = { scheduledAt, ...filled(more) }
+    const note = more.note.trim()
     return writeOrConfirm(
       async () => {
         const reply = await this.api.post(ApiEndpoints.customerOrderShipmentReschedule(orderId), { data })
@@ -78,7 +79,7 @@ export class OrdersRepository {
       async () => {
         const now = await this.getOrderShipmentTracking(orderId)
         const day = dayOf(now.shipment?.scheduledDeliveryAt)
-        const isNoted = !note.trim() || now.timeline.some(one => one.note === note.trim())
+        const isNoted = !note || now.timeline.some(one => one.note === note)
         if (day === dayOf(scheduledAt) && isNoted) return now
         if (!now.canReschedule)
           throw new MovedOn(`لم يعد موعد التسليم قابلًا للتغيير. الموعد الآن: ${day || 'غير محدد'}.`)
@@ -113,7 +114,9 @@ export class OrdersRepository {
         const ticket = strictDataOf(await this.api.post(ApiEndpoints.customerOrderContactSupport(orderId)))
         return { id: firstText(ticket, 'id', 'ticketId') }
       },
-      async () => rowsOf(await this.api.get(ApiEndpoints.mySupportTickets)).map(row => ({ id: firstText(row, 'id') })),
+      async () => rowsOf(await this.api.get(ApiEndpoints.mySupportTickets)).map(readTicket),
+      one => one.category === 'ORDER',
+      one => one.subject,
     )
     return id
   }
@@ -136,11 +139,16 @@ export class OrdersRepository {
     })
   }
 
-  async cancelOrder(orderId: string, { acknowledged, reason, reasonCode, note }: OrderCancellation) {
-    const data = { reason: reason.trim(), ...filled({ reasonCode, note }), acknowledged }
+  async cancelOrder(orderId: string, { acknowledged, ...more }: OrderCancellation) {
+    const data = { ...filled(more), acknowledged }
     await carryOut(
       () => this.api.patch(ApiEndpoints.customerOrderCancel(orderId), { data }),
-      async () => (await this.getOrderDetail(orderId)).isCancelled,
+      async () => {
+        const { isCancelled, canCancel, status } = await this.getOrderDetail(orderId)
+        if (!isCancelled && !canCancel && status)
+          throw new MovedOn('بدأ تجهيز الطلب أو خرج للتوصيل، فلم يعد إلغاؤه ممكنًا.')
+        return isCancelled
+      },
     )
   }
 
@@ -150,7 +158,8 @@ export class OrdersRepository {
     await carryOut(
       () => this.api.post(path, { data: { decision } }),
       async () => {
-        const { pendingPartialProposal, isCancelled } = await this.getOrderDetail(orderId)
+        const { pendingPartialProposal, isCancelled, status } = await this.getOrderDetail(orderId)
+        if (!status) throw unreadable()
         if (pendingPartialProposal?.id === proposalId) return false
         if (isCancelled !== (decision === 'REJECT'))
           throw new MovedOn(isCancelled ? 'أُلغي هذا الطلب قبل وصول ردّك.' : 'اعتُمدت الكميات المتاحة قبل وصول ردّك.')
@@ -160,8 +169,8 @@ export class OrdersRepository {
   }
 
   /** Says that the order came, or that it did not: then the support looks into it, and nothing is closed. */
-  async respondDeliveryConfirmation(orderId: string, { confirmed, note, reason }: DeliveryAnswer) {
-    const data = { confirmed, ...filled({ reason: confirmed ? '' : reason, note }) }
+  async respondDeliveryConfirmation(orderId: string, { confirmed, reason, ...more }: DeliveryAnswer) {
+    const data = { confirmed, ...filled({ ...more, reason: confirmed ? '' : reason }) }
     await carryOut(
       () => this.api.post(ApiEndpoints.orderDeliveryConfirmation(orderId), { data }),
       async () => {
@@ -177,9 +186,13 @@ export class OrdersRepository {
 
   async submitOrderReview(orderId: string, { comment, productReviews, attachments, ...ratings }: OrderReview) {
     const data = { ...ratings, ...filled({ comment }), ...filledLists({ productReviews, attachments }) }
-    const isReviewed = async () => !(await this.getReviewOptions(orderId)).canReview
+    const isReviewed = async () => {
+      const { canReview, reason, orderNumber } = await this.getReviewOptions(orderId)
+      if (!canReview && !reason && !orderNumber) throw unreadable()
+      return !canReview
+    }
     // An order takes one review. Where it has one already, this correction of it is refused, or nobody can tell.
-    const before = (await isReviewed().catch(() => true)) ? null : false
+    const before = async () => ((await isReviewed()) ? null : false)
     await writeOrConfirm(
       () => this.api.post(ApiEndpoints.customerOrderReviews(orderId), { data }),
       Object.assign(isReviewed, { before }),
@@ -197,9 +210,19 @@ async function carryOut(write: () => Promise<unknown>, isDone: () => Promise<boo
   } catch (error) {
     const status = error instanceof ApiException ? (error.statusCode ?? 0) : 400
     const isRefused = status >= 400 && status < 500 && status !== 409
-    if (isRefused || !(await isDone().catch(() => false))) throw error
+    const isKnown = isRefused ? false : await isDone().catch(() => undefined)
+    if (isKnown) return
+    // An earlier try has not arrived either, so nobody need look for it.
+    if (isKnown === false && error instanceof ApiException) error.followsLoss = false
+    throw error
   }
 }
+
+const readTicket = (row: JsonMap) => ({
+  id: firstText(row, 'id'),
+  category: firstCode(row, 'category'),
+  subject: firstText(row, 'subject'),
+})
 
 const dayOf = (time = '') => reformatDate(time, 'yyyy-MM-dd')
 

@@ -1,10 +1,11 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
-import { type Latest, latest } from '@/core/http/body'
+import { passWhenGone } from '@/core/http/api-exception'
+import { type Latest, latest, nothingLeft } from '@/core/http/body'
 import { dataOf } from '@/core/http/reply'
 import { normalizeDigits } from '@/core/phone/yemen-phone'
-import { isMap, type JsonMap, toMap, toMaps } from '@/core/read/read'
-import { MovedOn } from '@/core/saving/until-answered'
+import { firstText, isMap, type JsonMap, toMap, toMaps } from '@/core/read/read'
+import { MovedOn, unreadable } from '@/core/saving/until-answered'
 import { createNew, writeOrConfirm } from '@/core/saving/write-or-confirm'
 import { type LocalStorageService, localStorageService } from '@/core/storage/local-storage-service'
 import { type SecureStorageService, secureStorageService } from '@/core/storage/secure-storage-service'
@@ -19,6 +20,12 @@ import { coverageFromRules } from './delivery-coverage'
 interface Proof {
   currentPassword?: string
   otpCode?: string
+}
+
+/** What customers change of their own profile. */
+export interface ProfileTexts {
+  displayName: string
+  avatarUrl: string
 }
 
 export interface Identity {
@@ -37,17 +44,26 @@ export class ProfileRepository {
 
   // Addresses
 
-  async getCustomerAddresses({ forceRefresh = false } = {}) {
-    const { data } = await this.api.get(ApiEndpoints.myAddresses, { forceRefresh })
+  async getCustomerAddresses() {
+    const { data } = await this.api.get(ApiEndpoints.myAddresses)
     return listIn(data, 'addresses').map(CustomerAddressModel.fromApi)
   }
 
   async createCustomerAddress(address: CustomerAddressPayload) {
     const data = CustomerAddressPayload.toApi(address)
-    return createNew(
+    const isSame = (one: CustomerAddressModel) => isSameAddress(one, data)
+    const saved = await createNew(
       async () => savedAddress(dataOf(await this.api.post(ApiEndpoints.addresses, { data }))),
-      async () => (await this.getCustomerAddresses({ forceRefresh: true })).filter(one => isSameAddress(one, data)),
+      () => this.getCustomerAddresses(),
+      isSame,
+      one => one.label,
     )
+    return this.completed(saved, isSame)
+  }
+
+  /** Some servers answer a save with nothing: then the address is read again. */
+  private async completed(saved: CustomerAddressModel, isIt: (one: CustomerAddressModel) => boolean) {
+    return saved.id ? saved : ((await this.getCustomerAddresses()).findLast(isIt) ?? saved)
   }
 
   /** The server wants every field. What is not among the `changed` ones goes back as it holds it at this moment. */
@@ -59,14 +75,15 @@ export class ProfileRepository {
     // In the server's words, or an earlier try would pass for somebody else's change.
     const edited = inPayload(CustomerAddressModel.fromApi(CustomerAddressPayload.toApi(address)))
     const read = async () => {
-      const held = (await this.getCustomerAddresses({ forceRefresh: true })).find(one => one.id === id)
+      const held = (await this.getCustomerAddresses()).find(one => one.id === id)
       if (!held) return edited
       return inPayload(isNear(held, edited) ? { ...held, ...pointOf(edited) } : held)
     }
     const data = changed
       ? wholeRecord(read, edited, changed, { together, toBody: CustomerAddressPayload.toApi })
       : CustomerAddressPayload.toApi(address)
-    return savedAddress(dataOf(await this.api.patch(ApiEndpoints.meAddress(id), { data })))
+    const saved = savedAddress(dataOf(await this.api.patch(ApiEndpoints.meAddress(id), { data })))
+    return this.completed(saved, one => one.id === id)
   }
 
   /** `former` is the default one that the person saw. */
@@ -74,7 +91,7 @@ export class ProfileRepository {
     await writeOrConfirm(
       () => this.api.patch(ApiEndpoints.meAddress(id), { data: { isDefault: true } }),
       async () => {
-        const now = (await this.getCustomerAddresses({ forceRefresh: true })).find(one => one.isDefault)
+        const now = (await this.getCustomerAddresses()).find(one => one.isDefault)
         if (now && former && now.id !== former && now.id !== id)
           throw new MovedOn(`عنوانك الافتراضي الآن «${now.label}»، كما عُيّن من جهاز آخر.`)
         return now?.id === id
@@ -83,7 +100,7 @@ export class ProfileRepository {
   }
 
   async deleteCustomerAddress(id: string) {
-    await this.api.delete(ApiEndpoints.meAddress(id))
+    await this.api.delete(ApiEndpoints.meAddress(id)).catch(passWhenGone)
   }
 
   async checkAddressCoverage(cityId: number, districtId: number | null) {
@@ -102,14 +119,19 @@ export class ProfileRepository {
   }
 
   /** The server wants both texts; the one that was not changed goes back as it holds it at this moment. */
-  async updateCustomerProfile(changes: { displayName?: string; avatarUrl?: string }) {
+  async updateCustomerProfile(changes: Partial<ProfileTexts>) {
     const locale = (await this.local.getLocaleCode()) === 'en' ? 'en' : 'ar'
     const data = wholeRecord(
       this.heldTexts,
       { displayName: changes.displayName?.trim() ?? '', avatarUrl: changes.avatarUrl?.trim() ?? '' },
-      Object.keys(changes) as (keyof typeof changes)[],
+      Object.keys(changes) as (keyof ProfileTexts)[],
       {
-        toBody: texts => ({ displayName: texts.displayName.trim(), avatarUrl: texts.avatarUrl.trim() || null, locale }),
+        toBody: ({ displayName, avatarUrl, ...rest }: ProfileTexts) => ({
+          ...nothingLeft(rest),
+          displayName: displayName.trim(),
+          avatarUrl: avatarUrl.trim() || null,
+          locale,
+        }),
       },
     )
     const reply = dataOf(await this.api.patch(ApiEndpoints.meProfile, { data }))
@@ -140,16 +162,13 @@ export class ProfileRepository {
 
   /** The server stores the record whole and several pages edit it, so changes go onto what it holds at this moment. */
   changeCustomerSettings(changes: Partial<CustomerSettingsModel>) {
-    const read = () => {
-      this.api.forgetReads()
-      return this.getCustomerSettings()
-    }
+    const read = () => this.getCustomerSettings()
     const changed = Object.keys(changes) as (keyof CustomerSettingsModel)[]
     return this.updateCustomerSettings(wholeRecord(read, changes as CustomerSettingsModel, changed))
   }
 
   async revokeCustomerSession(id: string) {
-    await this.api.delete(ApiEndpoints.meSession(id))
+    await this.api.delete(ApiEndpoints.meSession(id)).catch(passWhenGone)
   }
 
   // Identity
@@ -160,24 +179,23 @@ export class ProfileRepository {
 
   /** Sends a one-time code; a development server answers with the code itself. */
   async requestIdentityVerification({
-    type,
     value,
-    channel,
     operation = 'VERIFY_OR_CHANGE',
+    ...rest
   }: Identity & { operation?: 'VERIFY_OR_CHANGE' | 'SENSITIVE_ACTION' }) {
-    const data = { type, value: value.trim(), channel, operation }
+    const data = { ...rest, value: value.trim(), operation }
     return dataOf(await this.api.post(ApiEndpoints.authRequestVerification, { data }))
   }
 
   /** The server ends every session with it. */
-  async confirmIdentityVerification({ type, value, channel, otpCode }: Identity & { otpCode: string }) {
-    const data = { type, value: value.trim(), channel, otpCode: normalizeDigits(otpCode).trim() }
+  async confirmIdentityVerification({ value, otpCode, ...rest }: Identity & { otpCode: string }) {
+    const data = { ...rest, value: value.trim(), otpCode: normalizeDigits(otpCode).trim() }
     await this.api.post(ApiEndpoints.authConfirmVerification, { data })
   }
 
   /** The server ends every session with it. */
-  async changePassword({ newPassword, ...proof }: Proof & { newPassword: string }) {
-    await this.api.post(ApiEndpoints.authChangePassword, { data: { ...proofToApi(proof), newPassword } })
+  async changePassword(change: Proof & { newPassword: string }) {
+    await this.api.post(ApiEndpoints.authChangePassword, { data: proofToApi(change) })
   }
 
   // Deletion and privacy
@@ -189,15 +207,9 @@ export class ProfileRepository {
   async requestAccountDeletion({
     reason,
     confirmationText,
-    acknowledgeRetention,
-    ...proof
+    ...more
   }: Proof & { reason: string; confirmationText: string; acknowledgeRetention: boolean }) {
-    const data = {
-      reason: reason.trim(),
-      confirmationText: confirmationText.trim(),
-      acknowledgeRetention,
-      ...proofToApi(proof),
-    }
+    const data = { ...proofToApi(more), reason: reason.trim(), confirmationText: confirmationText.trim() }
     return unlessDone(
       async () =>
         AccountDeletionStatusModel.fromApi(dataOf(await this.api.post(ApiEndpoints.meDeleteRequest, { data }))),
@@ -211,7 +223,11 @@ export class ProfileRepository {
   async cancelAccountDeletion(proof: Proof) {
     await unlessDone(
       () => this.api.post(ApiEndpoints.meDeleteRequestCancel, { data: proofToApi(proof) }),
-      async () => !(await this.getAccountDeletionStatus()).isPending,
+      async () => {
+        const now = dataOf(await this.api.get(ApiEndpoints.meDeleteRequest))
+        if (!firstText(now, 'status')) throw unreadable()
+        return !AccountDeletionStatusModel.fromApi(now).isPending
+      },
     )
   }
 
@@ -230,7 +246,6 @@ export class ProfileRepository {
   }
 
   private readonly heldTexts = async () => {
-    this.api.forgetReads()
     const { displayName, avatarUrl } = await this.getCustomerProfile()
     return { displayName, avatarUrl }
   }
@@ -259,10 +274,10 @@ async function unlessDone<Result, Found>(
   }
 }
 
-/** A password goes out as it was typed; blanks around a code are slips of the finger. */
-function proofToApi({ currentPassword, otpCode }: Proof) {
+/** A password goes out as it was typed; blanks around a code are slips of the finger. What else is sent stays as it is. */
+function proofToApi({ currentPassword, otpCode, ...rest }: Proof) {
   const code = normalizeDigits(otpCode ?? '').trim()
-  return { ...(currentPassword && { currentPassword }), ...(code && { otpCode: code }) }
+  return { ...rest, ...(currentPassword && { currentPassword }), ...(code && { otpCode: code }) }
 }
 
 function savedAddress(reply: JsonMap) {

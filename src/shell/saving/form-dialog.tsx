@@ -26,6 +26,8 @@ interface FormDialogProps<Values extends object, Result> {
   form: Fields<Values>
   /** The write; an edit sends only the `changes`. It runs when all checks pass, and an `Error` with an Arabic sentence that it throws is shown as it is. */
   send: (values: Values, changes: Partial<Values>) => Promise<Result>
+  /** Of an edit that was accepted: what follows it and did not arrive. That stays typed. */
+  rest?: (result: Result, changes: Partial<Values>) => Partial<Values> | null | undefined
   /** Said when the server has accepted. */
   done?: string | ((result: Result) => string)
   /** Stands before the reason of a failure ("تعذر حفظ الفرع: "), or words the whole sentence. */
@@ -68,6 +70,7 @@ export function FormDialog<Values extends object, Result>(props: FormDialogProps
 
   const save = useSave(form, props.send, {
     done,
+    rest: props.rest,
     lookIn: props.lookIn,
     onDone: result => (props.onDone ? props.onDone(result) : props.answer(true)),
     onLeave: () => props.answer(),

@@ -13,26 +13,30 @@ export class FormPress {
   unclear: SentForm | undefined
   /** The press that the form waits for; none once its person has left. */
   private awaited = ''
+  /** The press whose person has left its sheet. */
+  private left = ''
 
   constructor(private readonly draft: () => Draft | undefined) {
     this.unclear = draft()?.sent?.()
   }
 
   /** A new press takes the place of the last one. `values` are read as they are then: files get identifiers on the way. */
-  begin(id: string, values: () => object) {
+  begin(id: string, values: () => object, onlyLooks?: boolean) {
     const isSameSession = apiClient.watchSession()
+    if (onlyLooks && this.unclear?.hasLeft) this.left = id
+    const hasLeft = () => this.left === id
     const goesOn = this.unclear?.posts
     this.endLast()
     this.awaited = id
     const onSent = (posts: SentPosts) => {
       if (!isSameSession() || !(this.isAwaited(id) || this.isKept(id))) return
-      const sent = { id, values: values(), posts }
+      const sent = { id, values: values(), posts, hasLeft: hasLeft() }
       if (this.isAwaited(id)) this.unclear = sent
       this.draft()?.noteSent?.(sent)
     }
     // Before anything has left, too: whoever opens the form again ends this press.
     onSent(goesOn ?? {})
-    return { name: id, goesOn, onSent }
+    return { name: id, goesOn, onSent, hasLeft, onlyLooks }
   }
 
   /** Nothing more of the last press is sent. */
@@ -49,9 +53,17 @@ export class FormPress {
     return this.draft()?.sent?.()?.id === id
   }
 
-  /** Its person waits no longer. */
+  /** Its page has closed. */
   leave() {
     this.awaited = ''
+  }
+
+  /** Its person waits no longer, which still holds when the form opens again. */
+  leaveSheet() {
+    this.left = this.awaited
+    if (this.unclear) this.draft()?.noteSent?.({ ...this.unclear, hasLeft: true })
+    this.unclear = undefined
+    this.leave()
   }
 
   /** The next press is a new one. */

@@ -11,7 +11,7 @@ import { faults } from './simulation/server'
 //
 //   RUNS=20000 SEED=7 KINDS=stock,branch npx vitest run saving-simulation
 
-const { RUNS = 1000, SEED = 1, KINDS } = process.env
+const { RUNS = 500, SEED = 1, KINDS } = process.env
 
 type Name = Parameters<People['live']>[0]
 const line = (weight: number, name: Name, ...details: fc.Arbitrary<unknown>[]) => ({
@@ -21,25 +21,41 @@ const line = (weight: number, name: Name, ...details: fc.Arbitrary<unknown>[]) =
 const kind = fc.constantFrom(...((KINDS?.split(',') as Kind[]) ?? kinds))
 const field = fc.constantFrom('price', 'note')
 const value = fc.nat(2)
+
 const fault = fc.constantFrom(...faults)
+const times = fc.constantFrom(1, 2, 4)
+const silence = fc.constantFrom(1000, 15_000, 60_000)
+/** Befalls a save at the moment in which it is pressed. */
+const trouble = fc.oneof(
+  line(2, 'noLine', silence),
+  line(4, 'fault', fault, times),
+  line(3, 'colleague', fc.constantFrom('price', 'stock', 'status')),
+  line(2, 'wait', fc.constant(100)),
+)
 
 const stories = fc.array(
   fc.oneof(
-    line(9, 'save', kind, field, value),
+    line(12, 'save', kind, field, value, fc.boolean(), trouble),
+    line(4, 'again', fc.boolean(), fc.boolean()),
     line(2, 'open', kind),
     line(2, 'type', field, value),
-    line(3, 'press'),
-    line(3, 'wait', fc.constantFrom(100, 300, 2000, 20_000)),
+    line(2, 'press'),
+    line(2, 'wait', fc.constantFrom(100, 300, 2000, 20_000)),
     line(1, 'confirm'),
-    line(1, 'leave'),
+    line(3, 'leave'),
     line(1, 'close'),
     line(1, 'reload'),
     line(1, 'expire'),
+    line(1, 'renew'),
     line(1, 'signIn', fc.constantFrom('A', 'B')),
-    line(2, 'colleague', fc.constantFrom('price', 'stock', 'status', 'hours')),
-    line(2, 'noLine', fc.constantFrom(1000, 15_000, 60_000)),
-    line(2, 'fault', fault),
-    line(2, 'fault', fault, fault),
+    line(1, 'setBack'),
+    line(1, 'flip'),
+    line(2, 'upload'),
+    line(1, 'poll'),
+    line(4, 'colleague', fc.constantFrom('price', 'stock', 'status', 'hours', 'alike', 'equal')),
+    line(2, 'noLine', silence),
+    line(2, 'fault', fault, times),
+    line(2, 'fault', fault, times, fault),
   ),
   { minLength: 1, maxLength: 25, size: 'max' },
 )

@@ -1,8 +1,11 @@
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppDialog } from '@/ui/dialogs/app-dialog'
+import { isolate } from '@/ui/text/isolate'
 
 interface UnansweredSheetProps {
   lookIn?: string
+  /** What has come into the list since, if it differs from what was sent. */
+  stands?: string
   isForm?: boolean
   isAsking: boolean
   /** The app finds out by itself as well. */
@@ -13,7 +16,7 @@ interface UnansweredSheetProps {
 
 /** Lies over a page whose answer was lost. Neither Escape nor a stray tap closes it, since a correction must wait. */
 export function UnansweredSheet(props: UnansweredSheetProps) {
-  const { lookIn, isForm, isAsking, canAsk, onConfirm, onLeave } = props
+  const { lookIn = 'هذه الصفحة', stands, isForm, isAsking, canAsk, onConfirm, onLeave } = props
   const confirm = isForm ? 'تأكيد الحفظ الآن' : 'التأكيد الآن'
   const sent = isForm ? 'أُرسل ما كتبته' : 'أُرسلت العملية'
   return (
@@ -30,19 +33,29 @@ export function UnansweredSheet(props: UnansweredSheetProps) {
       <p>
         {canAsk ? `${sent}، ونتحقق الآن من النتيجة.` : `${sent}. اضغط «${confirm}» للإرسال مرة أخرى ومعرفة النتيجة.`}
       </p>
-      {lookIn && <p className="mt-3 text-muted">إن خرجت الآن فراجع {lookIn} قبل أن تعيد المحاولة.</p>}
+      {stands !== undefined && <Standing name={stands} />}
+      <p className="mt-3 text-muted">إن خرجت الآن فراجع {lookIn} قبل أن تعيد المحاولة.</p>
     </AppDialog>
   )
 }
 
+/** Names what may be theirs. */
+const Standing = ({ name }: { name: string }) => (
+  <p className="mt-3">
+    ظهر بعد الإرسال سجل جديد يختلف عمّا كتبته{name && ': '}
+    {name && <strong>{isolate(name)}</strong>}. إن كان سجلك فلا ترسله مرة أخرى.
+  </p>
+)
+
 interface WasItSavedProps {
   lookIn?: string
+  stands?: string
   onKeep: () => void
   onDrop: () => void
 }
 
 /** Asked when a form opens again whose answer was lost, and where nothing shows whether it was saved. */
-export function WasItSavedSheet({ lookIn, onKeep, onDrop }: WasItSavedProps) {
+export function WasItSavedSheet({ lookIn, stands, onKeep, onDrop }: WasItSavedProps) {
   return (
     <AppDialog
       title="هل حُفظ ما كتبته؟"
@@ -55,6 +68,7 @@ export function WasItSavedSheet({ lookIn, onKeep, onDrop }: WasItSavedProps) {
       }
     >
       <p>أُرسل في المرة السابقة ولم يصل الرد، ولا نستطيع معرفة النتيجة.</p>
+      {stands !== undefined && <Standing name={stands} />}
       {lookIn && <p className="mt-3 text-muted">راجع {lookIn} قبل أن تعيد إرساله.</p>}
     </AppDialog>
   )

@@ -77,10 +77,12 @@ export function useAction<Args extends unknown[], Result>(
     const isSamePage = watchPage()
     let isHere = false
     try {
+      const press = pressOf?.(...args)
       await runWrite(() => work(...args), {
-        ...pressOf?.(...args),
+        ...press,
         stale,
         waitOut: quiet ? waitQuietly : waiting.waitOut,
+        hasLeft: quiet ? undefined : () => press?.hasLeft?.() || waiting.hasLeft(),
         onDone(result) {
           waiting.end()
           if (!isSameSession()) return

@@ -1,9 +1,8 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { apiClient, randomKey } from '@/core/http/api-client'
-import { ApiException } from '@/core/http/api-exception'
 import { goBack } from '@/core/routes/go'
 import { NothingFound } from '@/core/saving/press'
-import { isDropped } from '@/core/saving/until-answered'
+import { isDropped, MovedOn } from '@/core/saving/until-answered'
 import { type ActionOptions, useAction } from '@/shell/saving/use-action'
 import { cover, uncover } from '@/ui/dialogs/ask'
 import { AppNotice } from '@/ui/feedback/app-notice'
@@ -16,6 +15,8 @@ interface SaveOptions<Values extends object, Result>
   extends Omit<ActionOptions<[Values], Result>, 'quiet' | 'isForm' | 'pressOf'> {
   /** What the fields' own checks cannot say, for the foot of the screen; `filled` tells whether those passed. */
   refusal?: (filled: boolean) => string | null | undefined | false
+  /** Of an edit that was accepted: what follows it and did not arrive, such as a branch's hours. That stays typed. */
+  rest?: (result: Result, changes: Partial<Values>) => Partial<Values> | null | undefined
 }
 
 /** One of `useFields`, or a form with rules of its own that can say the same. */
@@ -40,7 +41,7 @@ export interface SavedForm<Values extends object>
 export function useSave<Values extends object, Result, Form extends object = SavedForm<Values>>(
   form: Form & SavedForm<Values>,
   send: (values: Values, changes: Partial<Values>) => Promise<Result>,
-  { refusal, ...options }: SaveOptions<Values, Result> = {},
+  { refusal, rest, ...options }: SaveOptions<Values, Result> = {},
 ) {
   const { lookIn } = options
   const ownTried = useRef(new Set<PropertyKey>())
@@ -59,21 +60,22 @@ export function useSave<Values extends object, Result, Form extends object = Sav
       for (const name of Object.keys(values) as (keyof Values)[]) if (tried.has(name)) changes[name] = values[name]
       try {
         const result = await send(values, changes)
+        const left = rest?.(result, changes) ?? {}
         if (isAwaited()) {
           own.unclear = undefined
           tried.clear()
-          latest.current.markSaved()
+          latest.current.markSaved(left)
         } else if (isSameSession() && own.isKept(id)) {
-          latest.current.draft?.keep?.({})
+          latest.current.draft?.keep?.(left)
           own.forget()
         }
         return result
       } catch (thrown) {
         // Reading that failed before the look, or a step after it, says nothing of the record itself.
-        const isUnknown = onlyLooks && thrown instanceof ApiException && !isDropped(thrown)
-        const error = isUnknown ? new NothingFound(false) : thrown
+        const isKnown = thrown instanceof NothingFound || thrown instanceof MovedOn || isDropped(thrown)
+        const error = onlyLooks && !isKnown ? new NothingFound(false) : thrown
         if (!isAwaited()) throw error
-        if (error instanceof NothingFound && !error.isCertain) askWhetherSaved()
+        if (error instanceof NothingFound && !error.isCertain) askWhetherSaved(error.stands)
         else if (!own.failed(error, latest.current.values)) for (const name of added) tried.delete(name)
         throw error
       }
@@ -82,20 +84,17 @@ export function useSave<Values extends object, Result, Form extends object = Sav
       ...options,
       isForm: true,
       onLeave() {
-        own.leave()
-        own.unclear = undefined
+        own.leaveSheet()
         ;(options.onLeave ?? (() => goBack('/splash')))()
       },
-      pressOf: (values, { id, onlyLooks }) => ({
-        ...own.begin(id, () => (onlyLooks ? values : latest.current.values)),
-        onlyLooks,
-      }),
+      pressOf: (values, { id, onlyLooks }) =>
+        own.begin(id, () => (onlyLooks ? values : latest.current.values), onlyLooks),
     },
   )
   const press = (values: Values, onlyLooks = false) => action.run(values, { id: randomKey(), onlyLooks })
 
   const sheet = useRef({}).current
-  function askWhetherSaved() {
+  function askWhetherSaved(stands?: string) {
     const answer = (go: () => void) => () => {
       uncover(sheet)
       go()
@@ -104,7 +103,7 @@ export function useSave<Values extends object, Result, Form extends object = Sav
     const keep = () => latest.current.restore?.((own.unclear?.values ?? {}) as Partial<Values>)
     cover(
       sheet,
-      <WasItSavedSheet lookIn={lookIn} onKeep={answer(keep)} onDrop={answer(() => latest.current.reset())} />,
+      <WasItSavedSheet {...{ lookIn, stands }} onKeep={answer(keep)} onDrop={answer(() => latest.current.reset())} />,
     )
   }
 

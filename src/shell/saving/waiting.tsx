@@ -37,36 +37,38 @@ export interface WaitingOptions {
 
 /**
  * Waits with the person for one press's lost answers. The first loss passes unseen, unless only they can send again.
- * Then a sheet lies over the page until the answer is known. Whoever leaves it, or the page, is believed: from then on
- * nothing is sent, and what reading still shows is told in a line.
+ * Then a sheet lies over the page until the answer is known. Whoever leaves it, or the page, is believed: `hasLeft` goes
+ * to the press beside `waitOut`, so that nothing more is sent, and what reading still shows is told in a line.
  */
 export function waitWithPerson({ lookIn, isForm, onLeave }: WaitingOptions) {
   const sheet = {}
   let hasLeft = false
   let isSheetLeft = false
   /** One for each write that waits; a press may send several at once. */
-  const waiting = new Set<{ ask: () => void; goOnAlone: () => void }>()
-  const all = (name: 'ask' | 'goOnAlone') => {
+  const waiting = new Set<(next: 'confirmed' | 'waited') => void>()
+  const goOn = (next: 'confirmed' | 'waited') => {
     const each = [...waiting]
     waiting.clear()
-    for (const one of each) one[name]()
+    for (const one of each) one(next)
   }
 
   function leave() {
     if (hasLeft) return
     hasLeft = true
     uncover(sheet)
-    all('goOnAlone')
+    goOn('waited')
   }
 
-  const show = ({ canAsk }: Pick<Loss, 'canAsk'>, isAsking = false) =>
+  const show = (loss: Loss, isAsking = false) =>
     cover(
       sheet,
       <UnansweredSheet
-        {...{ lookIn, isForm, isAsking, canAsk }}
+        {...{ lookIn, isForm, isAsking }}
+        canAsk={loss.canAsk}
+        stands={loss.stands}
         onConfirm={() => {
-          show({ canAsk }, true)
-          all('ask')
+          show(loss, true)
+          goOn('confirmed')
         }}
         onLeave={() => {
           isSheetLeft = true
@@ -78,21 +80,14 @@ export function waitWithPerson({ lookIn, isForm, onLeave }: WaitingOptions) {
 
   const waitOut: WaitOut = loss =>
     new Promise((resolve, reject) => {
-      const { count, canAsk, canRead, failure } = loss
-      const goOnAlone = (rest?: Promise<void>) => {
-        if (!canRead || count > longestSearch) reject(failure)
-        else if (rest) void rest.then(() => resolve('left'))
-        else resolve('left')
-      }
-      if (hasLeft) return goOnAlone(pause(count))
-      // At once, since a newer press on the same thing must find that this one was left.
-      const write = { ask: () => resolve('confirmed'), goOnAlone: () => goOnAlone() }
-      waiting.add(write)
-      const needsPerson = count > 1 || !canAsk
+      const { count, canAsk, failure } = loss
+      if (hasLeft && count > longestSearch) return reject(failure)
+      waiting.add(resolve)
+      const needsPerson = !hasLeft && (count > 1 || !canAsk)
       if (needsPerson) show(loss)
       if (!canAsk) return
       void pause(count).then(() => {
-        if (!waiting.delete(write)) return
+        if (!waiting.delete(resolve)) return
         if (needsPerson) show(loss, true)
         resolve('waited')
       })

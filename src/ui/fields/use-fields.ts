@@ -18,6 +18,8 @@ export interface SentForm {
   /** All values, since what the form begins with may be different the next time. */
   values: object
   posts: SentPosts
+  /** Its person waited no longer: what had not left by then stays here. */
+  hasLeft?: boolean
 }
 
 interface FieldsOptions<Values> {
@@ -61,14 +63,18 @@ export function useFields<Values extends object>(
     onChange: (value: Values[Name]) => set({ [name]: value } as object),
     error: checked ? errorOf(name) : undefined,
   })
-  const startAgain = (next: (now: typeof state) => Values) => {
+  const startAgain = (next: (now: typeof state) => Values, rest: Partial<Values> = {}) => {
     // At once: a form that closes now draws no more.
-    draft?.keep({})
+    draft?.keep(rest)
     draft?.noteSent?.()
     tried.clear()
     setRestored({})
     setChecked(false)
-    setState(now => ({ saved: next(now), values: next(now) }))
+    setState(now => {
+      const saved = { ...next(now) }
+      for (const name of namesOf(rest)) saved[name] = now.saved[name]
+      return { saved, values: { ...next(now), ...rest } }
+    })
   }
 
   return {
@@ -119,8 +125,8 @@ export function useFields<Values extends object>(
     },
     /** Drops the changes and the draft. */
     reset: () => startAgain(now => now.saved),
-    /** The server has the values: they are changes no longer, and the draft goes. */
-    markSaved: () => startAgain(now => now.values),
+    /** The server has the values: they are changes no longer, and the draft goes. Only the `rest` did not arrive. */
+    markSaved: (rest?: Partial<Values>) => startAgain(now => now.values, rest),
   }
 }
 

@@ -8,6 +8,10 @@ import { changeOf, isOfOrder, movementSignature, signatureOf } from './movement-
 
 export const belowReserved = 'لا يمكن ضبط الكمية على رقم أقل من الكمية المحجوزة'
 
+/** A number that was typed over an older one would bring back what has been sold or issued since. */
+export const stockHasMoved = (held: number) =>
+  new MovedOn(`تغيّرت الكمية في هذه الأثناء وأصبحت ${held}. راجع العدد ثم اعتمده.`)
+
 interface StockKnown {
   line?: MerchantInventoryItem
   /** Those that the page shows. */
@@ -21,12 +25,17 @@ type IsOwn = (movement: MerchantInventoryMovement) => boolean
  * movement that it made. After a lost answer that is one which was not there before, so that an equal one is another.
  */
 export class StockWriter {
+  /** The stock that the person counts against. */
+  private shown: number
+
   constructor(
     private readonly inventory: MerchantInventoryRepository,
     private readonly listings: ListingReads,
     private readonly listing: MerchantListingModel,
     private readonly known: StockKnown = {},
-  ) {}
+  ) {
+    this.shown = listing.availableQuantity
+  }
 
   async adjust(type: AdjustmentType, quantity: number, note: string) {
     const change = type === 'IN' ? quantity : -quantity
@@ -48,6 +57,7 @@ export class StockWriter {
 
   async count(counted: number) {
     const { availableQuantity: before, reservedQuantity } = await this.readListing()
+    if (before !== this.shown && before !== counted) throw this.movedTo(before)
     if (counted < reservedQuantity) throw new Error(belowReserved)
     const signature = this.signature(before, counted)
     const findNew = await this.watchMovements(before, one => signatureOf(one) === signature)
@@ -56,12 +66,16 @@ export class StockWriter {
       async () => {
         const { availableQuantity: held } = await this.readListing()
         if (held === counted || (await findNew())) return true
-        // Counted before that: the same number again would bring back what was sold.
-        if (held !== before) throw new MovedOn(`تغيّرت الكمية أثناء الحفظ وأصبحت ${held}. راجع العدد ثم اعتمده.`)
+        if (held !== before) throw this.movedTo(held)
         return false
       },
     )
     return signature
+  }
+
+  private movedTo(held: number) {
+    this.shown = held
+    return stockHasMoved(held)
   }
 
   private async move(change: number, write: () => Promise<void>) {
@@ -73,9 +87,9 @@ export class StockWriter {
 
   /**
    * Without a stock line the server takes only a new total. Sent again after a lost answer, that would bring back what
-   * was sold meanwhile, so then it is worked out anew.
+   * was sold meanwhile, so then it is worked out anew, a few times at most.
    */
-  private async addToTotal(change: number): Promise<string> {
+  private async addToTotal(change: number, rounds = 5): Promise<string> {
     const { availableQuantity: before, reservedQuantity } = await this.readListing()
     const after = before + change
     if (change < 0 && after < reservedQuantity) throw new Error(belowReserved)
@@ -89,7 +103,9 @@ export class StockWriter {
         return held === after || (await findNew()) ? 'done' : 'overtaken'
       },
     )
-    return found === 'overtaken' ? this.addToTotal(change) : signature
+    if (found !== 'overtaken') return signature
+    if (rounds <= 1) throw new MovedOn('تتغيّر الكمية باستمرار أثناء الحفظ. راجعها ثم أعد المحاولة.')
+    return this.addToTotal(change, rounds - 1)
   }
 
   /** Finds the listing's own movement that was not there yet. */

@@ -198,7 +198,7 @@ export class RegistrationFlow {
     const waiting = this.outside.wait({})
     this.waiting = waiting
     const { body, work } = this.request()
-    const outcome = await this.press.run(body, work, waiting.waitOut)
+    const outcome = await this.press.run(body, work, waiting)
     waiting.end()
     return outcome
   }

@@ -47,6 +47,12 @@ vi.mock('@/core/http/api-client', async original => ({
   },
 }))
 vi.mock('@/core/routes/go', () => app)
+// A page that is loaded anew holds no locks any more.
+vi.mock('@/platform/cross-tab', async original => {
+  const real = await original<typeof import('@/platform/cross-tab')>()
+  const withLock: typeof real.withLock = (name, task) => real.withLock(`${clock.page} ${name}`, task)
+  return { ...real, withLock }
+})
 vi.mock('@/data/auth/auth-controller', () => ({ authController: app }))
 vi.mock('@/data/auth/session-store', () => ({ sessionStore: app }))
 vi.mock('@/data/query/query-client', () => app)
@@ -85,6 +91,7 @@ export class Phone {
 
   constructor(private readonly line: Transport) {
     clock.timers.clear()
+    clock.shift = 0
     app.state.user = null
   }
 
@@ -107,10 +114,11 @@ export class Phone {
 
   /** Signs out, where somebody is signed in, and in. */
   async signIn(person: string, token: string) {
-    const { mark, clearTokens, saveAccessToken } = this.secure
+    const { mark, clearTokens, saveAccessToken, saveRefreshToken } = this.secure
     if (app.state.user) await mark.replace(clearTokens)
     app.setPerson('')
-    await mark.replace(() => saveAccessToken(token))
+    await mark.replace(() => Promise.all([saveAccessToken(token), saveRefreshToken(token)]))
+    app.apiClient.forgetReads()
     app.setPerson(person)
   }
 }

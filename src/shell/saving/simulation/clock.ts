@@ -3,6 +3,8 @@ import { vi } from 'vitest'
 /** Time that passes only when a story says so. */
 export const clock = {
   now: 0,
+  /** By how much the phone's own clock is wrong. */
+  shift: 0,
   /** Counts how often the page was loaded. */
   page: 0,
   timers: new Map<number, { at: number; run: () => void }>(),
@@ -41,7 +43,7 @@ const { setTimeout, clearTimeout } = globalThis
 
 /** Gives the app this time for one story; Vitest itself needs the real one. */
 export async function inOwnTime(story: () => Promise<void>) {
-  const date = vi.spyOn(Date, 'now').mockImplementation(() => clock.now)
+  const date = vi.spyOn(Date, 'now').mockImplementation(() => clock.now + clock.shift)
   Object.assign(globalThis, {
     setTimeout: (run: () => void, time?: number) => clock.set(clock.onThisPage(run), time),
     clearTimeout: (timer: number) => clock.timers.delete(timer),

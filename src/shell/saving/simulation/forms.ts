@@ -1,3 +1,5 @@
+import { rowsOf } from '@/core/http/reply'
+import { toMap, toText } from '@/core/read/read'
 import { MovedOn } from '@/core/saving/until-answered'
 import { createNew, followUp, writeOrConfirm } from '@/core/saving/write-or-confirm'
 import { personalDraft } from '@/data/auth/personal-draft'
@@ -8,35 +10,32 @@ import { useSave } from '../use-save'
 import { app } from './app'
 import type { Row, Texts } from './server'
 
-const read = async (path: string) => (await app.apiClient.get(path, { forceRefresh: true })).data
-const post = (path: string, { content }: Texts) => app.apiClient.post(path, { data: { content } })
+const read = async () => toMap((await app.apiClient.get('/record')).data) as Texts
+const list = async (path: string) => rowsOf(await app.apiClient.get(path)) as unknown as Row[]
+const post = (path: string, { content }: Texts) => app.apiClient.post(path, { data: { content, price: content } })
 const create = (path: string, values: Texts) =>
   createNew(
     () => post(path, values),
-    async () => ((await read(path)) as { id: number; content: string }[]).filter(one => one.content === values.content),
+    () => list(path),
+    one => one.content === values.content && one.price === values.content,
   )
+const withoutFlag = ({ flag, ...rest }: Texts) => rest
+const patch = (data: Texts) => app.apiClient.patch('/record', { data })
 
 /** The ways to save that the app's pages have. The first three change a record, the others add to a list. */
 const send = {
-  edit: (_: Texts, changes: Partial<Texts>) => app.apiClient.patch('/record', { data: changes }),
+  edit: (_: Texts, changes: Partial<Texts>) => patch(changes as Texts),
   whole: (values: Texts, changes: Partial<Texts>) =>
-    app.apiClient.put('/record', {
-      data: wholeRecord(async () => (await read('/record')) as Texts, values, Object.keys(changes)),
-    }),
-  /** A button that moves the record on from the state that its person sees. */
-  step: ({ status = '' }: Texts) =>
-    writeOrConfirm(
-      () => app.apiClient.patch('/record', { data: { status } }),
-      async () => {
-        const now = ((await read('/record')) as Texts).status
-        if (now !== status && `${now}+` !== status) throw new MovedOn(`الحالة الآن ${now}`)
-        return now === status
-      },
-    ),
+    app.apiClient.put('/record', { data: wholeRecord(read, values, Object.keys(changes), { toBody: withoutFlag }) }),
+  /** The note is stored by itself, once the record is. */
+  parts: async (_: Texts, { price, note }: Partial<Texts>) => {
+    if (price) await patch({ price })
+    return { note, reason: note && (await followUp(patch({ note }))) }
+  },
   item: (values: Texts) => create('/item', values),
   branch: async (values: Texts) => {
     // Such a read may fail by itself, also while the form only looks what became of the branch.
-    await read('/record')
+    await read()
     const made = await create('/branch', values)
     const { id } = 'data' in made ? (made.data as { id: number }) : made
     const hours = values.content
@@ -44,7 +43,7 @@ const send = {
       writeOrConfirm(
         () => app.apiClient.put(`/branch/${id}/hours`, { data: { hours } }),
         async () => {
-          const held = ((await read('/branch')) as Row[]).find(one => one.id === id)?.hours
+          const held = (await list('/branch')).find(one => one.id === id)?.hours
           if (held && held !== hours) throw new MovedOn(`الساعات الآن ${held}`)
           return held === hours
         },
@@ -62,31 +61,60 @@ const send = {
   stock: (values: Texts) => post('/stock', values),
 }
 
-export type Kind = keyof typeof send
-export const kinds = Object.keys(send) as Kind[]
-export const isEdit = (kind: Kind) => kind === 'edit' || kind === 'whole'
+const buttons = {
+  /** It moves the record on from the state that its person sees. */
+  step: ({ status = '' }: Texts) =>
+    writeOrConfirm(
+      () => patch({ status }),
+      async () => {
+        const now = (await read()).status
+        if (now !== status && `${now}+` !== status) throw new MovedOn(`الحالة الآن ${now}`)
+        return now === status
+      },
+    ),
+  /** Two at a time; one that fails does not stop the others. */
+  many: async ({ lot }: Texts) => {
+    for (const first of [1, 3, 5])
+      await Promise.allSettled([first, first + 1].map(id => app.apiClient.patch(`/lot/${id}`, { data: { lot } })))
+  },
+  /** Small and quick. */
+  flag: ({ flag = '' }: Texts) => patch({ flag }),
+}
+
+export type Kind = keyof typeof send | keyof typeof buttons
+type Button = keyof typeof buttons
+export const kinds = [...Object.keys(send), 'step', 'many'] as Kind[]
+export const isEdit = (kind: Kind) => kind === 'edit' || kind === 'whole' || kind === 'parts'
+export const isButton = (kind: Kind): kind is Button => kind in buttons
 /** The others are small dialogs and buttons. */
-export const hasDraft = (kind: Kind) => kind !== 'step' && kind !== 'stock'
+export const hasDraft = (kind: Kind) => !isButton(kind) && kind !== 'stock'
+
+const reasonIn = (result: unknown) => toText(result) || toText(toMap(result).reason)
 
 /** A page of the app with one way to save. */
 export function usePage(kind: Kind, record: Texts, id: number, onDone: () => void) {
   const ends = {
-    done: (reason: unknown) => `${id} done${typeof reason === 'string' ? `, but ${reason}` : ''}`,
+    done: (result: unknown) => `${id} done${reasonIn(result) && `, but ${reasonIn(result)}`}`,
     failed: `${id} `,
     onDone,
   }
   // A new one begins with something else each time, as a settlement does with what is due by then.
   const first = isEdit(kind) ? record : { content: '', start: String(id) }
   const form = useFields<Texts>(first, {}, hasDraft(kind) ? { draft: personalDraft(`brintova.${kind}`) } : {})
-  const save = useSave(form, send[kind], ends)
-  const next: Texts = { status: `${record.status}+` }
-  const step = useAction(() => send.step(next), ends)
-  const isStep = kind === 'step'
+  const rest = (result: unknown) => {
+    const { note } = toMap(result) as Texts
+    return note && reasonIn(result) ? { note } : {}
+  }
+  const save = useSave(form, isButton(kind) ? async () => {} : send[kind], { ...ends, rest })
+  const next: Texts = { step: { status: `${record.status}+` }, many: { lot: `lot ${id}` }, flag: { flag: `${id}` } }[
+    kind as Button
+  ]
+  const press = useAction(() => buttons[kind as Button](next), { ...ends, quiet: kind === 'flag' })
   return {
     values: form.values,
-    changes: isStep ? next : (form.changes as Texts),
+    changes: next ?? (form.changes as Texts),
     set: form.set,
-    busy: save.busy || step.busy,
-    submit: () => (isStep ? void step.run() : save.submit()),
+    busy: save.busy || press.busy,
+    submit: () => (next ? void press.run() : save.submit()),
   }
 }

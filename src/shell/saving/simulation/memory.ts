@@ -13,6 +13,8 @@ export interface Wish {
   from: number
   until: number
   end: 'running' | 'done' | 'refused' | 'unclear'
+  /** When they left its sheet, if they have not pressed since. */
+  leftAt?: number
   row?: Row
 }
 
@@ -42,8 +44,8 @@ export class Memory {
 
   protected end(wish: Wish, end: Wish['end']) {
     wish.end = end
-    // What has left by now still arrives, and a slow server may be at something new for a while.
-    wish.until = Math.min(wish.until, clock.now + (wish.words.content ? 4500 : 500))
+    // What has left by now still arrives, if need be with a new token, and a slow server may be at something new for a while.
+    wish.until = Math.min(wish.until, clock.now + (wish.words.content ? 4500 : 1500))
     const typed = this.unsaved.get(`${wish.person} ${wish.kind}`) ?? {}
     if (end === 'done') for (const name in typed) if (typed[name] === wish.words[name]) delete typed[name]
   }
@@ -54,25 +56,40 @@ export class Memory {
   }
 
   protected compare() {
-    for (const { person, body, before } of this.server.writes)
+    for (const { person, body, before, at } of this.server.writes)
       for (const [name, text] of Object.entries(body)) {
-        const isMeant = name === 'status' ? text === `${before.status}+` : text.startsWith(person)
-        if (!isMeant && text !== before[name]) this.wrong.add(`${text} was written over ${before[name]} of ${person}`)
+        if (!this.isMeant(name, text, person, before, at) && text !== before[name])
+          this.wrong.add(`${text} was written over ${name} ${before[name]} of ${person}`)
       }
-    for (const row of this.server.rows.filter(one => one.content)) {
+    for (const row of this.server.rows.filter(one => one.content && !one.isTheirs)) {
       if (row.byColleague && row.hours !== row.byColleague)
         this.wrong.add(`${row.hours} was written over the hours ${row.byColleague} of a colleague`)
       const owners = this.wishes.filter(one => !one.row && one.end !== 'refused' && hasMade(one, row))
-      const owner = owners.find(one => one.end === 'done') ?? owners[0]
+      const told = owners.filter(one => one.end === 'done')
+      const owner = told.find(one => !this.hasTwin(one)) ?? told[0] ?? owners[0]
       if (owner) owner.row = row
       else this.wrong.add(`${row.kind} ${row.content} is there, and was not meant`)
     }
-    for (const { words, end, row, kind } of this.wishes)
-      if (words.content && end === 'done' && !row)
-        this.wrong.add(`${kind} ${words.content} is told as done, and is not there`)
+    for (const wish of this.wishes)
+      if (wish.words.content && wish.end === 'done' && !wish.row && !this.hasTwin(wish))
+        this.wrong.add(`${wish.kind} ${wish.words.content} is told as done, and is not there`)
     for (const [person, record] of Object.entries(this.server.records))
       for (const [name, text] of Object.entries(record))
         if (!this.mayStand(person, name, text)) this.wrong.add(`the ${name} of ${person} must not be ${text}`)
+  }
+
+  /** A colleague has made the very same meanwhile, and nobody can tell them apart. */
+  protected hasTwin({ person, kind, words, from }: Wish) {
+    const isTwin = ({ isTheirs, ...row }: Row) =>
+      isTheirs && row.person === person && row.kind === kind && row.at >= from
+    return this.server.rows.some(row => isTwin(row) && row.content === words.content && row.price === words.content)
+  }
+
+  private isMeant(name: string, text: string, person: string, before: Texts, at: number) {
+    if (name === 'status') return text === `${before.status}+`
+    if (name === 'lot') return this.wishes.some(one => one.words.lot === text && at <= one.until)
+    if (name === 'hours') return this.wishes.some(one => one.words.content === text && at <= (one.leftAt ?? at) + 1500)
+    return name === 'flag' || (name !== 'stock' && String(text).startsWith(person))
   }
 
   /** Somebody wrote it and was not told that it was refused, and nobody has written anything else since. */
@@ -90,4 +107,9 @@ export class Memory {
 
 /** Whether it can be this wish's row. */
 export const hasMade = ({ person, kind, words, from, until }: Wish, row: Row) =>
-  row.person === person && row.kind === kind && row.content === words.content && row.at >= from && row.at <= until
+  !row.isTheirs &&
+  row.person === person &&
+  row.kind === kind &&
+  row.content === words.content &&
+  row.at >= from &&
+  row.at <= until

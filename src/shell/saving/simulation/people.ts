@@ -1,7 +1,9 @@
+import type { ApiException } from '@/core/http/api-exception'
 import { app, draw, Phone } from './app'
 import { clock } from './clock'
-import { hasDraft, isEdit, type Kind, usePage } from './forms'
-import { hasMade, Memory, type Wish } from './memory'
+import { Fate } from './fate'
+import { hasDraft, isButton, isEdit, type Kind, usePage } from './forms'
+import { hasMade, type Wish } from './memory'
 import type { Texts } from './server'
 
 interface Page extends ReturnType<typeof usePage> {
@@ -12,17 +14,20 @@ interface Page extends ReturnType<typeof usePage> {
   isPressed?: boolean
 }
 
+type Name = Exclude<keyof People, 'live' | 'wrong' | 'diary'>
+
 /** Two people who share a phone, and a colleague of whoever holds it. */
-export class People extends Memory {
+export class People extends Fate {
   private readonly phone = new Phone(request => this.server.send(request))
   private readonly pages: Page[] = []
   /** The forms into which they have typed something new since the last press. */
   private readonly unpressed = new Set<string>()
   private page: Page | undefined
-  private person = 'A'
+  /** A small switch on the same screen. */
+  private flag: Page | undefined
 
   /** One line of a story. */
-  async live(name: Exclude<keyof People, 'live' | 'wrong' | 'diary'>, ...details: unknown[]) {
+  async live(name: Name, ...details: unknown[]) {
     app.showSnack = text => this.hear(text)
     // At the beginning, and when the server has ended their session.
     if (!app.state.user) await this.signIn(this.person)
@@ -33,11 +38,34 @@ export class People extends Memory {
 
   // ---------------------------------------------------------------- what they do
 
-  async save(kind: Kind, field: string, value: number) {
-    if (this.isHeld) return
-    if (this.page?.kind !== kind || kind === 'step') await this.open(kind)
+  /** They wait until they can, and then do. */
+  async save(kind: Kind, field: string, value: number, isPatient: boolean, trouble: [Name, ...unknown[]]) {
+    if (!(await this.isReady(isPatient))) return
+    if (this.page?.kind !== kind || isButton(kind)) await this.open(kind)
     await this.type(field, value)
+    await this.live(...trouble)
     await this.press()
+    await clock.pass(1000)
+  }
+
+  /** Opens the form of what they did last, and presses if that still stands in it. */
+  async again(isPatient: boolean, isCorrected: boolean) {
+    if (!(await this.isReady(isPatient))) return
+    if (isCorrected) this.correct()
+    const last = this.wishes.findLast(one => one.person === this.person && one.kind && !isButton(one.kind))
+    if (last?.kind) await this.open(last.kind)
+    if (await this.isReady(true)) await this.press()
+  }
+
+  private async isReady(isPatient: boolean) {
+    for (let count = 0; this.isHeld && count < 9; count++) {
+      if (!this.sheet) await clock.pass(3000)
+      else if (isPatient || this.sheet.onKeep) this.confirm()
+      else this.leave()
+      await clock.pass(1000)
+    }
+    if (!app.state.user) await this.signIn(this.person)
+    return !this.isHeld
   }
 
   async open(kind: Kind) {
@@ -45,15 +73,14 @@ export class People extends Memory {
     this.close()
     Object.assign(location, { pathname: `/${kind}` })
     const record: Texts = {}
-    const reading = app.apiClient.get('/record', { forceRefresh: true })
-    reading.then(({ data }) => Object.assign(record, data)).catch(() => {})
-    await clock.pass(1000)
+    for (let count = 0; !record.price && count < 20; count++) {
+      const reading = app.apiClient.get('/record', { forceRefresh: true })
+      reading.then(({ data }) => Object.assign(record, data)).catch(() => {})
+      await clock.pass(count ? 4000 : 1000)
+    }
     if (!record.price || this.page) return
     const last = this.wishes.findLast(one => one.person === this.person && one.kind === kind)
-    const page = { kind, wish: this.unpressed.has(`${this.person} ${kind}`) ? undefined : last } as Page
-    const id = this.pages.push(page)
-    const onDone = () => page === this.page && this.close()
-    page.close = draw(() => void Object.assign(page, usePage(kind, record, id, onDone)))
+    const page = this.draw(kind, record, this.unpressed.has(`${this.person} ${kind}`) ? undefined : last)
     this.page = page
     const typed = this.unsaved.get(`${this.person} ${kind}`) ?? {}
     for (const name in typed)
@@ -63,11 +90,19 @@ export class People extends Memory {
     if (isEdit(kind)) this.keepTyped()
   }
 
+  private draw(kind: Kind, record: Texts, wish?: Wish) {
+    const page = { kind, wish } as Page
+    const id = this.pages.push(page)
+    const onDone = () => page === this.page && this.close()
+    page.close = draw(() => void Object.assign(page, usePage(kind, record, id, onDone)))
+    return page
+  }
+
   async type(field: string, value: number) {
     const { page } = this
     const name = page && isEdit(page.kind) ? field : 'content'
     const text = `${this.person}${value}`
-    if (!page || this.isHeld || page.values[name] === text) return
+    if (!page || isButton(page.kind) || this.isHeld || page.values[name] === text) return
     if (name === 'content') {
       // Something new that is typed again is meant again. They look first what became of the last one.
       if (page.wish?.end === 'unclear') await clock.pass(5000)
@@ -85,13 +120,13 @@ export class People extends Memory {
     if (!page || this.isHeld || !Object.keys(page.changes).length) return
     const { kind, wish, values, changes, isPressed } = page
     // Its page shows the next step by now.
-    if (kind === 'step' && isPressed) return
+    if (isButton(kind) && isPressed) return
     const isSame = wish?.words.content && wish.words.content === values.content && wish.end !== 'done'
     // What may have arrived is put back with the next press.
     const tried = isPressed && wish?.end === 'unclear' ? wish.words : {}
     const words = Object.keys({ ...tried, ...changes }).map(name => [name, changes[name] ?? values[name]])
     page.wish = isSame ? wish : this.remember(this.person, Object.fromEntries(words), kind)
-    Object.assign(page.wish, { end: 'running', until: Number.POSITIVE_INFINITY })
+    Object.assign(page.wish, { end: 'running', until: Number.POSITIVE_INFINITY, leftAt: undefined })
     page.isPressed = true
     this.unpressed.delete(`${this.person} ${kind}`)
     page.submit()
@@ -99,8 +134,9 @@ export class People extends Memory {
 
   close() {
     if (this.sheet) return
-    this.page?.close()
+    for (const one of [this.page, this.flag]) one?.close()
     this.page = undefined
+    this.flag = undefined
     Object.assign(location, { pathname: '/' })
   }
 
@@ -109,7 +145,7 @@ export class People extends Memory {
     const { sheet, page } = this
     if (!sheet?.onKeep) return sheet?.onConfirm?.()
     const { wish } = page ?? {}
-    if (!wish || !this.server.rows.some(row => hasMade(wish, row))) return sheet.onKeep()
+    if (!wish || !(this.hasTwin(wish) || this.server.rows.some(row => hasMade(wish, row)))) return sheet.onKeep()
     this.end(wish, 'done')
     sheet.onDrop?.()
   }
@@ -119,6 +155,7 @@ export class People extends Memory {
     const { sheet } = this
     if (!sheet?.onLeave) return
     this.giveUp()
+    if (this.page?.wish) this.page.wish.leftAt = clock.now
     sheet.onLeave()
     this.close()
   }
@@ -127,6 +164,7 @@ export class People extends Memory {
     const { page } = this
     this.giveUp()
     this.page = undefined
+    this.flag = undefined
     this.phone.load()
     if (page) await this.open(page.kind)
   }
@@ -146,27 +184,48 @@ export class People extends Memory {
     this.person = person
     const token = `token ${this.diary.length}`
     this.server.sessions.set(`Bearer ${token}`, person)
+    this.server.tired.clear()
     await this.phone.signIn(person, token)
     if (page) await this.open(page.kind)
   }
 
-  // ---------------------------------------------------------------- what happens to them
-
-  wait = clock.pass
-
-  /** The server ends the session, and the page hears of it with its next request. */
-  async expire() {
-    this.server.sessions.clear()
-    app.apiClient.get('/record', { forceRefresh: true }).catch(() => {})
-    await clock.pass(1000)
+  /** Flips a small switch beside the form. */
+  async flip() {
+    if (this.sheet || this.flag?.busy) return
+    this.flag?.close()
+    this.flag = this.draw('flag', {})
+    await clock.pass(0)
+    const { changes, submit } = this.flag
+    this.flag.wish = this.remember(this.person, changes, 'flag')
+    Object.assign(this.flag.wish, { end: 'running', until: Number.POSITIVE_INFINITY })
+    submit()
   }
 
-  fault(...faults: string[]) {
-    this.server.faults = faults
+  /** Picks a file, which is uploaded at once. */
+  upload() {
+    if (!this.sheet) this.besides(app.apiClient.uploadMultipart('/file', new FormData()))
   }
 
-  noLine(time: number) {
-    this.server.deadUntil = clock.now + time
+  /** The page asks for news. */
+  poll() {
+    this.besides(app.apiClient.get('/record'))
+  }
+
+  /** What no press has sent is no press's to refuse. */
+  private besides(request: Promise<unknown>) {
+    const isSameSession = app.apiClient.watchSession()
+    const hear = clock.onThisPage((error: ApiException) => {
+      if (isSameSession() && (!error.errorCode || error.errorCode === 'cancel'))
+        this.wrong.add(`what stands beside a press is refused: ${error.message}`)
+    })
+    request.catch(hear)
+  }
+
+  /** They find what they have just made in its list, and correct it there. */
+  private correct() {
+    this.close()
+    const row = this.server.rows.findLast(one => one.person === this.person && one.content && !one.isTheirs)
+    if (row) row.price = `${this.diary.length}`
   }
 
   /** Somebody else changes the record. Nothing guards against that between a look and the write that follows at once. */
@@ -175,14 +234,7 @@ export class People extends Memory {
     while (this.server.onTheWay)
     // The page shows the new state, with another button.
     if (this.page?.kind === 'step' && !this.isHeld) this.close()
-    const text = `C${this.diary.length}`
-    if (field === 'hours') {
-      const branch = this.server.rows.findLast(one => one.person === this.person && one.kind === 'branch')
-      return void Object.assign(branch ?? {}, { hours: text, byColleague: text })
-    }
-    const words = { [field]: text }
-    Object.assign(this.server.records[this.person] ?? {}, words)
-    this.remember(this.person, words)
+    this.interfere(field)
   }
 
   /** The end: the line is good again, they answer what they are asked, and see what there is. */
@@ -221,9 +273,18 @@ export class People extends Memory {
     if (!wish) return
     if (app.state.user && wish.person !== this.person)
       this.wrong.add(`${this.person} hears what became of ${wish.person}'s`)
+    if (wish.kind === 'parts' && message.startsWith('done, ') && wish.words.note) {
+      const { note, ...words } = wish.words
+      Object.assign(wish, { words })
+      this.end(Object.assign(this.remember(wish.person, { note }, 'parts'), { from: wish.from }), 'unclear')
+    }
     const isUnclear = /قد تكون العملية تمت|ربما وصلت محاولتك|قد يكون بعض ما كتبته حُفظ/.test(message)
     this.end(wish, message.startsWith('done') ? 'done' : isUnclear ? 'unclear' : 'refused')
-    if (message === 'done' && wish.kind === 'branch' && !this.server.rows.some(row => row.hours && hasMade(wish, row)))
+    if (
+      message === 'done' &&
+      wish.kind === 'branch' &&
+      !(this.hasTwin(wish) || this.server.rows.some(row => row.hours && hasMade(wish, row)))
+    )
       this.wrong.add('a branch has no hours, and nobody says so')
   }
 }

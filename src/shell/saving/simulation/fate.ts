@@ -1,0 +1,58 @@
+import { app } from './app'
+import { clock } from './clock'
+import { Memory } from './memory'
+import type { Row } from './server'
+
+/** What happens to people while they save. */
+export class Fate extends Memory {
+  protected person = 'A'
+
+  wait = clock.pass
+
+  /** The token has served its time, and the next request brings a new one. */
+  renew() {
+    const { sessions, tired } = this.server
+    for (const [token, person] of sessions) tired.set(token.replace('Bearer ', ''), person)
+    sessions.clear()
+  }
+
+  setBack() {
+    clock.shift -= 3_600_000
+  }
+
+  /** The server ends the session, and the page hears of it with its next request. */
+  async expire() {
+    this.server.sessions.clear()
+    this.server.tired.clear()
+    app.apiClient.get('/record', { forceRefresh: true }).catch(() => {})
+    await clock.pass(1000)
+  }
+
+  fault(fault = '', times = 0, next = '') {
+    this.server.faults = [...Array(times).fill(fault), next]
+  }
+
+  noLine(time: number) {
+    this.server.deadUntil = clock.now + time
+  }
+
+  /** What a colleague does at this moment. */
+  protected interfere(field: string) {
+    const text = `C${this.diary.length}`
+    if (field === 'hours') {
+      const branch = this.server.rows.findLast(one => one.person === this.person && one.kind === 'branch')
+      return void Object.assign(branch ?? {}, { hours: text, byColleague: text })
+    }
+    if (field === 'alike' || field === 'equal') {
+      const { kind = '', words } = this.wishes.findLast(one => one.person === this.person && one.words.content) ?? {}
+      if (!words) return
+      const { content } = words
+      const price = field === 'equal' ? content : text
+      const row = { kind, content, price, person: this.person, at: clock.now, isTheirs: true }
+      return void this.server.rows.push({ id: this.server.rows.length + 1, ...row } as Row)
+    }
+    const words = { [field]: text }
+    Object.assign(this.server.records[this.person] ?? {}, words)
+    this.remember(this.person, words)
+  }
+}
