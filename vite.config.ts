@@ -6,6 +6,7 @@ import { chunkGroups } from './tools/vite/chunks'
 import { compileAhead } from './tools/vite/compile-ahead'
 import { finishDocument } from './tools/vite/document'
 import { iconPaths } from './tools/vite/icons'
+import { leaveOutMutations } from './tools/vite/leave-out-mutations'
 import { findLostFiles } from './tools/vite/lost-files'
 import { releaseFiles } from './tools/vite/release'
 import { faultOfSettings, settingPrefixes } from './tools/vite/settings'
@@ -71,6 +72,7 @@ export default defineConfig(({ mode }) => ({
     iconPaths(),
     compileAhead(['start', 'pages', 'home']),
     findLostFiles(),
+    leaveOutMutations(),
     checkSettings(loadEnv(mode, process.cwd(), settingPrefixes)),
     finishDocument(loadEnv(mode, process.cwd(), settingPrefixes)),
     missing.plugin,

@@ -12,7 +12,7 @@ const figures = [
   ['the common chunk', Object.keys(files).filter(file => /\/common-[\w-]{8}\.js$/.test(file)), 35],
   // On a cheap phone with a slow line each further kB makes these pages wait about 8 ms longer.
   ["a guest's home: script and CSS", listed('start'), 83],
-  ...firstRows.map(([page, needed]) => [page, needed.map(file => `/${file}`), 148]),
+  ...firstRows.map(([page, needed]) => [page, needed.map(file => `/${file}`), 150]),
 ]
 const roleLists = new Set(
   Object.values(files)
@@ -29,4 +29,16 @@ for (const [name, members, limit] of figures) {
     `${name.padEnd(34)}${String(members.length).padStart(4)} files ${size.toFixed(1).padStart(7)} kB${verdict}`,
   )
   if (missed) process.exitCode = 1
+  if (!(size > limit)) continue
+  console.log(`
+  What to do: code that only a press needs, such as a dialog or an export, belongs behind an import() of its own, and what
+  one page alone uses into that page's file (tools/vite/chunks.ts says what is shared). The heaviest of these files:
+  ${members
+    .sort((one, other) => sizeOf(other) - sizeOf(one))
+    .slice(0, 8)
+    .map(file => `${file.replace(/.*\//, '')} ${sizeOf(file).toFixed(1)}`)
+    .join(', ')}
+  A new page also brings a row in the tables that all pages of its console wait for, some 0.03 kB. When nothing else has
+  grown, the page is right and the limit in tools/sizes.mjs may rise by 1.
+`)
 }

@@ -86,10 +86,7 @@ test('the page stays until the next one has come over a slow line', async ({ pag
   await expect(page.getByRole('heading', { name: 'مركباتي' })).toBeVisible()
 })
 
-test('a file that the line loses comes later: a part of a page by itself, a page when tried again', async ({
-  page,
-  context,
-}) => {
+test('a file that the line loses comes later: a part of a page, and a page too', async ({ page, context }) => {
   let lost = 0
   await context.route('**/assets/home-rest*', route => {
     lost += 1
@@ -105,7 +102,6 @@ test('a file that the line loses comes later: a part of a page by itself, a page
   await retry.click()
   await expect(retry).toBeVisible()
   await context.setOffline(false)
-  await retry.click()
   await expect(page.getByRole('heading', { name: 'تصنيفات قطع السيارات' })).toBeVisible()
 })
 

@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
 import { button } from '../controls'
 import { expect, people, signInAs, test } from '../market'
 
@@ -11,6 +11,7 @@ const tapOneSpot = (page: Page, spot: { x: number; y: number }) =>
     while (performance.now() < end) {
       if (end === Number.POSITIVE_INFINITY && buttonThere()?.textContent !== label) end = performance.now() + 300
       const tap = { bubbles: true, cancelable: true, clientX: x, clientY: y, detail: 1 }
+      buttonThere()?.dispatchEvent(new PointerEvent('pointerdown', tap))
       buttonThere()?.dispatchEvent(new MouseEvent('click', tap))
       await new Promise(resolve => setTimeout(resolve, 40))
     }
@@ -38,6 +39,33 @@ test('two taps on one spot let a person in again, and do not ask to block them',
   await button(page.getByRole('dialog'), 'حظر').click()
   await expect(admit).toBeVisible()
   expect(asked).toEqual(['ACTIVE', 'BLOCKED'])
+})
+
+test('two taps on "delete" delete nothing, also where the question puts its "yes" under the finger', async ({
+  page,
+}) => {
+  await page.setViewportSize({ width: 412, height: 740 })
+  await signInAs(page, people.workshopOwner, '/workshop/services')
+  const deleted: string[] = []
+  page.on('request', request => request.method() === 'DELETE' && deleted.push(request.url()))
+  const remove = button(page, 'حذف / أرشفة').nth(1)
+  const yes = button(page.getByRole('dialog'), 'متابعة')
+  const middleOf = async (target: Locator) => {
+    const { x, y, width, height } = (await target.boundingBox()) ?? { x: 0, y: 0, width: 0, height: 0 }
+    return { x: x + width / 2, y: y + height / 2 }
+  }
+  await remove.click()
+  const answer = await middleOf(yes)
+  await page.keyboard.press('Escape')
+  await expect(yes).toHaveCount(0)
+  const { x, y } = await middleOf(remove)
+  await page.evaluate(far => scrollBy({ top: far, behavior: 'instant' }), y - answer.y)
+  await tapOneSpot(page, { x, y: answer.y })
+  expect(deleted).toEqual([])
+
+  // Whoever has read the question presses a moment later.
+  await yes.click({ delay: 500 })
+  await expect.poll(() => deleted).toHaveLength(1)
 })
 
 test('news changes what an order says, not where it stands, until the person refreshes', async ({

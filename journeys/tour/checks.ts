@@ -77,6 +77,59 @@ export async function losesRows(page: Page, when: string) {
   return shown ? [] : [`the list is empty ${when}`]
 }
 
+/** A finger seldom meets the middle of a button: its edges are its own, not the card's or the neighbour's. */
+export async function isDeafAtEdges(page: Page) {
+  return page.evaluate(() => {
+    const edge = 6
+    const deaf = [...document.querySelectorAll('a[href], button, label, summary')].filter(control => {
+      const { position, pointerEvents } = getComputedStyle(control)
+      // The link of a whole card lies under what the card holds.
+      const isCover = position === 'absolute' && control === control.parentElement?.firstElementChild
+      if (isCover || pointerEvents === 'none' || !control.checkVisibility({ opacityProperty: true })) return false
+      control.scrollIntoView({ block: 'center', inline: 'center', behavior: 'instant' })
+      // A link in a sentence may be broken over two lines.
+      const { left, right, top, bottom } = control.getClientRects()[0] ?? control.getBoundingClientRect()
+      if (right - left < 3 * edge || bottom - top < 3 * edge) return false
+      const [x, y] = [(left + right) / 2, (top + bottom) / 2]
+      const points = [
+        [left + edge, y],
+        [right - edge, y],
+        [x, top + edge],
+        [x, bottom - edge],
+      ] as const
+      return points.some(point => {
+        const taker = document.elementFromPoint(...point)
+        // A message with a button of its own covers the top bar for some seconds.
+        return taker && !control.contains(taker) && !taker.closest('#snack')
+      })
+    })
+    scrollTo(0, 0)
+    return [...new Set(deaf.map(control => `deaf at its edges: "${control.ariaLabel || control.textContent}"`))]
+  })
+}
+
+/** Whoever types or searches sees what: with eight letters in it, a field shows them all. */
+export async function crampsText(page: Page) {
+  const letters = 'فحمات أم'
+  // Typed and not just set, since a button to empty the field appears beside the text.
+  const search = page.locator('input[type=search]:not([readonly], :disabled)').filter({ visible: true })
+  for (const field of await search.all()) await field.fill(letters)
+  const faults = await page.evaluate(letters => {
+    const fields = document.querySelectorAll<HTMLInputElement>('input[type=text], input[type=search]')
+    const cramped = [...fields].filter(field => {
+      if (/numeric|decimal/.test(field.inputMode) || !field.checkVisibility()) return false
+      const { value } = field
+      field.value = letters
+      const isCut = field.scrollWidth > field.clientWidth
+      field.value = value
+      return isCut
+    })
+    return cramped.map(field => `no room for eight letters: "${field.ariaLabel || field.labels?.[0]?.textContent}"`)
+  }, letters)
+  for (const field of await search.all()) await field.fill('')
+  return faults
+}
+
 export async function breaksAccessibility(page: Page) {
   const { violations } = await new AxeBuilder({ page })
     .withTags(['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa'])

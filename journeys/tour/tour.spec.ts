@@ -4,7 +4,9 @@ import { expect, signInAs, test } from '../market'
 import {
   beginsLow,
   breaksAccessibility,
+  crampsText,
   hidesFailure,
+  isDeafAtEdges,
   losesRows,
   overflows,
   showsFailure,
@@ -56,6 +58,8 @@ for (const { role, path } of builtPages()) {
     if (!listsComeLater.test(path)) faults.push(...(await beginsLow(page)))
     await takePicture(page, role, path, 'small')
     faults.push(...(await walkLongList(page, settle)))
+    faults.push(...(await isDeafAtEdges(page)), ...(await crampsText(page)))
+    await settle()
 
     await page.setViewportSize({ width: 320, height: 640 })
     faults.push(...(await overflows(page, 'at 320 px')))

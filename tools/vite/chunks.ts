@@ -43,7 +43,7 @@ function nameChunks(graph: ModuleGraph) {
   const claim = (name: string, ids: Iterable<string>) => {
     for (const id of ids) if (!names.has(id) && !id.endsWith('.css')) names.set(id, name)
   }
-  claim('after-first', [source('app/pages/ask-ahead.ts')])
+  claim('after-first', ['app/pages/ask-ahead.ts', 'core/time/within.ts'].map(source))
   claim(
     'after-first',
     [...graph.reachedFrom([source('main.tsx')])].filter(id => notForFirstPages.test(id)),

@@ -1,6 +1,7 @@
 import { createHash } from 'node:crypto'
 import type { Plugin, Rollup } from 'vite'
 import type { ListName, Release } from '../../src/app/offline/release'
+import { consoleNames } from '../../src/app/router/consoles'
 import { firstFiles, firstOfConsole, weighedPages } from './first-files'
 import { ModuleGraph, roles, source, tableOf } from './module-graph'
 import { filesHolding, pagesOf } from './page-files'
@@ -31,7 +32,9 @@ export function releaseFiles() {
     generateBundle: {
       order: 'post',
       handler(_options, bundle) {
-        release = describeRelease(new ModuleGraph(this), bundle)
+        const graph = new ModuleGraph(this)
+        release = describeRelease(graph, bundle)
+        checkFrameIsNotAwaited(graph, bundle)
         const firstRows = Object.entries(weighedPages).map(([title, [name, path]]) => {
           const page = pagesOf(name).find(row => row.path === path)?.page ?? this.error(`${path} is no page`)
           return [title, startFiles(bundle, ...firstFiles.frame, ...firstFiles.session, ...firstOfConsole(name), page)]
@@ -84,6 +87,24 @@ function describeRelease(graph: ModuleGraph, bundle: Rollup.OutputBundle): Relea
     files: Object.fromEntries(
       [...lists].map(([file, names]) => [`/${file}`, names.has('base') ? [...names].filter(isEverybodys) : [...names]]),
     ),
+  }
+}
+
+/** What a page may want of the frame's file: a sign-out of its own, the live channel, the bell's addresses. */
+const framesOwn = /\/src\/(shell\/(frame|alerts)\/|core\/realtime\/|shell\/page\/live-reload\.)/
+
+/**
+ * Menu and bell load beside the page. As soon as both import one more small module it may be packed with theirs, and the
+ * page is drawn that much later.
+ */
+function checkFrameIsNotAwaited(graph: ModuleGraph, bundle: Rollup.OutputBundle) {
+  const frame = Object.values(bundle).find(file => file.type === 'chunk' && file.name === 'frame')
+  const inFrame = frame?.type === 'chunk' ? frame.moduleIds.filter(id => !framesOwn.test(id)) : []
+  for (const { path, page } of [...consoleNames, 'customer' as const].flatMap(pagesOf)) {
+    const needed = graph.loadedWith([page])
+    const shared = inFrame.find(id => needed.has(id))
+    if (shared)
+      throw new Error(`${path} waits for menu and bell: pack ${shared} with "after-first" in tools/vite/chunks.ts`)
   }
 }
 

@@ -7,9 +7,16 @@ const reloadMark = 'brintova.reloaded'
 const isMissingFile = (error: unknown) =>
   /dynamically imported module|module script failed|preload CSS|Importing a module/i.test(String(error))
 
+interface PageErrorsProps {
+  children: ReactNode
+  /** Fetches the page's file once more; its end is what counts, not how it ends. */
+  fetchAgain: () => Promise<unknown> | null
+}
+
 /** Catches what breaks while a page is drawn, so that the rest of the app goes on. */
-export class PageErrors extends Component<{ children: ReactNode }, { error: unknown }> {
+export class PageErrors extends Component<PageErrorsProps, { error: unknown }> {
   override state = { error: null }
+  private pause = 4000
 
   static getDerivedStateFromError(error: unknown) {
     return { error }
@@ -17,7 +24,9 @@ export class PageErrors extends Component<{ children: ReactNode }, { error: unkn
 
   override componentDidCatch(error: unknown) {
     console.error('[Brintova][Page]', error)
-    if (!isMissingFile(error) || !navigator.onLine) return
+    if (!isMissingFile(error)) return
+    void this.waitForFile()
+    if (!navigator.onLine) return
     // Once only: when the new release lacks the file too, the person gets the message below instead of a loop.
     try {
       if (Date.now() - Number(sessionStorage.getItem(reloadMark)) < 60_000) return
@@ -26,6 +35,17 @@ export class PageErrors extends Component<{ children: ReactNode }, { error: unkn
       return
     }
     location.reload()
+  }
+
+  /** The message stays until the file has come, or is missing once more. */
+  private async waitForFile() {
+    this.pause *= 2
+    await new Promise(resolve => {
+      setTimeout(resolve, this.pause * Math.random())
+      addEventListener('online', resolve, { once: true })
+    })
+    await this.props.fetchAgain()
+    this.setState({ error: null })
   }
 
   override render() {

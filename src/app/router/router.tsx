@@ -55,7 +55,7 @@ export function Router() {
   return (
     <>
       {isWaiting && <LoadingLine />}
-      <PageErrors key={path}>
+      <PageErrors key={path} fetchAgain={() => pageReady(address)}>
         <Suspense fallback={<SplashScreen />}>
           <ShownPage>{shown.current.page}</ShownPage>
         </Suspense>

@@ -4,7 +4,7 @@ import { withSpareMemory } from './spare-memory'
 
 const accessToken = 'access_token'
 const refreshToken = 'refresh_token'
-/** An order whose answer never came, with its address and note: it goes with the session that sent it. */
+/** An order whose answer never came, with its address and note. */
 export const orderAttemptKey = 'order_attempt'
 /** The transfers of the last orders, whose proofs may still be owed. */
 export const orderTransfersKey = 'order_transfers'
@@ -28,7 +28,15 @@ export class SecureStorageService {
   // It serves only once, and another tab may have used it a moment ago.
   getRefreshToken = () => this.store.get(refreshToken, true)
   saveRefreshToken = (token: string) => this.store.set(refreshToken, token)
-  clearTokens = () => this.store.remove(accessToken, refreshToken, orderAttemptKey, orderTransfersKey)
+  clearTokens = () => this.store.remove(accessToken, refreshToken)
+
+  /** What the last orders still need stays for this person only, who may sign in again after the server ended a session. */
+  async keepOrdersOf(personId: string) {
+    for (const key of [orderAttemptKey, orderTransfersKey]) {
+      const kept = JSON.parse((await this.store.get(key, true)) ?? '{}')
+      if (!personId || kept.personId !== personId) await this.store.remove(key)
+    }
+  }
 
   getDeviceFingerprint = () => this.store.get(fingerprint, true)
   saveDeviceFingerprint = (value: string) => this.store.set(fingerprint, value)

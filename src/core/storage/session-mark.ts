@@ -46,8 +46,12 @@ export class SessionMark {
     return typeof name === 'string' && name === this.own?.split(' ')[1]
   }
 
-  /** Ends the session at once for all that is under way; `task` then stores what takes its place. */
-  replace<Result>(task: () => Promise<Result>, { byServer = false } = {}): Promise<Result> {
+  /**
+   * Ends the session at once for all that is under way; `task` then stores what takes its place. `byServer: false` says
+   * that a request had no token and was refused: there is no session to end then, and a sign-in under way goes on.
+   */
+  replace<Result>(task: () => Promise<Result>, { byServer }: { byServer?: boolean } = {}): Promise<Result> {
+    if (byServer === false) return this.exclusively(task)
     const done = this.exclusively(task).finally(() => announce(markKey))
     this.changing = done.catch(() => {})
     this.own = `${crypto.getRandomValues(new Uint32Array(2)).join('-')}${byServer ? expired : ''} ${this.name}`

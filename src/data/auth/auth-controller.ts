@@ -144,7 +144,7 @@ export class AuthController {
 
   /** The server has ended the session, and the client has cleared it from this device. */
   sessionExpired() {
-    if (this.session.mark.watch()()) this.set(AuthState.initial)
+    if (personOf(this.state) && this.session.mark.watch()()) this.set(AuthState.initial)
   }
 
   /** Ends the session on this device alone, because the person has ended it at the server. */

@@ -237,7 +237,7 @@ export class AuthRepository {
     const user = named ?? (await this.fetchNewUser())
     const deviceToken = firstText(payload, 'device_token', 'deviceToken')
     if (deviceToken) await this.device.saveTrustedDeviceToken(deviceToken, canonicalPhone(user.phone))
-    await this.session.dropRegistrationOfOthers(phone => canonicalPhone(phone) === canonicalPhone(user.phone))
+    await this.session.dropWorkOfOthers(user, phone => canonicalPhone(phone) === canonicalPhone(user.phone))
     return user
   }
 

@@ -91,6 +91,16 @@ test.each([
   expect((await phone.auth.getCurrentUser()).displayName).toBe(customer)
 })
 
+test("another tab's page that still asks after the sign-out does not cost the next sign-in its answer", async () => {
+  const [app, other] = [await openApp(phone), phone.openTab()]
+  await app.logout()
+  await other.session.mark.adopt(async () => {})
+  const release = await holdAnswer('/auth/login/start', () => app.startPhoneLogin(cast.customer[0]))
+  await expect(other.api.get('/merchant/orders')).rejects.toThrow()
+  await release()
+  expect(app.state.status).toBe('otpSent')
+})
+
 test.each([
   ['by its own date', () => vi.spyOn(Date, 'now').mockReturnValue(now.getTime() + 3_600_000)],
   ['by the word of the server', () => phone.control({ expireAccessTokens: {} })],
@@ -155,4 +165,19 @@ test.each([
   await phone.local.setProviderRegistrationDraft({ ...draft, documents: [{ photo: 'identity' }] })
   await phone.signIn('customer')
   expect(Boolean(await phone.local.getProviderRegistrationDraft())).toBe(stays)
+})
+
+test.each([
+  ['waits for the same person when the server has ended the session', 'merchantOwner', true],
+  ['goes when somebody else signs in then', 'customer', false],
+] as const)('what an order still needs %s', async (_case, next, stays) => {
+  const app = await openApp()
+  const order = JSON.stringify({ personId: app.state.user?.id })
+  await phone.secrets.set(orderAttemptKey, order)
+  await phone.control({ endSession: { phone: cast.merchantOwner[0] } })
+  await expect(phone.api.get('/me')).rejects.toThrow()
+  // The app is closed and opened again before anybody signs in.
+  expect((await openApp()).state.status).toBe('initial')
+  await phone.signIn(next)
+  expect(await phone.secrets.get(orderAttemptKey)).toBe(stays ? order : null)
 })

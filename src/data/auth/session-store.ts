@@ -61,6 +61,7 @@ export class SessionStore {
   startGuest(token: string, id: string) {
     return this.mark.replace(async () => {
       await this.secure.clearTokens()
+      await this.secure.keepOrdersOf('')
       await this.local.setGuestToken(token)
       await this.local.setGuestSessionId(id)
       await this.local.setGuestMode()
@@ -75,6 +76,7 @@ export class SessionStore {
       const [accessToken = null, refreshToken = null] = await tokens.catch(() => [])
       const pushToken = await this.local.getPushToken().catch(() => '')
       await secure.clearTokens()
+      await secure.keepOrdersOf('')
       await this.local.clearSessionData()
       return { accessToken, refreshToken, ...(pushToken && { pushToken }) }
     })
@@ -87,12 +89,14 @@ export class SessionStore {
   async sweep() {
     if ((await this.isAuthenticated(true)) || (await this.isGuest())) return
     await this.secure.clearTokens()
+    if (!this.mark.isExpired) await this.secure.keepOrdersOf('')
     await this.local.clearSessionData()
   }
 
-  /** An unfinished provider registration holds an identity photograph, which is not for whoever signs in next. */
-  dropRegistrationOfOthers(isOwnPhone: (phone: string) => boolean) {
-    return this.local.dropUnfinishedRegistration(phone => !isOwnPhone(phone))
+  /** An unfinished provider registration holds an identity photograph, and an order an address: not for whoever signs in next. */
+  async dropWorkOfOthers({ id }: UserModel, isOwnPhone: (phone: string) => boolean) {
+    await this.secure.keepOrdersOf(id)
+    await this.local.dropUnfinishedRegistration(phone => !isOwnPhone(phone))
   }
 
   private async store(user: UserModel) {

@@ -28,6 +28,7 @@ test.each<[Who, JsonMap, string]>([
   ['workshopOwner', { booking_id: 4 }, '/workshop/bookings/4'],
   ['workshopOwner', { category: 'WALLET' }, '/workshop/notifications'],
   ['merchantOwner', { category: 'APPROVAL' }, '/merchant/hub'],
+  ['customer', { category: 'PAYMENT', order_id: 55 }, '/orders/55'],
   ['merchantViewer', { category: 'PAYMENT' }, '/customer/notifications'],
 ])('%s taps %j', async (who, data, address) => {
   const auth = known.get(who) ?? new AuthState({ status: 'authenticated', user: await market.guest().signIn(who) })

@@ -117,7 +117,8 @@ function generalRoute(subject: Subject, auth: AuthState): Address | null {
   if (about('APPROVAL', 'VERIFICATION')) return byRole({ admin: '/admin/verifications', others: landingRouteFor(auth) })
   if (about('SUBSCRIPTION')) return byRole({ admin: '/admin/subscriptions', others: landingRouteFor(auth) })
   if (about('PAYMENT')) {
-    return byRole({ admin: '/finance/review', merchant: '/merchant/payments', customer: '/marketplace/my-orders' })
+    const customer = order ? addressOf('/orders/:id', { id: order }) : '/marketplace/my-orders'
+    return byRole({ admin: '/finance/review', merchant: '/merchant/payments', customer })
   }
   if (about('WALLET')) return byRole({ merchant: '/merchant/payments', customer: '/customer/wallet' })
   if (about('REVIEW', 'RATING')) {

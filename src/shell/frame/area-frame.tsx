@@ -73,9 +73,8 @@ export function AreaFrame({ place, ...props }: FrameProps & { place: Area }) {
         onBack={isMain ? undefined : (props.onBack ?? (() => goBack(safeBackTarget)))}
         actions={
           <>
+            {/* What comes with the data stands beside the title, which makes room: so no other button moves. */}
             {actions}
-            {onRefresh && <RefreshButton onRefresh={onRefresh} label={props.refreshLabel} className={refreshLook} />}
-            <LazyAlertActions />
             {area === 'customer' && path !== '/marketplace' && path !== '/marketplace/cart' && (
               // A phone has it in the bottom menu; the shop's pages without that menu keep it up here.
               <AppIconButton
@@ -85,6 +84,8 @@ export function AreaFrame({ place, ...props }: FrameProps & { place: Area }) {
                 className={cx((hasBottomMenu || !path.startsWith('/marketplace/')) && 'max-lg:hidden')}
               />
             )}
+            {onRefresh && <RefreshButton onRefresh={onRefresh} label={props.refreshLabel} className={refreshLook} />}
+            <LazyAlertActions items={items} />
           </>
         }
       />

@@ -82,7 +82,7 @@ export function DashboardShell({
   return (
     <AreaFrame {...frame} place={place} onRefresh={lookAgain}>
       {plan.data ? (
-        <LockedFeature status={plan.data} area={place.area} />
+        <LockedFeature status={plan.data} area={place.area} path={path} />
       ) : plan.error ? (
         <AppErrorState message={UserFacingError.message(plan.error)} onRetry={lookAgain} retrying={plan.isFetching} />
       ) : (

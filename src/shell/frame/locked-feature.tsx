@@ -1,3 +1,5 @@
+import { useEffect } from 'react'
+import { go } from '@/core/routes/go'
 import { useAuth } from '@/data/auth/auth-controller'
 import type { MerchantSubscriptionStatus } from '@/data/subscriptions/merchant-subscription-status'
 import type { AppNavigationArea } from '@/shell/navigation/navigation-config'
@@ -8,11 +10,24 @@ import LockIcon from '~icons/material-symbols/lock-outline'
 interface LockedFeatureProps {
   status: MerchantSubscriptionStatus
   area: AppNavigationArea
+  path: string
 }
 
 /** In place of a page that the plan does not hold: why, and the way to a plan that does. */
-export function LockedFeature({ status, area }: LockedFeatureProps) {
+export function LockedFeature({ status, area, path }: LockedFeatureProps) {
   const isOwner = useAuth(state => state.isMerchantOwner || state.isWorkshopOwner)
+  // Every plan holds one branch. A store that the office has opened may still be without it, and then sells nothing.
+  const { branches } = status.organization
+  const needsFirstBranch =
+    isOwner &&
+    status.hasActiveUsableSubscription &&
+    path.startsWith('/merchant/branches') &&
+    Array.isArray(branches) &&
+    !branches.length
+  useEffect(() => {
+    if (needsFirstBranch) go('/provider-onboarding/branch', { replace: true })
+  }, [needsFirstBranch])
+  if (needsFirstBranch) return null
   const { title, message, action } = reasonFor(status)
   const owner = area === 'workshop' ? 'مالك الورشة' : 'مالك المتجر'
   return (
@@ -27,7 +42,7 @@ export function LockedFeature({ status, area }: LockedFeatureProps) {
 }
 
 function reasonFor({ hasActiveUsableSubscription, subscription, pendingUpgrade }: MerchantSubscriptionStatus) {
-  if (subscription?.isPending) {
+  if (subscription?.isPending || (pendingUpgrade && !hasActiveUsableSubscription)) {
     return {
       title: 'اشتراكك قيد المراجعة',
       message: 'ستفتح هذه الصفحة تلقائيًا بعد موافقة الإدارة.',

@@ -15,11 +15,16 @@ interface AppBarProps {
 export function AppBar({ title, onBack, leading, actions }: AppBarProps) {
   return (
     <header className="sticky top-0 z-20 border-b border-line bg-surface pt-[env(safe-area-inset-top)]">
-      <div className="mx-auto flex h-14 max-w-[100rem] items-center px-2 sm:px-4">
+      <div className="mx-auto flex min-h-14 max-w-[100rem] items-center px-2 sm:px-4">
         {leading}
         {onBack && <AppIconButton icon={ArrowIcon} label="رجوع" onPress={onBack} />}
         {/* Two lines, so that a narrow phone shows the number in "طلب BR-7093" too. */}
-        <h1 className={cx('line-clamp-2 min-w-0 flex-1 px-1 text-lg/5.5 font-bold', !leading && !onBack && 'ps-2')}>
+        <h1
+          className={cx(
+            'line-clamp-2 min-w-0 flex-1 px-1 text-lg leading-tight font-bold',
+            !leading && !onBack && 'ps-2',
+          )}
+        >
           {isolate(title)}
         </h1>
         {actions}

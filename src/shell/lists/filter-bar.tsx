@@ -32,16 +32,17 @@ export function FilterBar<Values extends { q: string }>(props: FilterBarProps<Va
   const { filters, hint, fields, sheet, found, action, children } = props
   return (
     <div className="mb-3 grid grid-cols-1 gap-2">
-      <div className="flex items-center justify-between gap-2">
+      {/* The field grows while one searches. An action that has no room beside it then wraps into a line that is cut off. */}
+      <div className="flex flex-wrap justify-between gap-x-2 max-sm:overflow-clip max-sm:[overflow-clip-margin:1px]">
         <AppSearchField
           compact
           hint={hint}
           {...filters.field('q')}
           filterCount={filters.count}
           onFilter={fields && (() => askFilters(filters, fields, sheet))}
-          className="max-w-2xl min-w-0 flex-1"
+          className="max-w-2xl flex-1"
         />
-        {action}
+        {action && <div className="-mb-12.5 flex min-h-12.5 items-center self-start empty:hidden">{action}</div>}
       </div>
       {children}
       {filters.active && (

@@ -66,7 +66,7 @@ export function PositionField({ value, onChange, busy, error, area, ...props }: 
                   href={mapLink(point)}
                   target="_blank"
                   rel="noreferrer"
-                  className="font-bold text-primary-ink underline"
+                  className="link -my-2 inline-flex min-h-11 items-center font-bold"
                 >
                   {texts.preview}
                 </a>

@@ -55,7 +55,7 @@ export function AppButton(props: AppButtonProps) {
   const isResting = useStepRest(acts, busy, label)
   const off = disabled || (type === 'button' && !onPress && !props.href)
   const look = cx(
-    'inline-flex max-w-[min(100%,28rem)] shrink-0 items-center justify-center gap-2 rounded-field text-center font-bold transition select-none',
+    'relative inline-flex max-w-[min(100%,28rem)] shrink-0 items-center justify-center gap-2 rounded-field text-center font-bold transition select-none',
     small ? 'min-h-11 px-3.5 py-1 text-sm pointer-fine:min-h-10' : 'min-h-12 px-5 py-2',
     tone === 'danger' && outlined ? outlinedDanger : tones[tone],
     off && !busy && 'opacity-45 saturate-50',

@@ -6,7 +6,7 @@ type Spot = Pick<MouseEvent, 'clientX' | 'clientY'>
 
 const restTime = 600
 /** Two taps that are meant for one spot fall this close together, in pixels. */
-const reach = 48
+export const reach = 48
 
 const useResting = create<Spot | 'everywhere' | null>(() => null)
 
@@ -42,9 +42,8 @@ export function restSteps(where: Spot | 'everywhere' | null = lastPress) {
   endLater()
 }
 
-/** Where a button has just been pressed, the second of two taps falls. */
-export const isAtLastPress = ({ clientX, clientY }: Spot) =>
-  lastPress !== null && Math.hypot(clientX - lastPress.clientX, clientY - lastPress.clientY) < reach
+/** Where a button was pressed last, if the last press was one of a button. */
+export const spotOfLastPress = () => lastPress
 
 /** Keys press whatever has the focus, so `detail`, which they leave at zero, counts as the same spot. */
 export function isStrayPress({ clientX, clientY, detail }: Spot & Pick<MouseEvent, 'detail'>) {

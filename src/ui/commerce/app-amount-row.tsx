@@ -20,7 +20,7 @@ export function AppAmountRow({ label, amount, total, saved }: AppAmountRowProps)
         total ? 'mt-2 border-t border-line pt-3' : 'py-1.5',
       )}
     >
-      <dt className={total ? 'font-bold' : 'text-muted'}>{isolate(label)}</dt>
+      <dt className={cx('min-w-0', total ? 'font-bold' : 'text-muted')}>{isolate(label)}</dt>
       <dd className={cx('ms-auto font-bold', total && 'text-xl text-primary-ink', saved && 'text-success')}>
         {isolate(amount)}
       </dd>

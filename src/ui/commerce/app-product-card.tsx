@@ -49,7 +49,7 @@ export function AppProductCard(props: AppProductCardProps) {
         </div>
       )}
       <div className="flex flex-1 flex-col gap-2 p-3">
-        <h3 className="line-clamp-2 leading-snug font-bold">{isolate(title)}</h3>
+        <h3 className="line-clamp-3 leading-snug font-bold">{isolate(title)}</h3>
         <div className="flex flex-wrap items-end justify-between gap-2">
           <AppCommercePrice amount={price} currency={currency} oldAmount={oldPrice} />
           {trailing}

@@ -30,7 +30,7 @@ export function DashboardMetricCard({
       {/* As high as two lines of a label, so that the figures of a row stand level. */}
       <div className="flex min-h-9 items-center gap-2">
         <AppIconContainer icon={icon} tone={tone} size="size-8" />
-        <div className="line-clamp-2 min-w-0 text-sm leading-4.5 text-muted">{isolate(label)}</div>
+        <div className="line-clamp-2 min-w-0 text-sm leading-tight text-muted">{isolate(label)}</div>
       </div>
       <div className="text-xl leading-snug font-bold [overflow-wrap:anywhere]">{isolate(value)}</div>
       {note && <div className="line-clamp-2 text-sm text-muted">{isolate(note)}</div>}

@@ -1,11 +1,12 @@
 import { type ReactNode, useId, useLayoutEffect, useRef } from 'react'
 import { AppIconButton } from '@/ui/buttons/app-button'
-import { isAtLastPress, restSteps } from '@/ui/buttons/step-rest'
+import { restSteps } from '@/ui/buttons/step-rest'
 import { cx } from '@/ui/cx'
 import { raiseSnack } from '@/ui/feedback/snack'
 import { isolate } from '@/ui/text/isolate'
 import CloseIcon from '~icons/material-symbols/close-rounded'
 import { usePullDown } from './pull-down'
+import { shieldLastPress } from './shield'
 
 interface AppDialogProps {
   title: ReactNode
@@ -45,7 +46,6 @@ function place(dialog: HTMLElement, button: Element) {
   dialog.style.setProperty('--at-left', `${Math.max(8, Math.min(left, innerWidth - offsetWidth - 8))}px`)
 }
 
-const doubleTap = 400
 const canBeFocused = 'a[href], button, input, select, textarea, summary, [tabindex]'
 
 /** The arrow keys scroll what has the focus, so a long text without a single field or button takes it itself. */
@@ -61,7 +61,6 @@ export function AppDialog(props: AppDialogProps) {
   const dialog = useRef<HTMLDialogElement>(null)
   const scrolling = useRef<HTMLDivElement>(null)
   const pressedOutside = useRef(false)
-  const openedAt = useRef(0)
   const pullDown = usePullDown(dialog, onDismiss)
   const titleId = useId()
 
@@ -69,7 +68,7 @@ export function AppDialog(props: AppDialogProps) {
   useLayoutEffect(() => {
     const element = dialog.current
     element?.showModal()
-    openedAt.current = performance.now()
+    if (element) shieldLastPress(element)
     raiseSnack()
     return () => {
       element?.close()
@@ -134,11 +133,9 @@ export function AppDialog(props: AppDialogProps) {
         currentTarget.showModal()
         onDismiss()
       }}
-      // Text that is marked with the mouse may end outside; only a press that began there closes. The second of the two
-      // taps that opened the dialog falls there too, and would close it again.
+      // Text that is marked with the mouse may end outside; only a press that began there closes.
       onPointerDown={event => {
-        const isSecondTap = performance.now() - openedAt.current < doubleTap && isAtLastPress(event)
-        pressedOutside.current = event.target === event.currentTarget && !isSecondTap
+        pressedOutside.current = event.target === event.currentTarget
       }}
       onClick={event => event.target === event.currentTarget && pressedOutside.current && onDismiss()}
       className={cx(

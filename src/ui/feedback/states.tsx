@@ -28,7 +28,7 @@ function StateBlock({ icon: Icon, title, message, children, role }: StateBlockPr
         <Icon aria-hidden className="size-10" />
       </span>
       <h2 className="text-lg font-bold">{isolate(title)}</h2>
-      {message && <div className="text-muted">{isolate(message)}</div>}
+      {message && <div className="max-w-full text-muted">{isolate(message)}</div>}
       {children && <div className="mt-2 flex max-w-full flex-wrap justify-center gap-3">{children}</div>}
     </div>
   )

@@ -80,7 +80,8 @@ export function AppSearchField(props: AppSearchFieldProps) {
         // A page that acts on Enter must know the whole text by then.
         onChange={event => (onSubmit ? tell : type)(event.target.value)}
         onBlur={flush}
-        className="min-h-12 w-0 min-w-0 flex-1 bg-transparent px-3 text-ellipsis outline-none placeholder:text-muted [&::-webkit-search-cancel-button]:hidden"
+        // It narrows a moment after it was left, or the filter button would leave from under the finger that presses it.
+        className="min-h-12 w-0 min-w-0 flex-1 bg-transparent px-3 transition-[min-width] delay-300 duration-0 not-placeholder-shown:min-w-26 focus:min-w-26 focus:delay-0 text-ellipsis outline-none placeholder:text-muted [&::-webkit-search-cancel-button]:hidden"
       />
       {text.trim() && (
         <AppIconButton

@@ -41,7 +41,9 @@ export function AppTimeline({ steps }: { steps: readonly TimelineStep[] }) {
             </span>
             <div className="min-w-0 flex-1">
               <div className="flex flex-wrap items-baseline gap-x-3">
-                <span className={done || index === next ? 'font-bold' : 'text-muted'}>{isolate(title)}</span>
+                <span className={cx('min-w-0', done || index === next ? 'font-bold' : 'text-muted')}>
+                  {isolate(title)}
+                </span>
                 {time && <span className="text-sm text-muted">{isolate(time)}</span>}
               </div>
               {note && <div className="text-sm whitespace-pre-line text-muted">{isolate(note)}</div>}

@@ -1,4 +1,5 @@
 import { type ReactElement, useEffect, useLayoutEffect, useMemo, useReducer, useRef } from 'react'
+import { currentEntry } from '@/core/routes/go'
 import {
   keptWithin,
   leavesGap,
@@ -12,6 +13,15 @@ import {
 
 /** Kept by row, so that a page opened again is as long as it was and scrolls back to the old place. */
 const knownHeights = new WeakMap<object, number>()
+
+interface Landmark {
+  key: RowKey
+  top: number
+  scrollY: number
+}
+
+/** A row that the person had before them and where it stood, by the page's entry in the history. */
+const landmarks = new Map<string, Landmark>()
 
 /** Out of sight the window grows by so many pixels a frame, which leaves a cheap phone free for the next press. */
 const step = 200
@@ -135,12 +145,15 @@ export function useRowWindow<Row extends object, Box extends HTMLElement>(option
     }
   })
 
+  const putBack = useLandmark()
+
   // Noted beforehand, and after the page was painted: at any other moment the question would have it laid out once more.
   useEffect(() => {
     const note = () => {
       const tops = topsOf(box.current)
       list.aboveFold = tops.filter(top => top < innerHeight).length
       list.isScrolledInto = tops.some(top => top < 0)
+      putBack(list.keys, tops)
     }
     note()
     addEventListener('scroll', note, { capture: true, passive: true })
@@ -153,6 +166,43 @@ export function useRowWindow<Row extends object, Box extends HTMLElement>(option
     elements,
     before: emptyBox(lengthOf(heights, 0, drawn.from)),
     after: emptyBox(lengthOf(heights, drawn.to, rows.length)),
+  }
+}
+
+/**
+ * On the way back a page scrolls to its old place in pixels. Other rows are drawn first then, which may be of another
+ * height, so the row that stood there is put back to where it was.
+ */
+function useLandmark() {
+  const state = useRef<{ entry: string; wanted?: Landmark }>(null)
+  state.current ??= { entry: currentEntry().name, wanted: landmarks.get(currentEntry().name) }
+  const own = state.current
+  useEffect(() => {
+    const stop = new AbortController()
+    const settle = () => {
+      own.wanted = undefined
+      stop.abort()
+    }
+    const timer = setTimeout(settle, 4000)
+    for (const event of ['wheel', 'touchstart', 'pointerdown', 'keydown']) {
+      addEventListener(event, settle, { signal: stop.signal, passive: true })
+    }
+    return () => {
+      clearTimeout(timer)
+      stop.abort()
+    }
+  }, [own])
+
+  return (keys: readonly RowKey[], tops: readonly number[]) => {
+    const { entry, wanted } = own
+    const at = wanted ? keys.indexOf(wanted.key) : tops.findIndex(top => top >= innerHeight / 3)
+    const [key, top] = [keys[at], tops[at]]
+    if (key === undefined || top === undefined) return
+    if (!wanted) {
+      if (at > 0) landmarks.set(entry, { key, top, scrollY })
+    } else if (Math.abs(scrollY - wanted.scrollY) < innerHeight && Math.abs(top - wanted.top) > 1) {
+      scrollBy(0, top - wanted.top)
+    }
   }
 }
 

@@ -51,7 +51,7 @@ function DriverDashboard() {
           inbox={inbox.data}
         />
         {/* It comes after the list, and grows with what it has to say. */}
-        <div className="grid min-h-24">{shipments.isComplete && <DriverLiveTrackingBanner />}</div>
+        <div className="grid min-h-21.5">{shipments.isComplete && <DriverLiveTrackingBanner />}</div>
       </div>
       <FilterBar
         filters={filters}

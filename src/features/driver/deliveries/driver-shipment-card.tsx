@@ -1,6 +1,7 @@
 import { memo } from 'react'
 import { addressOf } from '@/core/routes/address'
 import { parseAppDateTime } from '@/core/time/time'
+import { deliveryDay } from '@/data/logistics/delivery-day'
 import { metersLabel } from '@/data/logistics/live-tracking'
 import type { ShipmentModel } from '@/data/logistics/shipment'
 import { isClosed, shipmentNeedsAttention, shipmentTitle } from '@/data/logistics/shipment-rules'
@@ -9,7 +10,7 @@ import { feeOf, ShipmentDetailsSheet } from '@/features/shared/shipments/shipmen
 import { useShipmentSteps } from '@/features/shared/shipments/shipment-steps'
 import { AppButton, type AppButtonProps } from '@/ui/buttons/app-button'
 import { AppCard } from '@/ui/cards/app-card'
-import { AppCardMetaList } from '@/ui/cards/app-card-details'
+import { AppCardMeta, AppCardStatus } from '@/ui/cards/app-card-details'
 import { ask } from '@/ui/dialogs/ask'
 import { AppNotice } from '@/ui/feedback/app-notice'
 import { AppRelativeTimeBadge } from '@/ui/feedback/app-relative-time-badge'
@@ -17,6 +18,7 @@ import { isolate } from '@/ui/text/isolate'
 import BranchIcon from '~icons/material-symbols/account-tree-outline-rounded'
 import CallIcon from '~icons/material-symbols/call-outline-rounded'
 import ChatIcon from '~icons/material-symbols/chat-outline-rounded'
+import DayIcon from '~icons/material-symbols/event-outline-rounded'
 import FlagIcon from '~icons/material-symbols/flag-outline-rounded'
 import LockIcon from '~icons/material-symbols/lock-outline'
 import NavigationIcon from '~icons/material-symbols/navigation-outline-rounded'
@@ -29,6 +31,7 @@ import { openDriverLiveTracking } from '../tracking/tracking-banner'
 
 export const DriverShipmentCard = memo(({ shipment, now }: { shipment: ShipmentModel; now: Date }) => {
   const { orderNumber, orderId, trackingNumber, chatCanSend, status } = shipment
+  const newDay = !isClosed(status) && deliveryDay(shipment.scheduledDeliveryAt)
   const notLocated = isClosed(status) ? undefined : 'بانتظار الموقع'
   const ageTone = shipmentNeedsAttention(shipment, now) ? 'error' : status === 'DELIVERED' ? 'neutral' : 'info'
 
@@ -39,51 +42,58 @@ export const DriverShipmentCard = memo(({ shipment, now }: { shipment: ShipmentM
   }
 
   return (
-    <AppCard label={shipmentTitle(shipment)} padding="p-3" className="flex flex-col gap-2">
+    <AppCard label={shipmentTitle(shipment)} padding="px-3 py-2" className="flex flex-col gap-1">
       <div className="flex flex-wrap items-center justify-between gap-x-2 gap-y-1">
         <h3 className="text-lg leading-tight font-bold">{isolate(shipmentTitle(shipment))}</h3>
         <span className="text-sm text-muted">{isolate(orderNumber ? `طلب ${orderNumber}` : 'طلب دون رقم مرجعي')}</span>
         <AppRelativeTimeBadge time={parseAppDateTime(shipment.createdAt)} now={now} tone={ageTone} />
         <StatusChip shipment={shipment} />
+        {newDay && <AppCardStatus icon={DayIcon} tone="warning" label={`الموعد الجديد ${newDay}`} />}
       </div>
       <Recipient shipment={shipment} />
-      <AppCardMetaList
-        lines={[
-          { icon: StoreIcon, text: shipment.organizationName || 'المتجر' },
-          { icon: BranchIcon, text: shipment.branchName || 'الفرع' },
-          { icon: RouteIcon, text: `من الفرع: ${metersLabel(shipment.distanceFromOriginMeters, notLocated)}` },
-          { icon: FlagIcon, text: `للعميل: ${shipment.distanceText || metersLabel(null, notLocated)}` },
-        ]}
-      />
+      <div className="flex flex-wrap gap-x-4 gap-y-1">
+        <AppCardMeta icon={StoreIcon} text={shipment.organizationName || 'المتجر'} />
+        <AppCardMeta icon={BranchIcon} text={shipment.branchName || 'الفرع'} />
+        {/* On a phone the details have the rest, so that a whole parcel with its next step is in sight. */}
+        <div className="contents max-md:hidden">
+          <AppCardMeta
+            icon={RouteIcon}
+            text={`من الفرع: ${metersLabel(shipment.distanceFromOriginMeters, notLocated)}`}
+          />
+          <AppCardMeta icon={FlagIcon} text={`للعميل: ${shipment.distanceText || metersLabel(null, notLocated)}`} />
+        </div>
+      </div>
       <p className="flex flex-wrap justify-between gap-x-3 text-sm">
         <b className="text-primary-ink">{isolate(`رسوم التوصيل فقط: ${feeOf(shipment)}`)}</b>
         {trackingNumber && <span className="text-muted">{isolate(`تتبع ${trackingNumber}`)}</span>}
       </p>
       {!chatCanSend && <AppNotice icon={LockIcon}>تم تسجيل التسليم — المحادثة للقراءة فقط.</AppNotice>}
-      <div className="mt-auto flex flex-wrap gap-1.5">
-        <Tool icon={NavigationIcon} label="ملاحة" onPress={() => openCustomerMap(shipment)} />
-        {orderId && (
+      <div className="mt-auto grid gap-1.5">
+        <Steps shipment={shipment} />
+        <div className="flex flex-wrap gap-1.5">
+          <Tool icon={NavigationIcon} label="ملاحة" onPress={() => openCustomerMap(shipment)} />
+          {orderId && (
+            <Tool
+              icon={ChatIcon}
+              label={chatCanSend ? 'دردشة' : 'المحادثة'}
+              href={addressOf('/driver/chat', { orderId })}
+            />
+          )}
           <Tool
-            icon={ChatIcon}
-            label={chatCanSend ? 'دردشة' : 'المحادثة'}
-            href={addressOf('/driver/chat', { orderId })}
+            icon={RadarIcon}
+            label="تتبع حي"
+            tone={isLiveNow(shipment, now) ? 'soft' : 'outline'}
+            onPress={() => openDriverLiveTracking(shipment.id)}
           />
-        )}
-        <Tool
-          icon={RadarIcon}
-          label="تتبع حي"
-          tone={isLiveNow(shipment, now) ? 'soft' : 'outline'}
-          onPress={() => openDriverLiveTracking(shipment.id)}
-        />
-        <Tool icon={EyeIcon} label="التفاصيل" onPress={showDetails} />
+          <Tool icon={EyeIcon} label="التفاصيل" onPress={showDetails} />
+        </div>
       </div>
-      <Steps shipment={shipment} />
     </AppCard>
   )
 })
 
 const Tool = (button: AppButtonProps) => (
-  <AppButton small outlined {...button} className="min-h-13! flex-[1_1_4rem] px-1! *:flex-col *:gap-0" />
+  <AppButton small outlined {...button} className="flex-[1_1_4rem] px-1! py-0.5! text-xs! *:flex-col *:gap-0" />
 )
 
 function Recipient({
@@ -92,21 +102,25 @@ function Recipient({
   shipment: ShipmentModel
 }) {
   return (
-    <div className="rounded-field bg-sunken px-3 pb-2">
-      <div className="flex min-h-11 flex-wrap items-center justify-between gap-x-3 font-bold">
-        <span>{isolate(customerName || 'عميل الطلب')}</span>
+    <div className="rounded-field bg-sunken px-3 pb-1.5">
+      <div className="flex flex-wrap items-center justify-between gap-x-3 pt-1 font-bold">
+        <span className="min-w-0">{isolate(customerName || 'عميل الطلب')}</span>
         {customerPhone && (
           <a
             href={`tel:${customerPhone.replace(/[^\d+]/g, '')}`}
-            className="inline-flex min-h-11 items-center gap-1 text-primary-ink"
+            className="relative -my-2 inline-flex min-h-11 items-center gap-1 text-primary-ink"
           >
             <CallIcon aria-hidden className="size-5" />
             <bdi dir="ltr">{customerPhone}</bdi>
           </a>
         )}
       </div>
-      <p>{isolate(destinationLabel || 'لم يحدد العميل عنوان التوصيل')}</p>
-      {notes && <p className="mt-1 border-t border-line pt-1 text-sm whitespace-pre-line">{isolate(notes)}</p>}
+      <p className="leading-snug">{isolate(destinationLabel || 'لم يحدد العميل عنوان التوصيل')}</p>
+      {notes && (
+        <p className="mt-1 border-t border-line pt-1 text-sm whitespace-pre-line max-md:line-clamp-2">
+          {isolate(notes)}
+        </p>
+      )}
     </div>
   )
 }
@@ -123,7 +137,7 @@ function Steps({ shipment }: { shipment: ShipmentModel }) {
         label={`الحالة التالية: ${next.label}`}
         onPress={next.run}
         busy={running === 'status'}
-        className="min-h-13! max-w-none! min-w-0 flex-1 px-2!"
+        className="max-w-none! min-w-0 flex-1 px-2!"
       />
     </div>
   )

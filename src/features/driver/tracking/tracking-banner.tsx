@@ -41,9 +41,10 @@ export function DriverLiveTrackingBanner() {
     <AppButton
       small
       outlined
+      tone={enable ? 'outline' : 'ghost'}
       icon={MapIcon}
       label="الخريطة الحية"
-      className="shrink-0 px-2.5!"
+      className={enable ? 'px-2.5!' : '-my-1.5 px-1.5!'}
       onPress={() => openDriverLiveTracking(activeShipment.id)}
     />
   )
@@ -54,8 +55,8 @@ export function DriverLiveTrackingBanner() {
       padding="px-3 py-1.5"
       className="grid content-center gap-1 text-xs"
     >
-      <div className="flex items-center justify-between gap-2">
-        <div className="min-w-0">
+      <div className="flex flex-wrap items-center justify-between gap-x-2">
+        <div className="min-w-0 flex-[1_1_8rem]">
           <h2 className="flex items-center gap-1 font-bold sm:text-sm">
             <Icon aria-hidden className={cx('size-5 shrink-0', inks[tone])} />
             <span>{isolate(title)}</span>

@@ -1,4 +1,5 @@
 import { memo } from 'react'
+import { deliveryDay } from '@/data/logistics/delivery-day'
 import { isLive, metersLabel, progressOf } from '@/data/logistics/live-tracking'
 import type { ShipmentModel } from '@/data/logistics/shipment'
 import { isClosed, shipmentTitle, statusLabel, statusTone } from '@/data/logistics/shipment-rules'
@@ -23,6 +24,9 @@ const orderText = ({ orderNumber }: ShipmentModel) => (orderNumber ? `طلب ${o
 const trackingText = ({ trackingNumber }: ShipmentModel) =>
   trackingNumber ? `تتبع: ${trackingNumber}` : 'بدون رقم تتبع'
 
+const newDayOf = ({ scheduledDeliveryAt }: ShipmentModel) =>
+  ifAny('موعد التسليم الجديد', deliveryDay(scheduledDeliveryAt))
+
 /** The server's word holds only as long as the position is young: the list may be an old one. */
 export const isLiveNow = (shipment: ShipmentModel, now: Date) =>
   shipment.liveTrackingFresh && isLive({ ...shipment, staleAfterSeconds: 150 }, now)
@@ -40,6 +44,34 @@ export const ShipmentCard = memo(({ shipment, now, adminMode }: OfShipment & { n
       </div>
       <StatusChip shipment={shipment} />
     </div>
+    {adminMode ? (
+      <>
+        <AppFacts
+          dense
+          facts={[
+            ['العميل', shipment.customerName],
+            ['الموقع', shipment.destinationLabel],
+            ['السائق', shipment.driverName],
+            newDayOf(shipment),
+          ]}
+        />
+        <AdminActions onCard shipment={shipment} />
+        <details className="text-sm">
+          <summary className="cursor-pointer py-2 font-bold text-primary-ink">بيانات الشحنة والتتبع</summary>
+          <div className="flex flex-col gap-2">
+            <Particulars shipment={shipment} />
+            <LiveTrackingStrip shipment={shipment} now={now} />
+          </div>
+        </details>
+      </>
+    ) : (
+      <Particulars shipment={shipment} />
+    )}
+  </AppCard>
+))
+
+const Particulars = ({ shipment }: OfShipment) => (
+  <>
     <AppFacts
       dense
       facts={[
@@ -51,16 +83,15 @@ export const ShipmentCard = memo(({ shipment, now, adminMode }: OfShipment & { n
         ['المسافة / آخر موقع', shipment.distanceText],
         ['السائق', shipment.driverName],
         ifAny('شركة الشحن', shipment.shippingCompanyName),
+        newDayOf(shipment),
       ]}
     />
-    {adminMode && <LiveTrackingStrip shipment={shipment} now={now} />}
     <p className="mt-auto flex flex-wrap justify-between gap-x-3 text-sm">
       <span className="text-muted">{isolate(trackingText(shipment))}</span>
       <b className="text-primary-ink">{isolate(feeOf(shipment))}</b>
     </p>
-    {adminMode && <AdminActions shipment={shipment} shown={2} className="flex-wrap" />}
-  </AppCard>
-))
+  </>
+)
 
 /** The administration's list where there is room for a table. */
 export const adminColumns = (now: Date): Columns<ShipmentModel> => [
@@ -97,11 +128,11 @@ export const adminColumns = (now: Date): Columns<ShipmentModel> => [
         <StatusChip shipment={one} />
       </div>
     ),
-    note: feeOf,
+    note: one => <Joined parts={[feeOf(one), deliveryDay(one.scheduledDeliveryAt)]} />,
   },
   {
     title: 'الإجراءات',
-    cell: one => <AdminActions shipment={one} shown={1} className="justify-end whitespace-nowrap" />,
+    cell: one => <AdminActions shipment={one} />,
   },
 ]
 
@@ -132,7 +163,8 @@ function LiveTrackingStrip({ shipment, now }: OfShipment & { now: Date }) {
   )
 }
 
-function AdminActions({ shipment, ...look }: OfShipment & { shown: number; className: string }) {
+/** A card's button is the next step; a table's column has no room for its long name. */
+function AdminActions({ shipment, onCard }: OfShipment & { onCard?: boolean }) {
   const { running, next, setStatus } = useShipmentSteps(shipment)
   const showDetails = async () => {
     if (await ask(ShipmentDetailsSheet, { shipment, mode: 'admin' })) openLiveTracking(shipment.id)
@@ -141,14 +173,17 @@ function AdminActions({ shipment, ...look }: OfShipment & { shown: number; class
     const status = await ask(ShipmentStatusSheet, { shipment })
     if (status) await setStatus(status)
   }
+  const step = !!next && { label: `الحالة التالية: ${next.label}`, onPress: next.run, busy: !!running }
   return (
     <AppActions
-      {...look}
+      shown={1}
+      className={onCard ? 'flex-wrap' : 'justify-end whitespace-nowrap'}
       actions={[
+        onCard && step,
         { label: 'تفاصيل', onPress: showDetails },
         !!shipment.driverName && { label: 'التتبع الحي للموصل', onPress: () => openLiveTracking(shipment.id) },
         { label: 'تحديث الحالة', onPress: chooseStatus, busy: !!running && !next },
-        !!next && { label: `الحالة التالية: ${next.label}`, onPress: next.run, busy: !!running },
+        !onCard && step,
       ]}
     />
   )

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { formatMoney } from '@/core/format/number'
 import { exactDateTimeAr, parseAppDateTime, relativeTimeAr } from '@/core/time/time'
+import { deliveryDay } from '@/data/logistics/delivery-day'
 import { metersLabel } from '@/data/logistics/live-tracking'
 import { type ShipmentsMode, shipmentsQuery } from '@/data/logistics/logistics-queries'
 import type { ShipmentModel } from '@/data/logistics/shipment'
@@ -88,6 +89,7 @@ export function ShipmentDetailsSheet({ shipment: opened, mode, answer }: Details
           ['السائق', shipment.driverName],
           ifAny('شركة الشحن', shipment.shippingCompanyName),
           ['الحالة', statusLabel(shipment.status)],
+          ifAny('موعد التسليم الجديد', deliveryDay(shipment.scheduledDeliveryAt)),
           ['عمر مهمة التوصيل', created && `${relativeTimeAr(created, { now })} — ${exactDateTimeAr(created)}`],
           mode === 'driver' && ['المحادثة', shipment.chatCanSend ? 'متاحة للإرسال' : 'للقراءة فقط بعد التسليم'],
           // A driver could take it for what the customer has to pay.

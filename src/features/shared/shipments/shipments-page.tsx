@@ -74,12 +74,13 @@ export function ShipmentsPage({ adminMode = false }: { adminMode?: boolean }) {
 }
 
 function ShipmentsHero({ stats, adminMode }: { stats: ShipmentStats | undefined; adminMode: boolean }) {
+  const known = (name: keyof ShipmentStats) => stats?.[name] ?? '–'
   return (
     <AppCommerceHero
       low
       icon={TruckIcon}
       title="مراقبة الشحن والتوصيل"
-      eyebrow={stats && `الإجمالي ${stats.total}`}
+      eyebrow={`الإجمالي ${known('total')}`}
       subtitle={
         adminMode
           ? 'متابعة الشحنات على مستوى الجمهورية والفروع والسائقين.'
@@ -87,18 +88,16 @@ function ShipmentsHero({ stats, adminMode }: { stats: ShipmentStats | undefined;
       }
       className="mb-3"
     >
-      {stats && (
-        <AppHeroFigures
-          figures={[
-            [stats.pending, 'جديدة'],
-            [stats.pendingOrAssigned, 'معلقة'],
-            [stats.readyForPickup, 'استلام'],
-            [stats.inTransit, 'قيد التوصيل'],
-            [stats.delivered, 'مكتملة'],
-            [stats.cancelledOrFailed, 'ملغاة'],
-          ]}
-        />
-      )}
+      <AppHeroFigures
+        figures={[
+          [known('pending'), 'جديدة'],
+          [known('pendingOrAssigned'), 'معلقة'],
+          [known('readyForPickup'), 'استلام'],
+          [known('inTransit'), 'قيد التوصيل'],
+          [known('delivered'), 'مكتملة'],
+          [known('cancelledOrFailed'), 'ملغاة'],
+        ]}
+      />
     </AppCommerceHero>
   )
 }

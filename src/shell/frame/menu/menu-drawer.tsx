@@ -1,5 +1,6 @@
 import { useEffect, useRef } from 'react'
 import type { Asked } from '@/ui/dialogs/ask'
+import { shieldLastPress } from '@/ui/dialogs/shield'
 import type { Area } from '../use-area'
 import { LazySidebar } from './lazy-sidebar'
 
@@ -8,6 +9,7 @@ export function MenuDrawer({ place, answer }: { place: Area } & Asked<() => void
   const dialog = useRef<HTMLDialogElement>(null)
   useEffect(() => {
     dialog.current?.showModal()
+    if (dialog.current) shieldLastPress(dialog.current)
   }, [])
   return (
     // biome-ignore lint/a11y/useKeyWithClickEvents: the platform's own Escape reaches onCancel

@@ -1,0 +1,31 @@
+import { button } from '../controls'
+import { expect, people, signInAs, test } from '../market'
+
+test.use({ serviceWorkers: 'block' })
+
+const server = '**/api/v1/**'
+
+for (const [person, address, list, role, name] of [
+  [people.storeOwner, '/merchant/orders', '/merchant/orders', 'link', /^طلب .* للعميل/],
+  [people.warehouse, '/organization/branches-employees', '/employees', 'button', 'إضافة موظف'],
+] as const) {
+  test(`${address} failed for want of a line, and loads once by itself though the browser noticed nothing`, async ({
+    page,
+  }) => {
+    await signInAs(page, person, address)
+    const content = page.getByRole('main').getByRole(role, { name }).first()
+    await expect(content).toBeVisible()
+    await page.route(server, route => route.abort())
+    await page.reload()
+    const retry = button(page, 'إعادة المحاولة')
+    await expect(retry).toBeVisible()
+    let asked = 0
+    page.on('request', request => {
+      if (new URL(request.url()).pathname.endsWith(list)) asked += 1
+    })
+    await page.unroute(server)
+    await expect(content).toBeVisible()
+    await expect(retry).toHaveCount(0)
+    expect(asked).toBe(1)
+  })
+}
