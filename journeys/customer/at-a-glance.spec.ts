@@ -22,3 +22,13 @@ test('a phone shows a price, four results and two orders before anybody scrolls'
   const orders = page.getByRole('link', { name: /^الطلب BR-/ })
   await expect.poll(() => inSight(page, orders)).toBeGreaterThanOrEqual(2)
 })
+
+test.describe('on a small phone', () => {
+  test.use({ viewport: { width: 360, height: 740 } })
+
+  test('a driver sees a parcel with its next step before scrolling', async ({ page }) => {
+    await signInAs(page, people.driver, '/driver/deliveries')
+    const step = page.getByRole('region', { name: 'الشحنات' }).getByRole('button', { name: /^الحالة التالية/ })
+    await expect.poll(() => inSight(page, step)).toBeGreaterThanOrEqual(1)
+  })
+})

@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { button } from '../controls'
 import { expect, people, signIn, signInAs, test } from '../market'
 import { chooseFile } from '../waiting'
 
@@ -116,4 +117,27 @@ test('a proof that was corrected after its answer was lost does not pass for the
   await page.getByLabel('المبلغ المحوّل').fill('5600')
   await send.click()
   await expect(page.getByText('وصل سندك الأول بهذا الرقم قبل التصحيح، وهو القائم: 5000 YER')).toBeVisible()
+})
+
+test('two taps on one spot take one part out of the cart, and one out of the favourites', async ({ page, api }) => {
+  const tapTwice = async (name: string) => {
+    const spot = await button(page, name).first().boundingBox()
+    const tap = () => page.mouse.click((spot?.x ?? 0) + 24, (spot?.y ?? 0) + 24)
+    await tap()
+    await page.waitForTimeout(180)
+    await tap()
+  }
+  await signInAs(page, people.customer, '/marketplace/cart')
+  await expect(button(page, 'حذف')).toHaveCount(2)
+  await tapTwice('حذف')
+  await expect(page.getByText('تم حذف القطعة من السلة')).toBeVisible()
+  expect((await api<{ items: unknown[] }>(people.customer, 'GET /cart')).items).toHaveLength(1)
+
+  const saved = async () => (await api<{ listings: unknown[] }>(people.customer, 'GET /me/favorites')).listings.length
+  const before = await saved()
+  await page.goto('/marketplace/favorites')
+  await expect(button(page, 'إزالة')).toHaveCount(before)
+  await tapTwice('إزالة')
+  await expect(button(page, 'إزالة')).toHaveCount(before - 1)
+  expect(await saved()).toBe(before - 1)
 })

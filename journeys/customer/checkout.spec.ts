@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, people, signInAs, tapMap, test } from '../market'
+import { expect, people, signIn, signInAs, tapMap, test } from '../market'
 import { chooseFile } from '../waiting'
 
 test.beforeEach(async ({ page, control }) => {
@@ -187,7 +187,7 @@ test('a receipt whose sum has changed since says so, and declares what was paid'
   await expect(proof).not.toContainText('إلى الحساب المختار')
   await accept(page)
   await confirm(page).click()
-  await expect(page.getByRole('alert')).toContainText('حوّل الباقي وأرفق سندًا بالمبلغ كاملًا')
+  await expect(page.getByRole('alert')).toContainText('حوّل الباقي وأرفق السندين معًا')
 
   const whole = (await total(page).textContent()) ?? ''
   await proof.getByRole('button', { name: /إزالة|حذف/ }).click()
@@ -218,6 +218,30 @@ test('whoever has paid and reloads before the proof is sent is asked for the pro
   await expect(page.getByText('تم إنشاء الطلب، لكن تعذر إرسال السند')).toBeVisible()
   await expect(page).toHaveURL(paymentPage)
   await page.reload()
+  await expect(page.getByText('لا تحوّل المبلغ مرة أخرى')).toBeVisible()
+  await expect(page.getByLabel('رقم مرجع العملية')).toHaveValue('TX-7788')
+  await expect(page.getByText('حوّل المبلغ إلى')).toHaveCount(0)
+})
+
+test('whoever has paid when the server ends the session finds the transfer again', async ({ page, control }) => {
+  await openCheckout(page)
+  await page.getByRole('radio', { name: 'تحويل بنكي أو محفظة الآن' }).check()
+  await page.getByLabel('رقم العملية أو المرجع').fill('TX-7788')
+  await chooseFile(page.getByRole('button', { name: 'من الملفات' }), {
+    name: 'سند.pdf',
+    mimeType: 'application/pdf',
+    buffer: Buffer.from('%PDF-1.4'),
+  })
+  await accept(page)
+  const upload = new Promise<() => void>(done =>
+    page.route('**/api/v1/files', route => done(() => void route.continue())),
+  )
+  await confirm(page).click()
+  const letGo = await upload
+  await control({ endSession: { phone: `+967${people.customer}` } })
+  letGo()
+  await signIn(page, people.customer)
+  await expect(page).toHaveURL(paymentPage)
   await expect(page.getByText('لا تحوّل المبلغ مرة أخرى')).toBeVisible()
   await expect(page.getByLabel('رقم مرجع العملية')).toHaveValue('TX-7788')
   await expect(page.getByText('حوّل المبلغ إلى')).toHaveCount(0)

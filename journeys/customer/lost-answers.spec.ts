@@ -71,14 +71,45 @@ test('whoever leaves the sheet on the payment page is believed: nothing turns th
 }) => {
   const order = '7099'
   await control({ selfWalking: { on: false } })
+  await page.clock.install()
   await signInAs(page, people.customer, `/marketplace/payment-result/${order}`)
   const pay = button(page, 'الدفع من محفظة برنتوفا الآن')
   await page.route('**/payment/retry', route => route.abort())
   await pay.click()
   await button(page, 'الخروج دون انتظار').click()
   await expect(pay).toBeEnabled()
+  const notice = page.getByText('لا تحوّل أي مبلغ حتى نتحقق من ذلك')
+  await expect(notice).toBeVisible()
+  await expect(page.getByText('حوّل المبلغ إلى')).toHaveCount(0)
+  await page.clock.fastForward(15_000)
+  await expect(notice).toHaveCount(0)
   await page.unrouteAll()
   await pay.click()
   await expect(pay).toHaveCount(0)
   expect(await api(people.customer, `GET /orders/${order}/payment`)).toMatchObject({ paymentStatus: 'PAID' })
+})
+
+test('a heart whose answer never comes holds up nothing elsewhere, and is not taken off by who cannot see it', async ({
+  page,
+  api,
+}) => {
+  const ofListing = '/me/favorites/listings/109'
+  const isShown = page.waitForResponse(`**${ofListing}/status`)
+  await signInAs(page, people.customer, '/marketplace/listing/109')
+  await isShown
+  const heart = button(page, 'المفضلة')
+  await expect(heart).toHaveAttribute('aria-pressed', 'false')
+  // On another device meanwhile.
+  await api(people.customer, `POST ${ofListing}`)
+  const { isThere } = await neverAnswer(page, `**${ofListing}`)
+  await heart.click()
+  await isThere
+  await page.getByRole('link', { name: /السلة/ }).first().click()
+  const quantity = page.getByRole('group', { name: /^كمية/ }).first()
+  const before = Number(await quantity.locator('output').textContent())
+  await quantity.getByRole('button', { name: /^زيادة/ }).click()
+  await expect
+    .poll(async () => (await api<{ items: { quantity: number }[] }>(people.customer, 'GET /cart')).items[0]?.quantity)
+    .toBe(before + 1)
+  expect(await api(people.customer, `GET ${ofListing}/status`)).toEqual({ isFavorite: true })
 })

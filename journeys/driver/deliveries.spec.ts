@@ -120,7 +120,8 @@ test('the administration ends a shipping company’s shipment, and hears refusal
   async function setStatus(label: string) {
     const shipments = page.getByRole('region', { name: 'الشحنات' })
     await expect(shipments.locator('[aria-busy]')).toHaveCount(0)
-    await shipments.getByRole('button', { name: 'تحديث الحالة' }).click()
+    await shipments.getByRole('button', { name: 'المزيد' }).click()
+    await page.getByRole('dialog').getByText('تحديث الحالة', { exact: true }).click()
     await page.getByLabel('الحالة الجديدة').selectOption({ label })
     await page.getByRole('button', { name: 'حفظ الحالة' }).click()
   }

@@ -19,6 +19,14 @@ test('the hub of a small store shows the sum of its orders, and names a source t
   await expect(sales).toContainText('—')
 })
 
+test('a store whose customers cannot transfer reads so, and is led to its accounts', async ({ page, api }) => {
+  const accounts = await api<{ id: number }[]>(people.storeOwner, 'GET /merchant/payment-accounts')
+  for (const { id } of accounts) await api(people.storeOwner, `DELETE /merchant/payment-accounts/${id}`)
+  await signInAs(page, people.storeOwner, '/merchant/hub')
+  await page.getByRole('link', { name: 'إضافة حساب دفع' }).click()
+  await expect(page.getByRole('button', { name: 'إضافة حساب يظهر للعملاء' })).toBeEnabled()
+})
+
 test('a store keeps what was typed while an account is added, saves its policies and goes on vacation', async ({
   page,
   api,

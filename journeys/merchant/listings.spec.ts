@@ -139,6 +139,50 @@ test('a publication that nobody waits for does not put back on sale what was pau
   expect(made(await api<Listing[]>(people.storeOwner, 'GET /merchant/listings'))).toMatchObject([{ status: 'PAUSED' }])
 })
 
+test('whoever left a publication unanswered and corrected its price in the list comes to an empty form for the next product', async ({
+  page,
+  api,
+}) => {
+  test.slow()
+  const listings = async () => made(await api<Listing[]>(people.storeOwner, 'GET /merchant/listings'))
+  await fillNewListing(page)
+  const path = '**/api/v1/merchant/listings'
+  await page.route(path, async route => {
+    if (route.request().method() === 'POST') await route.fetch()
+    await route.abort()
+  })
+  await button(page, 'إرسال للنشر').click()
+  await button(page, 'الخروج دون انتظار').click()
+  await api(people.storeOwner, `PATCH /merchant/listings/${(await listings())[0]?.id}`, { unitPrice: 95_000 })
+  await page.unroute(path)
+  await page.goto('/merchant/listings')
+  await page.getByRole('link', { name: 'إضافة منتج' }).click()
+  await expect(page.getByText('تم حفظ المنتج كمسودة')).toBeVisible()
+  await expect(page.getByLabel('اسم المنتج')).toHaveValue('')
+  await expect(page.getByText('لم تُحفظ بعد')).toBeHidden()
+  expect(await listings()).toMatchObject([{ status: 'DRAFT', unitPrice: 95_000 }])
+})
+
+test('cars that follow an edit and never arrive wait in the form for whoever left', async ({ page, api }) => {
+  const cars = '/catalog/merchant/listings/101/compatibilities'
+  const stored = async () => (await api<unknown[]>(people.storeOwner, `GET ${cars}`)).length
+  const before = await stored()
+  await signInAs(page, people.storeOwner, '/merchant/listings/101/edit')
+  await page.getByLabel('اسم المنتج').fill('فحمات فرامل أمامية')
+  await page.getByRole('button', { name: 'حذف التوافق' }).first().click()
+  await page.route(`**${cars}/replace`, route => route.abort())
+  await button(page, 'حفظ جميع التعديلات').click()
+  await button(page, 'الخروج دون انتظار').click()
+  await page.unroute(`**${cars}/replace`)
+  await page.goto('/merchant/listings/101/edit')
+  await expect(page.getByText('لم يكتمل حفظ توافق السيارات')).toBeVisible()
+  await expect(page.getByText('تغييرات التوافق جاهزة للحفظ')).toBeVisible()
+  expect(await stored()).toBe(before)
+  await button(page, 'حفظ جميع التعديلات').click()
+  await expect(page).toHaveURL('/merchant/listings/101/details')
+  expect(await stored()).toBe(before - 1)
+})
+
 test('a mistyped price does not stay on sale, and the price and stock that others change meanwhile do', async ({
   page,
   api,
@@ -174,6 +218,26 @@ test('a mistyped price does not stay on sale, and the price and stock that other
   await button(page, 'تأكيد الحفظ الآن').click()
   await expect(page).toHaveURL(`${listing}/details`)
   expect(await stored()).toMatchObject({ title: 'فحمات فرامل أمامية', unitPrice: 17_500, availableQuantity: 21 })
+})
+
+test('a stock that was typed before a reload does not bring back what was sold since', async ({ page, api }) => {
+  const listing = '/merchant/listings/101'
+  const stored = async () => (await api<Listing>(people.storeOwner, `GET ${listing}`)).availableQuantity
+  const before = await stored()
+  const quantity = page.getByLabel('الكمية المتوفرة')
+  const save = button(page, 'حفظ جميع التعديلات')
+  await signInAs(page, people.storeOwner, `${listing}/edit`)
+  await quantity.fill(String(before + 3))
+  await expect(quantity).toHaveValue(String(before + 3))
+  await api(people.storeOwner, `PATCH ${listing}`, { availableQuantity: before - 2 })
+  await page.reload()
+  await save.click()
+  await expect(page.getByText(`وأصبحت ${before - 2}`)).toBeVisible()
+  expect(await stored()).toBe(before - 2)
+  await quantity.fill(String(before + 1))
+  await save.click()
+  await expect(page).toHaveURL(`${listing}/details`)
+  expect(await stored()).toBe(before + 1)
 })
 
 /** The server needs its time for 2,000 rows and shares the machine with the other journeys. */

@@ -157,11 +157,14 @@ test('an import that ran before a reload says so, and one that did not can be dr
   await expect(page).toHaveURL('/merchant/listings')
 })
 
-test('a warehouse uploads a spreadsheet and confirms it', async ({ page }) => {
+test('a warehouse uploads a spreadsheet, reads what is wrong in it and confirms the rest', async ({ page }) => {
   await signInAs(page, people.warehouse, '/product-imports')
   await page.getByRole('combobox', { name: 'رقم الفرع' }).selectOption({ index: 1 })
   await pickSpreadsheet(page, 'اختيار ملف Excel')
   await button(page, 'رفع وقراءة').click()
+  const errors = page.getByRole('dialog', { name: 'أخطاء الملف' })
+  await expect(errors.getByRole('listitem')).toContainText(['السعر غير صحيح', 'الكمية غير صحيحة'])
+  await button(errors, 'إغلاق').click()
   await button(page, 'تأكيد الاستيراد').click()
   await expect(page.getByText('تم التأكيد. المستورد: 1')).toBeVisible()
 })

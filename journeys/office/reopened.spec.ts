@@ -1,8 +1,8 @@
 import type { Locator, Page } from '@playwright/test'
 import type { JsonMap } from '@/core/read/read'
-import { button, openTab } from '../controls'
-import { expect, people, signInAs, test, wide } from '../market'
-import { neverAnswer } from '../waiting'
+import { button, labelled, openTab } from '../controls'
+import { expect, people, signInAs, tapMap, test, wide } from '../market'
+import { clickTheOnly, neverAnswer } from '../waiting'
 
 interface Story {
   address: string
@@ -88,7 +88,83 @@ const stories: Record<string, Story> = {
     done: 'تم تنفيذ العملية بنجاح',
     isIt: row => JSON.stringify(row).includes('الحسوة') && JSON.stringify(row).includes('1500'),
   },
+  'an area': {
+    address: '/admin/locations',
+    async open(page) {
+      await openTab(page, 'الفروع')
+      await button(page, 'إضافة فرع/حي').click()
+      return button(page, 'حفظ')
+    },
+    async fill(page) {
+      for (const parent of ['المحافظة', 'المدينة', 'المديرية'])
+        await labelled(page.getByRole('dialog'), parent).selectOption({ index: 1 })
+      await page.getByLabel('اسم الفرع/الحي بالعربية').fill('حي الدبعي')
+    },
+    path: '/locations/admin/districts/*/areas',
+    list: '/locations/areas',
+    done: 'تم تنفيذ العملية بنجاح',
+    isIt: row => row.nameAr === 'حي الدبعي',
+  },
+  'a model': {
+    address: '/admin/vehicle-catalog',
+    async open(page) {
+      await openTab(page, 'الموديلات')
+      await button(page, 'إضافة موديل').click()
+      return button(page, 'حفظ')
+    },
+    fill: page => page.getByLabel('اسم الموديل بالعربية').fill('سوبرا'),
+    path: '/admin/vehicle-catalog/models',
+    list: '/admin/vehicle-catalog',
+    done: 'تمت إضافة الموديل.',
+    isIt: row => row.nameAr === 'سوبرا',
+  },
+  'a store': {
+    address: '/admin/stores',
+    async open(page) {
+      await button(page, 'إضافة متجر').click()
+      return button(page, 'حفظ')
+    },
+    async fill(page) {
+      await page.getByLabel('بحث باسم التاجر').fill(people.customer)
+      await expect(page.getByLabel('اختر مالك الحساب').locator('option')).toHaveCount(2)
+      await page.getByLabel('اختر مالك الحساب').selectOption({ index: 1 })
+      await page.getByLabel('اسم المتجر / الورشة').fill('قطع الدبعي')
+      await page.getByLabel('رقم التواصل').fill('٧٧٧٠٠٠٩٩٩')
+      await chooseSite(page)
+    },
+    path: '/admin/stores',
+    done: 'ما زال «قطع الدبعي» يحتاج إلى: الاشتراك.',
+    isIt: row => row.displayName === 'قطع الدبعي',
+  },
+  'a branch of a store': {
+    address: '/admin/stores',
+    async open(page) {
+      await page.getByRole('searchbox').fill('متجر النور')
+      await clickTheOnly(button(page, 'فرع'))
+      return button(page, 'إضافة الفرع')
+    },
+    async fill(page) {
+      await page.getByLabel('اسم الفرع').fill('فرع الدبعي')
+      await page.getByLabel('هاتف الفرع').fill('٧٧٧٠٠٠٩٩٩')
+      await chooseSite(page)
+    },
+    path: '/admin/stores/*/branches',
+    list: '/admin/stores',
+    done: 'تمت العملية بنجاح',
+    isIt: row => JSON.stringify(row.branches).split('"فرع الدبعي"').length === 3,
+  },
 }
+
+async function chooseSite(page: Page) {
+  for (const level of ['المحافظة', 'المدينة', 'المديرية']) await page.getByLabel(level).selectOption({ index: 1 })
+  await button(page, 'تحديد الموقع على الخريطة').click()
+  await tapMap(page, 150, 200)
+  await expect(page.getByRole('dialog').last()).toContainText('صنعاء')
+  await button(page, 'تأكيد الموقع').click()
+}
+
+/** The rows of a list, or of the level that a catalogue names. */
+const rowsIn = (answer: JsonMap[] | { models: JsonMap[] }) => (Array.isArray(answer) ? answer : answer.models)
 
 for (const [name, { address, open, fill, path, list = path, done, isIt }] of Object.entries(stories))
   test(`${name} whose answer was lost before a reload is found, not made again`, async ({ page, api }) => {
@@ -104,7 +180,7 @@ for (const [name, { address, open, fill, path, list = path, done, isIt }] of Obj
     await open(page)
     await expect(page.getByText(done)).toBeVisible()
     await expect(page.getByRole('dialog')).toHaveCount(0)
-    expect((await api<JsonMap[]>(people.administrator, `GET ${list as '/'}`)).filter(isIt)).toHaveLength(1)
+    expect(rowsIn(await api<JsonMap[]>(people.administrator, `GET ${list as '/'}`)).filter(isIt)).toHaveLength(1)
   })
 
 test('a settlement that nobody waited for is found when its form opens again, and an equal one is a second', async ({

@@ -59,12 +59,13 @@ test('the offers of a store that is suspended leave the market though the answer
   await page.getByRole('searchbox').fill(name)
   await control({ failAfterWrite: { path: '/admin/stores/*/status', status: 504 } })
   await chooseAction(page, 'تعطيل')
-  await page
-    .getByRole('dialog', { name: `تعطيل ${name}` })
-    .getByRole('button', { name: 'تعطيل' })
-    .click()
+  const question = page.getByRole('dialog', { name: `تعطيل ${name}` })
+  await question.getByLabel('السبب').fill('شكاوى من قطع مقلدة')
+  await button(question, 'تعطيل').click()
   await expect(page.getByText('تم تعطيل المتجر')).toBeVisible()
   expect(await market()).not.toContain(name)
+  const own = await api(people.storeOwner, 'GET /organizations/org-11')
+  expect(own.latest_verification).toMatchObject({ review_summary: 'شكاوى من قطع مقلدة' })
 
   await chooseAction(page, 'تفعيل')
   await expect(page.getByText('تم تفعيل المتجر')).toBeVisible()

@@ -82,3 +82,15 @@ test('a server that sends all 2,000 users has the last of them found, in a small
   await expect(page.getByText('تظهر أول 200 نتيجة')).toBeVisible({ timeout: 20_000 })
   expect(await page.locator('*').count()).toBeLessThan(3000)
 })
+
+test('the menu opens by a double tap too', async ({ page }) => {
+  await signInAs(page, people.administrator, '/admin/users')
+  const menu = page.getByRole('button', { name: 'القائمة' })
+  await expect(page.getByRole('button', { name: 'إضافة مستخدم' })).toBeVisible()
+  const { x = 0, y = 0 } = (await menu.boundingBox()) ?? {}
+  for (const pause of [60, 900]) {
+    await page.mouse.click(x + 20, y + 20)
+    await page.waitForTimeout(pause)
+  }
+  await expect(page.getByRole('dialog', { name: 'القائمة' })).toBeVisible()
+})

@@ -7,11 +7,20 @@ test('a rejected workshop applies again, and need not pay again', async ({ page,
   test.slow()
   await signInAs(page, people.rejected, '/workshop/dashboard')
   await expect(page.getByText('صورة السجل التجاري غير واضحة')).toBeVisible()
+  async function readsNothingOfPaying() {
+    await expect(page.getByText(/لا تحوّل المبلغ مرة أخرى/)).toBeVisible()
+    await expect(link(page, 'الاشتراك في باقة الورشة وإرفاق السند')).toHaveCount(0)
+    await page.goto('/provider-onboarding/subscription')
+    await expect(page.getByText(/لا تحوّل المبلغ مرة أخرى/)).toBeVisible()
+    await expect(page.getByText(/ارفع السند|رفع صورة أو PDF/)).toHaveCount(0)
+  }
+  await readsNothingOfPaying()
   await link(page, 'مستندات التوثيق').click()
   await sendDocument(page, 'guarantee.pdf')
-  await expect(page).not.toHaveURL(/documents/)
-  await page.goto('/provider-onboarding/status')
+  await expect(page).toHaveURL(/provider-onboarding\/status/)
   await expect(page.getByText(/لا تحتاج لإعادة الاشتراك/)).toBeVisible()
+  await readsNothingOfPaying()
+  await page.goto('/provider-onboarding/status')
 
   const [request] = (await api<{ verification_requests: { id: string }[] }>(people.rejected, 'GET /organizations/42'))
     .verification_requests

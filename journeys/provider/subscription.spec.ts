@@ -40,3 +40,18 @@ test('a proof of the old price is not sent for the new one', async ({ page, api 
   await button(page, 'رفع السند وإرسال الاشتراك للمراجعة').click()
   await expect(page).toHaveURL(/provider-onboarding\/status/)
 })
+
+test('a plan that ends while an upgrade waits is said to have ended, and the office sees the hurry', async ({
+  page,
+  control,
+  asPerson,
+}) => {
+  await control({ endSubscription: { organizationId: 12 } })
+  await signInAs(page, people.basicStore, address)
+  await expect(labelled(page, 'طلب ترقية قيد المراجعة')).toContainText('انتهت باقتك الحالية')
+  await expect(page.getByText(/ما زالت فعالة|تبقى الباقة الحالية/)).toHaveCount(0)
+  await expect(page.getByText(/لا تحوّل المبلغ مرة أخرى/)).toBeVisible()
+
+  const office = await asPerson(people.administrator, '/admin/subscriptions')
+  await expect(office.getByText('الحساب متوقف عن العمل حتى قرارك')).toHaveCount(1)
+})

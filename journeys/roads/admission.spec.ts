@@ -59,4 +59,5 @@ test('a merchant registers and subscribes, sends what is asked for, and the hub 
   await expect(details).toHaveCount(0)
   await expect(button(row, 'تعليق')).toBeVisible()
   await expect(page).toHaveURL('/merchant/hub', soon)
+  await expect(page.getByText(/^الباقة: /)).toBeVisible({ timeout: 3000 })
 })

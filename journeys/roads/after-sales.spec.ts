@@ -98,6 +98,52 @@ test('a return is requested, approved, received and refunded, once', async ({
   await expect(page.getByText('أعيد المبلغ إلى المحفظة')).toBeVisible()
 })
 
+test('a refund by bank reaches the account that its customer named', async ({ page, asPerson, api }) => {
+  test.slow()
+  const wallet = async () => (await api(people.customer, `GET /orders/${orderId}/payment`)).walletBalance
+  const before = await wallet()
+  await signInAs(page, people.customer, `/marketplace/my-orders/return/${orderId}`)
+  await page
+    .getByRole('checkbox', { name: /قابل للإرجاع/ })
+    .first()
+    .check()
+  await page.getByLabel('سبب الإرجاع').selectOption({ label: 'القطعة تالفة' })
+  await page.getByLabel('وصف المشكلة').fill('وصلت مكسورة من الطرف')
+  await page.getByLabel('ملاحظة تواصل اختيارية').fill('بعد العصر')
+  await page.getByLabel('طريقة الاسترداد').selectOption({ label: 'تحويل بنكي' })
+  await page.getByLabel('أوافق على سياسة الإرجاع').check()
+  await button(page, 'إرسال طلب الإرجاع').click()
+  const account = page.getByLabel('الحساب الذي يُحوّل إليه المبلغ')
+  await expect(account).toBeFocused()
+  await expect(page.getByText('اكتب البنك ورقم الحساب واسم صاحبه')).toBeVisible()
+  await account.fill('بنك عدن، ٣٠٠١٢٣٤٥٦، أحمد ناجي')
+  await button(page, 'إرسال طلب الإرجاع').click()
+  await expect(page).toHaveURL(`/marketplace/my-orders/detail/${orderId}`)
+
+  const store = await asPerson(people.storeOwner, '/merchant/returns', wide)
+  const request = store.getByRole('row').filter({ hasText: 'وصلت مكسورة من الطرف' })
+  await button(request, 'قبول').click()
+  await answer(store, '', 'تأكيد')
+  await button(request, 'استلام').click()
+  await answer(store, '', 'تأكيد')
+  await button(request, 'التفاصيل').click()
+  await expect(store.getByRole('dialog')).toContainText('تحويل بنكي')
+  await button(store, 'تنفيذ الاسترداد المالي').click()
+  await answer(store, '', 'تأكيد')
+
+  const finance = await asPerson(people.finance, '/finance/refunds', wide)
+  const refund = finance.getByRole('row').filter({ hasText: 'بنك عدن، ٣٠٠١٢٣٤٥٦، أحمد ناجي' })
+  await button(refund, 'اعتماد').click()
+  await button(refund, 'تنفيذ الاسترداد').click()
+  await expect(refund).toContainText('مسترد')
+
+  await page.goto('/customer/notifications')
+  await page.getByRole('button', { name: 'حُوّل المبلغ إلى حسابك البنكي' }).first().click()
+  await expect(page.getByRole('heading', { name: 'سجل المعالجة' })).toBeVisible()
+  await expect(page.getByText('حُوّل المبلغ إلى البنك')).toBeVisible()
+  expect(await wallet()).toBe(before)
+})
+
 test('a dispute is opened, answered and resolved', async ({ page, asPerson }) => {
   test.slow()
   await signInAs(page, people.customer, `/marketplace/my-orders/dispute/${orderId}`)

@@ -115,7 +115,7 @@ test('from a new address in another town to the door, with the customer watching
   expect(await api(people.storeOwner, `GET /merchant/orders/${orderId}`)).toMatchObject({ status: 'COMPLETED' })
 })
 
-test('a delivery fails, the customer asks for another day, and the driver has it again', async ({
+test('a delivery fails, the customer and then the store move it to another day, and all three read which', async ({
   page: customer,
   asPerson,
 }) => {
@@ -138,7 +138,28 @@ test('a delivery fails, the customer asks for another day, and the driver has it
   await expect(customer.getByRole('group', { name: 'سجل التتبع' })).toContainText('لم يرد المستلم')
   await expect(button(customer, 'فتح الخريطة الحية')).toBeHidden()
   await button(customer, 'إعادة جدولة').click()
+  const dayIn = (days: number) => new Date(Date.now() + days * 86_400_000).toISOString().slice(0, 10)
+  const [wished, moved] = [dayIn(3), dayIn(5)]
+  await customer.getByLabel('اختر يوم التسليم الجديد').fill(wished)
   await customer.getByLabel('ملاحظة للسائق أو المتجر').fill('بعد العصر')
   await button(customer, 'حفظ').click()
   await expect(card.getByRole('button', { name: 'الحالة التالية: تم الاستلام' })).toBeVisible()
+  await expect(card).toContainText(`الموعد الجديد ${wished}`)
+
+  const parcel = merchant.getByRole('group', { name: 'طلب BR-7091' })
+  await button(merchant, 'تحديث').click()
+  await expect(parcel).toContainText(`الموعد الجديد ${wished}`)
+  await button(parcel, 'المزيد').click()
+  await merchant.getByRole('dialog').getByText('إعادة جدولة', { exact: true }).click()
+  await merchant.getByLabel('موعد التسليم الجديد').fill(moved)
+  await button(merchant, 'حفظ').click()
+  await expect(parcel).toContainText(`الموعد الجديد ${moved} 10:00`)
+
+  await expect(card).toContainText(`الموعد الجديد ${moved} 10:00`)
+  const history = customer.getByRole('group', { name: 'سجل التتبع' })
+  await expect(history).toContainText(`الموعد الجديد ${moved} 10:00`)
+  await expect(history).toContainText(`الموعد الجديد ${wished}. بعد العصر`)
+  await expect(customer.getByRole('group', { name: 'بيانات الشحنة' })).toContainText(`${moved} 10:00`)
+  await customer.getByRole('link', { name: 'فتح تفاصيل الطلب والفاتورة' }).click()
+  await expect(customer.getByRole('group', { name: 'بيانات الموصل' })).toContainText(`${moved} 10:00`)
 })

@@ -45,6 +45,18 @@ test.describe('on a device far from Aden', () => {
   })
 })
 
+test('a workshop without services is led to them before its slots', async ({ page, api }) => {
+  const owner = people.workshopOwner
+  for (const id of [1, 2, 3, 4]) await api(owner, `DELETE /workshop/services/${id}`)
+  await signInAs(page, owner, '/workshop/dashboard')
+  await expect(page.getByText('أضف أول خدمة')).toBeVisible()
+  await page.goto('/workshop/booking-slots')
+  await button(page, 'إضافة موعد').click()
+  await expect(page.getByText('كل موعد يُفتح لخدمة')).toBeVisible()
+  await button(page, 'خدمات الورشة').click()
+  await expect(page).toHaveURL('/workshop/services')
+})
+
 test('a town that was chosen by mistake and put back leaves the branch where it is', async ({ page, api }) => {
   const pin = async () => {
     const [branch] = await api<{ latitude: number; longitude: number }[]>(

@@ -30,6 +30,82 @@ test('a draft beside a running repair waits for a yes, and a newer one takes its
   await expect(page.getByText('التقدير بانتظار رد العميل.')).toBeVisible()
 })
 
+test('a part found later is added to what was approved, on both sides and on the invoice', async ({
+  page,
+  api,
+  asPerson,
+}) => {
+  const owner = people.workshopOwner
+  const order = orderPath(501)
+  const customer = await asPerson(people.customer, '/customer/maintenance-orders/501')
+  async function approve() {
+    await button(customer, 'اعتماد كامل التقدير').click()
+    await button(dialog(customer, 'اعتماد التقدير'), 'تأكيد').click()
+    await expect(customer.getByText('تم اعتماد التقدير')).toBeVisible()
+  }
+
+  await signInAs(page, owner, order)
+  await button(page, 'نسخة تقدير جديدة').click()
+  const editor = dialog(page, 'إنشاء نسخة تقدير جديدة')
+  await expect(labelled(editor, 'البند 2').getByLabel('سعر الوحدة')).toHaveValue('14000')
+  await button(editor, 'إضافة بند').click()
+  const added = labelled(editor, 'البند 3')
+  await added.getByLabel('الوصف').fill('سير المكينة')
+  await added.getByLabel('سعر الوحدة').fill('٨٠٠٠')
+  // The phone closes the app, and the customer answers meanwhile.
+  await approve()
+  await page.reload()
+  await button(page, 'نسخة تقدير جديدة').click()
+  await expect(editor).toContainText('18500 YER')
+  await expect(added.getByLabel('الوصف')).toHaveValue('سير المكينة')
+  await button(editor, 'حفظ المسودة').click()
+  await expect(page.getByText('إجمالي المسودة: 26500 YER • يحل محل 18500 YER')).toBeVisible()
+  await button(page, 'إرسال التقدير للعميل').click()
+  await button(dialog(page, 'إيقاف العمل حتى يرد العميل؟'), 'إرسال التقدير').click()
+
+  await expect(main(customer)).toContainText('يحل محل 18500 YER')
+  await approve()
+
+  for (const [step, body] of [
+    ['start', {}],
+    ['quality-check', { result: 'PASSED', testResult: 'يعمل' }],
+    ['ready-for-delivery', { warrantyDays: 30, warrantyTerms: 'على التركيب' }],
+  ] as const) {
+    const { statusVersion } = await api(owner, `GET ${order}`)
+    await api(owner, `POST ${order}/${step}`, { ...body, statusVersion })
+  }
+  await page.reload()
+  await expect(page.getByText('المتبقي: 26500 YER')).toBeVisible()
+  await customer.reload()
+  await expect(main(customer)).toContainText('26500 YER')
+})
+
+test('lines that were typed before a colleague sent an estimate do not take its place', async ({ page, api }) => {
+  const owner = people.workshopOwner
+  const order = orderPath(505)
+  await signInAs(page, owner, order)
+  await button(page, 'نسخة تقدير جديدة').click()
+  const editor = dialog(page, 'إنشاء نسخة تقدير جديدة')
+  await labelled(editor, 'البند 1').getByLabel('سعر الوحدة').fill('٥٠٠٠')
+
+  const lines = [{ lineType: 'LABOR', description: 'سير المكينة', quantity: 1, unitPrice: 30_000 }]
+  const bill = { lines, discountAmount: 0, taxAmount: 0 }
+  const version = async () => (await api(owner, `GET ${order}`)).statusVersion
+  await api(owner, `POST ${order}/estimates`, { ...bill, statusVersion: await version() })
+  const { compatibilityJson } = await api<{ compatibilityJson: { estimates: { id: number }[] } }>(owner, `GET ${order}`)
+  const sending = `POST ${order}/estimates/${compatibilityJson.estimates.at(-1)?.id}/send` as const
+  await api(owner, sending, { statusVersion: await version() })
+
+  // The first press may still be on the older version.
+  await expect(async () => {
+    await button(editor, 'حفظ المسودة').click()
+    await expect(editor.getByRole('alert')).toContainText('تقدير آخر: 30000 YER', { timeout: 1000 })
+  }).toPass()
+  expect(await api(owner, `GET ${order}`)).toMatchObject({
+    compatibilityJson: { estimates: [{ status: 'APPROVED' }, { status: 'SENT' }] },
+  })
+})
+
 test("a refusal and what is owed stand before the steps, and a cancelled order's money is named", async ({
   page,
   api,
@@ -93,6 +169,29 @@ test('an order is opened from a list of who has arrived, or by a code that is ch
   await typed.getByLabel('معرّف الحجز').fill('WB-٣٠٧')
   await button(typed, 'فتح الأمر').click()
   await expect(technician).toHaveURL(/maintenance-orders\/\d+$/)
+})
+
+test('a step over what the other side has just cancelled says so', async ({ page, api, asPerson }) => {
+  const booking = 'GET /workshop/appointments/303' as const
+  await signInAs(page, people.workshopOwner, '/workshop/bookings/303')
+  await button(page, 'إلغاء').click()
+  const question = dialog(page, 'إلغاء الحجز')
+  await question.getByLabel('سبب الإلغاء').fill('ازدحام')
+  const { statusVersion } = await api(people.workshopOwner, booking)
+  const cancelling = { reason: 'سفر', statusVersion }
+  await api(people.customer, 'PATCH /customer/workshop-appointments/303/cancel', cancelling)
+  await button(question, 'تأكيد').click()
+  await expect(question.getByRole('alert')).toContainText('ملغي: سفر')
+  expect(await api(people.workshopOwner, booking)).toMatchObject({ cancellationReason: 'سفر' })
+
+  const customer = await asPerson(people.customer, '/customer/maintenance-orders/501')
+  await button(customer, 'اعتماد كامل التقدير').click()
+  const repair = await api(people.workshopOwner, `GET ${orderPath(501)}`)
+  const calledOff = { reason: 'لا توجد قطع', statusVersion: repair.statusVersion }
+  await api(people.workshopOwner, `POST ${orderPath(501)}/cancel`, calledOff)
+  const approval = dialog(customer, 'اعتماد التقدير')
+  await button(approval, 'تأكيد').click()
+  await expect(approval.getByRole('alert')).toContainText('ملغي')
 })
 
 test("today's cars stand above next week's", async ({ page }) => {

@@ -192,6 +192,25 @@ test('a stock transfer that is made again after a lost answer and a reload is a 
   expect(await api(owner, 'GET /workshop/inventory/1')).toMatchObject({ availableQuantity: 6 })
 })
 
+test('a count is not saved over what a colleague has issued since the form opened, until it is pressed again', async ({
+  page,
+  api,
+}) => {
+  const item = '/workshop/inventory/1' as const
+  await signInAs(page, owner, '/workshop/inventory')
+  await button(page, 'المزيد').first().click()
+  await button(page, 'تسوية').click()
+  const form = dialog(page, 'تسوية جرد')
+  await form.getByLabel('الرصيد الفعلي الجديد').fill('١٢')
+  await api(owner, `POST ${item}/movements`, { type: 'ISSUE', quantity: 2, serviceOrderId: '501' })
+  await button(form, 'حفظ الحركة').click()
+  await expect(form.getByRole('alert')).toContainText('تغيّر الرصيد من 12 إلى 10')
+  expect(await api(owner, `GET ${item}`)).toMatchObject({ availableQuantity: 10 })
+  await button(form, 'حفظ الحركة').click()
+  await expect(form).toBeHidden()
+  expect(await api(owner, `GET ${item}`)).toMatchObject({ availableQuantity: 12 })
+})
+
 test('what was being typed when the session ended comes back to its own part alone', async ({ page, control }) => {
   const quantity = dialog(page, 'استلام مخزون').getByLabel('الكمية')
   const receive = (position: number) => button(page, 'استلام').nth(position).click()

@@ -79,7 +79,8 @@ function repair(world: World, id: number, day: number, stage: Stage, own: Partia
     one.statusVersion = one.history.push({ eventCode, actorName: clerk, note: text, createdAt })
     return createdAt
   }
-  const partLine = { partSource: 'WORKSHOP_INVENTORY', warrantyDays: 30, warrantyTerms: 'ضد عيوب التصنيع' }
+  const terms = { warrantyDays: 30, warrantyTerms: 'ضد عيوب التصنيع' }
+  const partLine = { partSource: 'WORKSHOP_INVENTORY', sourceReference: `رف ${1 + (id % 9)}`, ...terms }
   const estimate: Estimate = {
     id,
     revisionNumber: 1,

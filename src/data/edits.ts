@@ -10,6 +10,13 @@ const same = (one: unknown, other: unknown) => JSON.stringify(one ?? '') === JSO
 export const changedFields = (before: JsonMap, body: JsonMap): JsonMap =>
   Object.fromEntries(Object.entries(body).filter(([name, value]) => !same(value, before[name])))
 
+/** Nothing to send: fields that are undefined stay as they are. */
+export const isUnchanged = (changes: object) => Object.values(changes).every(value => value === undefined)
+
+/** For `createNew`: whether a row has all that was sent, as far as it tells. */
+export const hasAllSent = (row: JsonMap, sent: JsonMap) =>
+  Object.entries(changedFields(row, sent)).every(([name, value]) => value === undefined || row[name] === undefined)
+
 /**
  * For `writeOrConfirm`: whether the record `now` has the values that were sent. Where it has neither those nor the ones
  * `before`, somebody else has changed it meanwhile: the same again would undo that, so it ends with `movedOn`.

@@ -7,7 +7,7 @@ import { isDelivered, type Order, type OrderLine, reachedAt, subtotalOf } from '
 import { moveOrder } from '../orders/order-changes'
 import { branchOf, type News, tellCustomer, tellOffice, tellStore } from '../orders/parties'
 import { type Act, entryOf, nextNumber, sumOf, timeOf, wrongStepStatus } from '../trade'
-import { fileIdsIn, noteCase, type ReturnRequest, type ReturnStatus } from './cases'
+import { fileIdsIn, noteCase, type ReturnRequest, type ReturnStatus, returnPage } from './cases'
 
 export const returnReasons = ['القطعة تالفة', 'القطعة غير مناسبة', 'وصلت قطعة مختلفة', 'لم أعد أحتاجها']
 
@@ -38,6 +38,7 @@ export function openReturn(world: World, order: Order, sent: Record<string, unkn
   const blocked = returnBlockedReason(world, order, act)
   if (blocked) refuse(409, 'RETURN_NOT_POSSIBLE', blocked)
   const reason = textOf(sent.reason) || invalid('اختر سبب الإرجاع')
+  if (sent.refundMethod === 'BANK_TRANSFER' && !textOf(sent.contactNote)) invalid('اكتب الحساب الذي يُحوّل إليه المبلغ')
   const items = itemsIn(order, sent.items)
   const worth = sumOf(items, ({ line, quantity }) => line.unitPrice * quantity)
   const discount = Math.round((discountOnParts(world, order) * worth) / subtotalOf(order))
@@ -68,9 +69,9 @@ export function openReturn(world: World, order: Order, sent: Record<string, unkn
   return request
 }
 
-function tellOthers(world: World, { order, publicId: return_id }: ReturnRequest, news: News, act: Act) {
-  const customerPage = `/marketplace/my-orders/returns/detail/${return_id}`
-  if (act.as !== 'CUSTOMER') tellCustomer(world, order, news, { return_id, route: customerPage })
+function tellOthers(world: World, request: ReturnRequest, news: News, act: Act) {
+  const { order, publicId: return_id } = request
+  if (act.as !== 'CUSTOMER') tellCustomer(world, order, news, { return_id, route: returnPage(request) })
   if (act.as !== 'MERCHANT') tellStore(world, order, news, { return_id, route: '/merchant/returns' })
 }
 

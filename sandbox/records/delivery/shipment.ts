@@ -48,9 +48,9 @@ export const isOpenShipment = (shipment: Shipment | null) =>
 export const isOnTheRoad = (shipment: Shipment | null) =>
   shipment !== null && ['PICKED_UP', 'IN_TRANSIT', 'OUT_FOR_DELIVERY'].includes(shipment.status)
 
-/** "2026-05-03 10:00", or the day alone where no hour was chosen. */
+/** "2026-05-03 10:00" as a store chooses it. A customer chooses the day alone, and sends it with some second of it. */
 export const dayOfDelivery = ({ scheduledAt }: Shipment) =>
-  scheduledAt.slice(0, 16).replace('T', ' ').replace(' 00:00', '')
+  scheduledAt.length > 16 ? scheduledAt.slice(0, 10) : scheduledAt.replace('T', ' ')
 
 /** Writes the status down and nothing more; `moveShipment` is the change with its checks and effects. */
 export function noteShipment(world: World, { shipment }: Order, status: ShipmentStatus, act: Act) {

@@ -140,7 +140,9 @@ export function rescheduleShipment(world: World, order: Order, scheduledAt: stri
   if (shipment.status === 'FAILED')
     shipment.status = shipment.driver || shipment.company ? 'READY_FOR_PICKUP' : 'PENDING'
   shipment.events.push(entryOf(world, 'RESCHEDULED', act))
-  const news = [`الموعد الجديد ${dayOfDelivery(shipment)}`, act.note].filter(Boolean).join('. ')
+  const day = `الموعد الجديد ${dayOfDelivery(shipment)}`
+  // The app writes the day into the note.
+  const news = act.note?.startsWith(day) ? act.note : [day, act.note].filter(Boolean).join('. ')
   tellOthers(world, order, ['DELIVERY', 'DELIVERY_RESCHEDULED', 'تغير موعد التسليم', news], act)
 }
 

@@ -1,6 +1,6 @@
 import { refuse } from '../../server/reply'
 import type { World } from '../../server/world'
-import { noteCase } from '../after-sales/cases'
+import { noteCase, returnPage } from '../after-sales/cases'
 import { commissionOf, type Order, totalOf } from '../orders/order'
 import { tellCustomer, tellOffice, tellStore } from '../orders/parties'
 import { type Act, nextNumber, sumOf, timeOf } from '../trade'
@@ -62,7 +62,8 @@ export function rejectRefund(world: World, refund: Refund, act: Act) {
   refund.reviewNote = act.note ?? ''
   const request = returnOf(refund)
   if (request) noteCase(world, request, 'RECEIVED', act)
-  tellStore(world, refund.order, ['PAYMENT', 'REFUND_REJECTED', 'رفضت المالية الاسترداد', act.note])
+  const data = request ? { route: '/merchant/returns' } : {}
+  tellStore(world, refund.order, ['PAYMENT', 'REFUND_REJECTED', 'رفضت المالية الاسترداد', act.note], data)
 }
 
 /**
@@ -88,6 +89,6 @@ export function payRefund(world: World, refund: Refund, act: Act) {
   if (refundedOf(order) === totalOf(order)) notePayment(world, order, 'REFUNDED', 'PAYMENT_REFUNDED')
   if (request) noteCase(world, request, 'REFUNDED', act)
   const title = isBanked ? 'حُوّل المبلغ إلى حسابك البنكي' : 'أعيد المبلغ إلى محفظتك'
-  const data = isBanked ? {} : { route: '/customer/wallet' }
-  tellCustomer(world, order, ['PAYMENT', 'PAYMENT_REFUNDED', title, `${amount} ر.ي`], data)
+  const route = isBanked ? returnPage(request) : '/customer/wallet'
+  tellCustomer(world, order, ['PAYMENT', 'PAYMENT_REFUNDED', title, `${amount} ر.ي`], { route })
 }

@@ -4,7 +4,7 @@ import { paymentAccounts } from '../../seed/providers/bank-accounts'
 import { ownerRights } from '../../seed/providers/member-rights'
 import { newOrganization, type Organization, organizations } from '../../seed/providers/organizations'
 import { subscriptions } from '../../seed/providers/subscriptions'
-import { invalid, isRecord, refuse } from '../../server/reply'
+import { invalid, isRecord, refuse, textOf } from '../../server/reply'
 import { nextId, type World } from '../../server/world'
 import { conversations } from '../conversations'
 import { services } from '../workshop/services'
@@ -68,14 +68,25 @@ export function editStore(world: World, organization: Organization, sent: Sent, 
   }
   const concerned = [...organization.members, ...changed.members]
   Object.assign(organization, changed)
-  if ('status' in sent) liftSuspension(world, organization, by)
+  if ('status' in sent) {
+    noteSuspension(world, organization, by, textOf(sent.notes))
+    liftSuspension(world, organization, by)
+  }
   for (const member of concerned) refreshRolesOf(world, member)
   return organization
 }
 
-export function setStoreStatus(world: World, organization: Organization, sent: unknown, by: Person) {
-  organization.status = statusIn(sent)
+export function setStoreStatus(world: World, organization: Organization, { status, notes }: Sent, by: Person) {
+  organization.status = statusIn(status)
+  noteSuspension(world, organization, by, textOf(notes))
   liftSuspension(world, organization, by)
+}
+
+function noteSuspension(world: World, organization: Organization, by: Person, reason: string) {
+  organization.suspensionReason = ['SUSPENDED', 'INACTIVE'].includes(organization.status) ? reason : ''
+  const request = latestVerification(world, organization)
+  if (organization.status === 'SUSPENDED' && request?.status === 'APPROVED')
+    decideVerification(world, request, 'SUSPENDED', by, reason)
 }
 
 /** A store that is switched on again is approved again too, or the suspension would still keep its owner out. */

@@ -142,6 +142,7 @@ export function decideVerification(world: World, request: Verification, verdict:
   if (!canReview(world, request) && !turnsRound) refuse(409, 'ALREADY_REVIEWED', 'تمت مراجعة هذا الطلب مسبقًا')
   step(world, request, verdict, by, note)
   organization.status = verdict
+  organization.suspensionReason = verdict === 'SUSPENDED' ? note : ''
 
   const first = subscriptionsOf(world, organization).find(row => row.initialSignup && row.status === 'PENDING_REVIEW')
   if (first && verdict === 'REJECTED') {

@@ -33,7 +33,7 @@ export function storeAdminRoutes(app: Hono, world: World) {
   )
 
   app.patch('/admin/stores/:id/status', async c => {
-    setStoreStatus(world, managedStore(c), (await readBody(c)).status, manager(c))
+    setStoreStatus(world, managedStore(c), await readBody(c), manager(c))
     return reply(c, {})
   })
 

@@ -85,5 +85,6 @@ function storeJobView(job: ImportJob) {
 
 function jobView({ rows, ...job }: ImportJob) {
   const validRows = rows.filter(row => row.status === 'VALID').length
-  return { ...job, totalRows: rows.length, validRows, invalidRows: rows.length - validRows }
+  const counts = { totalRows: rows.length, validRows, invalidRows: rows.length - validRows }
+  return { ...job, branchPublicId: `br-${job.branchId}`, ...counts }
 }

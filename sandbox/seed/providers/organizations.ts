@@ -54,6 +54,8 @@ export interface Organization {
   description: string
   phone: string
   status: string
+  /** A store that the office has opened has no request that could hold it. */
+  suspensionReason: string
   createdAt: string
   returnWindowDays: number
   preparationMinutes: number
@@ -104,6 +106,7 @@ export const newOrganization = (
   description: '',
   phone: '',
   status: 'DRAFT',
+  suspensionReason: '',
   createdAt: world.now().toISOString(),
   returnWindowDays: type === 'MERCHANT' ? 7 : 0,
   preparationMinutes: 0,

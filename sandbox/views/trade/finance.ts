@@ -69,17 +69,21 @@ export function proofView(world: World, proof: PaymentProof) {
   }
 }
 
-export const refundView = (world: World, refund: Refund) => ({
-  id: refund.id,
-  refundNumber: refund.publicId,
-  status: refund.status,
-  amount: refund.amount,
-  reason: refund.reason,
-  refundMethod: refund.order.returns.find(one => one.id === refund.returnId)?.refundMethod ?? 'WALLET',
-  reviewNote: refund.reviewNote,
-  ...orderFacts(world, refund.order),
-  createdAt: refund.createdAt,
-})
+export function refundView(world: World, refund: Refund) {
+  const request = refund.order.returns.find(one => one.id === refund.returnId)
+  return {
+    id: refund.id,
+    refundNumber: refund.publicId,
+    status: refund.status,
+    amount: refund.amount,
+    reason: refund.reason,
+    refundMethod: request?.refundMethod ?? 'WALLET',
+    contactNote: request?.contactNote ?? '',
+    reviewNote: refund.reviewNote,
+    ...orderFacts(world, refund.order),
+    createdAt: refund.createdAt,
+  }
+}
 
 export const settlementView = (world: World, { id, publicId, organizationId, ...settlement }: Settlement) => ({
   id,

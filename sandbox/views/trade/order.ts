@@ -34,7 +34,11 @@ function journeyOf(world: World, order: Order) {
     responsiblePartyLabel = party
     nextStep = next
   }
-  if (order.proposals.some(one => one.status === 'PENDING_CUSTOMER')) says('أنت', 'وافق على الكميات المتاحة أو ارفضها')
+  const isBeforeDispatch = ['PENDING', 'CONFIRMED', 'PREPARING', 'READY_FOR_PICKUP'].includes(order.status)
+  if (isBeforeDispatch && branchOf(world, order).organization.status !== 'APPROVED')
+    says('الدعم', 'هذا المتجر موقوف الآن، فلا تحوّل له مبلغًا. تواصل مع الدعم بشأن طلبك')
+  else if (order.proposals.some(one => one.status === 'PENDING_CUSTOMER'))
+    says('أنت', 'وافق على الكميات المتاحة أو ارفضها')
   else if (order.status === 'PENDING' && order.paymentStatus === 'PENDING') says('أنت', 'حوّل المبلغ وارفع سند الدفع')
   else if (order.paymentStatus === 'REJECTED') says('أنت', 'رُفض سند الدفع. ارفع سندًا صحيحًا')
   else if (order.paymentStatus === 'PENDING_REVIEW') says('المالية', 'تراجع المالية سند الدفع')

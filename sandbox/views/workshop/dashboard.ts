@@ -37,14 +37,15 @@ export function dashboardView(world: World, access: Access, branches: Branch[], 
     .filter(one => isAwaited(one) && isInPeriod(one.startsAt))
     .sort((one, other) => one.startsAt.localeCompare(other.startsAt))
 
+  const activeServices = servicesSeenBy(world, access).filter(
+    service => service.status === 'ACTIVE' && branches.some(branch => isOfferedAt(service, branch.id)),
+  ).length
   return {
     workshop: { name: access.organization.name },
     filters: { branches: access.branches.filter(branch => branch.isActive).map(named) },
     capabilities,
     summary: {
-      activeServices: servicesSeenBy(world, access).filter(
-        service => service.status === 'ACTIVE' && branches.some(branch => isOfferedAt(service, branch.id)),
-      ).length,
+      activeServices,
       todayBookings: booked.filter(one => dayOf(one.startsAt) === dayFromToday(world)).length,
       upcomingBookings: upcoming.length,
       pendingBookings: pending.length,
@@ -66,7 +67,14 @@ export function dashboardView(world: World, access: Access, branches: Branch[], 
           message: `حجوزات بانتظار الرد: ${pending.length}`,
           route: '/workshop/bookings',
         },
+      capabilities.services &&
+        !activeServices && {
+          title: 'لا توجد خدمات',
+          message: 'أضف أول خدمة، ثم المواعيد التي تُحجز لها.',
+          route: '/workshop/services',
+        },
       capabilities.bookings &&
+        activeServices > 0 &&
         !places && {
           title: 'لا توجد مواعيد متاحة',
           message: 'أضف مواعيد ليتمكن العملاء من الحجز.',

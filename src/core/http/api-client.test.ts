@@ -74,6 +74,13 @@ test('what was read before or beside a write is not kept past it', async () => {
   release?.()
   await Promise.all([write, beside])
   expect(await read()).toBe(4)
+  hold()
+  const older = read({ forceRefresh: true })
+  waiting = null
+  await api.post('/orders')
+  const newer = read()
+  release?.()
+  expect([await older, await newer]).toEqual([5, 7])
 })
 
 test.each<[string, 'get' | 'post', FailureKind | number, object, number]>([

@@ -5,8 +5,6 @@ import {
   CarriedOut,
   isDropped,
   isHarmless,
-  leftBefore,
-  MovedOn,
   mayHaveHappened,
   unreadable,
   untilAnswered,
@@ -37,11 +35,11 @@ interface WriteOptions {
   queryParameters?: Query
   /** Only where the server wants a key of a certain form, or where equal content may be meant twice. One intent, one key. */
   idempotencyKey?: string
-  /** For a fixed key, which may bring back the answer to something else: throws then. Told what was there before. */
+  /** With a fixed key the server may bring back its answer to something older: this throws then. `before` is what stood there. */
   checkAnswer?: (before: unknown) => Promise<void>
   /** A question that travels by POST (a quote, a check): it changes nothing, and asking again gets a new answer. */
   onlyAsks?: boolean
-  /** It only makes ready what a new record needs, such as a picture's file: once it has arrived, that record has not. */
+  /** It only prepares a new record, as a picture's file does. When it is found, the record may still be missing. */
   isGroundwork?: boolean
   receiveTimeout?: number
   retryOnConnectFailure?: boolean
@@ -84,7 +82,7 @@ export class ApiClient {
       const reply = await this.read(path, options)
       if (press?.looks && isHollow(reply)) throw unreadable()
       return reply
-    })
+    }, true)
   }
 
   post(path: string, options: WriteOptions = {}) {
@@ -162,9 +160,9 @@ export class ApiClient {
   private write(method: string, path: string, options: WriteOptions) {
     const offered = takeReadBack()
     return this.presses.follow(press => {
-      const waiting = press?.hasHappened
+      const kept = press?.hasHappened
       if (press) press.hasHappened = undefined
-      return this.send(method, path, options, press, offered ?? waiting)
+      return this.send(method, path, options, press, offered ?? kept)
     })
   }
 
@@ -177,14 +175,6 @@ export class ApiClient {
     let body = build ? await build() : data
     let key = options.idempotencyKey || randomKey()
     press?.check()
-    if (press?.hasLeft && !press.isLooking && !onlyAsks) {
-      // An earlier try of it may have arrived, or somebody else have gone on.
-      const look = async () => isHarmless(method) && hasHappened?.()
-      const found = await this.afresh(press, look).catch(error => {
-        if (error instanceof MovedOn || isDropped(error)) throw error
-      })
-      throw found ? new CarriedOut(found) : leftBefore()
-    }
     const isPost = press && !onlyAsks && !isHarmless(method)
     const post = isPost ? press.enter(path, { key, at: Date.now(), ...(isGroundwork && { isGroundwork }) }) : undefined
     if (post?.answer) return { ...post.answer, headers: new Headers() }
@@ -245,6 +235,7 @@ export class ApiClient {
       if (error instanceof CarriedOut) {
         if (press) press.isLate = true
         if (press && !isGroundwork) press.isLooking = false
+        post?.found()
         this.noteWrite(path)
       } else if (error instanceof ApiException && error.unknownOutcome) this.noteWrite(path)
       throw error

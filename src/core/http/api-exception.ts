@@ -49,7 +49,9 @@ function friendlyMessage({ message, statusCode: status, isTransientNetworkFailur
 
   if (status === 401 || says(/token_expired|authentication token expired|unauthorized/)) return session
   if (status === 403 || says(/forbidden/)) return forbidden
-  if (status === 404 || says(/cannot get|cannot post|not found/)) {
+  // What is gone does not come back: "try again later" would help nobody.
+  if (status === 404) return own(false, 'المعلومة المطلوبة لم تعد موجودة. حدّث الصفحة.')
+  if (says(/cannot get|cannot post|not found/)) {
     return 'المعلومة المطلوبة غير متاحة حاليًا. حاول مرة أخرى بعد قليل.'
   }
   if (status === 409) {
@@ -92,6 +94,11 @@ function isSafeBusinessMessage(text: string) {
 function isGenericValidationMessage(lower: string) {
   const plain = lower.replace(/[أإ]/g, 'ا').replace(/ة/g, 'ه')
   return /البيانات (المدخله )?غير صحيحه/.test(plain) || lower === 'validation failed' || lower === 'bad request'
+}
+
+/** For a deletion: what somebody else has deleted before is gone, as was wanted. */
+export function passWhenGone(error: unknown) {
+  if (!(error instanceof ApiException) || error.statusCode !== 404) throw error
 }
 
 /** Any error as one Arabic sentence. */

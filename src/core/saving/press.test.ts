@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { toMaps } from '@/core/read/read'
 import { ApiClient } from '../http/api-client'
 import { TransportFailure, type TransportRequest } from '../http/transport'
@@ -9,7 +9,7 @@ import { createNew, writeOrConfirm } from './write-or-confirm'
 /** A server that honours keys. `trouble` says what becomes of the next requests to a path. */
 let carriedOut: string[]
 let sent: TransportRequest[]
-let trouble: Record<string, (number | 'lost')[]>
+let trouble: Record<string, (number | 'lost' | 'empty')[]>
 let gates: Record<string, Promise<unknown>>
 let session: number
 let keys: Set<unknown>
@@ -26,6 +26,7 @@ async function server(request: TransportRequest) {
   }
   await (gates[path] ?? pause())
   const response = { status: Number(fault) || 200, headers: new Headers(), data: [{ id: carriedOut.length }] }
+  if (fault === 'empty') return { ...response, data: null }
   if (fault === 'lost') throw new TransportFailure('connectionError', '')
   if (fault) throw new TransportFailure('badResponse', '', response)
   return response
@@ -90,6 +91,13 @@ test.each(['lost', 422] as const)(
     expect([carriedOut.length, sent.length]).toEqual([5, 6])
   },
 )
+
+test('a refusal may be the echo of an earlier press that was lost', async () => {
+  trouble['/stock/1/adjust'] = ['lost', 409]
+  let goesOn: SentPosts = {}
+  await press(adjust, { onSent: posts => (goesOn = posts) })
+  await expect(api.once(adjust, { goesOn })).rejects.toMatchObject({ followsLoss: true })
+})
 
 test('after a reload a new record is looked for, and what follows it goes out; nothing else does', async () => {
   const list = async () => toMaps((await api.get('/payouts/list')).data) as { id: number }[]
@@ -197,11 +205,26 @@ test('of two actions at once, each keeps its own steps', async () => {
   expect(carriedOut.sort()).toEqual(['POST /images', 'POST /listings', 'POST /stock/1/adjust', 'POST /stock/1/adjust'])
 })
 
+test('a press that asks the phone first keeps its write, though the page reads something meanwhile', async () => {
+  trouble['/stock/1/adjust'] = ['lost']
+  gates['/news'] = new Promise(resolve => setTimeout(resolve, 30))
+  let waits = 0
+  const sendAgain = async () => {
+    waits += 1
+    return 'confirmed' as const
+  }
+  const pressed = press(() => pause().then(() => adjust()), { waitOut: sendAgain })
+  await new Promise(resolve => setTimeout(resolve))
+  void api.get('/news')
+  expect([await pressed, waits]).toEqual(['done', 1])
+})
+
 test('a question by POST is always asked anew', async () => {
   const order = () => api.post('/quote', { onlyAsks: true }).then(() => api.post('/orders'))
   trouble['/orders'] = [410]
-  await press(order)
-  await press(order)
+  const again = unchangedForm()
+  await again(order)
+  await again(order)
   expect(carriedOut).toEqual(['POST /quote', 'POST /quote', 'POST /orders'])
 })
 
@@ -214,8 +237,43 @@ test.each([
   const hasHappened = async () => (found === 'no line' ? Promise.reject(new Error(found)) : found)
   trouble['/stock/1/adjust'] = [fault]
   expect(await press(() => writeOrConfirm(adjust, hasHappened))).toBe(outcome)
+  expect(api.writeCount).toBe(carriedOut.length)
   await press(adjust)
   expect(carriedOut).toHaveLength(inTheEnd)
+})
+
+test.each([
+  ['fails before it leaves', () => JSON.parse('')],
+  ['sends nothing', pause],
+])('the look of a write that %s is not asked about the next one', async (_case, write) => {
+  await writeOrConfirm(write, async () => true).catch(() => {})
+  trouble['/stock/1/adjust'] = ['lost']
+  expect(await press(adjust)).toBe('failed')
+})
+
+test('an unchanged form looks before it sends again, and an empty reply is no answer', async () => {
+  trouble['/stock/1/adjust'] = ['lost']
+  trouble['/request'] = ['empty']
+  const isGone = async () => !(await api.get('/request')).data || carriedOut.length > 0
+  const again = unchangedForm()
+  const withdraw = () => writeOrConfirm(adjust, isGone)
+  expect([await again(withdraw), await again(withdraw)]).toEqual(['failed', 'done'])
+  expect(sent.filter(one => one.method === 'POST')).toHaveLength(1)
+})
+
+test('a step that follows a lost answer looks before it writes over what a colleague has done since', async () => {
+  trouble['/stock/1/adjust'] = ['lost']
+  const movesOn = () => Promise.reject(new MovedOn('غيّر شخص آخر السعر'))
+  const both = () => writeOrConfirm(adjust, async () => true).then(() => writeOrConfirm(patch, movesOn))
+  await expect(api.once(both)).rejects.toThrow('غيّر شخص آخر السعر')
+  expect(carriedOut).toEqual(['POST /stock/1/adjust'])
+})
+
+test('without a line nothing is sent, and that is said at once', async () => {
+  vi.stubGlobal('navigator', { onLine: false })
+  await expect(api.once(adjust, { waitOut })).rejects.toMatchObject({ errorCode: 'offline' })
+  vi.unstubAllGlobals()
+  expect(sent).toEqual([])
 })
 
 /** Says how often it waited before it was known, and sends again when the person says so. */
@@ -228,7 +286,7 @@ async function waitFor(work: () => Promise<unknown>, wishes: boolean[] = []) {
   }
   const end = await api.once(work, { waitOut }).then(
     () => 'done',
-    error => (error.unknownOutcome ? 'unknown' : 'refused'),
+    error => (error.unknownOutcome ? 'unknown' : error.followsLoss ? 'refused after a loss' : 'refused'),
   )
   return { end, waits: waits.length, sent: sent.filter(({ method }) => method !== 'GET').length }
 }
@@ -239,8 +297,17 @@ const confirmed = (write: () => Promise<unknown>) => () => writeOrConfirm(write,
 
 test.each([
   ['a PATCH repeats itself until it is answered', patch, ['lost', 504, 'lost'], [], { end: 'done', waits: 3, sent: 4 }],
-  ['a refusal ends the wait', patch, ['lost', 409], [], { end: 'refused', waits: 1, sent: 2 }],
+  ['a refusal ends the wait', patch, ['lost', 409], [], { end: 'refused after a loss', waits: 1, sent: 2 }],
   ['a closed door does not', patch, ['lost', 429], [], { end: 'done', waits: 2, sent: 3 }],
+  ['it does when nothing was lost before', patch, [429], [], { end: 'refused', waits: 0, sent: 1 }],
+  [
+    'a 408 may have been done, a 501 was not',
+    patch,
+    [408, 501],
+    [],
+    { end: 'refused after a loss', waits: 1, sent: 2 },
+  ],
+  ['what is gone was not edited', patch, ['lost', 404], [], { end: 'refused after a loss', waits: 1, sent: 2 }],
   ['what is gone was deleted by the first try', remove, ['lost', 404], [], { end: 'done', waits: 1, sent: 2 }],
   ['a POST goes out again only at a word', adjust, ['lost'], [false, false, true], { end: 'done', waits: 3, sent: 2 }],
   ['the same 500 twice opens the form', patch, [500, 500], [], { end: 'unknown', waits: 1, sent: 2 }],
@@ -269,6 +336,10 @@ test('whoever has left is believed: nothing is sent any more, only read', async 
   const save = () => writeOrConfirm(patch, async () => ++looks > 3)
   await api.once(save, { waitOut, hasLeft: () => true })
   expect(sent).toHaveLength(1)
+  trouble['/stock/1/adjust'] = ['lost']
+  const asked = () => Promise.reject(new Error('waits for somebody who has left'))
+  const unreadable = api.once(adjust, { waitOut: asked, hasLeft: () => true })
+  await expect(unreadable).rejects.toMatchObject({ unknownOutcome: true })
 })
 
 test('who has left a first step has the next one stay here, and is told', async () => {
@@ -282,6 +353,17 @@ test('who has left a first step has the next one stay here, and is told', async 
   const both = api.once(() => attach().then(attach), { waitOut, hasLeft: () => true })
   await expect(both).rejects.toThrow('خرجت قبل اكتمال الحفظ')
   expect(carriedOut).toHaveLength(1)
+  trouble['/papers'] = ['lost']
+  looks = 0
+  const ask = () => api.post('/quote', { onlyAsks: true })
+  await api.once(() => attach().then(ask), { waitOut, hasLeft: () => true })
+})
+
+test('two equal movements are two, also when the first one had to be looked for', async () => {
+  const move = () => writeOrConfirm(adjust, async () => carriedOut.length > 0)
+  trouble['/stock/1/adjust'] = ['lost']
+  await press(() => move().then(move))
+  expect(carriedOut).toHaveLength(2)
 })
 
 test('what had not left when its person did stays here, also when the form looks what became of the rest', async () => {

@@ -11,7 +11,9 @@ export interface SentPost {
   before?: unknown
   /** The server has accepted it. */
   answer?: Pick<ApiResponse, 'status' | 'data'>
-  /** It only made ready what the record needs, such as a picture's file. */
+  /** No answer came, but what it has made was found. */
+  isFound?: boolean
+  /** It only prepared the record, as a picture's file does. */
   isGroundwork?: boolean
 }
 
@@ -35,8 +37,8 @@ export interface PressOptions {
   onSent?: (posts: SentPosts) => void
 }
 
-/** How looking ended that found no record: there is none, or nobody can tell. Then something like it may stand there. */
-export class NothingFound extends Error {
+/** Looking did not find what was sent: it was certainly not saved, or nobody can tell. `stands` names a record like it. */
+export class SaveNotFound extends Error {
   constructor(
     readonly isCertain: boolean,
     readonly stands?: string,
@@ -55,9 +57,9 @@ export class Press {
   /** What its next write can be read back by. */
   hasHappened?: ReadBack
   isLooking: boolean
-  /** An answer was missing, now or in the press that it goes on with: others may have changed since what it has made. */
+  /** An answer was missing, now or in the press that it goes on with. So time has passed, and colleagues may have gone on. */
   isLate: boolean
-  /** How many of its works read what a write is made of or judged by. */
+  /** How many of its steps are reading what to send, or what became of it: an empty reply is a failure to them. */
   looks = 0
   private isOver = false
   private readonly posts: SentPosts = {}
@@ -76,7 +78,7 @@ export class Press {
       throw new ApiException('انتهى ما بدأ فيه هذا الحفظ.', { errorCode: 'cancel' })
   }
 
-  /** From then on only reading is left to it. */
+  /** From then on it only reads. */
   get hasLeft() {
     return this.isLate && this.options.hasLeft?.()
   }
@@ -92,8 +94,8 @@ export class Press {
     const name = `${path}#${turn}`
     const earlier = this.options.goesOn?.[name]
     const own = earlier ?? post
-    const note = (changes: Partial<SentPost> = {}) => {
-      this.posts[name] = { ...own, ...changes }
+    const note = (changes: Partial<SentPost>) => {
+      this.posts[name] = { ...own, ...this.posts[name], ...changes }
       this.options.onSent?.({ ...this.options.goesOn, ...this.posts })
     }
     this.posts[name] = own
@@ -104,6 +106,7 @@ export class Press {
       isRetry: Boolean(earlier),
       leaves: (before: unknown) => note({ at: Date.now(), before }),
       answered: ({ status, data }: ApiResponse) => note({ answer: { status, data } }),
+      found: () => note({ isFound: true }),
     }
   }
 }
@@ -141,18 +144,20 @@ export class Presses {
    * the one that has just been started or answered, or else the latest one that is not waiting for the server. One that
    * waits asks for nothing by itself, so what other parts of the page send meanwhile must not be taken for its own.
    */
-  async follow<Reply>(request: (press: Press | undefined) => Promise<Reply>): Promise<Reply> {
+  async follow<Reply>(request: (press: Press | undefined) => Promise<Reply>, isRead = false): Promise<Reply> {
     const press = this.awake ?? this.running.findLast(one => !one.waiting)
     if (!press) return request(undefined)
     press.check()
-    press.waiting += 1
+    // The page may read something while a press is busy on the phone, which can still send then.
+    const waiting = isRead && !this.awake ? 0 : 1
+    press.waiting += waiting
     try {
       const reply = await request(press)
       // What its work stores on the device would be the next person's.
       if (!press.isSameSession()) press.check()
       return reply
     } finally {
-      press.waiting -= 1
+      press.waiting -= waiting
       // Two that are answered in the same moment would take each other's next requests.
       while (this.awake && this.awake !== press) await pause(0)
       this.wake(press)
@@ -178,7 +183,7 @@ const settlesWithin = 10_000
 
 /** Looks whether a POST has arrived of which nobody heard again, and throws what it finds. */
 export async function lookFor(sentAt: number | undefined, hasHappened?: () => Promise<unknown>): Promise<never> {
-  if (sentAt === undefined) throw new NothingFound(true)
+  if (sentAt === undefined) throw new SaveNotFound(true)
   // The phone's clock may have been set back since.
   let age = Math.max(0, Date.now() - sentAt)
   for (let failures = 0; hasHappened && failures < 4; age += 2000, await pause(2000)) {
@@ -194,7 +199,7 @@ export async function lookFor(sentAt: number | undefined, hasHappened?: () => Pr
         continue
       }
     }
-    if (age >= settlesWithin) throw new NothingFound(stands === undefined, stands)
+    if (age >= settlesWithin) throw new SaveNotFound(stands === undefined, stands)
   }
-  throw new NothingFound(false)
+  throw new SaveNotFound(false)
 }

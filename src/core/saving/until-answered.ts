@@ -4,7 +4,7 @@ import type { ApiResponse } from '../http/transport'
 export interface Loss {
   /** How often nothing was learnt so far. */
   count: number
-  /** The client finds out by itself: it can read what became of the write, or send it again without harm. */
+  /** The app finds out by itself: it can read what became of the write, or send it again without harm. */
   canAsk: boolean
   /** What has come into the list since, if it differs from what was sent. */
   stands?: string
@@ -40,7 +40,7 @@ interface Write {
   hasLeft?: () => boolean | undefined
   /** An earlier try of it was never answered. */
   isRetry?: boolean
-  /** Others may have changed since what it is about. */
+  /** An earlier step of its press was waited for, and a colleague may have changed this record meanwhile. */
   looksFirst?: boolean
 }
 
@@ -114,7 +114,7 @@ export async function untilAnswered({
   }
 }
 
-export const leftBefore = () => new ApiException('خرجت قبل اكتمال الحفظ، فلم يُرسل ما بقي منه. افتحه من جديد لإكماله.')
+const leftBefore = () => new ApiException('خرجت قبل اكتمال الحفظ، فلم يُرسل ما بقي منه. افتحه من جديد لإكماله.')
 
 /** A reply that says nothing, which must not pass for "there is none". */
 export const unreadable = () => new ApiException(genericErrorText, { errorCode: 'unknown' })

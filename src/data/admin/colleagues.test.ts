@@ -134,7 +134,7 @@ const edits: Record<string, [path: string, open: Open]> = {
   'a delivery fee': [
     '/locations/admin/cities/*',
     async api => {
-      const cities = () => new AdminLocationsRepository(api).cities({ fresh: true })
+      const cities = () => new AdminLocationsRepository(api).cities()
       const city = first(await cities())
       return {
         write: (by, fee) => editCityFee(new AdminLocationsRepository(by), city, { fee }),
@@ -145,7 +145,7 @@ const edits: Record<string, [path: string, open: Open]> = {
   "a governorate's name": [
     '/locations/admin/states/*',
     async api => {
-      const states = () => new AdminLocationsRepository(api).states({ fresh: true })
+      const states = () => new AdminLocationsRepository(api).states()
       const state = first(await states())
       return {
         write: (by, name) => editPlace(new AdminLocationsRepository(by), 'states', state, { name }),
@@ -156,7 +156,7 @@ const edits: Record<string, [path: string, open: Open]> = {
   "a car's name": [
     '/admin/vehicle-catalog/*',
     async api => {
-      const makes = async () => (await new AdminVehicleCatalogRepository(api).getCatalog({ forceRefresh: true })).makes
+      const makes = async () => (await new AdminVehicleCatalogRepository(api).getCatalog()).makes
       const make = first(await makes())
       return {
         write: (by, nameAr) => {
@@ -171,7 +171,7 @@ const edits: Record<string, [path: string, open: Open]> = {
     '/admin/i18n/*',
     async api => {
       const entries = async () => {
-        const rows = await new AdminTranslationsRepository(api).translationCatalog({ fresh: true })
+        const rows = await new AdminTranslationsRepository(api).translationCatalog()
         return normalizeTranslations(rows.map(row => row.raw))
       }
       const entry = first(await entries())
@@ -298,7 +298,7 @@ const steps: Record<string, [path: string, said: string, open: (api: ApiClient) 
     ],
     'a refund that was refused': [
       '/finance/refunds/*',
-      'رفض زميل',
+      'رُفض هذا الطلب أثناء ذلك',
       async api => {
         const refunds = await new FinanceRepository(api).list('refunds')
         const id = refunds.find(one => one.status.startsWith('PENDING'))?.id ?? ''
@@ -317,4 +317,66 @@ test.each(Object.entries(steps))('%s stays so', async (_, [path, said, open]) =>
     () => other(colleague.api),
   )
   expect(await lost).toContain(said)
+})
+
+/** Each changes one field of the record that both have just read, and tells what both have now. */
+const pairs: Record<string, (own: ApiClient, other: ApiClient) => Promise<unknown>> = {
+  'the terms of a city': async (own, other) => {
+    const [mine, theirs] = [new AdminLocationsRepository(own), new AdminLocationsRepository(other)]
+    const city = first(await mine.cities())
+    await editCityFee(theirs, first(await theirs.cities()), { fee: '7' })
+    await editCityFee(mine, city, { maxDays: '9' })
+    const { fee, maxDays } = first(await mine.cities())
+    return [fee, maxDays]
+  },
+  'a governorate': async (own, other) => {
+    const [mine, theirs] = [new AdminLocationsRepository(own), new AdminLocationsRepository(other)]
+    const state = first(await mine.states())
+    await editPlace(theirs, 'states', first(await theirs.states()), { code: '7' })
+    await editPlace(mine, 'states', state, { nameEn: '9' })
+    const { code, nameEn } = first(await mine.states())
+    return [Number(code), Number(nameEn)]
+  },
+  'a setting': async (own, other) => {
+    const [mine, theirs] = [new AdminSettingsRepository(own), new AdminSettingsRepository(other)]
+    const setting = first(await mine.settings())
+    await theirs.editSetting(first(await theirs.settings()), { description: '7' })
+    await mine.editSetting(setting, { valueText: '9' })
+    const { description, valueText } = first(await mine.settings())
+    return [Number(description), Number(valueText)]
+  },
+  'a translation': async (own, other) => {
+    const [mine, theirs] = [new AdminTranslationsRepository(own), new AdminTranslationsRepository(other)]
+    const entries = async () => normalizeTranslations((await mine.translationCatalog()).map(row => row.raw))
+    const entry = first(await entries())
+    await theirs.translationCatalog()
+    await theirs.editEntry(entry, { english: '7' })
+    await mine.editEntry(entry, { arabic: '9' })
+    // The incomplete ones stand first.
+    const { english, arabic } = first((await entries()).filter(one => one.key === entry.key))
+    return [Number(english), Number(arabic)]
+  },
+}
+
+test.each(Object.entries(pairs))('of two who change %s within seconds, both words stand', async (_, edit) => {
+  const { own, colleague } = await office()
+  expect(await edit(own.api, colleague.api)).toEqual([7, 9])
+})
+
+test('an edit that changes nothing sends nothing', async () => {
+  const { own } = await office()
+  const [user, store, product, place] = [
+    first(await new AdminUsersRepository(own.api).users()),
+    first(await new AdminStoresRepository(own.api).stores()),
+    first(await new AdminProductsRepository(own.api).adminProducts()),
+    first(await new AdminLocationsRepository(own.api).cities()),
+  ]
+  const [make] = (await new AdminVehicleCatalogRepository(own.api).getCatalog()).makes
+  own.sent.length = 0
+  await new AdminUsersRepository(own.api).updateUser(user.id, { phone: undefined }, user)
+  expect(await new AdminStoresRepository(own.api).updateStore(store.id, { status: undefined }, store)).toBe(store)
+  expect(await new AdminProductsRepository(own.api).updateAdminProduct(product.id, {}, product)).toBe(product)
+  await editPlace(new AdminLocationsRepository(own.api), 'cities', place, {})
+  await saveNode(new AdminVehicleCatalogRepository(own.api), 'makes', nodeForm(make), make, {})
+  expect(own.sent).toEqual([])
 })

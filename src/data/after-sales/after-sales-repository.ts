@@ -3,7 +3,7 @@ import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { filled } from '@/core/http/body'
 import { strictDataOf } from '@/core/http/reply'
 import { firstCode, firstTruth, isMap, type JsonMap, toMap, toMaps } from '@/core/read/read'
-import { MovedOn } from '@/core/saving/until-answered'
+import { MovedOn, unreadable } from '@/core/saving/until-answered'
 import { writeOrConfirm } from '@/core/saving/write-or-confirm'
 import { filledLists } from '@/data/orders/orders-repository'
 import { disputeStatusLabel } from './case-labels'
@@ -38,6 +38,7 @@ const isEscalated = (one: JsonMap) => /ESCALATED|REVIEW/.test(statusOf(one)) && 
 /** The case, once it is as it should be. */
 async function ifSo(reading: Promise<JsonMap>, isSo: (one: JsonMap) => boolean) {
   const found = await reading
+  if (!statusOf(found)) throw unreadable()
   return isSo(found) && found
 }
 
@@ -84,13 +85,14 @@ export class AfterSalesRepository {
           reason: reason.trim(),
           ...filledLists({ attachments }),
         }),
-      async () => {
-        const now = await this.getDisputeDetail(disputeId)
-        const status = statusOf(now)
-        if (isInStage('ended', status))
-          throw new MovedOn(`انتهى هذا النزاع قبل تصعيده، وحالته الآن «${disputeStatusLabel(status)}».`)
-        return isEscalated(now) && now
-      },
+      () =>
+        ifSo(this.getDisputeDetail(disputeId), now => {
+          const status = statusOf(now)
+          // It may have been escalated before it ended.
+          if (isInStage('ended', status))
+            throw new MovedOn(`انتهى هذا النزاع، وحالته الآن «${disputeStatusLabel(status)}».`)
+          return isEscalated(now)
+        }),
     )
 
   reopenDispute = (disputeId: string, reason: string) =>

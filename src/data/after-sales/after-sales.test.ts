@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { AfterSalesRepository } from '@/data/after-sales/after-sales-repository'
 import { testMarket } from '@/data/sandbox.fixture'
+import { lacksAccount } from './case-labels'
 import {
   blankReturnForm,
   returnObstacle,
@@ -65,6 +66,13 @@ test.each([
   expect(returnRequestOf(options, blankReturnForm, []).refundMethod).toBe(sent)
 })
 
+test.each([
+  ['الكريمي ٣٠٠ ١٢٣ ٤٥٦ أحمد ناجي', false],
+  ['300-123-456 أحمد', false],
+  ['اتصل بي مساءً', true],
+  ['300123456', true],
+])('the note "%s" names no account to transfer to: %s', (note, lacks) => expect(lacksAccount(note)).toBe(lacks))
+
 test('a return and a dispute whose answers were lost are found, and are nobody else’s to read', async () => {
   const market = testMarket()
   const repository = new AfterSalesRepository((await market.signIn('customer')).api)
@@ -72,8 +80,10 @@ test('a return and a dispute whose answers were lost are found, and are nobody e
   const options = CustomerReturnOptionsModel.fromMap(await repository.getReturnOptions('7093'))
   const form = { ...blankReturnForm, reason: 'القطعة تالفة', quantities: { [options.items[0]?.id ?? '']: 1 } }
 
+  const byBank = returnRequestOf(options, { ...form, refundMethod: 'BANK_TRANSFER' }, [])
+  await expect(repository.requestReturn('7093', byBank)).rejects.toMatchObject({ statusCode: 422 })
   await market.control({ failAfterWrite: { path: '/orders/7093/return-request', status: 504 } })
-  const made = await sendReturnRequest('7093', returnRequestOf(options, form, []), repository)
+  const made = await sendReturnRequest('7093', options, form, [], repository)
   expect(made).toMatchObject({ status: 'PENDING_MERCHANT', amount: selectedAmount(options, form) })
 
   await market.control({ failAfterWrite: { path: '/orders/7093/dispute-request', status: 504 } })
@@ -86,6 +96,35 @@ test('a return and a dispute whose answers were lost are found, and are nobody e
   const stranger = await market.signIn('secondCustomer')
   expect((await stranger.call('GET', `/me/returns/${made.publicId}`)).status).toBe(404)
   expect((await stranger.call('POST', `/me/disputes/${dispute.publicId}/close`, {})).status).toBe(404)
+})
+
+test('a return that the store refused before its lost answer was looked for has still been sent', async () => {
+  const market = testMarket()
+  const { api } = await market.signIn('customer')
+  const store = await market.signIn('merchantOwner')
+  const repository = new AfterSalesRepository(api)
+  await market.control({ order: { id: 7093, to: 'COMPLETED' } })
+  const options = CustomerReturnOptionsModel.fromMap(await repository.getReturnOptions('7093'))
+  const form = { ...blankReturnForm, reason: 'القطعة تالفة', quantities: { [options.items[0]?.id ?? '']: 1 } }
+  await market.control({ failAfterWrite: { path: '/orders/7093/return-request', status: 504 } })
+  // From the sending on, the line is dead for a look.
+  let isDead = false
+  const onSent = (posts: object) => {
+    if (isDead || !Object.keys(posts).length) return
+    isDead = true
+    void market.control({ fail: { path: '/me/returns', method: 'GET', status: 504 } })
+  }
+  const waitOut = async () => {
+    const [made] = await repository.getMyReturns()
+    const refused = await store.call('PATCH', `/merchant/returns/${made?.id}/decision`, {
+      decision: 'REJECTED',
+      note: 'مستعملة',
+    })
+    expect(refused.status).toBe(200)
+    return 'waited' as const
+  }
+  const sent = api.once(() => sendReturnRequest('7093', options, form, [], repository), { waitOut, onSent })
+  await expect(sent).resolves.toMatchObject({ status: 'MERCHANT_REJECTED' })
 })
 
 test('a dispute is escalated, closed and opened again, though no answer arrives', async () => {
@@ -103,6 +142,9 @@ test('a dispute is escalated, closed and opened again, though no answer arrives'
   expect(await repository.closeDispute(id)).toMatchObject({ status: 'CLOSED', canReopen: true })
   await expect(repository.addDisputeMessage(id, 'مرحبا')).rejects.toMatchObject({ statusCode: 409 })
   await market.control({ fail: { path: '/me/disputes/*/escalate', status: 504 } })
-  await expect(repository.escalateDispute(id, 'لم نتفق على حل')).rejects.toThrow('انتهى هذا النزاع قبل تصعيده')
+  await expect(repository.escalateDispute(id, 'لم نتفق على حل')).rejects.toThrow('انتهى هذا النزاع، وحالته الآن «مغلق»')
+  await market.control({ fail: { path: '/me/disputes/*/reopen', status: 504 } })
+  await market.control({ fail: { path: `/me/disputes/${id}`, method: 'GET', status: 200, body: { data: {} } } })
+  await expect(repository.reopenDispute(id, 'عادت المشكلة')).rejects.toMatchObject({ statusCode: 504 })
   expect(await repository.reopenDispute(id, 'عادت المشكلة')).toMatchObject({ status: 'WAITING_MERCHANT' })
 })

@@ -41,6 +41,9 @@ export const refundMethodLabel = teller(
   '',
 )
 
+/** A transfer goes to the account that the contact note names: a number, and whose it is. */
+export const lacksAccount = (note: string) => !/(\p{Nd}[\s-]*){5}/u.test(note) || !/\p{L}{2}/u.test(note)
+
 export const returnMethods = { DELIVERY_PICKUP: 'استلام من العنوان', BRANCH_DROP_OFF: 'تسليم في الفرع' }
 const returnMethodLabel = teller(returnMethods, '')
 

@@ -1,3 +1,4 @@
+import { nothingLeft } from '@/core/http/body'
 import { toWhole } from '@/core/read/read'
 import { MovedOn } from '@/core/saving/until-answered'
 import { createNew, writeOrConfirm } from '@/core/saving/write-or-confirm'
@@ -7,7 +8,11 @@ import {
   type ReturnRequest,
 } from '@/data/after-sales/after-sales-repository'
 import { CustomerDisputeModel, CustomerDisputeOptionsModel } from './dispute-models'
-import { type CustomerReturnItemModel, CustomerReturnOptionsModel, CustomerReturnRequestModel } from './return-models'
+import {
+  type CustomerReturnItemModel,
+  type CustomerReturnOptionsModel,
+  CustomerReturnRequestModel,
+} from './return-models'
 
 /** What the customer has chosen on the return form. */
 export const blankReturnForm = {
@@ -45,6 +50,9 @@ export const offeredRefundMethods = ({ refundMethods }: CustomerReturnOptionsMod
 export const amongOffered = (offered: readonly string[], chosen: string) =>
   offered.includes(chosen) ? chosen : (offered[0] ?? chosen)
 
+export const chosenRefundMethod = (options: CustomerReturnOptionsModel, { refundMethod }: ReturnForm) =>
+  amongOffered(offeredRefundMethods(options), refundMethod)
+
 /** Why the request cannot be sent; empty when it can. */
 export function returnObstacle(options: CustomerReturnOptionsModel, form: ReturnForm) {
   if (!options.canReturn) return options.blockedReason || 'هذا الطلب غير مؤهل للإرجاع'
@@ -57,7 +65,17 @@ export function returnRequestOf(
   form: ReturnForm,
   attachments: readonly string[],
 ): ReturnRequest {
-  const { reason, details, contactNote, returnMethod, conditionCode } = form
+  const {
+    reason,
+    details,
+    contactNote,
+    returnMethod,
+    conditionCode,
+    refundMethod: _method,
+    quantities: _quantities,
+    policyAccepted: _policy,
+    ...rest
+  } = form
   const items = options.items
     .map(item => ({
       orderItemId: toWhole(item.id) ?? item.id,
@@ -67,11 +85,11 @@ export function returnRequestOf(
       reason,
     }))
     .filter(line => line.quantity > 0)
-  const refundMethod = amongOffered(offeredRefundMethods(options), form.refundMethod)
   return {
+    ...nothingLeft(rest),
     requestType: 'RETURN',
     reason,
-    refundMethod,
+    refundMethod: chosenRefundMethod(options, form),
     returnMethod,
     items,
     details,
@@ -81,15 +99,35 @@ export function returnRequestOf(
   }
 }
 
+const linesOf = (quantities: readonly (readonly [id: string, quantity: number])[]) =>
+  quantities
+    .filter(([, quantity]) => quantity > 0)
+    .sort()
+    .join()
+
 /** Gives the new return. An order may have had others before. */
-export const sendReturnRequest = (orderId: string, request: ReturnRequest, repository = afterSalesRepository) =>
-  createNew(
+export function sendReturnRequest(
+  orderId: string,
+  options: CustomerReturnOptionsModel,
+  form: ReturnForm,
+  attachments: readonly string[] = [],
+  repository = afterSalesRepository,
+) {
+  const request = returnRequestOf(options, form, attachments)
+  return createNew(
     async () => CustomerReturnRequestModel.fromMap(await repository.requestReturn(orderId, request)),
-    async () => {
-      const { activeRequest } = CustomerReturnOptionsModel.fromMap(await repository.getReturnOptions(orderId))
-      return activeRequest?.reason === request.reason ? [activeRequest] : []
-    },
+    // The order itself names no return that the store has refused by now.
+    async () => (await repository.getMyReturns()).map(CustomerReturnRequestModel.fromMap),
+    one =>
+      one.reason === request.reason &&
+      one.refundMethod === request.refundMethod &&
+      one.returnMethod === request.returnMethod &&
+      one.conditionCode === request.conditionCode &&
+      // As chosen: what it took back can be returned no more, so the request would be without it now.
+      linesOf(one.items.map(({ id, quantity }) => [id, quantity])) === linesOf(Object.entries(form.quantities)),
+    one => one.publicId,
   )
+}
 
 /** Gives the new dispute. An order has one open at a time, and that may be another, sent before this text was corrected. */
 export const sendDisputeRequest = (orderId: string, request: DisputeRequest, repository = afterSalesRepository) =>

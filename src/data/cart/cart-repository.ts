@@ -1,5 +1,6 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { passWhenGone } from '@/core/http/api-exception'
 import { dataOf } from '@/core/http/reply'
 import { toWhole } from '@/core/read/read'
 import { type SessionStore, sessionStore } from '@/data/auth/session-store'
@@ -35,7 +36,7 @@ export class CartRepository {
 
   async removeItem(lineId: string) {
     if (await this.isGuest()) return this.guestCart.remove(lineId)
-    await this.api.delete(ApiEndpoints.cartItem(lineId))
+    await this.api.delete(ApiEndpoints.cartItem(lineId)).catch(passWhenGone)
   }
 
   async clearCart() {

@@ -1,9 +1,10 @@
 import type { SecureUploadedFile } from '@/core/files/secure-files'
 import { type ApiClient, type ApiResponse, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
-import { filled } from '@/core/http/body'
+import { filled, nothingLeft } from '@/core/http/body'
 import { dataOf } from '@/core/http/reply'
 import { isMap, toMap } from '@/core/read/read'
+import { unreadable } from '@/core/saving/until-answered'
 import { writeOrConfirm } from '@/core/saving/write-or-confirm'
 import { CustomerChatInbox, CustomerConversation } from './chat-models'
 
@@ -83,8 +84,8 @@ export class CustomerChatRepository {
     return this.send(ApiEndpoints.driverChatMessages(message.conversationId), 'driver-', message)
   }
 
-  async report(id: string, { reason, details }: { reason: string; details?: string }) {
-    await this.api.post(ApiEndpoints.customerChatReports(id), { data: { reason, ...filled({ details }) } })
+  async report(id: string, report: { reason: string; details?: string }) {
+    await this.api.post(ApiEndpoints.customerChatReports(id), { data: filled(report) })
   }
 
   async block(id: string) {
@@ -92,7 +93,7 @@ export class CustomerChatRepository {
     return writeOrConfirm(
       async () => conversationIn(await this.api.post(ApiEndpoints.customerChatBlock(id), { data })),
       async () => {
-        const now = await this.getConversation(id)
+        const now = await this.standing(id)
         return now.isBlocked && now
       },
     )
@@ -106,14 +107,23 @@ export class CustomerChatRepository {
     return writeOrConfirm(
       async () => conversationIn(await this.api.patch(ApiEndpoints.customerChatStatus(id), { data: { status } })),
       async () => {
-        const now = await this.getConversation(id)
+        const now = await this.standing(id)
         return now.isOpen === (status === 'OPEN') && now
       },
     )
   }
 
-  private async send(path: string, prefix: string, { text, attachments = [], stamp }: NewChatMessage) {
+  /** What says nothing would pass for an open conversation. */
+  private async standing(id: string) {
+    const now = await this.getConversation(id)
+    if (!now.id) throw unreadable()
+    return now
+  }
+
+  private async send(path: string, prefix: string, message: NewChatMessage) {
+    const { conversationId: _inPath, text, attachments = [], stamp, ...rest } = message
     const data = {
+      ...nothingLeft(rest),
       ...filled({ message: text, text }),
       ...(attachments.length > 0 && { attachments: attachments.map(attachmentBody) }),
       clientMessageId: prefix + stamp,

@@ -60,6 +60,16 @@ test.each([
   ['2026-03-05T10:00', '5/3'],
 ])('%s shows as %s', (time, shown) => expect(compactChatTime(new Date(time), new Date('2026-03-07T12:00'))).toBe(shown))
 
+test('a reply that says nothing does not pass for an open conversation', async () => {
+  const market = testMarket()
+  const customer = new CustomerChatRepository((await market.signIn('customer')).api)
+  const { id } = await customer.openConversation({ listingId: 'order-7091' })
+  await customer.updateStatus(id, 'CLOSED')
+  await market.control({ fail: { path: '/me/chats/*/status', status: 504 } })
+  await market.control({ fail: { path: `/me/chats/${id}`, method: 'GET', status: 200, body: { data: {} }, times: 9 } })
+  await expect(customer.updateStatus(id, 'OPEN')).rejects.toMatchObject({ statusCode: 504 })
+})
+
 test('customer, store and driver share an order’s conversation; a block silences it', async () => {
   const market = testMarket()
   const customer = new CustomerChatRepository((await market.signIn('customer')).api)

@@ -1,6 +1,6 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
-import { ApiException } from '@/core/http/api-exception'
+import { ApiException, passWhenGone } from '@/core/http/api-exception'
 import { dataOf } from '@/core/http/reply'
 import { type JsonMap, toText, toTruth } from '@/core/read/read'
 import { writeOrConfirm } from '@/core/saving/write-or-confirm'
@@ -43,14 +43,8 @@ export class CustomerFavoritesRepository {
     return this.readFlag(path, ['isFollowed', 'is_followed'], () => this.local.isProviderFollowed(id))
   }
 
-  /** True when the listing is a favourite now. */
-  toggleListingFavorite(listing: ListingSummary) {
-    return withLock(`favorite:${listing.id}`, async () => {
-      const saved = await this.isListingFavorite(listing.id)
-      await (saved ? this.removeListingFavorite(listing.id) : this.addListingFavorite(listing))
-      return !saved
-    })
-  }
+  // A press asks for the opposite of what the page showed, whatever another device did meanwhile: what is there already,
+  // or gone already, counts as done.
 
   async addListingFavorite(listing: ListingSummary) {
     await writeOrConfirm(
@@ -74,7 +68,7 @@ export class CustomerFavoritesRepository {
     changed: readonly (keyof FavoriteListingPreferences)[],
   ) {
     const read = async () => {
-      const reply = await this.api.get(ApiEndpoints.meFavorites, { forceRefresh: true })
+      const reply = await this.api.get(ApiEndpoints.meFavorites)
       return preferencesFor(CustomerFavoritesData.fromMap(dataOf(reply)), id)
     }
     const data = wholeRecord(read, wanted, changed)
@@ -82,21 +76,12 @@ export class CustomerFavoritesRepository {
     await this.keepListings(copies => copies.map(copy => (toText(copy.id) === id ? { ...copy, ...wanted } : copy)))
   }
 
-  /** True when the customer follows the provider now. */
-  toggleProviderFollow(id: string) {
-    return withLock(`follow:${id}`, async () => {
-      const followed = await this.isProviderFollowed(id)
-      await (followed ? this.unfollowProvider(id) : this.followProvider(id))
-      return !followed
-    })
-  }
-
   async unfollowProvider(id: string) {
     await this.api.delete(ApiEndpoints.meFollowedProvider(id)).catch(passWhenGone)
     await this.keepProviders(ids => ids.filter(one => one !== id))
   }
 
-  private async followProvider(id: string) {
+  async followProvider(id: string) {
     await writeOrConfirm(
       () => this.api.post(ApiEndpoints.meFollowedProvider(id)),
       () => this.isProviderFollowed(id),
@@ -143,9 +128,5 @@ export class CustomerFavoritesRepository {
 }
 
 const isOffline = (error: unknown) => error instanceof ApiException && error.statusCode === undefined
-
-function passWhenGone(error: unknown) {
-  if (!(error instanceof ApiException) || error.statusCode !== 404) throw error
-}
 
 export const customerFavoritesRepository = new CustomerFavoritesRepository(apiClient, localStorageService)

@@ -44,14 +44,14 @@ test('an upload that the server cannot take now is tried again the next time', a
   expect(await savedIds()).toContain('124')
 })
 
-test('two presses on the heart end where they began', async () => {
+test('what another device has saved or followed already stays so', async () => {
   const { favorites, savedIds } = await customer()
-  const before = await savedIds()
-  const states = await Promise.all([favorites.toggleListingFavorite(belt), favorites.toggleListingFavorite(belt)])
-  expect(states).toEqual([true, false])
-  expect(await savedIds()).toEqual(before)
-  expect(await favorites.toggleProviderFollow('org-11')).toBe(false)
-  expect(await favorites.isProviderFollowed('org-11')).toBe(false)
+  for (const _device of ['this one', 'another']) {
+    await favorites.addListingFavorite(belt)
+    await favorites.followProvider('org-12')
+  }
+  expect(await savedIds()).toContain(belt.id)
+  expect(await favorites.isProviderFollowed('org-12')).toBe(true)
 })
 
 test('removing what is gone already is done; wishes are kept', async () => {
@@ -79,7 +79,7 @@ test('without a line the device answers, and a press fails aloud', async () => {
   expect(copy).toMatchObject({ listings: online.listings, providers: [], alerts: [], isOffline: true })
   expect(preferencesFor(copy, '101').targetPrice).toBe(15000)
   expect([await favorites.isListingFavorite('124'), await favorites.isProviderFollowed('org-21')]).toEqual([true, true])
-  await expect(favorites.toggleListingFavorite(belt)).rejects.toThrow(ApiException)
+  await expect(favorites.removeListingFavorite(belt.id)).rejects.toThrow(ApiException)
   expect(await favorites.isListingFavorite('124')).toBe(true)
 })
 

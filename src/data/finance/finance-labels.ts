@@ -4,7 +4,7 @@ import { formatDate } from '@/core/time/time'
 
 type Words = Readonly<Record<string, string>>
 
-export const money = (amount: number) => formatMoney(amount, 'ر.ي')
+export const financeMoney = (amount: number) => formatMoney(amount, 'ر.ي')
 export const dateTimeText = (date: Date | null) => (date ? formatDate(date, 'yyyy-MM-dd HH:mm') : '')
 
 // Tested in this order, by containment: "UNPAID" must be met before "PAID".
@@ -36,7 +36,7 @@ const statuses: Words = {
 }
 
 /** Of a normalised status. */
-export const statusLabel = (status: string) => lookUp(statuses, status) ?? status
+export const financeStatusLabel = (status: string) => lookUp(statuses, status) ?? status
 
 export function statusTone(status: string) {
   if (status === 'APPROVED' || status === 'PAID') return 'success'

@@ -119,6 +119,8 @@ function readRecord(raw: JsonMap, type: OperationType) {
     method: text('method', 'paymentMethod', 'paymentMethodCode', 'transferType', 'provider'),
     /** Where a refund goes: to the wallet or to a bank. */
     refundMethod: own('refundMethod'),
+    /** As its customer wrote it; for a transfer it names the account. */
+    contactNote: text('contactNote'),
     paymentId: text('paymentId'),
     orderNumber: text('orderNumber', 'orderId', 'orderPublicId'),
     uploader: text('customerName', 'uploadedByName', 'uploadedByUserId'),

@@ -3,7 +3,7 @@ import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { ApiException } from '@/core/http/api-exception'
 import { rowsOf } from '@/core/http/reply'
 import { firstText } from '@/core/read/read'
-import { MovedOn } from '@/core/saving/until-answered'
+import { MovedOn, unreadable } from '@/core/saving/until-answered'
 import { writeOrConfirm } from '@/core/saving/write-or-confirm'
 import { mapInSlices } from '@/core/time/slices'
 import { FinanceRecord, type OperationType } from './finance-record'
@@ -78,11 +78,13 @@ export class FinanceRepository {
     await writeOrConfirm(
       () => this.api.post(path, note ? { data: { note } } : {}),
       async () => {
-        const status = (await this.list(list, {}, true)).find(one => one.id === id)?.status ?? ''
+        const record = (await this.list(list, {}, true)).find(one => one.id === id)
+        if (!record) throw unreadable()
+        const { status } = record
         if (reached.includes(status)) return true
         const isRefusal = reached.includes('REJECTED')
         if (isRefusal ? accepted.includes(status) : status === 'REJECTED')
-          throw new MovedOn(isRefusal ? 'اعتمد زميل هذا الطلب أثناء ذلك.' : 'رفض زميل هذا الطلب أثناء ذلك.')
+          throw new MovedOn(isRefusal ? 'اعتُمد هذا الطلب أثناء ذلك.' : 'رُفض هذا الطلب أثناء ذلك.')
       },
     )
   }

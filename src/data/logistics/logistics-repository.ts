@@ -8,7 +8,7 @@ import { writeOrConfirm } from '@/core/saving/write-or-confirm'
 import type { Coordinates } from '@/platform/position'
 import { DeliveryLiveTrackingModel } from './live-tracking'
 import { ownNotes, ShipmentModel } from './shipment'
-import { statusLabel } from './shipment-rules'
+import { deliveryStatusLabel } from './shipment-rules'
 
 interface DriverLocation extends Coordinates {
   shipmentId: string
@@ -49,7 +49,7 @@ export class LogisticsRepository {
     const isTaken = async () => {
       const now = await readStatus?.()
       if (before && now && now !== status && now !== before)
-        throw new MovedOn(`غيّر شخص آخر حالة الشحنة إلى «${statusLabel(now)}».`)
+        throw new MovedOn(`غيّر شخص آخر حالة الشحنة إلى «${deliveryStatusLabel(now)}».`)
       return now === status
     }
     if (isOutdated && (await isTaken())) return

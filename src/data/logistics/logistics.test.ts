@@ -1,5 +1,6 @@
 import { describe, expect, test } from 'vitest'
 import { testMarket } from '../sandbox.fixture'
+import { deliveryDay } from './delivery-day'
 import { DeliveryLiveTrackingModel, isLive, metersLabel } from './live-tracking'
 import { LogisticsRepository } from './logistics-repository'
 import { ownNotes, ShipmentModel } from './shipment'
@@ -52,6 +53,15 @@ test('distances', () => {
   expect([999.6, 1234, 9999, 10_000, null].map(meters => metersLabel(meters))).toEqual(labels)
 })
 
+test.each([
+  ['2026-05-29 10:00', '2026-05-29 10:00'],
+  ['2026-05-29T00:00:00.000', '2026-05-29'],
+  ['2026-05-29T15:28:35.123', '2026-05-29'],
+  ['2026-05-29', '2026-05-29'],
+  ['بعد العيد', 'بعد العيد'],
+  ['', ''],
+])('the day "%s" reads "%s"', (sent, read) => expect(deliveryDay(sent)).toBe(read))
+
 describe('rules of the list', () => {
   test.each([
     ['READY_FOR_PICKUP', 29, false],
@@ -64,6 +74,12 @@ describe('rules of the list', () => {
   ])('%s after %s minutes needs attention: %s', (status, minutes, needs) =>
     expect(shipmentNeedsAttention(shipment(status, minutes), now)).toBe(needs),
   )
+
+  test('a delivery for another day is late only from that day on', () => {
+    const late = shipment('READY_FOR_PICKUP', 500)
+    const onDay = (scheduledDeliveryAt: string) => shipmentNeedsAttention({ ...late, scheduledDeliveryAt }, now)
+    expect(['2026-05-02T00:00:00.000', '2026-05-01 09:00', ''].map(onDay)).toEqual([false, true, true])
+  })
 
   test('overdue first, then by stage, and the closed last', () => {
     const ordered = [

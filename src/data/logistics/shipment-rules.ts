@@ -18,7 +18,7 @@ const labels: Record<string, string> = {
   FAILED: 'فشلت',
   RETURNED: 'مرتجعة',
 }
-export const statusLabel = (status: string) => lookUp(labels, status) ?? status
+export const deliveryStatusLabel = (status: string) => lookUp(labels, status) ?? status
 
 /** The server names statuses by their codes when it refuses a change. */
 export const withStatusLabels = (message: string) =>
@@ -49,8 +49,9 @@ export function statusTone(status: string) {
 
 export const shipmentTitle = ({ shipmentNumber, id }: ShipmentModel) => shipmentNumber || `شحنة #${id}`
 
-export function shipmentNeedsAttention({ status, createdAt }: ShipmentModel, now: Date) {
-  if (isClosed(status)) return false
+export function shipmentNeedsAttention({ status, createdAt, scheduledDeliveryAt }: ShipmentModel, now: Date) {
+  const newDay = parseAppDateTime(scheduledDeliveryAt)
+  if (isClosed(status) || (newDay && newDay > now)) return false
   const patience = waiting.includes(status) ? 30 : onTheRoad.includes(status) ? 60 : 120
   return appAge(parseAppDateTime(createdAt), now) >= patience * minute
 }

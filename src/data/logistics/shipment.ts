@@ -99,6 +99,8 @@ function readShipment(map: JsonMap) {
     deliveryFee: firstNumber(map, 'deliveryFee') ?? 0,
     currency: text(...ownThenOrder('currency')) || 'YER',
     createdAt: text('createdAt', 'assignedAt', 'order.createdAt', 'order.orderedAt'),
+    /** Another day than the first one; blank when none was chosen. */
+    scheduledDeliveryAt: text('scheduledDeliveryAt', 'scheduledAt'),
     orderId: text('order.id', 'order.numeric_id', 'orderId'),
     orderNumber: text('order.orderNumber', 'order.publicId', 'orderNumber'),
     customerName:

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { testMarket } from '@/data/sandbox.fixture'
 import { Appointment, dateTimeLabel } from './appointments/appointment'
 import { WorkshopAppointmentsRepository } from './appointments/appointments-repository'
-import { newEstimateLine } from './orders/estimate-form'
+import { estimateForm, newEstimateLine } from './orders/estimate-form'
 import { MaintenanceOrder } from './orders/maintenance-order'
 import { MaintenanceOrdersRepository } from './orders/maintenance-repository'
 import { writingOn } from './versioned'
@@ -127,7 +127,11 @@ test('an estimate that was replaced while the customer read it cannot be approve
   const { customer, workshop } = await workshopMarket()
   const seen = await customer.orders.customerOrder('501')
   const lines = [{ ...newEstimateLine(0), description: 'فحص', quantity: '١٫٥', unitPrice: '1,000.10' }]
-  await workshop.orders.createEstimate(await workshop.orders.workshopOrder('501'), { lines, discount: 0.05, tax: 0 })
+  await workshop.orders.createEstimate(await workshop.orders.workshopOrder('501'), {
+    ...estimateForm(),
+    lines,
+    discount: '٠٫٠٥',
+  })
   const revised = await workshop.orders.workshopOrder('501')
   await workshop.orders.sendEstimate(revised, revised.estimates[1]?.id ?? '')
 
@@ -182,23 +186,36 @@ test.each([
     await expect(pay(5000)).rejects.toMatchObject({ statusCode: 500 })
   }
   await expect(pay(amount)).rejects.toThrow('سبقه حفظ آخر بحسابك')
-  expect((await orders.workshopOrder('508')).payments).toEqual([5000])
+  expect((await orders.workshopOrder('508')).payments).toMatchObject([{ amount: 5000 }])
   await pay(amount)
-  expect((await orders.workshopOrder('508')).payments).toEqual([5000, amount])
+  expect((await orders.workshopOrder('508')).payments).toMatchObject([{ amount: 5000 }, { amount }])
 })
 
-test('a payment that never arrived is not repeated once the order has moved on', async () => {
+test('a payment that never arrived is neither repeated nor taken for one that was paid in another way', async () => {
   const { market, workshop } = await workshopMarket()
   const client = await market.signIn('workshopOwner')
   const orders = new MaintenanceOrdersRepository(client.api)
   const seen = await orders.workshopOrder('508')
   await market.control({ fail: { path: `${path}/record-payment`, status: 504 } })
   const waitOut = async () => {
-    await workshop.orders.issueDeliveryOtp(seen)
+    await workshop.orders.recordPayment(seen, { amount: 100, provider: 'BANK_TRANSFER' })
     return 'confirmed' as const
   }
   const paying = client.api.once(() => orders.recordPayment(seen, { amount: 100, provider: 'CASH' }), { waitOut })
   await expect(paying).rejects.toThrow('تغيّر أمر الصيانة أثناء الحفظ، وحالته الآن «جاهز للتسليم»')
+})
+
+test('a step over a repair that a colleague has ended says what it is now, at every press', async () => {
+  const { workshop } = await workshopMarket()
+  const { orders } = workshop
+  const seen = await orders.workshopOrder('506')
+  const write = writingOn(
+    seen,
+    id => orders.workshopOrder(id),
+    now => now.statusLabel,
+  )
+  await orders.cancel(seen, 'سحب العميل سيارته')
+  for (const _press of [1, 2]) await expect(write(at => orders.progress(at, 'فُكّ المحرك'))).rejects.toThrow('«ملغي»')
 })
 
 test("a payment is not taken for another that was recorded on the owner's second phone", async () => {
@@ -207,7 +224,7 @@ test("a payment is not taken for another that was recorded on the owner's second
   const seen = await orders.workshopOrder('508')
   await orders.recordPayment(seen, { amount: 5000, provider: 'CASH' })
   await expect(orders.recordPayment(seen, { amount: 700, provider: 'CASH' })).rejects.toMatchObject({ statusCode: 409 })
-  expect((await orders.workshopOrder('508')).payments).toEqual([5000])
+  expect((await orders.workshopOrder('508')).payments).toMatchObject([{ amount: 5000 }])
 })
 
 test('every step of a repair is read back when its answer is lost', async () => {
@@ -217,21 +234,21 @@ test('every step of a repair is read back when its answer is lost', async () => 
     failAfterWrite: { path: '/workshop/maintenance-orders/*', method: 'POST', status: 504, times: 99 },
   })
   await workshop.bookings.workshopAction(await workshop.bookings.workshopDetail('303'), 'check-in')
-  const id = await orders.openFromBooking('303', 146_500)
+  const id = await orders.openFromBooking('303', { odometerIn: 146_500 })
   const order = () => orders.workshopOrder(id)
-  await orders.inspection(await order(), ' الهيكل سليم ', [])
-  await orders.diagnosis(await order(), 'سلك مقطوع', [])
+  await orders.inspection(await order(), { text: ' الهيكل سليم ', photos: [] })
+  await orders.diagnosis(await order(), { text: 'سلك مقطوع', photos: [] })
   const lines = [{ ...newEstimateLine(0), description: ' سلك ', quantity: '١٫٥', unitPrice: '1,000.10' }]
-  await orders.createEstimate(await order(), { lines, discount: 0.05, tax: 0 })
+  await orders.createEstimate(await order(), { ...estimateForm(), lines, discount: '٠٫٠٥' })
   const [draft] = (await order()).estimates
   await orders.sendEstimate(await order(), draft?.id ?? '')
   await customer.orders.respondToEstimate(await customer.orders.customerOrder(id), draft?.id ?? '', 'APPROVE')
   await orders.start(await order())
   await orders.progress(await order(), 'رُكّب السلك')
-  await orders.qualityCheck(await order(), { result: 'PASSED', test: 'يعمل' }, [])
+  await orders.qualityCheck(await order(), { result: 'PASSED', test: 'يعمل', photos: [] })
   await orders.readyForDelivery(await order(), { days: 30, terms: 'على التركيب' })
   await orders.issueDeliveryOtp(await order())
-  await orders.deliver(await order(), '123456', 146_501)
+  await orders.deliver(await order(), { otp: '123456', odometerOut: 146_501 })
   expect(await order()).toMatchObject({ status: 'DELIVERED', odometerIn: 146_500, paid: 0 })
 })
 
@@ -253,7 +270,7 @@ test.each([
     const write = writingOn(shown, id => orders.workshopOrder(id))
     await write(at => orders.recordPayment(at, { amount, provider: 'CASH' })).catch(() => {})
   }
-  expect((await orders.workshopOrder('508')).payments).toEqual([100, 200])
+  expect((await orders.workshopOrder('508')).payments).toMatchObject([{ amount: 100 }, { amount: 200 }])
 })
 
 test("only one's own finished repair entitles to a review", async () => {

@@ -17,11 +17,13 @@ const overtaken = new WeakSet<Versioned>()
 
 /**
  * For a form that stays open over several attempts. After a conflict, which the person is told of, the next attempt goes
- * on the newest version and nothing has to be typed again.
+ * on the newest version and nothing has to be typed again. Where somebody else has ended the record or moved it on,
+ * `stateOf` words what it is now.
  */
 export function writingOn<Seen extends Versioned>(
   record: Seen,
   readAgain: (id: string) => Promise<Seen>,
+  stateOf: (now: Seen) => string = () => '',
 ): VersionedWrite<Seen> {
   let at = record
   let hasSent = false
@@ -34,8 +36,11 @@ export function writingOn<Seen extends Versioned>(
       hasSent = false
       return result
     } catch (error) {
-      const isOvertaken = error instanceof MovedOn || (error instanceof ApiException && error.statusCode === 409)
-      if (isOvertaken) at = await readAgain(at.id).catch(() => at)
+      const isRefused = error instanceof ApiException && error.statusCode === 409
+      if (isRefused || error instanceof MovedOn) at = await readAgain(at.id).catch(() => at)
+      const state = stateOf(at)
+      if (isRefused && state !== stateOf(record))
+        error.message = `لم يُحفظ هذا، فقد تغيّرت الحالة قبله، وهي الآن «${state}».`
       throw error
     }
   }

@@ -1,5 +1,6 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { passWhenGone } from '@/core/http/api-exception'
 import { dataOf } from '@/core/http/reply'
 import { firstText, toCode, toMap, toMaps } from '@/core/read/read'
 import { AppNotificationDevice, AppNotificationPage, AppNotificationUnreadSummary } from './notification-models'
@@ -59,7 +60,7 @@ export class AppNotificationRepository {
   }
 
   async archive(id: string) {
-    if (id.trim()) await this.api.delete(ApiEndpoints.notification(id.trim()))
+    if (id.trim()) await this.api.delete(ApiEndpoints.notification(id.trim())).catch(passWhenGone)
   }
 
   async devices() {
@@ -73,7 +74,7 @@ export class AppNotificationRepository {
   }
 
   async deactivateDevice(id: string) {
-    await this.api.delete(ApiEndpoints.notificationDevice(id))
+    await this.api.delete(ApiEndpoints.notificationDevice(id)).catch(passWhenGone)
   }
 
   async deactivateAllDevices() {

@@ -1,4 +1,5 @@
 import { queryOptions } from '@tanstack/react-query'
+import { apiClient } from '@/core/http/api-client'
 import { localStorageService } from '@/core/storage/local-storage-service'
 import { authController } from '@/data/auth/auth-controller'
 import { subscriptionsRepository } from '@/data/subscriptions/subscriptions-repository'
@@ -35,6 +36,11 @@ export const providerStandingQuery = (organizationId = '') =>
       const before = client.getQueryData<Awaited<ReturnType<typeof loadStanding>>>(queryKey)
       const standing = await loadStanding(sources, organizationId, before)
       if (standing && !sessionKnows(standing.application)) await authController.refreshCurrentUser()
+      if (standing?.isReady) {
+        // The console opens now, and would show the plan as it stood before the decision.
+        apiClient.forgetReads()
+        await client.resetQueries({ queryKey: ['subscriptions', 'status'] })
+      }
       return standing
     },
     gcTime: 0,

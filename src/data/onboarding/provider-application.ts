@@ -31,6 +31,8 @@ export const closedSubscriptionStatuses = ['REJECTED', 'SUSPENDED', 'EXPIRED', '
 /** An organisation on its way to being admitted, read from its own page or from its row in the person's list. */
 export type ProviderApplication = ReturnType<typeof readApplication>
 
+const isEmptyList = (value: unknown) => Array.isArray(value) && !value.length
+
 function readApplication(map: JsonMap) {
   const organization = MerchantOrganizationModel.fromMap(map)
   const verification =
@@ -55,7 +57,12 @@ function readApplication(map: JsonMap) {
       documentType: firstCode(document, 'document_type'),
       fileUrl: firstText(document, 'file_url'),
     })),
-    adminNote: firstText(map, 'rejection_reason') || firstText(verification, 'review_summary', 'admin_note'),
+    /** The request arrived, but its papers did not. */
+    lacksDocuments: isEmptyList(first(verification, 'documents')),
+    /** What an approval said is no reason for a suspension that came after it. */
+    adminNote:
+      firstText(map, 'rejection_reason') ||
+      (verificationStatus === 'APPROVED' ? '' : firstText(verification, 'review_summary', 'admin_note')),
     branchesCount: organization.branches.length,
     branches: organization.branches,
     requestsCount: organization.verificationRequests.length,

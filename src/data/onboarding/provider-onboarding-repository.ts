@@ -4,7 +4,8 @@ import { rowsOf } from '@/core/http/reply'
 import { firstText, isMap, toMap } from '@/core/read/read'
 import { createNew, writeOrConfirm } from '@/core/saving/write-or-confirm'
 import type { DayHours } from '@/core/time/week-hours'
-import { wholeRecord } from '@/data/edits'
+import { changedFields, wholeRecord } from '@/data/edits'
+import { isSameBranch } from '@/data/organizations/store-bodies'
 import { hasOpenRequest, ProviderApplication, weekOf } from './provider-application'
 
 export interface NewOrganization {
@@ -64,7 +65,9 @@ export class ProviderOnboardingRepository {
     const data = { organizationType, ...organization }
     await createNew(
       () => this.api.post(ApiEndpoints.organizations, { data }),
-      async () => (await this.getMyOrganizations()).filter(one => one.type === organizationType),
+      () => this.getMyOrganizations(),
+      one => one.type === organizationType && one.displayName === organization.displayName,
+      one => one.displayName,
     )
   }
 
@@ -81,7 +84,9 @@ export class ProviderOnboardingRepository {
     }
     await createNew(
       () => this.api.post(ApiEndpoints.organizationBranches(id), { data }),
-      async () => (await this.getOrganizationDetail(id)).branches.filter(one => one.branchName === branch.branchName),
+      async () => (await this.getOrganizationDetail(id)).branches,
+      one => isSameBranch(one, data),
+      one => one.branchName,
     )
   }
 
@@ -137,9 +142,15 @@ export class ProviderOnboardingRepository {
     await createNew(
       () => this.api.post(path, { data }),
       async () =>
-        rowsOf(await this.api.get(path))
-          .filter(row => firstText(row, 'account_number') === account.accountNumber)
-          .map(row => ({ id: firstText(row, 'id') })),
+        rowsOf(await this.api.get(path)).map(row => ({
+          id: firstText(row, 'id'),
+          bankName: firstText(row, 'bank_name'),
+          accountName: firstText(row, 'account_name'),
+          accountNumber: firstText(row, 'account_number'),
+          iban: firstText(row, 'iban') || null,
+        })),
+      ({ id, ...held }) => !Object.keys(changedFields(held, { ...account })).length,
+      one => `${one.bankName} ${one.accountNumber}`,
     )
   }
 

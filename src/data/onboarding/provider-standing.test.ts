@@ -5,6 +5,7 @@ import { MerchantSubscriptionStatus } from '@/data/subscriptions/merchant-subscr
 import { sendSubscription } from '@/data/subscriptions/subscription-application'
 import { SubscriptionsRepository } from '@/data/subscriptions/subscriptions-repository'
 import { proofProblem } from '@/data/subscriptions/transfer-proof'
+import { cast } from '../../../sandbox/seed/people'
 import { ProviderApplication, weekOf, withOpenDays } from './provider-application'
 import { ProviderOnboardingController } from './provider-onboarding-controller'
 import { ProviderOnboardingRepository } from './provider-onboarding-repository'
@@ -106,7 +107,8 @@ test('a plan that was refused together with the account is not paid twice: it st
   await provider.onboarding.submitVerification(null, [paper])
   await subscribe(provider, 'WORKSHOP')
   await decide('reject')
-  expect(await provider.standing()).toMatchObject({ subscription: 'missing', nextStep: 'documents' })
+  const kept = { subscription: 'missing', nextStep: 'documents', isPaymentKept: true, maySubscribe: false }
+  expect(await provider.standing()).toMatchObject(kept)
   await expect(subscribe(provider, 'WORKSHOP')).rejects.toThrow('لا تحوّل المبلغ مرة أخرى')
   await provider.onboarding.submitVerification(null, [{ ...paper, fileUrl: '/files/new' }])
   expect(await provider.standing()).toMatchObject({ subscription: 'pending', nextStep: null })
@@ -166,9 +168,10 @@ test('a request stands without the paper that could not be attached, which is se
 })
 
 test('of two papers the second is not taken for the first when the phone closed the app between them', async () => {
-  const { onboarding, client } = await founded(testMarket(), 'MERCHANT')
+  const { onboarding, standing, client } = await founded(testMarket(), 'MERCHANT')
   const other = { ...paper, documentType: 'COMMERCIAL_REGISTRATION' }
   await onboarding.submitVerification(null, [])
+  expect((await standing())?.nextStep).toBe('documents')
   let goesOn: SentPosts | undefined
   const onSent = (posts: SentPosts) => {
     goesOn = posts
@@ -213,18 +216,33 @@ test("another person's organisation in a link gives way to one's own, or to none
   expect(await on(await market.signIn('customer')).standing('11')).toBeNull()
 })
 
+test.each(['SUSPENDED', 'INACTIVE'])('a store of the office that never applied reads why it is %s', async status => {
+  const market = testMarket()
+  const [office, { standing }] = [await market.signIn('admin'), on(await market.signIn('customer'))]
+  const owner = (await office.call('GET', '/admin/users')).data.find(
+    (one: { phone: string }) => one.phone === cast.customer[0],
+  )
+  const site = { cityId: 1, districtId: 1, latitude: 15.3, longitude: 44.2 }
+  const { data: store } = await office.call('POST', '/admin/stores', {
+    ...{ organizationType: 'MERCHANT', displayName: 'قطع الدبعي', status: 'ACTIVE', ownerUserId: owner.id, ...site },
+    branch: { branchName: 'حدة', ...site },
+  })
+  await office.call('PATCH', `/admin/stores/${store.id}/status`, { status, notes: 'شكاوى كثيرة' })
+  expect(await standing()).toMatchObject({ code: 'SUSPENDED', application: { adminNote: 'شكاوى كثيرة' } })
+})
+
 test('a payment whose answer was lost counts as sent', async () => {
   const client = await testMarket().signIn('adenWorkshopOwner')
   await client.control({ failAfterWrite: { path: '/subscriptions/apply', status: 504 } })
   expect((await client.api.once(() => subscribe(on(client), 'WORKSHOP'))).isPending).toBe(true)
 })
 
-test('a payment that never arrived is not taken for the one that a partner has sent', async () => {
+test.each(['تحويل 77', ''])('a payment that never arrived is not taken for a partner’s with "%s"', async reference => {
   const market = testMarket()
   const [client, partner] = [await market.signIn('adenWorkshopOwner'), await market.signIn('adenWorkshopOwner')]
   await market.control({ fail: { path: '/subscriptions/apply', status: 504 } })
   const waitOut = async () => {
-    await subscribe(on(partner), 'WORKSHOP', 'تحويل 77')
+    await subscribe(on(partner), 'WORKSHOP', reference)
     return 'waited' as const
   }
   const paid = client.api.once(() => subscribe(on(client), 'WORKSHOP', 'تحويل 12'), { waitOut })

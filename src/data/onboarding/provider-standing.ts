@@ -49,14 +49,15 @@ export function standingOf(
     return status ? 'missing' : 'unknown'
   }
   const subscription = subscriptionState()
-  const maySubscribe = (subscription === 'missing' || subscription === 'unknown') && code !== 'SUSPENDED'
+  const isPaymentKept = subscription === 'pending' || (subscription === 'missing' && own?.isPaymentKept === true)
+  const maySubscribe =
+    (subscription === 'missing' || subscription === 'unknown') && code !== 'SUSPENDED' && !isPaymentKept
 
   const nextStep = () => {
     if (code === 'REJECTED' || code === 'DOCUMENTS_REQUIRED') return 'documents'
+    if (isUnderReview(code) && application.lacksDocuments) return 'documents'
     if (takesDocuments(application) && !isUnderReview(code)) return missingStepOf(application)
-    // A plan that was refused together with the account is decided together with it again, so nobody is urged to pay twice.
-    const awaitsDecision = isUnderReview(code) && own?.status === 'REJECTED'
-    return maySubscribe && !awaitsDecision ? 'subscription' : null
+    return maySubscribe ? 'subscription' : null
   }
 
   return {
@@ -69,6 +70,8 @@ export function standingOf(
     planName: (own?.isPending && own.planName) || (isMarked && draft ? firstText(draft, 'planName') : ''),
     isDraftOutdated: isMarked && isDecided && subscription === 'missing',
     isReady: isApproved && (subscription === 'active' || subscription === 'notNeeded'),
+    /** A receipt waits for the administration: nothing more is to be paid. */
+    isPaymentKept,
     maySubscribe,
     /** The page of the wizard at which the provider has something to do; none while it is the administration's turn. */
     nextStep: nextStep(),

@@ -73,6 +73,7 @@ export function readShipment(map: JsonMap) {
     companyName: firstText(map, 'shipping_company_name', 'company_name') || firstText(company, 'nameAr'),
     driverName: firstText(map, 'driver_name') || firstText(driver, 'fullName'),
     driverPhone: firstText(map, 'driver_phone') || firstText(driver, 'phone'),
+    scheduledDeliveryAt: firstText(map, 'scheduledDeliveryAt'),
   }
 }
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { CustomerShipmentTrackingModel } from './delivery/shipment-tracking'
-import { OrderSummaryModel } from './order-summary'
+import { needsPayment, OrderSummaryModel } from './order-summary'
 
 test.each([
   [{ itemsCount: 3 }, { itemCount: 3, totalQuantity: 3, orderNumber: '', currency: 'YER', totalAmount: 0 }],
@@ -30,6 +30,19 @@ test.each([
   [{}, { deliveryConfirmationStatus: 'NOT_READY', requiresDeliveryConfirmation: false }],
   [{ delivery_confirmation: { status: 'disputed' } }, { requiresDeliveryConfirmation: true, deliveryDisputed: true }],
 ])('the order %j', (order, expected) => expect(OrderSummaryModel.fromMap(order)).toMatchObject(expected))
+
+test.each([
+  ['PENDING', 'PENDING', true],
+  ['CONFIRMED', 'PENDING_COD', true],
+  ['CONFIRMED', 'REJECTED', true],
+  ['PENDING', 'PENDING_REVIEW', false],
+  ['DELIVERED', 'CAPTURED', false],
+  ['REJECTED', 'CANCELLED', false],
+  ['cancelled', 'UNPAID', false],
+  ['DELIVERED', 'refunded', false],
+])('an order that is %s with its payment %s needs payment: %s', (status, paymentStatus, needed) => {
+  expect(needsPayment(OrderSummaryModel.fromMap({ status, paymentStatus }))).toBe(needed)
+})
 
 test.each([
   [{ journey: { progress: '130' }, progress: 5 }, 100],

@@ -1,4 +1,5 @@
 import { first, firstText, firstWhole, type JsonMap, toMap, toMaps, toNumber, toText, toWhole } from '@/core/read/read'
+import { cardLabels } from './order-labels'
 
 function readItem(item: JsonMap) {
   const listing = toMap(item.listing)
@@ -63,3 +64,12 @@ function readOrder(order: JsonMap) {
 }
 
 export const OrderSummaryModel = { fromMap: readOrder }
+
+export const isPaid = ({ paymentStatus }: OrderSummaryModel) =>
+  cardLabels.payment(paymentStatus) === cardLabels.payment('PAID')
+
+/** Money is still to come from the customer: nothing for an order that was called off, refunded or has its receipt in review. */
+export const needsPayment = (order: OrderSummaryModel) =>
+  !isPaid(order) &&
+  !['REJECTED', 'CANCELLED', 'CANCELED'].includes(order.status.toUpperCase()) &&
+  !['REFUNDED', 'PENDING_REVIEW'].includes(order.paymentStatus.toUpperCase())

@@ -210,11 +210,7 @@ async function carryOut(write: () => Promise<unknown>, isDone: () => Promise<boo
   } catch (error) {
     const status = error instanceof ApiException ? (error.statusCode ?? 0) : 400
     const isRefused = status >= 400 && status < 500 && status !== 409
-    const isKnown = isRefused ? false : await isDone().catch(() => undefined)
-    if (isKnown) return
-    // An earlier try has not arrived either, so nobody need look for it.
-    if (isKnown === false && error instanceof ApiException) error.followsLoss = false
-    throw error
+    if (isRefused || !(await isDone().catch(() => false))) throw error
   }
 }
 

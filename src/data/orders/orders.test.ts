@@ -128,9 +128,13 @@ test('what was carried out has not failed, although its answer was lost', async 
   })
 
   await buyer.control({ fail: { path: '/orders/*/cancel', status: 503 } })
-  await expect(orders.cancelOrder(other, { acknowledged: true, reason: 'x' })).rejects.toMatchObject({
-    statusCode: 503,
-  })
+  const cancel = () => orders.cancelOrder(other, { acknowledged: true, reason: 'x' })
+  await expect(cancel()).rejects.toMatchObject({ statusCode: 503 })
+
+  // The store goes on while the answer is missing.
+  await buyer.control({ fail: { path: '/orders/*/cancel', status: 504 } })
+  const waitOut = () => buyer.control({ order: { id: other, to: 'PREPARING' } }).then(() => 'waited' as const)
+  await expect(buyer.api.once(cancel, { waitOut })).rejects.toThrow('فلم يعد إلغاؤه ممكنًا')
 })
 
 test('a failed delivery gets another day', async () => {

@@ -2,6 +2,7 @@ import { type ApiClient, type ApiResponse, apiClient } from '@/core/http/api-cli
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { dataOf } from '@/core/http/reply'
 import { isMap, toMap } from '@/core/read/read'
+import { unreadable } from '@/core/saving/until-answered'
 import { requireMerchantOrganizationId } from './merchant-organization-id'
 import { MerchantBranchModel } from './models/branch'
 import { MerchantOrganizationModel } from './models/organization'
@@ -17,7 +18,10 @@ export class OrganizationReader {
 
   async organization(organizationId: string, { forceRefresh = false } = {}) {
     const reply = await this.api.get(ApiEndpoints.organizationDetail(organizationId), { forceRefresh })
-    return MerchantOrganizationModel.fromMap(dataOf(reply))
+    const organization = MerchantOrganizationModel.fromMap(dataOf(reply))
+    // Without this an empty reply would read as a colleague who has emptied every field.
+    if (!organization.id && !organization.publicId) throw unreadable()
+    return organization
   }
 
   async branches(organizationId: string) {

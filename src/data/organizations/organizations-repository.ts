@@ -1,8 +1,9 @@
 import { apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { passWhenGone } from '@/core/http/api-exception'
 import { type Latest, latest } from '@/core/http/body'
-import { YemenPhoneValidator } from '@/core/phone/yemen-phone'
-import type { JsonMap } from '@/core/read/read'
+import { isSamePhone } from '@/core/phone/yemen-phone'
+import { isMap, type JsonMap, toMap, toText } from '@/core/read/read'
 import { MovedOn } from '@/core/saving/until-answered'
 import { createNew, writeOrConfirm } from '@/core/saving/write-or-confirm'
 import type { DayHours } from '@/core/time/week-hours'
@@ -15,6 +16,7 @@ import {
   branchBody,
   describesPlace,
   hoursBody,
+  isSameBranch,
   type LocationValues,
   locationBody,
   type PolicyValues,
@@ -56,7 +58,9 @@ export class OrganizationManagementRepository extends OrganizationReader {
   async createBranch(organizationId: string, values: JsonMap) {
     await createNew(
       () => this.api.post(ApiEndpoints.organizationBranches(organizationId), { data: values }),
-      async () => (await this.branches(organizationId)).filter(one => one.branchName === values.branchName),
+      () => this.branches(organizationId),
+      one => isSameBranch(one, values),
+      one => one.branchName,
     )
   }
 
@@ -101,13 +105,16 @@ export class OrganizationManagementRepository extends OrganizationReader {
   }
 
   async addEmployee(organizationId: string, values: JsonMap) {
-    const { phone, email } = values
-    const number = YemenPhoneValidator.tryParse(String(phone))?.e164
-    const isThisPerson = (one: EmployeeModel) =>
-      number ? YemenPhoneValidator.tryParse(one.phone)?.e164 === number : one.email === email
+    // Somebody who has an account keeps its name, whatever was sent, and some roles bring further rights.
+    const isSame = ({ phone, email, permissions, allBranches }: EmployeeModel) =>
+      (values.phone ? isSamePhone(phone, values.phone) : email === values.email) &&
+      [values.permissions ?? []].flat().every(right => permissions.includes(toText(right))) &&
+      allBranches === (values.allBranches ?? allBranches)
     await createNew(
       () => this.api.post(ApiEndpoints.organizationInvitations(organizationId), { data: values }),
-      async () => (await this.employees(organizationId)).filter(isThisPerson),
+      () => this.employees(organizationId),
+      isSame,
+      one => one.title,
     )
   }
 
@@ -119,7 +126,6 @@ export class OrganizationManagementRepository extends OrganizationReader {
   ) {
     const latestValues = async () => {
       if (typeof values !== 'function') return values
-      this.api.forgetReads()
       const held = (await this.employees(organizationId)).find(one => one.id === id)
       if (!held) throw new MovedOn('لم يعد هذا الموظف في الفريق.')
       return values(held)
@@ -132,7 +138,7 @@ export class OrganizationManagementRepository extends OrganizationReader {
   }
 
   async removeEmployee(organizationId: string, employeeId: string) {
-    await this.api.delete(ApiEndpoints.organizationMember(organizationId, employeeId))
+    await this.api.delete(ApiEndpoints.organizationMember(organizationId, employeeId)).catch(passWhenGone)
   }
 
   // The signed-in merchant's store
@@ -163,8 +169,9 @@ export class OrganizationManagementRepository extends OrganizationReader {
       pointOf({ ...point, addressLine1: addressLabel })
     return writeOrConfirm(
       async () => {
-        const reply = await this.api.patch(ApiEndpoints.merchantStoreLocation, { data })
-        return MerchantBranchManagementItem.fromMap(requireData(reply, 'تعذر قراءة موقع المتجر بعد التحديث'))
+        const saved = toMap((await this.api.patch(ApiEndpoints.merchantStoreLocation, { data })).data).data
+        // Accepted without a word of what holds now.
+        return isMap(saved) ? MerchantBranchManagementItem.fromMap(saved) : this.getMerchantStoreLocation()
       },
       async () => {
         const now = await this.getMerchantStoreLocation()
@@ -174,9 +181,7 @@ export class OrganizationManagementRepository extends OrganizationReader {
   }
 
   async updateMerchantBranchLocation(location: Omit<LocationValues, 'districtId' | 'areaId'> & { branchId: string }) {
-    const path = ApiEndpoints.merchantBranchLocation(location.branchId)
-    const reply = await this.api.patch(path, { data: locationBody(location) })
-    return MerchantBranchManagementItem.fromMap(requireData(reply, 'تعذر قراءة موقع الفرع بعد التحديث'))
+    await this.api.patch(ApiEndpoints.merchantBranchLocation(location.branchId), { data: locationBody(location) })
   }
 
   createMerchantBranch(branch: BranchValues & InOrganization) {

@@ -1,5 +1,9 @@
+import { nothingLeft } from '@/core/http/body'
+import { normalizeDigits } from '@/core/phone/yemen-phone'
 import { mapLink } from '@/core/places/map-link'
+import { type JsonMap, toNumber, toText } from '@/core/read/read'
 import type { DayHours } from '@/core/time/week-hours'
+import type { MerchantBranchModel } from './models/branch'
 
 /** Pass `form.emptied`: a blank field is left out of a request, unless the person removed what stood in it. */
 interface Emptied<Name> {
@@ -19,9 +23,9 @@ type StoreText = (typeof storeTexts)[number]
 
 export type StoreValues = { displayName: string } & { [Name in StoreText]?: string } & Emptied<StoreText>
 
-export const storeBody = (store: StoreValues) => ({
-  displayName: store.displayName.trim(),
-  ...optionalTexts(storeTexts, store),
+export const storeBody = ({ displayName, ...texts }: StoreValues) => ({
+  displayName: displayName.trim(),
+  ...optionalTexts(storeTexts, texts),
 })
 
 type OptionalPolicy = 'businessCategoryCode' | 'averagePreparationMinutes' | 'minOrderAmount'
@@ -35,15 +39,25 @@ export interface PolicyValues extends Emptied<OptionalPolicy> {
   minOrderAmount: number | null
 }
 
-export function policiesBody(policies: PolicyValues) {
-  const ifEmptied = (name: OptionalPolicy) => (policies.emptied?.(name) ? null : undefined)
+export function policiesBody({
+  businessCategoryCode,
+  averagePreparationMinutes,
+  warrantyPolicyText,
+  returnPolicyText,
+  deliveryPolicyText,
+  minOrderAmount,
+  emptied,
+  ...rest
+}: PolicyValues) {
+  const ifEmptied = (name: OptionalPolicy) => (emptied?.(name) ? null : undefined)
   return {
-    businessCategoryCode: policies.businessCategoryCode.trim() || ifEmptied('businessCategoryCode'),
-    averagePreparationMinutes: policies.averagePreparationMinutes ?? ifEmptied('averagePreparationMinutes'),
-    warrantyPolicyText: policies.warrantyPolicyText.trim(),
-    returnPolicyText: policies.returnPolicyText.trim(),
-    deliveryPolicyText: policies.deliveryPolicyText.trim(),
-    minOrderAmount: policies.minOrderAmount ?? ifEmptied('minOrderAmount'),
+    ...nothingLeft(rest),
+    businessCategoryCode: businessCategoryCode.trim() || ifEmptied('businessCategoryCode'),
+    averagePreparationMinutes: averagePreparationMinutes ?? ifEmptied('averagePreparationMinutes'),
+    warrantyPolicyText: warrantyPolicyText.trim(),
+    returnPolicyText: returnPolicyText.trim(),
+    deliveryPolicyText: deliveryPolicyText.trim(),
+    minOrderAmount: minOrderAmount ?? ifEmptied('minOrderAmount'),
   }
 }
 
@@ -58,9 +72,11 @@ export interface LocationValues {
 
 export const describesPlace = (address: string) => address.trim().length >= 5
 
-export function locationBody({ addressLine1, latitude, longitude, cityId, districtId, areaId }: LocationValues) {
+export function locationBody(location: LocationValues) {
+  const { addressLine1, latitude, longitude, cityId, districtId, areaId, ...rest } = location
   if (!describesPlace(addressLine1)) throw new Error('اكتب وصفًا واضحًا لموقع المتجر أو الفرع')
   return {
+    ...nothingLeft(rest),
     latitude,
     longitude,
     addressLine1: addressLine1.trim(),
@@ -89,21 +105,47 @@ export interface BranchValues extends Emptied<'email' | 'phone' | 'addressLine1'
 /** Versions of the server read a branch's address under different keys. */
 const addressKeys = ['addressLine1', 'address_line_1', 'address', 'addressLabel', 'formattedAddress', 'locationAddress']
 
+const lastDigits = (phone: unknown) => normalizeDigits(toText(phone)).replace(/\D/g, '').slice(-7)
+
+/**
+ * Whether a branch is the one that was sent, in all that both tell. Its hours are compared by nobody, and the first branch
+ * becomes the head office whatever was sent.
+ */
+export function isSameBranch(branch: MerchantBranchModel, sent: JsonMap) {
+  const { latitude, longitude } = branch
+  const held: JsonMap = {
+    ...branch,
+    addressLine1: branch.addressLabel,
+    phone: lastDigits(branch.phone),
+    latitude: latitude?.toFixed(5),
+    longitude: longitude?.toFixed(5),
+  }
+  const wanted: JsonMap = {
+    ...sent,
+    // A branch without one takes its organisation's.
+    phone: lastDigits(sent.phone) || undefined,
+    latitude: toNumber(sent.latitude)?.toFixed(5),
+    longitude: toNumber(sent.longitude)?.toFixed(5),
+  }
+  const names = ['branchName', 'cityId', 'addressLine1', 'phone', 'email', 'latitude', 'longitude']
+  const services = ['supportsPickup', 'supportsDelivery', 'supportsInstallation', 'supportsMobileService']
+  return [...names, ...services].every(name => !wanted[name] || toText(held[name]) === toText(wanted[name]))
+}
+
 /** Without the opening hours, which an edit sends on their own. */
 export function branchBody(branch: BranchValues) {
-  const { latitude, longitude } = branch
-  const { addressLine1, ...contact } = optionalTexts(['email', 'phone', 'addressLine1'], branch)
+  const { branchName, cityId, latitude, longitude, isHeadOffice, ...others } = branch
+  const { supportsPickup, supportsDelivery, supportsInstallation, supportsMobileService, ...texts } = others
+  const { email, phone, addressLine1: _address, businessHours, emptied, ...rest } = texts
+  const { addressLine1, ...contact } = optionalTexts(['email', 'phone', 'addressLine1'], texts)
   return {
-    branchName: branch.branchName.trim(),
-    name: branch.branchName.trim(),
-    cityId: branch.cityId,
+    ...nothingLeft(rest),
+    branchName: branchName.trim(),
+    name: branchName.trim(),
+    cityId,
     ...contact,
     ...Object.fromEntries(addressKeys.map(key => [key, addressLine1])),
-    supportsPickup: branch.supportsPickup,
-    supportsDelivery: branch.supportsDelivery,
-    supportsInstallation: branch.supportsInstallation,
-    supportsMobileService: branch.supportsMobileService,
-    isHeadOffice: branch.isHeadOffice,
+    ...{ supportsPickup, supportsDelivery, supportsInstallation, supportsMobileService, isHeadOffice },
     latitude: latitude ?? undefined,
     longitude: longitude ?? undefined,
     mapUrl: latitude === null || longitude === null ? undefined : mapSearchLink(latitude, longitude),

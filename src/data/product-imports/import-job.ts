@@ -8,6 +8,8 @@ function readJob(map: JsonMap) {
     isCompleted: ['COMPLETED', 'PARTIALLY_COMPLETED'].includes(firstCode(map, 'status')),
     hasFailed: ['FAILED', 'CANCELLED'].includes(firstCode(map, 'status')),
     fileName: firstText(map, 'originalFileName', 'file_name'),
+    branchId: firstText(map, 'branchId'),
+    branchPublicId: firstText(map, 'branchPublicId'),
     totalRows: firstCount(map, 'totalRows'),
     validRows: firstCount(map, 'validRows'),
     invalidRows: firstCount(map, 'invalidRows', 'error_rows'),
@@ -39,6 +41,16 @@ function readRow(map: JsonMap) {
 
 export type ImportRow = ReturnType<typeof readRow>
 export const ImportRow = { fromMap: readRow }
+
+/** The headings that the server knows, in any order. It refuses a file with others. */
+export const importColumns = [
+  { name: 'product_name', meaning: 'اسم المنتج' },
+  { name: 'price_yer', meaning: 'السعر بالريال' },
+  { name: 'stock_quantity', meaning: 'الكمية' },
+  { name: 'part_number', meaning: 'رقم القطعة (اختياري)' },
+  { name: 'category', meaning: 'الفئة (اختياري)' },
+  { name: 'condition_type', meaning: 'NEW أو USED (اختياري)' },
+]
 
 export const spreadsheetExtensions = ['xlsx', 'xls', 'csv']
 

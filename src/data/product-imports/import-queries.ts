@@ -8,3 +8,9 @@ export const productImportJobsQuery = () =>
 
 export const storeImportJobsQuery = () =>
   queryOptions({ queryKey: ['product-imports', 'store'], queryFn: () => storeImportJobsRepository.getImportJobs() })
+
+export const importRowsQuery = (jobId: string) =>
+  queryOptions({
+    queryKey: ['product-imports', 'rows', jobId],
+    queryFn: () => productImportsRepository.getRows(jobId),
+  })

@@ -1,5 +1,6 @@
 import { type ApiClient, type ApiResponse, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { nothingLeft } from '@/core/http/body'
 import { rowsOf } from '@/core/http/reply'
 import { isMap, toMap, toWhole } from '@/core/read/read'
 import { createNew, writeOrConfirm } from '@/core/saving/write-or-confirm'
@@ -21,22 +22,34 @@ function jobIn(reply: ApiResponse) {
   return ImportJob.fromMap(data)
 }
 
+/** How many rows a text file has below its headings; the other formats do not tell. */
+const rowsIn = ({ name, bytes }: PickedFile) =>
+  /\.csv$/i.test(name)
+    ? new TextDecoder()
+        .decode(bytes)
+        .split(/\r?\n/)
+        .filter(line => line.trim()).length - 1
+    : null
+
 export class ProductImportsRepository {
   constructor(private readonly api: ApiClient) {}
 
-  async upload({ file, branchId, organizationId = '', organizationPublicId = '' }: Upload) {
+  async upload({ file, branchId, organizationId = '', organizationPublicId = '', ...rest }: Upload) {
     if (!file.bytes.length) throw new Error('تعذر قراءة ملف Excel')
     const form = new FormData()
     form.append('file', new Blob([file.bytes], { type: file.type }), file.name)
-    const fields = {
-      organizationId,
-      organizationPublicId,
-      [toWhole(branchId) === null ? 'branchPublicId' : 'branchId']: branchId,
-    }
+    const branchKey = toWhole(branchId) === null ? 'branchPublicId' : 'branchId'
+    const fields = { ...nothingLeft(rest), organizationId, organizationPublicId, [branchKey]: branchId }
     for (const [name, value] of Object.entries(fields)) if (value.trim()) form.append(name, value.trim())
+    const rows = rowsIn(file)
+    // Nobody can correct a job, so one that differs is of another file or for another branch.
+    const isOfFile = (job: ImportJob) =>
+      job.fileName === file.name &&
+      (!job[branchKey] || job[branchKey] === branchId.trim()) &&
+      (rows === null || job.totalRows === rows)
     return createNew(
       async () => jobIn(await this.api.uploadMultipart(ApiEndpoints.productImportUpload, form)),
-      async () => (await this.getJobs()).filter(job => job.fileName === file.name),
+      async () => (await this.getJobs()).filter(isOfFile),
     )
   }
 

@@ -1,5 +1,6 @@
 import { apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { nothingLeft } from '@/core/http/body'
 import { createNew } from '@/core/saving/write-or-confirm'
 import { listOf, MerchantMarketRepository } from '@/data/merchant/merchant-market-repository'
 import { ImportJob } from './import-job'
@@ -12,11 +13,12 @@ export class StoreImportJobsRepository extends MerchantMarketRepository {
     return listOf(await this.api.get(path)).map(ImportJob.fromMap)
   }
 
-  async createImportJob({ fileName, fileUrl }: { fileName: string; fileUrl: string }) {
+  async createImportJob({ fileName, fileUrl, ...rest }: { fileName: string; fileUrl: string }) {
     const path = ApiEndpoints.merchantImportJobs(await this.requireMerchantOrganizationId())
-    const data = { fileName: fileName.trim(), fileUrl: fileUrl.trim() || undefined }
+    const data = { ...nothingLeft(rest), fileName: fileName.trim(), fileUrl: fileUrl.trim() || undefined }
     await createNew(
       () => this.api.post(path, { data }),
+      // Nobody can correct a job.
       async () => (await this.getImportJobs()).filter(job => job.fileName === data.fileName),
     )
   }

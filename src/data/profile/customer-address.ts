@@ -1,3 +1,4 @@
+import { nothingLeft } from '@/core/http/body'
 import { first, firstText, firstWhole, type JsonMap, toMap, toNumber, toWhole } from '@/core/read/read'
 import { firstFlag } from '@/core/read/records'
 import { DeliveryCoverageModel } from './delivery-coverage'
@@ -35,28 +36,31 @@ export interface CustomerAddressPayload {
 }
 
 export const CustomerAddressPayload = {
-  toApi(address: CustomerAddressPayload) {
+  toApi({ label, recipientName, phone, addressLine1, ...more }: CustomerAddressPayload) {
+    const { addressLine2, landmark, deliveryNotes, alternativePhone, ...where } = more
+    const { cityId, districtId, areaId, latitude, longitude, isDefault, ...rest } = where
     const marked = (mark: string, text: string) => text.trim() && mark + text.trim()
-    const notes = address.deliveryNotes.trim()
+    const notes = deliveryNotes.trim()
     const lines = [
-      address.addressLine2.trim(),
-      marked(landmarkLine, address.landmark),
+      addressLine2.trim(),
+      marked(landmarkLine, landmark),
       // Notes that follow the building directly would be read as a part of it.
-      address.landmark.trim() || notesBegin(notes) ? notes : marked(notesLine, notes),
-      marked(secondPhoneLine, address.alternativePhone),
+      landmark.trim() || notesBegin(notes) ? notes : marked(notesLine, notes),
+      marked(secondPhoneLine, alternativePhone),
     ].filter(Boolean)
     return {
-      label: address.label.trim() || 'عنوان',
-      recipientName: address.recipientName.trim(),
-      phone: address.phone.trim(),
-      cityId: address.cityId,
-      districtId: address.districtId,
-      areaId: address.areaId,
-      addressLine1: address.addressLine1.trim(),
+      ...nothingLeft(rest),
+      label: label.trim() || 'عنوان',
+      recipientName: recipientName.trim(),
+      phone: phone.trim(),
+      cityId,
+      districtId,
+      areaId,
+      addressLine1: addressLine1.trim(),
       addressLine2: lines.join('\n') || null,
-      latitude: address.latitude,
-      longitude: address.longitude,
-      isDefault: address.isDefault,
+      latitude,
+      longitude,
+      isDefault,
     }
   },
 }

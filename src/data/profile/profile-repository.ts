@@ -142,7 +142,7 @@ export class ProfileRepository {
   }
 
   /** Without a session the name stays on this device. */
-  async saveProfileName(displayName: string) {
+  async saveProfileName({ displayName }: { displayName: string }) {
     if (await this.secure.getAccessToken()) {
       const toBody = (texts: { displayName: string }) => ({ displayName: texts.displayName })
       const data = wholeRecord(this.heldTexts, { displayName, avatarUrl: '' }, ['displayName'], { toBody })

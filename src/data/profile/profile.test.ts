@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { ApiClient } from '@/core/http/api-client'
+import { TransportFailure } from '@/core/http/transport'
 import { signedInAs, testMarket } from '@/data/sandbox.fixture'
 import { CustomerRepository } from '../rewards/customer-repository'
 import { AccountDeletionStatusModel, CustomerIdentityModel } from './account-models'
@@ -84,8 +85,7 @@ test('what another phone changes while an answer is missing stands', async () =>
   await meanwhile('PATCH', street('شارع الستين'), () =>
     other.profile.updateCustomerAddress(id, { ...office, phone: '+967711000002' }, ['phone']),
   )
-  const stored = async () =>
-    (await other.profile.getCustomerAddresses({ forceRefresh: true })).find(one => one.id === id)
+  const stored = async () => (await other.profile.getCustomerAddresses()).find(one => one.id === id)
   expect(await stored()).toMatchObject({ addressLine1: 'شارع الستين', phone: '+967711000002' })
   const theirs = { ...office, addressLine1: 'شارع تعز' }
   const both = meanwhile('PATCH', street('شارع صخر'), () =>
@@ -102,8 +102,8 @@ test('what another phone changes while an answer is missing stands', async () =>
   await expect(choice).rejects.toThrow(`«${theirChoice?.label}»`)
   const name = meanwhile(
     'PATCH',
-    () => own.profile.saveProfileName('أحمد'),
-    () => other.profile.saveProfileName('أحمد سالم'),
+    () => own.profile.saveProfileName({ displayName: 'أحمد' }),
+    () => other.profile.saveProfileName({ displayName: 'أحمد سالم' }),
   )
   await expect(name).rejects.toThrow('غيّر شخص آخر')
 
@@ -132,13 +132,13 @@ test('the name and the settings are kept, on the device too', async () => {
 test('points become money once, also when the new balances cannot be read', async () => {
   const { api, rewards } = await customer()
   const before = await rewards.rewardsSummary()
-  expect(await rewards.redeemPoints(200)).toEqual({
+  expect(await rewards.redeemPoints({ points: 200 })).toEqual({
     pointsBalance: before.pointsBalance - 200,
     walletBalance: before.walletBalance + 2000,
   })
   await api.post('/sandbox/control', { data: { fail: { path: '/wallet/me', status: 503 } } })
-  expect(await rewards.redeemPoints(100)).toBeNull()
-  await expect(rewards.redeemPoints(100_000)).rejects.toThrow('رصيد نقاطك لا يكفي')
+  expect(await rewards.redeemPoints({ points: 100 })).toBeNull()
+  await expect(rewards.redeemPoints({ points: 100_000 })).rejects.toThrow('رصيد نقاطك لا يكفي')
   expect((await rewards.walletTransactions()).slice(0, 2)).toMatchObject([{ amount: 1000 }, { amount: 2000 }])
 })
 
@@ -169,6 +169,18 @@ test('what the server says of an account is read as it means it', () => {
   const settings = CustomerSettingsModel.fromApi({ settings: { sms_enabled: 'y', pushEnabled: 0, promotions: 'x' } })
   expect(settings).toMatchObject({ smsEnabled: true, pushEnabled: false, promotions: false })
 })
+
+test.each([[null], [{}], [{ success: false }]])(
+  'a reply of %j does not say that a deletion was taken back',
+  async body => {
+    const { local, secure } = await signedInAs('customer')
+    const api = new ApiClient(async ({ method }) => {
+      if (method === 'POST') throw new TransportFailure('connectionError', '')
+      return { status: 200, headers: new Headers(), data: body }
+    })
+    await expect(new ProfileRepository(api, local, secure).cancelAccountDeletion({})).rejects.toThrow()
+  },
+)
 
 test('a password and a deletion are asked for with proof, and the deletion can be taken back', async () => {
   const { profile } = await customer()

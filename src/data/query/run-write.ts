@@ -25,9 +25,10 @@ export async function runWrite<Result>(work: () => Promise<Result>, options: Run
   try {
     result = await apiClient.once(work, press)
   } catch (error) {
-    // A conflict says that things are no longer as the page shows them.
-    const isConflict = error instanceof MovedOn || (error instanceof ApiException && error.statusCode === 409)
-    if (isConflict || apiClient.writeCount !== writeCount) afterWrite(stale)
+    // Things are no longer as the page shows them.
+    const isStale =
+      error instanceof MovedOn || (error instanceof ApiException && [404, 409].includes(error.statusCode ?? 0))
+    if (isStale || apiClient.writeCount !== writeCount) afterWrite(stale)
     throw error
   }
   try {
@@ -42,9 +43,11 @@ export async function runWrite<Result>(work: () => Promise<Result>, options: Run
 export function failureMessage(error: unknown, fallback?: string, lookIn = '') {
   const reason = UserFacingError.message(error, { fallback })
   if (!(error instanceof ApiException)) return reason
+  // The server's own words may end without a stop.
+  const sentence = reason.replace(/[^.!؟…]$/, '$&.')
   if (error.unknownOutcome)
-    return `${reason} قد تكون العملية تمت؛ ${lookIn ? `راجع ${lookIn}` : 'تحقق منها'} قبل أن تعيدها.`
+    return `${sentence} قد تكون العملية تمت؛ ${lookIn ? `راجع ${lookIn}` : 'تحقق منها'} قبل أن تعيدها.`
   if (error.followsLoss)
-    return `${reason} ربما وصلت محاولتك السابقة التي انقطع ردها؛ ${lookIn ? `راجع ${lookIn}` : 'تحقق منها'} أولًا.`
+    return `${sentence} ربما وصلت محاولتك السابقة التي انقطع ردها؛ ${lookIn ? `راجع ${lookIn}` : 'تحقق منها'} أولًا.`
   return reason
 }

@@ -2,6 +2,7 @@ import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { dataOf } from '@/core/http/reply'
 import { firstText, type JsonMap, toMap, toNumber } from '@/core/read/read'
+import { MovedOn, unreadable } from '@/core/saving/until-answered'
 import { writeOrConfirm } from '@/core/saving/write-or-confirm'
 
 const amount = (value: unknown) => toNumber(value) ?? 0
@@ -47,17 +48,24 @@ export class CustomerRepository {
   }
 
   /** The new balances. Nothing when they could not be read: the points are money by then, and must not be turned twice. */
-  async redeemPoints(points: number): Promise<CustomerRewardsSummary | null> {
-    const before = await this.pointsBalance({ forceRefresh: true })
+  async redeemPoints(data: { points: number }): Promise<CustomerRewardsSummary | null> {
+    const isRedeemed = async (before?: unknown) => {
+      const now = await this.pointsBalance()
+      if (now !== before && now !== Number(before) - data.points)
+        throw new MovedOn(`تغيّر رصيد نقاطك أثناء ذلك وأصبح ${now}. راجع سجل النقاط قبل أن تعيد التحويل.`)
+      return now !== before
+    }
     await writeOrConfirm(
-      () => this.api.post(ApiEndpoints.loyaltyRedeemToWallet, { data: { points } }),
-      async () => (await this.pointsBalance({ forceRefresh: true })) === before - points,
+      () => this.api.post(ApiEndpoints.loyaltyRedeemToWallet, { data }),
+      Object.assign(isRedeemed, { before: () => this.pointsBalance() }),
     )
     return this.rewardsSummary().catch(() => null)
   }
 
-  private async pointsBalance({ forceRefresh = false } = {}) {
-    return points(dataOf(await this.api.get(ApiEndpoints.loyaltyMe, { forceRefresh })).balance)
+  private async pointsBalance() {
+    const { balance } = dataOf(await this.api.get(ApiEndpoints.loyaltyMe))
+    if (toNumber(balance) === null) throw unreadable()
+    return points(balance)
   }
 
   /** One map for each entry the server has, even for a damaged one: a ledger with gaps would not add up. */

@@ -7,6 +7,7 @@ import { MovedOn } from '@/core/saving/until-answered'
 import { createNew, writeOrConfirm } from '@/core/saving/write-or-confirm'
 import { labelIn } from '@/core/texts/labels'
 import { AdminCoupon, type CouponStatus, couponStatuses, type NewCoupon } from '@/data/admin/coupons/admin-coupon'
+import { hasAllSent } from '@/data/edits'
 import { Campaign, type NewCampaign } from './campaign'
 
 /** The wallet's top-ups, referrals, and the coupons and campaigns that keep customers. */
@@ -19,8 +20,8 @@ export class WalletLoyaltyRepository {
   }
 
   /** A request for review: no money moves yet. */
-  async topUpWallet(amount: number) {
-    await this.api.post(ApiEndpoints.walletTopups, { data: { amount, currency: 'YER' } })
+  async topUpWallet(wish: { amount: number }) {
+    await this.api.post(ApiEndpoints.walletTopups, { data: { ...wish, currency: 'YER' } })
   }
 
   async referralDashboard() {
@@ -34,8 +35,8 @@ export class WalletLoyaltyRepository {
     }
   }
 
-  async applyReferralCode(code: string) {
-    await this.api.post(ApiEndpoints.referralsApply, { data: { code: code.trim() } })
+  async applyReferralCode(data: { code: string }) {
+    await this.api.post(ApiEndpoints.referralsApply, { data })
   }
 
   async adminCoupons() {
@@ -43,9 +44,12 @@ export class WalletLoyaltyRepository {
   }
 
   async createCoupon(coupon: NewCoupon) {
+    const data = withoutBlanks(coupon)
     await createNew(
-      () => this.api.post(ApiEndpoints.coupons, { data: withoutBlanks(coupon) }),
-      async () => (await this.adminCoupons()).filter(one => one.code === coupon.code),
+      () => this.api.post(ApiEndpoints.coupons, { data }),
+      () => this.adminCoupons(),
+      one => hasAllSent(one, data),
+      one => one.code,
     )
   }
 
@@ -78,8 +82,9 @@ export class WalletLoyaltyRepository {
     }
     await createNew(
       () => this.api.post(ApiEndpoints.retentionCampaigns, { data }),
-      async () =>
-        (await this.campaigns()).filter(one => one.title === data.title && one.messageBody === data.messageBody),
+      () => this.campaigns(),
+      one => hasAllSent(one, data),
+      one => one.title,
     )
   }
 

@@ -113,6 +113,12 @@ export class MerchantSubscriptionStatus {
     return isUsable(this.subscription)
   }
 
+  /** A store that the office has opened may be without its first branch, which every plan holds, and then sells nothing. */
+  get needsFirstBranch() {
+    const { branches } = this.organization
+    return this.hasActiveUsableSubscription && Array.isArray(branches) && !branches.length
+  }
+
   get allowedModuleIds(): ReadonlySet<string> {
     if (!this.subscription || !this.hasActiveUsableSubscription) return new Set()
     const known = modulesOf.get(this)

@@ -30,6 +30,16 @@ export class PaymentAccountModel {
   }
 }
 
+type AccountIdentity = Pick<PaymentAccountModel, 'bankName' | 'accountName' | 'accountNumber' | 'providerType'>
+
+export const isSameAccount = (account: PaymentAccountModel, sent: AccountIdentity) =>
+  account.bankName === sent.bankName &&
+  account.accountName === sent.accountName &&
+  account.accountNumber === sent.accountNumber &&
+  account.providerType === sent.providerType.toUpperCase()
+
+export const titleOfAccount = ({ bankName, accountNumber }: PaymentAccountModel) => `${bankName} ${accountNumber}`
+
 /** A proof of payment that a customer sent to the merchant. */
 export class MerchantPaymentProofModel {
   readonly id: string

@@ -2,7 +2,7 @@ import { toCode } from '@/core/read/read'
 import { MovedOn } from '@/core/saving/until-answered'
 import { writeOrConfirm } from '@/core/saving/write-or-confirm'
 import type { MerchantSubscriptionStatus } from './merchant-subscription-status'
-import { money } from './subscription-labels'
+import { planMoney } from './subscription-labels'
 import type { MerchantSubscriptionModel } from './subscription-models'
 import type { SubscriptionPlanModel } from './subscription-plan'
 import type { SubscriptionApplication, SubscriptionsRepository } from './subscriptions-repository'
@@ -21,10 +21,22 @@ export const selectablePlans = (plans: readonly SubscriptionPlanModel[], status:
     plan => !status.hasActiveUsableSubscription || toCode(plan.code) !== toCode(status.subscription?.planCode),
   )
 
+/** What was paid for and refused is sent again with a better receipt, and a plan that has ended is renewed. */
+export function planToRepeat({
+  decidedUpgrade,
+  subscription,
+  hasActiveUsableSubscription,
+}: MerchantSubscriptionStatus) {
+  if (decidedUpgrade?.status === 'REJECTED') return decidedUpgrade
+  return hasActiveUsableSubscription ? null : subscription
+}
+
 /** A running plan is given up without a refund, so only a dearer one of the same period is chosen for its owner. */
 export function suggestedPlan(plans: readonly SubscriptionPlanModel[], status: MerchantSubscriptionStatus) {
+  const repeated = toCode(planToRepeat(status)?.planCode)
+  const same = plans.find(plan => repeated && toCode(plan.code) === repeated)
   const running = status.hasActiveUsableSubscription && status.subscription
-  if (!running) return plans.at(0)
+  if (same || !running) return same ?? plans.at(0)
   return plans.find(
     plan =>
       plan.billingPeriod === running.billingPeriod && plan.priceAmount > running.amount && !isStepDown(plan, status),
@@ -41,13 +53,22 @@ export function isStepDown(plan: SubscriptionPlanModel, status: MerchantSubscrip
   )
 }
 
+/** A colleague may pay for the same plan in the same minutes, with another receipt. */
 const isSame = (
   request: MerchantSubscriptionModel,
-  { amount, billingPeriod, proofReference }: SubscriptionApplication,
+  { amount, billingPeriod, proofReference, senderName, proofFileName }: SubscriptionApplication,
 ) =>
   request.amount === amount &&
   request.billingPeriod === toCode(billingPeriod) &&
-  (!request.proofReference || request.proofReference === proofReference.trim())
+  request.proofReference === proofReference.trim() &&
+  request.senderName === senderName.trim() &&
+  (!request.proofFileName || request.proofFileName === proofFileName)
+
+/** What a plan has and the others lack comes first: cards with the same five features tell nobody which one to take. */
+export function tellingFeatures(plan: SubscriptionPlanModel, plans: readonly SubscriptionPlanModel[]) {
+  const count = (feature: string) => plans.filter(one => one.features.includes(feature)).length
+  return [...plan.features].sort((one, other) => count(one) - count(other)).slice(0, 5)
+}
 
 /** Sends a first subscription, a renewal or an upgrade. Only one can wait, and it may have come from another phone. */
 export function sendSubscription(
@@ -65,7 +86,7 @@ export function sendSubscription(
       if (!waiting || isSame(waiting, application)) return waiting
       const { planName, currency, amount } = waiting
       throw new MovedOn(
-        `قيد المراجعة الآن طلب آخر أُرسل لمنشأتك: ${planName}، ${money(currency, amount)}. لم يُقبل هذا الطلب.`,
+        `قيد المراجعة الآن طلب آخر أُرسل لمنشأتك: ${planName}، ${planMoney(currency, amount)}. لم يُقبل هذا الطلب.`,
       )
     },
   )

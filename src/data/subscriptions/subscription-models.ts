@@ -19,6 +19,8 @@ export class MerchantSubscriptionModel {
   readonly planCode: string
   readonly status: string
   readonly paymentStatus: string
+  /** Refused only because the provider's papers were: what was paid stands, and is decided together with new ones. */
+  readonly isPaymentKept: boolean
   readonly billingPeriod: string
   readonly amount: number
   readonly currency: string
@@ -64,10 +66,9 @@ export class MerchantSubscriptionModel {
     this.planName = firstText(offer, 'plan_name', 'plan_name_ar', 'name_ar', 'name') || 'اشتراك'
     this.planCode = firstText(offer, 'plan_code', 'code')
     this.status = firstCode(row, 'status', 'subscription_status') || 'PENDING_REVIEW'
-    this.paymentStatus =
-      firstCode(row, 'payment_status') ||
-      firstCode(root, 'payment_status') ||
-      (this.isActive ? 'PAID' : 'PENDING_REVIEW')
+    const paid = firstCode(row, 'payment_status') || firstCode(root, 'payment_status')
+    this.paymentStatus = paid || (this.isActive ? 'PAID' : 'PENDING_REVIEW')
+    this.isPaymentKept = this.status === 'REJECTED' && waiting.includes(paid)
     this.billingPeriod = firstCode(row, 'billing_period') || 'MONTHLY'
     this.amount = firstAmount(offer, 'amount', 'price_amount')
     this.currency = firstText(offer, 'currency') || 'YER'

@@ -2,8 +2,8 @@ import { expect, test } from 'vitest'
 import { AdminSubscriptionsOverview } from '@/data/admin/subscriptions/admin-subscriptions-overview'
 import { accountRowsIn } from '@/data/admin/subscriptions/platform-account-rows'
 import { MerchantSubscriptionStatus } from './merchant-subscription-status'
-import { isStepDown, suggestedPlan } from './subscription-application'
-import { money, subscriptionStatusLabel } from './subscription-labels'
+import { isStepDown, suggestedPlan, tellingFeatures } from './subscription-application'
+import { planMoney, subscriptionStatusLabel } from './subscription-labels'
 import { MerchantSubscriptionModel } from './subscription-models'
 import { SubscriptionPlanModel } from './subscription-plan'
 import { listedTexts, rowsIn } from './subscription-readers'
@@ -17,6 +17,7 @@ test.each([
   ['the best plan', { amount: 30000, feature_codes: ['a', 'b', 'c'] }, undefined, ['BASIC', 'PRO']],
   ['a better plan as a gift', { amount: 0, feature_codes: ['a', 'b'] }, 'PRO', ['BASIC']],
   ['a yearly plan', { amount: 5000, billing_period: 'YEARLY' }, undefined, []],
+  ['a plan that has ended', { status: 'EXPIRED', plan_code: 'pro' }, 'PRO', []],
 ])('whoever has %s is never steered to less', (_, running, suggested, lower) => {
   const plans = [
     { code: 'BASIC', price_amount: 6000, feature_codes: ['a'] },
@@ -25,6 +26,13 @@ test.each([
   const status = MerchantSubscriptionStatus.fromMap({ subscription: running && { status: 'ACTIVE', ...running } })
   expect(suggestedPlan(plans, status)?.code).toBe(suggested)
   expect(plans.filter(plan => isStepDown(plan, status)).map(plan => plan.code)).toEqual(lower)
+})
+
+test('each plan tells first what the ones beside it lack', () => {
+  const plans = ['abcde', 'abcdefg', 'abcdefgh'].map(features =>
+    SubscriptionPlanModel.fromMap({ features: [...features] }),
+  )
+  expect(plans.map(plan => tellingFeatures(plan, plans).join(''))).toEqual(['abcde', 'fgabc', 'hfgab'])
 })
 
 test.each([
@@ -150,6 +158,6 @@ test('what the administration reads', () => {
   expect(
     accountRowsIn({ ok: true, data: { bankAccounts: JSON.stringify([account, { bank_name: 'بلا رقم' }]) } }),
   ).toEqual([account])
-  expect([money('YER', 15000), money('YER', 12.5)]).toEqual(['15000 YER', '12.50 YER'])
+  expect([planMoney('YER', 15000), planMoney('YER', 12.5)]).toEqual(['15000 YER', '12.50 YER'])
   expect(['expired', 'odd'].map(subscriptionStatusLabel)).toEqual(['منتهي', 'odd'])
 })

@@ -6,7 +6,7 @@ import { MerchantSubscriptionModel } from './subscription-models'
 import { rowsIn, unwrapMap } from './subscription-readers'
 
 export interface OfOrganization {
-  /** Without one the server takes the person's own. */
+  /** Left out, it is the store or workshop of whoever is signed in. */
   organizationId?: string | null
 }
 

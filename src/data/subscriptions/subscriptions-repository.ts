@@ -1,9 +1,10 @@
 import { type ApiResponse, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
-import { filled } from '@/core/http/body'
+import { passWhenGone } from '@/core/http/api-exception'
+import { filled, nothingLeft } from '@/core/http/body'
 import { createNew } from '@/core/saving/write-or-confirm'
 import { wholeRecord } from '@/data/edits'
-import { MerchantPaymentProofModel, PaymentAccountModel } from './payment-account'
+import { isSameAccount, MerchantPaymentProofModel, PaymentAccountModel, titleOfAccount } from './payment-account'
 import { MerchantSubscriptionModel } from './subscription-models'
 import { SubscriptionPlanModel } from './subscription-plan'
 import { rowsIn, unwrapMap } from './subscription-readers'
@@ -36,15 +37,25 @@ interface MerchantPaymentAccountForm {
 
 type AccountFields = Omit<MerchantPaymentAccountForm, 'id'>
 
-const accountBody = (form: AccountFields) => ({
-  bankName: form.bankName.trim(),
-  accountName: form.accountName.trim(),
-  accountNumber: form.accountNumber.trim(),
-  providerType: form.providerType,
+const accountBody = ({
+  bankName,
+  accountName,
+  accountNumber,
+  providerType,
+  visibleToCustomer,
+  isActive,
+  isPrimary,
+  ...rest
+}: AccountFields) => ({
+  ...nothingLeft(rest),
+  bankName: bankName.trim(),
+  accountName: accountName.trim(),
+  accountNumber: accountNumber.trim(),
+  providerType,
   accountType: 'ORDER_RECEIVING',
-  visibleToCustomer: form.visibleToCustomer,
-  isActive: form.isActive,
-  isPrimary: form.isPrimary,
+  visibleToCustomer,
+  isActive,
+  isPrimary,
 })
 
 const savedAccount = (reply: ApiResponse) => PaymentAccountModel.fromMap(unwrapMap(reply.data))
@@ -101,10 +112,15 @@ export class SubscriptionsRepository extends SubscriptionStatusRepository {
   ) {
     const accounts = () => this.merchantPaymentAccounts()
     if (id === undefined) {
-      const create = () => this.api.post(ApiEndpoints.merchantPaymentAccounts, { data: accountBody(form) })
+      const data = accountBody(form)
       return createNew(
-        async () => savedAccount(await create()),
-        async () => (await accounts()).filter(one => one.accountNumber === form.accountNumber.trim()),
+        async () => savedAccount(await this.api.post(ApiEndpoints.merchantPaymentAccounts, { data })),
+        accounts,
+        one =>
+          isSameAccount(one, data) &&
+          one.visibleToCustomer === data.visibleToCustomer &&
+          one.isActive === data.isActive,
+        titleOfAccount,
       )
     }
     const read = async (): Promise<AccountFields> => (await accounts()).find(one => one.id === id) ?? form
@@ -113,7 +129,7 @@ export class SubscriptionsRepository extends SubscriptionStatusRepository {
   }
 
   async deleteMerchantPaymentAccount(id: number) {
-    await this.api.delete(ApiEndpoints.merchantPaymentAccount(id))
+    await this.api.delete(ApiEndpoints.merchantPaymentAccount(id)).catch(passWhenGone)
   }
 
   async merchantPaymentProofs(status: string) {

@@ -31,8 +31,17 @@ export class SupportRepository {
 
   async createTicket(request: SupportRequest) {
     const data = { category: 'GENERAL', priority: 'NORMAL', ...request }
-    await this.create(ApiEndpoints.supportTickets, data, async () =>
-      (await this.getMyTickets()).filter(one => one.subject === request.subject).map(one => one.id),
+    // Only a ticket's own page tells what was written in it.
+    const withTexts = async (ticket: SupportTicketModel) => {
+      const isAlike = ticket.subject === data.subject
+      const { messages } = isAlike ? await this.getTicketDetails(String(ticket.id)) : { messages: [] }
+      return { ...ticket, isSame: isAlike && messages.some(({ body }) => body === data.description) }
+    }
+    await createNew(
+      () => this.api.post(ApiEndpoints.supportTickets, { data }),
+      async () => Promise.all((await this.getMyTickets()).map(withTexts)),
+      one => one.isSame,
+      one => one.subject,
     )
   }
 
@@ -53,8 +62,12 @@ export class SupportRepository {
   }
 
   async createComplaint(request: SupportRequest) {
-    await this.create(ApiEndpoints.complaints, { severity: 'NORMAL', ...request }, async () =>
-      (await this.getMyComplaints()).filter(one => one.subject === request.subject).map(one => one.id),
+    const data = { severity: 'NORMAL', ...request }
+    await createNew(
+      () => this.api.post(ApiEndpoints.complaints, { data }),
+      () => this.getMyComplaints(),
+      one => one.subject === data.subject && one.severity === data.severity,
+      one => one.subject,
     )
   }
 
@@ -67,19 +80,19 @@ export class SupportRepository {
   }
 
   async createProductReview(data: { productId: number; orderId: number } & Verdict) {
-    await this.createReview(ApiEndpoints.productReviewCreate, data)
+    await this.createReview('PRODUCTS', ApiEndpoints.productReviewCreate, data)
   }
 
   async createMerchantReview(data: { organizationId: number; orderId: number } & Verdict) {
-    await this.createReview(ApiEndpoints.merchantReviewCreate, data)
+    await this.createReview('MERCHANTS', ApiEndpoints.merchantReviewCreate, data)
   }
 
   async createWorkshopReview(data: { organizationId: number; serviceOrderId: number } & Verdict) {
-    await this.createReview(ApiEndpoints.workshopReviewCreate, data)
+    await this.createReview('WORKSHOPS', ApiEndpoints.workshopReviewCreate, data)
   }
 
   async createServiceReview(data: { serviceOrderId: number } & Verdict) {
-    await this.createReview(ApiEndpoints.serviceReviewCreate, data)
+    await this.createReview('SERVICES', ApiEndpoints.serviceReviewCreate, data)
   }
 
   getMyReviews() {
@@ -110,19 +123,12 @@ export class SupportRepository {
     return (await this.rows(ApiEndpoints.supportWhatsappLinks)).map(WhatsappSupportLinkModel.fromMap)
   }
 
-  private createReview(path: string, data: Verdict) {
-    return this.create(path, data, async () =>
-      (await this.getMyReviews())
-        .filter(one => one.rating === data.rating && one.title === data.title && one.body === data.body)
-        .map(one => one.key),
-    )
-  }
-
-  /** `alike` gives the identifiers of the stored records with the same content. */
-  private async create(path: string, data: object, alike: () => Promise<(number | string)[]>) {
+  private async createReview(type: string, path: string, data: Verdict) {
     await createNew(
       () => this.api.post(path, { data }),
-      async () => (await alike()).map(id => ({ id })),
+      async () => (await this.getMyReviews()).filter(one => one.targetType === type),
+      one => one.rating === data.rating && one.title === data.title && one.body === data.body,
+      one => one.title,
     )
   }
 

@@ -1,5 +1,7 @@
+import { nothingLeft } from '@/core/http/body'
 import { normalizeDigits } from '@/core/phone/yemen-phone'
 import type { JsonMap } from '@/core/read/read'
+import { hasAllSent } from '@/data/edits'
 import { localVehicleId, VehicleModel } from './vehicle-models'
 
 /** A car as a person describes it. */
@@ -36,27 +38,24 @@ export const normalizeVin = (vin?: string) => normalizeEngineCode(vin).replace(/
 
 /** What is sent. An empty detail is left out, unless the car had it `before`. */
 export function requestBody(input: VehicleInput, before?: VehicleModel): JsonMap {
-  const { odometerValue } = input
-  const detail = (key: keyof VehicleInput & keyof VehicleModel, value: unknown = input[key]) => {
-    const sent = (typeof value === 'string' ? value.trim() : value) || null
-    return sent || before?.[key] ? { [key]: sent } : {}
+  const { id: _id, changed: _changed, makeName: _make, modelName: _model, variantName: _variant, ...sent } = input
+  const { makeId, modelId, yearValue, odometerValue, isDefault, ...details } = sent
+  const { vin, engineSize, engineCode, variantId, nickname, plateNumber, color, ...more } = details
+  const { fuelType, transmissionType, notes, ...rest } = more
+  const written = {
+    ...{ variantId, nickname, plateNumber, color, fuelType, transmissionType, notes },
+    vin: normalizeVin(vin),
+    engineSize: engineSize?.replace('٫', '.'),
+    engineCode: normalizeEngineCode(engineCode),
   }
+  const filledIn = Object.entries(written)
+    .map(([name, value]) => [name, (typeof value === 'string' ? value.trim() : value) || null] as const)
+    .filter(([name, value]) => value || before?.[name as keyof typeof written])
   return {
-    makeId: input.makeId,
-    modelId: input.modelId,
-    ...detail('variantId'),
-    yearValue: input.yearValue,
-    ...detail('nickname'),
-    ...detail('plateNumber'),
-    ...detail('vin', normalizeVin(input.vin)),
-    ...detail('color'),
+    ...nothingLeft(rest),
+    ...{ makeId, modelId, yearValue, isDefault },
     ...(typeof odometerValue === 'number' && { odometerValue }),
-    ...detail('engineSize', input.engineSize?.replace('٫', '.')),
-    ...detail('engineCode', normalizeEngineCode(input.engineCode)),
-    ...detail('fuelType'),
-    ...detail('transmissionType'),
-    ...detail('notes'),
-    isDefault: input.isDefault,
+    ...Object.fromEntries(filledIn),
   }
 }
 
@@ -68,8 +67,6 @@ export const vehicleOnDevice = (input: VehicleInput) =>
     engineCode: normalizeEngineCode(input.engineCode),
   })
 
-/** Whether the server's car can be the new one that was sent. */
-export function isSameCar(vehicle: VehicleModel, { makeId, modelId, yearValue, vin, plateNumber }: JsonMap) {
-  if (vehicle.makeId !== makeId || vehicle.modelId !== modelId || vehicle.yearValue !== yearValue) return false
-  return (!vin || normalizeVin(vehicle.vin) === vin) && (!plateNumber || vehicle.plateNumber === plateNumber)
-}
+/** Whether the server's car is the new one that was sent. Which one is the default changes with the other cars. */
+export const isSameCar = (vehicle: VehicleModel, { isDefault, ...sent }: JsonMap) =>
+  hasAllSent({ ...vehicle, vin: normalizeVin(vehicle.vin) }, sent)

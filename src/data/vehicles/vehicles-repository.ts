@@ -1,6 +1,6 @@
 import { type ApiClient, type ApiResponse, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
-import { ApiException } from '@/core/http/api-exception'
+import { ApiException, passWhenGone } from '@/core/http/api-exception'
 import { first, isMap, type JsonMap, toMap, toMaps, toWhole } from '@/core/read/read'
 import { createNew, writeOrConfirm } from '@/core/saving/write-or-confirm'
 import { type LocalStorageService, localStorageService } from '@/core/storage/local-storage-service'
@@ -65,7 +65,7 @@ export class VehiclesRepository {
   async saveVehicle(input: VehicleInput) {
     if (!(await this.isSignedIn())) return this.choose(vehicleOnDevice(input))
     const saved = await (isOnServer(input.id) ? this.change(input.id, input) : this.create(requestBody(input)))
-    if (saved.isDefault || input.isDefault) await this.choose(saved)
+    if (saved && (saved.isDefault || input.isDefault)) await this.choose(saved)
   }
 
   /** Makes a car the customer's default, and with that the chosen one. */
@@ -85,7 +85,7 @@ export class VehiclesRepository {
   }
 
   async deleteVehicle(id: string) {
-    if (isOnServer(id)) await this.api.delete(ApiEndpoints.myVehicle(id))
+    if (isOnServer(id)) await this.api.delete(ApiEndpoints.myVehicle(id)).catch(passWhenGone)
     if ((await this.getSelectedVehicle())?.id === id) await this.choose(null)
   }
 
@@ -93,7 +93,7 @@ export class VehiclesRepository {
     const data = { ...reading, correctionReason: reading.correctionReason.trim() || undefined }
     // Each repeated reading would be another entry in the car's history.
     const vehicle = await writeOrConfirm(
-      async () => vehicleIn(await this.api.patch(ApiEndpoints.myVehicleOdometer(id), { data })),
+      async () => this.savedIn(await this.api.patch(ApiEndpoints.myVehicleOdometer(id), { data }), id),
       async () => {
         const now = await this.getVehicle(id)
         return now.odometerValue === reading.value && now
@@ -169,10 +169,20 @@ export class VehiclesRepository {
   }
 
   private create(data: JsonMap) {
+    const isSame = (one: VehicleModel) => isSameCar(one, data)
     return createNew(
-      async () => vehicleIn(await this.api.post(ApiEndpoints.myVehicles, { data })),
-      async () => (await this.getVehicles()).filter(one => isSameCar(one, data)),
+      async () => {
+        const reply = await this.api.post(ApiEndpoints.myVehicles, { data })
+        return isEmpty(reply) ? (await this.getVehicles()).findLast(isSame) : vehicleIn(reply)
+      },
+      () => this.getVehicles(),
+      isSame,
+      one => one.displayName,
     )
+  }
+
+  private savedIn(reply: ApiResponse, id: string) {
+    return isEmpty(reply) ? this.getVehicle(id) : vehicleIn(reply)
   }
 
   /** What was not changed goes back as the server holds it at this moment: the counter may have moved on meanwhile. */
@@ -180,14 +190,13 @@ export class VehiclesRepository {
     const { changed } = input
     let held: VehicleModel | undefined
     const read = async (): Promise<VehicleInput> => {
-      this.api.forgetReads()
       held = await this.getVehicle(id)
       return held
     }
     const toBody = (merged: VehicleInput) => requestBody(merged, held)
     const edited = { ...input, ...requestBody(input) }
     const data = changed ? wholeRecord(read, edited, changed, { together: [theCar], toBody }) : requestBody(input)
-    return vehicleIn(await this.api.patch(ApiEndpoints.myVehicle(id), { data }))
+    return this.savedIn(await this.api.patch(ApiEndpoints.myVehicle(id), { data }), id)
   }
 }
 
@@ -205,6 +214,9 @@ function mapIn({ data: reply }: ApiResponse): JsonMap {
   if (!isMap(data)) throw new TypeError('Not an object')
   return data
 }
+
+/** Some servers answer a save with nothing: then the car is read again. */
+const isEmpty = ({ data: reply }: ApiResponse) => !toMap(reply).data
 
 const vehicleIn = (reply: ApiResponse) => VehicleModel.fromApi(mapIn(reply))
 

@@ -98,7 +98,14 @@ test('a list that comes late brings no old car back, nor one to a phone that was
 test('a save whose answer was lost counts when the server has it, and only then', async () => {
   const { api, vehicles, chosenId } = await customer()
   const order = (wish: object) => api.post('/sandbox/control', { data: wish })
-  const twin = { ...corolla, yearValue: 2015, isDefault: true }
+  const details = {
+    vin: '1hg-cm82633a004352',
+    engineSize: '2٫5',
+    plateNumber: ' 7/12 ',
+    notes: 'بحالة جيدة',
+    odometerValue: 9,
+  }
+  const twin = { ...corolla, ...details, yearValue: 2015, isDefault: true }
   // The customer has such a car already, so finding one proves nothing.
   await order({ fail: { path: '/me/vehicles', method: 'POST', status: 503 } })
   await expect(vehicles.saveVehicle(twin)).rejects.toThrow()
@@ -106,6 +113,19 @@ test('a save whose answer was lost counts when the server has it, and only then'
   await vehicles.saveVehicle(twin)
   expect(await vehicles.getVehicles()).toHaveLength(3)
   expect(await chosenId()).not.toBe('701')
+})
+
+test('a save that is answered with nothing is read again', async () => {
+  const { api, vehicles, chosenId } = await customer()
+  for (const verb of ['post', 'patch'] as const) {
+    const send = api[verb].bind(api)
+    api[verb] = async (...call) => ({ ...(await send(...call)), status: 204, data: null })
+  }
+  await vehicles.saveVehicle({ ...corolla, isDefault: true })
+  const car = await vehicles.getVehicle((await chosenId()) ?? '')
+  expect(car).toMatchObject({ yearValue: 2018, isDefault: true })
+  await vehicles.saveVehicle({ ...car, color: 'أحمر', changed: ['color'] })
+  expect((await vehicles.getSelectedVehicle())?.color).toBe('أحمر')
 })
 
 test('a repainted car keeps the reading that was taken meanwhile', async () => {

@@ -1,6 +1,7 @@
 import { parseTypedNumber } from '@/core/format/number'
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { nothingLeft } from '@/core/http/body'
 import { normalizeDigits } from '@/core/phone/yemen-phone'
 import type { JsonMap } from '@/core/read/read'
 import { writeOrConfirm } from '@/core/saving/write-or-confirm'
@@ -27,24 +28,33 @@ export const profileValues = ({ workshopProfile: profile, ...workshop }: Merchan
   supportsEmergencyService: profile?.supportsEmergencyService ?? false,
 })
 
-const identityOf = (values: ProfileValues) => ({
-  displayName: values.displayName.trim(),
-  legalName: values.legalName.trim(),
-  primaryPhone: normalizeDigits(values.primaryPhone),
-  email: values.email.trim(),
-  description: values.description.trim(),
-  websiteUrl: values.websiteUrl.trim(),
-  logoUrl: values.logoUrl.trim(),
-})
+function bodiesOf({ serviceModeCode, acceptsDiagnosis, acceptsInstallation, ...values }: ProfileValues) {
+  const { supportsEmergencyService, capacityPerDay, defaultDiagnosisFee, ...identity } = values
+  const { displayName, legalName, primaryPhone, email, description, websiteUrl, logoUrl, ...rest } = identity
+  return {
+    identity: {
+      ...nothingLeft(rest),
+      displayName: displayName.trim(),
+      legalName: legalName.trim(),
+      primaryPhone: normalizeDigits(primaryPhone),
+      email: email.trim(),
+      description: description.trim(),
+      websiteUrl: websiteUrl.trim(),
+      logoUrl: logoUrl.trim(),
+    },
+    operation: {
+      serviceModeCode,
+      acceptsDiagnosis,
+      acceptsInstallation,
+      capacityPerDay: parseTypedNumber(capacityPerDay),
+      supportsEmergencyService,
+      defaultDiagnosisFee: parseTypedNumber(defaultDiagnosisFee),
+    },
+  }
+}
 
-const operationOf = (values: ProfileValues) => ({
-  serviceModeCode: values.serviceModeCode,
-  acceptsDiagnosis: values.acceptsDiagnosis,
-  acceptsInstallation: values.acceptsInstallation,
-  capacityPerDay: parseTypedNumber(values.capacityPerDay),
-  supportsEmergencyService: values.supportsEmergencyService,
-  defaultDiagnosisFee: parseTypedNumber(values.defaultDiagnosisFee),
-})
+const identityOf = (values: ProfileValues) => bodiesOf(values).identity
+const operationOf = (values: ProfileValues) => bodiesOf(values).operation
 
 const only = <Body extends object>(body: Body, names: readonly string[]): JsonMap =>
   Object.fromEntries(Object.entries(body).filter(([name]) => names.includes(name)))
@@ -58,7 +68,7 @@ export class WorkshopProfileRepository {
   }
 
   async save(shown: MerchantOrganizationModel, edited: ProfileValues, changed: readonly (keyof ProfileValues)[]) {
-    const read = async () => profileValues(await this.organizations.organization(shown.id, { forceRefresh: true }))
+    const read = async () => profileValues(await this.organizations.organization(shown.id))
 
     const identity = only(identityOf(edited), changed)
     const told = (body: JsonMap) => ({ ...body, primaryPhone: plainPhone(body.primaryPhone) })

@@ -16,14 +16,7 @@ interface LockedFeatureProps {
 /** In place of a page that the plan does not hold: why, and the way to a plan that does. */
 export function LockedFeature({ status, area, path }: LockedFeatureProps) {
   const isOwner = useAuth(state => state.isMerchantOwner || state.isWorkshopOwner)
-  // Every plan holds one branch. A store that the office has opened may still be without it, and then sells nothing.
-  const { branches } = status.organization
-  const needsFirstBranch =
-    isOwner &&
-    status.hasActiveUsableSubscription &&
-    path.startsWith('/merchant/branches') &&
-    Array.isArray(branches) &&
-    !branches.length
+  const needsFirstBranch = isOwner && status.needsFirstBranch && path.startsWith('/merchant/branches')
   useEffect(() => {
     if (needsFirstBranch) go('/provider-onboarding/branch', { replace: true })
   }, [needsFirstBranch])

@@ -75,9 +75,9 @@ export class FormPress {
   /** True when the server may have what was sent, which then stood in the form as `values`. */
   failed(error: unknown, values: object) {
     const posts = Object.values(this.unclear?.posts ?? {})
-    const hasMade = posts.some(post => post.answer && !post.isGroundwork)
-    const followsLoss = error instanceof ApiException && (error.followsLoss || hasMade)
-    if (writeMayHaveReachedServer(error) || followsLoss || (error instanceof MovedOn && hasMade)) {
+    const hasMade = posts.some(post => (post.answer || post.isFound) && !post.isGroundwork)
+    const followsLoss = error instanceof ApiException && error.followsLoss
+    if (hasMade || followsLoss || writeMayHaveReachedServer(error)) {
       if (this.unclear) this.unclear = { ...this.unclear, values }
       return true
     }

@@ -1,10 +1,10 @@
 import fc from 'fast-check'
 import { expect, test } from 'vitest'
-import { inOwnTime } from './simulation/clock'
-import './simulation/app'
-import { type Kind, kinds } from './simulation/forms'
-import { People } from './simulation/people'
-import { faults } from './simulation/server'
+import { inOwnTime } from './simulation/clock.fixture'
+import './simulation/app.fixture'
+import { type Kind, kinds } from './simulation/forms.fixture'
+import { People } from './simulation/people.fixture'
+import { faults } from './simulation/server.fixture'
 
 // People save through the app's own forms, client and session, while the line, the phone, the session and a colleague do
 // what they like. Whatever happens, a save is what its person meant. A fault found in saving becomes possible here first.
@@ -70,9 +70,15 @@ async function live(story: [Name, ...unknown[]][]) {
 }
 
 test('whatever happens to the line, the phone and the session, a save is what its person meant', async () => {
-  const holds = fc.asyncProperty(stories, async story => !(await live(story)).wrong.size)
+  let saves = 0
+  const holds = fc.asyncProperty(stories, async story => {
+    const people = await live(story)
+    saves += people.saves
+    return !people.wrong.size
+  })
   const { counterexample, numRuns } = await fc.check(holds, { numRuns: Number(RUNS), seed: Number(SEED) })
-  if (!counterexample) return
+  // Who saves nothing does nothing wrong.
+  if (!counterexample) return expect(saves / numRuns).toBeGreaterThan(2)
   const { wrong, diary } = await live(counterexample[0])
   expect.fail([`Story ${numRuns} of seed ${SEED}`, ...wrong, '', ...diary, ''].join('\n'))
-}, 600_000)
+}, 3_600_000)

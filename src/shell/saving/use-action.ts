@@ -2,7 +2,7 @@ import type { QueryKey } from '@tanstack/react-query'
 import { useEffect, useRef, useState } from 'react'
 import { apiClient } from '@/core/http/api-client'
 import { watchPage } from '@/core/routes/watch-page'
-import { NothingFound, type PressOptions } from '@/core/saving/press'
+import { type PressOptions, SaveNotFound } from '@/core/saving/press'
 import { isDropped } from '@/core/saving/until-answered'
 import { writeMayHaveReachedServer } from '@/core/saving/write-or-confirm'
 import { authController } from '@/data/auth/auth-controller'
@@ -82,7 +82,7 @@ export function useAction<Args extends unknown[], Result>(
         ...press,
         stale,
         waitOut: quiet ? waitQuietly : waiting.waitOut,
-        hasLeft: quiet ? undefined : () => press?.hasLeft?.() || waiting.hasLeft(),
+        hasLeft: () => press?.hasLeft?.() || waiting.hasLeft(),
         onDone(result) {
           waiting.end()
           if (!isSameSession()) return
@@ -96,7 +96,7 @@ export function useAction<Args extends unknown[], Result>(
       return isHere
     } catch (error) {
       waiting.end()
-      if (isDropped(error) || error instanceof NothingFound) return false
+      if (isDropped(error) || error instanceof SaveNotFound) return false
       // The next person on this phone hears nothing of it.
       if (!isSameSession() && authController.state.user) return false
       // The sheet has told them where to look.

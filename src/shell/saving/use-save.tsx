@@ -1,8 +1,8 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { apiClient, randomKey } from '@/core/http/api-client'
 import { goBack } from '@/core/routes/go'
-import { NothingFound } from '@/core/saving/press'
-import { isDropped, MovedOn } from '@/core/saving/until-answered'
+import { SaveNotFound } from '@/core/saving/press'
+import { MovedOn } from '@/core/saving/until-answered'
 import { type ActionOptions, useAction } from '@/shell/saving/use-action'
 import { cover, uncover } from '@/ui/dialogs/ask'
 import { AppNotice } from '@/ui/feedback/app-notice'
@@ -72,10 +72,10 @@ export function useSave<Values extends object, Result, Form extends object = Sav
         return result
       } catch (thrown) {
         // Reading that failed before the look, or a step after it, says nothing of the record itself.
-        const isKnown = thrown instanceof NothingFound || thrown instanceof MovedOn || isDropped(thrown)
-        const error = onlyLooks && !isKnown ? new NothingFound(false) : thrown
+        const isKnown = thrown instanceof SaveNotFound || thrown instanceof MovedOn
+        const error = onlyLooks && !isKnown ? new SaveNotFound(false) : thrown
         if (!isAwaited()) throw error
-        if (error instanceof NothingFound && !error.isCertain) askWhetherSaved(error.stands)
+        if (error instanceof SaveNotFound && !error.isCertain) askWhetherSaved(error.stands)
         else if (!own.failed(error, latest.current.values)) for (const name of added) tried.delete(name)
         throw error
       }

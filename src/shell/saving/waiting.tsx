@@ -10,13 +10,8 @@ const longestSearch = 15
 /** Ends after the pause, and at once when the line is back. */
 const pause = (count: number) =>
   new Promise<void>(done => {
-    const finish = () => {
-      clearTimeout(timer)
-      removeEventListener('online', finish)
-      done()
-    }
-    const timer = setTimeout(finish, pauses[count - 1] ?? longestPause)
-    addEventListener('online', finish)
+    setTimeout(done, pauses[count - 1] ?? longestPause)
+    addEventListener('online', () => done(), { once: true })
   })
 
 /** For small switches: three tries that nobody notices, and then the failure. */

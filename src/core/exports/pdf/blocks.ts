@@ -16,7 +16,7 @@ export function stripsOf(pen: Pen, block: PdfBlock): Strip[] {
     case 'note':
       return [note(pen, block)]
     case 'facts':
-      return inRows(present(block.facts), 2).map(row => facts(pen, row))
+      return inRows(withoutGaps(block.facts), 2).map(row => facts(pen, row))
     case 'tiles':
       return inRows(block.tiles, block.perRow).map(row => tiles(pen, row))
     case 'chips':
@@ -32,7 +32,7 @@ export function stripsOf(pen: Pen, block: PdfBlock): Strip[] {
   }
 }
 
-export const present = <T>(items: (T | false | null | undefined)[] = []) => items.filter(Boolean) as T[]
+export const withoutGaps = <T>(items: (T | false | null | undefined)[] = []) => items.filter(Boolean) as T[]
 
 const inRows = <T>(items: T[], perRow: number) =>
   Array.from({ length: Math.ceil(items.length / perRow) }, (_, row) => items.slice(row * perRow, (row + 1) * perRow))
@@ -176,7 +176,7 @@ function bars(pen: Pen, charts: PdfBarChart[]): Strip {
 function totals(pen: Pen, { lines, total }: Block<'totals'>): Strip {
   const width = columnWidth(pen, 2)
   const x = pen.width - width
-  const rows = present(lines)
+  const rows = withoutGaps(lines)
   const rowHeight = 20
   const totalTop = inset + rows.length * rowHeight
   const height = totalTop + 34

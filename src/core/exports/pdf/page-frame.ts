@@ -1,5 +1,5 @@
 import type { PdfDocument, PdfHead } from '../pdf-document'
-import { present } from './blocks'
+import { withoutGaps } from './blocks'
 import { colors, tones } from './palette'
 import { drawStacked, heightOf, type Pen, type Strip } from './pen'
 
@@ -16,7 +16,7 @@ export function headBand(pen: Pen, { title, lines, pill, aside = [] }: PdfHead):
   const badge = pill && pen.paragraph(pill.text, { size: 9, bold: true, width, color: tones[pill.tone].strong })
   const badgeWidth = badge ? badge.width + 20 : 0
   const name = pen.paragraph(title, { ...light, size: 18, bold: true, color: colors.white, width: width - badgeWidth })
-  const texts = [name, ...present(lines).map(line => pen.paragraph(line, { ...light, size: 8.5, width }))]
+  const texts = [name, ...withoutGaps(lines).map(line => pen.paragraph(line, { ...light, size: 8.5, width }))]
   const asides = aside.map(line => pen.paragraph(line, { ...light, size: 8, width: asideWidth - 14 }))
   const height = Math.max(heightOf(texts), heightOf(asides) + 14, logoSide) + 2 * inset
 

@@ -2,7 +2,7 @@ import PDFDocument from 'pdfkit'
 import { toBytes } from 'pdfkit/output'
 import type { PdfDocument } from '../pdf-document'
 import type { PdfFont } from './arabic-font'
-import { present, stripsOf } from './blocks'
+import { stripsOf, withoutGaps } from './blocks'
 import { drawFooter, footerHeight, headBand } from './page-frame'
 import { Pen, type Strip } from './pen'
 
@@ -44,7 +44,7 @@ export async function writePdf(document: PdfDocument, font: PdfFont) {
   }
 
   openPage()
-  const strips = present(document.blocks).flatMap(block => stripsOf(pen, block))
+  const strips = withoutGaps(document.blocks).flatMap(block => stripsOf(pen, block))
   strips.forEach((strip, index) => {
     if (index > 0 && y + roomNeeded(strips, index) > footerTop - 6) {
       openPage()

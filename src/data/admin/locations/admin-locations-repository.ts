@@ -4,22 +4,18 @@ import type { Latest } from '@/core/http/body'
 import { dataOf, rowsOf } from '@/core/http/reply'
 import { firstWhole, type JsonMap } from '@/core/read/read'
 import { createNew } from '@/core/saving/write-or-confirm'
+import { hasAllSent } from '@/data/edits'
 import { readWithin } from '../admin-requests'
 import { AdminPlace } from './admin-place'
-
-interface Reading {
-  /** Asks the server even when the client's read cache has an answer. */
-  fresh?: boolean
-}
 
 export class AdminLocationsRepository {
   constructor(private readonly api: ApiClient) {}
 
-  states = (how?: Reading) => this.list(to.adminLocationStates, how).catch(() => this.list(to.locationStates, how))
-  cities = (how?: Reading) => this.list(to.adminLocationCities, how)
-  districts = (how?: Reading) => this.list(to.locationDistricts, how)
-  areas = (how?: Reading) => this.list(to.locationAreas, how)
-  deliveryZones = (how?: Reading) => this.list(to.adminDeliveryZones, how)
+  states = () => this.list(to.adminLocationStates).catch(() => this.list(to.locationStates))
+  cities = () => this.list(to.adminLocationCities)
+  districts = () => this.list(to.locationDistricts)
+  areas = () => this.list(to.locationAreas)
+  deliveryZones = () => this.list(to.adminDeliveryZones)
 
   createState = (data: JsonMap) => this.create(to.adminLocationStates, data, this.states)
   updateState = (id: number, data: Latest<JsonMap>) => this.api.patch(to.adminLocationState(id), { data })
@@ -30,12 +26,17 @@ export class AdminLocationsRepository {
   deleteCity = (id: number) => this.api.delete(to.adminLocationCity(id))
 
   createDistrict = (cityId: number, data: JsonMap) =>
-    this.create(to.adminLocationCityDistricts(cityId), data, this.districts)
+    // Nobody can move a district or an area.
+    this.create(to.adminLocationCityDistricts(cityId), data, async () =>
+      (await this.districts()).filter(one => one.cityId === cityId),
+    )
   updateDistrict = (id: number, data: Latest<JsonMap>) => this.api.patch(to.adminLocationDistrict(id), { data })
   deleteDistrict = (id: number) => this.api.delete(to.adminLocationDistrict(id))
 
   createArea = (districtId: number, data: JsonMap) =>
-    this.create(to.adminLocationDistrictAreas(districtId), data, this.areas)
+    this.create(to.adminLocationDistrictAreas(districtId), data, async () =>
+      (await this.areas()).filter(one => one.districtId === districtId),
+    )
   updateArea = (id: number, data: Latest<JsonMap>) => this.api.patch(to.adminLocationArea(id), { data })
   deleteArea = (id: number) => this.api.delete(to.adminLocationArea(id))
 
@@ -60,8 +61,7 @@ export class AdminLocationsRepository {
   putCityFee = (cityId: number, data: Latest<JsonMap>) =>
     this.api.put(to.adminLocationCityDeliveryFee(cityId), { data })
 
-  private async list(path: string, { fresh = false }: Reading = {}) {
-    if (fresh) this.api.forgetReads()
+  private async list(path: string) {
     const reply = await readWithin(this.api, path)
     return rowsOf(reply, 'items', 'rows', 'states', 'cities', 'districts', 'areas', 'zones').map(AdminPlace.fromMap)
   }
@@ -70,10 +70,21 @@ export class AdminLocationsRepository {
   private async create(path: string, data: JsonMap, list: () => Promise<AdminPlace[]>) {
     const made = await createNew(
       async () => dataOf(await this.api.post(path, { data })),
-      async () => (await list()).filter(one => one.name === data.nameAr),
+      list,
+      place => hasAllSent(fieldsOf(place), data),
+      ({ name }) => name,
     )
     return firstWhole(made, 'id')
   }
 }
+
+/** A place under the names by which it is sent. */
+const fieldsOf = ({ name, fee, minDays, maxDays, ...place }: AdminPlace) => ({
+  ...place,
+  nameAr: name,
+  deliveryFee: fee,
+  estimatedMinDays: minDays,
+  estimatedMaxDays: maxDays,
+})
 
 export const adminLocationsRepository = new AdminLocationsRepository(apiClient)

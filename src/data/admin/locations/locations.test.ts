@@ -20,7 +20,7 @@ async function office() {
     return place
   }
   const edit = async (level: PlaceLevel, name: string, changes: Partial<PlaceForm>) => {
-    const shown = await editPlace(places, level, await named(level, name), changes)
+    const { place: shown } = await editPlace(places, level, await named(level, name), changes)
     const stored = await named(level, changes.name ?? name)
     expect(shown).toEqual({ ...stored, minDays: expect.anything(), maxDays: expect.anything() })
     return stored
@@ -55,7 +55,7 @@ test.each([true, false])('a new city gets its fee, or comes back with the reason
   const { createCity } = places
   if (!tellsId) places.createCity = body => createCity(body).then(() => null)
   const form = { ...placeForm(), stateId: 3, name: ' الشعب ', fee: '1500' }
-  expect(await addPlace(places, 'cities', await list('cities'), form)).toBeNull()
+  expect(await addPlace(places, 'cities', await list('cities'), form)).toBeUndefined()
   expect(await named('cities', 'الشعب')).toMatchObject({ stateId: 3, fee: 1500, minDays: 1, maxDays: 3 })
   await market.control({ fail: { path: '/locations/admin/cities/*/delivery-fee', status: 422 } })
   const left = await addPlace(places, 'cities', await list('cities'), { ...form, name: 'الحسوة' })

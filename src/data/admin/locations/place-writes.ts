@@ -1,7 +1,9 @@
 import { parseTypedNumber } from '@/core/format/number'
+import { passWhenGone } from '@/core/http/api-exception'
+import { nothingLeft } from '@/core/http/body'
 import type { JsonMap } from '@/core/read/read'
 import { followUp } from '@/core/saving/write-or-confirm'
-import { wholeRecord } from '@/data/edits'
+import { isUnchanged, wholeRecord } from '@/data/edits'
 import type { AdminLocationsRepository } from './admin-locations-repository'
 import type { AdminPlace, PlaceLevel } from './admin-place'
 import { noParents, type Parents } from './place-tree'
@@ -27,31 +29,33 @@ export function placeForm(place?: AdminPlace, parents: Parents = noParents) {
 }
 export type PlaceForm = ReturnType<typeof placeForm>
 
-const feeOf = (form: PlaceForm) => parseTypedNumber(form.fee) ?? 0
-const daysOf = (form: PlaceForm) => ({
-  estimatedMinDays: parseTypedNumber(form.minDays) ?? 1,
-  estimatedMaxDays: parseTypedNumber(form.maxDays) ?? 3,
+const feeOf = ({ fee }: Pick<PlaceForm, 'fee'>) => parseTypedNumber(fee) ?? 0
+const daysOf = ({ minDays, maxDays }: Pick<PlaceForm, 'minDays' | 'maxDays'>) => ({
+  estimatedMinDays: parseTypedNumber(minDays) ?? 1,
+  estimatedMaxDays: parseTypedNumber(maxDays) ?? 3,
 })
 
 /** Keys that are undefined are not sent. */
 function bodyOf(level: PlaceLevel, form: PlaceForm, stored?: AdminPlace): JsonMap {
   // The server keeps what a change leaves out, so a text that was removed goes as an empty one.
   const optional = (name: 'nameEn' | 'code') => form[name].trim() || (stored?.[name] ? '' : undefined)
-  const names = { nameAr: form.name.trim(), nameEn: optional('nameEn') }
-  const { isActive } = form
+  const { stateId, cityId, districtId, name, nameEn: _, code: __, isActive, ...terms } = form
+  // Whether it is delivered to a city goes with its fee.
+  const { fee, minDays, maxDays, isDeliveryAvailable: ___, ...rest } = terms
+  const names = { ...nothingLeft(rest), nameAr: name.trim(), nameEn: optional('nameEn') }
   const code = optional('code')
   if (level === 'states') return { ...names, code, isActive }
-  if (level === 'cities') return { stateId: form.stateId ?? undefined, ...names, code, isActive }
+  if (level === 'cities') return { stateId: stateId ?? undefined, ...names, code, isActive }
   if (level !== 'zones') return { ...names, isActive }
 
-  const days = daysOf(form)
+  const days = daysOf({ minDays, maxDays })
   const isMadeUp = (name: 'minDays' | 'maxDays') => stored?.[name] === null && form[name] === placeForm()[name]
   return {
-    cityId: form.cityId,
-    districtId: form.districtId ?? (stored?.districtId ? null : undefined),
+    cityId,
+    districtId: districtId ?? (stored?.districtId ? null : undefined),
     ...names,
     code,
-    deliveryFee: feeOf(form),
+    deliveryFee: feeOf({ fee }),
     currency: stored?.currency ?? 'YER',
     estimatedMinDays: isMadeUp('minDays') ? undefined : days.estimatedMinDays,
     estimatedMaxDays: isMadeUp('maxDays') ? undefined : days.estimatedMaxDays,
@@ -76,7 +80,7 @@ function createPlace(repository: Repository, level: PlaceLevel, form: PlaceForm)
 }
 
 export const removePlace = (repository: Repository, level: PlaceLevel, id: number) =>
-  repository[calls[level].remove](id)
+  repository[calls[level].remove](id).catch(passWhenGone)
 
 const lists = {
   states: 'states',
@@ -100,9 +104,10 @@ async function saveWhole(
   send: (id: number, data: () => Promise<JsonMap>) => Promise<unknown>,
   toBody: (form: PlaceForm, place: AdminPlace) => JsonMap,
 ) {
+  if (isUnchanged(changes)) return stored
   let saved = { place: stored, form: placeForm(stored) }
   const read = async () => {
-    const place = (await repository[lists[level]]({ fresh: true })).find(one => one.id === stored.id) ?? stored
+    const place = (await repository[lists[level]]()).find(one => one.id === stored.id) ?? stored
     saved = { place, form: placeForm(place) }
     return saved.form
   }
@@ -139,43 +144,63 @@ export async function togglePlace(repository: Repository, level: PlaceLevel, sto
   return { ...stored, isActive }
 }
 
-const feeBody = (form: PlaceForm) => ({
-  deliveryFee: feeOf(form),
+type Terms = Pick<PlaceForm, 'fee' | 'minDays' | 'maxDays' | 'isDeliveryAvailable'>
+
+const feeBody = ({ isDeliveryAvailable, ...terms }: Terms) => ({
+  deliveryFee: feeOf(terms),
   currency: 'YER',
-  isDeliveryAvailable: form.isDeliveryAvailable,
-  ...daysOf(form),
+  isDeliveryAvailable,
+  ...daysOf(terms),
 })
 
 export const editCityFee = (repository: Repository, city: AdminPlace, changes: Changes) =>
   saveWhole(repository, 'cities', city, changes, repository.putCityFee, feeBody)
 
-export async function editPlace(repository: Repository, level: PlaceLevel, stored: AdminPlace, changes: Changes) {
-  const update = repository[calls[level].update]
-  const saved = await saveWhole(repository, level, stored, changes, update, (form, place) => bodyOf(level, form, place))
-  const { fee } = changes
-  return level === 'cities' && fee !== undefined ? editCityFee(repository, saved, { fee }) : saved
+/** A city stands, but not the fee that was typed with it: that is a write of its own. */
+export interface FeeLeft {
+  reason: string
+  city?: AdminPlace
+  fee: string
 }
 
-/** A new city's fee is a second write. When only that fails, the reason comes back, with the city and the typed fee. */
+/** Gives the place as it is then. */
+export async function editPlace(
+  repository: Repository,
+  level: PlaceLevel,
+  stored: AdminPlace,
+  changes: Changes,
+): Promise<{ place: AdminPlace; left?: FeeLeft }> {
+  const { fee, ...own } = changes
+  const isCityWithFee = level === 'cities' && fee !== undefined
+  const update = repository[calls[level].update]
+  const place = await saveWhole(repository, level, stored, isCityWithFee ? own : changes, update, (form, place) =>
+    bodyOf(level, form, place),
+  )
+  if (!isCityWithFee) return { place }
+  const saving = editCityFee(repository, place, { fee })
+  // With the fee alone nothing has been saved yet.
+  const reason = isUnchanged(own) ? undefined : await followUp(saving)
+  return reason === undefined ? { place: await saving } : { place, left: { reason, city: place, fee } }
+}
+
 export async function addPlace(
   repository: Repository,
   level: PlaceLevel,
   known: readonly AdminPlace[],
   form: PlaceForm,
-): Promise<{ reason: string; city?: AdminPlace; fee: string } | null> {
+): Promise<FeeLeft | undefined> {
   const id = await createPlace(repository, level, form)
-  if (level !== 'cities' || !form.fee.trim()) return null
+  if (level !== 'cities' || !form.fee.trim()) return
 
   // Not every server answers with the new city's id.
   const isNew = (city: AdminPlace) =>
     city.stateId === form.stateId && city.name === form.name.trim() && !known.some(old => old.id === city.id)
-  const find = async () =>
-    (await repository.cities({ fresh: true })).find(city => (id === null ? isNew(city) : city.id === id))
+  const find = async () => (await repository.cities()).find(city => (id === null ? isNew(city) : city.id === id))
   async function saveFee() {
     const city = await find()
     if (!city) throw new Error('حددها من تبويب الرسوم.')
     await editCityFee(repository, city, { fee: form.fee })
   }
   const reason = await followUp(saveFee())
-  return reason === undefined ? null : { reason, city: await find().catch(() => undefined), fee: form.fee }
+  return reason === undefined ? undefined : { reason, city: await find().catch(() => undefined), fee: form.fee }
 }

@@ -1,6 +1,6 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
-import { MovedOn } from '@/core/saving/until-answered'
+import { MovedOn, unreadable } from '@/core/saving/until-answered'
 import { writeOrConfirm } from '@/core/saving/write-or-confirm'
 import { mapIn, readWithin, rowsAnywhere, seconds } from '../admin-requests'
 import { AdminOrder, digitsOnly } from './admin-order'
@@ -27,6 +27,7 @@ export class AdminOrdersRepository {
       () => this.api.patch(path, { data: { status, ...(note && { note }) }, receiveTimeout: seconds(8) }),
       async () => {
         const { status: now } = await this.orderDetail(idOrCode)
+        if (!now) throw unreadable()
         if (from && now !== status && now !== from)
           throw new MovedOn(`تغيّرت حالة الطلب أثناء ذلك، وهي الآن «${orderStatusLabel(now)}».`)
         return now === status

@@ -1,20 +1,23 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { dataOf, rowsOf } from '@/core/http/reply'
-import { toWhole } from '@/core/read/read'
+import { firstText, toWhole } from '@/core/read/read'
 import { createNew } from '@/core/saving/write-or-confirm'
 import { mapInSlices } from '@/core/time/slices'
 import { FinanceRecord } from '@/data/finance/finance-record'
 import { type FinanceQuery, FinanceRepository } from '@/data/finance/finance-repository'
 import type { Period } from './payment-filters'
+import { paymentMoney } from './payment-labels'
 import { type PaymentList, PaymentRecord } from './payment-record'
-import { FinanceDashboard } from './payment-stats'
+import { dueSettlements, FinanceDashboard } from './payment-stats'
 
 export interface NewSettlement extends Period {
   organizationId: string
   amount: number
   notes: string
 }
+
+const nameOf = ({ providerName, amount }: FinanceRecord) => `${providerName}: ${paymentMoney(amount)}`
 
 const sentId = (id: string) => toWhole(id) ?? id
 
@@ -33,30 +36,63 @@ export class AdminPaymentsRepository {
     return FinanceDashboard.fromMap(dataOf(await this.api.get(ApiEndpoints.financeDashboard)))
   }
 
-  async createSettlement({ organizationId, amount, periodStart, periodEnd, notes }: NewSettlement) {
-    const data = { organizationId: sentId(organizationId), amount, currency: 'YER', periodStart, periodEnd, notes }
+  async createSettlement({ organizationId, ...settlement }: NewSettlement) {
+    const { amount, notes, periodStart, periodEnd } = settlement
+    const data = { organizationId: sentId(organizationId), currency: 'YER', ...settlement }
+    const period = [periodStart, periodEnd].join()
     await createNew(
       () => this.api.post(ApiEndpoints.financeSettlements, { data }),
       async () =>
-        (await this.finance.list('settlements', { organizationId }, true)).filter(
-          one => one.organizationId === organizationId && one.amount === amount,
+        (await this.finance.list('settlements', { organizationId })).filter(
+          one => one.organizationId === organizationId,
         ),
+      ({ raw, amount: held }) =>
+        held === amount &&
+        firstText(raw, 'notes') === notes &&
+        [firstText(raw, 'periodStart'), firstText(raw, 'periodEnd')].join() === period,
+      nameOf,
     )
   }
 
-  /** Gives the settlements that it made; none when they cannot be read. */
+  /**
+   * Gives the settlements that it made; none when they cannot be read. After a lost answer it has run only if all that was
+   * due is settled: one or two may be a colleague's.
+   */
   async runAutoSettlements(period: Period, organizationId?: string) {
     const only = organizationId && { organizationId: sentId(organizationId) }
-    const data = { ...only, ...period, notes: 'إنشاء تسويات حسب سياسة المنصة' }
+    const notes = 'إنشاء تسويات حسب سياسة المنصة'
+    const data = { ...only, ...period, notes }
+    let due: PaymentRecord[] | undefined
     let before: FinanceRecord[] | undefined
+    let made: FinanceRecord[] = []
     const all = async () => {
-      const now = await this.finance.list('settlements', {}, true)
+      const [now, owed] = await Promise.all([
+        this.finance.list('settlements', {}, true),
+        due ?? this.due(organizationId),
+      ])
+      due ??= owed
       before ??= now
+      // A colleague's has another note, if the server tells notes at all.
+      made = now.filter(
+        one => [notes, ''].includes(firstText(one.raw, 'notes')) && !before?.some(known => known.id === one.id),
+      )
       return now
     }
-    await createNew(() => this.api.post(ApiEndpoints.financeSettlementsAutoRun, { data }), all)
-    const now = await all().catch(() => [])
-    return now.filter(one => !before?.some(known => known.id === one.id))
+    const isSettled = (one: PaymentRecord) =>
+      made.some(({ organizationId, amount }) => organizationId === one.organizationId && amount === one.amountDue)
+    await createNew(
+      () => this.api.post(ApiEndpoints.financeSettlementsAutoRun, { data }),
+      all,
+      () => Boolean(due?.length && due.every(isSettled)),
+      nameOf,
+    )
+    await all().catch(() => {})
+    return made
+  }
+
+  private async due(organizationId?: string) {
+    const due = dueSettlements({ suggestions: await this.list('suggestions') }, Infinity) ?? []
+    return due.filter(one => !organizationId || one.organizationId === organizationId)
   }
 
   private async records(name: PaymentList, queryParameters: FinanceQuery) {

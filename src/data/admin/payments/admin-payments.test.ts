@@ -1,11 +1,13 @@
 import { describe, expect, test } from 'vitest'
 import type { JsonMap } from '@/core/read/read'
+import type { Loss } from '@/core/saving/until-answered'
 import { FinanceRecord } from '@/data/finance/finance-record'
 import { FinanceRepository } from '@/data/finance/finance-repository'
 import { FinanceStats } from '@/data/finance/finance-stats'
 import { signedInAs } from '@/data/sandbox.fixture'
 import { AdminPaymentsRepository } from './admin-payments-repository'
 import { buildServerQuery, matcherOf, noFilters, periodOf } from './payment-filters'
+import { paymentMoney } from './payment-labels'
 import { type PaymentList, PaymentRecord } from './payment-record'
 import { dueSettlements, FinanceDashboard, financeStats } from './payment-stats'
 
@@ -137,6 +139,34 @@ describe('settlements', () => {
     await repository.runAutoSettlements(periodOf(noFilters))
     expect(await due()).toEqual([])
   })
+
+  test.each(['run', 'settlement'])(
+    "a colleague's settlement does not pass for one of a %s that never arrived",
+    async which => {
+      const { api, control, call } = await signedInAs('finance')
+      const repository = new AdminPaymentsRepository(api)
+      const [due] = (await repository.list('suggestions')).filter(one => one.isDue)
+      const { organizationId = '', amountDue: amount = 0 } = due ?? {}
+      await control({ fail: { path: '/finance/settlements*', method: 'POST', status: 504 } })
+      let stands: string | undefined
+      const press = {
+        async waitOut(loss: Loss) {
+          stands = loss.stands
+          if (loss.count > 1) throw loss.failure
+          expect((await call('POST', '/finance/settlements', { organizationId, amount, notes: 'نقدًا' })).status).toBe(
+            200,
+          )
+          return 'waited' as const
+        },
+      }
+      const sent =
+        which === 'run'
+          ? () => repository.runAutoSettlements(periodOf(noFilters))
+          : () => repository.createSettlement({ ...settlement, organizationId, amount })
+      await expect(api.once<unknown>(sent, press)).rejects.toMatchObject({ statusCode: 504 })
+      expect(stands).toBe(`${due?.providerName}: ${paymentMoney(amount)}`)
+    },
+  )
 
   test("the server's dashboard agrees with its payments", async () => {
     const repository = new AdminPaymentsRepository((await signedInAs('finance')).api)

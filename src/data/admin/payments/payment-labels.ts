@@ -1,9 +1,9 @@
 import { formatMoney } from '@/core/format/number'
 import { formatDate } from '@/core/time/time'
 
-export const money = (amount: number) => formatMoney(amount, 'ر.ي', { decimals: 2 })
+export const paymentMoney = (amount: number) => formatMoney(amount, 'ر.ي', { decimals: 2 })
 /** A dash where the figure's source could not be read. */
-export const figure = (amount: number | null | undefined) => (amount == null ? '—' : money(amount))
+export const figure = (amount: number | null | undefined) => (amount == null ? '—' : paymentMoney(amount))
 
 const plainDay = (date: Date) => `${date.getDate()}/${date.getMonth() + 1}/${date.getFullYear()}`
 export const dateLabel = (day: string) => plainDay(new Date(`${day}T00:00:00`))
@@ -17,7 +17,7 @@ export const isRefused = (status: string) => /reject|failed|cancel|مرفوض/i.
 const labelBy = (blank: string, rules: [contains: RegExp, label: string][]) => (code: string) =>
   code ? (rules.find(([contains]) => contains.test(code))?.[1] ?? code) : blank
 
-export const statusLabel = labelBy('غير محدد', [
+export const recordStatusLabel = labelBy('غير محدد', [
   [/unpaid|not_paid/i, 'غير مدفوع'],
   [/paid/i, 'مدفوع'],
   [/approved/i, 'معتمد'],

@@ -1,9 +1,11 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { passWhenGone } from '@/core/http/api-exception'
+import { filled } from '@/core/http/body'
 import { dataOf } from '@/core/http/reply'
 import { firstText, isMap, type JsonMap, toMap } from '@/core/read/read'
 import { createNew, writeOrConfirm } from '@/core/saving/write-or-confirm'
-import { changesAlone } from '@/data/edits'
+import { changesAlone, hasAllSent, isUnchanged } from '@/data/edits'
 import { toBase64 } from '@/platform/base64'
 import { readWithin, rowsAnywhere, seconds } from '../admin-requests'
 import { AdminProduct, AdminProductsSummary, productsLimit } from './admin-product'
@@ -26,21 +28,19 @@ export class AdminProductsRepository {
   }
 
   createAdminProduct(data: JsonMap) {
-    const holds = holdsOf(data, 'title', 'sku', 'unitPrice')
-    const isIt = (product: AdminProduct) => {
-      const provider = providerChoiceFromProduct(product.raw)
-      return (
-        provider?.organizationId === data.organizationId &&
-        (!data.branchId || provider?.branchId === data.branchId) &&
-        holds(product)
-      )
-    }
+    // A server may fill in what was sent blank.
+    const sent = filled(data)
     return createNew(
       async () =>
         AdminProduct.fromMap(
           dataOf(await this.api.post(ApiEndpoints.adminProducts, { data, receiveTimeout: seconds(12) })),
         ),
-      async () => (await this.adminProducts()).filter(isIt),
+      () => this.adminProducts(),
+      product => {
+        const { organizationId, branchId } = providerChoiceFromProduct(product.raw) ?? {}
+        return hasAllSent({ ...comparable(product), organizationId, branchId }, sent)
+      },
+      ({ title, sku }) => [title, sku].filter(Boolean).join(' '),
     )
   }
 
@@ -49,6 +49,7 @@ export class AdminProductsRepository {
    * have been sold after the first time: then a product whose stock is nearer to the new count has it. `before` is the product that the person saw.
    */
   updateAdminProduct(id: string, changes: JsonMap, before?: AdminProduct) {
+    if (before && isUnchanged(changes)) return Promise.resolve(before)
     const path = ApiEndpoints.adminProduct(id)
     const count = changes.availableQuantity
     const holds = holdsOf(changes, 'title', 'sku', 'unitPrice', 'status')
@@ -70,7 +71,7 @@ export class AdminProductsRepository {
 
   async deleteAdminProduct(productId: string) {
     if (!productId) throw new Error('تعذر حذف المنتج')
-    await this.api.delete(ApiEndpoints.adminProduct(productId), { receiveTimeout: seconds(10) })
+    await this.api.delete(ApiEndpoints.adminProduct(productId), { receiveTimeout: seconds(10) }).catch(passWhenGone)
   }
 
   /** Four at a time, and on past those that fail. Answers with the identifiers of those that are gone. */
@@ -107,8 +108,8 @@ export class AdminProductsRepository {
 }
 
 const comparable = (product: AdminProduct) => {
-  const { title, sku, unitPrice, status, condition, availableQuantity, lowStockThreshold } = product
-  return { title, sku, unitPrice, status, condition, availableQuantity, lowStockThreshold }
+  const { title, sku, unitPrice, status, condition, availableQuantity, lowStockThreshold, description } = product
+  return { title, sku, unitPrice, status, condition, availableQuantity, lowStockThreshold, description }
 }
 
 /** A server may fill in what was sent blank. */

@@ -99,11 +99,11 @@ describe('with the server', () => {
     expect(now).toMatchObject({ title: 'اسم جديد', unitPrice, availableQuantity: quantity })
   })
 
-  test('deleting many goes on past those that fail', async () => {
+  test('deleting many goes on past those that fail, and past one that a colleague has deleted', async () => {
     const { repository, before } = await office()
     const ids = before.slice(0, 7).map(product => product.id)
-    const deleted = await repository.deleteAdminProducts(['', 'unknown', ...ids])
-    expect(deleted.toSorted()).toEqual(ids.toSorted())
+    const deleted = await repository.deleteAdminProducts(['', 'gone', ...ids])
+    expect(deleted.toSorted()).toEqual(['gone', ...ids].toSorted())
     expect(await repository.adminProducts()).toEqual(before.slice(7))
   })
 })

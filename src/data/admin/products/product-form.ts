@@ -1,4 +1,5 @@
 import { parseTypedNumber } from '@/core/format/number'
+import { nothingLeft } from '@/core/http/body'
 import { imageBlock } from '@/data/marketplace/listing/listing-description'
 import type { PickedFile } from '@/platform/pick-files'
 import { AdminProduct, usualLowStock } from './admin-product'
@@ -52,34 +53,38 @@ export function productPayload(
   product?: AdminProduct,
   changes: Partial<ProductValues> = {},
 ) {
+  // The picture itself has been uploaded before.
+  const { provider: _, title: typedTitle, sku, price, quantity, lowStock, description, ...more } = values
+  const { status, condition, imageUrl, picture: __, ...rest } = more
   const before = productValues(product)
   const isUntouched = (name: keyof ProductValues) =>
     product !== undefined && values[name] === before[name] && !(name in changes)
   const ifChanged = <Value>(name: keyof ProductValues, value: Value) => (isUntouched(name) ? undefined : value)
   const hadBranch = product && providerChoiceFromProduct(product.raw)?.branchId
   const branchId = ifChanged('provider', provider.branchId || (hadBranch ? null : undefined))
-  const title = ifChanged('title', values.title.trim())
+  const title = ifChanged('title', typedTitle.trim())
   // The pictures inside a description are not in the field; they go back behind the text.
   const blocks = product?.description.match(imageBlock) ?? []
   const keepsBlocks = isUntouched('imageUrl') || !blocks.length
   return {
+    ...nothingLeft(rest),
     organizationId: ifChanged('provider', provider.organizationId),
     organizationPublicId: ifChanged('provider', provider.organizationId),
     branchId,
     organizationBranchId: branchId,
     nameAr: title,
     title,
-    sku: ifChanged('sku', values.sku.trim()),
-    unitPrice: ifChanged('price', parseTypedNumber(values.price)),
-    availableQuantity: ifChanged('quantity', parseTypedNumber(values.quantity)),
-    lowStockThreshold: ifChanged('lowStock', parseTypedNumber(values.lowStock) ?? usualLowStock),
-    status: ifChanged('status', values.status || undefined),
-    condition: ifChanged('condition', values.condition || undefined),
+    sku: ifChanged('sku', sku.trim()),
+    unitPrice: ifChanged('price', parseTypedNumber(price)),
+    availableQuantity: ifChanged('quantity', parseTypedNumber(quantity)),
+    lowStockThreshold: ifChanged('lowStock', parseTypedNumber(lowStock) ?? usualLowStock),
+    status: ifChanged('status', status || undefined),
+    condition: ifChanged('condition', condition || undefined),
     description:
       keepsBlocks && isUntouched('description')
         ? undefined
-        : [values.description.trim(), ...(keepsBlocks ? blocks : [])].filter(Boolean).join('\n'),
-    imageUrl: ifChanged('imageUrl', values.imageUrl.trim()),
+        : [description.trim(), ...(keepsBlocks ? blocks : [])].filter(Boolean).join('\n'),
+    imageUrl: ifChanged('imageUrl', imageUrl.trim()),
   }
 }
 

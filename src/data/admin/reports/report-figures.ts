@@ -29,7 +29,7 @@ interface FigureSources {
 
 interface FigureRows {
   providers?: ProviderRow[]
-  /** Before the filters. */
+  /** All of them, whatever the filters leave out. */
   allProviders?: ProviderRow[]
   users?: UserRow[]
   auditRows?: AuditRow[]

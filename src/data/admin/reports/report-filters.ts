@@ -2,7 +2,7 @@ import type { JsonMap } from '@/core/read/read'
 import { dayAfter } from '@/core/time/dates'
 import { filterKey, shortJson, textFrom, uniqueSorted } from './report-readers'
 import type { OrderRow, ProviderRow, UserRow } from './report-rows'
-import { inLanguage, reportDate, statusLabel } from './report-words'
+import { inLanguage, reportDate, reportStatusLabel } from './report-words'
 
 export const datePresets = [
   { value: 'today', label: 'اليوم' },
@@ -66,7 +66,7 @@ function matchesCity(selection: string, city: string) {
 /** The whole code or label, since "مدفوع" is part of "غير مدفوع". */
 function matchesStatus(selection: string, statuses: string[]) {
   const wanted = filterKey(selection)
-  return !wanted || statuses.some(status => [status, statusLabel(status)].map(filterKey).includes(wanted))
+  return !wanted || statuses.some(status => [status, reportStatusLabel(status)].map(filterKey).includes(wanted))
 }
 
 type Searchable = { raw: JsonMap; city: string }
@@ -126,6 +126,8 @@ export function filterOptionsOf(providers: ProviderRow[] = [], orders: OrderRow[
   const statuses = [...orders, ...providers, ...users].map(row => row.status)
   return {
     cities: uniqueSorted([...[...providers, ...orders].map(row => row.city), ...places]),
-    statuses: uniqueSorted([...statuses, ...orders.map(row => row.paymentStatus)].map(status => statusLabel(status))),
+    statuses: uniqueSorted(
+      [...statuses, ...orders.map(row => row.paymentStatus)].map(status => reportStatusLabel(status)),
+    ),
   }
 }

@@ -1,5 +1,5 @@
 import type { FigureName, ReportFigures } from './report-figures'
-import { inLanguage, money, reportNumber } from './report-words'
+import { inLanguage, inRiyals, reportNumber } from './report-words'
 
 const registered: Partial<Record<FigureName, keyof ReportFigures>> = {
   stores: 'registeredStores',
@@ -19,7 +19,7 @@ export function figureText(figures: ReportFigures, name: FigureName, arabic = tr
   if (figure === undefined) return arabic ? 'غير متاح' : 'N/A'
   if (isNarrowed(figures, name))
     return `${reportNumber(figure)} ${arabic ? 'من' : 'of'} ${reportNumber(registeredOf(figures, name) ?? 0)}`
-  return name.endsWith('Revenue') ? money(figure) : reportNumber(figure)
+  return name.endsWith('Revenue') ? inRiyals(figure) : reportNumber(figure)
 }
 
 export type Metric = readonly [figure: FigureName, ar: string, en: string]
@@ -149,8 +149,8 @@ export function insights(figures: ReportFigures, arabic = true) {
       figure: 'subscriptionCollectedRevenue',
       title: text('رصيد المنصة', 'Platform balance'),
       message: text(
-        `تم تحصيل ${money(balance)} من الاشتراكات المعتمدة.`,
-        `${money(balance)} collected from approved subscriptions.`,
+        `تم تحصيل ${inRiyals(balance)} من الاشتراكات المعتمدة.`,
+        `${inRiyals(balance)} collected from approved subscriptions.`,
       ),
       tone: 'good',
     },

@@ -8,7 +8,7 @@ export const inLanguage = (arabic: boolean) => (ar: string, en: string) => (arab
 
 export const reportNumber = (value: number) => formatNumber(value, { decimals: 2, grouped: true })
 
-export const money = (value: number) => `${reportNumber(value)} ريال يمني`
+export const inRiyals = (value: number) => `${reportNumber(value)} ريال يمني`
 
 export function formatCompact(value: number) {
   if (Math.abs(value) >= 1e6) return `${reportNumber(value / 1e6)} مليون`
@@ -63,7 +63,7 @@ const statusLabels: Record<string, string> = {
   FAILED: 'فشل',
 }
 
-export function statusLabel(status: string, arabic = true) {
+export function reportStatusLabel(status: string, arabic = true) {
   if (!status.trim()) return arabic ? 'غير محدد' : 'N/A'
   return (arabic && statusLabels[status.trim().toUpperCase()]) || status
 }

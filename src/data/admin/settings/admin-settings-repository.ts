@@ -13,9 +13,13 @@ export class AdminSettingsRepository {
     return mapsIn(await readWithin(this.api, ApiEndpoints.adminSettings)).map(readSetting)
   }
 
-  /** As the server holds it at this moment. */
-  async newestSetting(key: string) {
+  /** As the server holds it at this moment: a colleague may have just added it. */
+  newestSetting(key: string) {
     this.api.forgetReads()
+    return this.settingWith(key)
+  }
+
+  private async settingWith(key: string) {
     return (await this.settings()).findLast(setting => setting.key === key)
   }
 
@@ -39,7 +43,7 @@ export class AdminSettingsRepository {
     if (changes.description !== undefined) edited.description = changes.description.trim()
     let saved = edited
     const read = async () => {
-      const held = (await this.newestSetting(key)) ?? setting
+      const held = (await this.settingWith(key)) ?? setting
       return { valueText: held.valueText, description: held.description, isPublic: held.isPublic }
     }
     const toBody = (values: SettingValues) => {

@@ -1,4 +1,4 @@
-import { firstCode, firstDate, firstMaps, firstText, firstTruth, type JsonMap } from '@/core/read/read'
+import { firstCode, firstDate, firstMap, firstMaps, firstText, firstTruth, type JsonMap } from '@/core/read/read'
 
 /** A place comes as a record, as a name beside its number, or as a bare text. */
 const placeKeys = (...levels: string[]) => [
@@ -59,3 +59,11 @@ function readStore(raw: JsonMap) {
 }
 
 export const AdminStore = { fromMap: readStore }
+
+/** What a store still lacks before customers can buy there; empty when it has all. */
+export function missingText({ name, branches, raw }: AdminStore) {
+  const plan = firstMap(raw, 'activeSubscription', 'subscription', 'latestSubscription')
+  const hasPlan = Object.keys(plan).length > 0 || firstText(raw, 'subscriptionStatus') !== ''
+  const missing = [!branches.length && 'الفرع الأول', !hasPlan && 'الاشتراك'].filter(Boolean)
+  return missing.length ? `ما زال «${name}» يحتاج إلى: ${missing.join('، ')}.` : ''
+}

@@ -1,11 +1,11 @@
 import { type ApiClient, type ApiResponse, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
-import { ApiException } from '@/core/http/api-exception'
+import { ApiException, passWhenGone } from '@/core/http/api-exception'
 import { isSamePhone } from '@/core/phone/yemen-phone'
-import { firstText, type JsonMap, toMap, toText } from '@/core/read/read'
-import { MovedOn } from '@/core/saving/until-answered'
+import { firstNumber, firstText, firstTruth, firstWhole, type JsonMap, toMap, toText } from '@/core/read/read'
+import { MovedOn, unreadable } from '@/core/saving/until-answered'
 import { createNew, writeOrConfirm } from '@/core/saving/write-or-confirm'
-import { changesAlone } from '@/data/edits'
+import { changesAlone, hasAllSent, isUnchanged } from '@/data/edits'
 import { readWithin, rowsAnywhere, seconds } from '../admin-requests'
 import { AdminBranch, AdminStore } from './admin-store'
 import { activeStatuses, badgeOf, disabledStatuses, storeStatusLabels } from './store-labels'
@@ -23,32 +23,22 @@ export class AdminStoresRepository {
   }
 
   createStore(data: JsonMap) {
-    const isIt = ({ name, type, raw }: AdminStore) =>
-      name === data.displayName &&
-      type === data.organizationType &&
-      firstText(raw, 'owner.id', 'owner.publicId') === data.ownerUserId
     return atEither(ApiEndpoints.adminStores, ApiEndpoints.organizations, path =>
       createNew(
         async () => AdminStore.fromMap(savedIn(await this.api.post(path, { data, receiveTimeout: seconds(12) }))),
-        async () => (await this.stores()).filter(isIt),
+        () => this.stores(),
+        store => hasAllSent(fieldsOf(store, data), data),
+        ({ name }) => name,
       ),
     )
   }
 
   /** `before` is the store that the person saw. */
   async updateStore(id: string, changes: JsonMap, before?: AdminStore) {
-    // An administrator's "active" is stored as approved.
-    const isAsWanted = (status: string) => [status, changes.status].every(one => activeStatuses.includes(toText(one)))
-    const fieldsOf = ({ name, phone, type, status, raw }: AdminStore) => ({
-      displayName: name,
-      legalName: firstText(raw, 'legalName'),
-      primaryPhone: isSamePhone(phone, changes.primaryPhone) ? changes.primaryPhone : phone,
-      organizationType: type,
-      status: isAsWanted(status) ? changes.status : status,
-    })
-    const data = changesAlone(changes, before && fieldsOf(before), async () => {
+    if (before && isUnchanged(changes)) return before
+    const data = changesAlone(changes, before && fieldsOf(before, changes), async () => {
       const held = await this.store(id)
-      return held && fieldsOf(held)
+      return held && fieldsOf(held, changes)
     })
     const reply = await atEither(ApiEndpoints.adminStore(id), ApiEndpoints.organizationDetail(id), path =>
       this.api.patch(path, { data, receiveTimeout: seconds(12) }),
@@ -56,12 +46,12 @@ export class AdminStoresRepository {
     return AdminStore.fromMap(savedIn(reply))
   }
 
-  /** Switches a store off or on again. */
-  async updateStoreStatus(storeId: string, status: SwitchedStatus) {
+  /** Switches a store off, for a reason that it reads, or on again. */
+  async updateStoreStatus(storeId: string, status: SwitchedStatus, notes?: string) {
     const [wanted, old] = status === 'ACTIVE' ? [activeStatuses, disabledStatuses] : [disabledStatuses, activeStatuses]
     await atEither(ApiEndpoints.adminStoreStatus(storeId), ApiEndpoints.organizationDetail(storeId), path =>
       writeOrConfirm(
-        () => this.api.patch(path, { data: { status }, receiveTimeout: seconds(8) }),
+        () => this.api.patch(path, { data: { status, notes }, receiveTimeout: seconds(8) }),
         async () => {
           const now = (await this.store(storeId))?.status
           if (now && !wanted.includes(now) && !old.includes(now))
@@ -75,21 +65,57 @@ export class AdminStoresRepository {
   async deleteStore(storeId: string) {
     await atEither(ApiEndpoints.adminStore(storeId), ApiEndpoints.organizationDetail(storeId), path =>
       this.api.delete(path, { receiveTimeout: seconds(10) }),
-    )
+    ).catch(passWhenGone)
   }
 
   createStoreBranch(storeId: string, data: JsonMap) {
-    const isIt = ({ name, address }: AdminBranch) => name === data.branchName && address === toText(data.addressLine1)
     return atEither(ApiEndpoints.adminStoreBranches(storeId), ApiEndpoints.organizationBranches(storeId), path =>
       createNew(
         async () => AdminBranch.fromMap(savedIn(await this.api.post(path, { data, receiveTimeout: seconds(10) }))),
-        async () => (await this.store(storeId))?.branches.filter(isIt) ?? [],
+        async () => {
+          const store = await this.store(storeId)
+          if (!store) throw unreadable()
+          return store.branches
+        },
+        branch => hasAllSent(branchFieldsOf(branch, data), data),
+        ({ name }) => name,
       ),
     )
   }
 
   private async store(storeId: string) {
     return (await this.stores()).find(store => store.ids.includes(storeId))
+  }
+}
+
+const samePhoneAs = (sent: unknown, phone: string) => (isSamePhone(phone, sent) ? sent : phone)
+
+/** A store under the names by which it is sent. */
+function fieldsOf({ name, phone, type, status, raw }: AdminStore, sent: JsonMap) {
+  // An administrator's "active" is stored as approved.
+  const isAsSent = [status, sent.status].every(one => activeStatuses.includes(toText(one)))
+  return {
+    displayName: name,
+    legalName: firstText(raw, 'legalName'),
+    primaryPhone: samePhoneAs(sent.primaryPhone, phone),
+    organizationType: type,
+    status: isAsSent ? sent.status : status,
+    ownerUserId: firstText(raw, 'owner.id', 'owner.publicId') || undefined,
+    districtId: firstWhole(raw, 'districtId') ?? undefined,
+  }
+}
+
+function branchFieldsOf({ name, phone, address, isHeadOffice, raw }: AdminBranch, sent: JsonMap) {
+  return {
+    branchName: name,
+    phone: samePhoneAs(sent.phone, phone),
+    addressLine1: address,
+    isHeadOffice,
+    districtId: firstWhole(raw, 'districtId') ?? undefined,
+    latitude: firstNumber(raw, 'latitude') ?? undefined,
+    longitude: firstNumber(raw, 'longitude') ?? undefined,
+    supportsPickup: firstTruth(raw, 'supportsPickup') ?? undefined,
+    supportsDelivery: firstTruth(raw, 'supportsDelivery') ?? undefined,
   }
 }
 

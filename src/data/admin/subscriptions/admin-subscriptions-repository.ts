@@ -1,11 +1,11 @@
 import { type ApiClient, type ApiResponse, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
-import { filled, latest } from '@/core/http/body'
+import { filled, latest, nothingLeft } from '@/core/http/body'
 import type { JsonMap } from '@/core/read/read'
 import { MovedOn } from '@/core/saving/until-answered'
 import { createNew, writeOrConfirm } from '@/core/saving/write-or-confirm'
-import { wholeRecord } from '@/data/edits'
-import { PaymentAccountModel } from '@/data/subscriptions/payment-account'
+import { changedFields, wholeRecord } from '@/data/edits'
+import { isSameAccount, PaymentAccountModel, titleOfAccount } from '@/data/subscriptions/payment-account'
 import { MerchantSubscriptionModel } from '@/data/subscriptions/subscription-models'
 import { SubscriptionFeatureOptionModel, SubscriptionPlanModel } from '@/data/subscriptions/subscription-plan'
 import { rowsIn, unwrapMap } from '@/data/subscriptions/subscription-readers'
@@ -47,18 +47,34 @@ const planBody = ({ code, nameAr, ...plan }: SubscriptionPlanForm) => ({
   currency: 'YER',
 })
 
+function isSamePlan(plan: SubscriptionPlanModel, sent: ReturnType<typeof planBody>) {
+  // The texts of its features are the server's own.
+  const { features, featureCodes, limits, ...fields } = sent
+  const differs = { ...changedFields({ ...plan }, fields), ...changedFields(plan.limits, limits) }
+  return !Object.keys(differs).length && featureCodes.every(code => plan.effectiveFeatureCodes.has(code))
+}
+
 const planIn = ({ data }: ApiResponse) => SubscriptionPlanModel.fromMap(unwrapMap(data))
 
 const accountIn = ({ data }: ApiResponse) => PaymentAccountModel.fromMap(unwrapMap(data))
 
-const accountBody = ({ bankName, accountName, accountNumber, providerType, ...account }: PlatformAccountForm) => ({
+const accountBody = ({
+  bankName,
+  accountName,
+  accountNumber,
+  providerType,
+  isActive = true,
+  isPrimary = false,
+  ...rest
+}: Omit<PlatformAccountForm, 'id'>) => ({
+  ...nothingLeft(rest),
   bankName: bankName.trim(),
   accountName: accountName.trim(),
   accountNumber: accountNumber.trim(),
   providerType,
   accountType: 'SUBSCRIPTION_RECEIVING',
-  isActive: account.isActive ?? true,
-  isPrimary: account.isPrimary ?? false,
+  isActive,
+  isPrimary,
 })
 
 /** What the administration does with subscriptions, plans and the accounts that receive the money for them. */
@@ -70,7 +86,6 @@ export class AdminSubscriptionsRepository {
   }
 
   async newestPlan(plan: SubscriptionPlanModel) {
-    this.api.forgetReads()
     return (await this.adminPlans()).find(one => one.id === plan.id) ?? plan
   }
 
@@ -83,7 +98,9 @@ export class AdminSubscriptionsRepository {
     const data = planBody(plan)
     return createNew(
       async () => planIn(await this.api.post(ApiEndpoints.adminSubscriptionPlans, { data, receiveTimeout })),
-      async () => (await this.adminPlans()).filter(one => one.code === data.code),
+      () => this.adminPlans(),
+      one => isSamePlan(one, data),
+      one => one.label,
     )
   }
 
@@ -182,7 +199,9 @@ export class AdminSubscriptionsRepository {
       const data = accountBody(account)
       return createNew(
         async () => accountIn(await this.api.post(ApiEndpoints.adminSubscriptionAccounts, { data })),
-        async () => (await this.adminPlatformAccounts()).filter(one => one.accountNumber === data.accountNumber),
+        () => this.adminPlatformAccounts(),
+        one => isSameAccount(one, data) && one.isActive === data.isActive,
+        titleOfAccount,
       )
     }
     const read = async (): Promise<PlatformAccountForm> =>

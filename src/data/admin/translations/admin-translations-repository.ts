@@ -1,8 +1,8 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
-import { type Latest, latest } from '@/core/http/body'
+import { type Latest, latest, nothingLeft } from '@/core/http/body'
 import { firstCode, firstText, type JsonMap } from '@/core/read/read'
-import { wholeRecord } from '@/data/edits'
+import { isUnchanged, wholeRecord } from '@/data/edits'
 import { mapsIn, readWithin } from '../admin-requests'
 import { normalizeTranslations, type TranslationEntry } from './translation-entries'
 
@@ -20,7 +20,11 @@ const readTranslation = (raw: JsonMap) => ({
 
 const locales = ['ar', 'en'] as const
 
-const textOf = ({ namespace, status, arabic, english }: TranslationEntry, locale: (typeof locales)[number]) => ({
+const textOf = (
+  { key: _, namespace, status, arabic, english, ...rest }: TranslationEntry,
+  locale: (typeof locales)[number],
+) => ({
+  ...nothingLeft(rest),
   locale,
   value: (locale === 'ar' ? arabic : english).trim(),
   namespace: namespace.trim() || 'app',
@@ -32,8 +36,7 @@ type TranslatedText = ReturnType<typeof textOf>
 export class AdminTranslationsRepository {
   constructor(private readonly api: ApiClient) {}
 
-  async translationCatalog({ fresh = false } = {}) {
-    if (fresh) this.api.forgetReads()
+  async translationCatalog() {
     return mapsIn(await readWithin(this.api, ApiEndpoints.adminI18nCatalog)).map(readTranslation)
   }
 
@@ -44,8 +47,9 @@ export class AdminTranslationsRepository {
 
   /** Both texts are saved, of a new key too; what the person left as it was goes back as the server holds it now. */
   async editEntry(entry: TranslationEntry, changes: Partial<TranslationEntry>) {
+    if (isUnchanged(changes)) return entry
     const read = async () => {
-      const rows = await this.translationCatalog({ fresh: true })
+      const rows = await this.translationCatalog()
       const alike = normalizeTranslations(rows.map(row => row.raw)).filter(one => one.key === entry.key)
       // A colleague may have moved it to another namespace.
       return alike.find(one => one.namespace === entry.namespace) ?? alike[0] ?? entry

@@ -1,10 +1,12 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { passWhenGone } from '@/core/http/api-exception'
+import { dataOf } from '@/core/http/reply'
 import { isSamePhone } from '@/core/phone/yemen-phone'
 import type { JsonMap } from '@/core/read/read'
 import { MovedOn } from '@/core/saving/until-answered'
 import { createNew, writeOrConfirm } from '@/core/saving/write-or-confirm'
-import { changesAlone } from '@/data/edits'
+import { changesAlone, hasAllSent, isUnchanged } from '@/data/edits'
 import { listIn, readWithin, rowsAnywhere, seconds } from '../admin-requests'
 import { AdminRole, AdminUser, usersLimit } from './admin-user'
 import { accountStatus } from './user-labels'
@@ -29,15 +31,18 @@ export class AdminUsersRepository {
     // Proofs and documents travel inside this request, which takes minutes on a slow line.
     const hasFiles = 'paymentProof' in data || 'verificationDocuments' in data
     const receiveTimeout = seconds(hasFiles ? 180 : 12)
-    await createNew(
-      () => this.api.post(ApiEndpoints.adminUsers, { data, receiveTimeout }),
-      async () => (await this.users()).filter(user => isSamePhone(user.phone, data.phone)),
+    return createNew(
+      async () => AdminUser.fromMap(dataOf(await this.api.post(ApiEndpoints.adminUsers, { data, receiveTimeout }))),
+      () => this.users(),
+      user => hasAllSent(newUserOf(user, data), data),
+      ({ name, phone }) => [name, phone].filter(Boolean).join(' '),
     )
   }
 
   /** Null empties a field; one that is missing or blank keeps its value. `before` is the user that the person saw. */
   async updateUser(id: string, payload: JsonMap, before?: AdminUser) {
     const data = Object.fromEntries(filledEntries(payload).filter(([key]) => editableUserKeys.includes(key)))
+    if (isUnchanged(data)) return
     await this.api.patch(ApiEndpoints.adminUser(id), {
       data: changesAlone(data, before && fieldsOf(before, data), async () => {
         const held = (await this.users()).find(one => one.id === id)
@@ -62,7 +67,7 @@ export class AdminUsersRepository {
 
   async deleteUser(userId: string) {
     if (!userId.trim()) throw new Error('تعذر تحديد المستخدم')
-    await this.api.delete(ApiEndpoints.adminUser(userId), { receiveTimeout: seconds(10) })
+    await this.api.delete(ApiEndpoints.adminUser(userId), { receiveTimeout: seconds(10) }).catch(passWhenGone)
   }
 }
 
@@ -74,6 +79,13 @@ const fieldsOf = ({ phone, name, email, status, roles }: AdminUser, sent: JsonMa
   status,
   roles,
 })
+
+/** A new account as it was sent. The server has longer words for some roles, and papers have lists of their own. */
+function newUserOf(user: AdminUser, sent: JsonMap) {
+  const { roles: _, ...own } = fieldsOf(user, sent)
+  const [organization] = user.organizations
+  return { ...own, organizationName: organization?.name, organizationType: organization?.type }
+}
 
 function filledEntries(payload: JsonMap) {
   const roleCodes = Array.isArray(payload.roles) ? payload.roles : undefined

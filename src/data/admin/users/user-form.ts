@@ -23,13 +23,8 @@ const kindOfSegment: Record<string, AccountKind> = {
   merchantStaff: 'EMPLOYEE',
 }
 
-export const userFormOf = (user?: AdminUser) => ({
-  kind: kindOfSegment[user?.segment ?? ''] ?? 'CUSTOMER',
-  phone: user?.phone ?? '',
-  name: user?.name ?? '',
-  email: user?.email ?? '',
-  status: user?.status || 'ACTIVE',
-  roles: user?.roles ?? [accountKinds.CUSTOMER.role],
+/** Asked for with a new account alone. */
+const application = {
   organizationId: '',
   branchId: '',
   organizationName: '',
@@ -39,6 +34,16 @@ export const userFormOf = (user?: AdminUser) => ({
   proofReference: '',
   proof: null as PickedFile | null,
   documents: [] as PickedFile[],
+}
+
+export const userFormOf = (user?: AdminUser) => ({
+  kind: kindOfSegment[user?.segment ?? ''] ?? 'CUSTOMER',
+  phone: user?.phone ?? '',
+  name: user?.name ?? '',
+  email: user?.email ?? '',
+  status: user?.status || 'ACTIVE',
+  roles: user?.roles ?? [accountKinds.CUSTOMER.role],
+  ...application,
 })
 
 export type UserForm = ReturnType<typeof userFormOf>
@@ -97,9 +102,11 @@ export function newUserPayload(form: UserForm) {
 }
 
 /** Only what was changed. Roles replace those that the account has; a field that was emptied goes as null. */
-export function editedUserPayload({ phone, name, email, status, roles }: Partial<UserForm>) {
+export function editedUserPayload(changes: Partial<Omit<UserForm, 'kind' | keyof typeof application>>) {
+  const { phone, name, email, status, roles, ...rest } = changes
   const textOrEmptied = (typed?: string) => (typed === undefined ? undefined : typed.trim() || null)
   return {
+    ...nothingLeft(rest),
     phone: phone && normalizeDigits(phone),
     displayName: textOrEmptied(name),
     email: textOrEmptied(email),

@@ -4,13 +4,13 @@ import type { Latest } from '@/core/http/body'
 import { dataOf } from '@/core/http/reply'
 import type { JsonMap } from '@/core/read/read'
 import { createNew } from '@/core/saving/write-or-confirm'
+import { hasAllSent } from '@/data/edits'
 import { type AdminVehicleCatalogNode, AdminVehicleCatalogSnapshot, type CatalogLevel } from './catalog-node'
 
 export class AdminVehicleCatalogRepository {
   constructor(private readonly api: ApiClient) {}
 
-  getCatalog = async (how?: { forceRefresh: boolean }) =>
-    AdminVehicleCatalogSnapshot.fromJson(dataOf(await this.api.get(to.adminVehicleCatalog, how)))
+  getCatalog = async () => AdminVehicleCatalogSnapshot.fromJson(dataOf(await this.api.get(to.adminVehicleCatalog)))
 
   createMake = (data: JsonMap) => this.create('makes', to.adminVehicleCatalogMakes, data)
   updateMake = (id: number, data: Latest<JsonMap>) => this.api.patch(to.adminVehicleCatalogMake(id), { data })
@@ -25,13 +25,12 @@ export class AdminVehicleCatalogRepository {
     this.api.patch(to.adminVehicleCatalogNodeStatus(id), { data: { isActive } })
 
   private create(level: CatalogLevel, path: string, data: JsonMap) {
-    const [parentId, yearFrom] = [data.makeId ?? data.modelId ?? null, data.yearFrom ?? null]
+    const sent = { ...data, parentId: data.makeId ?? data.modelId }
     return createNew<unknown, AdminVehicleCatalogNode>(
       () => this.api.post(path, { data }),
-      async () =>
-        (await this.getCatalog())[level].filter(
-          node => node.nameAr === data.nameAr && node.parentId === parentId && node.yearFrom === yearFrom,
-        ),
+      async () => (await this.getCatalog())[level],
+      node => hasAllSent(node, sent),
+      ({ nameAr }) => nameAr,
     )
   }
 }

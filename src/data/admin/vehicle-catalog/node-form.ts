@@ -1,7 +1,7 @@
 import { parseTypedNumber } from '@/core/format/number'
-import { filled } from '@/core/http/body'
+import { filled, nothingLeft } from '@/core/http/body'
 import type { JsonMap } from '@/core/read/read'
-import { changesAlone } from '@/data/edits'
+import { changesAlone, isUnchanged } from '@/data/edits'
 import type { AdminVehicleCatalogRepository } from './admin-vehicle-catalog-repository'
 import { type AdminVehicleCatalogNode, type CatalogLevel, fuelTypes, transmissionTypes } from './catalog-node'
 
@@ -54,19 +54,20 @@ export const nodeChecks = (level: CatalogLevel) => ({
 
 const parentName = { makes: '', models: 'makeId', variants: 'modelId' }
 
-function bodyOf(level: CatalogLevel, form: NodeForm): JsonMap {
-  const names = { nameAr: form.nameAr.trim(), nameEn: form.nameEn.trim(), isActive: form.isActive }
+function bodyOf(level: CatalogLevel, { parentId, nameAr, nameEn, isActive, ...facts }: NodeForm): JsonMap {
+  const { yearFrom, yearTo, engineCode, engineSize, fuelType, transmissionType, ...rest } = facts
+  const names = { ...nothingLeft(rest), nameAr: nameAr.trim(), nameEn: nameEn.trim(), isActive }
   if (level === 'makes') return names
-  if (level === 'models') return { makeId: form.parentId, ...names }
+  if (level === 'models') return { makeId: parentId, ...names }
   return {
-    modelId: form.parentId,
+    modelId: parentId,
     ...names,
-    yearFrom: parseTypedNumber(form.yearFrom),
-    yearTo: parseTypedNumber(form.yearTo),
-    engineCode: form.engineCode.trim(),
-    engineSize: form.engineSize.trim(),
-    fuelType: form.fuelType,
-    transmissionType: form.transmissionType,
+    yearFrom: parseTypedNumber(yearFrom),
+    yearTo: parseTypedNumber(yearTo),
+    engineCode: engineCode.trim(),
+    engineSize: engineSize.trim(),
+    fuelType,
+    transmissionType,
   }
 }
 
@@ -85,8 +86,8 @@ export async function saveNode(
   }
   const names = Object.keys(changed).map(name => (name === 'parentId' ? parentName[level] : name))
   const changes = Object.fromEntries(Object.entries(body).filter(([name]) => names.includes(name)))
-  const newest = async () =>
-    (await repository.getCatalog({ forceRefresh: true }))[level].find(node => node.id === stored.id) ?? stored
+  if (isUnchanged(changes)) return
+  const newest = async () => (await repository.getCatalog())[level].find(node => node.id === stored.id) ?? stored
   const data = changesAlone(changes, bodyOf(level, nodeForm(stored)), async () =>
     bodyOf(level, nodeForm(await newest())),
   )

@@ -1,5 +1,6 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { nothingLeft } from '@/core/http/body'
 import { MovedOn } from '@/core/saving/until-answered'
 import { createNew, writeOrConfirm } from '@/core/saving/write-or-confirm'
 import { mapIn, readWithin, rowsAnywhere } from '../admin-requests'
@@ -87,8 +88,8 @@ export class AdminVerificationsRepository {
     else await writeOrConfirm(send, async () => (await notes()).length > 0)
   }
 
-  private async send(path: string, { notes, channel }: Decision) {
-    await this.api.post(path, { data: { notes, notificationChannel: channel } })
+  private async send(path: string, { notes, channel, ...rest }: Decision) {
+    await this.api.post(path, { data: { ...nothingLeft(rest), notes, notificationChannel: channel } })
   }
 }
 

@@ -1,6 +1,6 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
-import { filled } from '@/core/http/body'
+import { filled, nothingLeft } from '@/core/http/body'
 import { dataOf } from '@/core/http/reply'
 import { firstCode, firstText, type JsonMap, toMap, toMaps } from '@/core/read/read'
 import { within } from '@/core/time/within'
@@ -130,8 +130,9 @@ const isDelivery = (method: string) => method.trim().toLowerCase() === 'delivery
 /** The choice as quotes and orders send it. One merchant who delivers makes the whole a delivery. */
 export function choiceBody({ fulfillmentMethod, providerSelections, ...where }: CheckoutChoice): JsonMap {
   const delivers = isDelivery(fulfillmentMethod) || providerSelections.some(one => isDelivery(one.fulfillmentMethod))
-  const { couponCode, cityId, districtId, addressId, customerAddressId } = where
+  const { couponCode, cityId, districtId, addressId, customerAddressId, ...rest } = where
   return {
+    ...nothingLeft(rest),
     fulfillmentMethod: delivers ? 'DELIVERY' : 'PICKUP',
     ...filled({ couponCode, cityId, districtId, addressId, customerAddressId }),
     ...(providerSelections.length > 0 && { providerSelections }),

@@ -179,7 +179,8 @@ export class OrderPlacement {
   private async finish(attempt: Attempt, orderId: string) {
     if (attempt.transfer) {
       const last = [...(await this.transfers()), [orderId, attempt.transfer]].slice(-5)
-      await this.store.set(orderTransfersKey, JSON.stringify(last)).catch(() => {})
+      const { personId } = attempt
+      await this.store.set(orderTransfersKey, JSON.stringify({ personId, last })).catch(() => {})
     }
     await this.write({ ...attempt, body: {}, ordersBefore: [], placed: { orderId, at: Date.now() } })
     this.onOrdered()
@@ -206,7 +207,8 @@ export class OrderPlacement {
   }
 
   private async transfers(): Promise<[orderId: string, Transfer][]> {
-    return JSON.parse((await this.store.get(orderTransfersKey, true).catch(() => null)) ?? '[]')
+    const kept = JSON.parse((await this.store.get(orderTransfersKey, true).catch(() => null)) ?? '{}')
+    return kept.personId === this.personId() ? kept.last : []
   }
 
   private async read(): Promise<Attempt | null> {

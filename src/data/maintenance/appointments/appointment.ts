@@ -72,7 +72,11 @@ const statusLabels = new Map([
   ['NO_SHOW', 'لم يحضر العميل'],
 ])
 
-export const statusLabel = (status: string) => statusLabels.get(status) ?? status
+export const appointmentStatusLabel = (status: string) => statusLabels.get(status) ?? status
+
+/** Where it stands, with the reason why it ended. */
+export const stateOf = ({ status, rejectionReason, cancellationReason }: Appointment) =>
+  [appointmentStatusLabel(status), rejectionReason || cancellationReason].filter(Boolean).join(': ')
 
 export const serviceLocationLabel = ({ isAtCustomer, isInWorkshop }: Appointment) =>
   isAtCustomer ? 'في موقع العميل' : isInWorkshop ? 'داخل الورشة' : 'مكان التنفيذ غير محدد'

@@ -1,12 +1,13 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { ApiException } from '@/core/http/api-exception'
+import { nothingLeft } from '@/core/http/body'
 import { dataOf, rowsOf } from '@/core/http/reply'
 import { firstMaps, firstText } from '@/core/read/read'
-import { MovedOn } from '@/core/saving/until-answered'
+import { MovedOn, unreadable } from '@/core/saving/until-answered'
 import { createNew, writeOrConfirm } from '@/core/saving/write-or-confirm'
 import { unlessBlank, type Versioned } from '../versioned'
-import { Appointment, canCancel, dateTimeLabel, statusLabel } from './appointment'
+import { Appointment, appointmentStatusLabel, canCancel, dateTimeLabel } from './appointment'
 import { readBookableWorkshop, readBookingDay, readBookingOptions } from './booking-offer'
 
 export type OfferChoice = { organizationId: string; serviceId: string; branchId: string }
@@ -82,19 +83,22 @@ export class WorkshopAppointmentsRepository {
   }
 
   async create({ organizationId, serviceId, branchId, technicianId, slot, ...booking }: NewBooking) {
+    const { vehicleId, problemDescription, customerNote, attachmentFileIds, ...rest } = booking
+    const wanted = { technicianId, vehicleId, problemDescription, customerNote }
     const data = {
+      ...nothingLeft(rest),
       organizationId,
       serviceId,
       branchId,
       technicianId: unlessBlank(technicianId),
       anyTechnician: !technicianId,
-      vehicleId: unlessBlank(booking.vehicleId),
+      vehicleId: unlessBlank(vehicleId),
       startsAt: slot.startsAt,
       bookingSlotId: unlessBlank(slot.id),
       timezone: 'Asia/Aden',
-      problemDescription: unlessBlank(booking.problemDescription),
-      customerNote: unlessBlank(booking.customerNote),
-      attachmentFileIds: booking.attachmentFileIds,
+      problemDescription: unlessBlank(problemDescription),
+      customerNote: unlessBlank(customerNote),
+      attachmentFileIds,
     }
     const idempotencyKey = `workshop-appointment-${organizationId}-${serviceId}-${slot.id || slot.startsAt}`
     const isThisOne = (one: Appointment) =>
@@ -102,16 +106,20 @@ export class WorkshopAppointmentsRepository {
       one.service.id === serviceId &&
       one.branch.id === branchId &&
       dateTimeLabel(one.startsAt) === dateTimeLabel(slot.startsAt)
-    const atThatTime = async () => (await this.mine()).filter(isThisOne)
-    const [standing] = await atThatTime().catch(() => [])
+    const standing = (await this.mine().catch(() => [])).find(isThisOne)
     // The key would bring back the answer to the booking that stands, and this correction would pass for saved.
-    if (standing && !isAsWanted(standing, { technicianId, ...booking }))
+    if (standing && !isAsWanted(standing, wanted))
       throw new ApiException(firstStands(standing.code), { statusCode: 409 })
     // After a lost answer the slot is gone from the offer, and a customer who is not told would book a second one.
-    const { id, code } = await createNew(async () => {
-      const created = dataOf(await this.api.post(ApiEndpoints.customerWorkshopAppointments, { data, idempotencyKey }))
-      return { id: firstText(created, 'id'), code: firstText(created, 'code') }
-    }, atThatTime)
+    const { id, code } = await createNew(
+      async () => {
+        const created = dataOf(await this.api.post(ApiEndpoints.customerWorkshopAppointments, { data, idempotencyKey }))
+        return { id: firstText(created, 'id'), code: firstText(created, 'code') }
+      },
+      () => this.mine(),
+      one => isThisOne(one) && isAsWanted(one, wanted),
+      one => [one.code, one.service.name, dateTimeLabel(one.startsAt)].filter(Boolean).join(' • '),
+    )
     return { id, code }
   }
 
@@ -143,11 +151,14 @@ export class WorkshopAppointmentsRepository {
       () => this.api.post(path, { data: { decision, statusVersion } }),
       async () => {
         const now = await this.customerDetail(id)
+        if (!now.status) throw unreadable()
         if (now.statusVersion === statusVersion || now.proposal?.id === proposalId) return false
         const time = dateTimeLabel(now.startsAt)
         const isAccepted = time === dateTimeLabel(proposal?.startsAt ?? '')
         if (!canCancel(now) || isAccepted !== (decision === 'ACCEPT'))
-          throw new MovedOn(`تغيّر الحجز قبل وصول ردّك: موعده الآن ${time}، وحالته «${statusLabel(now.status)}».`)
+          throw new MovedOn(
+            `تغيّر الحجز قبل وصول ردّك: موعده الآن ${time}، وحالته «${appointmentStatusLabel(now.status)}».`,
+          )
         return true
       },
     )
@@ -177,9 +188,10 @@ export class WorkshopAppointmentsRepository {
       () => this.api.post(ApiEndpoints.workshopAppointmentAction(id, action), { data }),
       async () => {
         const now = await this.workshopDetail(id)
+        if (!now.status) throw unreadable()
         if (now.statusVersion === statusVersion) return false
         if (!hasTaken[action](now, details))
-          throw new MovedOn(`تغيّر الحجز أثناء الحفظ، وحالته الآن «${statusLabel(now.status)}».`)
+          throw new MovedOn(`تغيّر الحجز أثناء الحفظ، وحالته الآن «${appointmentStatusLabel(now.status)}».`)
         return true
       },
     )

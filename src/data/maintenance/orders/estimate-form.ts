@@ -1,8 +1,17 @@
 import { parseTypedNumber } from '@/core/format/number'
+import { nothingLeft } from '@/core/http/body'
 import { unlessBlank } from '../versioned'
+import type { Estimate } from './maintenance-order'
 
 /** One line of a new estimate, as it is typed. */
 export type EstimateLineForm = ReturnType<typeof newEstimateLine>
+
+export interface EstimateForm {
+  lines: EstimateLineForm[]
+  discount: string
+  tax: string
+  notes: string
+}
 
 export const newEstimateLine = (key: number) => ({
   key,
@@ -17,21 +26,55 @@ export const newEstimateLine = (key: number) => ({
   warrantyTerms: '',
 })
 
-/** What is sent of a checked line. Labour never carries what was typed while it was a part. */
-export function estimateLineBody(line: EstimateLineForm) {
-  const common = {
-    lineType: line.lineType,
-    description: line.description.trim(),
-    quantity: parseTypedNumber(line.quantity),
-    unitPrice: parseTypedNumber(line.unitPrice),
-  }
-  if (line.lineType !== 'PART') return common
+function lineAgain(line: Estimate['lines'][number], key: number): EstimateLineForm {
+  const { description, sourceReference, oemNumber, warrantyTerms } = line
+  const blank = newEstimateLine(key)
+  const labor = { ...blank, description, quantity: String(line.quantity), unitPrice: String(line.unitPrice) }
+  if (!line.isPart) return labor
   return {
-    ...common,
-    partSource: line.partSource,
-    sourceReference: line.sourceReference.trim(),
-    oemNumber: unlessBlank(line.oemNumber),
-    warrantyDays: parseTypedNumber(line.warrantyDays),
-    warrantyTerms: line.warrantyTerms.trim(),
+    ...labor,
+    lineType: 'PART',
+    partSource: line.partSource || blank.partSource,
+    sourceReference,
+    oemNumber,
+    warrantyDays: String(line.warrantyDays),
+    warrantyTerms,
   }
 }
+
+/** A new version goes on from the one before, since it takes its place as a whole. */
+export const estimateForm = (before?: Estimate, notes = ''): EstimateForm => ({
+  lines: before?.lines.length ? before.lines.map(lineAgain) : [newEstimateLine(0)],
+  discount: String(before?.discountAmount ?? 0),
+  tax: String(before?.taxAmount ?? 0),
+  notes,
+})
+
+/** What is sent of a checked line. Labour never carries what was typed while it was a part. */
+function lineBody({ key: _, lineType, description, quantity, unitPrice, ...part }: EstimateLineForm) {
+  const { partSource, sourceReference, oemNumber, warrantyDays, warrantyTerms, ...rest } = part
+  const common = {
+    ...nothingLeft(rest),
+    lineType,
+    description: description.trim(),
+    quantity: parseTypedNumber(quantity),
+    unitPrice: parseTypedNumber(unitPrice),
+  }
+  if (lineType !== 'PART') return common
+  return {
+    ...common,
+    partSource,
+    sourceReference: sourceReference.trim(),
+    oemNumber: unlessBlank(oemNumber),
+    warrantyDays: parseTypedNumber(warrantyDays),
+    warrantyTerms: warrantyTerms.trim(),
+  }
+}
+
+export const estimateBody = ({ lines, discount, tax, notes, ...rest }: EstimateForm) => ({
+  ...nothingLeft(rest),
+  lines: lines.map(lineBody),
+  discountAmount: parseTypedNumber(discount) ?? 0,
+  taxAmount: parseTypedNumber(tax) ?? 0,
+  notes: unlessBlank(notes),
+})

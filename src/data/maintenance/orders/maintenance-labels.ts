@@ -69,6 +69,6 @@ const eventLabel = labelled({
 export const timelineLabel = (code: string) => eventLabel(code).replaceAll('_', ' ')
 
 /** 4000 YER, 1500.30 YER */
-export const money = (amount: number, currency = 'YER') => formatMoney(amount, currency, { decimals: 2 })
+export const repairMoney = (amount: number, currency = 'YER') => formatMoney(amount, currency, { decimals: 2 })
 
 export const dateLabel = (moment: Date | null) => (moment ? formatDate(moment, 'yyyy/MM/dd HH:mm') : '—')

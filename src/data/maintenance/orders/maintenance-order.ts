@@ -13,7 +13,7 @@ import {
 } from '@/core/read/read'
 import { firstCount } from '@/core/read/records'
 import { readParties } from '../parties'
-import { orderStatusLabel } from './maintenance-labels'
+import { orderStatusLabel, repairMoney } from './maintenance-labels'
 
 const unlessEmpty = (record: JsonMap) => (Object.keys(record).length ? record : null)
 /** The workshop's replies keep most of the work under "compatibilityJson". */
@@ -53,15 +53,25 @@ const readEstimate = (estimate: JsonMap) => ({
   discountAmount: firstAmount(estimate, 'discountAmount'),
   taxAmount: firstAmount(estimate, 'taxAmount'),
   grandTotal: firstAmount(estimate, 'grandTotal'),
-  lines: firstMaps(estimate, 'lines').map(line => ({
+  lines: firstMaps(estimate, 'lines').map(readLine),
+})
+
+function readLine(line: JsonMap) {
+  const lineTotal = firstAmount(line, 'lineTotal')
+  const quantity = firstNumber(line, 'quantity') || 1
+  return {
     isPart: line.lineType === 'PART',
     description: firstText(line, 'description'),
+    quantity,
+    unitPrice: firstNumber(line, 'unitPrice') ?? toCents(lineTotal / quantity),
     partSource: firstText(line, 'partSource'),
+    sourceReference: firstText(line, 'sourceReference'),
+    oemNumber: firstText(line, 'oemNumber'),
     warrantyDays: firstCount(line, 'warrantyDays'),
     warrantyTerms: firstText(line, 'warrantyTerms'),
-    lineTotal: firstAmount(line, 'lineTotal'),
-  })),
-})
+    lineTotal,
+  }
+}
 
 function readWarranty(warranty: JsonMap) {
   const days = firstCount(warranty, 'days')
@@ -98,7 +108,11 @@ function readBill(order: JsonMap, isCancelled: boolean) {
     currency: firstText(order, 'invoice.currency', 'totals.currency') || 'YER',
     paid,
     /** What was paid each time, the latest last. */
-    payments: payments.map(payment => firstAmount(payment, 'amount')),
+    payments: payments.map(payment => ({
+      amount: firstAmount(payment, 'amount'),
+      provider: firstText(payment, 'provider'),
+      reference: firstText(payment, 'reference'),
+    })),
     /** Nothing is owed any more for work that was called off. */
     balance: isCancelled ? 0 : toCents(firstNumber(summary, 'balance') ?? total - paid),
     invoice: invoice && {
@@ -176,6 +190,24 @@ function readOrder(order: JsonMap) {
 }
 
 export const MaintenanceOrder = { fromMap: readOrder }
+
+type Priced = Pick<MaintenanceOrder, 'estimates'>
+
+/** The newest estimate that still counts: the next version goes on from it. */
+export const estimateInForce = ({ estimates }: Priced) =>
+  estimates.findLast(one => ['DRAFT', 'SENT', 'APPROVED'].includes(one.status))
+
+/** The newest estimate that its customer can approve or has approved. */
+export const toldEstimate = ({ estimates }: Priced) =>
+  estimates.findLast(one => one.status === 'SENT' || one.status === 'APPROVED')
+
+export const approvedEstimate = ({ estimates }: Priced) => estimates.findLast(one => one.status === 'APPROVED')
+
+/** What a version takes the place of once its customer approves it; empty when nothing was approved before. */
+export function replacementNote(order: Priced, { status }: Estimate) {
+  const approved = status === 'DRAFT' || status === 'SENT' ? approvedEstimate(order) : undefined
+  return approved ? `يحل محل ${repairMoney(approved.grandTotal, approved.currency)}` : ''
+}
 
 const answered = ['SENT', 'APPROVED', 'REJECTED']
 

@@ -1,18 +1,28 @@
-import { toCents } from '@/core/format/amounts'
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { ApiException } from '@/core/http/api-exception'
+import { nothingLeft } from '@/core/http/body'
 import { dataOf, rowsOf } from '@/core/http/reply'
 import { firstMaps, firstText } from '@/core/read/read'
-import { MovedOn } from '@/core/saving/until-answered'
+import { MovedOn, unreadable } from '@/core/saving/until-answered'
 import { createNew, writeOrConfirm } from '@/core/saving/write-or-confirm'
+import { hasAllSent, tellsNote } from '@/data/edits'
 import { unlessBlank, type Versioned } from '../versioned'
-import { type EstimateLineForm, estimateLineBody } from './estimate-form'
+import { type EstimateForm, estimateBody, estimateForm } from './estimate-form'
 import { estimateStatus } from './maintenance-labels'
-import { MaintenanceOrder, readServiceRecord } from './maintenance-order'
+import { type Estimate, MaintenanceOrder, readServiceRecord } from './maintenance-order'
 
 export type OrderFilters = { status?: string; branchId?: string; query?: string }
 export type EstimateDecision = 'APPROVE' | 'REJECT'
+
+export type Rating = { workshop: number; technician?: number; service?: number; comment?: string }
+export type Arrival = { odometerIn: number; complaint?: string }
+export type Finding = { text: string; photos: string[] }
+export type Photos = { photos: string[]; caption: string }
+export type QualityCheck = { result: string; test: string; notes?: string; photos: string[] }
+export type Warranty = { days: number; terms: string; nextDate?: string; nextOdometer?: number }
+export type HandOver = { otp: string; odometerOut: number }
+export type Payment = { amount: number; provider: string; reference?: string; note?: string }
 
 /**
  * How an order shows that a step was taken. A number counts what is like the sent one, and has to grow: an equal payment
@@ -71,17 +81,18 @@ export class MaintenanceOrdersRepository {
     )
   }
 
-  async rate(id: string, rating: { workshop: number; technician?: number; service?: number; comment?: string }) {
+  async rate(id: string, { workshop, technician, service, comment, ...rest }: Rating) {
     const data = {
-      workshopRating: rating.workshop,
-      technicianRating: rating.technician,
-      serviceRating: rating.service,
-      comment: unlessBlank(rating.comment),
+      ...nothingLeft(rest),
+      workshopRating: workshop,
+      technicianRating: technician,
+      serviceRating: service,
+      comment: unlessBlank(comment),
     }
     const isIn = async () => {
       const now = await this.customerOrder(id)
       const stars = [now.rating.workshop, now.rating.technician, now.rating.service]
-      const isOther = [rating.workshop, rating.technician, rating.service].some(
+      const isOther = [workshop, technician, service].some(
         (given, index) => given && stars[index] && given !== stars[index],
       )
       if (isOther) throw new MovedOn(`وصل تقييمك الأول قبل هذا التصحيح، وهو القائم: ${starsText(stars)}.`)
@@ -109,21 +120,22 @@ export class MaintenanceOrdersRepository {
     return rowsOf(reply).map(MaintenanceOrder.fromMap)
   }
 
-  async workshopOrder(id: string, { forceRefresh = false } = {}) {
-    return MaintenanceOrder.fromMap(
-      dataOf(await this.api.get(ApiEndpoints.workshopMaintenanceOrder(id), { forceRefresh })),
-    )
+  async workshopOrder(id: string) {
+    return MaintenanceOrder.fromMap(dataOf(await this.api.get(ApiEndpoints.workshopMaintenanceOrder(id))))
   }
 
   /** Gives the new order's identifier. */
-  async openFromBooking(bookingId: string, odometerIn: number, complaint = '') {
-    const data = { odometerIn, customerComplaint: unlessBlank(complaint) }
+  async openFromBooking(bookingId: string, { odometerIn, complaint, ...rest }: Arrival) {
+    const customerComplaint = unlessBlank(complaint)
+    const data = { ...nothingLeft(rest), odometerIn, customerComplaint }
     const idempotencyKey = `maintenance-open-${bookingId}`
     const path = ApiEndpoints.workshopMaintenanceFromBooking(bookingId)
     const { id } = await createNew(
       async () => ({ id: firstText(dataOf(await this.api.post(path, { data, idempotencyKey })), 'id') }),
+      () => this.workshopOrders(),
       // An order does not name its booking, so the new one is known by the reading just taken.
-      async () => (await this.workshopOrders()).filter(one => one.status === 'DRAFT' && one.odometerIn === odometerIn),
+      one => one.odometerIn === odometerIn && one.customerComplaint === (customerComplaint ?? one.customerComplaint),
+      one => [one.code, one.customer.name, one.vehicle.shortLabel].filter(Boolean).join(' • '),
     )
     const now = await this.workshopOrder(id).catch(() => undefined)
     // The key may have brought back the order that somebody opened before.
@@ -147,41 +159,23 @@ export class MaintenanceOrdersRepository {
     )
   }
 
-  inspection(order: Versioned, typed: string, mediaFileIds: string[]) {
-    const inspection = typed.trim()
-    const isSaved = (now: MaintenanceOrder) => now.initialInspection === inspection && holdsFiles(now, mediaFileIds)
-    return this.postAction(order, 'inspection', { inspection, mediaFileIds }, isSaved)
+  inspection(order: Versioned, { text, photos, ...rest }: Finding) {
+    const body = { ...nothingLeft(rest), inspection: text.trim(), mediaFileIds: photos }
+    const isSaved = (now: MaintenanceOrder) => now.initialInspection === body.inspection && holdsFiles(now, photos)
+    return this.postAction(order, 'inspection', body, isSaved)
   }
 
-  diagnosis(order: Versioned, typed: string, mediaFileIds: string[]) {
-    const diagnosis = typed.trim()
-    const isSaved = (now: MaintenanceOrder) => now.diagnosis === diagnosis && holdsFiles(now, mediaFileIds)
-    return this.postAction(order, 'diagnosis', { diagnosis, mediaFileIds }, isSaved)
+  diagnosis(order: Versioned, { text, photos, ...rest }: Finding) {
+    const body = { ...nothingLeft(rest), diagnosis: text.trim(), mediaFileIds: photos }
+    const isSaved = (now: MaintenanceOrder) => now.diagnosis === body.diagnosis && holdsFiles(now, photos)
+    return this.postAction(order, 'diagnosis', body, isSaved)
   }
 
-  createEstimate(
-    order: Versioned,
-    estimate: { lines: EstimateLineForm[]; discount: number; tax: number; notes?: string },
-  ) {
-    const lines = estimate.lines.map(estimateLineBody)
-    const texts = (all: readonly { description: string }[]) => all.map(line => line.description).join('\n')
-    const total = lines.reduce((sum, line) => sum + toCents((line.quantity ?? 0) * (line.unitPrice ?? 0)), 0)
-    const body = {
-      lines,
-      discountAmount: estimate.discount,
-      taxAmount: estimate.tax,
-      notes: unlessBlank(estimate.notes),
-    }
-    return this.postAction(order, 'estimates', body, ({ estimates }) =>
-      estimates.some(
-        one =>
-          one.status === 'DRAFT' &&
-          texts(one.lines) === texts(lines) &&
-          toCents(one.laborTotal + one.partsTotal) === toCents(total) &&
-          one.discountAmount === estimate.discount &&
-          one.taxAmount === estimate.tax,
-      ),
-    )
+  createEstimate(order: Versioned, estimate: EstimateForm) {
+    const body = estimateBody(estimate)
+    const isThis = (one: Estimate) =>
+      one.status === 'DRAFT' && hasAllSent(estimateBody(estimateForm(one, one.notes)), body)
+    return this.postAction(order, 'estimates', body, now => now.estimates.some(isThis))
   }
 
   /** The first is the primary technician. */
@@ -199,31 +193,31 @@ export class MaintenanceOrdersRepository {
     return this.postAction(order, 'progress', { note }, now => countOf(now.progressUpdates, one => one.note === note))
   }
 
-  addMedia(order: Versioned, fileIds: string[], caption: string) {
-    const body = { mediaType: 'AFTER', fileIds, caption: unlessBlank(caption) }
-    return this.postAction(order, 'media', body, now => holdsFiles(now, fileIds))
+  addMedia(order: Versioned, { photos, caption, ...rest }: Photos) {
+    const body = { ...nothingLeft(rest), mediaType: 'AFTER', fileIds: photos, caption: unlessBlank(caption) }
+    return this.postAction(order, 'media', body, now => holdsFiles(now, photos))
   }
 
-  qualityCheck(order: Versioned, check: { result: string; test: string; notes?: string }, mediaFileIds: string[]) {
-    const texts = { testResult: check.test.trim(), qualityNotes: unlessBlank(check.notes) }
-    const body = { result: check.result, ...texts, mediaFileIds }
-    const isThis = ({ testResult, passed }: MaintenanceOrder['qualityChecks'][number]) =>
-      testResult === texts.testResult && passed === (check.result === 'PASSED')
+  qualityCheck(order: Versioned, { result, test, notes, photos, ...rest }: QualityCheck) {
+    const texts = { testResult: test.trim(), qualityNotes: unlessBlank(notes) }
+    const body = { ...nothingLeft(rest), result, ...texts, mediaFileIds: photos }
+    const isThis = (one: MaintenanceOrder['qualityChecks'][number]) =>
+      one.testResult === texts.testResult &&
+      one.notes === (texts.qualityNotes ?? '') &&
+      one.passed === (result === 'PASSED')
     return this.postAction(order, 'quality-check', body, now => countOf(now.qualityChecks, isThis))
   }
 
-  readyForDelivery(
-    order: Versioned,
-    warranty: { days: number; terms: string; nextDate?: string; nextOdometer?: number },
-  ) {
+  readyForDelivery(order: Versioned, { days, terms, nextDate, nextOdometer, ...rest }: Warranty) {
     const body = {
-      warrantyDays: warranty.days,
-      warrantyTerms: warranty.terms.trim(),
-      nextServiceDate: warranty.nextDate ? `${warranty.nextDate}T00:00:00.000` : undefined,
-      nextServiceOdometer: warranty.nextOdometer,
+      ...nothingLeft(rest),
+      warrantyDays: days,
+      warrantyTerms: terms.trim(),
+      nextServiceDate: nextDate ? `${nextDate}T00:00:00.000` : undefined,
+      nextServiceOdometer: nextOdometer,
     }
-    const isIssued = ({ status, warranty: issued }: MaintenanceOrder) =>
-      status === 'READY_FOR_DELIVERY' && issued?.days === warranty.days && issued.terms === body.warrantyTerms
+    const isIssued = ({ status, warranty }: MaintenanceOrder) =>
+      status === 'READY_FOR_DELIVERY' && warranty?.days === days && warranty.terms === body.warrantyTerms
     return this.postAction(order, 'ready-for-delivery', body, isIssued)
   }
 
@@ -231,19 +225,22 @@ export class MaintenanceOrdersRepository {
     return this.postAction(order, 'delivery-otp', {}, now => now.delivery?.otpIssuedAt?.getTime() ?? 0)
   }
 
-  deliver(order: Versioned, otp: string, odometerOut: number) {
-    return this.postAction(order, 'deliver', { otp: otp.trim(), odometerOut }, now => now.status === 'DELIVERED')
+  deliver(order: Versioned, { otp, odometerOut, ...rest }: HandOver) {
+    const body = { ...nothingLeft(rest), otp: otp.trim(), odometerOut }
+    return this.postAction(order, 'deliver', body, now => now.status === 'DELIVERED')
   }
 
-  recordPayment(order: Versioned, payment: { amount: number; provider: string; reference?: string; note?: string }) {
-    const { amount, provider } = payment
-    const texts = { reference: unlessBlank(payment.reference), note: unlessBlank(payment.note) }
-    const body = { amount, provider, ...texts }
-    return this.postAction(order, 'record-payment', body, now => countOf(now.payments, one => one === amount))
+  recordPayment(order: Versioned, { reference, note, ...payment }: Payment) {
+    const { amount, provider, ...rest } = payment
+    const body = { ...nothingLeft(rest), ...payment, reference: unlessBlank(reference), note: unlessBlank(note) }
+    const isThis = (one: MaintenanceOrder['payments'][number]) =>
+      one.amount === amount && one.provider === provider && one.reference === (body.reference ?? '')
+    return this.postAction(order, 'record-payment', body, now => countOf(now.payments, isThis))
   }
 
   cancel(order: Versioned, reason: string) {
-    return this.postAction(order, 'cancel', { reason: reason.trim() }, now => now.status === 'CANCELLED')
+    const isOwn = ({ status, timeline }: MaintenanceOrder) => status === 'CANCELLED' && tellsNote(timeline, reason)
+    return this.postAction(order, 'cancel', { reason: reason.trim() }, isOwn)
   }
 
   private async postAction({ id, statusVersion }: Versioned, action: string, body: object, trace: Trace) {
@@ -251,7 +248,8 @@ export class MaintenanceOrdersRepository {
     const data = { statusVersion, ...body }
     const idempotencyKey = `maintenance-${action}-${id}-${statusVersion}`
     const read = async () => {
-      const now = await this.workshopOrder(id, { forceRefresh: true })
+      const now = await this.workshopOrder(id)
+      if (!now.status) throw unreadable()
       return { statusVersion: now.statusVersion, trace: trace(now), statusLabel: now.statusLabel }
     }
     const isShown = (now: Before, before: Before) => now.trace === true || Number(now.trace) > Number(before.trace)
@@ -274,7 +272,7 @@ export class MaintenanceOrdersRepository {
     }
     await writeOrConfirm(
       () => this.api.post(path, { data, idempotencyKey, checkAnswer }),
-      Object.assign(hasHappened, { before: await read().catch(() => null) }),
+      Object.assign(hasHappened, { before: read }),
     )
   }
 }

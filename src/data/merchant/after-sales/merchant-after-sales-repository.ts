@@ -1,12 +1,18 @@
 import { apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { firstMap, firstMaps, isMap, type JsonMap, toMap } from '@/core/read/read'
-import { MovedOn } from '@/core/saving/until-answered'
+import { MovedOn, unreadable } from '@/core/saving/until-answered'
 import { createNew, writeOrConfirm } from '@/core/saving/write-or-confirm'
 import { hasTaken, tellsNote } from '@/data/edits'
 import { MerchantMarketRepository } from '../merchant-market-repository'
 import { merchantDisputeLabel, merchantReturnLabel } from './merchant-case-labels'
-import { type MerchantDisputeCase, MerchantDisputesResponse, MerchantReturnsResponse } from './merchant-cases'
+import {
+  isBroken,
+  type MerchantDisputeCase,
+  MerchantDisputesResponse,
+  MerchantReturnsResponse,
+  type ReturnedParts,
+} from './merchant-cases'
 import { type MerchantReview, readReview } from './merchant-reviews'
 
 export interface CaseFilters {
@@ -15,6 +21,13 @@ export interface CaseFilters {
 }
 
 const noteIfAny = (note: string) => (note.trim() ? { note: note.trim() } : {})
+
+/** None of these is ever deleted, so a list without it says nothing. */
+function found<Row extends { id: string }>(rows: readonly Row[], id: string) {
+  const row = rows.find(one => one.id === id)
+  if (!row) throw unreadable()
+  return row
+}
 
 const movedOnTo = ({ status }: MerchantDisputeCase) =>
   new MovedOn(`غيّر شخص آخر حالة النزاع إلى «${merchantDisputeLabel(status)}».`)
@@ -25,16 +38,18 @@ export class MerchantAfterSalesRepository extends MerchantMarketRepository {
     return MerchantReturnsResponse.fromMap(await this.cases(ApiEndpoints.merchantReturns, filters))
   }
 
-  decideMerchantReturn(id: string, decision: 'APPROVED' | 'REJECTED', note: string) {
-    const step = { decision, restockOnReceive: true }
+  decideMerchantReturn(request: ReturnedParts, decision: 'APPROVED' | 'REJECTED', note: string) {
+    const { id } = request
+    const step = { decision, restockOnReceive: !isBroken(request) }
     return this.moveReturn(id, ApiEndpoints.merchantReturnDecision(id), step, note, ['PENDING', decision])
   }
 
-  receiveMerchantReturn(id: string, note: string) {
-    return this.moveReturn(id, ApiEndpoints.merchantReturnReceive(id), { restock: true }, note, [
-      'APPROVED',
-      'RECEIVED',
-    ])
+  /** Sound parts are on sale again at once. Tells whether these are. */
+  async receiveMerchantReturn(request: ReturnedParts, note: string) {
+    const { id } = request
+    const restock = !isBroken(request, note)
+    await this.moveReturn(id, ApiEndpoints.merchantReturnReceive(id), { restock }, note, ['APPROVED', 'RECEIVED'])
+    return restock
   }
 
   refundMerchantReturn(id: string, note: string) {
@@ -49,7 +64,8 @@ export class MerchantAfterSalesRepository extends MerchantMarketRepository {
     const message = text.trim()
     await createNew(
       () => this.api.post(ApiEndpoints.merchantDisputeMessage(id), { data: { message } }),
-      async () => (await this.disputeWithId(id))?.messages.filter(one => one.message === message) ?? [],
+      // Nobody can correct a message.
+      async () => (await this.disputeWithId(id)).messages.filter(one => one.message === message),
     )
   }
 
@@ -61,8 +77,8 @@ export class MerchantAfterSalesRepository extends MerchantMarketRepository {
       () => this.api.patch(ApiEndpoints.merchantDisputeResolve(id), { data: { resolution, note } }),
       async () => {
         const dispute = await this.disputeWithId(id)
-        if (dispute?.status === status && dispute.resolutionNote === note) return true
-        if (dispute && ['RESOLVED', 'REJECTED', 'CLOSED'].includes(dispute.status)) throw movedOnTo(dispute)
+        if (dispute.status === status && dispute.resolutionNote === note) return true
+        if (['RESOLVED', 'REJECTED', 'CLOSED'].includes(dispute.status)) throw movedOnTo(dispute)
         return false
       },
     )
@@ -75,15 +91,15 @@ export class MerchantAfterSalesRepository extends MerchantMarketRepository {
       () => this.api.patch(ApiEndpoints.merchantDisputeStatus(id), { data }),
       async () => {
         const dispute = await this.disputeWithId(id)
-        if (dispute?.status === data.status && tellsNote(dispute.timeline, note)) return true
-        if (dispute && before && dispute.status !== before) throw movedOnTo(dispute)
+        if (dispute.status === data.status && tellsNote(dispute.timeline, note)) return true
+        if (before && dispute.status !== before) throw movedOnTo(dispute)
         return false
       },
     )
   }
 
   private async disputeWithId(id: string) {
-    return (await this.getMerchantDisputes()).items.find(one => one.id === id)
+    return found((await this.getMerchantDisputes()).items, id)
   }
 
   async getMerchantReviews() {
@@ -101,8 +117,8 @@ export class MerchantAfterSalesRepository extends MerchantMarketRepository {
       () => this.api.post(ApiEndpoints.merchantReviewReply(kind, id), { data: { replyText } }),
       async () => {
         const { merchant, products } = await this.getMerchantReviews()
-        const review = (kind === 'MERCHANT' ? merchant : products).find(one => one.id === id)
-        return review && hasTaken({ reply: review.reply }, { reply: replyText }, { reply: before })
+        const { reply } = found(kind === 'MERCHANT' ? merchant : products, id)
+        return hasTaken({ reply }, { reply: replyText }, { reply: before })
       },
     )
   }
@@ -121,9 +137,8 @@ export class MerchantAfterSalesRepository extends MerchantMarketRepository {
     await writeOrConfirm(
       () => this.api.patch(path, { data }),
       async () => {
-        const request = (await this.getMerchantReturns()).items.find(one => one.id === id)
-        if (!request || request.status === before) return false
-        const { status: now, timeline } = request
+        const { status: now, timeline } = found((await this.getMerchantReturns()).items, id)
+        if (now === before) return false
         if (!reached.includes(now) || !tellsNote(timeline, note))
           throw new MovedOn(`غيّر شخص آخر حالة المرتجع إلى «${merchantReturnLabel(now)}».`)
         return true

@@ -22,6 +22,22 @@ test.each([
   expect(averageRating(ratings.map(rating => ({ rating })))).toBe(average),
 )
 
+test.each([
+  ['القطعة تالفة', 'ORIGINAL', '', false],
+  ['لم أعد أحتاجها', 'DAMAGED_ON_ARRIVAL', '', false],
+  ['لم أعد أحتاجها', 'ORIGINAL', 'وصلت مكسورة من الطرف', false],
+  ['لم أعد أحتاجها', 'ORIGINAL', 'لا تعمل بعد التركيب', false],
+  ['وصلت قطعة مختلفة', 'OPENED', 'سليمة بدون كسر', true],
+])('returned because "%s", %s, and received "%s": on sale again %s', async (reason, conditionCode, note, isBack) => {
+  const { api, sent } = await testMarket().signIn('merchantOwner')
+  const store = new MerchantAfterSalesRepository(api)
+  const [pending] = (await store.getMerchantReturns({ status: 'PENDING' })).items
+  const request = { id: pending?.id ?? '', reason, conditionCode }
+  await store.decideMerchantReturn(request, 'APPROVED', '')
+  expect(await store.receiveMerchantReturn(request, note)).toBe(isBack)
+  expect(sent.at(-1)).toMatchObject({ restock: isBack })
+})
+
 test('a refund whose answer was lost is read back, and a second one is refused', async () => {
   const market = testMarket()
   const store = new MerchantAfterSalesRepository((await market.signIn('+967733000003')).api)
@@ -64,18 +80,18 @@ test('a step that never arrived does not undo what a colleague has decided meanw
   const [request, other] = (await store.getMerchantReturns({ status: 'PENDING' })).items
   const [review] = (await store.getMerchantReviews()).merchant
   if (!dispute || !request || !other || !review) throw new Error('The sandbox lacks one')
-  const reject = (id: string) => () => store.decideMerchantReturn(id, 'REJECTED', 'مستعملة')
+  const reject = (one: typeof request) => () => store.decideMerchantReturn(one, 'REJECTED', 'مستعملة')
   const cases: [path: string, byColleague: object, own: () => Promise<unknown>, said: string][] = [
     [
       `/merchant/returns/${request.id}/decision`,
       { decision: 'APPROVED' },
-      reject(request.id),
+      reject(request),
       'غيّر شخص آخر حالة المرتجع إلى «مقبول».',
     ],
     [
       `/merchant/returns/${other.id}/decision`,
       { decision: 'REJECTED', note: 'بلا كرتون' },
-      reject(other.id),
+      reject(other),
       'غيّر شخص آخر حالة المرتجع إلى «مرفوض».',
     ],
     [

@@ -39,6 +39,15 @@ const readReturn = (map: JsonMap) => ({
   items: firstMaps(map, 'items').map(readReturnItem),
 })
 export type MerchantReturnRequest = ReturnType<typeof readReturn>
+export type ReturnedParts = Pick<MerchantReturnRequest, 'id' | 'reason' | 'conditionCode'>
+
+// "مختلفة" (another part) holds a word for damage, and "بدون كسر" says that there is none.
+const damage =
+  /(?<!(?:غير|بدون|بلا|أي) )(?:damage|broken|defect|تالف|(?<!خ)تلف|كسر|مكسور|معيب|معطوب|محروق|مشروخ|لا [تي]عمل)/i
+
+/** As the customer says, or the store's note on what came in. */
+export const isBroken = ({ reason, conditionCode }: ReturnedParts, note = '') =>
+  damage.test(`${conditionCode} ${reason} ${note}`)
 
 const readMessage = (map: JsonMap) => ({
   id: firstText(map, 'id', 'publicId'),

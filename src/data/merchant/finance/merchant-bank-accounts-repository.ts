@@ -1,7 +1,10 @@
 import { apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { passWhenGone } from '@/core/http/api-exception'
+import { filled, nothingLeft } from '@/core/http/body'
 import { firstText, type JsonMap } from '@/core/read/read'
 import { createNew } from '@/core/saving/write-or-confirm'
+import { hasTaken } from '@/data/edits'
 import { listOf, MerchantMarketRepository } from '../merchant-market-repository'
 
 /** An account to which the store is paid out; those that customers pay to are `PaymentAccountModel`. */
@@ -25,24 +28,27 @@ export class MerchantBankAccountsRepository extends MerchantMarketRepository {
     return listOf(await this.api.get(await this.path())).map(readAccount)
   }
 
-  async createBankAccount({ bankName, accountName, accountNumber, iban, isPrimary }: NewAccount) {
-    const data = {
+  async createBankAccount({ bankName, accountName, accountNumber, iban, isPrimary, ...rest }: NewAccount) {
+    const account = {
+      ...nothingLeft(rest),
       bankName: bankName.trim(),
       accountName: accountName.trim(),
       accountNumber: accountNumber.trim(),
-      ...(iban?.trim() && { iban: iban.trim() }),
-      isPrimary,
+      ...filled({ iban }),
     }
     const path = await this.path()
-    const fields = ['bankName', 'accountName', 'accountNumber'] as const
+    // Another one may have become the primary account since.
     await createNew(
-      () => this.api.post(path, { data }),
-      async () => (await this.getBankAccounts()).filter(one => fields.every(name => one[name] === data[name])),
+      () => this.api.post(path, { data: { ...account, isPrimary } }),
+      () => this.getBankAccounts(),
+      one => hasTaken(one, account),
+      one => `${one.bankName} ${one.accountNumber}`,
     )
   }
 
   async deleteBankAccount(accountId: string) {
-    await this.api.delete(ApiEndpoints.organizationBankAccount(await this.requireMerchantOrganizationId(), accountId))
+    const path = ApiEndpoints.organizationBankAccount(await this.requireMerchantOrganizationId(), accountId)
+    await this.api.delete(path).catch(passWhenGone)
   }
 
   private async path() {

@@ -1,5 +1,6 @@
 import { apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { nothingLeft } from '@/core/http/body'
 import { first, firstText, type JsonMap } from '@/core/read/read'
 import { createNew } from '@/core/saving/write-or-confirm'
 import { listOf, MerchantMarketRepository } from '../merchant-market-repository'
@@ -29,8 +30,9 @@ export class MerchantCouponsRepository extends MerchantMarketRepository {
     return listOf(await this.api.get(ApiEndpoints.merchantCoupons)).map(readCoupon)
   }
 
-  async createCoupon({ code, discountType, discountValue, description }: NewCoupon) {
+  async createCoupon({ code, discountType, discountValue, description, ...rest }: NewCoupon) {
     const data = {
+      ...nothingLeft(rest),
       code: code.trim().toUpperCase(),
       discountType,
       discountValue,
@@ -39,7 +41,13 @@ export class MerchantCouponsRepository extends MerchantMarketRepository {
     }
     await createNew(
       () => this.api.post(ApiEndpoints.merchantCoupons, { data }),
-      async () => (await this.getCoupons()).filter(one => one.code === data.code),
+      () => this.getCoupons(),
+      one =>
+        one.code === data.code &&
+        Number(one.discountValue) === discountValue &&
+        one.isPercent === (discountType === 'PERCENT') &&
+        one.description === description.trim(),
+      one => one.code,
     )
   }
 }

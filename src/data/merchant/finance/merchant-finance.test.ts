@@ -129,6 +129,7 @@ test('coupons and payout accounts are sent trimmed, without their blank fields, 
   expect(await coupons.getCoupons()).toMatchObject([{ code: 'SAVE10', isActive: true }])
   const added = (await accounts.getBankAccounts()).find(account => account.accountNumber === '778899')
   expect(added).toMatchObject({ iban: null, isPrimary: true })
-  await accounts.deleteBankAccount(added?.id ?? '')
+  // Also where a colleague has deleted it before.
+  for (const _ of ['colleague', 'own']) await accounts.deleteBankAccount(added?.id ?? '')
   expect(await accounts.getBankAccounts()).not.toContainEqual(added)
 })

@@ -1,5 +1,6 @@
 import { apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { nothingLeft } from '@/core/http/body'
 import { isMap, toMap, toWhole } from '@/core/read/read'
 import { MerchantMarketRepository } from '../merchant-market-repository'
 import { MerchantInventoryModel, unreadableInventory } from './inventory-models'
@@ -11,6 +12,11 @@ interface StockChange {
   listingId: string
   quantity: number
   note: string
+}
+
+interface Transfer extends StockChange {
+  fromBranchId?: string | null
+  toBranchId: string
 }
 
 /** A number too large to be held exactly would name another listing, so it travels as text. */
@@ -41,9 +47,11 @@ export class MerchantInventoryRepository extends MerchantMarketRepository {
     type,
     quantity,
     note,
+    ...rest
   }: StockChange & { type: AdjustmentType }) {
     await this.api.post(ApiEndpoints.merchantInventoryAdjust(await this.requireMerchantOrganizationId()), {
       data: {
+        ...nothingLeft(rest),
         inventoryId: inventoryId || undefined,
         listingId: numericId(listingId),
         type,
@@ -53,15 +61,17 @@ export class MerchantInventoryRepository extends MerchantMarketRepository {
     })
   }
 
-  async transferInventory(transfer: StockChange & { fromBranchId?: string | null; toBranchId: string }) {
+  async transferInventory({ fromBranchId, toBranchId, ...change }: Transfer) {
+    const { inventoryId, listingId, quantity, note, ...rest } = change
     await this.api.post(ApiEndpoints.merchantInventoryTransfer(await this.requireMerchantOrganizationId()), {
       data: {
-        inventoryId: transfer.inventoryId,
-        listingId: numericId(transfer.listingId),
-        fromBranchId: transfer.fromBranchId || undefined,
-        toBranchId: transfer.toBranchId,
-        quantity: transfer.quantity,
-        note: transfer.note.trim() || undefined,
+        ...nothingLeft(rest),
+        inventoryId,
+        listingId: numericId(listingId),
+        fromBranchId: fromBranchId || undefined,
+        toBranchId,
+        quantity,
+        note: note.trim() || undefined,
       },
     })
   }

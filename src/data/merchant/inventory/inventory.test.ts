@@ -97,6 +97,15 @@ describe('changing stock', () => {
     expect(await moved()).toBe(-2)
   })
 
+  test('a count does not bring back what a colleague issued since the page showed the stock', async () => {
+    const { call, writer, moved, listing } = await stockOf(withoutLine)
+    await call('POST', adjusting.path, { listingId: withoutLine, type: 'OUT', quantity: 2 })
+    await expect(writer.count(listing.availableQuantity)).rejects.toThrow(`وأصبحت ${listing.availableQuantity - 2}`)
+    expect(await moved()).toBe(-2)
+    await writer.count(listing.availableQuantity - 3)
+    expect(await moved()).toBe(-3)
+  })
+
   test('who may only look is refused', async () => {
     const { inventory } = await stockOf('101', 'merchantViewer')
     const change = { inventoryId: '', listingId: '101', type: 'IN', quantity: 1, note: '' } as const

@@ -1,3 +1,4 @@
+import { nothingLeft } from '@/core/http/body'
 import { firstText, firstWhole, type JsonMap, toWhole } from '@/core/read/read'
 
 /** One car that a part fits, as the merchant edits it. */
@@ -22,21 +23,26 @@ function readDraft(row: JsonMap) {
 export const CompatibilityDraft = { fromMap: readDraft }
 
 /** The row for the server; `failure` is thrown when its make or model has no number. */
-export function compatibilityBody(draft: CompatibilityDraft, failure: string) {
-  const [makeId, modelId] = [toWhole(draft.makeId), toWhole(draft.modelId)]
-  if (makeId === null || modelId === null) throw new Error(failure)
+export function compatibilityBody(car: Omit<CompatibilityDraft, 'makeName' | 'modelName'>, failure: string) {
+  const { makeId, modelId, yearFrom, yearTo, engineCode, ...rest } = car
+  const [make, model] = [toWhole(makeId), toWhole(modelId)]
+  if (make === null || model === null) throw new Error(failure)
   return {
-    makeId,
-    modelId,
-    yearFrom: draft.yearFrom ?? undefined,
-    yearTo: draft.yearTo ?? undefined,
-    engineCode: draft.engineCode.trim() || undefined,
+    ...nothingLeft(rest),
+    makeId: make,
+    modelId: model,
+    yearFrom: yearFrom ?? undefined,
+    yearTo: yearTo ?? undefined,
+    engineCode: engineCode.trim() || undefined,
   }
 }
 
 /** The same car and years, whatever the engine. */
 export const sameKey = (one: CompatibilityDraft, other: CompatibilityDraft) =>
   (['makeId', 'modelId', 'yearFrom', 'yearTo'] as const).every(key => one[key] === other[key])
+
+const isSameCar = (one: CompatibilityDraft, other: CompatibilityDraft) =>
+  sameKey(one, other) && one.engineCode === other.engineCode
 
 /** A step of editing the list: `from` goes, `to` comes in its place or, without one, at the end. */
 export interface CarEdit {
@@ -47,9 +53,9 @@ export interface CarEdit {
 /** The list as it is now, with the person's own steps. What a colleague has added or removed meanwhile stands. */
 export const editCars = (cars: readonly CompatibilityDraft[], edits: readonly CarEdit[]) =>
   edits.reduce<readonly CompatibilityDraft[]>((list, { from, to }) => {
-    const at = from ? list.findIndex(car => sameKey(car, from) && car.engineCode === from.engineCode) : -1
+    const at = from ? list.findIndex(car => isSameCar(car, from)) : -1
     const others = list.filter((_, index) => index !== at)
-    if (!to || others.some(car => sameKey(car, to))) return others
+    if (!to || others.some(car => isSameCar(car, to))) return others
     return at < 0 ? [...others, to] : [...others.slice(0, at), to, ...others.slice(at)]
   }, cars)
 

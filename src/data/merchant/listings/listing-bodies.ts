@@ -1,3 +1,4 @@
+import { filled, nothingLeft } from '@/core/http/body'
 import { type JsonMap, toWhole } from '@/core/read/read'
 import { changedFields, hasTaken } from '@/data/edits'
 import { cleanDescription } from '@/data/marketplace/listing/listing-description'
@@ -55,15 +56,23 @@ const namedBranch = ({ branchId }: Pick<Offer, 'branchId'>) => (branchId.trim() 
 const isInBranch = (listing: MerchantListingModel, offer: Pick<Offer, 'branchId'>) =>
   !namedBranch(offer) || listing.branchScopeIds.includes(namedBranch(offer))
 
-const offerFields = (offer: Offer) => ({
-  ...(namedBranch(offer) && idField('branch', namedBranch(offer))),
-  cityId: offer.cityId ?? undefined,
-  condition: offer.condition,
-  unitPrice: offer.unitPrice,
-  availableQuantity: offer.availableQuantity,
-  supportsPickup: offer.supportsPickup,
-  supportsDelivery: offer.supportsDelivery,
-})
+type OwnWords = 'title' | 'description' | 'salePrice' | 'minOrderQuantity' | 'warrantyDays'
+
+/** What an edit sends as a new offer does. The other fields each send in their own words. */
+function offerFields(offer: Omit<ListingUpdate, OwnWords>) {
+  const { branchId, cityId, condition, unitPrice, availableQuantity, supportsPickup, supportsDelivery, ...rest } = offer
+  const branch = namedBranch({ branchId })
+  return {
+    ...nothingLeft(rest),
+    ...(branch && idField('branch', branch)),
+    cityId: cityId ?? undefined,
+    condition,
+    unitPrice,
+    availableQuantity,
+    supportsPickup,
+    supportsDelivery,
+  }
+}
 
 const slugOf = (text: string) =>
   text
@@ -71,52 +80,60 @@ const slugOf = (text: string) =>
     .replace(/[^\u0600-\u06FFa-z0-9]+/g, '-')
     .replace(/^-|-$/g, '') || `product-${Date.now()}`
 
-export function productBody(listing: NewListing) {
-  const [name, partNumber] = [listing.name.trim(), listing.partNumber.trim()]
-  const specifications = (['productionDate', 'expiryDate', 'compatibilityText'] as const)
-    .map(key => [key, listing[key].trim()])
-    .filter(([, value]) => value)
-  const media = listing.imageFileIds.map(id => ({
+type ProductFields = Omit<NewListing, Exclude<keyof Offer, 'description'> | 'existingProductId' | 'publishNow'>
+
+export function productBody(listing: ProductFields) {
+  const { name, partNumber, categoryId, partBrandId, description, imageFileIds, compatibilities, ...others } = listing
+  const { productionDate, expiryDate, compatibilityText, ...rest } = others
+  const [nameAr, number] = [name.trim(), partNumber.trim()]
+  const specifications = filled({ productionDate, expiryDate, compatibilityText })
+  const media = imageFileIds.map(id => ({
     uploadedFileId: id,
     mediaUrl: uploadedImageUrl(id),
     mediaType: 'image',
-    altText: name,
+    altText: nameAr,
   }))
   return {
-    categoryId: wholeId(listing.categoryId),
-    partBrandId: listing.partBrandId.trim() ? wholeId(listing.partBrandId) : undefined,
-    nameAr: name,
-    slug: slugOf(`${name} ${partNumber}`),
-    ...(partNumber && { sku: partNumber, oemNumber: partNumber }),
-    description: listing.description.trim() || undefined,
-    specifications: specifications.length ? Object.fromEntries(specifications) : undefined,
+    ...nothingLeft(rest),
+    categoryId: wholeId(categoryId),
+    partBrandId: partBrandId.trim() ? wholeId(partBrandId) : undefined,
+    nameAr,
+    slug: slugOf(`${nameAr} ${number}`),
+    ...(number && { sku: number, oemNumber: number }),
+    description: description.trim() || undefined,
+    specifications: Object.keys(specifications).length ? specifications : undefined,
     isUniversal: false,
     media: media.length ? media : undefined,
-    compatibilities: listing.compatibilities.length ? listing.compatibilities : undefined,
+    compatibilities: compatibilities.length ? compatibilities : undefined,
   }
 }
 
-export const listingBody = (listing: NewListing, productId: string, organizationId: string) => ({
-  productId: wholeId(productId),
-  ...idField('organization', organizationId),
-  ...offerFields(listing),
-  title: listing.name.trim(),
-  description: cleanDescription(listing.description) || undefined,
-  qualityType: 'AFTERMARKET',
-  salePrice: listing.salePrice ?? undefined,
-  currency: 'YER',
-  minOrderQuantity: 1,
-  warrantyDays: listing.warrantyDays ?? undefined,
-})
+export function listingBody(listing: Offer & Pick<NewListing, 'name'>, productId: string, organizationId: string) {
+  const { name, description, salePrice, warrantyDays, ...offer } = listing
+  return {
+    productId: wholeId(productId),
+    ...idField('organization', organizationId),
+    ...offerFields(offer),
+    title: name.trim(),
+    description: cleanDescription(description) || undefined,
+    qualityType: 'AFTERMARKET',
+    salePrice: salePrice ?? undefined,
+    currency: 'YER',
+    minOrderQuantity: 1,
+    warrantyDays: warrantyDays ?? undefined,
+  }
+}
 
-const updateBody = (update: ListingUpdate) => ({
-  title: update.title.trim(),
-  description: cleanDescription(update.description),
-  ...offerFields(update),
-  salePrice: update.salePrice,
-  minOrderQuantity: update.minOrderQuantity,
-  warrantyDays: update.warrantyDays,
-})
+function updateBody({ title, description, salePrice, minOrderQuantity, warrantyDays, ...offer }: ListingUpdate) {
+  return {
+    title: title.trim(),
+    description: cleanDescription(description),
+    ...offerFields(offer),
+    salePrice,
+    minOrderQuantity,
+    warrantyDays,
+  }
+}
 
 /** The listing as an edit would send it; the branch as `update` names it, since it has two identifiers. */
 function heldIn(listing: MerchantListingModel, update: ListingUpdate) {
@@ -145,21 +162,28 @@ export function hasTakenChanges(
   return hasTaken(held, changes, heldIn(before, update))
 }
 
-const plain = (text: string | null) => text?.trim().toLowerCase() ?? ''
-
 /** A catalogue product that a new listing was given, and what it was made of. */
 export interface MadeProduct {
   id: string
   content: string
 }
 
-/** Whether a listing could be the one that was sent, as far as the server's list tells. */
-export function isLikeNew(
+/** Whether a listing of the store offers this product. Some lists name no product, and then its number tells. */
+export function offersProduct(
   listing: MerchantListingModel,
-  sent: Pick<NewListing, 'name' | 'partNumber' | 'branchId'>,
   productId: string,
+  { name, partNumber }: Pick<NewListing, 'name' | 'partNumber'>,
 ) {
-  if (!isInBranch(listing, sent) || plain(sent.name) !== plain(listing.title)) return false
   if (listing.productId) return listing.productId === productId
-  return plain(sent.partNumber) !== '' && plain(sent.partNumber) === plain(listing.partNumber ?? listing.sku)
+  const number = partNumber.trim().toLowerCase()
+  if (!number) return listing.title.trim() === name.trim()
+  return [listing.partNumber, listing.sku].some(one => one?.trim().toLowerCase() === number)
+}
+
+/** Whether a listing has all that was sent for a new one. */
+export function isAsSent(listing: MerchantListingModel, sent: NewListing) {
+  // A blank one is not sent, and the server may take the product's.
+  const description = sent.description.trim() || (listing.description ?? '')
+  const offer = { ...sent, description, title: sent.name, minOrderQuantity: 1 }
+  return isInBranch(listing, sent) && !Object.keys(changesTo(listing, offer)).length
 }

@@ -31,7 +31,9 @@ export class ListingReads extends MerchantMarketRepository {
   /** Always as the server holds it now: forms are filled from it, and writes are confirmed by it. */
   async getMerchantListingDetails(id: string) {
     const reply = await this.api.get(ApiEndpoints.merchantListingDetail(requiredListingId(id)), { forceRefresh: true })
-    const listing = MerchantListingModel.fromMap(recordIn(reply, 'تعذر تحميل بيانات المنتج'))
+    const failure = 'تعذر تحميل بيانات المنتج'
+    const listing = MerchantListingModel.fromMap(recordIn(reply, failure))
+    if (!listing.id) throw new Error(failure)
     if (listing.imageUrl || !listing.productId) return listing
     const product = await this.api.get(ApiEndpoints.catalogProduct(listing.productId)).then(dataOf, () => ({}))
     const imageUrls = listingImages({ product })

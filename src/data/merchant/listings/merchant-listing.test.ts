@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { MovedOn } from '@/core/saving/until-answered'
-import { changesTo, hasTakenChanges, isLikeNew } from './listing-bodies'
+import { changesTo, hasTakenChanges, offersProduct } from './listing-bodies'
 import { type MerchantListingModel as Listing, MerchantListingModel } from './merchant-listing'
 
 test.each([
@@ -35,14 +35,13 @@ test.each([
 ])('reads %j', (map, read) => expect(MerchantListingModel.fromMap(map)).toMatchObject(read))
 
 test.each([
-  [{}, {}, true],
-  [{}, { branchId: '5' }, false],
-  [{ productId: 8 }, {}, false],
-  [{ productId: 9, sku: '' }, {}, true],
-  [{ sku: '' }, { partNumber: '' }, false],
-])('listing %j is the one that was sent as %j: %s', (own, sent, expected) => {
-  const listing = MerchantListingModel.fromMap({ id: 3, title: 'فلتر', sku: 'ab-1', branchId: 4, ...own })
-  expect(isLikeNew(listing, { name: 'فلتر ', partNumber: 'AB-1', branchId: 'all', ...sent }, '9')).toBe(expected)
+  [{ productId: 9, sku: '' }, true],
+  [{ productId: 8 }, false],
+  [{ sku: 'ab-1' }, true],
+  [{ sku: '' }, false],
+])('listing %j offers the product: %s', (own, expected) => {
+  const listing = MerchantListingModel.fromMap({ id: 3, title: 'فلتر', ...own })
+  expect(offersProduct(listing, '9', { name: 'فلتر', partNumber: 'AB-1' })).toBe(expected)
 })
 
 test.each([

@@ -10,11 +10,12 @@ import { type CarEdit, type CompatibilityDraft, compatibilityBody, editCars } fr
 import {
   changesTo,
   hasTakenChanges,
-  isLikeNew,
+  isAsSent,
   type ListingUpdate,
   listingBody,
   type MadeProduct,
   type NewListing,
+  offersProduct,
   productBody,
   uploadedImageUrl,
 } from './listing-bodies'
@@ -68,16 +69,20 @@ export class MerchantListingsRepository extends ListingReads {
     const request = patiently(90, listingBody(listing, productId, organizationId))
     const create = async () => ({
       id: idIn(await this.api.post(ApiEndpoints.merchantListings, request), 'تم حفظ المنتج دون إرجاع معرفه'),
-      wasFound: false,
+      isAnswered: true,
     })
-    const alike = async () =>
-      (await this.getMyListings())
-        .filter(one => isLikeNew(one, listing, productId) && one.unitPrice === listing.unitPrice)
-        .map(({ id }) => ({ id, wasFound: true }))
-    // Nobody else offers a product that was made for this listing, so the long list need not be read before it.
-    const created = await (existing
-      ? createNew(create, alike)
-      : writeOrConfirm(create, async () => (await alike()).at(0)))
+    const offers = async () => (await this.getMyListings()).filter(one => offersProduct(one, productId, listing))
+    // Nobody else offers a product that was made for this listing. So the long list need not be read before it, and
+    // afterwards the listing is this one, whatever was corrected in it since.
+    const saved = await (existing
+      ? createNew(
+          create,
+          offers,
+          one => isAsSent(one, listing),
+          one => `${one.title} (${one.unitPrice})`,
+        )
+      : writeOrConfirm(create, async () => (await offers()).find(one => one.productId || isAsSent(one, listing))))
+    const created = { id: saved.id, wasFound: !('isAnswered' in saved) }
 
     const hasCars = existing && listing.compatibilities.length
     const lacksCars = Boolean(
@@ -100,9 +105,14 @@ export class MerchantListingsRepository extends ListingReads {
           'تم إنشاء المنتج في الكتالوج دون إرجاع معرّفه',
         ),
       }),
+      // A store cannot correct the catalogue's products, so one that differs is another store's.
       async () =>
         (await this.catalogProducts(number ? { partNumber: number } : { q: name })).filter(
-          one => one.nameAr === name && one.categoryId === listing.categoryId,
+          one =>
+            one.nameAr === name &&
+            one.categoryId === listing.categoryId &&
+            one.partBrandId === listing.partBrandId.trim() &&
+            one.description === listing.description.trim(),
         ),
     )
     return id

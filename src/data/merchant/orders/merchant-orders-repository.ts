@@ -8,6 +8,8 @@ import { MerchantMarketRepository, recordOf } from '../merchant-market-repositor
 import { MerchantOrderModel } from './merchant-order'
 import { normalizedOrderStatus, orderStatusLabel } from './order-status'
 
+const unreadableOrder = 'تعذر تحميل تفاصيل الطلب'
+
 interface OrderStep {
   note?: string
   before?: string
@@ -24,7 +26,9 @@ export class MerchantOrdersRepository extends MerchantMarketRepository {
 
   async getMerchantOrderDetail(orderId: string) {
     const reply = await this.api.get(ApiEndpoints.merchantOrderDetail(orderId))
-    return MerchantOrderModel.fromMap(recordOf(reply, 'تعذر تحميل تفاصيل الطلب'))
+    const order = MerchantOrderModel.fromMap(recordOf(reply, unreadableOrder))
+    if (!order.id) throw new Error(unreadableOrder)
+    return order
   }
 
   /**

@@ -7,6 +7,7 @@ import { branchChoices, branchesOfOrder, isInBranch } from './order-branch'
 import {
   buildInvoiceText,
   compareOrdersSmart,
+  earnedNet,
   nextOrderActionLabel,
   nextOrderStatus,
   proofBlockReason,
@@ -140,6 +141,15 @@ test('a step whose reply is lost counts as done; one that never arrived does not
   const { statusHistory } = await repository.getMerchantOrderDetail('7100')
   expect(statusHistory).toMatchObject([{ status: 'PENDING' }, { status: 'CONFIRMED', note: 'متوفر' }])
 })
+
+test.each([
+  [{ status: 'COMPLETED', paymentStatus: 'PAID' }, 95],
+  [{ status: 'COMPLETED', paymentStatus: 'PARTIALLY_REFUNDED' }, 95],
+  [{ status: 'COMPLETED', paymentStatus: 'REFUNDED' }, 0],
+  [{ status: 'REJECTED', paymentStatus: 'CANCELLED' }, 0],
+])('of an order %j the store earns %s', (own, net) =>
+  expect(earnedNet(read({ subtotal: 100, deliveryFee: 20, discount: 5, ...own }))).toBe(net),
+)
 
 test('an employee gets the orders of their branch, and may not move them without the right', async () => {
   const repository = new MerchantOrdersRepository((await testMarket().signIn('merchantViewer')).api)

@@ -1,4 +1,5 @@
 import { formatMoney } from '@/core/format/number'
+import { toCode } from '@/core/read/read'
 import { appAge, isSameLocalDay } from '@/core/time/time'
 import type { MerchantOrderModel as Order } from './merchant-order'
 import {
@@ -39,6 +40,13 @@ export const isPaid = (order: Order) => paymentStatusGroup(order.paymentStatus) 
 
 /** Whether its money came, though it may have been given back since. */
 export const wasPaid = (order: Order) => isPaid(order) || paymentStatusGroup(order.paymentStatus) === 'REFUNDED'
+
+/** Its money is with the customer again. A refund in part leaves the order as it is; the store's report tells its sum. */
+export const isPaidBack = (order: Order) => toCode(order.paymentStatus) === 'REFUNDED'
+
+/** What the store earns with it: nothing where it was called off or paid back. */
+export const earnedNet = (order: Order) =>
+  statusGroup(order.status) === 'CANCELLED' || isPaidBack(order) ? 0 : order.merchantNet
 
 export const awaitsProofReview = (order: Order) =>
   order.status === 'PENDING' &&

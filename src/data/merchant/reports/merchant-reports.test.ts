@@ -70,6 +70,13 @@ test.each(['merchantOwner', 'branchManager'] as const)(
   },
 )
 
+test.each(['UTC', 'Asia/Aden'])('the net sales of the days add up to the report, on a phone set to %s', async zone => {
+  vi.stubEnv('TZ', zone)
+  const reports = new MerchantReportsRepository((await signedInAs('merchantOwner')).api)
+  const { summary, salesSeries } = await reports.getMerchantReport(lastWeeks)
+  expect(sumOf(salesSeries, day => day.netSales)).toBe(summary.netSales)
+})
+
 test.each([
   ['an order that came back whole is in neither sum', { status: 'RETURNED' }, 0, [100, 0, 100]],
   ['the server counts it among the refunds', { status: 'RETURNED' }, 40, [100, 0, 100]],

@@ -1,7 +1,8 @@
 import { sumOf } from '@/core/format/amounts'
 import { formatNumber } from '@/core/format/number'
 import { toDate } from '@/core/read/read'
-import { formatDate } from '@/core/time/time'
+import { adenDay } from '@/core/time/aden-time'
+import { formatDay } from '@/core/time/dates'
 import { lineTotal } from '../finance/finance-from-orders'
 import { groupsOf } from '../finance/finance-readers'
 import { isConfirmedFinanceStatus } from '../finance/finance-status'
@@ -108,14 +109,12 @@ export function buildMerchantReportFromOperationalData(basis: ReportBasis): Merc
   }
 }
 
-const dayOf = (time: Date | null) => formatDate(time, 'yyyy-MM-dd')
-
-/** The server's net of a day holds where both count the same sales on it. */
+/** By Yemen's days, as the server has them. Its net of a day holds where both count the same sales on it. */
 const dayRows = (sales: Order[], told: MerchantReportModel['salesSeries']) =>
-  groupsOf(sales, order => dayOf(reportOrderSalesDate(order)))
+  groupsOf(sales, order => adenDay(reportOrderSalesDate(order) ?? undefined))
     .map(([day, group]) => {
       const total = totalOf(group)
-      const same = told.find(one => dayOf(one.date) === day && one.sales === total)
+      const same = told.find(one => formatDay(one.date) === day && one.sales === total)
       return {
         date: toDate(day),
         sales: total,

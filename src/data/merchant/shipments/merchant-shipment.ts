@@ -56,6 +56,7 @@ function readShipment(shipment: JsonMap) {
     driverName,
     shippingCompanyName,
     trackingNumber: own('tracking_number', 'shipment_number'),
+    scheduledDeliveryAt: own('scheduled_delivery_at', 'scheduled_at'),
     deliveryFee: firstAmount(shipment, 'delivery_fee'),
     currency: own('currency', 'order.currency') || 'YER',
     tracking: firstMaps(shipment, 'tracking', 'events', 'timeline').map(readTracking),

@@ -1,10 +1,11 @@
 import { apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
-import { filled } from '@/core/http/body'
+import { filled, nothingLeft } from '@/core/http/body'
+import { isSamePhone } from '@/core/phone/yemen-phone'
 import { isMap, toMap, toWhole } from '@/core/read/read'
 import { MovedOn } from '@/core/saving/until-answered'
 import { createNew, writeOrConfirm } from '@/core/saving/write-or-confirm'
-import { changedFields, hasTaken, tellsNote, wholeRecord } from '@/data/edits'
+import { hasTaken, tellsNote, wholeRecord } from '@/data/edits'
 import { LogisticsRepository } from '@/data/logistics/logistics-repository'
 import { listOf, MerchantMarketRepository } from '../merchant-market-repository'
 import type { MerchantOrderModel } from '../orders/merchant-order'
@@ -20,10 +21,28 @@ export interface ShipmentFilters {
 }
 
 interface Carriage {
+  driverId?: string
   shippingCompanyId?: string
   trackingNumber?: string
   /** The name of the chosen driver or company, by which a shipment tells who has it. */
   carrier?: string
+}
+
+interface NewShipment extends Carriage {
+  deliveryMethodId?: string
+  deliveryFee?: number | null
+}
+
+interface NewDay {
+  scheduledAt: string
+  note: string
+}
+
+interface NewDriver {
+  fullName: string
+  phone?: string
+  vehicleType?: string
+  vehiclePlate?: string
 }
 
 interface Fees {
@@ -45,34 +64,23 @@ export class MerchantShipmentsRepository extends MerchantMarketRepository {
 
   async getMerchantShipmentDetail(shipmentId: string) {
     const { data } = toMap((await this.api.get(ApiEndpoints.merchantShipmentDetail(shipmentId))).data)
-    if (!isMap(data)) throw new Error('تعذر تحميل تفاصيل الشحنة')
-    return MerchantShipment.fromMap(data)
+    const shipment = MerchantShipment.fromMap(toMap(data))
+    if (!shipment.id) throw new Error('تعذر تحميل تفاصيل الشحنة')
+    return shipment
   }
 
-  async createMerchantShipment(
-    orderId: string,
-    driverId = '',
-    deliveryFee: number | null = null,
-    { deliveryMethodId, shippingCompanyId, trackingNumber, carrier }: Carriage & { deliveryMethodId?: string } = {},
-  ) {
+  async createMerchantShipment(orderId: string, shipment: NewShipment = {}) {
+    const { deliveryMethodId, driverId, shippingCompanyId, trackingNumber, deliveryFee, carrier, ...rest } = shipment
     const data = {
+      ...nothingLeft(rest),
       ...identifiers({ deliveryMethodId, driverId, shippingCompanyId }),
-      ...filled({ trackingNumber }),
-      ...(deliveryFee !== null && { deliveryFee }),
+      ...filled({ trackingNumber, deliveryFee }),
     }
     await createNew(
       () => this.api.post(ApiEndpoints.orderShipment(orderId), { data }),
-      async () => {
-        const shipment = await this.openShipment({ id: orderId, orderNumber: '' })
-        if (!shipment) return []
-        const held = {
-          carrier: carrierOf(shipment),
-          trackingNumber: shipment.trackingNumber,
-          fee: shipment.deliveryFee,
-        }
-        const wanted = { ...filled({ carrier, trackingNumber }), ...(deliveryFee !== null && { fee: deliveryFee }) }
-        return Object.keys(changedFields(held, wanted)).length ? [] : [shipment]
-      },
+      async () => (await this.getMerchantShipments()).shipments.filter(one => one.orderId === orderId),
+      one => hasTaken({ ...one, carrier: carrierOf(one) }, filled({ carrier, trackingNumber, deliveryFee })),
+      one => [`شحنة ${one.trackingNumber || one.id}`, carrierOf(one)].filter(Boolean).join(' - '),
     )
   }
 
@@ -82,13 +90,13 @@ export class MerchantShipmentsRepository extends MerchantMarketRepository {
   }
 
   /** `before` is the shipment that the person saw. */
-  async assignMerchantShipment(
-    id: string,
-    driverId = '',
-    { shippingCompanyId, trackingNumber, carrier }: Carriage = {},
-    before?: MerchantShipment,
-  ) {
-    const data = { ...identifiers({ driverId, shippingCompanyId }), ...filled({ trackingNumber }) }
+  async assignMerchantShipment(id: string, carriage: Carriage, before?: MerchantShipment) {
+    const { driverId, shippingCompanyId, trackingNumber, carrier, ...rest } = carriage
+    const data = {
+      ...nothingLeft(rest),
+      ...identifiers({ driverId, shippingCompanyId }),
+      ...filled({ trackingNumber }),
+    }
     const held = (one: MerchantShipment) => ({ carrier: carrierOf(one), trackingNumber: one.trackingNumber })
     await writeOrConfirm(
       () => this.api.patch(ApiEndpoints.merchantShipmentAssign(id), { data }),
@@ -106,8 +114,9 @@ export class MerchantShipmentsRepository extends MerchantMarketRepository {
   async assignMerchantOrderToDriver(order: MerchantOrderModel, { id, fullName }: MerchantDeliveryDriver) {
     this.api.forgetReads()
     const shipment = await this.openShipment(order)
-    if (shipment) await this.assignMerchantShipment(shipment.id, id, { carrier: fullName }, shipment)
-    else await this.createMerchantShipment(order.id, id, order.deliveryFee, { carrier: fullName })
+    const carriage = { driverId: id, carrier: fullName }
+    if (shipment) await this.assignMerchantShipment(shipment.id, carriage, shipment)
+    else await this.createMerchantShipment(order.id, { ...carriage, deliveryFee: order.deliveryFee })
     return { driverName: fullName }
   }
 
@@ -124,16 +133,18 @@ export class MerchantShipmentsRepository extends MerchantMarketRepository {
     await new LogisticsRepository(this.api).updateShipmentStatus(id, status, step)
   }
 
-  /** The shipment does not tell its day, but every new one is an event: more than `before`, as the person saw it. */
-  async rescheduleMerchantShipment(id: string, scheduledAt: string, note = '', before?: MerchantShipment) {
+  /** Not every server tells a shipment's day, but each new one is an event: more than `before`, as the person saw it. */
+  async rescheduleMerchantShipment(id: string, { scheduledAt, note, ...rest }: NewDay, before?: MerchantShipment) {
     const shipment = before ?? (await this.getMerchantShipmentDetail(id))
-    const data = { scheduledAt, ...filled({ note }) }
+    const data = { ...nothingLeft(rest), scheduledAt, ...filled({ note }) }
     const daysOf = ({ tracking }: MerchantShipment) => tracking.filter(one => one.status === 'RESCHEDULED')
     await writeOrConfirm(
       () => this.api.patch(ApiEndpoints.merchantShipmentReschedule(id), { data }),
       async () => {
         const now = await this.getMerchantShipmentDetail(id)
-        if (daysOf(now).length > daysOf(shipment).length && daysOf(now).at(-1)?.note === note.trim()) return true
+        const newDays = daysOf(now).slice(daysOf(shipment).length)
+        if (newDays.some(one => one.note === note.trim())) return true
+        if (newDays.length) throw new MovedOn('غيّر شخص آخر موعد التسليم أثناء الحفظ. راجعه قبل أن تغيّره.')
         if (now.status === shipment.status) return false
         throw new MovedOn(`غيّر شخص آخر حالة الشحنة إلى «${shipmentStatusLabel(now.status)}».`)
       },
@@ -165,20 +176,26 @@ export class MerchantShipmentsRepository extends MerchantMarketRepository {
 
   /** The active ones, busy or not. */
   async getMerchantDeliveryDrivers() {
-    const drivers = listOf(await this.api.get(ApiEndpoints.deliveryDrivers))
+    const drivers = await this.driverRows()
     const branches = await this.api.get(ApiEndpoints.merchantBranches).then(listOf, () => [])
     return drivers
       .map(driver => MerchantDeliveryDriver.fromMap(withBranch(driver, branches)))
       .filter(driver => driver.id && driver.isActive)
   }
 
-  async createMerchantDriver(fullName: string, phone = '', vehicleType = '', vehiclePlate = '') {
-    const known = filled({ phone, vehicleType, vehiclePlate })
-    const data = { fullName: fullName.trim(), ...known, driverType: 'INTERNAL', isAvailable: true }
+  async createMerchantDriver({ fullName, phone, vehicleType, vehiclePlate, ...rest }: NewDriver) {
+    const known = { fullName: fullName.trim(), ...filled({ phone, vehicleType, vehiclePlate }) }
+    const data = { ...nothingLeft(rest), ...known, driverType: 'INTERNAL', isAvailable: true }
     await createNew(
       () => this.api.post(ApiEndpoints.deliveryDrivers, { data }),
-      async () => (await this.getMerchantShipments()).drivers.filter(one => one.title === data.fullName),
+      async () => (await this.driverRows()).map(MerchantDeliveryDriver.fromMap),
+      one => hasTaken({ ...one, phone: isSamePhone(one.phone, phone) ? phone?.trim() : one.phone }, known),
+      one => [one.fullName, one.phone].filter(Boolean).join(' '),
     )
+  }
+
+  private async driverRows() {
+    return listOf(await this.api.get(ApiEndpoints.deliveryDrivers))
   }
 }
 

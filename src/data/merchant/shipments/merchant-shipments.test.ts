@@ -69,8 +69,8 @@ test('after a lost reply a new driver and a failed delivery are read back; a nam
   const { api, control } = await signedInAs('merchantOwner')
   const repository = new MerchantShipmentsRepository(api)
   const { drivers, shipments } = await repository.getMerchantShipments({ status: 'OUT_FOR_DELIVERY' })
-  const addNamesake = () => repository.createMerchantDriver(drivers[0]?.title ?? '')
-  await control({ fail: { path: '/delivery/drivers', status: 504 } })
+  const addNamesake = () => repository.createMerchantDriver({ fullName: drivers[0]?.title ?? '' })
+  await control({ fail: { path: '/delivery/drivers', method: 'POST', status: 504 } })
   await expect(api.once(addNamesake)).rejects.toThrow()
 
   await control({ failAfterWrite: { path: '/delivery/*', status: 504, times: 2 } })
@@ -94,6 +94,25 @@ test("a colleague's shipment for the same order, at another price, does not pass
     await call('POST', path, { deliveryFee: 900 })
     return 'confirmed' as const
   }
-  const create = () => repository.createMerchantShipment(order?.id ?? '', '', 1500)
+  const create = () => repository.createMerchantShipment(order?.id ?? '', { deliveryFee: 1500 })
   await expect(api.once(create, { waitOut })).rejects.toMatchObject({ statusCode: 409 })
+})
+
+test.each(['fail', 'failAfterWrite'])("after a lost answer (%s) a colleague's newer day stands", async loss => {
+  const { api, control, call } = await signedInAs('merchantOwner')
+  const repository = new MerchantShipmentsRepository(api)
+  const { shipments } = await repository.getMerchantShipments({ query: 'BR-7091' })
+  const [shipment] = shipments as [MerchantShipment]
+  const path = `/delivery/shipments/${shipment.id}/reschedule`
+  await control({ [loss]: { path, status: 504 } })
+  await control({ fail: { path: `/delivery/shipments/${shipment.id}`, method: 'GET', status: 504 } })
+  const waitOut = async () => {
+    await call('PATCH', path, { scheduledAt: '2099-05-08 10:00', note: 'يوم الزميل' })
+    return 'waited' as const
+  }
+  const newDay = { scheduledAt: '2099-05-04 10:00', note: 'يومي' }
+  const move = api.once(() => repository.rescheduleMerchantShipment(shipment.id, newDay, shipment), { waitOut })
+  await (loss === 'fail' ? expect(move).rejects.toThrow('غيّر شخص آخر موعد التسليم') : move)
+  const { scheduledDeliveryAt } = await repository.getMerchantShipmentDetail(shipment.id)
+  expect(scheduledDeliveryAt).toBe('2099-05-08 10:00')
 })

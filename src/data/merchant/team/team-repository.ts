@@ -1,7 +1,7 @@
 import { apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { ApiException } from '@/core/http/api-exception'
-import { type Latest, latest } from '@/core/http/body'
+import { type Latest, latest, nothingLeft } from '@/core/http/body'
 import { distinct } from '@/core/read/records'
 import { OrganizationManagementRepository } from '@/data/organizations/organizations-repository'
 import { listOf, MerchantMarketRepository } from '../merchant-market-repository'
@@ -45,17 +45,17 @@ export class MerchantTeamRepository extends MerchantMarketRepository {
     return listOf(await this.api.get(path, { queryParameters: { limit: 50 } })).map(StoreAuditEntry.fromMap)
   }
 
-  async addEmployee(employee: NewEmployee) {
+  async addEmployee({ displayName, phone, email, memberRole, permissions, branchIds, ...rest }: NewEmployee) {
     const storeId = await this.requireMerchantOrganizationId()
-    const branchIds = distinct(employee.branchIds)
     const body = {
-      displayName: employee.displayName.trim(),
-      phone: employee.phone.trim() || undefined,
-      email: employee.email.trim() || undefined,
-      memberRole: employee.memberRole.trim() || undefined,
-      permissions: distinct(employee.permissions).sort(),
+      ...nothingLeft(rest),
+      displayName: displayName.trim(),
+      phone: phone.trim() || undefined,
+      email: email.trim() || undefined,
+      memberRole: memberRole.trim() || undefined,
+      permissions: distinct(permissions).sort(),
       allBranches: !branchIds.length,
-      branchIds,
+      branchIds: distinct(branchIds),
     }
     try {
       await this.organizations.addEmployee(storeId, body)

@@ -1,6 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 import { apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { nothingLeft } from '@/core/http/body'
 import { createNew, writeOrConfirm } from '@/core/saving/write-or-confirm'
 import { OrganizationManagementRepository } from '@/data/organizations/organizations-repository'
 import { MerchantMarketRepository, recordOf } from '../merchant-market-repository'
@@ -22,7 +23,7 @@ export class MerchantVerificationRepository extends MerchantMarketRepository {
     return MerchantVerificationRequestModel.fromMap(recordOf(reply, 'تعذر تحميل طلب التوثيق', ...nested))
   }
 
-  async submitVerificationRequest(notes: string) {
+  async submitVerificationRequest({ notes }: { notes: string }) {
     const path = ApiEndpoints.organizationVerificationRequests(await this.requireMerchantOrganizationId())
     await writeOrConfirm(
       () => this.api.post(path, { data: { notes: notes.trim() || undefined } }),
@@ -30,14 +31,23 @@ export class MerchantVerificationRepository extends MerchantMarketRepository {
     )
   }
 
-  async addVerificationDocument({ requestId, documentType, fileName, fileUrl, notes }: NewDocument) {
-    const data = { documentType, fileName: fileName.trim(), fileUrl: fileUrl.trim(), notes: notes.trim() || undefined }
+  async addVerificationDocument({ requestId, documentType, fileName, fileUrl, notes, ...rest }: NewDocument) {
+    const data = {
+      ...nothingLeft(rest),
+      documentType,
+      fileName: fileName.trim(),
+      fileUrl: fileUrl.trim(),
+      notes: notes.trim() || undefined,
+    }
     await createNew(
       () => this.api.post(ApiEndpoints.verificationRequestDocuments(requestId), { data }),
-      async () =>
-        (await this.getVerificationRequest(requestId)).documents.filter(
-          one => one.fileUrl === data.fileUrl && one.documentType === documentType && one.fileName === data.fileName,
-        ),
+      async () => (await this.getVerificationRequest(requestId)).documents,
+      one =>
+        one.fileUrl === data.fileUrl &&
+        one.documentType === documentType &&
+        one.fileName === data.fileName &&
+        one.notes === (data.notes ?? ''),
+      one => one.fileName,
     )
   }
 

@@ -24,7 +24,7 @@ test('a store that was asked for papers adds one and waits again; a second reque
   const waiting = await repository.getVerification()
   expect(currentStatus(waiting).normalized).toBe('PENDING_REVIEW')
   expect(readinessItems(waiting).at(-1)?.done).toBe(true)
-  const refusal = await repository.submitVerificationRequest('').catch(error => friendlyError('', error))
+  const refusal = await repository.submitVerificationRequest({ notes: '' }).catch(error => friendlyError('', error))
   expect(refusal).toBe('يوجد طلب توثيق قيد المراجعة بالفعل')
 })
 

@@ -1,5 +1,6 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { passWhenGone } from '@/core/http/api-exception'
 import { filled } from '@/core/http/body'
 import { dataOf, rowsOf } from '@/core/http/reply'
 import { firstAmount } from '@/core/read/read'
@@ -7,11 +8,29 @@ import { MovedOn } from '@/core/saving/until-answered'
 import { createNew, writeOrConfirm } from '@/core/saving/write-or-confirm'
 import { hasTaken } from '@/data/edits'
 import { readNamed } from '../operations/readers'
-import { type MovementType, movementsLike, StockItem } from './stock-item'
+import { isSameMovement, type MovementType, movementLabel, movementsOf, StockItem } from './stock-item'
 
 type NewItem = { productId: string; branchId: string; quantity: number; reorderLevel: number; note: string }
-type Movement = { type: MovementType; quantity: number; serviceOrderId: string | null; unitCost: number; note: string }
 type Transfer = { targetBranchId: string; quantity: number; note: string }
+
+interface Movement {
+  type: MovementType
+  quantity: number
+  unitCost: number
+  note: string
+  /** The maintenance order that the parts are for, or come back from. */
+  order?: { id: string; code: string }
+}
+
+/** A count was made against another balance than the shelf has now. */
+export class BalanceMoved extends MovedOn {
+  constructor(
+    seen: number,
+    readonly balance: number,
+  ) {
+    super(`تغيّر الرصيد من ${seen} إلى ${balance} بعد أن عُرض عليك. راجع العدد ثم احفظه.`)
+  }
+}
 
 /** The parts that a workshop keeps for its own repairs. */
 export class WorkshopInventoryRepository {
@@ -44,36 +63,42 @@ export class WorkshopInventoryRepository {
   async createInventoryItem(item: NewItem, name = '') {
     await createNew(
       () => this.api.post(ApiEndpoints.workshopInventoryItems, { data: item }),
-      async () =>
-        (await this.inventory(item.branchId)).items.filter(one => one.name === name && one.balance === item.quantity),
+      async () => (await this.inventory(item.branchId)).items,
+      one =>
+        one.name === name &&
+        one.balance === item.quantity &&
+        one.reorderLevel === item.reorderLevel &&
+        (!item.quantity || one.movements.some(({ reason }) => reason.includes(item.note))),
+      one => `${one.name}، الرصيد ${one.balance}`,
     )
   }
 
   async deleteInventoryItem(id: string) {
-    await this.api.delete(ApiEndpoints.workshopInventoryItem(id))
+    await this.api.delete(ApiEndpoints.workshopInventoryItem(id)).catch(passWhenGone)
   }
 
-  async createInventoryMovement(id: string, movement: Movement) {
-    const { type, quantity, note } = movement
-    let counted: number | undefined
-    // What is on the shelf was counted before it left: on another balance the same count would bring it back.
+  /** `seen` is the balance that a count was made against: over another one it would bring back what has left since. */
+  async createInventoryMovement(id: string, { order, ...movement }: Movement, seen?: number) {
+    const data = { ...movement, serviceOrderId: order?.id ?? null }
     const count = async () => {
       const { balance } = await this.inventoryItem(id)
-      counted ??= balance
-      if (balance !== counted) throw new MovedOn(`تغيّر الرصيد أثناء الحفظ وأصبح ${balance}. راجع العدد قبل أن تحفظه.`)
-      return movement
+      if (seen !== undefined && balance !== seen) throw new BalanceMoved(seen, balance)
+      return data
     }
     await createNew(
-      () =>
-        this.api.post(ApiEndpoints.workshopInventoryMovements(id), { data: type === 'ADJUSTMENT' ? count : movement }),
-      async () => movementsLike(await this.inventoryItem(id), quantity, note, type),
+      () => this.api.post(ApiEndpoints.workshopInventoryMovements(id), { data: seen === undefined ? data : count }),
+      async () => movementsOf(await this.inventoryItem(id)),
+      isSameMovement({ ...movement, order: order && [order.id, order.code] }),
+      movementLabel,
     )
   }
 
   async transferInventory(id: string, transfer: Transfer) {
     await createNew(
       () => this.api.post(ApiEndpoints.workshopInventoryTransfer(id), { data: transfer }),
-      async () => movementsLike(await this.inventoryItem(id), transfer.quantity, transfer.note),
+      async () => movementsOf(await this.inventoryItem(id)),
+      isSameMovement(transfer),
+      movementLabel,
     )
   }
 

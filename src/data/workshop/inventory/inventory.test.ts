@@ -6,14 +6,9 @@ import type { MovementType } from './stock-item'
 async function stockroom() {
   const client = await testMarket().signIn('workshopOwner')
   const stock = new WorkshopInventoryRepository(client.api)
-  async function move(type: MovementType, quantity: number, serviceOrderId: string | null = null) {
-    await stock.createInventoryMovement('4', {
-      type,
-      quantity,
-      serviceOrderId,
-      unitCost: 0,
-      note: '',
-    })
+  async function move(type: MovementType, quantity: number, orderId?: string, seen?: number) {
+    const order = orderId ? { id: orderId, code: `MO-${orderId}` } : undefined
+    await stock.createInventoryMovement('4', { type, quantity, order, unitCost: 0, note: '' }, seen)
     return (await stock.inventoryItem('4')).balance
   }
   return { ...client, stock, move }
@@ -63,7 +58,13 @@ test('an equal movement whose answer is lost is a second one, also when the firs
   expect(await api.once(() => move('DAMAGED', 2), toOrder)).toBe(36)
 
   await control({ fail: { path, status: 504 } })
-  const counted = api.once(() => move('ADJUSTMENT', 41), whileAColleague({ type: 'RECEIPT', quantity: 2 }))
-  await expect(counted).rejects.toThrow('تغيّر الرصيد أثناء الحفظ وأصبح 38')
-  expect((await stock.inventoryItem('4')).balance).toBe(38)
+  expect(await api.once(() => move('ISSUE', 2, '502'), toOrder)).toBe(32)
+
+  await control({ fail: { path, status: 504 } })
+  const count = () => move('ADJUSTMENT', 41, undefined, 32)
+  const counted = api.once(count, whileAColleague({ type: 'RECEIPT', quantity: 2 }))
+  await expect(counted).rejects.toThrow('تغيّر الرصيد من 32 إلى 34')
+  // Not only after a lost answer: what was on the shelf when they counted decides.
+  await expect(count()).rejects.toThrow('تغيّر الرصيد من 32 إلى 34')
+  expect((await stock.inventoryItem('4')).balance).toBe(34)
 })

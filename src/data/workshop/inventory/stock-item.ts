@@ -1,8 +1,15 @@
 import { firstDate, firstMaps, firstText, type JsonMap } from '@/core/read/read'
 import { firstCount } from '@/core/read/records'
+import { lookUp } from '@/core/texts/labels'
 
-const movementTypes = ['RECEIPT', 'ISSUE', 'RETURN', 'ADJUSTMENT', 'DAMAGED'] as const
-export type MovementType = (typeof movementTypes)[number]
+export const movementTitles = {
+  RECEIPT: 'استلام مخزون',
+  ISSUE: 'صرف لأمر صيانة',
+  RETURN: 'إرجاع من أمر صيانة',
+  ADJUSTMENT: 'تسوية جرد',
+  DAMAGED: 'تسجيل تالف',
+}
+export type MovementType = keyof typeof movementTitles
 export type StockItem = ReturnType<typeof readItem>
 export type StockMovement = ReturnType<typeof readMovement>
 
@@ -37,16 +44,33 @@ export const StockItem = { fromMap: readItem }
 
 export const isEmptied = (item: StockItem) => item.balance === 0 && item.reserved === 0
 
+interface SentMovement {
+  /** A transfer has none of its own. */
+  type?: MovementType
+  quantity: number
+  note: string
+  /** The maintenance order that it was for, under its identifier and its code. */
+  order?: readonly string[]
+}
+
 /** Movements have no identifier of their own. */
 const idOf = ({ createdAt, before, after }: StockMovement) => [createdAt?.toISOString(), before, after].join(' ')
 
-/** Those of an item that a sent one may have become. A transfer has no type of its own. */
-export function movementsLike({ movements }: StockItem, quantity: number, note: string, type?: MovementType) {
-  const change = type === 'RECEIPT' || type === 'RETURN' ? quantity : -quantity
-  // A colleague may have moved just as many for another reason.
-  const others = movementTypes.filter(one => type && one !== type) as string[]
-  return movements
-    .filter(one => !others.includes(one.type) && one.reason.includes(note))
-    .filter(({ before, after }) => (type === 'ADJUSTMENT' ? after === quantity : after - before === change))
-    .map(one => ({ id: idOf(one) }))
-}
+export const movementsOf = ({ movements }: StockItem) => movements.map(one => ({ ...one, id: idOf(one) }))
+
+export const movementLabel = ({ type, quantity, reason }: StockMovement) =>
+  [lookUp(movementTitles, type) ?? 'حركة', Math.abs(quantity), reason].filter(Boolean).join(' ')
+
+/** Whether a movement is the one that was sent. */
+export const isSameMovement =
+  ({ type, quantity, note, order }: SentMovement) =>
+  ({ before, after, reference, reason, ...made }: StockMovement) => {
+    const change = type === 'RECEIPT' || type === 'RETURN' ? quantity : -quantity
+    // An unknown word may be the server's own for a transfer.
+    const isOfType = made.type === (type ?? 'ADJUSTMENT') || !lookUp(movementTitles, made.type)
+    const isAsMany = type === 'ADJUSTMENT' ? after === quantity : after - before === change
+    const isForOrder = !order || !reference || order.includes(reference)
+    // The server words the reason of a transfer that was given none.
+    const hasNote = note ? reason.includes(note) : !type || !reason
+    return isOfType && isAsMany && isForOrder && hasNote
+  }

@@ -1,6 +1,7 @@
 import { ApiException } from '@/core/http/api-exception'
 import { firstDate, firstText, firstWhole, type JsonMap } from '@/core/read/read'
 import { addDays, adenDay, adenMoment, adenTime } from '@/core/time/aden-time'
+import { hasAllSent } from '@/data/edits'
 import { entityName } from './readers'
 
 export const slotStatuses = [
@@ -54,6 +55,9 @@ export function slotBody({ technicianId, ...slot }: BookingSlot): SlotBody {
   const { branchId, serviceId, date, startTime, endTime, capacity, status } = slot
   return { branchId, serviceId, technicianId: technicianId || null, date, startTime, endTime, capacity, status }
 }
+
+/** Whether a new slot that was sent is this one. */
+export const isSameSlot = (slot: BookingSlot, sent: SlotBody) => hasAllSent({ ...slotBody(slot) }, { ...sent })
 
 /** A service or technician without a branch belongs to all of them. */
 export const offeredAt = <Entry extends { branchId: string }>(entries: Entry[], branchId: string) =>

@@ -1,17 +1,19 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { passWhenGone } from '@/core/http/api-exception'
 import { dataOf, rowsOf } from '@/core/http/reply'
 import { firstMaps, firstWhole, type JsonMap } from '@/core/read/read'
 import { MovedOn } from '@/core/saving/until-answered'
 import { createNew, writeOrConfirm } from '@/core/saving/write-or-confirm'
 import type { DayHours } from '@/core/time/week-hours'
-import { hasTaken, wholeRecord } from '@/data/edits'
-import { BookingSlot, type SlotBody, slotBody } from './booking-slot'
+import { hasTaken, isUnchanged, wholeRecord } from '@/data/edits'
+import { BookingSlot, isSameSlot, type SlotBody, slotBody } from './booking-slot'
 import { WorkshopDashboard } from './dashboard'
 import { readNamed } from './readers'
-import { isSameService, serviceBody, serviceValues, WorkshopService } from './service'
+import { isSameService, priceLabel, serviceBody, serviceValues, WorkshopService } from './service'
 import {
   EligibleMember,
+  isSameTechnician,
   Leave,
   readWorkWeek,
   Technician,
@@ -46,9 +48,7 @@ export class WorkshopOperationsRepository {
     return rowsOf(reply).map(WorkshopBranch.fromMap)
   }
 
-  /** As it stands at this moment. */
   async branch(id: string) {
-    this.api.forgetReads()
     const found = (await this.branches({ includeInactive: true })).find(one => one.id === id)
     if (!found) throw gone()
     return found
@@ -81,8 +81,8 @@ export class WorkshopOperationsRepository {
     return rowsOf(await this.read(ApiEndpoints.workshopTechnicianLeaves(technicianId))).map(Leave.fromMap)
   }
 
-  async technicianSchedule(technicianId: string, { forceRefresh = false } = {}) {
-    const reply = await this.api.get(ApiEndpoints.workshopTechnicianSchedule(technicianId), { forceRefresh })
+  async technicianSchedule(technicianId: string) {
+    const reply = await this.api.get(ApiEndpoints.workshopTechnicianSchedule(technicianId))
     return readWorkWeek(firstMaps(dataOf(reply), 'rows'))
   }
 
@@ -92,18 +92,17 @@ export class WorkshopOperationsRepository {
   }
 
   async createTechnicianLeave(technicianId: string, body: JsonMap) {
-    const dayOf = (moment: unknown) => String(moment).slice(0, 10)
+    const sent = Leave.fromMap(body)
     await createNew(
       () => this.api.post(ApiEndpoints.workshopTechnicianLeaves(technicianId), { data: body }),
-      async () =>
-        (await this.technicianLeaves(technicianId)).filter(
-          one => one.isActive && one.firstDay === dayOf(body.startsAt) && one.lastDay === dayOf(body.endsAt),
-        ),
+      () => this.technicianLeaves(technicianId),
+      one => (['isActive', 'type', 'firstDay', 'lastDay', 'reason'] as const).every(name => one[name] === sent[name]),
+      one => `${one.typeLabel} ${one.firstDay} ← ${one.lastDay}`,
     )
   }
 
   async cancelTechnicianLeave(technicianId: string, leaveId: string) {
-    await this.api.delete(ApiEndpoints.workshopTechnicianLeave(technicianId, leaveId))
+    await this.api.delete(ApiEndpoints.workshopTechnicianLeave(technicianId, leaveId)).catch(passWhenGone)
   }
 
   /** `changed` are the days that the person changed, all when it is left out; the others go along as they are held. */
@@ -114,7 +113,7 @@ export class WorkshopOperationsRepository {
   ) {
     let held: WorkDay[] = []
     const read = async () => {
-      held = await this.technicianSchedule(technicianId, { forceRefresh: true })
+      held = await this.technicianSchedule(technicianId)
       return byDay(held, workDayBody)
     }
     const toBody = (days: Record<number, JsonMap>) => ({
@@ -127,16 +126,19 @@ export class WorkshopOperationsRepository {
     await this.api.put(ApiEndpoints.workshopTechnicianSchedule(technicianId), { data })
   }
 
-  async createTechnician(body: JsonMap) {
-    const { branchId, title } = body
+  /** `name` is the member's: a technician does not tell whose account it is. */
+  async createTechnician(body: JsonMap, name?: string) {
     await createNew(
       () => this.api.post(ApiEndpoints.workshopTechnicians, { data: body }),
-      async () => (await this.technicians({ branchId: String(branchId) })).filter(one => one.title === title),
+      () => this.technicians(),
+      one => isSameTechnician(one, body, name),
+      one => one.name,
     )
   }
 
   /** `before` is the technician that the person saw. */
   async updateTechnician(id: string, edit: JsonMap, before?: Technician) {
+    if (isUnchanged(edit)) return
     const bodyOf = (one: Technician) => technicianBody(technicianValues(one))
     await writeOrConfirm(
       () => this.api.patch(ApiEndpoints.workshopTechnician(id), { data: edit }),
@@ -148,18 +150,21 @@ export class WorkshopOperationsRepository {
   }
 
   async deleteTechnician(id: string) {
-    await this.api.delete(ApiEndpoints.workshopTechnician(id))
+    await this.api.delete(ApiEndpoints.workshopTechnician(id)).catch(passWhenGone)
   }
 
   async createService(body: JsonMap) {
     await createNew(
       () => this.api.post(ApiEndpoints.workshopServices, { data: body }),
-      async () => (await this.services({ status: 'ACTIVE' })).filter(one => isSameService(one, body)),
+      () => this.services(),
+      one => isSameService(one, body),
+      one => `${one.name}، ${priceLabel(one)}`,
     )
   }
 
   /** `before` is the service that the person saw. */
   async updateService(id: string, edit: JsonMap, before?: WorkshopService) {
+    if (isUnchanged(edit)) return
     const bodyOf = (one: WorkshopService) => serviceBody(serviceValues(one))
     await writeOrConfirm(
       () => this.api.patch(ApiEndpoints.workshopService(id), { data: edit }),
@@ -171,20 +176,22 @@ export class WorkshopOperationsRepository {
   }
 
   async archiveService(id: string) {
-    await this.api.delete(ApiEndpoints.workshopService(id))
+    await this.api.delete(ApiEndpoints.workshopService(id)).catch(passWhenGone)
   }
 
   async restoreService(id: string) {
     await writeOrConfirm(
       () => this.api.post(ApiEndpoints.workshopServiceRestore(id)),
-      async () => (await this.services()).some(one => one.id === id && !one.isArchived),
+      async () => (await this.services({ status: 'ACTIVE' })).some(one => one.id === id && !one.isArchived),
     )
   }
 
   async createBookingSlot(body: SlotBody) {
     await createNew(
       () => this.api.post(ApiEndpoints.workshopBookingSlots, { data: body }),
-      () => this.slotsLike(body),
+      () => this.bookingSlots({ date: body.date }),
+      one => isSameSlot(one, body),
+      one => `${one.startTime} - ${one.endTime} • ${one.serviceName}`,
     )
   }
 
@@ -192,21 +199,13 @@ export class WorkshopOperationsRepository {
   async copyBookingSlot(body: SlotBody) {
     await writeOrConfirm(
       () => this.api.post(ApiEndpoints.workshopBookingSlots, { data: body }),
-      async () => (await this.slotsLike(body)).length > 0,
-    )
-  }
-
-  private async slotsLike({ branchId, serviceId, date, startTime, endTime, technicianId }: SlotBody) {
-    return (await this.bookingSlots({ branchId, serviceId, date })).filter(
-      one =>
-        one.startTime === startTime && one.endTime === endTime && Boolean(one.technicianId) === Boolean(technicianId),
+      async () => (await this.bookingSlots({ date: body.date })).some(one => isSameSlot(one, body)),
     )
   }
 
   /** Without `changed` all fields are the person's. `date` is the day that the slot has been on until now. */
   async updateBookingSlot(id: string, edited: SlotBody, changed?: readonly (keyof SlotBody)[], date = edited.date) {
     const read = async () => {
-      this.api.forgetReads()
       for (const day of new Set([date, edited.date])) {
         const found = (await this.bookingSlots({ date: day })).find(one => one.id === id)
         if (found) return slotBody(found)
@@ -218,7 +217,7 @@ export class WorkshopOperationsRepository {
   }
 
   async deleteBookingSlot(id: string) {
-    await this.api.delete(ApiEndpoints.workshopBookingSlotManagement(id))
+    await this.api.delete(ApiEndpoints.workshopBookingSlotManagement(id)).catch(passWhenGone)
   }
 
   async updateBranchActiveStatus(id: string, isActive: boolean) {

@@ -79,6 +79,22 @@ test('a service of one branch can be offered in all of them again', async () => 
   ])
 })
 
+test('a colleague’s new service of the same name is shown, and does not pass for one that never arrived', async () => {
+  const { workshop, control, api, call } = await workshopOf()
+  const mine = { customNameAr: 'خرط هوبات', priceType: 'FIXED', price: 3500, durationMinutes: 60 }
+  const stood: (string | undefined)[] = []
+  await control({ fail: { path: '/workshop/services', method: 'POST', status: 504 } })
+  await api.once(() => workshop.createService(mine), {
+    async waitOut({ count, stands }) {
+      stood.push(stands)
+      if (count === 1) await call('POST', '/workshop/services', { ...mine, price: 4000 })
+      return count === 1 ? 'waited' : 'confirmed'
+    },
+  })
+  expect(stood).toEqual([undefined, 'خرط هوبات، 4000 ر.ي'])
+  expect((await workshop.services({ q: 'خرط' })).map(one => one.price)).toEqual([4000, 3500])
+})
+
 test('what has slots is archived or deactivated, the rest is deleted', async () => {
   const { workshop } = await workshopOf()
   await workshop.archiveService('1')

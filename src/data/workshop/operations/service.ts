@@ -1,6 +1,7 @@
 import { formatNumber, parseTypedNumber } from '@/core/format/number'
+import { nothingLeft } from '@/core/http/body'
 import { firstCode, firstNumber, firstText, firstWhole, type JsonMap } from '@/core/read/read'
-import { changedFields } from '@/data/edits'
+import { hasAllSent } from '@/data/edits'
 import { anyIsTrue, entityName, readSpecialties, typedNumber } from './readers'
 
 export type WorkshopService = ReturnType<typeof readService>
@@ -67,25 +68,28 @@ export const serviceOf = ({ name, price, minPrice, maxPrice, duration, ...values
 const orNull = (text?: string) => (text === undefined ? undefined : text.trim() || null)
 
 /** Of an edit, only its changes. The server keeps what is not sent, so a choice that was taken back is null. */
-export function serviceBody(values: Partial<ServiceValues>) {
+export function serviceBody({ catalogId, name, specialties, duration, ...values }: Partial<ServiceValues>) {
+  const { branchId, description, priceType, price, minPrice, maxPrice, ...flags } = values
+  const { isMobileAvailable, requiresDiagnosis, ...rest } = flags
   return {
-    branchId: orNull(values.branchId),
-    serviceId: orNull(values.catalogId),
-    specialtyIds: values.specialties?.ids,
-    primarySpecialtyId: orNull(values.specialties?.primary),
-    customNameAr: orNull(values.name),
-    description: values.description?.trim(),
-    priceType: values.priceType,
-    price: typedNumber(values.priceType === 'FIXED' ? values.price : values.minPrice),
-    minPrice: typedNumber(values.minPrice),
-    maxPrice: typedNumber(values.maxPrice),
-    currency: values.priceType && 'YER',
-    durationMinutes: typedNumber(values.duration),
-    isMobileAvailable: values.isMobileAvailable,
-    requiresDiagnosis: values.requiresDiagnosis,
+    ...nothingLeft(rest),
+    branchId: orNull(branchId),
+    serviceId: orNull(catalogId),
+    specialtyIds: specialties?.ids,
+    primarySpecialtyId: orNull(specialties?.primary),
+    customNameAr: orNull(name),
+    description: description?.trim(),
+    priceType,
+    price: typedNumber(priceType === 'FIXED' ? price : minPrice),
+    minPrice: typedNumber(minPrice),
+    maxPrice: typedNumber(maxPrice),
+    currency: priceType && 'YER',
+    durationMinutes: typedNumber(duration),
+    isMobileAvailable,
+    requiresDiagnosis,
   }
 }
 
 /** Whether a new service that was sent is this one. */
 export const isSameService = (service: WorkshopService, sent: JsonMap) =>
-  !Object.keys(changedFields(serviceBody(serviceValues(service)), sent)).length
+  hasAllSent(serviceBody(serviceValues(service)), sent)

@@ -1,6 +1,8 @@
 import { parseTypedNumber } from '@/core/format/number'
+import { nothingLeft } from '@/core/http/body'
 import { firstCode, firstText, firstTruth, firstWhole, type JsonMap, toDate } from '@/core/read/read'
 import { clockTime } from '@/core/time/week-hours'
+import { hasAllSent } from '@/data/edits'
 import { anyIsTrue, entityName, idsIn, readNamed, readSpecialties, typedNumber } from './readers'
 
 export type Technician = ReturnType<typeof readTechnician>
@@ -36,14 +38,17 @@ export const technicianValues = (technician = readTechnician({})) => ({
 
 /** Of an edit, only its changes. */
 export const technicianBody = ({
+  branchId,
   name,
   title,
   experience,
   maxJobs,
   specialties,
-  ...values
+  acceptsBookings,
+  ...rest
 }: Partial<TechnicianValues>) => ({
-  branchId: values.branchId,
+  ...nothingLeft(rest),
+  branchId,
   // A new one has the name of the member.
   name: name?.trim() || undefined,
   title: title?.trim(),
@@ -51,8 +56,12 @@ export const technicianBody = ({
   maxJobsPerDay: typedNumber(maxJobs, 8),
   specialtyIds: specialties?.ids,
   primarySpecialtyId: specialties?.primary,
-  acceptsBookings: values.acceptsBookings,
+  acceptsBookings,
 })
+
+/** Whether a new technician that was sent is this one, who bears the member's name. */
+export const isSameTechnician = (technician: Technician, { memberId: _, ...sent }: JsonMap, name?: string) =>
+  hasAllSent(technicianBody(technicianValues(technician)), { ...sent, name })
 
 /** A member of the team who can be made a technician. */
 export type EligibleMember = ReturnType<typeof readMember>
@@ -89,6 +98,7 @@ function readLeave(leave: JsonMap) {
     lastDay: dayIn(end),
     endsAt: toDate(/T[\d:.]+$/.test(end) ? `${end}+03:00` : end),
     isActive: (firstCode(leave, 'status') || 'ACTIVE') === 'ACTIVE',
+    type,
     typeLabel: leaveTypes.find(one => one.value === type)?.label ?? type,
     reason: firstText(leave, 'reason'),
   }

@@ -1,5 +1,6 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { passWhenGone } from '@/core/http/api-exception'
 import { filled } from '@/core/http/body'
 import { dataOf } from '@/core/http/reply'
 import { firstMap, type JsonMap } from '@/core/read/read'
@@ -81,7 +82,7 @@ export class WorkshopExtendedRepository {
   }
 
   async archiveNotification(id: string) {
-    await this.api.delete(ApiEndpoints.workshopNotification(id))
+    await this.api.delete(ApiEndpoints.workshopNotification(id)).catch(passWhenGone)
   }
 
   async markAllNotificationsRead() {

@@ -32,7 +32,7 @@ export function CaseCard({ of, icon, title, text, href }: CaseCardProps) {
       <AppIconContainer icon={of.slaBreached ? WarningIcon : icon} tone={of.slaBreached ? 'error' : 'primary'} />
       <div className="min-w-0 flex-1">
         <div className="flex flex-wrap items-center justify-between gap-x-3 gap-y-1">
-          <span className="font-bold">{isolate(title)}</span>
+          <span className="min-w-0 font-bold">{isolate(title)}</span>
           <CaseStatus of={of} />
         </div>
         <p className="text-sm text-muted">{isolate(of.organizationName)}</p>

@@ -4,6 +4,7 @@ import { AppButton } from '@/ui/buttons/app-button'
 import { AppCopyButton } from '@/ui/buttons/app-copy-button'
 import type { AppCardMetaProps } from '@/ui/cards/app-card-details'
 import { AppCouponCard } from '@/ui/commerce/app-coupon-card'
+import { isolate } from '@/ui/text/isolate'
 import CheckIcon from '~icons/material-symbols/check-circle-outline-rounded'
 import DateIcon from '~icons/material-symbols/event-outline-rounded'
 import DiscountIcon from '~icons/material-symbols/percent-rounded'
@@ -34,7 +35,12 @@ export function CouponCard({ coupon, currency, busy, onUse }: CouponCardProps) {
       text: `حد أدنى ${formatMoney(minimumOrderAmount, currency)}`,
       colour: isApplicable ? undefined : colour,
     },
-    coupon.description !== '' && validityMessage !== '' && { icon: DateIcon, text: validityMessage },
+    coupon.description !== '' &&
+      validityMessage !== '' && {
+        icon: DateIcon,
+        // It may end with the sum that is still missing.
+        text: <span className="whitespace-normal">{isolate(validityMessage)}</span>,
+      },
   ]
   return (
     <AppCouponCard

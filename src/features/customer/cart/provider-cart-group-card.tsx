@@ -1,3 +1,4 @@
+import type { MouseEvent } from 'react'
 import { useStore } from 'zustand'
 import { formatMoney, formatNumber } from '@/core/format/number'
 import {
@@ -9,6 +10,7 @@ import {
 } from '@/data/cart/cart-models'
 import { BrintovaSmartImage } from '@/shell/images/brintova-smart-image'
 import { AppIconButton } from '@/ui/buttons/app-button'
+import { isStrayPress, restSteps } from '@/ui/buttons/step-rest'
 import { AppCard } from '@/ui/cards/app-card'
 import { AppCardStatusList, type AppCardStatusProps, AppIconContainer } from '@/ui/cards/app-card-details'
 import { AppCommercePrice } from '@/ui/commerce/app-commerce-price'
@@ -56,15 +58,21 @@ export function ProviderCartGroupCard({ group }: { group: CartProviderGroup }) {
 
 function CartItemTile({ item }: { item: CartItemModel }) {
   const { id, title, quantity, regularUnitPrice, unitPrice, currency } = item
+  const remove = (event: MouseEvent) => {
+    if (isStrayPress(event)) return
+    cartFlow.remove(id)
+    // The next part moves up under the finger.
+    restSteps()
+  }
   const busy = useStore(cartFlow.store, ({ edits }) => edits.some(edit => edit !== 'empty' && edit.lineId === id))
   return (
-    <li aria-label={title} className="py-4">
+    <li aria-label={title} className="py-3">
       <div className="flex gap-3">
         <div className="size-18 shrink-0 overflow-hidden rounded-field bg-sunken">
           <BrintovaSmartImage fit="contain" source={item.imageUrl} icon={PartIcon} />
         </div>
         <div className="min-w-0 flex-1">
-          <h3 className="mb-1.5 line-clamp-2 leading-snug font-bold">{isolate(title)}</h3>
+          <h3 className="mb-1.5 leading-snug font-bold">{isolate(title)}</h3>
           <AppCardStatusList
             items={[
               { icon: isWorkshop(item) ? WorkshopIcon : StoreIcon, label: providerTypeLabel(item) },
@@ -93,7 +101,7 @@ function CartItemTile({ item }: { item: CartItemModel }) {
                 : undefined
             }
           />
-          <AppIconButton icon={DeleteIcon} label="حذف" busy={busy} onPress={() => cartFlow.remove(id)} />
+          <AppIconButton icon={DeleteIcon} label="حذف" busy={busy} onPress={remove} />
         </div>
       </div>
     </li>

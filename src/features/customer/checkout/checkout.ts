@@ -2,6 +2,7 @@ import { apiClient } from '@/core/http/api-client'
 import { go } from '@/core/routes/go'
 import { localStorageService } from '@/core/storage/local-storage-service'
 import { authController } from '@/data/auth/auth-controller'
+import { interruption } from '@/data/auth/interruption'
 import { sessionStore } from '@/data/auth/session-store'
 import { cartRepository } from '@/data/cart/cart-repository'
 import { checkoutRepository } from '@/data/cart/checkout/checkout-repository'
@@ -33,4 +34,7 @@ export const checkout = new CheckoutFlow({
   openAddressMap,
 })
 
-authController.onPersonChange(() => checkout.forget())
+// As with all drafts, what was chosen waits for the same person when the server has ended their session.
+authController.onPersonChange(person => {
+  if (person ? interruption()?.person !== person : !sessionStore.mark.isExpired) checkout.forget()
+})

@@ -45,7 +45,7 @@ export function OfferComparisonCard({ offer, judgement, ...cart }: OfferComparis
         </div>
         <div className="min-w-0 flex-1">
           <h3 className="flex items-start gap-1 leading-snug font-bold">
-            <span className="line-clamp-2">{isolate(listing.title)}</span>
+            <span className="min-w-0">{isolate(listing.title)}</span>
             {isCurrent && <CurrentIcon role="img" aria-label="العرض الحالي" className="size-5 shrink-0 text-success" />}
           </h3>
           <p className="text-sm text-muted">

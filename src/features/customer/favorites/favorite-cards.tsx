@@ -11,6 +11,7 @@ import type { ListingSummary } from '@/data/marketplace/listing-summary'
 import { listingPath } from '@/data/marketplace/marketplace-paths'
 import { BrintovaSmartImage } from '@/shell/images/brintova-smart-image'
 import { AppButton, AppIconButton } from '@/ui/buttons/app-button'
+import { isStrayPress } from '@/ui/buttons/step-rest'
 import { AppCard } from '@/ui/cards/app-card'
 import { AppCardStatusList, AppIconContainer } from '@/ui/cards/app-card-details'
 import { AppCommercePrice } from '@/ui/commerce/app-commerce-price'
@@ -51,12 +52,19 @@ export function FavoriteListingCard(props: FavoriteListingCardProps) {
           <BrintovaSmartImage source={listing.imageUrl} icon={PartIcon} fit="contain" />
         </div>
         <div className="min-w-0 flex-1">
-          <h3 className="line-clamp-2 leading-snug font-bold">{isolate(listing.title)}</h3>
+          <h3 className="leading-snug font-bold">{isolate(listing.title)}</h3>
           <p className="truncate text-sm text-muted">{customerProviderLine(listing)}</p>
           <AppCommercePrice amount={price} oldAmount={oldPrice} />
         </div>
         <div className="-my-2 -me-2 flex flex-col">
-          <AppIconButton icon={HeartIcon} label="إزالة" onPress={onRemove} className="text-danger" />
+          <AppIconButton
+            icon={HeartIcon}
+            label="إزالة"
+            busy={removing}
+            // The next card moves up under the finger.
+            onPress={event => isStrayPress(event) || onRemove()}
+            className="text-danger"
+          />
           <AppIconButton icon={BellIcon} label="التنبيهات" onPress={onAlerts} />
         </div>
       </div>

@@ -40,7 +40,7 @@ export function SearchEntry({ context }: { context: CustomerHomeContext }) {
     >
       <SearchIcon aria-hidden className="size-6 shrink-0 text-muted" />
       <span className="min-w-0 flex-1 truncate text-muted">ابحث باسم القطعة، رقمها، أو موديل السيارة</span>
-      <span className="max-w-[40%] truncate rounded-full bg-primary-soft px-3 py-1 text-xs font-bold text-primary-ink">
+      <span className="max-w-37.5 shrink-0 truncate rounded-full bg-primary-soft px-3 py-1 text-xs font-bold text-primary-ink">
         {locationLabel(context)}
       </span>
     </Pressable>

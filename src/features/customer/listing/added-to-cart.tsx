@@ -41,7 +41,7 @@ export function AddedToCart({ listing, image, quantity, answer }: AddedToCartPro
           <BrintovaSmartImage fit="contain" source={image} icon={PartIcon} />
         </div>
         <div className="min-w-0 flex-1">
-          <div className="line-clamp-2 leading-snug font-bold">{isolate(listing.title)}</div>
+          <div className="leading-snug font-bold">{isolate(listing.title)}</div>
           <bdi className="text-sm text-muted">{`${quantity} × ${priceLabels(listing).price}`}</bdi>
         </div>
         <AppCommercePrice amount={priceLabels(listing, quantity).price} />

@@ -23,17 +23,21 @@ const look = 'text-primary-ink'
 export function FavoriteButton({ listing }: { listing: ListingSummary }) {
   const query = listingFavoriteQuery(listing.id)
   const { data: isFavorite = false } = useQuery(query)
-  const toggle = useAction(() => customerFavoritesRepository.toggleListingFavorite(listing), {
-    onDone: isNow => queryClient.setQueryData(query.queryKey, isNow),
-    done: isNow => (isNow ? 'تمت الإضافة إلى المفضلة مع تنبيهات السعر والتوفر' : 'تمت الإزالة من المفضلة'),
-  })
+  const favorites = customerFavoritesRepository
+  const save = useAction(
+    (wanted: boolean) => (wanted ? favorites.addListingFavorite(listing) : favorites.removeListingFavorite(listing.id)),
+    {
+      onDone: (_, isNow) => queryClient.setQueryData(query.queryKey, isNow),
+      done: (_, isNow) => (isNow ? 'تمت الإضافة إلى المفضلة مع تنبيهات السعر والتوفر' : 'تمت الإزالة من المفضلة'),
+    },
+  )
   return (
     <AppIconButton
       icon={isFavorite ? FullHeartIcon : HeartIcon}
       label="المفضلة"
       pressed={isFavorite}
-      busy={toggle.busy}
-      onPress={() => toggle.run()}
+      busy={save.busy}
+      onPress={() => save.run(!isFavorite)}
       className={look}
     />
   )

@@ -1,4 +1,5 @@
 import { formatMoney } from '@/core/format/number'
+import { nothingLeft } from '@/core/http/body'
 import { go } from '@/core/routes/go'
 import { personalDraft } from '@/data/auth/personal-draft'
 import { type CancellationOptions, refundText } from '@/data/orders/order-cancellation'
@@ -19,6 +20,7 @@ import { AppTextField } from '@/ui/fields/app-text-field'
 import { AppCheckRow, AppChip } from '@/ui/fields/toggles'
 import { useFields } from '@/ui/fields/use-fields'
 import { AppFacts } from '@/ui/layout/app-facts'
+import { isolate } from '@/ui/text/isolate'
 import CancelIcon from '~icons/material-symbols/cancel-outline-rounded'
 import CheckIcon from '~icons/material-symbols/check-circle-outline-rounded'
 import HistoryIcon from '~icons/material-symbols/history-rounded'
@@ -62,11 +64,12 @@ function CancelForm({ orderId, options, backToOrder }: CancelFormProps) {
   const isReady = canCancel && reason && note.length >= 6 && agreed
   const save = useSave(
     form,
-    () =>
+    ({ code, note, agreed, ...rest }) =>
       ordersRepository.cancelOrder(orderId, {
-        acknowledged: true,
+        ...nothingLeft(rest),
+        acknowledged: agreed,
         note,
-        reason: `${reason?.label} - ${note}`,
+        reason: `${reasons.find(one => one.code === code)?.label} - ${note.trim()}`,
         reasonCode: code,
       }),
     {
@@ -147,7 +150,7 @@ function Header({ options: { orderNumber, merchantName } }: { options: Cancellat
     <div className="flex items-start gap-3">
       <AppIconContainer icon={CancelIcon} tone="error" />
       <div className="min-w-0">
-        <h2 className="truncate text-xl font-bold">{`إلغاء الطلب ${orderNumber}`}</h2>
+        <h2 className="text-xl leading-snug font-bold">{isolate(`إلغاء الطلب ${orderNumber}`)}</h2>
         <p className="truncate">{merchantName}</p>
         <p className="text-sm text-muted">
           راجع نتيجة الإلغاء قبل التأكيد؛ سيتم تحديث حالة الطلب وإرجاع المخزون وإشعار المتجر تلقائيًا.

@@ -16,31 +16,47 @@ import { useOwedTransfer, usePayment } from './use-payment'
 
 /** The server does not know of the transfer yet, and its own words would ask for it. */
 const paidWithoutProof = { resultTitle: 'بانتظار سند التحويل', resultMessage: 'ارفع السند ليُراجع دفعك.' }
+const perhapsPaid = { resultTitle: 'بانتظار تأكيد الدفع', resultMessage: 'نتحقق من وصول دفعك.' }
+
+/** Until then, in milliseconds, a slow server may still be working on a payment that it does not tell of. */
+const slowest = 15_000
 
 export function PaymentResultPage({ orderId }: { orderId: string }) {
   const loaded = usePageData(paymentSummaryQuery(orderId))
-  const payment = usePayment(orderId, loaded.reload)
+  const { reload } = loaded
+  const payment = usePayment(orderId, reload)
   const owed = useOwedTransfer(orderId, loaded.data)
+  const mayBePaid = loaded.data?.mayBePaid && !payment.busy
+  useEffect(() => {
+    if (!mayBePaid) return
+    const timer = setTimeout(reload, slowest)
+    return () => clearTimeout(timer)
+  }, [mayBePaid, reload])
   const isShown = Boolean(loaded.data)
   useEffect(() => {
     if (isShown) void orderPlacement.told(orderId)
   }, [isShown, orderId])
   return (
-    <AppScaffold title="نتيجة الدفع" onRefresh={loaded.reload}>
+    <AppScaffold title="نتيجة الدفع" onRefresh={reload}>
       <PageState of={loaded} errorTitle="تعذر جلب نتيجة الدفع" loading={<AppLoadingState />}>
         {summary => (
           <div className="grid grid-cols-1 gap-4">
-            {owed && (
+            {mayBePaid && (
+              <AppNotice tone="warning" actionLabel="تحقق الآن" onAction={reload} busy={loaded.reloading}>
+                ربما وصل دفعك قبل انقطاع الاتصال. لا تحوّل أي مبلغ حتى نتحقق من ذلك.
+              </AppNotice>
+            )}
+            {owed && !mayBePaid && (
               <AppNotice tone="warning">
                 لم يصلنا سند التحويل رقم <bdi>{owed.reference}</bdi> بعد. لا تحوّل المبلغ مرة أخرى؛ يكفي أن ترفع السند.
               </AppNotice>
             )}
-            <ResultHero summary={owed ? { ...summary, ...paidWithoutProof } : summary} />
+            <ResultHero summary={{ ...summary, ...(mayBePaid ? perhapsPaid : owed && paidWithoutProof) }} />
             <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-2">
               <div className="grid grid-cols-1 gap-4">
                 <PaymentInfoCard summary={summary} />
-                {summary.destination && <DestinationCard destination={summary.destination} />}
-                {!owed && <InstructionsCard instructions={summary.instructions} />}
+                {summary.destination && !mayBePaid && <DestinationCard destination={summary.destination} />}
+                {!owed && !mayBePaid && <InstructionsCard instructions={summary.instructions} />}
               </div>
               <div className="grid grid-cols-1 gap-4">
                 {summary.canUploadProof && <ProofCard orderId={orderId} summary={summary} payment={payment} />}

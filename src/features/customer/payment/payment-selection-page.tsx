@@ -1,6 +1,6 @@
 import { addressOf } from '@/core/routes/address'
 import { go } from '@/core/routes/go'
-import { customerPaymentsRepository, paymentMethodsQuery } from '@/data/finance/customer-payments'
+import { customerPaymentsRepository, paymentMethodsQuery } from '@/data/payments/customer-payments'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'

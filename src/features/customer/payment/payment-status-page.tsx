@@ -1,4 +1,5 @@
 import { formatMoney } from '@/core/format/number'
+import { nothingLeft } from '@/core/http/body'
 import { imageSource } from '@/core/images/image-source'
 import { normalizeDigits } from '@/core/phone/yemen-phone'
 import { personalDraft } from '@/data/auth/personal-draft'
@@ -7,7 +8,7 @@ import {
   customerPaymentsRepository,
   myPaymentsQuery,
   type PaymentTransactionModel,
-} from '@/data/finance/customer-payments'
+} from '@/data/payments/customer-payments'
 import { fileUrlOf } from '@/shell/files/file-card'
 import { useUpload } from '@/shell/files/use-attachments'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
@@ -64,8 +65,12 @@ function ProofForm({ payment }: { payment: PaymentTransactionModel }) {
   const upload = useUpload()
   const save = useSave(
     form,
-    ({ link, reference }) =>
-      customerPaymentsRepository.uploadPaymentProof(payment.id, link.trim(), normalizeDigits(reference).trim()),
+    ({ link, reference, ...rest }) =>
+      customerPaymentsRepository.uploadPaymentProof(payment.id, {
+        ...nothingLeft(rest),
+        fileUrl: link,
+        referenceNumber: normalizeDigits(reference),
+      }),
     { done: 'تم رفع الإثبات للمراجعة', lookIn: 'حالة الدفع' },
   )
 

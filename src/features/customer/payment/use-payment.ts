@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
+import { writeMayHaveReachedServer } from '@/core/saving/write-or-confirm'
 import { paymentSummaryQuery } from '@/data/cart/cart-queries'
 import { orderPlacement } from '@/data/cart/checkout/order-placement'
 import type { CustomerPaymentSummary } from '@/data/cart/checkout/payment-models'
@@ -13,16 +14,19 @@ export type Payment = ReturnType<typeof usePayment>
 
 /** The two ways to pay what is still open. Neither can start while the other runs, or the order would be paid twice. */
 export function usePayment(orderId: string, reload: () => Promise<void>) {
-  const show = (summary: CustomerPaymentSummary) =>
-    queryClient.setQueryData(paymentSummaryQuery(orderId).queryKey, summary)
-  const onFail = (message: string) => {
+  const { queryKey } = paymentSummaryQuery(orderId)
+  const show = (summary: CustomerPaymentSummary) => queryClient.setQueryData(queryKey, summary)
+  const note = (mayBePaid: boolean) => queryClient.setQueryData(queryKey, now => now && { ...now, mayBePaid })
+  const onFail = (message: string, error: unknown) => {
     showSnack(message, { tone: 'danger' })
+    note(writeMayHaveReachedServer(error))
     // Another tab may have paid meanwhile.
     void reload()
   }
 
   const proof = useAction(
     async ({ amount, ...typed }: ProofFields, currency: string, { name, bytes }: PickedFile) => {
+      note(true)
       const receipt = { bytes, fileName: name, mimeType: receiptMimeType(name) }
       const { id: proofFileId } = await paymentRepository.uploadPaymentReceipt(receipt)
       const declaredAmount = parseAmount(amount) ?? 0
@@ -31,14 +35,20 @@ export function usePayment(orderId: string, reload: () => Promise<void>) {
     { done: 'تم رفع سند الدفع وإرساله للمراجعة', lookIn: 'حالة الدفع', onDone: show, onFail },
   )
 
-  const wallet = useAction(() => paymentRepository.retryPayment(orderId), {
-    lookIn: 'حالة الدفع',
-    onDone(summary) {
-      show(summary)
-      if (summary.resultMessage.trim()) showSnack(summary.resultMessage, { tone: 'success' })
+  const wallet = useAction(
+    () => {
+      note(true)
+      return paymentRepository.retryPayment(orderId)
     },
-    onFail,
-  })
+    {
+      lookIn: 'حالة الدفع',
+      onDone(summary) {
+        show(summary)
+        if (summary.resultMessage.trim()) showSnack(summary.resultMessage, { tone: 'success' })
+      },
+      onFail,
+    },
+  )
 
   return { proof, wallet, busy: proof.busy || wallet.busy }
 }

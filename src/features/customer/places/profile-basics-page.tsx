@@ -1,3 +1,4 @@
+import { nothingLeft } from '@/core/http/body'
 import { go } from '@/core/routes/go'
 import { profileRepository } from '@/data/profile/profile-repository'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
@@ -13,10 +14,14 @@ const checkName = (name: string) => {
 
 export function ProfileBasicsPage() {
   const form = useFields({ name: '' }, { name: checkName })
-  const save = useSave(form, ({ name }) => profileRepository.saveProfileName(name.trim()), {
-    lookIn: 'ملفك الشخصي',
-    onDone: () => go('/location-selection', { replace: true }),
-  })
+  const save = useSave(
+    form,
+    ({ name, ...rest }) => profileRepository.saveProfileName({ ...nothingLeft(rest), displayName: name.trim() }),
+    {
+      lookIn: 'ملفك الشخصي',
+      onDone: () => go('/location-selection', { replace: true }),
+    },
+  )
 
   return (
     <AppScaffold title="البيانات الأساسية">

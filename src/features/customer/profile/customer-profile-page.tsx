@@ -5,7 +5,7 @@ import { authController } from '@/data/auth/auth-controller'
 import { visitDraft } from '@/data/auth/personal-draft'
 import type { CustomerProfileModel } from '@/data/profile/customer-profile'
 import { customerProfileQuery } from '@/data/profile/profile-queries'
-import { profileRepository } from '@/data/profile/profile-repository'
+import { type ProfileTexts, profileRepository } from '@/data/profile/profile-repository'
 import { appLocaleController } from '@/data/translations/locale-controller'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { BrintovaSmartImage } from '@/shell/images/brintova-smart-image'
@@ -92,7 +92,7 @@ function DeletionNotice({ profile: { deletionScheduledFor, deletionReason } }: W
 
 function AccountForm({ profile }: WithProfile) {
   const { displayName, avatarUrl } = profile
-  const form = useFields(
+  const form = useFields<ProfileTexts>(
     { displayName, avatarUrl },
     {
       displayName: minLength(3, 'اكتب اسمًا لا يقل عن 3 أحرف'),

@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { addressOf } from '@/core/routes/address'
 import { providerFollowQuery } from '@/data/favorites/favorites-queries'
+import { customerFavoritesRepository } from '@/data/favorites/favorites-repository'
 import { providerReviewsPath } from '@/data/marketplace/marketplace-paths'
 import type { MarketplaceProviderProfile } from '@/data/providers/provider-profile'
 import { queryClient } from '@/data/query/query-client'
@@ -12,7 +13,6 @@ import ChatIcon from '~icons/material-symbols/chat-outline-rounded'
 import FollowIcon from '~icons/material-symbols/person-add-outline-rounded'
 import UnfollowIcon from '~icons/material-symbols/person-remove-outline-rounded'
 import ReviewsIcon from '~icons/material-symbols/reviews-outline-rounded'
-import { setProviderFollowed } from './follow-provider'
 
 interface ProviderActionsProps {
   profile: MarketplaceProviderProfile
@@ -63,10 +63,14 @@ export function ProviderActions(props: ProviderActionsProps) {
 function FollowButton({ providerId }: { providerId: string }) {
   const query = providerFollowQuery(providerId)
   const { data: isFollowed = false, isPending } = useQuery(query)
-  const follow = useAction((wanted: boolean) => setProviderFollowed(providerId, wanted), {
-    onDone: (_, isNow) => queryClient.setQueryData(query.queryKey, isNow),
-    done: (_, isNow) => (isNow ? 'تمت متابعة المزود' : 'تم إلغاء متابعة المزود'),
-  })
+  const favorites = customerFavoritesRepository
+  const follow = useAction(
+    (wanted: boolean) => (wanted ? favorites.followProvider(providerId) : favorites.unfollowProvider(providerId)),
+    {
+      onDone: (_, isNow) => queryClient.setQueryData(query.queryKey, isNow),
+      done: (_, isNow) => (isNow ? 'تمت متابعة المزود' : 'تم إلغاء متابعة المزود'),
+    },
+  )
   return (
     <AppButton
       outlined

@@ -4,6 +4,7 @@ import { AppCard } from '@/ui/cards/app-card'
 import { AppCardMetaList, type AppCardMetaProps } from '@/ui/cards/app-card-details'
 import { cx } from '@/ui/cx'
 import type { Icon } from '@/ui/icon'
+import { isolate } from '@/ui/text/isolate'
 import InstallationIcon from '~icons/material-symbols/build-outline-rounded'
 import CapacityIcon from '~icons/material-symbols/calendar-month-outline-rounded'
 import PhoneIcon from '~icons/material-symbols/call-outline-rounded'
@@ -90,7 +91,7 @@ function Lines({ icon: Icon, lines }: { icon: Icon; lines: readonly string[] }) 
       {lines.map(line => (
         <li key={line} className="flex items-start gap-2">
           <Icon aria-hidden className="mt-0.5 size-5 shrink-0 text-success" />
-          {line}
+          <span className="min-w-0">{isolate(line)}</span>
         </li>
       ))}
     </ul>

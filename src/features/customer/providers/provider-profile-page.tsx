@@ -106,7 +106,7 @@ function ProviderHero({ profile, listingTitle }: { profile: MarketplaceProviderP
 
 interface TrustSectionProps {
   profile: MarketplaceProviderProfile
-  /** Nobody is called new before they have come. */
+  /** Undefined while they load: only who certainly has none is called new. */
   reviews: ProviderReviewsBundle | undefined
   hasFailed: boolean
 }

@@ -7,7 +7,7 @@ import { AppErrorState } from '@/ui/feedback/states'
 import ResetIcon from '~icons/material-symbols/restart-alt-rounded'
 import { activeFilters, areEqual, defaultFilters } from './filters/search-filters'
 import { chooseSort } from './filters/sort-search'
-import { NothingFound } from './results/nothing-found'
+import { NoSearchResults } from './results/no-search-results'
 import { ListEnd, ResultList, SearchResultsHeader } from './results/search-results'
 import { useFoundListings } from './results/use-found-listings'
 import { SearchBar } from './search-bar'
@@ -100,7 +100,7 @@ function MarketSearch({ category }: { category: Category }) {
           <AppCardSkeletonList count={6} />
         ) : (
           !results.hasMore && (
-            <NothingFound
+            <NoSearchResults
               byCar={Boolean(car) && !filters.ignoreVehicle}
               byCity={Boolean(place?.cityName) && !filters.ignoreSavedCity && !filters.city}
               onWiden={scope => look({ ...filters, ...scope })}

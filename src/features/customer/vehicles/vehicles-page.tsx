@@ -88,7 +88,7 @@ export function VehiclesPage() {
           )}
         </PageState>
         <div className="flex flex-wrap gap-2 max-sm:*:grow">
-          {!!vehicles.data?.length && <AppButton outlined label="التصفح بدون تغيير المركبة" href="/marketplace" />}
+          {vehicles.data?.length !== 0 && <AppButton outlined label="التصفح بدون تغيير المركبة" href="/marketplace" />}
           <AppButton outlined label="إنهاء هذه الجزئية" onPress={finish} />
         </div>
       </div>

@@ -1,4 +1,5 @@
 import { formatMoney, formatNumber, parseTypedNumber } from '@/core/format/number'
+import { nothingLeft } from '@/core/http/body'
 import { addressOf } from '@/core/routes/address'
 import { labelIn } from '@/core/texts/labels'
 import { useAuth } from '@/data/auth/auth-controller'
@@ -99,11 +100,16 @@ function RedeemPanel({ balance }: { balance: number }) {
     { points: '' },
     { points: number({ whole: true, above: 0, max: balance, message: 'أدخل عدد نقاط صحيح ومتاح' }) },
   )
-  const save = useSave(form, ({ points }) => customerRepository.redeemPoints(parseTypedNumber(points) ?? 0), {
-    done: 'تم تحويل النقاط إلى المحفظة',
-    lookIn: 'رصيد نقاطك',
-    onDone: () => form.set({ points: '' }),
-  })
+  const save = useSave(
+    form,
+    ({ points, ...rest }) =>
+      customerRepository.redeemPoints({ ...nothingLeft(rest), points: parseTypedNumber(points) ?? 0 }),
+    {
+      done: 'تم تحويل النقاط إلى المحفظة',
+      lookIn: 'رصيد نقاطك',
+      onDone: () => form.set({ points: '' }),
+    },
+  )
   return (
     <AppPanel stack title="استبدال النقاط">
       <OneFieldForm of={save} label="تحويل إلى المحفظة" busyLabel="جار الاستبدال...">

@@ -1,3 +1,4 @@
+import { nothingLeft } from '@/core/http/body'
 import { normalizeDigits } from '@/core/phone/yemen-phone'
 import { labelIn } from '@/core/texts/labels'
 import { referralStatuses } from '@/data/rewards/reward-labels'
@@ -18,9 +19,14 @@ import { OneFieldForm } from './one-field-form'
 export function ReferralDashboardContent() {
   const dashboard = usePageData(referralDashboardQuery())
   const form = useFields({ code: '' }, { code: required() })
-  const save = useSave(form, ({ code }) => walletLoyaltyRepository.applyReferralCode(normalizeDigits(code)), {
-    done: 'تم ربط كود الإحالة',
-  })
+  const save = useSave(
+    form,
+    ({ code, ...rest }) =>
+      walletLoyaltyRepository.applyReferralCode({ ...nothingLeft(rest), code: normalizeDigits(code) }),
+    {
+      done: 'تم ربط كود الإحالة',
+    },
+  )
   return (
     <PageState of={dashboard} errorTitle="تعذر تحميل الإحالات" loading={<AppCardSkeletonList count={1} />}>
       {({ code, relationships }) => (

@@ -1,4 +1,5 @@
 import { formatMoney, formatNumber, parseTypedNumber } from '@/core/format/number'
+import { nothingLeft } from '@/core/http/body'
 import { labelIn } from '@/core/texts/labels'
 import { personalDraft } from '@/data/auth/personal-draft'
 import type { WalletTransaction } from '@/data/rewards/customer-repository'
@@ -52,10 +53,15 @@ function TopUpForm() {
     { amount: number({ above: 0 }) },
     { draft: personalDraft('brintova.wallet-top-up') },
   )
-  const save = useSave(form, ({ amount }) => walletLoyaltyRepository.topUpWallet(parseTypedNumber(amount) ?? 0), {
-    done: 'تم إرسال طلب الشحن للمراجعة',
-    onDone: () => form.set({ amount: '' }),
-  })
+  const save = useSave(
+    form,
+    ({ amount, ...rest }) =>
+      walletLoyaltyRepository.topUpWallet({ ...nothingLeft(rest), amount: parseTypedNumber(amount) ?? 0 }),
+    {
+      done: 'تم إرسال طلب الشحن للمراجعة',
+      onDone: () => form.set({ amount: '' }),
+    },
+  )
   return (
     <AppCard>
       <OneFieldForm of={save} label="طلب شحن المحفظة" busyLabel="جاري الإرسال...">

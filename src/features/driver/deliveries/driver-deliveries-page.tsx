@@ -61,7 +61,7 @@ function DriverDashboard() {
             tone={filters.count ? 'soft' : 'outline'}
             icon={TuneIcon}
             label={filters.count ? `فلترة (${filters.count})` : 'فلترة'}
-            className="px-3!"
+            className="px-3! py-0!"
             onPress={() => openFiltersSheet(filters, 'driver')}
           />
         }

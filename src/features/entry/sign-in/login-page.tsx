@@ -106,7 +106,7 @@ export function LoginPage({ next }: { next: string | null }) {
 }
 
 function fail(fallbackKey: string) {
-  const { status, errorMessage } = authController.state
-  // Otherwise another tab has signed in meanwhile, and this one follows it.
-  if (status === 'error') showSnack(errorMessage ?? tr(fallbackKey), { tone: 'danger' })
+  const { user, errorMessage } = authController.state
+  // When another tab has signed in meanwhile, this one follows it.
+  if (!user) showSnack(errorMessage ?? tr(fallbackKey), { tone: 'danger' })
 }

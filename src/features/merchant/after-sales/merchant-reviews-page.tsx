@@ -86,8 +86,8 @@ function ReviewCard({ review, mayReply }: { review: MerchantReview; mayReply: bo
   return (
     <AppCard padding="px-4 py-3" className="flex flex-col gap-2">
       <div>
-        <div className="flex items-center justify-between gap-3">
-          <span className="truncate font-bold">{isolate(productName || 'تقييم المتجر')}</span>
+        <div className="flex items-start justify-between gap-3">
+          <span className="min-w-0 font-bold">{isolate(productName || 'تقييم المتجر')}</span>
           <AppStars value={Math.floor(rating ?? 0)} />
         </div>
         <p className="text-sm text-muted">{isolate(customerName)}</p>

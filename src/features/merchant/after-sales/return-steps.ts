@@ -1,7 +1,8 @@
 import { merchantAfterSalesRepository as repository } from '@/data/merchant/after-sales/merchant-after-sales-repository'
-import type { MerchantReturnRequest } from '@/data/merchant/after-sales/merchant-cases'
+import { isBroken, type MerchantReturnRequest } from '@/data/merchant/after-sales/merchant-cases'
 import { merchantMoney } from '@/data/merchant/merchant-money'
 import { askReason } from '@/shell/saving/ask-reason'
+import { showSnack } from '@/ui/feedback/snack'
 
 interface ReturnStep {
   label: string
@@ -12,15 +13,18 @@ interface ReturnStep {
   take: () => Promise<boolean>
 }
 
+const staysOut = 'القطعة التالفة لا تعود إلى المخزون. إن وجدتها سليمة فأضفها من صفحة المخزون بزر «إضافة كمية».'
+
 /** What the store can do with a return in its present status, the likeliest first. */
-export function stepsOf({ id, status, customerName, amount, currency }: MerchantReturnRequest): ReturnStep[] {
+export function stepsOf(request: MerchantReturnRequest): ReturnStep[] {
+  const { id, status, customerName, amount, currency } = request
   const about = { label: 'ملاحظة', message: `${customerName} • ${merchantMoney(amount, currency)}` }
   const approve = () =>
     askReason({
       ...about,
       title: 'قبول المرتجع',
       hint: 'ملاحظة للتوثيق، مثال: مقبول حسب سياسة الإرجاع',
-      send: note => repository.decideMerchantReturn(id, 'APPROVED', note),
+      send: note => repository.decideMerchantReturn(request, 'APPROVED', note),
       done: 'تم قبول المرتجع',
     })
   const reject = () =>
@@ -31,16 +35,22 @@ export function stepsOf({ id, status, customerName, amount, currency }: Merchant
       hint: 'سبب الرفض مطلوب للتوثيق وإبلاغ العميل',
       required: true,
       danger: true,
-      send: note => repository.decideMerchantReturn(id, 'REJECTED', note),
+      send: note => repository.decideMerchantReturn(request, 'REJECTED', note),
       done: 'تم رفض المرتجع',
     })
   const receive = () =>
     askReason({
       ...about,
+      message: isBroken(request) ? `${about.message}\n${staysOut}` : about.message,
       title: 'استلام المنتج المرتجع',
       hint: 'حالة المنتج عند الاستلام',
-      send: note => repository.receiveMerchantReturn(id, note),
-      done: 'تم تسجيل استلام المرتجع وإرجاعه للمخزون',
+      async send(note) {
+        const isBack = await repository.receiveMerchantReturn(request, note)
+        // Said here, since it depends on the note.
+        showSnack(isBack ? 'تم تسجيل استلام المرتجع وإرجاعه للمخزون' : `تم تسجيل استلام المرتجع. ${staysOut}`, {
+          tone: 'success',
+        })
+      },
     })
   const refund = () =>
     askReason({

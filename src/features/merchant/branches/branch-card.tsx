@@ -118,7 +118,8 @@ function MetricBox({ label, value, alert, href }: { label: string; value: number
     <AppCard label={label} href={href} tone={alert ? 'warning' : 'standard'} padding="p-2" className="text-center">
       <div className="text-lg leading-snug font-bold">{value}</div>
       <div className="text-xs text-muted">{label}</div>
-      {alert && <div className="text-xs font-bold text-warning">{alert}</div>}
+      {/* It comes later than the card. */}
+      <div className="min-h-4 text-xs font-bold text-warning">{alert}</div>
     </AppCard>
   )
 }

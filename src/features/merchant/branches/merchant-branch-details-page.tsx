@@ -13,6 +13,7 @@ import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
 import { AppHeroFigures } from '@/ui/commerce/app-hero-figures'
 import { AppEmptyState } from '@/ui/feedback/states'
 import { AppFacts, type Fact } from '@/ui/layout/app-facts'
+import { isolate } from '@/ui/text/isolate'
 import { useNow } from '@/ui/use-now'
 import ServicesIcon from '~icons/material-symbols/handyman-outline-rounded'
 import PlaceIcon from '~icons/material-symbols/location-on-outline-rounded'
@@ -127,7 +128,9 @@ function dayFact({ dayOfWeek, openTime, closeTime, isClosed }: Branch['businessH
   const hours = isClosed ? (
     <span className="text-danger">مغلق</span>
   ) : (
-    <bdi dir="ltr" className="text-success">{`${openTime ?? '--:--'} – ${closeTime ?? '--:--'}`}</bdi>
+    <span className="whitespace-nowrap text-success">
+      {isolate(openTime ?? '--:--')} – {isolate(closeTime ?? '--:--')}
+    </span>
   )
   return [weekDayNames[Math.min(6, Math.max(0, dayOfWeek))] ?? '', hours]
 }

@@ -26,7 +26,7 @@ const statusLabels = Object.entries({
   'غير محدد': [''],
 })
 
-export const statusLabel = (status: string) =>
+export const hubStatusLabel = (status: string) =>
   statusLabels.find(([, codes]) => codes.includes(status.trim().toLowerCase()))?.[0] ?? orderStatusLabel(status)
 
 /** When the server sends no points, the period's total is the only one. */

@@ -7,7 +7,9 @@ import { AppNotice } from '@/ui/feedback/app-notice'
 import { AppCardSkeletonList } from '@/ui/feedback/skeletons'
 import { StaleNotice } from '@/ui/feedback/stale-notice'
 import { AppChip, AppChipRow } from '@/ui/fields/toggles'
+import BankIcon from '~icons/material-symbols/account-balance-outline-rounded'
 import SettingsIcon from '~icons/material-symbols/settings-outline-rounded'
+import StoreIcon from '~icons/material-symbols/store-outline-rounded'
 import SyncIcon from '~icons/material-symbols/sync-rounded'
 import { AttentionStrip, BranchScopeKpis, PrimaryKpis, QuickActions } from './hub-figures'
 import { type HubPeriod, periods } from './hub-rules'
@@ -55,6 +57,21 @@ export function MerchantHubPage() {
       )}
       {hasAnswered.current ? (
         <>
+          {hub.plan?.needsFirstBranch && (
+            <AppNotice tone="warning" icon={StoreIcon} actionLabel="إضافة فرع" actionHref="/merchant/branches/create">
+              لا يمكنك إضافة منتجات بعد: متجرك بلا فرع.
+            </AppNotice>
+          )}
+          {hub.lacksAccount && (
+            <AppNotice
+              tone="warning"
+              icon={BankIcon}
+              actionLabel="إضافة حساب دفع"
+              actionHref="/merchant/payments?tab=accounts"
+            >
+              لا يستطيع عملاؤك الدفع بالتحويل: لا يظهر لهم أي حساب لمتجرك.
+            </AppNotice>
+          )}
           <AttentionStrip hub={hub} />
           {listings && <ProductStats listings={listings} href={linkTo('/merchant/listings')} />}
           <div className="grid grid-cols-1 gap-4 empty:hidden lg:grid-cols-2">

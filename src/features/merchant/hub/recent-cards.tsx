@@ -13,7 +13,7 @@ import BellIcon from '~icons/material-symbols/notifications-outline-rounded'
 import PendingIcon from '~icons/material-symbols/pending-actions-rounded'
 import WarningIcon from '~icons/material-symbols/warning-outline-rounded'
 import PremiumIcon from '~icons/material-symbols/workspace-premium-outline-rounded'
-import { figure, statusLabel } from './hub-rules'
+import { figure, hubStatusLabel } from './hub-rules'
 
 export function RecentOrdersCard({ orders }: { orders: MerchantRecentOrder[] }) {
   return (
@@ -24,7 +24,7 @@ export function RecentOrdersCard({ orders }: { orders: MerchantRecentOrder[] }) 
             <div key={order.id || order.orderNumber} className="border-b border-line">
               <AppTile
                 title={`#${order.orderNumber} - ${order.customerName}`}
-                text={`${order.itemsCount} قطع • ${statusLabel(order.status)}`}
+                text={`${order.itemsCount} قطع • ${hubStatusLabel(order.status)}`}
                 trailing={<span className="font-bold text-primary-ink">{figure(order.totalAmount)}</span>}
                 href="/merchant/orders"
               />

@@ -8,6 +8,7 @@ import { merchantOrdersQuery } from '@/data/merchant/orders/merchant-orders-quer
 import { countGroup } from '@/data/merchant/orders/order-rules'
 import { merchantChatsQuery } from '@/data/merchant/support-tickets/merchant-chats-queries'
 import { merchantNotificationsQuery } from '@/data/notifications/merchant-notifications'
+import { merchantPaymentAccountsQuery } from '@/data/subscriptions/subscriptions-queries'
 import { usePlan } from '@/shell/frame/use-plan'
 import { AppNavigationConfig } from '@/shell/navigation/navigation-config'
 import { usePageData } from '@/shell/page/use-page-data'
@@ -50,7 +51,11 @@ export function useHub(period: HubPeriod) {
   const returns = useSource('المرتجعات', merchantReturnsQuery(), reaches('/merchant/returns'))
   const disputes = useSource('النزاعات', merchantDisputesQuery(), reaches('/merchant/disputes'))
 
-  const asked = [dashboard, orders, listings, notifications, chats, returns, disputes].filter(source => source.enabled)
+  const accounts = useSource('حسابات الدفع', merchantPaymentAccountsQuery(), isOwner, {})
+
+  const asked = [dashboard, orders, listings, notifications, chats, returns, disputes, accounts].filter(
+    source => source.enabled,
+  )
   const failed = asked.filter(source => source.error).map(source => source.name)
 
   return {
@@ -67,6 +72,9 @@ export function useHub(period: HubPeriod) {
     waitingChats: chats.data?.waitingCustomerCount,
     pendingReturns: returns.data?.summary.pending,
     openDisputes: disputes.data?.summary.open,
+    /** Customers are offered no transfer. Without a running plan no account can be added. */
+    lacksAccount:
+      plan.data?.hasActiveUsableSubscription && accounts.data?.every(one => !one.visibleToCustomer || !one.isActive),
     loading: dashboard.loading || listings.loading,
     hasAnswered: !plan.isLoading && !asked.some(source => source.loading),
     reloading: asked.some(source => source.reloading),

@@ -85,8 +85,14 @@ function DriverFormDialog({ answer }: Asked<true>) {
     <FormDialog
       title="إضافة موصل"
       form={form}
-      send={({ name, phone, vehicleType, plate }) =>
-        repository.createMerchantDriver(name, normalizeDigits(phone), vehicleType, plate)
+      send={({ name, phone, vehicleType, plate, ...rest }) =>
+        repository.createMerchantDriver({
+          ...nothingLeft(rest),
+          fullName: name,
+          phone: normalizeDigits(phone),
+          vehicleType,
+          vehiclePlate: plate,
+        })
       }
       done="تم إضافة الموصل"
       lookIn="قائمة الموصلين"
@@ -115,6 +121,7 @@ function FeePolicyFormDialog({ policy, answer }: { policy: MerchantDeliveryFeePo
   const labelToSend = (label: string) => (label === policy.description ? '' : label.trim() || plainLabel)
 
   async function send({ rate, min, max, label: typed, ...rest }: typeof form.values, changes: object) {
+    if (!Object.keys(changes).length) return
     const label = labelToSend(typed)
     const fees = {
       ...nothingLeft(rest),

@@ -1,5 +1,6 @@
 import { memo } from 'react'
 import { formatMoney } from '@/core/format/number'
+import { deliveryDay } from '@/data/logistics/delivery-day'
 import type { MerchantShipment, MerchantShipmentsResponse } from '@/data/merchant/shipments/merchant-shipment'
 import { isStopped, shipmentStatusLabel } from '@/data/merchant/shipments/shipment-status'
 import { AppCard } from '@/ui/cards/app-card'
@@ -8,6 +9,7 @@ import { AppActions } from '@/ui/lists/app-actions'
 import type { Columns } from '@/ui/lists/columns'
 import { isolate } from '@/ui/text/isolate'
 import PhoneIcon from '~icons/material-symbols/call-outline-rounded'
+import DayIcon from '~icons/material-symbols/event-outline-rounded'
 import TruckIcon from '~icons/material-symbols/local-shipping-outline-rounded'
 import CityIcon from '~icons/material-symbols/location-on-outline-rounded'
 import PersonIcon from '~icons/material-symbols/person-outline-rounded'
@@ -29,6 +31,9 @@ const ShipmentStatus = ({ shipment: { status, isFinal } }: { shipment: MerchantS
   />
 )
 
+const newDayText = ({ scheduledDeliveryAt, isFinal }: MerchantShipment) =>
+  !isFinal && scheduledDeliveryAt && `الموعد الجديد ${deliveryDay(scheduledDeliveryAt)}`
+
 const feeOf = (shipment: MerchantShipment) => formatMoney(shipment.deliveryFee, shipment.currency)
 
 export const shipmentColumns: Columns<MerchantShipment> = [
@@ -40,7 +45,7 @@ export const shipmentColumns: Columns<MerchantShipment> = [
     note: one => (one.driverName ? one.shippingCompanyName : null),
   },
   { title: 'الرسوم', cell: feeOf, note: one => one.cityName },
-  { title: 'الحالة', cell: one => <ShipmentStatus shipment={one} /> },
+  { title: 'الحالة', cell: one => <ShipmentStatus shipment={one} />, note: newDayText },
 ]
 
 export const ShipmentCard = memo(({ shipment, desk, mayShip }: ShipmentCardProps) => {
@@ -53,6 +58,7 @@ export const ShipmentCard = memo(({ shipment, desk, mayShip }: ShipmentCardProps
     { icon: DriverIcon, text: driverName },
     { icon: TruckIcon, text: shipment.shippingCompanyName },
     { icon: CityIcon, text: shipment.cityName },
+    { icon: DayIcon, text: newDayText(shipment), colour: 'text-warning' },
   ]
 
   return (

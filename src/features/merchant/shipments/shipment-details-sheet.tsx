@@ -1,5 +1,6 @@
 import { formatMoney } from '@/core/format/number'
 import { formatDate, parseAppDateTime } from '@/core/time/time'
+import { deliveryDay } from '@/data/logistics/delivery-day'
 import type { MerchantShipment } from '@/data/merchant/shipments/merchant-shipment'
 import { merchantShipmentDetailQuery } from '@/data/merchant/shipments/merchant-shipments-queries'
 import { isStopped, shipmentStatusLabel } from '@/data/merchant/shipments/shipment-status'
@@ -8,7 +9,7 @@ import { usePageData } from '@/shell/page/use-page-data'
 import { AppCopyButton } from '@/ui/buttons/app-copy-button'
 import { AppDialog } from '@/ui/dialogs/app-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
-import { AppFacts } from '@/ui/layout/app-facts'
+import { AppFacts, ifAny } from '@/ui/layout/app-facts'
 import { AppTimeline } from '@/ui/layout/app-timeline'
 import { ShipmentStageTimeline } from './shipment-stages'
 
@@ -49,6 +50,7 @@ export function ShipmentDetailsSheet({ id, answer }: { id: string } & Asked<void
                 ['طريقة التسليم', shipment.deliveryMethod],
                 ['السائق', shipment.driverName],
                 ['شركة الشحن', shipment.shippingCompanyName],
+                ifAny('موعد التسليم الجديد', deliveryDay(shipment.scheduledDeliveryAt)),
                 ['رسوم التوصيل', formatMoney(shipment.deliveryFee, shipment.currency)],
               ]}
             />

@@ -2,6 +2,7 @@ import { parseTypedNumber } from '@/core/format/number'
 import { nothingLeft } from '@/core/http/body'
 import { formatDate } from '@/core/time/time'
 import { personalDraft } from '@/data/auth/personal-draft'
+import { newDayNote } from '@/data/logistics/delivery-day'
 import type {
   MerchantShipment,
   MerchantShipmentLookup,
@@ -42,10 +43,15 @@ export function CreateShipmentDialog({ desk, answer }: OfDesk & Asked<true>) {
       title="إنشاء شحنة جديدة"
       form={form}
       disabled={!form.values.orderId}
-      send={({ orderId, driverId, fee, ...carriage }) =>
-        repository.createMerchantShipment(orderId, driverId, parseTypedNumber(fee), {
-          ...carriage,
-          carrier: carrierIn(desk, { driverId, ...carriage }),
+      send={({ orderId, deliveryMethodId, driverId, shippingCompanyId, trackingNumber, fee, ...rest }) =>
+        repository.createMerchantShipment(orderId, {
+          ...nothingLeft(rest),
+          deliveryMethodId,
+          driverId,
+          shippingCompanyId,
+          trackingNumber,
+          deliveryFee: parseTypedNumber(fee),
+          carrier: carrierIn(desk, { driverId, shippingCompanyId }),
         })
       }
       submitLabel="إنشاء"
@@ -96,8 +102,7 @@ export function AssignShipmentDialog({ shipment, desk, answer }: OfShipment & Of
     const carrier = carrierIn(desk, { ...nothingLeft(rest), driverId, shippingCompanyId })
     await repository.assignMerchantShipment(
       shipment.id,
-      driverId,
-      { shippingCompanyId, trackingNumber, carrier },
+      { driverId, shippingCompanyId, trackingNumber, carrier },
       shipment,
     )
     if (!trackingNumber?.trim()) return
@@ -140,9 +145,11 @@ export function RescheduleShipmentDialog({ shipment, answer }: OfShipment & Aske
       title="إعادة جدولة التسليم"
       about={shipment.id}
       form={form}
-      send={({ day, time, note }) =>
-        repository.rescheduleMerchantShipment(shipment.id, `${day} ${time}`, note, shipment)
-      }
+      send={({ day, time, note, ...rest }) => {
+        const scheduledAt = `${day} ${time}`
+        const newDay = { ...nothingLeft(rest), scheduledAt, note: newDayNote(scheduledAt, note) }
+        return repository.rescheduleMerchantShipment(shipment.id, newDay, shipment)
+      }}
       done="تمت إعادة جدولة الشحنة"
       lookIn="قائمة الشحنات"
       answer={answer}

@@ -1,7 +1,9 @@
-import { dateTimeText, money, statusLabel, statusTone } from '@/data/finance/finance-labels'
+import { lacksAccount, refundMethodLabel } from '@/data/after-sales/case-labels'
+import { codeLabel, dateTimeText, financeMoney, financeStatusLabel, statusTone } from '@/data/finance/finance-labels'
 import type { FinanceRecord } from '@/data/finance/finance-record'
 import { AppCardStatus } from '@/ui/cards/app-card-details'
 import type { Column } from '@/ui/lists/columns'
+import { isolate } from '@/ui/text/isolate'
 import { dotted, moneyColumns } from './parts/figures'
 
 export type RecordColumn = Column<FinanceRecord>
@@ -19,7 +21,7 @@ export function keyOf(record: FinanceRecord) {
 const placeOf = ({ governorate, city, branch }: FinanceRecord) => dotted(...new Set([governorate, city, branch]))
 
 export const RecordStatus = ({ status }: Pick<FinanceRecord, 'status'>) => (
-  <AppCardStatus label={statusLabel(status)} tone={statusTone(status)} />
+  <AppCardStatus label={financeStatusLabel(status)} tone={statusTone(status)} />
 )
 
 export const titleColumn: RecordColumn = {
@@ -43,13 +45,28 @@ export const orderColumn: RecordColumn = {
   sortBy: record => record.orderNumber,
 }
 
-export const moneyColumn = moneyColumns<FinanceRecord>(money)
+export const moneyColumn = moneyColumns<FinanceRecord>(financeMoney)
 
 export const amountColumn = moneyColumn('المبلغ', record => record.amount)
+
+const isTransfer = ({ refundMethod }: FinanceRecord) => refundMethod === 'BANK_TRANSFER'
+/** Of a payout: paid or refused. */
+export const isFinished = ({ status }: FinanceRecord) => ['PAID', 'REFUNDED', 'REJECTED'].includes(status)
+export const awaitsAccount = (refund: FinanceRecord) =>
+  isTransfer(refund) && !isFinished(refund) && lacksAccount(refund.contactNote)
+
+/** Where a refund goes. */
+export const payeeOf = (refund: FinanceRecord) => (
+  <>
+    <div>{refundMethodLabel(refund.refundMethod) || codeLabel(refund.method)}</div>
+    {isTransfer(refund) && <div className="text-ink">{isolate(refund.contactNote)}</div>}
+    {awaitsAccount(refund) && <div className="text-danger">لم يُذكر حساب العميل</div>}
+  </>
+)
 
 export const statusColumn: RecordColumn = {
   title: 'الحالة',
   cell: record => <RecordStatus status={record.status} />,
-  sortBy: record => statusLabel(record.status),
+  sortBy: record => financeStatusLabel(record.status),
   onCard: 'corner',
 }

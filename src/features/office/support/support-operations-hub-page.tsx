@@ -32,7 +32,7 @@ import ArticleIcon from '~icons/material-symbols/article-outline-rounded'
 import QuizIcon from '~icons/material-symbols/quiz-outline-rounded'
 import SupportIcon from '~icons/material-symbols/support-agent-rounded'
 import { SupportFigures } from './support-figures'
-import { passes, type Workload } from './support-workload'
+import { isInWorkload, type Workload } from './support-workload'
 
 const names = {
   tickets: 'التذاكر',
@@ -104,10 +104,10 @@ function SupportTabs({ help, ...all }: Workload & { help: Record<(typeof helpKin
   const tickets = useSearch(all.tickets, q, one => [
     ...[one.subject, one.ticketNumber, one.organizationName, ...statusWords(one.status)],
     ...[one.priority, priorityLabel(one.priority), one.category, categoryLabel(one.category)],
-  ]).filter(one => passes(status, one.status) && passes(priority, one.priority))
+  ]).filter(one => isInWorkload(status, one.status) && isInWorkload(priority, one.priority))
   const complaints = useSearch(all.complaints, q, one => [
     ...[one.subject, one.complaintNumber, ...statusWords(one.status), one.severity, priorityLabel(one.severity)],
-  ]).filter(one => passes(status, one.status))
+  ]).filter(one => isInWorkload(status, one.status))
   const reviews = useSearch(all.reviews, q, one => [
     ...[one.title, one.body, ...statusWords(one.status), one.targetType, reviewTargetLabel(one.targetType)],
   ])

@@ -17,4 +17,4 @@ export const workloadCounts = ({ tickets, complaints, reviews }: Workload) => ({
   pendingReviews: reviews?.filter(one => isAmong(one.status, 'PENDING', 'REPORTED', 'HIDDEN')).length,
 })
 
-export const passes = (filter: string, code: string) => filter === 'ALL' || isAmong(code, filter)
+export const isInWorkload = (filter: string, code: string) => filter === 'ALL' || isAmong(code, filter)

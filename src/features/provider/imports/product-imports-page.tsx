@@ -1,6 +1,7 @@
 import { type ImportJob, importStatus } from '@/data/product-imports/import-job'
 import { productImportJobsQuery } from '@/data/product-imports/import-queries'
 import { productImportsRepository } from '@/data/product-imports/product-imports-repository'
+import { errorsAction } from '@/features/shared/listings/import-errors'
 import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
@@ -59,6 +60,7 @@ export function ProductImportsPage() {
                     onPress: () => confirm.run(job.id),
                     busy: confirm.busyWith(job.id),
                   },
+                errorsAction(job),
               ]}
             />
           )}

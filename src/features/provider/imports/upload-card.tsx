@@ -3,6 +3,8 @@ import { parseTypedNumber } from '@/core/format/number'
 import { branchesQuery, myOrganizationsQuery } from '@/data/organizations/organizations-queries'
 import { spreadsheetExtensions } from '@/data/product-imports/import-job'
 import { productImportsRepository } from '@/data/product-imports/product-imports-repository'
+import { ImportColumns } from '@/features/shared/listings/import-columns'
+import { showImportErrors } from '@/features/shared/listings/import-errors'
 import { type PickedFile, pickDocument } from '@/platform/pick-files'
 import { usePageData } from '@/shell/page/use-page-data'
 import { useBranchScope } from '@/shell/rights/use-rights'
@@ -33,6 +35,7 @@ export function UploadCard() {
       productImportsRepository.upload({ file, organizationId: idFrom(organization), branchId: idFrom(branch) }),
     {
       done: job => `تم رفع الملف. الصفوف الصحيحة: ${job.validRows}، الأخطاء: ${job.invalidRows}`,
+      onDone: job => job.invalidRows > 0 && void showImportErrors(job),
       stale: [['product-imports']],
     },
   )
@@ -63,6 +66,9 @@ export function UploadCard() {
         value={branch}
         onChange={branch => setTyped({ ...typed, branch })}
       />
+      <div className="col-span-full">
+        <ImportColumns />
+      </div>
       <p className="col-span-full text-sm text-muted">
         {file ? (
           <>

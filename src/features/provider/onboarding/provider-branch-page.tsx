@@ -1,23 +1,32 @@
 import { nothingLeft } from '@/core/http/body'
 import { normalizeDigits } from '@/core/phone/yemen-phone'
+import { goBack } from '@/core/routes/go'
 import { personalDraft } from '@/data/auth/personal-draft'
+import type { ProviderApplication } from '@/data/onboarding/provider-application'
 import { providerOnboardingController } from '@/data/onboarding/provider-onboarding-controller'
 import { noPlace, PlaceChooser } from '@/shell/places/place-chooser'
 import { AppTextField } from '@/ui/fields/app-text-field'
 import { useFields } from '@/ui/fields/use-fields'
+import { statusRoute } from '../status/provider-routes'
 import { filledIn, phoneNumber, StepForm, WizardStep } from './wizard-step'
 
 const next = '/provider-onboarding/profile'
 
 export function ProviderBranchPage() {
   return (
-    <WizardStep step="branch" title="الفرع الأول" leaveFor={({ application }) => !!application?.branchesCount && next}>
-      {() => <BranchForm />}
+    <WizardStep
+      step="branch"
+      title="الفرع الأول"
+      leaveFor={({ application }) =>
+        !!application?.branchesCount && (application.isApproved ? statusRoute(application) : next)
+      }
+    >
+      {({ application }) => <BranchForm application={application} />}
     </WizardStep>
   )
 }
 
-function BranchForm() {
+function BranchForm({ application }: { application: ProviderApplication | null }) {
   const form = useFields(
     { name: '', place: noPlace, address: '', phone: '' },
     { name: filledIn, place: place => place.cityId === null && 'اختر المدينة', address: filledIn, phone: phoneNumber },
@@ -34,7 +43,15 @@ function BranchForm() {
       phone: normalizeDigits(phone),
     })
   return (
-    <StepForm form={form} save={save} next={next} fallback="تعذر حفظ الفرع" lookIn="حالة الاعتماد">
+    <StepForm
+      form={form}
+      save={save}
+      next={next}
+      // A store that is in business already was sent here by the page that needs the branch.
+      onDone={application?.isApproved ? () => goBack(statusRoute(application)) : undefined}
+      fallback="تعذر حفظ الفرع"
+      lookIn="حالة الاعتماد"
+    >
       <AppTextField label="اسم الفرع" {...form.field('name')} />
       <PlaceChooser
         levels={['city', 'district']}

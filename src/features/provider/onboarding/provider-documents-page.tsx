@@ -1,14 +1,8 @@
 import { useState } from 'react'
 import { nothingLeft } from '@/core/http/body'
 import { go } from '@/core/routes/go'
-import { watchPage } from '@/core/routes/watch-page'
 import { personalDraft } from '@/data/auth/personal-draft'
-import {
-  approvalCodeOf,
-  hasOpenRequest,
-  type ProviderApplication,
-  takesDocuments,
-} from '@/data/onboarding/provider-application'
+import { approvalCodeOf, type ProviderApplication, takesDocuments } from '@/data/onboarding/provider-application'
 import { providerOnboardingController } from '@/data/onboarding/provider-onboarding-controller'
 import { documentTypeLabel, documentTypes } from '@/data/organizations/verification-labels'
 import {
@@ -58,9 +52,9 @@ const documentOf = ({ fileName, fileUrl }: DocumentValue, documentType: string) 
 })
 
 function DocumentsForm({ application }: { application: ProviderApplication }) {
-  // Judged once: a request that is made here is still the first one when an attachment has to be tried again. One without
-  // any was made here too, before the phone closed the app.
-  const [isAddition] = useState(() => hasOpenRequest(application) && application.documents.length > 0)
+  // Only the first papers are followed by the payment. Judged once: a request that is made here is still the first one when
+  // an attachment has to be tried again. One without any was made here too, before the phone closed the app.
+  const [isFirst] = useState(() => application.requestsCount < 2 && !application.documents.length)
   const blank = {
     notes: '',
     firstType: application.type === 'WORKSHOP' ? 'SHOP_GUARANTEE' : 'COMMERCIAL_REGISTRATION',
@@ -85,7 +79,6 @@ function DocumentsForm({ application }: { application: ProviderApplication }) {
       second: isComplete(second) && documentOf(second, 'BANK_PROOF'),
     }
     const documents = [papers.first, papers.second].filter(one => one !== false)
-    const isHere = watchPage()
     const { isNew, left, reason } = await providerOnboardingController.submitVerification(
       notes.trim() || null,
       documents,
@@ -94,19 +87,14 @@ function DocumentsForm({ application }: { application: ProviderApplication }) {
     const said = !left.length
       ? 'تم إرسال طلب التوثيق للمراجعة'
       : `${isNew ? 'تم إنشاء الطلب لكن فشل إرفاق بعض المستندات' : 'أُرفق مستند وفشل إرفاق الآخر'}: ${reason}`
-    // Whoever has gone on meanwhile finds them in the form again.
-    if (left.length && !isHere()) throw new Error(said)
     return {
       said,
-      left: left.length > 0 && {
-        firstType,
-        ...(isLeft(papers.first) && { first }),
-        ...(isLeft(papers.second) && { second }),
-      },
+      left: left.length
+        ? { firstType, ...(isLeft(papers.first) && { first }), ...(isLeft(papers.second) && { second }) }
+        : null,
     }
   }
-  const next =
-    isAddition || application.type === 'WAREHOUSE' ? statusRoute(application) : subscriptionRoute(application)
+  const next = isFirst && application.type !== 'WAREHOUSE' ? subscriptionRoute(application) : statusRoute(application)
 
   const isSentBack = ['REJECTED', 'DOCUMENTS_REQUIRED'].includes(approvalCodeOf(application))
   return (
@@ -117,11 +105,11 @@ function DocumentsForm({ application }: { application: ProviderApplication }) {
       fallback="تعذر إنشاء طلب التوثيق"
       lookIn="حالة الاعتماد"
       done={({ said }) => said}
+      rest={({ left }) => left}
       onDone={({ left }) => {
         if (!left) return go(next, { replace: true })
-        // The request stands, and only these papers are still to be sent.
+        // The request stands, and only the papers that are left are still to be sent.
         form.refill(blank)
-        form.restore(left)
       }}
       submitLabel="إرسال طلب التوثيق"
       disabled={uploads.first.busy || uploads.second.busy}

@@ -1,4 +1,5 @@
 import { parseTypedNumber } from '@/core/format/number'
+import { nothingLeft } from '@/core/http/body'
 import { personalDraft } from '@/data/auth/personal-draft'
 import { approvalCodeOf, type ProviderApplication } from '@/data/onboarding/provider-application'
 import { providerOnboardingController } from '@/data/onboarding/provider-onboarding-controller'
@@ -47,13 +48,16 @@ function ProfileForm({ isWorkshop, application }: ProfileFormProps) {
     { code: filledIn, amount: allOf<string, unknown>(filledIn, number({ min: 0 })) },
     { draft: personalDraft('brintova.onboarding.profile') },
   )
-  const save = (_values: typeof form.values, { code, amount, ...accepts }: Partial<typeof form.values>) => {
+  const save = (_values: typeof form.values, changes: Partial<typeof form.values>) => {
+    const { code, amount, acceptsDiagnosis, acceptsInstallation, ...rest } = changes
     const sum = amount === undefined ? undefined : (parseTypedNumber(amount) ?? 0)
     return isWorkshop
       ? providerOnboardingController.saveWorkshopProfile({
+          ...nothingLeft(rest),
           serviceModeCode: code?.trim(),
           defaultDiagnosisFee: sum,
-          ...accepts,
+          acceptsDiagnosis,
+          acceptsInstallation,
         })
       : providerOnboardingController.saveMerchantProfile({ businessCategoryCode: code?.trim(), minOrderAmount: sum })
   }

@@ -70,6 +70,8 @@ interface StepFormProps<Values extends object, Result> {
   next: Address
   fallback: string
   done?: (result: Result) => string
+  /** What did not arrive although the record stands: it stays typed. */
+  rest?: (result: Result) => Partial<Values> | null
   /** In place of going on to `next`. */
   onDone?: (result: Result) => void
   /** Where the person can look whether it was saved. */
@@ -80,9 +82,9 @@ interface StepFormProps<Values extends object, Result> {
 }
 
 export function StepForm<Values extends object, Result>(props: StepFormProps<Values, Result>) {
-  const { form, next, fallback, done, lookIn, submitLabel = 'حفظ ومتابعة', disabled, children } = props
+  const { form, next, fallback, done, rest, lookIn, submitLabel = 'حفظ ومتابعة', disabled, children } = props
   const save = useSave(form, props.save, {
-    ...{ fallback, done, lookIn },
+    ...{ fallback, done, rest, lookIn },
     onDone: props.onDone ?? (() => go(next, { replace: true })),
     onLeave: () => go('/provider-onboarding/status', { replace: true }),
   })

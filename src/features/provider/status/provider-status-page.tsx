@@ -7,7 +7,7 @@ import { providerStandingQuery } from '@/data/onboarding/onboarding-queries'
 import { isUnderReview, takesDocuments } from '@/data/onboarding/provider-application'
 import type { ProviderStanding } from '@/data/onboarding/provider-standing'
 import { verificationStatus } from '@/data/organizations/verification-labels'
-import { subscriptionStatusLabel } from '@/data/subscriptions/subscription-labels'
+import { paymentIsKept, sendBetterReceipt, subscriptionStatusLabel } from '@/data/subscriptions/subscription-labels'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
@@ -65,7 +65,7 @@ export function ProviderStatusPage({ organizationId = '' }: { organizationId?: s
 }
 
 function Standing({ standing, isSummary }: { standing: ProviderStanding; isSummary: boolean }) {
-  const { application, code, subscription, closedSubscription, isReady } = standing
+  const { application, code, subscription, closedSubscription, isReady, isPaymentKept } = standing
   const { name, title, enter } = words[application.type] ?? merchant
   const workspace = useAuth(auth => (application.isApproved ? workspaceFor(auth, application.type) : null))
   const mayApply = useMayApply()
@@ -99,6 +99,16 @@ function Standing({ standing, isSummary }: { standing: ProviderStanding; isSumma
           <AppCardStatus tone="success" icon={SyncIcon} label="تحديث تلقائي للحالة" />
         </div>
       </AppPanel>
+      {isPaymentKept && (
+        <AppNotice tone="warning">
+          {isUnderReview(code) &&
+            'الاشتراك الأول وسند الدفع مرتبطان بطلب اعتماد الحساب نفسه. لا تحتاج إلى إرسال أو اعتماد ثانٍ. ستتحدث الصفحة تلقائيًا عند موافقة الإدارة. '}
+          {paymentIsKept}
+        </AppNotice>
+      )}
+      {closedSubscription?.status === 'REJECTED' && !isPaymentKept && (
+        <AppNotice tone="warning">{sendBetterReceipt}</AppNotice>
+      )}
       <AppCard>
         <AppFacts
           blank="-"
@@ -113,12 +123,6 @@ function Standing({ standing, isSummary }: { standing: ProviderStanding; isSumma
           ]}
         />
       </AppCard>
-      {subscription === 'pending' && isUnderReview(code) && (
-        <AppNotice tone="warning">
-          الاشتراك الأول وسند الدفع مرتبطان بطلب اعتماد الحساب نفسه. لا تحتاج إلى إرسال أو اعتماد ثانٍ. ستتحدث الصفحة
-          تلقائيًا عند موافقة الإدارة.
-        </AppNotice>
-      )}
     </>
   )
 }
@@ -142,9 +146,11 @@ function NextSteps({ standing: { application, nextStep, maySubscribe } }: { stan
   )
 }
 
-function SubscriptionState({ standing: { subscription, closedSubscription } }: { standing: ProviderStanding }) {
+function SubscriptionState({ standing }: { standing: ProviderStanding }) {
+  const { subscription, closedSubscription, isPaymentKept } = standing
   if (subscription === 'active') return <AppCardStatus tone="success" label={subscriptionStatusLabel('ACTIVE')} />
   if (subscription === 'pending') return <AppCardStatus tone="warning" label={subscriptionStatusLabel('PENDING')} />
+  if (isPaymentKept) return <AppCardStatus tone="warning" label="الدفعة محفوظة" />
   if (closedSubscription) {
     const status = closedSubscription.isActive ? 'EXPIRED' : closedSubscription.status
     return <AppCardStatus tone="error" label={subscriptionStatusLabel(status)} />

@@ -8,7 +8,7 @@ const decisions: Record<string, string> = {
   SUSPENDED: 'تم تعليق الحساب مؤقتًا من الإدارة. تواصل مع الدعم أو راجع ملاحظات الإدارة.',
 }
 
-export function statusText({ code, subscription, planName, isReady }: ProviderStanding) {
+export function statusText({ code, subscription, planName, isReady, nextStep }: ProviderStanding) {
   if (isReady) return 'تم اعتماد الحساب والاشتراك. جارٍ فتح لوحة نشاطك تلقائيًا.'
   if (code === 'APPROVED') {
     if (subscription === 'missing') return 'حسابك معتمد، لكن لا يوجد اشتراك فعال. اختر باقة وأرفق سند الدفع.'
@@ -16,6 +16,7 @@ export function statusText({ code, subscription, planName, isReady }: ProviderSt
     return 'تم اعتماد الحساب. جارٍ مزامنة الاشتراك المرتبط بطلب الاعتماد.'
   }
   if (!isUnderReview(code)) return lookUp(decisions, code) ?? 'أكمل بيانات المنشأة وأرسل طلب التوثيق للإدارة.'
+  if (nextStep === 'documents') return 'طلبك قيد مراجعة الإدارة، ولم تصلها معه أي مستندات. أرسلها الآن.'
   if (subscription !== 'pending') return 'طلبك قيد مراجعة الإدارة. ستتحدث هذه الصفحة تلقائيًا عند صدور القرار.'
   const plan = planName && ` (${planName})`
   return `طلب الحساب والاشتراك${plan} وسند الدفع قيد مراجعة الإدارة كطلب واحد. لا تحتاج لإعادة الاشتراك، وستفتح لوحة نشاطك تلقائيًا بعد الاعتماد.`

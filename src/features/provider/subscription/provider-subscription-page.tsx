@@ -56,13 +56,15 @@ export function ProviderSubscriptionPage({ organizationId = '', targetType }: Pr
     if (status.subscription?.isPending && !current.reloading && draftAwaitsApproval(draft, { ids, type })) {
       return <LeaveFor address={statusRoute(organization)} />
     }
+    // Whose money is with the administration reads nothing of paying.
+    const hasPaid = waitingRequestOf(status) !== null || status.subscription?.isPaymentKept
     return (
       <>
-        <Hero isActive={status.hasActiveUsableSubscription} isWorkshop={type === 'WORKSHOP'} />
+        {!hasPaid && <Hero isActive={status.hasActiveUsableSubscription} isWorkshop={type === 'WORKSHOP'} />}
         {status.subscription && <CurrentCard subscription={status.subscription} />}
         {status.pendingUpgrade && <PendingUpgradeCard upgrade={status.pendingUpgrade} current={status.subscription} />}
         {status.decidedUpgrade && <DecidedUpgradeCard upgrade={status.decidedUpgrade} current={status.subscription} />}
-        {waitingRequestOf(status) ? (
+        {hasPaid ? (
           <LockedSubscriptionNotice status={status} />
         ) : firstCode(told, 'status') === 'SUSPENDED' ? (
           <AppNotice tone="danger">تم تعليق الحساب مؤقتًا من الإدارة. تواصل مع الدعم أو راجع ملاحظات الإدارة.</AppNotice>

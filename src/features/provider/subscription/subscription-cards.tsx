@@ -1,7 +1,13 @@
 import { formatDate } from '@/core/time/time'
 import { isUsable, type MerchantSubscriptionStatus } from '@/data/subscriptions/merchant-subscription-status'
-import { money, subscriptionStatusLabel } from '@/data/subscriptions/subscription-labels'
+import {
+  paymentIsKept,
+  planMoney,
+  sendBetterReceipt,
+  subscriptionStatusLabel,
+} from '@/data/subscriptions/subscription-labels'
 import type { MerchantSubscriptionModel } from '@/data/subscriptions/subscription-models'
+import { AppButton } from '@/ui/buttons/app-button'
 import { AppPanel } from '@/ui/cards/app-panel'
 import { AppNotice } from '@/ui/feedback/app-notice'
 import { AppFacts, ifAny } from '@/ui/layout/app-facts'
@@ -11,22 +17,26 @@ import UpgradeIcon from '~icons/material-symbols/upgrade-rounded'
 import VerifiedIcon from '~icons/material-symbols/verified-rounded'
 
 export function CurrentCard({ subscription }: { subscription: MerchantSubscriptionModel }) {
-  const { planName, currency, amount, endsAt, reviewNote, isActive, isExpired } = subscription
+  const { planName, currency, amount, endsAt, reviewNote, isActive, isExpired, isPaymentKept } = subscription
   const runs = isUsable(subscription)
   return (
     <AppPanel
       icon={runs ? VerifiedIcon : PendingIcon}
       edge={runs ? 'success' : 'warning'}
       title={`${planName} • ${subscriptionStatusLabel(isActive ? (isExpired ? 'EXPIRED' : 'ACTIVE') : subscription.status)}`}
+      stack
     >
       <AppFacts
         dense
         facts={[
-          ['المبلغ', money(currency, amount)],
+          ['المبلغ', planMoney(currency, amount)],
           endsAt && ['ينتهي في', formatDate(endsAt, 'yyyy-MM-dd')],
           ifAny('ملاحظة الإدارة', reviewNote),
         ]}
       />
+      {subscription.status === 'REJECTED' && !isPaymentKept && (
+        <AppNotice tone="warning">{sendBetterReceipt}</AppNotice>
+      )}
     </AppPanel>
   )
 }
@@ -40,18 +50,20 @@ const planChange = ({ upgrade, current }: PendingUpgradeCardProps) =>
   `الترقية من ${upgrade.previousPlanName || (current?.planName ?? 'الباقة الحالية')} إلى ${upgrade.planName}`
 
 export function PendingUpgradeCard({ upgrade, current }: PendingUpgradeCardProps) {
+  const standing = isUsable(current)
+    ? 'تبقى الباقة الحالية وميزاتها فعالة حتى تعتمد الإدارة سند الترقية.'
+    : 'انتهت باقتك الحالية، وتبقى ميزاتها متوقفة حتى تعتمد الإدارة سند الترقية.'
   return (
     <AppPanel icon={UpgradeIcon} title="طلب ترقية قيد المراجعة" subtitle={planChange({ upgrade, current })}>
       <div className="grid gap-1 text-sm">
-        <p>{isolate(`المبلغ المدفوع للترقية: ${money(upgrade.currency, upgrade.amount)}`)}</p>
-        <p>تبقى الباقة الحالية وميزاتها فعالة حتى تعتمد الإدارة سند الترقية. عند الاعتماد تبدأ الباقة الجديدة فورًا.</p>
+        <p>{isolate(`المبلغ المدفوع للترقية: ${planMoney(upgrade.currency, upgrade.amount)}`)}</p>
+        <p>{standing} عند الاعتماد تبدأ الباقة الجديدة فورًا.</p>
         <p className="font-bold text-danger">المبلغ السابق غير مسترد ولا يُحتسب رصيدًا من قيمة الباقة الجديدة.</p>
       </div>
     </AppPanel>
   )
 }
 
-/** Whoever is refused may have paid all the same, and must not pay a second time for the same plan. */
 export function DecidedUpgradeCard({ upgrade, current }: PendingUpgradeCardProps) {
   const isRefused = subscriptionStatusLabel(upgrade.status) === subscriptionStatusLabel('REJECTED')
   return (
@@ -65,31 +77,41 @@ export function DecidedUpgradeCard({ upgrade, current }: PendingUpgradeCardProps
       <AppFacts
         dense
         facts={[
-          ['المبلغ المدفوع للترقية', money(upgrade.currency, upgrade.amount)],
+          ['المبلغ المدفوع للترقية', planMoney(upgrade.currency, upgrade.amount)],
           ifAny('ملاحظة الإدارة', upgrade.reviewNote),
         ]}
       />
-      {isRefused && (
-        <AppNotice tone="warning">
-          إن كنت قد حوّلت المبلغ فلا تحوّله مرة أخرى: أعد إرسال الطلب بسند صحيح، أو تواصل مع الدعم.
-        </AppNotice>
-      )}
+      {isRefused && <AppNotice tone="warning">{sendBetterReceipt}</AppNotice>}
     </AppPanel>
   )
 }
 
 export function LockedSubscriptionNotice({ status }: { status: MerchantSubscriptionStatus }) {
-  const { subscription, pendingUpgrade } = status
+  const { subscription, pendingUpgrade, hasActiveUsableSubscription } = status
   if (pendingUpgrade?.isPending) {
     return (
       <AppPanel title="الترقية قيد المراجعة" tone="warning">
-        <p>لا يمكن إرسال طلب ترقية ثانٍ حتى تعتمد الإدارة الطلب الحالي أو ترفضه. باقتك الحالية ما زالت فعالة.</p>
+        <p>
+          لا يمكن إرسال طلب ترقية ثانٍ حتى تعتمد الإدارة الطلب الحالي أو ترفضه.{' '}
+          {hasActiveUsableSubscription
+            ? 'باقتك الحالية ما زالت فعالة.'
+            : `انتهت باقتك الحالية، ولا تحتاج إلى تجديدها. ${paymentIsKept}`}
+        </p>
+      </AppPanel>
+    )
+  }
+  if (subscription?.isPaymentKept) {
+    return (
+      <AppPanel title="أرسل المستندات المطلوبة فقط" icon={PendingIcon} stack>
+        <AppNotice tone="warning">{paymentIsKept}</AppNotice>
+        <AppButton label="مستندات التوثيق" href="/provider-onboarding/documents" className="sm:justify-self-start" />
       </AppPanel>
     )
   }
   return (
     <AppPanel title="اشتراكك قيد مراجعة الإدارة" icon={PendingIcon} stack>
       <p>تم إرسال سند الاشتراك الأول للمراجعة. لا يمكن رفع طلب آخر حتى تعتمد الإدارة الطلب أو ترفضه.</p>
+      <AppNotice tone="warning">{paymentIsKept}</AppNotice>
       {subscription && (
         <AppFacts
           dense

@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react'
 import { attachmentTypeOf } from '@/core/files/attachment-types'
 import { apiClient } from '@/core/http/api-client'
+import { nothingLeft } from '@/core/http/body'
 import { go } from '@/core/routes/go'
 import { localStorageService } from '@/core/storage/local-storage-service'
 import { authController } from '@/data/auth/auth-controller'
@@ -10,11 +11,12 @@ import type { PaymentAccountModel } from '@/data/subscriptions/payment-account'
 import {
   isStepDown,
   isUpgradeMode,
+  planToRepeat,
   selectablePlans,
   sendSubscription,
   suggestedPlan,
 } from '@/data/subscriptions/subscription-application'
-import { money } from '@/data/subscriptions/subscription-labels'
+import { planMoney } from '@/data/subscriptions/subscription-labels'
 import type { MerchantSubscriptionModel } from '@/data/subscriptions/subscription-models'
 import { subscriptionPlansQuery } from '@/data/subscriptions/subscriptions-queries'
 import { subscriptionsRepository } from '@/data/subscriptions/subscriptions-repository'
@@ -57,16 +59,17 @@ export function SubscriptionForm({ organization, status, accounts }: Subscriptio
     {},
     { draft: personalDraft(`brintova.subscription.${organization.id}`) },
   )
+  const { period: chosenPeriod, planId, accountId, reference, ...rest } = form.values
   const [picked, setPicked] = useState<{ proof?: PickedFile; problem?: string; sum?: string }>({})
   const sender = useSender(status.subscription)
   const isActive = status.hasActiveUsableSubscription
-  const period = form.values.period || (isActive && status.subscription?.billingPeriod) || 'MONTHLY'
+  const period = chosenPeriod || (planToRepeat(status) ?? status.subscription)?.billingPeriod || 'MONTHLY'
   const plans = usePageData({
     ...subscriptionPlansQuery(period, organization.type),
     select: all => selectablePlans(all, status),
   })
-  const plan = plans.data?.find(one => one.id === form.values.planId) ?? suggestedPlan(plans.data ?? [], status)
-  const sum = plan && money(plan.currency, plan.priceAmount)
+  const plan = plans.data?.find(one => one.id === planId) ?? suggestedPlan(plans.data ?? [], status)
+  const sum = plan && planMoney(plan.currency, plan.priceAmount)
   // On a slow line a proof can be picked before the plans have come.
   useEffect(() => setPicked(now => (sum && now.proof && !now.sum ? { ...now, sum } : now)), [sum])
   // A proof shows one sum, and the plan's price may have changed since it was chosen.
@@ -75,7 +78,7 @@ export function SubscriptionForm({ organization, status, accounts }: Subscriptio
   const problem = isOutdated
     ? `السند السابق لمبلغ ${picked.sum}، والمطلوب الآن ${sum}. أرفق سندًا بهذا المبلغ.`
     : picked.problem
-  const account = accounts.data?.find(one => one.id === form.values.accountId) ?? accounts.data?.at(0)
+  const account = accounts.data?.find(one => one.id === accountId) ?? accounts.data?.at(0)
   const hasSender = Boolean(sender.senderName && sender.senderPhone)
 
   const keepsPlan = (request: MerchantSubscriptionModel) => isUpgradeMode(status) || isUsable(request)
@@ -87,6 +90,7 @@ export function SubscriptionForm({ organization, status, accounts }: Subscriptio
       const { phone } = authController.state
       const isSameSession = apiClient.watchSession()
       const request = await sendSubscription(subscriptionsRepository, status, {
+        ...nothingLeft(rest),
         organizationId: organization.id,
         planId: plan.id,
         billingPeriod: plan.billingPeriod,
@@ -96,7 +100,7 @@ export function SubscriptionForm({ organization, status, accounts }: Subscriptio
         proofFileName: proof.name,
         proofMimeType: attachmentTypeOf(proof.name) ?? 'image/jpeg',
         proofFileContentBase64: toBase64(proof.bytes),
-        proofReference: form.values.reference,
+        proofReference: reference,
         ...sender,
       })
       // An answer that comes after a sign-out leaves nothing on the next person's phone.
@@ -138,7 +142,13 @@ export function SubscriptionForm({ organization, status, accounts }: Subscriptio
         {list => (
           <div className="grid grid-cols-[repeat(auto-fit,minmax(min(100%,17rem),1fr))] gap-3">
             {list.map(one => (
-              <PlanCard key={one.id} plan={one} chosen={one === plan} onChoose={() => form.set({ planId: one.id })} />
+              <PlanCard
+                key={one.id}
+                plan={one}
+                plans={list}
+                chosen={one === plan}
+                onChoose={() => form.set({ planId: one.id })}
+              />
             ))}
           </div>
         )}

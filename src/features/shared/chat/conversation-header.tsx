@@ -28,8 +28,8 @@ export function ConversationHeader({ chat, driverMode, onBack }: ConversationHea
     failed: 'تعذر تحديث حالة المحادثة: ',
     stale: chatKeys,
   })
-  const toggleBlock = useAction(() => (isBlocked ? repository.unblock(id) : repository.block(id)), {
-    done: now => (now.isBlocked ? 'تم حظر إرسال الرسائل' : 'تم إلغاء الحظر'),
+  const setBlocked = useAction((blocked: boolean) => (blocked ? repository.block(id) : repository.unblock(id)), {
+    done: (_, blocked) => (blocked ? 'تم حظر إرسال الرسائل' : 'تم إلغاء الحظر'),
     failed: 'تعذر تحديث الحظر: ',
     stale: chatKeys,
   })
@@ -37,7 +37,7 @@ export function ConversationHeader({ chat, driverMode, onBack }: ConversationHea
   async function changeBlock() {
     const message = 'لن تصل رسائل جديدة في هذه المحادثة حتى تلغي الحظر.'
     if (isBlocked || (await confirm({ title: 'حظر المحادثة', message, confirmLabel: 'حظر', danger: true })))
-      await toggleBlock.run()
+      await setBlocked.run(!isBlocked)
   }
 
   const customerActions = [
@@ -50,7 +50,7 @@ export function ConversationHeader({ chat, driverMode, onBack }: ConversationHea
       label: isBlocked ? 'إلغاء حظر المحادثة' : 'حظر المحادثة',
       danger: !isBlocked,
       onPress: changeBlock,
-      busy: toggleBlock.busy,
+      busy: setBlocked.busy,
     },
     { label: 'الإبلاغ عن المحادثة', danger: true, onPress: () => ask(ChatReportSheet, { id }) },
   ]

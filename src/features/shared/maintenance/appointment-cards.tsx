@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react'
 import {
   type Appointment,
+  appointmentStatusLabel,
   dateTimeLabel,
   serviceLocationLabel,
-  statusLabel,
 } from '@/data/maintenance/appointments/appointment'
 import { FileCard } from '@/shell/files/file-card'
 import { AppCardStatus, type AppCardStatusTone } from '@/ui/cards/app-card-details'
@@ -21,7 +21,7 @@ function toneOf(status: string): AppCardStatusTone {
 }
 
 export const AppointmentStatus = ({ status }: { status: string }) => (
-  <AppCardStatus label={statusLabel(status)} tone={toneOf(status)} />
+  <AppCardStatus label={appointmentStatusLabel(status)} tone={toneOf(status)} />
 )
 
 /** Only a device in another zone needs to be told whose clock it reads. */
@@ -80,7 +80,7 @@ export function DetailsCard({ appointment, customerView }: { appointment: Appoin
 
 export function TimelineCard({ events }: { events: Appointment['timeline'] }) {
   const steps = events.map(({ status, createdAt, actor, note }) => ({
-    title: statusLabel(status),
+    title: appointmentStatusLabel(status),
     note: <Joined parts={[actor, note]} />,
     time: dateTimeLabel(createdAt),
     failed: toneOf(status) === 'error',

@@ -1,5 +1,5 @@
-import { dateLabel, estimateStatus, money, partSource } from '@/data/maintenance/orders/maintenance-labels'
-import type { Estimate } from '@/data/maintenance/orders/maintenance-order'
+import { dateLabel, estimateStatus, partSource, repairMoney } from '@/data/maintenance/orders/maintenance-labels'
+import { type Estimate, replacementNote } from '@/data/maintenance/orders/maintenance-order'
 import type { EstimateDecision } from '@/data/maintenance/orders/maintenance-repository'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppPanel } from '@/ui/cards/app-panel'
@@ -7,6 +7,7 @@ import { AppAmountRow } from '@/ui/commerce/app-amount-row'
 import { AppExpander } from '@/ui/layout/app-expander'
 import { AppFacts } from '@/ui/layout/app-facts'
 import { isolate } from '@/ui/text/isolate'
+import { Joined } from '@/ui/text/joined'
 import CheckIcon from '~icons/material-symbols/check-rounded'
 import CloseIcon from '~icons/material-symbols/close-rounded'
 import type { OrderProps } from './order-cards'
@@ -19,7 +20,7 @@ export function EstimatesCard({ order, onAnswer }: OrderProps & Answering) {
     <AppPanel stack title="تقديرات التكلفة المعتمدة بالإصدارات">
       {!order.estimates.length && <p className="text-muted">لم يُنشأ تقدير بعد.</p>}
       {order.estimates.map(estimate => (
-        <EstimateSection key={`${estimate.id} ${estimate.status}`} estimate={estimate} onAnswer={onAnswer} />
+        <EstimateSection key={`${estimate.id} ${estimate.status}`} {...{ order, estimate, onAnswer }} />
       ))}
     </AppPanel>
   )
@@ -30,12 +31,12 @@ const lineNote = (line: Estimate['lines'][number]) =>
     ? `المصدر: ${partSource(line.partSource)} • الضمان: ${line.warrantyDays} يوم\n${line.warrantyTerms}`
     : 'أجور عمل'
 
-function EstimateSection({ estimate, onAnswer }: { estimate: Estimate } & Answering) {
-  const amount = (value: number) => money(value, estimate.currency)
+function EstimateSection({ order, estimate, onAnswer }: OrderProps & { estimate: Estimate } & Answering) {
+  const amount = (value: number) => repairMoney(value, estimate.currency)
   return (
     <AppExpander
       title={`الإصدار ${estimate.revisionNumber} • ${amount(estimate.grandTotal)}`}
-      subtitle={estimateStatus(estimate.status)}
+      subtitle={<Joined parts={[estimateStatus(estimate.status), replacementNote(order, estimate)]} />}
       open={estimate.status === 'SENT' || estimate.status === 'APPROVED'}
     >
       <div className="grid grid-cols-1 gap-3">
@@ -84,9 +85,9 @@ export function InvoiceCard({ order }: OrderProps) {
         facts={[
           ['رقم الفاتورة', invoice.number],
           ['تاريخ الإصدار', dateLabel(invoice.issuedAt)],
-          ['الإجمالي', money(order.total, currency)],
-          ['المحصّل', money(order.paid, currency)],
-          ['المتبقي', money(order.balance, currency)],
+          ['الإجمالي', repairMoney(order.total, currency)],
+          ['المحصّل', repairMoney(order.paid, currency)],
+          ['المتبقي', repairMoney(order.balance, currency)],
           ['الضمان حتى', dateLabel(warranty?.until ?? null)],
           ['شروط الضمان', warranty?.terms],
         ]}

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { dateLabel, mediaType, money, timelineLabel } from '@/data/maintenance/orders/maintenance-labels'
+import { dateLabel, mediaType, repairMoney, timelineLabel } from '@/data/maintenance/orders/maintenance-labels'
 import type { MaintenanceOrder } from '@/data/maintenance/orders/maintenance-order'
 import { FileCard } from '@/shell/files/file-card'
 import { AppCard } from '@/ui/cards/app-card'
@@ -28,7 +28,8 @@ const OrderStatus = ({ order }: OrderProps) => (
 )
 
 /** Until an estimate is approved there is no price, which is not the same as free. */
-const totalOf = (order: MaintenanceOrder) => (order.total || order.invoice ? money(order.total, order.currency) : '—')
+const totalOf = (order: MaintenanceOrder) =>
+  order.total || order.invoice ? repairMoney(order.total, order.currency) : '—'
 
 export const orderColumns = ({ customerView = false } = {}): Columns<MaintenanceOrder> => [
   {

@@ -42,10 +42,11 @@ export function categoryLook(code: string) {
   return { label, icon, tone }
 }
 
-export function categoryChoices(counts: Readonly<Record<string, number>> = {}) {
-  const total = Object.values(counts).reduce((sum, count) => sum + count, 0)
+export function categoryChoices(counts?: Readonly<Record<string, number>>) {
+  const total = Object.values(counts ?? {}).reduce((sum, count) => sum + count, 0)
+  const countOf = (code: string) => (code === 'ALL' ? total : (counts?.[code] ?? 0))
   return looks
     .map(([codes, label]) => ({ value: codes.split(' ')[0] ?? '', label }))
     .filter(({ value }) => value !== 'INVENTORY')
-    .map(choice => ({ ...choice, count: (choice.value === 'ALL' ? total : counts[choice.value]) || undefined }))
+    .map(choice => ({ ...choice, count: counts ? countOf(choice.value) : ('…' as const) }))
 }

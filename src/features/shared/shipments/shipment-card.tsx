@@ -2,7 +2,7 @@ import { memo } from 'react'
 import { deliveryDay } from '@/data/logistics/delivery-day'
 import { isLive, metersLabel, progressOf } from '@/data/logistics/live-tracking'
 import type { ShipmentModel } from '@/data/logistics/shipment'
-import { isClosed, shipmentTitle, statusLabel, statusTone } from '@/data/logistics/shipment-rules'
+import { deliveryStatusLabel, isClosed, shipmentTitle, statusTone } from '@/data/logistics/shipment-rules'
 import { AppCard } from '@/ui/cards/app-card'
 import { AppCardStatus } from '@/ui/cards/app-card-details'
 import { cx } from '@/ui/cx'
@@ -32,7 +32,7 @@ export const isLiveNow = (shipment: ShipmentModel, now: Date) =>
   shipment.liveTrackingFresh && isLive({ ...shipment, staleAfterSeconds: 150 }, now)
 
 export const StatusChip = ({ shipment: { status } }: OfShipment) => (
-  <AppCardStatus label={statusLabel(status)} title={statusLabel(status)} tone={statusTone(status)} />
+  <AppCardStatus label={deliveryStatusLabel(status)} title={deliveryStatusLabel(status)} tone={statusTone(status)} />
 )
 
 export const ShipmentCard = memo(({ shipment, now, adminMode }: OfShipment & { now: Date; adminMode: boolean }) => (
@@ -143,7 +143,7 @@ function LiveTrackingStrip({ shipment, now }: OfShipment & { now: Date }) {
     : shipment.lastLocationAt
       ? ['آخر موقع محفوظ', 'bg-warning-soft text-warning']
       : isClosed(shipment.status)
-        ? [statusLabel(shipment.status), 'bg-sunken text-muted']
+        ? [deliveryStatusLabel(shipment.status), 'bg-sunken text-muted']
         : ['بانتظار موقع الموصل', 'bg-info-soft text-info']
   return (
     <button

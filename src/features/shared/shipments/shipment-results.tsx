@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import type { ShipmentModel } from '@/data/logistics/shipment'
-import { statusLabel } from '@/data/logistics/shipment-rules'
+import { deliveryStatusLabel } from '@/data/logistics/shipment-rules'
 import { PageState } from '@/shell/page/page-state'
 import type { PageData } from '@/shell/page/use-page-data'
 import { AppCardStatus } from '@/ui/cards/app-card-details'
@@ -35,7 +35,7 @@ export function ShipmentResults({ of, found, filters, card, columns }: ShipmentR
       {all => (
         <>
           <div className="mb-1.5 flex items-center justify-between gap-3">
-            <h2 className="font-bold">{status === 'ALL' ? 'كل الشحنات' : statusLabel(status)}</h2>
+            <h2 className="font-bold">{status === 'ALL' ? 'كل الشحنات' : deliveryStatusLabel(status)}</h2>
             <AppCardStatus label={`${found.length} من ${all.length}`} />
           </div>
           <AppList

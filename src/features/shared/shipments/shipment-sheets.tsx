@@ -6,7 +6,7 @@ import { deliveryDay } from '@/data/logistics/delivery-day'
 import { metersLabel } from '@/data/logistics/live-tracking'
 import { type ShipmentsMode, shipmentsQuery } from '@/data/logistics/logistics-queries'
 import type { ShipmentModel } from '@/data/logistics/shipment'
-import { isClosed, shipmentTitle, statusFlow, statusLabel } from '@/data/logistics/shipment-rules'
+import { deliveryStatusLabel, isClosed, shipmentTitle, statusFlow } from '@/data/logistics/shipment-rules'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppDialog } from '@/ui/dialogs/app-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
@@ -17,7 +17,8 @@ import { useNow } from '@/ui/use-now'
 import NavigationIcon from '~icons/material-symbols/navigation-outline-rounded'
 import RadarIcon from '~icons/material-symbols/radar'
 
-export const statusChoices = (statuses: string[]) => statuses.map(value => ({ value, label: statusLabel(value) }))
+export const statusChoices = (statuses: string[]) =>
+  statuses.map(value => ({ value, label: deliveryStatusLabel(value) }))
 
 export const feeOf = ({ deliveryFee, currency }: ShipmentModel) => formatMoney(deliveryFee, currency)
 
@@ -88,7 +89,7 @@ export function ShipmentDetailsSheet({ shipment: opened, mode, answer }: Details
           ],
           ['السائق', shipment.driverName],
           ifAny('شركة الشحن', shipment.shippingCompanyName),
-          ['الحالة', statusLabel(shipment.status)],
+          ['الحالة', deliveryStatusLabel(shipment.status)],
           ifAny('موعد التسليم الجديد', deliveryDay(shipment.scheduledDeliveryAt)),
           ['عمر مهمة التوصيل', created && `${relativeTimeAr(created, { now })} — ${exactDateTimeAr(created)}`],
           mode === 'driver' && ['المحادثة', shipment.chatCanSend ? 'متاحة للإرسال' : 'للقراءة فقط بعد التسليم'],

@@ -3,7 +3,7 @@ import { ApiException } from '@/core/http/api-exception'
 import { readShipments, type ShipmentsMode, shipmentsQuery } from '@/data/logistics/logistics-queries'
 import { logisticsRepository } from '@/data/logistics/logistics-repository'
 import type { ShipmentModel } from '@/data/logistics/shipment'
-import { nextStatus, statusLabel, withStatusLabels } from '@/data/logistics/shipment-rules'
+import { deliveryStatusLabel, nextStatus, withStatusLabels } from '@/data/logistics/shipment-rules'
 import { afterWrite, queryClient } from '@/data/query/query-client'
 import { showEdit } from '@/data/query/show-edit'
 import { type ActionOptions, useAction } from '@/shell/saving/use-action'
@@ -51,7 +51,7 @@ function useSteps(mode: ShipmentsMode) {
     },
     {
       ...ending,
-      done: (_result, _id, _before, to) => `حالة الشحنة الآن: ${statusLabel(to)}`,
+      done: (_result, _id, _before, to) => `حالة الشحنة الآن: ${deliveryStatusLabel(to)}`,
       onDone: (_result, id, _before, status) => showEdit(list, id, { status }),
     },
   )
@@ -91,6 +91,6 @@ export function useShipmentSteps({ id, status }: ShipmentModel) {
     setStatus,
     accept: () => take(() => accept.run(id)),
     /** Nothing where the shipment has no next step. */
-    next: next && { label: statusLabel(next), run: () => setStatus(next) },
+    next: next && { label: deliveryStatusLabel(next), run: () => setStatus(next) },
   }
 }

@@ -1,4 +1,5 @@
 import { parseTypedNumber } from '@/core/format/number'
+import { nothingLeft } from '@/core/http/body'
 import { choicesOf } from '@/core/texts/labels'
 import { personalDraft } from '@/data/auth/personal-draft'
 import { reviewTargets } from '@/data/support/support-labels'
@@ -17,13 +18,12 @@ const ratings = ['1', '2', '3', '4', '5'].map(value => ({ value, label: value })
 const namesOrganization = (target: string) => target === 'MERCHANT' || target === 'WORKSHOP'
 const identifier = number({ whole: true, above: 0 })
 
-function send({ target, rating, ...typed }: typeof blank) {
+function send({ target, rating, title, body, product, organization, order, ...rest }: typeof blank) {
   const idIn = (text: string) => parseTypedNumber(text) ?? 0
-  const verdict = { rating: Number(rating), title: typed.title.trim(), body: typed.body.trim() }
-  const orderId = idIn(typed.order)
-  const organizationId = idIn(typed.organization)
-  if (target === 'PRODUCT')
-    return repository.createProductReview({ productId: idIn(typed.product), orderId, ...verdict })
+  const verdict = { ...nothingLeft(rest), rating: Number(rating), title: title.trim(), body: body.trim() }
+  const orderId = idIn(order)
+  const organizationId = idIn(organization)
+  if (target === 'PRODUCT') return repository.createProductReview({ productId: idIn(product), orderId, ...verdict })
   if (target === 'MERCHANT') return repository.createMerchantReview({ organizationId, orderId, ...verdict })
   if (target === 'WORKSHOP')
     return repository.createWorkshopReview({ organizationId, serviceOrderId: orderId, ...verdict })

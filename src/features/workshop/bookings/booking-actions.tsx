@@ -1,5 +1,5 @@
 import { addressOf } from '@/core/routes/address'
-import { type Appointment, canCancel } from '@/data/maintenance/appointments/appointment'
+import { type Appointment, canCancel, stateOf } from '@/data/maintenance/appointments/appointment'
 import {
   type ActionDetails,
   type AppointmentAction,
@@ -35,7 +35,7 @@ export function BookingActions({ booking }: { booking: Appointment }) {
   const direct = (action: AppointmentAction) => ({ onPress: () => act.run(action), busy: act.busyWith(action) })
 
   function sender(action: AppointmentAction) {
-    const write = writingOn(booking, id => repository.workshopDetail(id))
+    const write = writingOn(booking, id => repository.workshopDetail(id), stateOf)
     return (details?: ActionDetails) => write(at => repository.workshopAction(at, action, details))
   }
 

@@ -4,7 +4,7 @@ import { normalizeDigits } from '@/core/phone/yemen-phone'
 import type { JsonMap } from '@/core/read/read'
 import { writeOrConfirm } from '@/core/saving/write-or-confirm'
 import { personalDraft } from '@/data/auth/personal-draft'
-import { hasTaken } from '@/data/edits'
+import { hasTaken, isUnchanged } from '@/data/edits'
 import { organizationManagementRepository as repository } from '@/data/organizations/organizations-repository'
 import { showEdit } from '@/data/query/show-edit'
 import { workshopBranchesQuery } from '@/data/workshop/operations/operations-queries'
@@ -114,6 +114,7 @@ export function WorkshopBranchIdentityDialog({ workshopId, branch, answer }: Wor
     const hasPoint = latitude.trim() !== ''
     const isMoved = 'latitude' in changes || 'longitude' in changes || ('place' in changes && hasPoint)
     const edit = bodyOf({ ...changes, ...(isMoved && { latitude, longitude }) })
+    if (isUnchanged(edit)) return
     const told = (body: JsonMap) => ({ ...body, phone: plainPhone(body.phone) })
     const heldBy = (one: WorkshopBranch) => told(bodyOf(valuesOf(one)))
     await writeOrConfirm(

@@ -94,13 +94,15 @@ function ChatFacts({ chatId, chat }: { chatId: string; chat: WorkshopChat }) {
   return (
     <div className="flex shrink-0 flex-wrap items-center gap-2 border-b border-line bg-surface px-4 py-2">
       <div className="min-w-0 flex-[1_1_18rem]">
-        <h2 className="truncate font-bold">{isolate(chat.subject || 'محادثة مرتبطة بخدمة الورشة')}</h2>
+        <h2 className="leading-snug font-bold">{isolate(chat.subject || 'محادثة مرتبطة بخدمة الورشة')}</h2>
         <p className={`text-xs text-muted ${hiddenWhenLow}`}>
           <Joined parts={facts.filter(Boolean)} />
           {chat.vehicle && (
             <>
-              {' • السيارة: '}
-              <bdi>{chat.vehicle}</bdi>
+              {' • '}
+              <span className="inline-block max-w-full">
+                السيارة: <bdi>{chat.vehicle}</bdi>
+              </span>
             </>
           )}
         </p>

@@ -2,7 +2,7 @@ import { keepPreviousData } from '@tanstack/react-query'
 import { useState } from 'react'
 import { checkedAddress } from '@/core/routes/address'
 import { recordChoices } from '@/core/texts/labels'
-import { statusLabel } from '@/data/maintenance/appointments/appointment'
+import { appointmentStatusLabel } from '@/data/maintenance/appointments/appointment'
 import type { WorkshopDashboard } from '@/data/workshop/operations/dashboard'
 import { workshopDashboardQuery } from '@/data/workshop/operations/operations-queries'
 import { DashboardShell } from '@/shell/frame/dashboard-shell'
@@ -65,7 +65,7 @@ const bookingColumns: Columns<WorkshopDashboard['upcomingBookings'][number]> = [
   { title: 'الفرع والفني', cell: booking => `${booking.branchName} • ${booking.technicianName}` },
   {
     title: 'الحالة',
-    cell: ({ status }) => <AppCardStatus label={statusLabel(status) || '—'} {...statusPills.get(status)} />,
+    cell: ({ status }) => <AppCardStatus label={appointmentStatusLabel(status) || '—'} {...statusPills.get(status)} />,
     onCard: 'corner',
   },
 ]

@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { lookUp } from '@/core/texts/labels'
 import { formatDate } from '@/core/time/time'
 import { stockItemQuery } from '@/data/workshop/inventory/inventory-queries'
-import type { StockItem, StockMovement } from '@/data/workshop/inventory/stock-item'
+import { movementTitles, type StockItem, type StockMovement } from '@/data/workshop/inventory/stock-item'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppButton } from '@/ui/buttons/app-button'
@@ -13,7 +13,6 @@ import { isolate } from '@/ui/text/isolate'
 import { Joined } from '@/ui/text/joined'
 import OutIcon from '~icons/material-symbols/north-east-rounded'
 import InIcon from '~icons/material-symbols/south-west-rounded'
-import { movementTitles } from './stock-dialogs'
 
 /** The latest movements come with the item; the whole history is asked of the server. */
 export function InventoryHistoryDialog({

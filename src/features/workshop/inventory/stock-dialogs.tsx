@@ -1,8 +1,9 @@
 import { parseTypedNumber } from '@/core/format/number'
+import { nothingLeft } from '@/core/http/body'
 import { recordChoices } from '@/core/texts/labels'
 import { personalDraft } from '@/data/auth/personal-draft'
-import { workshopInventoryRepository as repository } from '@/data/workshop/inventory/inventory-repository'
-import type { MovementType, StockItem } from '@/data/workshop/inventory/stock-item'
+import { BalanceMoved, workshopInventoryRepository as repository } from '@/data/workshop/inventory/inventory-repository'
+import { type MovementType, movementTitles, type StockItem } from '@/data/workshop/inventory/stock-item'
 import { type Named, onlyOne } from '@/data/workshop/operations/readers'
 import { askStockChange } from '@/features/shared/stock/stock-dialog'
 import { askReason } from '@/shell/saving/ask-reason'
@@ -13,14 +14,6 @@ import { AppTextField } from '@/ui/fields/app-text-field'
 import { number, optional, required } from '@/ui/fields/checks'
 import { useFields } from '@/ui/fields/use-fields'
 
-export const movementTitles: Record<string, string> & Record<MovementType, string> = {
-  RECEIPT: 'استلام مخزون',
-  ISSUE: 'صرف لأمر صيانة',
-  RETURN: 'إرجاع من أمر صيانة',
-  ADJUSTMENT: 'تسوية جرد',
-  DAMAGED: 'تسجيل تالف',
-}
-
 const count = number({ min: 0, whole: true })
 
 const standing = (item: StockItem) => ({
@@ -28,9 +21,13 @@ const standing = (item: StockItem) => ({
   stock: `${item.branchName} • الرصيد: ${item.balance} • المحجوز: ${item.reserved}`,
 })
 
+export type OrderChoice = Named & { code: string }
+
 /** `orders` are those of the item's branch, for the movements that belong to one. */
-export const askMovement = (item: StockItem, type: MovementType, orders?: readonly Named[]) =>
-  askStockChange({
+export function askMovement(item: StockItem, type: MovementType, orders?: readonly OrderChoice[]) {
+  const isCount = type === 'ADJUSTMENT'
+  let seen = item.balance
+  return askStockChange({
     title: movementTitles[type],
     item: standing(item),
     choice: orders && {
@@ -39,16 +36,23 @@ export const askMovement = (item: StockItem, type: MovementType, orders?: readon
       missing: 'اختر أمر الصيانة',
       empty: 'لا توجد أوامر صيانة في هذا الفرع.',
     },
-    quantity: type === 'ADJUSTMENT' ? { label: 'الرصيد الفعلي الجديد', check: count } : undefined,
+    quantity: isCount ? { label: 'الرصيد الفعلي الجديد', check: count } : undefined,
     unitCostLabel: type === 'ISSUE' ? 'تكلفة الوحدة - اختيارية' : undefined,
     note: { label: 'السبب أو المرجع' },
     submitLabel: 'حفظ الحركة',
     cancelLabel: 'تراجع',
     danger: type === 'DAMAGED',
     lookIn: 'حركات الصنف',
-    send: ({ choice, ...typed }) =>
-      repository.createInventoryMovement(item.id, { type, serviceOrderId: choice || null, ...typed }),
+    send({ choice, ...typed }) {
+      const movement = { type, order: orders?.find(one => one.id === choice), ...typed }
+      return repository.createInventoryMovement(item.id, movement, isCount ? seen : undefined).catch(error => {
+        // They have read the new balance now, so the next press counts against that.
+        if (error instanceof BalanceMoved) seen = error.balance
+        throw error
+      })
+    },
   })
+}
 
 export const askTransfer = (item: StockItem, branches: readonly Named[]) =>
   askStockChange({
@@ -101,13 +105,16 @@ export function AddInventoryDialog({ catalog, branches, answer }: AddInventoryPr
     <FormDialog
       title="إضافة صنف للمخزون الداخلي"
       form={form}
-      send={typed => {
-        const [quantity, reorderLevel] = [
-          parseTypedNumber(typed.quantity) ?? 0,
-          parseTypedNumber(typed.reorderLevel) ?? 0,
-        ]
-        const part = catalog.find(one => one.id === typed.productId)
-        return repository.createInventoryItem({ ...typed, quantity, reorderLevel, note: typed.note.trim() }, part?.name)
+      send={({ productId, branchId, quantity, reorderLevel, note, ...rest }) => {
+        const item = {
+          ...nothingLeft(rest),
+          productId,
+          branchId,
+          quantity: parseTypedNumber(quantity) ?? 0,
+          reorderLevel: parseTypedNumber(reorderLevel) ?? 0,
+          note: note.trim(),
+        }
+        return repository.createInventoryItem(item, catalog.find(one => one.id === productId)?.name)
       }}
       submitLabel="إضافة"
       done="تمت إضافة الصنف"

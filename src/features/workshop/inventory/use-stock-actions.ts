@@ -23,6 +23,7 @@ function orderChoices(orders: MaintenanceOrder[], type: 'ISSUE' | 'RETURN') {
     .sort((one, other) => isOver(one) - isOver(other))
     .map(({ id, code, vehicle, statusLabel }) => ({
       id,
+      code,
       name: [vehicle.shortLabel, statusLabel, code || 'أمر صيانة'].filter(Boolean).join(' • '),
     }))
 }

@@ -1,4 +1,5 @@
-import { money } from '@/data/maintenance/orders/maintenance-labels'
+import { repairMoney } from '@/data/maintenance/orders/maintenance-labels'
+import { replacementNote } from '@/data/maintenance/orders/maintenance-order'
 import { maintenanceOrdersRepository as repository } from '@/data/maintenance/orders/maintenance-repository'
 import type { OrderProps } from '@/features/shared/maintenance/order-cards'
 import { askReason } from '@/shell/saving/ask-reason'
@@ -14,6 +15,7 @@ import { TechniciansDialog } from './dialogs/technicians-dialog'
 import { AfterMediaDialog, DiagnosisDialog, InspectionDialog, QualityDialog } from './dialogs/work-dialogs'
 
 const lookIn = 'أمر الصيانة'
+const joined = (...parts: string[]) => parts.filter(Boolean).join(' • ')
 
 export function OrderActions({ order }: OrderProps) {
   const send = useAction((estimateId: string) => writerOf(order)(at => repository.sendEstimate(at, estimateId)), {
@@ -31,7 +33,7 @@ export function OrderActions({ order }: OrderProps) {
     const options = drafts.map((draft, position) => ({
       value: draft.id,
       label: `التقدير رقم ${draft.revisionNumber || position + 1}`,
-      description: `الإجمالي: ${money(draft.grandTotal, draft.currency)}`,
+      description: joined(`الإجمالي: ${repairMoney(draft.grandTotal, draft.currency)}`, replacementNote(order, draft)),
     }))
     const id = drafts.length === 1 ? drafts[0]?.id : await choose({ title: 'اختر نسخة التقدير', options })
     if (id && (is('DIAGNOSIS') || (await confirmHalt(options.find(one => one.value === id)?.description))))
@@ -66,7 +68,7 @@ export function OrderActions({ order }: OrderProps) {
       title: 'إلغاء أمر الصيانة',
       message:
         order.paid > 0 &&
-        `دفع العميل ${money(order.paid, order.currency)} على هذا الأمر. الإلغاء لا يعيد إليه المبلغ، فاتفق معه على رده.`,
+        `دفع العميل ${repairMoney(order.paid, order.currency)} على هذا الأمر. الإلغاء لا يعيد إليه المبلغ، فاتفق معه على رده.`,
       label: 'سبب الإلغاء',
       required: true,
       danger: true,
@@ -86,7 +88,9 @@ export function OrderActions({ order }: OrderProps) {
   const needsEstimate = is('DIAGNOSIS') && !hasNewDraft && !awaitsCustomer
   const [isWorking, isReady] = [is('IN_PROGRESS'), is('READY_FOR_DELIVERY')]
   // What is sent can no longer be changed, so its total stands beside the button that sends it.
-  const draftNote = hasNewDraft ? `إجمالي المسودة: ${money(newest.grandTotal, newest.currency)}` : undefined
+  const draftNote = hasNewDraft
+    ? joined(`إجمالي المسودة: ${repairMoney(newest.grandTotal, newest.currency)}`, replacementNote(order, newest))
+    : undefined
   return (
     <AppPanel
       stack

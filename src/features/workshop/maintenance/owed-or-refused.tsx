@@ -1,4 +1,4 @@
-import { money } from '@/data/maintenance/orders/maintenance-labels'
+import { repairMoney } from '@/data/maintenance/orders/maintenance-labels'
 import { refusalOf } from '@/data/maintenance/orders/maintenance-order'
 import type { OrderProps } from '@/features/shared/maintenance/order-cards'
 import { AppNotice } from '@/ui/feedback/app-notice'
@@ -21,7 +21,7 @@ export function OwedOrRefused({ order, mayManage }: OrderProps & { mayManage: bo
           actionLabel={mayManage ? 'تسجيل دفعة' : undefined}
           onAction={() => askStep(PaymentDialog, order)}
         >
-          {`المتبقي: ${money(order.balance, order.currency)}`}
+          {`المتبقي: ${repairMoney(order.balance, order.currency)}`}
         </AppNotice>
       )}
     </>

@@ -88,7 +88,7 @@ function ReviewCard({ review }: { review: WorkshopReview }) {
   return (
     <AppCard label={reviewer} href={href} padding="px-4 py-3" className="flex flex-col gap-2">
       <div className="flex justify-between gap-3 font-bold">
-        {isolate(reviewer)}
+        <span className="min-w-0">{isolate(reviewer)}</span>
         <AppStars value={Number(review.rating) || 0} />
       </div>
       <p className="line-clamp-5">{isolate(review.text)}</p>

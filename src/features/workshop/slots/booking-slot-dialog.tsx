@@ -23,6 +23,7 @@ import { AppTextField } from '@/ui/fields/app-text-field'
 import { number, required } from '@/ui/fields/checks'
 import { useFields } from '@/ui/fields/use-fields'
 
+export const needsService = 'كل موعد يُفتح لخدمة. أضف خدمة أولًا، ثم مواعيدها.'
 const incomplete = required('حدد الفرع والخدمة ووقت البداية والنهاية')
 
 interface BookingSlotDialogProps extends Asked<string> {
@@ -73,6 +74,7 @@ export function BookingSlotDialog({ branches, services, technicians, day, slot, 
     slot ? {} : { draft: personalDraft('brintova.new-slot') },
   )
   const { values } = form
+  const offered = offeredAt(services, values.branchId)
 
   function changeTiming(changes: Partial<typeof values>) {
     const { startTime, serviceId } = { ...values, ...changes }
@@ -114,7 +116,8 @@ export function BookingSlotDialog({ branches, services, technicians, day, slot, 
       />
       <AppDropdown
         label="الخدمة"
-        choices={recordChoices(offeredAt(services, values.branchId))}
+        choices={recordChoices(offered)}
+        help={offered.length ? undefined : needsService}
         heldLabel={slot?.serviceName}
         {...form.field('serviceId')}
         onChange={id => changeTiming({ serviceId: id ?? '' })}

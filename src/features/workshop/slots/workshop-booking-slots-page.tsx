@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { go } from '@/core/routes/go'
 import { recordChoices } from '@/core/texts/labels'
 import { addDays, adenDay } from '@/core/time/aden-time'
 import { type BookingSlot, slotStatuses } from '@/data/workshop/operations/booking-slot'
@@ -16,23 +17,25 @@ import { type Filters, useFilters } from '@/shell/lists/use-filters'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
 import { useSources } from '@/shell/page/use-sources'
-import { useBranchScope } from '@/shell/rights/use-rights'
+import { useBranchScope, useOpens } from '@/shell/rights/use-rights'
 import { useAction } from '@/shell/saving/use-action'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCardStatus, type AppCardStatusTone } from '@/ui/cards/app-card-details'
 import { ask } from '@/ui/dialogs/ask'
 import { confirm } from '@/ui/dialogs/confirm'
 import { AppProgressBar } from '@/ui/feedback/app-progress-bar'
+import { showSnack } from '@/ui/feedback/snack'
 import { AppEmptyState } from '@/ui/feedback/states'
 import { AppDateField } from '@/ui/fields/app-date-field'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppList } from '@/ui/lists/app-list'
 import type { Columns } from '@/ui/lists/columns'
+import { isolate } from '@/ui/text/isolate'
 import AddIcon from '~icons/material-symbols/add-rounded'
 import CopyIcon from '~icons/material-symbols/content-copy-outline-rounded'
 import FilterIcon from '~icons/material-symbols/tune-rounded'
 import { WorkshopPermissionGate } from '../workshop-permission-gate'
-import { BookingSlotDialog } from './booking-slot-dialog'
+import { BookingSlotDialog, needsService } from './booking-slot-dialog'
 import { useSlotCopy } from './use-slot-copy'
 
 const tones: Record<string, AppCardStatusTone> = { AVAILABLE: 'success', FULL: 'warning' }
@@ -42,7 +45,7 @@ const columns: Columns<BookingSlot> = [
     title: 'الموعد',
     cell: slot => (
       <>
-        <bdi>{slot.startTime || '—'}</bdi> - <bdi>{slot.endTime || '—'}</bdi> • {slot.serviceName}
+        {isolate(slot.startTime || '—')} - {isolate(slot.endTime || '—')} • {isolate(slot.serviceName)}
       </>
     ),
     note: slot => `${slot.branchName} • ${slot.technicianName || 'بدون فني محدد'}`,
@@ -101,6 +104,7 @@ export function WorkshopBookingSlotsPage() {
   const { data } = page
   const scope = useBranchScope(data?.branches ?? [])
   const mayChange = (slot: BookingSlot) => scope.manages(slot.branchId)
+  const opens = useOpens()
   const copy = useSlotCopy()
   const remove = useAction((id: string) => workshopOperationsRepository.deleteBookingSlot(id), {
     done: 'تم تحديث الموعد',
@@ -108,6 +112,12 @@ export function WorkshopBookingSlotsPage() {
 
   async function openEditor(slot?: BookingSlot) {
     if (!data) return
+    if (!slot && !data.services.length) {
+      const action = opens('/workshop/services')
+        ? { label: 'خدمات الورشة', onPress: () => go('/workshop/services') }
+        : undefined
+      return showSnack(needsService, { action })
+    }
     const branches = data.branches.filter(branch => scope.manages(branch.id))
     const savedDay = await ask(BookingSlotDialog, { ...data, branches, day, slot })
     if (savedDay) setDay(savedDay)
@@ -163,7 +173,7 @@ export function WorkshopBookingSlotsPage() {
         </div>
       </div>
       <PageState of={page}>
-        {({ slots }) => (
+        {({ slots, services }) => (
           <AppList
             label="مواعيد التوفر"
             rows={slots}
@@ -181,6 +191,12 @@ export function WorkshopBookingSlotsPage() {
             empty={
               filters.active ? (
                 <NothingFound />
+              ) : !services.length ? (
+                <AppEmptyState
+                  title={needsService}
+                  actionLabel="خدمات الورشة"
+                  actionHref={opens('/workshop/services') ? '/workshop/services' : undefined}
+                />
               ) : (
                 <AppEmptyState title="لا توجد مواعيد متاحة في هذا اليوم. أضف موعدًا جديدًا." />
               )

@@ -59,7 +59,10 @@ export function TechnicianDialog({ branches, members, specialties, technician, a
   }
 
   async function send({ memberId, ...values }: typeof form.values, changes: Partial<typeof form.values>) {
-    if (!technician) return workshopOperationsRepository.createTechnician({ memberId, ...technicianBody(values) })
+    if (!technician) {
+      const name = members.find(one => one.id === memberId)?.name
+      return workshopOperationsRepository.createTechnician({ memberId, ...technicianBody(values) }, name)
+    }
     await workshopOperationsRepository.updateTechnician(technician.id, technicianBody(changes), technician)
     showEdit(techniciansQuery(), technician.id, { ...technicianBody(values), specialties: values.specialties })
   }

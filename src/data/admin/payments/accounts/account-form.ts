@@ -1,3 +1,4 @@
+import { nothingLeft } from '@/core/http/body'
 import { normalizeDigits } from '@/core/phone/yemen-phone'
 import type { BankAccount } from './bank-account'
 import { type AccountType, providerByKey, providerStorageName } from './payment-providers'
@@ -31,23 +32,37 @@ export function formOf(account: BankAccount): AccountForm {
 
 /** The stored name changes only when the person chose another provider, or another governorate for a known one. */
 export function accountBody(form: AccountForm, edited?: BankAccount) {
-  const { isPlatform, type, governorate } = form
-  const provider = providerByKey(form.providerKey)
+  // The owner stands in the path.
+  const { organizationId: _organizationId, publicId: _publicId, ...values } = form
+  const {
+    isPlatform,
+    type,
+    providerKey,
+    governorate,
+    holder,
+    number,
+    iban: typedIban,
+    isPrimary,
+    isVisible,
+    ...rest
+  } = values
+  const provider = providerByKey(providerKey)
   const isMoved = governorate !== edited?.governorate
   const isRenamed = provider && (provider !== edited?.provider || isMoved)
-  const iban = type === 'bank' || type === edited?.type ? normalizeDigits(form.iban).trim() : ''
+  const iban = type === 'bank' || type === edited?.type ? normalizeDigits(typedIban).trim() : ''
   const scope = isPlatform ? 'PLATFORM' : 'ORGANIZATION'
   return {
+    ...nothingLeft(rest),
     bankName: isRenamed ? providerStorageName(provider, governorate) : edited?.storedName,
-    accountName: form.holder.trim(),
-    accountNumber: form.number === edited?.number ? form.number : normalizeDigits(form.number).trim(),
+    accountName: holder.trim(),
+    accountNumber: number === edited?.number ? number : normalizeDigits(number).trim(),
     ...(provider && { providerKey: provider.code, providerType: provider.type }),
     accountType: type,
     ...(governorate && (provider || isMoved) && { governorate }),
     ...((iban || edited?.iban) && { iban: iban || null }),
     scope,
     ownerType: scope,
-    ...(isPlatform && { isPlatform, visibleToCustomer: form.isVisible, isReceivingAccount: true }),
-    isPrimary: isPlatform || form.isPrimary,
+    ...(isPlatform && { isPlatform, visibleToCustomer: isVisible, isReceivingAccount: true }),
+    isPrimary: isPlatform || isPrimary,
   }
 }

@@ -1,11 +1,11 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { rowsOf } from '@/core/http/reply'
-import { firstText, type JsonMap } from '@/core/read/read'
+import type { JsonMap } from '@/core/read/read'
 import { createNew } from '@/core/saving/write-or-confirm'
 import { wholeRecord } from '@/data/edits'
 import { type AccountForm, accountBody, formOf } from './account-form'
-import { type BankAccount, readAccount } from './bank-account'
+import { type BankAccount, gatherAccounts, readAccount } from './bank-account'
 
 /** The lists are the server's rows: `gatherAccounts` joins them with their owners. */
 export class BankAccountsRepository {
@@ -28,9 +28,15 @@ export class BankAccountsRepository {
     await createNew(
       () => this.api.post(path, { data }),
       async () =>
-        rowsOf(await this.api.get(path), 'bankAccounts')
-          .filter(row => firstText(row, 'accountNumber') === data.accountNumber)
-          .map(row => ({ id: firstText(row, 'id') })),
+        gatherAccounts([], rowsOf(await this.api.get(path), 'bankAccounts')).filter(
+          one => one.isPlatform === form.isPlatform,
+        ),
+      one =>
+        one.number === data.accountNumber &&
+        one.storedName === data.bankName &&
+        one.holder === data.accountName &&
+        one.iban === (data.iban ?? ''),
+      one => `${one.storedName} ${one.number}`,
     )
   }
 
@@ -42,7 +48,6 @@ export class BankAccountsRepository {
     const { id, isPlatform, owner } = account
     let held = account
     const read = async () => {
-      this.api.forgetReads()
       const rows = await (isPlatform ? this.all() : this.ofOrganization(owner.publicId))
       held = rows.map(row => readAccount(row, owner)).find(one => one.id === id) ?? account
       return formOf(held)

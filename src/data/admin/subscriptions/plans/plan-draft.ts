@@ -1,4 +1,5 @@
 import { parseTypedNumber } from '@/core/format/number'
+import { nothingLeft } from '@/core/http/body'
 import { type JsonMap, toText } from '@/core/read/read'
 import type { SubscriptionFeatureOptionModel, SubscriptionPlanModel } from '@/data/subscriptions/subscription-plan'
 import type { SubscriptionPlanForm } from '../admin-subscriptions-repository'
@@ -73,33 +74,32 @@ export const hiddenFeatureCodes = (options: readonly Option[], plan?: Plan) =>
 
 /** What is saved. Codes, texts and limits that the editor cannot show go back as they came: subscribers rely on them. */
 export function planFormOf(draft: PlanDraft, options: readonly Option[], plan?: Plan): SubscriptionPlanForm {
-  const chosen = options.filter(({ code }) => draft.featureCodes.includes(code))
+  const { code, name, price, targetType, billingPeriod, status, featureCodes, ...limits } = draft
+  const { products, branches, employees, ...rest } = limits
+  const chosen = options.filter(({ code }) => featureCodes.includes(code))
   const codes = [...chosen.map(({ code }) => code), ...hiddenFeatureCodes(options, plan)]
   // A feature's texts open its modules too, so they go when it is taken out.
   const removedTexts = [...options, ...(plan?.featureItems ?? [])]
-    .filter(({ code }) => plan?.effectiveFeatureCodes.has(code) && !draft.featureCodes.includes(code))
+    .filter(({ code }) => plan?.effectiveFeatureCodes.has(code) && !featureCodes.includes(code))
     .flatMap(option => [option.code, option.label, ...option.moduleIds])
   const keptTexts = plan?.features.filter(text => !removedTexts.includes(text)) ?? []
   return {
-    code: draft.code,
-    nameAr: draft.name,
-    targetType: draft.targetType,
-    billingPeriod: draft.billingPeriod,
-    priceAmount: parseTypedNumber(draft.price) ?? 0,
-    durationDays: draft.billingPeriod === 'YEARLY' ? 365 : 30,
-    status: draft.status,
+    ...nothingLeft(rest),
+    ...{ code, nameAr: name, targetType, billingPeriod, status },
+    priceAmount: parseTypedNumber(price) ?? 0,
+    durationDays: billingPeriod === 'YEARLY' ? 365 : 30,
     features: [...new Set([...chosen.map(({ label }) => label), ...keptTexts])],
     featureCodes: [...new Set([...(plan?.featureCodes.filter(code => codes.includes(code)) ?? []), ...codes])],
-    limits: limitsOf(draft, plan?.limits ?? {}),
+    limits: limitsOf({ products, branches, employees }, plan?.limits ?? {}),
   }
 }
 
-function limitsOf(draft: PlanDraft, held: JsonMap) {
+function limitsOf(typed: Record<LimitName, string>, held: JsonMap) {
   const limits = { ...held }
-  for (const name of limitNames.filter(name => draft[name] !== limitText(held, name))) {
+  for (const name of limitNames.filter(name => typed[name] !== limitText(held, name))) {
     for (const key of limitKeys[name]) delete limits[key]
-    const typed = parseTypedNumber(draft[name]) ?? 0
-    if (typed > 0) limits[name] = typed
+    const limit = parseTypedNumber(typed[name]) ?? 0
+    if (limit > 0) limits[name] = limit
   }
   return limits
 }

@@ -1,9 +1,11 @@
 import { go } from '@/core/routes/go'
 import { returnOptionsQuery } from '@/data/after-sales/after-sales-queries'
+import { lacksAccount } from '@/data/after-sales/case-labels'
 import {
   blankReturnForm,
+  chosenRefundMethod,
+  type ReturnForm,
   returnObstacle,
-  returnRequestOf,
   selectedAmount,
   sendReturnRequest,
 } from '@/data/after-sales/case-requests'
@@ -22,7 +24,7 @@ import { useFields } from '@/ui/fields/use-fields'
 import ReceiptIcon from '~icons/material-symbols/receipt-long-outline-rounded'
 import { TwoStacks } from '../case-parts'
 import { EvidenceField, useEvidence, withEvidence } from '../evidence'
-import { ItemsCard, ReasonCard, ReturnMethodCard } from './return-form-cards'
+import { accountHint, ItemsCard, ReasonCard, ReturnMethodCard } from './return-form-cards'
 import { ActiveRequestCard, BlockedReturnCard, HeaderCard, PolicyCard, RequestTypeCard } from './return-info-cards'
 
 export function OrderReturnPage({ id }: { id: string }) {
@@ -36,16 +38,21 @@ export function OrderReturnPage({ id }: { id: string }) {
   )
 }
 
-const checks = { reason: required('اختر سبب الطلب'), details: minLength(10, 'اكتب تفاصيل لا تقل عن 10 أحرف') }
+const checksFor = (options: CustomerReturnOptionsModel) => ({
+  reason: required('اختر سبب الطلب'),
+  details: minLength(10, 'اكتب تفاصيل لا تقل عن 10 أحرف'),
+  contactNote: (note: string, form: ReturnForm) =>
+    chosenRefundMethod(options, form) === 'BANK_TRANSFER' && lacksAccount(note) && `اكتب ${accountHint}`,
+})
 
 function ReturnRequestForm({ orderId, options }: { orderId: string; options: CustomerReturnOptionsModel }) {
-  const form = useFields(blankReturnForm, checks, { draft: personalDraft(`brintova.return.${orderId}`) })
+  const form = useFields(blankReturnForm, checksFor(options), { draft: personalDraft(`brintova.return.${orderId}`) })
   const evidence = useEvidence('RETURN_DRAFT', orderId)
 
   const save = useSave(
     withEvidence(form, evidence),
     async ({ attachments, ...values }) => {
-      const made = await sendReturnRequest(orderId, returnRequestOf(options, values, attachments))
+      const made = await sendReturnRequest(orderId, options, values, attachments)
       evidence.clear()
       return made
     },

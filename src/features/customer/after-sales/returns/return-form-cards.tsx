@@ -2,9 +2,9 @@ import { formatMoney } from '@/core/format/number'
 import { choicesOf } from '@/core/texts/labels'
 import { partConditions, refundMethodLabel, returnMethods } from '@/data/after-sales/case-labels'
 import {
-  amongOffered,
   canBeReturned,
   chosenQuantity,
+  chosenRefundMethod,
   offeredRefundMethods,
   type ReturnForm,
   selectedAmount,
@@ -79,22 +79,28 @@ export function ReasonCard({ options, form }: FormCardProps) {
         help={`${form.values.details.length}/${longestDetails}`}
         {...form.field('details')}
       />
-      <AppTextField label="ملاحظة تواصل اختيارية" {...form.field('contactNote')} />
     </AppPanel>
   )
 }
 
+export const accountHint = 'البنك ورقم الحساب واسم صاحبه'
+
 export function ReturnMethodCard({ options, form }: FormCardProps) {
-  const refundMethods = offeredRefundMethods(options)
+  const refundMethod = chosenRefundMethod(options, form.values)
+  const note =
+    refundMethod === 'BANK_TRANSFER'
+      ? { label: 'الحساب الذي يُحوّل إليه المبلغ', hint: accountHint }
+      : { label: 'ملاحظة تواصل اختيارية' }
   return (
     <AppPanel stack title="طريقة الإرجاع والاسترداد">
       <AppDropdown label="طريقة تسليم المرتجع" choices={choicesOf(returnMethods)} {...form.choice('returnMethod')} />
       <AppDropdown
         label="طريقة الاسترداد"
-        choices={refundMethods.map(value => ({ value, label: refundMethodLabel(value) }))}
+        choices={offeredRefundMethods(options).map(value => ({ value, label: refundMethodLabel(value) }))}
         {...form.choice('refundMethod')}
-        value={amongOffered(refundMethods, form.values.refundMethod)}
+        value={refundMethod}
       />
+      <AppTextField {...note} {...form.field('contactNote')} />
       <AppDropdown label="حالة القطعة" choices={choicesOf(partConditions)} {...form.choice('conditionCode')} />
     </AppPanel>
   )

@@ -32,7 +32,7 @@ export function HeaderCard({ options, selectedAmount }: OptionsProps & { selecte
 
 export function ActiveRequestCard({ request }: { request: CustomerReturnRequestModel }) {
   const number = (
-    <AppLink href={caseRoutes.return(request.publicId)} className="link">
+    <AppLink href={caseRoutes.return(request.publicId)} className="link -my-2 inline-flex min-h-11 items-center">
       {isolate(request.publicId)}
     </AppLink>
   )

@@ -41,7 +41,7 @@ export function LocationCard({ data }: { data: CheckoutData }) {
           aria-hidden
           className={cx('mt-0.5 size-5 shrink-0', place && !isMissing ? 'text-primary-ink' : 'text-danger')}
         />
-        <span className="line-clamp-2 min-w-0">{place || 'أضف عنوان توصيل لحساب الرسوم بدقة'}</span>
+        <span className="min-w-0">{place || 'أضف عنوان توصيل لحساب الرسوم بدقة'}</span>
       </p>
       {addresses.length > 0 && (
         <AppDropdown

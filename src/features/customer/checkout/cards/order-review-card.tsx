@@ -84,7 +84,7 @@ function MerchantGroup({ merchant, currency }: MerchantGroupProps) {
       <h3 className="flex items-center gap-2 bg-sunken/60 px-3 py-2.5 font-bold">
         <StoreIcon aria-hidden className="size-5 shrink-0 text-primary-ink" />
         <span className="min-w-0 flex-1 truncate">{organizationName}</span>
-        <span className="shrink-0 text-sm font-normal text-muted">{`${items.length} قطع`}</span>
+        <span className="shrink-0 text-sm font-normal text-muted">{`${items.reduce((sum, { quantity }) => sum + quantity, 0)} قطع`}</span>
       </h3>
       <ul className="divide-y divide-line border-b border-line px-3">
         {items.map((item, index) => (
@@ -115,7 +115,7 @@ function ItemRow({ item, currency }: { item: CheckoutItemPreview; currency: stri
     <li className="flex flex-wrap items-start gap-x-3 py-3">
       <PartIcon aria-hidden className="mt-0.5 size-5 shrink-0 text-muted" />
       <div className="min-w-0 flex-[1_1_7rem]">
-        <div className="line-clamp-2 font-bold">{isolate(item.title)}</div>
+        <div className="leading-snug font-bold">{isolate(item.title)}</div>
         <bdi dir="ltr" className="text-sm text-muted">
           {`${item.quantity} x ${formatMoney(item.unitPrice, currency)}`}
         </bdi>

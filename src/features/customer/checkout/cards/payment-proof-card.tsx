@@ -113,7 +113,7 @@ function ChangedSum({ data }: { data: CheckoutData }) {
       <div className="font-bold">{isolate(`تغيّر المبلغ: حوّلت ${paid}، والمطلوب الآن ${asked}.`)}</div>
       {isolate(
         change > 0
-          ? `حوّل الباقي ${difference} إلى الحساب نفسه، ثم أرفق سندًا جديدًا يظهر فيه المبلغ كاملًا.`
+          ? `حوّل الباقي ${difference} إلى الحساب نفسه، ثم أرفق السندين معًا في صورة واحدة أو ملف PDF.`
           : `سيصل السند إلى المتجر بالمبلغ الذي حوّلته. اطلب منه إعادة الزيادة ${difference}.`,
       )}
     </AppNotice>

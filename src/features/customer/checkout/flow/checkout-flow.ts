@@ -17,7 +17,7 @@ import {
   type CheckoutState,
   changesIn,
   checkoutDraft,
-  choicesOf,
+  choicesKey,
   nothingChosen,
   senderOf,
 } from './checkout-state'
@@ -149,7 +149,7 @@ export class CheckoutFlow {
     // What was confirmed stands still until its order is placed.
     if (held && before.stage !== 'choosing') return held
     try {
-      const lost = await services.placement.findLostOrder(choicesOf(before))
+      const lost = await services.placement.findLostOrder(choicesKey(before))
       if (lost) await this.tellOfLostOrder(lost, before)
       this.set({ mayBeOrdered: false })
       const data = await loadCheckout(services, before, this.knownAddresses, held)

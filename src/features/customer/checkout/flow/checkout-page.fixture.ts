@@ -37,7 +37,7 @@ export async function openPage({ checkout, placement, payment, api, cart } = buy
     placement,
     payment,
     isCartEmpty: async () => !(await cart.getCart()).items.length,
-    addresses: () => profile.getCustomerAddresses({ forceRefresh: true }),
+    addresses: () => profile.getCustomerAddresses(),
     local: buyer.local,
     person: () => ({ displayName: 'null', phone: '+967771000001' }),
     isSignedIn: async () => true,

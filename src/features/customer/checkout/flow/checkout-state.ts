@@ -75,7 +75,7 @@ export const priceKey = ({
   JSON.stringify([fulfillments, addressId, coupon.trim()])
 
 /** What an order is placed with, to tell later whether it stands as the customer wants it. Nothing before the first quote. */
-export const choicesOf = (state: CheckoutState) =>
+export const choicesKey = (state: CheckoutState) =>
   Object.keys(state.fulfillments).length
     ? JSON.stringify([priceKey(state), state.note.trim(), state.timing, state.paymentCode])
     : ''

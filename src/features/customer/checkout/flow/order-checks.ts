@@ -2,7 +2,7 @@ import { quoteExpired } from '@/data/cart/checkout/checkout-models'
 import type { OrderChoice } from '@/data/cart/checkout/order-placement'
 import { addressesUnread, deliveryUnavailable } from './checkout-errors'
 import type { CheckoutData, CheckoutState } from './checkout-state'
-import { areChangesAccepted, changeSincePaid, choicesOf, isPriced, senderOf } from './checkout-state'
+import { areChangesAccepted, changeSincePaid, choicesKey, isPriced, senderOf } from './checkout-state'
 import { selectionsFor, wantsDelivery } from './fulfillment'
 import { collectionNote, destinationOf, paymentMethod, requiresProof, selectedOption } from './payment-choice'
 import { isOnMap } from './price-cart'
@@ -65,7 +65,9 @@ function missingInProof(data: CheckoutData, state: CheckoutState) {
   if (!sender.name.trim()) return 'أدخل اسم العميل الذي تم التحويل منه'
   if (!sender.identifier.trim()) return 'أدخل رقم الهاتف أو الحساب الذي تم التحويل منه'
   if (!state.receipt) return 'أرفق صورة سند الدفع أو ملف PDF قبل تأكيد الطلب'
-  return changeSincePaid(data, state) > 0 ? 'تغيّر المبلغ بعد إرفاق السند. حوّل الباقي وأرفق سندًا بالمبلغ كاملًا.' : null
+  return changeSincePaid(data, state) > 0
+    ? 'تغيّر المبلغ بعد إرفاق السند. حوّل الباقي وأرفق السندين معًا في صورة واحدة أو ملف PDF.'
+    : null
 }
 
 /** The order exactly as the quote has it. */
@@ -95,7 +97,7 @@ export function orderChoice(data: CheckoutData, state: CheckoutState): OrderChoi
     ]
       .filter(line => line?.trim())
       .join('\n'),
-    choices: choicesOf(state),
+    choices: choicesKey(state),
     destination: delivers && address ? `التوصيل إلى: ${address.label} - ${address.fullAddress}` : 'الاستلام من الفرع',
   }
 }

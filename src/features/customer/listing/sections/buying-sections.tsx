@@ -129,7 +129,7 @@ function VehicleFit({ vehicle, fitment, isCustomer }: VehicleFitProps) {
         <AppIconContainer icon={icon} tone={tone} size="size-12" />
         <div className="min-w-0 flex-[1_1_7rem]">
           <h2 className="font-bold">{verdict.title}</h2>
-          <p className="truncate text-sm text-muted">{car}</p>
+          <p className="text-sm text-muted">{isolate(car)}</p>
         </div>
         {isCustomer && <AppButton small tone="ghost" icon={SwapIcon} label="تغيير" href="/customer/vehicles" />}
       </div>
@@ -154,7 +154,7 @@ function CompatibleCars({ detail }: { detail: ListingDetail }) {
     <AppPanel title="السيارات المتوافقة">
       <ul className="mt-2 flex flex-wrap gap-2">
         {[...new Set(detail.compatibilities.slice(0, 8).map(compatibilityLabel))].map(label => (
-          <li key={label} className="flex items-center gap-1.5 rounded-field bg-sunken px-3 py-1.5 text-sm">
+          <li key={label} className="flex min-w-0 items-center gap-1.5 rounded-field bg-sunken px-3 py-1.5 text-sm">
             <CarIcon aria-hidden className="size-4 shrink-0" />
             <span className="min-w-0">{isolate(label)}</span>
           </li>

@@ -94,7 +94,7 @@ function Reviews({ detail: { reviewSummary, reviews } }: { detail: ListingDetail
       }
     >
       <p className="text-sm text-muted">
-        {`تقييم المنتج ${product.rating.toFixed(1)} من ${product.count} • تقييم المزود ${provider.rating.toFixed(1)} من ${provider.count}`}
+        {`تقييم المنتج ${product.rating.toFixed(1)} (${product.count}) • تقييم المزود ${provider.rating.toFixed(1)} (${provider.count})`}
       </p>
       {reviews.length === 0 && <p className="mt-3">لا توجد تقييمات منشورة بعد.</p>}
       <ul className="divide-y divide-line">

@@ -1,4 +1,4 @@
-import { type Appointment, canCancel } from '@/data/maintenance/appointments/appointment'
+import { type Appointment, canCancel, stateOf } from '@/data/maintenance/appointments/appointment'
 import { customerAppointmentQuery } from '@/data/maintenance/appointments/appointments-queries'
 import { workshopAppointmentsRepository as repository } from '@/data/maintenance/appointments/appointments-repository'
 import { writingOn } from '@/data/maintenance/versioned'
@@ -32,8 +32,10 @@ export function CustomerWorkshopAppointmentDetailPage({ id }: { id: string }) {
   )
 }
 
+const writerOf = (appointment: Appointment) => writingOn(appointment, id => repository.customerDetail(id), stateOf)
+
 function askCancellation(appointment: Appointment) {
-  const write = writingOn(appointment, id => repository.customerDetail(id))
+  const write = writerOf(appointment)
   return askReason({
     title: 'إلغاء الحجز',
     label: 'السبب',
@@ -46,7 +48,10 @@ function askCancellation(appointment: Appointment) {
 
 function Details({ appointment }: { appointment: Appointment }) {
   const { proposal } = appointment
-  const respond = useAction((decision: 'ACCEPT' | 'REJECT') => repository.respondToReschedule(appointment, decision))
+  // The answer is to the time that was shown, whatever has been proposed since.
+  const respond = useAction((decision: 'ACCEPT' | 'REJECT') =>
+    writerOf(appointment)(at => repository.respondToReschedule({ ...at, proposal }, decision)),
+  )
   const answering = (decision: 'ACCEPT' | 'REJECT') => ({
     busy: respond.busyWith(decision),
     disabled: respond.busy,

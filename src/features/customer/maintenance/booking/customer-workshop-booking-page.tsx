@@ -1,4 +1,5 @@
 import { ApiException } from '@/core/http/api-exception'
+import { nothingLeft } from '@/core/http/body'
 import { addressOf } from '@/core/routes/address'
 import { go } from '@/core/routes/go'
 import { bookingCatalogQuery } from '@/data/maintenance/appointments/appointments-queries'
@@ -46,15 +47,19 @@ function BookingForm({ catalog, wish }: { catalog: BookableWorkshop[]; wish: Boo
 
   const save = useSave(
     form,
-    ({ picked, ...wanted }) => {
+    ({ picked, vehicleId, problemDescription, customerNote, photos, ...chosen }) => {
       if (!picked) throw new Error(noSlot)
+      // The slot tells what it was offered under.
+      const { organizationId, serviceId, branchId, technicianId, anyTechnician, date, ...rest } = chosen
       return workshopAppointmentsRepository.create({
-        ...wanted,
+        ...nothingLeft(rest),
         ...picked.under,
         slot: picked.slot,
         // After a reload the list of cars may still be on its way.
-        vehicleId: booking.vehicle?.id ?? wanted.vehicleId,
-        attachmentFileIds: wanted.photos.map(photo => photo.id),
+        vehicleId: booking.vehicle?.id ?? vehicleId,
+        problemDescription,
+        customerNote,
+        attachmentFileIds: photos.map(photo => photo.id),
       })
     },
     {

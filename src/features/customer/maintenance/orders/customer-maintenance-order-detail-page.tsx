@@ -1,5 +1,10 @@
-import { dateLabel, money } from '@/data/maintenance/orders/maintenance-labels'
-import type { Estimate, MaintenanceOrder, ServiceRecord } from '@/data/maintenance/orders/maintenance-order'
+import { dateLabel, estimateStatus, repairMoney } from '@/data/maintenance/orders/maintenance-labels'
+import {
+  type Estimate,
+  type MaintenanceOrder,
+  replacementNote,
+  type ServiceRecord,
+} from '@/data/maintenance/orders/maintenance-order'
 import { customerMaintenanceOrderQuery } from '@/data/maintenance/orders/maintenance-queries'
 import {
   type EstimateDecision,
@@ -40,10 +45,23 @@ const questions = {
 
 /** The answer names the revision that was shown, so one that arrives meanwhile is never approved unseen. */
 function answerEstimate(order: MaintenanceOrder, estimate: Estimate, decision: EstimateDecision) {
-  const write = writingOn(order, id => repository.customerOrder(id))
+  const write = writingOn(
+    order,
+    id => repository.customerOrder(id),
+    now =>
+      now.status === 'CANCELLED'
+        ? now.statusLabel
+        : estimateStatus(now.estimates.find(one => one.id === estimate.id)?.status ?? ''),
+  )
   return askReason({
     ...questions[decision],
-    message: `الإصدار ${estimate.revisionNumber} • ${money(estimate.grandTotal, estimate.currency)}`,
+    message: [
+      `الإصدار ${estimate.revisionNumber}`,
+      repairMoney(estimate.grandTotal, estimate.currency),
+      replacementNote(order, estimate),
+    ]
+      .filter(Boolean)
+      .join(' • '),
     cancelLabel: 'تراجع',
     send: note => write(at => repository.respondToEstimate(at, estimate.id, decision, note)),
   })

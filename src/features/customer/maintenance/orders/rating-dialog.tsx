@@ -1,3 +1,4 @@
+import { nothingLeft } from '@/core/http/body'
 import { maintenanceOrdersRepository } from '@/data/maintenance/orders/maintenance-repository'
 import { FormDialog } from '@/shell/saving/form-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
@@ -13,7 +14,9 @@ export function RatingDialog({ orderId, answer }: { orderId: string } & Asked<tr
       submitLabel="إرسال التقييم"
       cancelLabel="تراجع"
       form={form}
-      send={rating => maintenanceOrdersRepository.rate(orderId, rating)}
+      send={({ workshop, technician, service, comment, ...rest }) =>
+        maintenanceOrdersRepository.rate(orderId, { ...nothingLeft(rest), workshop, technician, service, comment })
+      }
       answer={answer}
     >
       <AppStarsField label="الورشة" {...form.field('workshop')} />

@@ -1,5 +1,5 @@
 import { addressOf } from '@/core/routes/address'
-import { dateLabel, money } from '@/data/maintenance/orders/maintenance-labels'
+import { dateLabel, repairMoney } from '@/data/maintenance/orders/maintenance-labels'
 import type { ServiceRecord } from '@/data/maintenance/orders/maintenance-order'
 import { vehicleMaintenanceHistoryQuery } from '@/data/maintenance/orders/maintenance-queries'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
@@ -14,7 +14,7 @@ const columns: Columns<ServiceRecord & { position: number }> = [
   { title: 'الصيانة', cell: record => record.summary || 'صيانة مكتملة' },
   { title: 'تاريخ الخدمة', cell: record => dateLabel(record.serviceDate), sortBy: record => record.serviceDate },
   { title: 'العداد', cell: record => `${record.odometerValue} كم` },
-  { title: 'الإجمالي', cell: record => money(record.totalAmount, record.currency) },
+  { title: 'الإجمالي', cell: record => repairMoney(record.totalAmount, record.currency) },
 ]
 
 export function VehicleMaintenanceHistoryPage({ vehicleId }: { vehicleId: string }) {

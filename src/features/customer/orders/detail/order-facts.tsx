@@ -1,4 +1,5 @@
 import { formatMoney } from '@/core/format/number'
+import { deliveryDay } from '@/data/logistics/delivery-day'
 import { friendlyDate } from '@/data/orders/order-date'
 import type { OrderDetail } from '@/data/orders/order-detail'
 import { detailLabels, paymentCollectionLabel, trackingLabels } from '@/data/orders/order-labels'
@@ -61,6 +62,7 @@ export function PaymentAndReceipt({ order }: { order: OrderDetail }) {
               ifAny('رقم الموصل', shipment.driverPhone),
               ifAny('شركة التوصيل', shipment.companyName),
               ifAny('رقم التتبع', shipment.trackingNumber),
+              ifAny('موعد التسليم', deliveryDay(shipment.scheduledDeliveryAt)),
             ]}
           />
         </AppPanel>
@@ -115,7 +117,7 @@ export function OrderItems({ items }: Pick<OrderDetail, 'items'>) {
             <li key={index} className="flex flex-wrap gap-x-3 py-3 last:pb-0">
               <AppIconContainer icon={PartIcon} tone="primary" />
               <div className="min-w-0 flex-[1_1_7rem] text-sm text-muted">
-                <div className="line-clamp-2 text-base leading-snug font-bold text-ink">{isolate(item.name)}</div>
+                <div className="text-base leading-snug font-bold text-ink">{isolate(item.name)}</div>
                 <div className="truncate">{item.providerName}</div>
                 {item.sku && (
                   <div>

@@ -63,17 +63,18 @@ const shown = 3
 
 export function ItemsPreview({ items }: Pick<OrderSummaryModel, 'items'>) {
   if (!items.length) return null
+  const more = items.slice(shown).reduce((sum, { quantity }) => sum + quantity, 0)
   return (
     <ul className="divide-y divide-line rounded-field border border-line px-3 text-sm">
       {items.slice(0, shown).map((item, index) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: the rows have no state, and the server may leave out ids
         <li key={index} className="flex items-center gap-2 py-2">
           <PartIcon aria-hidden className="size-4 shrink-0 text-muted" />
-          <span className="min-w-0 flex-1 truncate">{isolate(item.name)}</span>
+          <span className="min-w-0 flex-1">{isolate(item.name)}</span>
           <bdi className="font-bold">× {item.quantity}</bdi>
         </li>
       ))}
-      {items.length > shown && <li className="py-2 text-muted">{`+ ${items.length - shown} قطع أخرى`}</li>}
+      {more > 0 && <li className="py-2 text-muted">{`+ ${more} قطع أخرى`}</li>}
     </ul>
   )
 }

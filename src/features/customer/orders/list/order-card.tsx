@@ -59,7 +59,7 @@ export function OrderCard({ order, reordering, actions }: OrderCardProps) {
         <p className="truncate text-sm text-danger">{isolate(`سبب الإلغاء: ${cancellationReason}`)}</p>
       )}
       <StatusProgress status={order.status} />
-      <div className="mt-auto flex items-center gap-2">
+      <div className="mt-auto flex flex-wrap items-center gap-2">
         <AppButton
           small
           tone={order.canTrack ? 'outline' : 'soft'}

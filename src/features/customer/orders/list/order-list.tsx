@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import { formatMoney } from '@/core/format/number'
 import { cardLabels } from '@/data/orders/order-labels'
-import type { OrderSummaryModel } from '@/data/orders/order-summary'
+import { isPaid, type OrderSummaryModel } from '@/data/orders/order-summary'
 import { copyAndSay } from '@/ui/buttons/app-copy-button'
 import { AppCardStatus } from '@/ui/cards/app-card-details'
 import type { RowAction } from '@/ui/lists/app-actions'
@@ -11,7 +11,7 @@ import { orderRoutes } from '../order-routes'
 import { useMerchantChat } from '../use-merchant-chat'
 import { dateLabel, OrderCard, orderSummary, storeOf } from './order-card'
 import { deliveryQuestion } from './order-card-parts'
-import { isPaid, orderStatusLook } from './order-status-look'
+import { orderStatusLook } from './order-status-look'
 
 const nextStepOf = ({ nextStep, responsiblePartyLabel }: OrderSummaryModel) =>
   nextStep && `المسؤول الآن: ${responsiblePartyLabel || 'المنصة'} • ${nextStep}`

@@ -1,5 +1,5 @@
 import { cardLabels } from '@/data/orders/order-labels'
-import type { OrderSummaryModel } from '@/data/orders/order-summary'
+import { isPaid, type OrderSummaryModel } from '@/data/orders/order-summary'
 import { openPage } from '@/ui/buttons/app-link'
 import { AppCardStatusList } from '@/ui/cards/app-card-details'
 import { AppTile } from '@/ui/cards/app-tile'
@@ -13,7 +13,7 @@ import TruckIcon from '~icons/material-symbols/local-shipping-outline-rounded'
 import PaymentIcon from '~icons/material-symbols/payments-outline-rounded'
 import StoreIcon from '~icons/material-symbols/storefront-outline-rounded'
 import { ItemsPreview } from './order-card-parts'
-import { isPaid, orderStatusLook } from './order-status-look'
+import { orderStatusLook } from './order-status-look'
 
 interface OrderMoreProps {
   order: OrderSummaryModel

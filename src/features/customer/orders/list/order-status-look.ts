@@ -1,5 +1,3 @@
-import { cardLabels } from '@/data/orders/order-labels'
-import type { OrderSummaryModel } from '@/data/orders/order-summary'
 import type { AppCardStatusTone } from '@/ui/cards/app-card-details'
 import type { Icon } from '@/ui/icon'
 import BlockIcon from '~icons/material-symbols/block'
@@ -35,6 +33,3 @@ export function orderStatusLook(status: string) {
   const [icon, tone, step] = looks[status.toUpperCase()] ?? [ReceiptIcon, 'neutral' as const, 0]
   return { icon, tone, step }
 }
-
-export const isPaid = ({ paymentStatus }: OrderSummaryModel) =>
-  cardLabels.payment(paymentStatus) === cardLabels.payment('PAID')

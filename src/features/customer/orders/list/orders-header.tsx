@@ -1,9 +1,8 @@
 import { formatMoney } from '@/core/format/number'
-import type { OrderSummaryModel } from '@/data/orders/order-summary'
+import { needsPayment, type OrderSummaryModel } from '@/data/orders/order-summary'
 import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
 import { AppHeroFigures } from '@/ui/commerce/app-hero-figures'
 import TruckIcon from '~icons/material-symbols/local-shipping-outline-rounded'
-import { isPaid } from './order-status-look'
 
 /** How things stand over all orders, whatever the list below shows of them. */
 export function OrdersHeader({ orders }: { orders: readonly OrderSummaryModel[] }) {
@@ -11,7 +10,7 @@ export function OrdersHeader({ orders }: { orders: readonly OrderSummaryModel[] 
   const figures: [string, string][] = [
     [`${orders.filter(order => order.isCurrent).length} طلب جارٍ`, 'قيد الدفع أو التجهيز أو الشحن'],
     [`${orders.filter(order => order.canReturn).length} طلب مكتمل`, 'سجل مشترياتك السابقة'],
-    [`${orders.filter(order => !isPaid(order)).length} يحتاج دفع`, 'راجع طريقة الدفع والحالة'],
+    [`${orders.filter(needsPayment).length} يحتاج دفع`, 'راجع طريقة الدفع والحالة'],
     [formatMoney(total, orders[0]?.currency), 'إجمالي قيمة الطلبات'],
   ]
   return (

@@ -3,6 +3,7 @@ import { nothingLeft } from '@/core/http/body'
 import { toDate } from '@/core/read/read'
 import { formatDay } from '@/core/time/dates'
 import { formatDate } from '@/core/time/time'
+import { newDayNote } from '@/data/logistics/delivery-day'
 import { ordersRepository } from '@/data/orders/orders-repository'
 import { FormDialog } from '@/shell/saving/form-dialog'
 import { type Asked, ask } from '@/ui/dialogs/ask'
@@ -27,7 +28,11 @@ function Reschedule({ orderId, answer }: { orderId: string } & Asked<true>) {
       title="إعادة جدولة التسليم"
       form={form}
       send={({ at, note, ...rest }) =>
-        ordersRepository.rescheduleShipment(orderId, { ...nothingLeft(rest), scheduledAt: withoutZone(at), note })
+        ordersRepository.rescheduleShipment(orderId, {
+          ...nothingLeft(rest),
+          scheduledAt: withoutZone(at),
+          note: newDayNote(formatDay(at), note),
+        })
       }
       done="تم إرسال طلب إعادة الجدولة"
       lookIn="تتبع الطلب"

@@ -1,4 +1,5 @@
 import { formatMoney } from '@/core/format/number'
+import { deliveryDay } from '@/data/logistics/delivery-day'
 import type {
   CustomerShipmentTimelineItem,
   CustomerShipmentTrackingModel,
@@ -42,7 +43,7 @@ export function ShipmentSummary({ tracking: { shipment, isPickup, remainingDista
           ['شركة الشحن', shipment.shippingCompanyName || 'توصيل داخلي'],
           ['السائق', shipment.driverName || 'لم يتم تعيين سائق'],
           ['هاتف السائق', <Copyable key="" text={driverPhone} none="غير متاح" />],
-          ['موعد التسليم', friendlyDate(shipment.scheduledDeliveryAt || shipment.estimatedDeliveryAt)],
+          ['موعد التسليم', deliveryDay(shipment.scheduledDeliveryAt) || friendlyDate(shipment.estimatedDeliveryAt)],
           ifAny('المسافة / آخر موقع', remainingDistanceText),
           ['رسوم التوصيل', formatMoney(shipment.deliveryFee, shipment.currency)],
         ]}

@@ -5,6 +5,7 @@ import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
 import { AppNotice } from '@/ui/feedback/app-notice'
 import { AppProgressBar } from '@/ui/feedback/app-progress-bar'
 import type { Icon } from '@/ui/icon'
+import { isolate } from '@/ui/text/isolate'
 import TruckIcon from '~icons/material-symbols/local-shipping-outline-rounded'
 import PaymentIcon from '~icons/material-symbols/payments-outline-rounded'
 import RouteIcon from '~icons/material-symbols/route-outline'
@@ -42,7 +43,7 @@ export function NextStepCard({ tracking }: { tracking: Tracking }) {
   return (
     <AppPanel title="ما الخطوة التالية؟">
       <div className="grid gap-2">
-        <p className="text-lg">{nextStep}</p>
+        <p className="text-lg">{isolate(nextStep)}</p>
         {progress > 0 && (
           <>
             <AppProgressBar label="نسبة التقدم" value={progress} className="h-2.5 text-primary" />

@@ -1,3 +1,4 @@
+import { nothingLeft } from '@/core/http/body'
 import { normalizePlaceName, uniqueNames } from '@/core/places/place-names'
 import {
   addressTypeLabel,
@@ -115,8 +116,12 @@ export const changedIn = (changes: Partial<AddressForm>) =>
 
 /** Of a complete form. */
 export function payloadOf(form: AddressForm): CustomerAddressPayload {
-  const { label, recipientName, phone, alternativePhone, addressLine2, landmark, place, point, isDefault } = form
+  const { label, recipientName, phone, alternativePhone, addressLine2, landmark, isDefault, ...more } = form
+  // The name says the type, and the point where it came from. The others are put together below.
+  const { place, point, addressType: _type, locationSource: _source, ...composed } = more
+  const { addressLine1: _line, deliveryNotes: _notes, vehicle: _car, ...rest } = composed
   return {
+    ...nothingLeft(rest),
     label,
     recipientName,
     phone,

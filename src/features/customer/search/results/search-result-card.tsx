@@ -46,8 +46,8 @@ export const SearchResultCard = memo(function SearchResultCard(props: SearchResu
           placeholder={listing.imageUrl && <span className="bg-sunken" />}
         />
       </div>
-      <div className="flex min-w-0 flex-1 flex-col text-sm leading-4.5">
-        <h3 className="line-clamp-2 text-[0.95rem] leading-snug font-bold">{isolate(listing.title)}</h3>
+      <div className="flex min-w-0 flex-1 flex-col text-sm leading-tight">
+        <h3 className="text-[0.95rem] leading-snug font-bold">{isolate(listing.title)}</h3>
         <p className="flex items-center gap-1">
           <span className="max-w-3/5 shrink-0 truncate">{listing.providerName}</span>
           {listing.providerVerified && (

@@ -1,4 +1,5 @@
 import { parseTypedNumber } from '@/core/format/number'
+import { nothingLeft } from '@/core/http/body'
 import { normalizeVin, type VehicleInput } from '@/data/vehicles/vehicle-input'
 import { transmissionLabel, type VehicleModel, type VehicleVariantModel } from '@/data/vehicles/vehicle-models'
 
@@ -184,10 +185,12 @@ const savedAs: Partial<Record<string, keyof VehicleInput>> = {
 
 /** What is saved; nothing while the car itself is not chosen. Of a saved car only the `changes` are. */
 export function inputOf(form: VehicleForm, id?: string, changes: Partial<VehicleForm> = {}): VehicleInput | null {
-  const { make, model, year, variant, odometer, ...details } = form
+  const { make, model, year, variant, odometer, isDefault, nickname, plateNumber, vin, color, notes, ...more } = form
+  const { engineSize, engineCode, fuelType, transmissionType, ...rest } = more
   if (!make || !model || !year) return null
   return {
-    ...details,
+    ...nothingLeft(rest),
+    ...{ isDefault, nickname, plateNumber, vin, color, notes, engineSize, engineCode, fuelType, transmissionType },
     id,
     ...(id && { changed: Object.keys(changes).map(name => savedAs[name] ?? (name as keyof VehicleInput)) }),
     makeId: make.id,

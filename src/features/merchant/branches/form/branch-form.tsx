@@ -20,7 +20,7 @@ import { AppSwitchRow } from '@/ui/fields/toggles'
 import { useFields } from '@/ui/fields/use-fields'
 import CheckIcon from '~icons/material-symbols/check-rounded'
 import { BranchFrame, type BranchFrameProps } from './branch-frame'
-import { branchValues, dayNames, daysOf, pickedValues, weekIn } from './branch-values'
+import { branchIn, branchValues, dayNames, daysOf, pickedValues, weekIn } from './branch-values'
 import { saveBranchEdit } from './save-branch-edit'
 
 const soundWeek = weekHours({ overnight: true })
@@ -53,15 +53,9 @@ export function BranchForm({ frame, store, cities, branch }: BranchFormProps) {
 
   const save = useSave(
     form,
-    async ({ cityId, ...rest }, changes) => {
+    async (values, changes) => {
       if (!branch) {
-        const businessHours = weekIn(rest)
-        await repository.createMerchantBranch({
-          ...rest,
-          businessHours,
-          cityId: Number(cityId),
-          organizationId: store.id,
-        })
+        await repository.createMerchantBranch({ ...branchIn(values), organizationId: store.id })
         return null
       }
       const left = await saveBranchEdit(store.id, branch.id, changes)
@@ -74,10 +68,10 @@ export function BranchForm({ frame, store, cities, branch }: BranchFormProps) {
       done: left => (left ? '' : branch ? 'تم تحديث الفرع بنجاح.' : 'تم إنشاء الفرع بنجاح.'),
       failed: 'تعذر حفظ الفرع: ',
       lookIn: 'قائمة الفروع',
+      rest: left => left?.typed,
       onDone(left) {
         if (!left) return go('/merchant/branches', { replace: true })
         form.refill(left.held)
-        form.set(left.typed)
       },
     },
   )

@@ -1,3 +1,4 @@
+import { nothingLeft } from '@/core/http/body'
 import { bestPlaceMatch } from '@/core/places/place-names'
 import { firstText } from '@/core/read/read'
 import { type DayHours, fullWeek } from '@/core/time/week-hours'
@@ -28,6 +29,22 @@ export const branchValues = (branch?: MerchantBranchModel) => ({
   longitude: branch?.longitude ?? null,
   ...daysOf(fullWeek(branch?.businessHours ?? [], { openTime: '09:00', closeTime: '21:00' })),
 })
+
+export type BranchFormValues = ReturnType<typeof branchValues>
+
+/** As the repository takes them. */
+export function branchIn({ branchName, phone, email, addressLine1, cityId, ...others }: BranchFormValues) {
+  const { isHeadOffice, latitude, longitude, ...services } = others
+  const { supportsPickup, supportsDelivery, supportsInstallation, supportsMobileService, ...week } = services
+  const { day0, day1, day2, day3, day4, day5, day6, ...rest } = week
+  return {
+    ...nothingLeft(rest),
+    ...{ branchName, phone, email, addressLine1, isHeadOffice, latitude, longitude },
+    ...{ supportsPickup, supportsDelivery, supportsInstallation, supportsMobileService },
+    cityId: Number(cityId),
+    businessHours: [day0, day1, day2, day3, day4, day5, day6],
+  }
+}
 
 const placeKeys = [
   ...['cityName', 'governorateName', 'districtName', 'areaName'],

@@ -3,13 +3,10 @@ import { followUp, writeOrConfirm } from '@/core/saving/write-or-confirm'
 import { changedFields, hasTaken, wholeRecord } from '@/data/edits'
 import { organizationManagementRepository as repository } from '@/data/organizations/organizations-repository'
 import { branchBody, describesPlace } from '@/data/organizations/store-bodies'
-import { branchValues, dayNames, weekIn } from './branch-values'
-
-export type BranchFormValues = ReturnType<typeof branchValues>
+import { type BranchFormValues, branchIn, branchValues, dayNames, weekIn } from './branch-values'
 
 /** As the server takes them, with the blank ones. */
-const bodyOf = (values: BranchFormValues): JsonMap =>
-  branchBody({ ...values, businessHours: weekIn(values), cityId: Number(values.cityId), emptied: () => true })
+const bodyOf = (values: BranchFormValues): JsonMap => branchBody({ ...branchIn(values), emptied: () => true })
 
 const place = ['addressLine1', 'latitude', 'longitude'] as const
 
@@ -68,7 +65,7 @@ export async function saveBranchEdit(
     left.message ||= `حُفظ الفرع، لكن تعذر حفظ ${title}: ${reason}`
     for (const name of names) {
       Object.assign(left.held, { [name]: held[name] })
-      Object.assign(left.typed, { [name]: values[name] })
+      if (name in changes) Object.assign(left.typed, { [name]: changes[name] })
     }
   }
   return left.message ? left : null

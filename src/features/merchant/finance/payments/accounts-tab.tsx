@@ -121,6 +121,7 @@ function AccountSheet({ account, answer }: { account?: PaymentAccountModel } & A
   async function send(values: typeof form.values, changes: Partial<typeof values>) {
     if (!account) return subscriptionsRepository.saveMerchantPaymentAccount(values)
     const changed = Object.keys(changes) as (keyof typeof values)[]
+    if (!changed.length) return
     await subscriptionsRepository.saveMerchantPaymentAccount({ id: account.id, ...values }, changed)
     showEdit(merchantPaymentAccountsQuery(), account.id, changes)
   }

@@ -1,3 +1,4 @@
+import { useEffect } from 'react'
 import { merchantPaymentsQuery } from '@/data/merchant/finance/merchant-finance-queries'
 import {
   currentSubscriptionQuery,
@@ -30,6 +31,14 @@ export function MerchantPaymentsPage() {
   const proofs = usePageData(merchantPaymentProofsQuery())
   const payments = usePageData(merchantPaymentsQuery())
   const { tab } = view.values
+  // The hub leads to the accounts at once.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once, on arrival
+  useEffect(() => {
+    const asked = new URLSearchParams(location.search).get('tab')
+    if (!asked) return
+    view.set({ tab: asked })
+    window.history.replaceState(window.history.state, '', location.pathname)
+  }, [])
 
   return (
     <DashboardShell

@@ -1,11 +1,12 @@
 import { formatDate } from '@/core/time/time'
-import type { MerchantSubscriptionStatus } from '@/data/subscriptions/merchant-subscription-status'
-import { money, subscriptionStatusLabel } from '@/data/subscriptions/subscription-labels'
+import { isUsable, type MerchantSubscriptionStatus } from '@/data/subscriptions/merchant-subscription-status'
+import { planMoney, subscriptionStatusLabel } from '@/data/subscriptions/subscription-labels'
 import type { MerchantSubscriptionModel as Subscription } from '@/data/subscriptions/subscription-models'
 import { PageState } from '@/shell/page/page-state'
 import type { PageData } from '@/shell/page/use-page-data'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppPanel } from '@/ui/cards/app-panel'
+import { cx } from '@/ui/cx'
 import { DashboardMetricCard, EnterpriseResponsiveGrid } from '@/ui/dashboard/metrics'
 import { AppNotice } from '@/ui/feedback/app-notice'
 import { AppFacts, ifAny } from '@/ui/layout/app-facts'
@@ -19,7 +20,7 @@ import PlanIcon from '~icons/material-symbols/workspace-premium-outline-rounded'
 import { FinanceRows } from '../finance-rows'
 
 const endOf = (subscription: Subscription | null) => formatDate(subscription?.endsAt ?? null, 'yyyy-MM-dd')
-const priceOf = ({ currency, amount }: Subscription) => money(currency, amount)
+const priceOf = ({ currency, amount }: Subscription) => planMoney(currency, amount)
 const paymentLabel = (status: string) =>
   ['PAID', 'APPROVED'].includes(status) ? 'مدفوع' : subscriptionStatusLabel(status)
 
@@ -43,17 +44,19 @@ export function SubscriptionTab({
   status: MerchantSubscriptionStatus
   history: PageData<Subscription[]>
 }) {
-  const { subscription, pendingUpgrade, hasActiveUsableSubscription: isUsable } = status
-  const standing = subscription ? subscriptionStatusLabel(subscription.status) : 'غير مرفوع'
-  const nextStep = isUsable ? 'ترقية الباقة' : 'اختيار أو تجديد الباقة'
+  const { subscription, pendingUpgrade, hasActiveUsableSubscription: isRunning } = status
+  const standing = subscription
+    ? subscriptionStatusLabel(subscription.isActive ? 'EXPIRED' : subscription.status)
+    : 'غير مرفوع'
+  const nextStep = isRunning ? 'ترقية الباقة' : 'اختيار أو تجديد الباقة'
   return (
     <>
       <EnterpriseResponsiveGrid>
         <DashboardMetricCard
           icon={PlanIcon}
           label="حالة الاشتراك"
-          value={isUsable ? 'نشط ومفعّل' : standing}
-          tone={isUsable ? 'success' : 'warning'}
+          value={isRunning ? 'نشط ومفعّل' : standing}
+          tone={isRunning ? 'success' : 'warning'}
         />
         <DashboardMetricCard icon={DateIcon} label="ينتهي" value={endOf(subscription)} tone="info" />
       </EnterpriseResponsiveGrid>
@@ -67,13 +70,15 @@ export function SubscriptionTab({
           <AppNotice tone="warning" icon={UpgradeIcon}>
             <b className="block">طلب ترقية قيد المراجعة</b>
             <p>{isolate(`إلى ${pendingUpgrade.planName} • ${priceOf(pendingUpgrade)}`)}</p>
-            باقتك الحالية تبقى فعالة حتى موافقة الإدارة.
+            {isRunning
+              ? 'باقتك الحالية تبقى فعالة حتى موافقة الإدارة.'
+              : 'انتهت باقتك الحالية، وتبدأ الجديدة فور موافقة الإدارة. لا تحوّل المبلغ مرة أخرى.'}
           </AppNotice>
         )}
         <AppButton
           className="justify-self-start"
           href="/provider-onboarding/subscription"
-          icon={isUsable ? UpgradeIcon : PlanIcon}
+          icon={isRunning ? UpgradeIcon : PlanIcon}
           label={pendingUpgrade ? 'عرض طلب الترقية' : nextStep}
         />
       </AppPanel>
@@ -109,8 +114,10 @@ function Plan({ subscription }: { subscription: Subscription }) {
         />
         <p className="text-sm text-muted">قاعدة التفعيل: الصلاحيات والميزات تعمل حسب الباقة المعتمدة فقط.</p>
       </div>
-      <div className="rounded-field bg-success-soft p-3">
-        <h3 className="mb-1 font-bold">الميزات المفعلة حسب اشتراكك</h3>
+      <div className={cx('rounded-field p-3', isUsable(subscription) ? 'bg-success-soft' : 'bg-sunken')}>
+        <h3 className="mb-1 font-bold">
+          {isUsable(subscription) ? 'الميزات المفعلة حسب اشتراكك' : 'ميزات هذه الباقة، وهي متوقفة الآن'}
+        </h3>
         <ul className="grid grid-cols-1 gap-1 text-sm md:grid-cols-2">
           {featuresOf(subscription).map(feature => (
             <li key={feature} className="flex gap-2">

@@ -36,7 +36,7 @@ export function InventoryAlerts({ listings }: { listings: readonly MerchantListi
                 : 'bg-warning-soft text-warning',
             )}
           >
-            <span className="max-w-60 truncate text-sm font-bold">{isolate(alert.listing.title)}</span>
+            <span className="text-sm font-bold">{isolate(alert.listing.title)}</span>
             <span>
               <Joined parts={[...wordsOf(alert), `الفرع: ${branchNameOf(alert.listing)}`]} />
             </span>

@@ -62,7 +62,7 @@ export function InventoryItemCard({ listing, actions }: { listing: Listing; acti
       <div className="flex gap-3">
         <ListingPicture source={listing.imageUrl} size="size-16" />
         <div className="min-w-0 flex-1 text-sm text-muted">
-          <div className="truncate text-base font-bold text-ink">{isolate(listing.title)}</div>
+          <div className="text-base leading-snug font-bold text-ink">{isolate(listing.title)}</div>
           <div>{isolate(codeLine(listing))}</div>
           <div>الفرع: {branchNameOf(listing)}</div>
         </div>

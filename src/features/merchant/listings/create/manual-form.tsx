@@ -1,3 +1,4 @@
+import { useRef } from 'react'
 import { parseTypedNumber } from '@/core/format/number'
 import { addressOf } from '@/core/routes/address'
 import { go } from '@/core/routes/go'
@@ -10,7 +11,7 @@ import { showSnack } from '@/ui/feedback/snack'
 import SaveIcon from '~icons/material-symbols/save-outline-rounded'
 import PublishIcon from '~icons/material-symbols/upload-rounded'
 import { BranchField, useListingBranch } from '../form/branch-field'
-import { branchIn, type ListingForm, listingDraft, noteIn } from '../form/listing-values'
+import { branchIn, emptyListing, type ListingForm, listingDraft, noteIn } from '../form/listing-values'
 import { SalePanel } from '../form/offer-fields'
 import { PicturePanel } from '../form/picture-panel'
 import { BasicsPanel, CarsPanel, DatesPanel, useCategoryChoices } from './product-panels'
@@ -42,20 +43,24 @@ export function useSubmit(form: ListingForm) {
   const { values } = form
   const branch = branchIn(useListingBranch().branches.data, values)
   const categories = useCategoryChoices()
+  // Whoever waited no longer for the last product comes for the next one.
+  const isForNext = useRef(Boolean(form.draft?.sent?.()?.hasLeft))
   const save = useSave(
     form,
     async sent => {
       const created = await saveNewListing(merchantListingsRepository, sent, noteIn(form))
+      const { lacks, id = '', message, carEdits } = created
+      if (carEdits) listingDraft(id).keep({ carEdits })
       // Said here, so that it also reaches somebody who has left meanwhile.
-      if (created.lacks) showSnack(created.message, { tone: 'danger' })
+      if (lacks) showSnack(message, { tone: 'danger' })
       return created
     },
     {
       done: ({ lacks, message }) => (lacks ? '' : message),
-      onDone({ lacks, id = '' }, { cars }) {
-        if (lacks !== 'cars') return go('/merchant/listings', { replace: true })
-        listingDraft(id).keep({ carEdits: cars.map(to => ({ from: null, to })) })
-        go(addressOf('/merchant/listings/:id/edit', { id }), { replace: true })
+      onDone({ lacks, id = '' }) {
+        if (isForNext.current) form.refill(emptyListing)
+        else if (lacks !== 'cars') go('/merchant/listings', { replace: true })
+        else go(addressOf('/merchant/listings/:id/edit', { id }), { replace: true })
       },
       onFail: (reason, error) => showSnack(writeMayHaveReachedServer(error) ? unanswered : reason, { tone: 'danger' }),
       fallback: 'تعذر حفظ المنتج. راجع الحقول وحاول مرة أخرى',
@@ -74,6 +79,7 @@ export function useSubmit(form: ListingForm) {
       const chosen = { publishNow, categoryId, branchId: branch.id, cityId: branch.cityId }
       // In the form as well: after a reload it is looked for without waiting for the lists.
       form.set(chosen)
+      isForNext.current = false
       void save.run({ ...values, ...chosen })
     }
   }

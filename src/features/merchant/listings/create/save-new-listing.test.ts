@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { NothingFound, type PressOptions, type SentPosts } from '@/core/saving/press'
+import { type PressOptions, SaveNotFound, type SentPosts } from '@/core/saving/press'
 import { emptyListing, type ListingValues } from '../form/listing-values'
 import { inStore, newPicture } from '../store.fixture'
 import { quickFill } from './quick-fill'
@@ -71,7 +71,7 @@ test.each([
     Object.assign(line, { breaksAt: '', isBroken: false })
     const looked = await publish({}, { onlyLooks: true }).catch(error => error)
     expect(looked).toEqual(
-      found.length ? expect.objectContaining({ message: expect.any(String) }) : new NothingFound(true),
+      found.length ? expect.objectContaining({ message: expect.any(String) }) : new SaveNotFound(true),
     )
     expect(await made()).toMatchObject(found)
     expect(writes('/merchant/listings')).toHaveLength(found.length)
@@ -79,6 +79,25 @@ test.each([
     expect([(await made()).length, (await products()).length]).toEqual([1, 1])
   },
 )
+
+test('a listing whose answer was lost is known again after its price was corrected in the list', async () => {
+  const { line, publish, made, call } = await newListing()
+  line.breaksAt = '/merchant/listings'
+  await expect(publish({ price: '950' })).rejects.toMatchObject({ unknownOutcome: true })
+  Object.assign(line, { breaksAt: '', isBroken: false })
+  await call('PATCH', `/merchant/listings/${(await made())[0]?.id}`, { unitPrice: 9500, title: 'مضخة جديدة أصلية' })
+  await publish({}, { onlyLooks: true })
+  expect(await made()).toMatchObject([{ unitPrice: 9500 }])
+})
+
+test('who left while it was being published has a draft, and is told so after a reload', async () => {
+  const { line, publish, made } = await newListing()
+  line.breaksAt = '/merchant/listings'
+  await expect(publish()).rejects.toMatchObject({ unknownOutcome: true })
+  Object.assign(line, { breaksAt: '', isBroken: false })
+  expect(await publish({}, { onlyLooks: true, hasLeft: () => true })).toMatchObject({ lacks: 'publication' })
+  expect(await made()).toMatchObject([{ status: 'DRAFT' }])
+})
 
 test('a 504 after the listing was stored is found out by reading; a refused publication leaves a draft', async () => {
   const { control, publish, made, writes } = await newListing()
@@ -122,6 +141,20 @@ test('an older listing of the same catalogue product is not taken for one that n
   await expect(publish({ madeProduct: null })).rejects.toMatchObject({ unknownOutcome: true })
   await publish({ price: '1700' })
   expect(await made()).toMatchObject([{ unitPrice: 1700 }, { unitPrice: 1500 }])
+})
+
+test('an offer of a catalogue product that came meanwhile is named to the person, unless it is the same', async () => {
+  const { repository, publish, control, call, branch } = await newListing()
+  const { filled } = await quickFill('04465-0k340', code => repository.lookupProductByCode(code))
+  const offer = { ...filled, title: 'مضخة جديدة', description: '' }
+  const lost = { path: '/merchant/listings', method: 'POST', status: 504 }
+  await control({ failAfterWrite: lost })
+  expect((await publish(offer)).message).toContain('تم تأكيد النتيجة')
+  await control({ fail: lost })
+  await expect(publish({ ...offer, price: '1700' })).rejects.toMatchObject({ unknownOutcome: true })
+  const byColleague = { productId: filled.existingProductId, branchId: branch.id, title: 'تيل', unitPrice: 900 }
+  await call('POST', '/merchant/listings', byColleague)
+  await expect(publish({}, { onlyLooks: true })).rejects.toMatchObject({ isCertain: false, stands: 'تيل (900)' })
 })
 
 test('a code that names no product clears the last one, and a failed search is not "not found"', async () => {

@@ -1,4 +1,5 @@
-import { compatibilityBody, compatibilityTextOf } from '@/data/merchant/listings/compatibility-draft'
+import { type CarEdit, compatibilityBody, compatibilityTextOf } from '@/data/merchant/listings/compatibility-draft'
+import type { NewListing } from '@/data/merchant/listings/listing-bodies'
 import {
   type MerchantListingsRepository,
   MerchantProductPublishException,
@@ -11,9 +12,12 @@ export interface Created {
   /** What is still to be done, and where. */
   lacks?: 'publication' | 'cars'
   id?: string
+  /** The cars that its edit page still has to save. */
+  carEdits?: CarEdit[]
 }
 
-const lacksCars = 'تم حفظ المنتج كمسودة، لكن تعذر حفظ توافق السيارات. السيارات التي اخترتها هنا: احفظها ثم انشر المنتج.'
+const lacksCars =
+  'تم حفظ المنتج كمسودة، لكن تعذر حفظ توافق السيارات. السيارات التي اخترتها باقية في صفحة تعديله: احفظها ثم انشر المنتج.'
 
 /** Uploads the picture, then makes the listing. `keep` notes in the form what is done, for a second try. */
 export async function saveNewListing(
@@ -24,9 +28,15 @@ export async function saveNewListing(
   const { existingProductId, categoryId, partBrandId, partNumber, productionDate, expiryDate, publishNow } = values
   const cars = values.carsAreFixed ? [] : values.cars
   const picture = existingProductId ? null : values.picture
-  const listing = {
+  const listing: NewListing = {
     ...offerOf(values, { id: values.branchId, cityId: values.cityId }),
-    ...{ existingProductId, categoryId, partBrandId, partNumber, productionDate, expiryDate, publishNow },
+    existingProductId,
+    categoryId,
+    partBrandId,
+    partNumber,
+    productionDate,
+    expiryDate,
+    publishNow,
     name: values.title,
     compatibilities: cars.map(car => compatibilityBody(car, 'تعذر تحديد الشركة أو الموديل المختار')),
     compatibilityText: compatibilityTextOf(cars),
@@ -37,7 +47,10 @@ export async function saveNewListing(
       made: values.madeProduct,
       onMake: madeProduct => keep({ madeProduct }),
     })
-    if (created.lacksCars) return { message: lacksCars, lacks: 'cars', id: created.id }
+    if (created.lacksCars) {
+      const carEdits = cars.map(to => ({ from: null, to }))
+      return { message: lacksCars, lacks: 'cars', id: created.id, carEdits }
+    }
     if (created.wasFound) return { message: 'تم حفظ المنتج بنجاح. تم تأكيد النتيجة من قائمة المنتجات.' }
     return { message: publishNow ? 'تم إرسال المنتج للنشر' : 'تم حفظ المنتج كمسودة' }
   } catch (error) {

@@ -135,7 +135,7 @@ function Actions({ listing }: { listing: Listing }) {
   const { id } = listing
   const change = useAction(
     (status: string) => merchantListingsRepository.updateListingStatus(id, status, listing.normalizedStatus),
-    { done: 'تم تحديث حالة المنتج', failed: 'تعذر تحديث الحالة: ' },
+    { done: 'تم تحديث حالة المنتج', failed: 'تعذر تحديث الحالة: ', lookIn: 'قائمة المنتجات' },
   )
   const step = (label: string, status: string, onPress: () => unknown = () => change.run(status)) => ({
     label,

@@ -108,14 +108,14 @@ function EditForm({ page, listing }: { page: PageData<MerchantListingModel>; lis
     {
       refusal: () => editing && 'أكمل إضافة/تعديل التوافق المفتوح أو اضغط إلغاء قبل حفظ المنتج',
       done: ({ message, lacksCars, picture }) => (lacksCars || picture ? '' : message),
-      onDone({ lacksCars, picture = null }, { carEdits }) {
-        // All else is saved: what the person changes back from here on is a change.
-        form.refill({ carEdits: [], picture: null })
-        form.set({ carEdits: lacksCars ? carEdits : [], picture })
-        if (lacksCars) return
-        // For the next time that the form opens: this one is not drawn again.
-        if (picture) listingDraft(id).keep({ picture })
-        go(detailsAddress(listing), { replace: true })
+      rest: ({ lacksCars, picture }, { carEdits }) => ({
+        ...(lacksCars && { carEdits }),
+        ...(picture && { picture }),
+      }),
+      onDone({ lacksCars }) {
+        if (!lacksCars) return go(detailsAddress(listing), { replace: true })
+        // The product shows the new picture by itself now, unless that did not arrive either.
+        form.refill({ picture: null, countedFrom: '' })
       },
       fallback: 'لم تكتمل عملية الحفظ. بياناتك ما زالت ظاهرة ويمكنك المحاولة مرة أخرى.',
       lookIn: 'صفحة المنتج',
@@ -169,6 +169,11 @@ function EditForm({ page, listing }: { page: PageData<MerchantListingModel>; lis
 }
 
 function OfferPanels({ listing, form }: { listing: MerchantListingModel; form: ListingForm }) {
+  /** Kept with what it was typed over: pieces may be sold before it is saved, also while it waits as a draft. */
+  function typeQuantity(quantity: string) {
+    const from = form.values.countedFrom || form.values.quantity
+    form.set({ quantity, countedFrom: quantity === from ? '' : from })
+  }
   return (
     <>
       <AppPanel title="بيانات المنتج الأساسية" icon={ProductIcon} stack>
@@ -197,6 +202,7 @@ function OfferPanels({ listing, form }: { listing: MerchantListingModel; form: L
             unassigned="لا يوجد فرع متاح لهذا الحساب. اطلب من المركز الرئيسي إسناد الفرع ثم سجّل الدخول مجددًا."
           />
         }
+        onQuantity={typeQuantity}
         optionsSubtitle="سعر عرض، أقل كمية طلب، ضمان والاستلام أو التوصيل"
         warranty={warranty}
         note="تواريخ المنتج محفوظة ضمن بيانات الكتالوج ولا تحتاج تعديلًا من شاشة العرض."

@@ -8,10 +8,17 @@ const path = '/merchant/listings/101'
 
 async function editing(id = '101') {
   const store = await inStore()
+  const { availableQuantity: stock } = await store.repository.getMerchantListingDetails(id)
+  const counted = { countedFrom: String(stock) }
   return {
     ...store,
+    stock,
     save: (changes: Partial<ListingValues>) =>
-      store.api.once(() => saveListingEdit(store.repository, id, changes, store.branches, () => {})),
+      store.api.once(() =>
+        saveListingEdit(store.repository, id, { ...counted, ...changes }, store.branches, noted =>
+          Object.assign(counted, noted),
+        ),
+      ),
     stored: () => store.repository.getMerchantListingDetails(id),
     removals: async () =>
       (await store.repository.getMerchantListingCompatibilities(id)).map(car => ({ from: car, to: null })),
@@ -44,6 +51,15 @@ test("a save that reaches the server at its second try leaves a colleague's pric
     },
   })
   expect(await stored()).toMatchObject({ title: 'اسم جديد', availableQuantity: 20, unitPrice: 19000 })
+})
+
+test('a typed stock does not bring back what was issued since the form opened', async () => {
+  const { save, stored, call, stock } = await editing()
+  await call('PATCH', path, { availableQuantity: stock - 2 })
+  const quantity = String(stock + 1)
+  await expect(save({ quantity })).rejects.toThrow('تغيّرت الكمية')
+  await save({ quantity })
+  expect(await stored()).toMatchObject({ availableQuantity: Number(quantity) })
 })
 
 test.each([{ description: 'آخر' }, { warrantyDays: '7' }, { condition: 'USED' }, { supportsPickup: false }])(
@@ -96,6 +112,16 @@ test('own cars join the list as it is now, and a try that arrived is not made tw
   expect(await years()).toEqual([2012, 2004, 2003])
   await save({ carEdits })
   expect(await years()).toEqual([2012, 2004, 2003])
+})
+
+test('a car with two engines that did not arrive with a new product arrives whole', async () => {
+  const { save, repository, removals } = await editing()
+  const removed = await removals()
+  const car = { ...removed[0]?.from, yearFrom: 2005, yearTo: null } as CompatibilityDraft
+  const engines = ['1GD', '2GD'].map(engineCode => ({ from: null, to: { ...car, engineCode } }))
+  await save({ carEdits: [...removed, ...engines] })
+  const cars = await repository.getMerchantListingCompatibilities('101')
+  expect(cars.map(one => one.engineCode)).toEqual(['1GD', '2GD'])
 })
 
 test("the cars that a store names stay off its competitor's listing of the same product", async () => {

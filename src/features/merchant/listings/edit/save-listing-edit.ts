@@ -1,4 +1,6 @@
+import { parseTypedNumber } from '@/core/format/number'
 import { followUp } from '@/core/saving/write-or-confirm'
+import { stockHasMoved } from '@/data/merchant/inventory/stock-writer'
 import type { ListingBranch } from '@/data/merchant/listings/catalog-models'
 import type { MerchantListingModel } from '@/data/merchant/listings/merchant-listing'
 import type { MerchantListingsRepository } from '@/data/merchant/listings/merchant-listings-repository'
@@ -34,7 +36,7 @@ export interface Saved {
 /**
  * Saves what the person changed: the fields, the cars, then the picture. What others change meanwhile stands, and stock
  * that was sold while the form stood open stays sold. Throws when the fields are not stored; what follows them cannot
- * fail the save any more. `keep` notes in the form that the picture is uploaded.
+ * fail the save any more. `keep` notes in the form that the picture is uploaded, and the stock that a refusal has told.
  */
 export async function saveListingEdit(
   repository: MerchantListingsRepository,
@@ -43,13 +45,19 @@ export async function saveListingEdit(
   branches: readonly ListingBranch[] | undefined,
   keep: (changes: Partial<ListingValues>) => void,
 ): Promise<Saved> {
-  const { picture, carEdits = [] } = changes
+  const { picture, carEdits = [], quantity, countedFrom = '' } = changes
   const fileId = picture && (await uploadOnce(repository, picture, keep))
   const stored = await repository.getMerchantListingDetails(id)
   const values = { ...valuesOf(stored), ...changes }
   const branch = branchIn(branches, values)
   if (!branch) throw new Error('اختر الفرع المرتبط بهذا المنتج')
-  const wasFound = await repository.updateListing(stored, { ...offerOf(values, branch), title: values.title })
+  const update = { ...offerOf(values, branch), title: values.title }
+  const { availableQuantity: held } = stored
+  if (quantity !== undefined && held !== parseTypedNumber(countedFrom) && held !== update.availableQuantity) {
+    keep({ countedFrom: String(held) })
+    throw stockHasMoved(held)
+  }
+  const wasFound = await repository.updateListing(stored, update)
 
   const lacksCars = carEdits.length > 0 && Boolean(await followUp(repository.editListingCars(id, carEdits)))
   const lacksPicture =

@@ -1,9 +1,10 @@
 import { parseTypedNumber } from '@/core/format/number'
+import { nothingLeft } from '@/core/http/body'
 import { toWhole } from '@/core/read/read'
 import { personalDraft } from '@/data/auth/personal-draft'
 import type { ListingBranch } from '@/data/merchant/listings/catalog-models'
 import type { CarEdit, CompatibilityDraft } from '@/data/merchant/listings/compatibility-draft'
-import type { MadeProduct } from '@/data/merchant/listings/listing-bodies'
+import type { ListingUpdate, MadeProduct } from '@/data/merchant/listings/listing-bodies'
 import type { MerchantListingsRepository } from '@/data/merchant/listings/merchant-listings-repository'
 import { fromBase64 } from '@/platform/base64'
 import { allOf, number, optional, required } from '@/ui/fields/checks'
@@ -33,7 +34,10 @@ export const emptyListing = {
   supportsPickup: true,
   supportsDelivery: false,
   picture: null as Picture | null,
-  /** Only an edit has these steps; the list itself is the server's. */
+  // Only an edit has these.
+  /** The stock over which the quantity was typed; empty where it was not. */
+  countedFrom: '',
+  /** Its steps; the list itself is the server's. */
   carEdits: [] as CarEdit[],
   // Only a new listing has these.
   cars: [] as CompatibilityDraft[],
@@ -86,21 +90,47 @@ export function offerChecks(
   }
 }
 
-/** The checked fields as the server takes them. */
-export const offerOf = (values: ListingValues, branch: Pick<ListingBranch, 'id' | 'cityId'>) => ({
-  description: values.description,
-  condition: values.condition,
-  unitPrice: typed(values.price),
-  // Customers pay the sale price whenever there is one, so 0 must mean none.
-  salePrice: typed(values.salePrice) || null,
-  availableQuantity: typed(values.quantity),
-  minOrderQuantity: typed(values.minOrder),
-  warrantyDays: toWhole(values.warrantyDays),
-  supportsPickup: values.supportsPickup,
-  supportsDelivery: values.supportsDelivery,
-  branchId: branch.id,
-  cityId: branch.cityId,
-})
+/** Sent apart from the offer, by the one form that has them or by both. */
+type OtherFields =
+  | 'title'
+  | 'picture'
+  | 'countedFrom'
+  | 'carEdits'
+  | 'cars'
+  | 'existingProductId'
+  | 'carsAreFixed'
+  | 'fromCode'
+  | 'categoryId'
+  | 'partBrandId'
+  | 'partNumber'
+  | 'productionDate'
+  | 'expiryDate'
+  | 'publishNow'
+  | 'madeProduct'
+
+/** The checked fields as the server takes them. The branch is the one that `branchId` means. */
+export function offerOf(
+  values: Omit<ListingValues, OtherFields>,
+  branch: Pick<ListingBranch, 'id' | 'cityId'>,
+): Omit<ListingUpdate, 'title'> {
+  const { price, salePrice, quantity, minOrder, warrantyDays, description, condition, ...others } = values
+  const { supportsPickup, supportsDelivery, branchId, cityId, ...rest } = others
+  return {
+    ...nothingLeft(rest),
+    description,
+    condition,
+    unitPrice: typed(price),
+    // Customers pay the sale price whenever there is one, so 0 must mean none.
+    salePrice: typed(salePrice) || null,
+    availableQuantity: typed(quantity),
+    minOrderQuantity: typed(minOrder),
+    warrantyDays: toWhole(warrantyDays),
+    supportsPickup,
+    supportsDelivery,
+    branchId: branch.id,
+    cityId: branch.cityId,
+  }
+}
 
 /** What was typed for a listing that is there, until it is saved. */
 export const listingDraft = (id: string) => personalDraft<Partial<ListingValues>>(`brintova.listing.${id}`)

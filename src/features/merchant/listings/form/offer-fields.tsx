@@ -11,6 +11,7 @@ import type { ListingForm } from './listing-values'
 interface SalePanelProps {
   form: ListingForm
   branch: ReactNode
+  onQuantity?: (typed: string) => void
   optionsSubtitle: string
   warranty: { label: string; choices: Choice<string>[] }
   /** More fields among the further options. */
@@ -18,15 +19,21 @@ interface SalePanelProps {
   note?: string
 }
 
-export function SalePanel({ form, branch, optionsSubtitle, warranty, children, note }: SalePanelProps) {
+export function SalePanel({ form, branch, onQuantity, optionsSubtitle, warranty, children, note }: SalePanelProps) {
   const [isOpen, setOpen] = useState(false)
+  const quantity = form.field('quantity')
   const holdsError = Boolean(form.field('salePrice').error || form.field('minOrder').error)
   return (
     <AppPanel title="البيع والمخزون" icon={SaleIcon} stack>
       {branch}
       <Pair>
         <AppTextField label="السعر (ر.ي) *" keyboard="decimal" {...form.field('price')} />
-        <AppTextField label="الكمية المتوفرة *" keyboard="number" {...form.field('quantity')} />
+        <AppTextField
+          label="الكمية المتوفرة *"
+          keyboard="number"
+          {...quantity}
+          onChange={onQuantity ?? quantity.onChange}
+        />
       </Pair>
       <AppExpander
         title="خيارات البيع الإضافية"

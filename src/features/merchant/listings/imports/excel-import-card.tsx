@@ -4,6 +4,7 @@ import { personalDraft } from '@/data/auth/personal-draft'
 import { merchantListingsRepository } from '@/data/merchant/listings/merchant-listings-repository'
 import { spreadsheetExtensions } from '@/data/product-imports/import-job'
 import { productImportsRepository as imports } from '@/data/product-imports/product-imports-repository'
+import { ImportColumns } from '@/features/shared/listings/import-columns'
 import { type PickedFile, pickDocument } from '@/platform/pick-files'
 import { useAction } from '@/shell/saving/use-action'
 import { useSave } from '@/shell/saving/use-save'
@@ -84,6 +85,7 @@ export function ExcelImportCard({ form, shown }: { form: ListingForm; shown: boo
       title="استيراد من Excel"
       subtitle="ارفع ملف XLSX أو XLS أو CSV. ستظهر معاينة الصفوف والأخطاء قبل الاستيراد."
     >
+      <ImportColumns />
       {confirmation.isRestored && !busy && !lastRead && (
         <AppNotice actionLabel="تجاهله" onAction={confirmation.reset}>
           آخر ملف قرأته لم يُستورد بعد. اختره من جديد لاستيراده.

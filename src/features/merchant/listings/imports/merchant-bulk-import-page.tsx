@@ -2,6 +2,7 @@ import { personalDraft } from '@/data/auth/personal-draft'
 import { type ImportJob, importStatus } from '@/data/product-imports/import-job'
 import { storeImportJobsQuery } from '@/data/product-imports/import-queries'
 import { storeImportJobsRepository as repository } from '@/data/product-imports/store-import-jobs-repository'
+import { errorsAction } from '@/features/shared/listings/import-errors'
 import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
@@ -70,6 +71,7 @@ export function MerchantBulkImportPage() {
                   onPress: () => execute.run(job.id),
                   busy: execute.busyWith(job.id),
                 },
+              errorsAction(job),
             ]}
           />
         )}

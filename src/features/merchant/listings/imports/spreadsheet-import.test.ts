@@ -38,6 +38,22 @@ test.each([
   expect(said).toContain(message)
 })
 
+test.each([
+  ['for another branch', { branchId: '112' }],
+  ['with other rows', { file: { ...file, bytes: new TextEncoder().encode(`${csv}\nفلتر,900,3`) } }],
+])("a colleague's file of the same name %s is not taken for one that never arrived", async (_, own) => {
+  const { api, openTab, control } = await signedInAs('merchantOwner')
+  const upload = { file, branchId: 'br-111', organizationId: '11' }
+  const path = '/product-imports/jobs/upload'
+  await control({ fail: { path, status: 504 } })
+  const waitOut = async () => {
+    await new ProductImportsRepository(openTab().api).upload({ ...upload, ...own })
+    return 'confirmed' as const
+  }
+  const job = await api.once(() => new ProductImportsRepository(api).upload(upload), { waitOut })
+  expect(job).toMatchObject({ branchId: '111', totalRows: 2 })
+})
+
 test('a store registers a job by name and runs one that is ready; who may only look cannot', async () => {
   const jobs = new StoreImportJobsRepository((await signedInAs('merchantOwner')).api)
   await jobs.createImportJob({ fileName: ' new.csv ', fileUrl: ' ' })

@@ -26,7 +26,7 @@ export function BulkDeleteButton({
   filters: ListingFilters
 }) {
   const rights = useListingRights()
-  const archive = useAction(archiveAll)
+  const archive = useAction(archiveAll, { lookIn: 'قائمة المنتجات' })
   const ids = visible.filter(listing => !listing.isArchived && rights.manages(listing)).map(({ id }) => id)
   if (!ids.length) return null
 

@@ -41,7 +41,7 @@ function Stock({ listing }: { listing: Listing }) {
 
 function Fit({ listing: { compatibilityText } }: { listing: Listing }) {
   return (
-    <span className="line-clamp-1 text-sm font-normal text-muted">
+    <span className="line-clamp-2 text-sm font-normal text-muted">
       {isolate(compatibilityText ? `متوافق: ${compatibilityText}` : 'لم يحدد توافق السيارات')}
     </span>
   )
@@ -60,7 +60,7 @@ export function ProductCard({ listing, actions }: { listing: Listing; actions: R
       <div className="flex gap-3">
         <ListingPicture source={listing.imageUrl} size="size-20" />
         <div className="min-w-0 flex-1">
-          <div className="line-clamp-2 font-bold">{isolate(listing.title)}</div>
+          <div className="leading-snug font-bold">{isolate(listing.title)}</div>
           <ListingCodes listing={listing} />
           <div className="text-sm text-muted">
             <Joined parts={[`الفرع: ${branchOf(listing)}`, listing.cityName]} />

@@ -49,7 +49,8 @@ export function MerchantListingsPage() {
       statusValues.map(value => ({
         value,
         label: statusFilters[value].chip,
-        count: scoped?.filter(statusFilters[value].passes).length,
+        // Room for the figures, so that no chip moves when they come.
+        count: scoped ? scoped.filter(statusFilters[value].passes).length : ('…' as const),
       })),
     [scoped],
   )

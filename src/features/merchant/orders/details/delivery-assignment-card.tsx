@@ -1,3 +1,4 @@
+import { deliveryDay } from '@/data/logistics/delivery-day'
 import { canAssignMerchantOrderToDriver } from '@/data/merchant/orders/order-rules'
 import { merchantShipmentsQuery } from '@/data/merchant/shipments/merchant-shipments-queries'
 import { findMerchantShipmentForOrder } from '@/data/merchant/shipments/shipment-for-order'
@@ -15,6 +16,7 @@ export function DeliveryAssignmentCard({ order, managesBranch }: OfOrder & { man
   const shipment = findMerchantShipmentForOrder(shipping.data?.shipments ?? [], order)
   const [driverName, noteDriver] = useDriverName(shipment?.driverName ?? '')
   const isPending = order.status === 'PENDING'
+  const newDay = deliveryDay(shipment?.scheduledDeliveryAt ?? '')
 
   function carrier() {
     if (driverName) return `الموصل: ${driverName}`
@@ -32,6 +34,7 @@ export function DeliveryAssignmentCard({ order, managesBranch }: OfOrder & { man
   return (
     <AppPanel title="إسناد التوصيل">
       <p className="font-bold">{isolate(carrier())}</p>
+      {newDay && <p className="font-bold text-warning">{isolate(`الموعد الجديد ${newDay}`)}</p>}
       <p className="text-sm text-muted">{advice()}</p>
       {mayAssign && (
         <AppButton

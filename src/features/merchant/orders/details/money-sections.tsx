@@ -1,5 +1,6 @@
 import { formatMoney } from '@/core/format/number'
-import { wasPaid } from '@/data/merchant/orders/order-rules'
+import { earnedNet, isPaidBack, wasPaid } from '@/data/merchant/orders/order-rules'
+import { statusGroup } from '@/data/merchant/orders/order-status'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppPanel } from '@/ui/cards/app-panel'
 import { AppAmountRow } from '@/ui/commerce/app-amount-row'
@@ -7,16 +8,24 @@ import { AppFacts } from '@/ui/layout/app-facts'
 import CopyIcon from '~icons/material-symbols/content-copy-outline-rounded'
 import type { OfOrder } from './order-sections'
 
+function settlementText(order: OfOrder['order']) {
+  if (earnedNet(order) === order.merchantNet)
+    return 'مدفوعات هذا الطلب تخص متجرك وتُحوّل إلى حساب الدفع الذي أضفته. اشتراك المنصة مستقل ولا توجد عمولة تُخصم من كل طلب.'
+  // Of a transfer to the store's own account nobody but the store knows whether it came, or can give it back.
+  const mayHaveCome = order.hasPaymentProof && !wasPaid(order)
+  return `لا مستحقات لمتجرك عن هذا الطلب.${mayHaveCome ? ' إن وصل تحويل العميل إلى حسابك فأعده إليه.' : ''}`
+}
+
 export const FinanceSettlementCard = ({ order }: OfOrder) => (
-  <AppPanel
-    title="حساب المتجر"
-    subtitle="مدفوعات هذا الطلب تخص متجرك وتُحوّل إلى حساب الدفع الذي أضفته. اشتراك المنصة مستقل ولا توجد عمولة تُخصم من كل طلب."
-  >
+  <AppPanel title="حساب المتجر" subtitle={settlementText(order)}>
     <AppAmountRow
       label={wasPaid(order) ? 'العميل دفع' : 'إجمالي الطلب'}
       amount={formatMoney(order.total, order.currency)}
     />
-    <AppAmountRow saved label="صافي التاجر" amount={formatMoney(order.merchantNet, order.currency)} />
+    {isPaidBack(order) && (
+      <AppAmountRow label="أُعيد إلى العميل" amount={`- ${formatMoney(order.total, order.currency)}`} />
+    )}
+    <AppAmountRow saved label="صافي التاجر" amount={formatMoney(earnedNet(order), order.currency)} />
   </AppPanel>
 )
 
@@ -35,7 +44,7 @@ export function SummaryCard({ order }: OfOrder) {
         label={wasPaid(order) ? 'الإجمالي المدفوع من العميل' : 'إجمالي الطلب'}
         amount={money(order.total)}
       />
-      <AppAmountRow saved label="صافي مبيعات منتجاتك" amount={money(order.merchantNet)} />
+      <AppAmountRow saved label="صافي مبيعات منتجاتك" amount={money(earnedNet(order))} />
     </AppPanel>
   )
 }
@@ -60,7 +69,9 @@ export const InvoiceCard = ({ order, onCopy }: OfOrder & { onCopy?: () => void }
     ))}
     {!order.invoices.length && (
       <p className="text-sm text-muted">
-        سيتم إنشاء الفاتورة تلقائيًا عند إكمال الطلب، ويمكن نسخ فاتورة نصية مؤقتة من هذه الصفحة.
+        {statusGroup(order.status) === 'CANCELLED'
+          ? 'لا تصدر فاتورة لطلب لم يكتمل.'
+          : 'سيتم إنشاء الفاتورة تلقائيًا عند إكمال الطلب، ويمكن نسخ فاتورة نصية مؤقتة من هذه الصفحة.'}
       </p>
     )}
   </AppPanel>

@@ -2,6 +2,7 @@ import { useEffect } from 'react'
 import { formatMoney } from '@/core/format/number'
 import { type MerchantOrderPaymentProofModel, proofStatusLook } from '@/data/merchant/orders/order-payment'
 import { isPaid } from '@/data/merchant/orders/order-rules'
+import { paymentStatusLabel } from '@/data/merchant/orders/order-status'
 import { showSecureFilePreview } from '@/shell/files/show-secure-file-preview'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCardStatus } from '@/ui/cards/app-card-details'
@@ -16,16 +17,22 @@ import { type OfOrder, timeText } from './order-sections'
 export function PaymentMethodCard({ order }: OfOrder) {
   const { isPayAtReceipt, paymentDestination: account } = order
   const isKnown = account.compactLabel !== ''
-  // Paid from the app's wallet, an order has neither a transfer nor a proof to look for.
-  const isSettled = !isPayAtReceipt && isPaid(order) && !order.hasPaymentProof
+  // There is nothing left to decide, or, paid from the app's wallet, neither a transfer nor a proof to look for.
+  const isSettled = !isPayAtReceipt && (order.isFinal || (isPaid(order) && !order.hasPaymentProof))
   const advice = isKnown
     ? `${order.hasPaymentProof ? 'حوّل' : 'يحوّل'} العميل المبلغ إلى حساب متجرك الموضح أدناه. راجع السند وتأكد من وصول المبلغ قبل الموافقة.`
     : 'راجع سند التحويل والحساب المستلم قبل الموافقة على الطلب.'
   return (
     <AppPanel stack title={isPayAtReceipt ? 'طريقة التحصيل عند الاستلام' : 'التحويل المسبق وحساب الاستلام'}>
-      <AppNotice tone={isPayAtReceipt || isSettled ? 'success' : 'info'}>
+      <AppNotice tone={isPayAtReceipt || (isSettled && isPaid(order)) ? 'success' : 'info'}>
         <b className="block">{isolate(order.paymentCollectionLabel)}</b>
-        {isolate(isPayAtReceipt ? order.paymentCollectionDescription : isSettled ? 'مدفوع ومؤكد' : advice)}
+        {isolate(
+          isPayAtReceipt
+            ? order.paymentCollectionDescription
+            : isSettled
+              ? paymentStatusLabel(order.paymentStatus)
+              : advice,
+        )}
       </AppNotice>
       {isKnown && (
         <AppFacts
@@ -65,7 +72,7 @@ interface PaymentProofsProps extends OfOrder {
 }
 
 export function PaymentProofsCard({ order, review, onReview, mayConfirm, opensProof }: PaymentProofsProps) {
-  const { hasPaymentProof, hasApprovedPaymentProof: isApproved } = order
+  const { hasPaymentProof, hasApprovedPaymentProof: isApproved, isFinal } = order
   const open = async (proof: MerchantOrderPaymentProofModel) => {
     await showProof(proof)
     onReview({ opened: true })
@@ -84,19 +91,23 @@ export function PaymentProofsCard({ order, review, onReview, mayConfirm, opensPr
     <AppPanel
       stack
       title="سندات الدفع والتحويل"
-      subtitle="يظهر سند الدفع هنا حتى تتأكد أن العميل حوّل المبلغ إلى حساب متجرك المحدد في الطلب. راجع السند قبل متابعة تجهيز الطلب."
+      subtitle={
+        isFinal
+          ? undefined
+          : 'يظهر سند الدفع هنا حتى تتأكد أن العميل حوّل المبلغ إلى حساب متجرك المحدد في الطلب. راجع السند قبل متابعة تجهيز الطلب.'
+      }
     >
-      {!hasPaymentProof && !isPaid(order) && (
+      {!hasPaymentProof && !isPaid(order) && !isFinal && (
         <AppNotice tone="danger">هذا الطلب يُدفع بتحويل أو محفظة. لا تعتمد الطلب قبل رفع سند الدفع من العميل.</AppNotice>
       )}
       {!hasPaymentProof && <p className="text-muted">لا توجد سندات دفع مرفوعة لهذا الطلب حتى الآن.</p>}
-      {hasPaymentProof && !review.opened && !isApproved && (
+      {hasPaymentProof && !review.opened && !isApproved && !isFinal && (
         <AppNotice tone="warning" icon={EyeIcon}>
           افتح سند الدفع أولاً وتأكد أن المبلغ وصل إلى حساب متجرك قبل اعتماد الطلب.
         </AppNotice>
       )}
       {tiles(standing)}
-      {hasPaymentProof && mayConfirm && (
+      {hasPaymentProof && mayConfirm && !isFinal && (
         <AppCheckRow
           label="أؤكد أنني راجعت السند وتحققت من وصول المبلغ إلى حساب المتجر"
           help="لن يتم تفعيل الموافقة على الطلب المحوّل إلا بعد فتح السند وتأكيد المطابقة."

@@ -1,4 +1,3 @@
-import type { ReactNode } from 'react'
 import { addressOf } from '@/core/routes/address'
 import type { MerchantOrderModel } from '@/data/merchant/orders/merchant-order'
 import {
@@ -40,11 +39,10 @@ interface OrderButtonsProps {
   driver: ReturnType<typeof useDriverName>
   /** In a table only the main button is in sight; the others open from "المزيد". */
   inTable?: boolean
-  children?: ReactNode
 }
 
 /** What can be done with an order of the list: its next step, and everything else. */
-export function OrderButtons({ order, managesBranch, driver, inTable, children }: OrderButtonsProps) {
+export function OrderButtons({ order, managesBranch, driver, inTable }: OrderButtonsProps) {
   const mayManage = useMay('merchant.orders.manage') && managesBranch
   const mayAssign = useMayAssignDrivers() && managesBranch
   const opens = useOpens()
@@ -98,7 +96,6 @@ export function OrderButtons({ order, managesBranch, driver, inTable, children }
           { label: 'نسخ الفاتورة', onPress: () => copyAndSay(buildInvoiceText(order), 'تم نسخ ملخص الفاتورة') },
         ]}
       />
-      {children}
     </div>
   )
 }

@@ -2,7 +2,7 @@ import { memo, useState } from 'react'
 import { formatMoney } from '@/core/format/number'
 import { exactDateTimeAr, relativeTimeAr } from '@/core/time/time'
 import type { MerchantOrderModel } from '@/data/merchant/orders/merchant-order'
-import { isPaid, orderNeedsAttention } from '@/data/merchant/orders/order-rules'
+import { earnedNet, isPaid, orderNeedsAttention, wasPaid } from '@/data/merchant/orders/order-rules'
 import {
   fulfillmentLabel,
   orderStageIndex,
@@ -46,7 +46,7 @@ export const OrderCard = memo(({ order, now, branchName, driverName, managesBran
       href={orderPage(order)}
       edge={isLate ? 'warning' : undefined}
       padding="px-3 pt-2 pb-1.5"
-      className="flex flex-col gap-1 text-sm leading-5"
+      className="flex flex-col gap-1 text-sm"
     >
       <div className="flex flex-wrap items-center gap-1.5">
         <h2 className="truncate text-base font-bold">{isolate(orderName(order))}</h2>
@@ -60,27 +60,25 @@ export const OrderCard = memo(({ order, now, branchName, driverName, managesBran
         <span className="truncate">{isolate(`العميل: ${customerIn(order)}`)}</span>
         <span className="shrink-0">{isolate(totalText(order))}</span>
       </div>
-      <div className="flex justify-between gap-2 text-muted">
-        <span className="truncate">{isolate(itemsText(order))}</span>
-        <span className="shrink-0">{isolate(moreItemsText(order))}</span>
-      </div>
-      <div className="flex items-center justify-between gap-2">
-        <span className="min-w-0 truncate">{isolate(order.paymentCollectionLabel)}</span>
+      <p className="text-muted">
+        <Joined parts={[itemsText(order), moreItemsText(order)]} />
+      </p>
+      <div className="flex items-center gap-2">
+        <span className="me-auto min-w-0">{isolate(order.paymentCollectionLabel)}</span>
         {badge && <AppCardStatus {...badge} />}
-      </div>
-      <div className={cx(isOpen && 'invisible')}>
-        <OrderStages order={order} slim />
-      </div>
-      <OrderButtons order={order} managesBranch={managesBranch} driver={driver}>
         <AppIconButton
           small
           icon={UnfoldIcon}
           label="بقية بيانات الطلب"
           pressed={isOpen}
           onPress={() => setOpen(!isOpen)}
-          className={cx('ms-auto text-muted', isOpen && 'rotate-180')}
+          className={cx('-my-2.5 -me-2.5 text-muted', isOpen && 'rotate-180')}
         />
-      </OrderButtons>
+      </div>
+      <div className={cx(isOpen && 'invisible')}>
+        <OrderStages order={order} slim />
+      </div>
+      <OrderButtons order={order} managesBranch={managesBranch} driver={driver} />
       {isOpen && <OrderRest order={order} branchName={branchName} driverName={driver[0]} />}
     </AppCard>
   )
@@ -130,8 +128,8 @@ function OrderRest({ order, branchName, driverName }: Pick<ListedOrderProps, 'or
       <p>
         <Joined
           parts={[
-            `العميل دفع: ${money(order.total)}`,
-            `صافي مبيعات المتجر: ${money(order.merchantNet)}`,
+            `${wasPaid(order) ? 'العميل دفع' : 'إجمالي الطلب'}: ${money(order.total)}`,
+            `صافي مبيعات المتجر: ${money(earnedNet(order))}`,
             order.needsDelivery && `رسوم التوصيل: ${money(order.deliveryFee)}`,
             order.requiresPaymentProof && (order.hasPaymentProof || !isPaid(order)) && `السند: ${proof}`,
           ]}

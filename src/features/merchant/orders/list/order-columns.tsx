@@ -36,7 +36,7 @@ export const orderColumns = (
   { title: 'العميل', cell: customerIn, note: order => order.customerPhone?.trim() || 'لا يوجد رقم' },
   {
     title: 'المنتجات',
-    cell: order => <div className="line-clamp-2 min-w-24">{isolate(itemsText(order))}</div>,
+    cell: order => <div className="min-w-24">{isolate(itemsText(order))}</div>,
     note: order => <Joined parts={[`${order.productsCount} قطعة`, moreItemsText(order)]} />,
   },
   {

@@ -11,7 +11,7 @@ export const deliveryFeeText = (order: MerchantOrderModel) => formatMoney(order.
 export const itemsText = ({ items }: MerchantOrderModel) =>
   items
     .slice(0, 2)
-    .map(item => `${item.productName} ×${item.quantity}`)
+    .map(item => `${item.productName}\u00a0×${item.quantity}`)
     .join('، ')
 
 export const moreItemsText = ({ items }: MerchantOrderModel) => items.length > 2 && `+${items.length - 2} منتجات`

@@ -56,6 +56,7 @@ const bodyOf = (values: Policies) => ({
 /** The server wants all of them, so the others go back as it holds them at this moment. */
 async function savePolicies(store: Store, changes: Partial<Policies>) {
   const names = Object.keys(changes) as (keyof Policies)[]
+  if (!names.length) return
   const edited = { ...policyValues(store), ...changes }
   const read = async () => policyValues(await repository.getMerchantOrganization(store.id))
   const toBody = (values: Policies) => ({ ...bodyOf(values), emptied: (name: keyof Policies) => name in changes })

@@ -39,6 +39,8 @@ export function MerchantSettingsPage() {
   const plan = usePlan('merchant')
   const hasBranches = plan.data?.moduleAllowed('merchant.branches') ?? false
   const hasTeam = plan.data?.moduleAllowed('merchant.team') ?? false
+  // All at once: what came later would push the way out from under the finger.
+  const isLoading = store.loading || plan.isLoading
   return (
     <DashboardShell
       sections
@@ -48,7 +50,7 @@ export function MerchantSettingsPage() {
         .join('، ')}
       onRefresh={() => Promise.all([store.reload(), plan.refetch()])}
     >
-      <PageState of={store}>
+      <PageState of={isLoading ? { ...store, data: undefined } : store}>
         {store => (
           <>
             <AppPanel
@@ -63,14 +65,16 @@ export function MerchantSettingsPage() {
           </>
         )}
       </PageState>
-      <AppButton
-        outlined
-        tone="danger"
-        icon={LogoutIcon}
-        label="تسجيل خروج"
-        onPress={() => askSignOut()}
-        className="sm:justify-self-center"
-      />
+      {!isLoading && (
+        <AppButton
+          outlined
+          tone="danger"
+          icon={LogoutIcon}
+          label="تسجيل خروج"
+          onPress={() => askSignOut()}
+          className="sm:justify-self-center"
+        />
+      )}
       <p className="text-center text-sm text-muted">
         جميع الحقوق محفوظة لمنصة برنتوفا
         <br />

@@ -1,3 +1,4 @@
+import { nothingLeft } from '@/core/http/body'
 import { personalDraft } from '@/data/auth/personal-draft'
 import { merchantVerificationRepository } from '@/data/merchant/verification/verification-repository'
 import type { MerchantVerificationRequestModel } from '@/data/merchant/verification/verification-request'
@@ -28,7 +29,9 @@ const noNotes = { notes: '' }
 export function SubmitPanel({ bundle }: { bundle: VerificationBundle }) {
   const form = useFields(noNotes)
   const reason = submitDisabledReason(bundle)
-  const submit = useSave(form, ({ notes }) => merchantVerificationRepository.submitVerificationRequest(notes), {
+  const send = ({ notes, ...rest }: typeof form.values) =>
+    merchantVerificationRepository.submitVerificationRequest({ ...nothingLeft(rest), notes })
+  const submit = useSave(form, send, {
     done: 'تم إرسال طلب التوثيق للمراجعة',
     lookIn: 'حالة الاعتماد',
     onDone: () => form.refill(noNotes),
@@ -108,8 +111,11 @@ function NewDocument({ organizationId, requestId }: { organizationId: string; re
   const upload = useUpload()
   const add = useSave(
     form,
-    ({ document, ...rest }) =>
-      merchantVerificationRepository.addVerificationDocument({ requestId, ...rest, ...document }),
+    ({ documentType, document: { fileName, fileUrl }, notes, ...rest }) =>
+      merchantVerificationRepository.addVerificationDocument({
+        ...nothingLeft(rest),
+        ...{ requestId, documentType, fileName, fileUrl, notes },
+      }),
     {
       done: 'تمت إضافة المستند بنجاح',
       lookIn: 'قائمة المستندات',

@@ -30,7 +30,9 @@ export function OverviewCard({ bundle }: { bundle: VerificationBundle }) {
   const items = readinessItems(bundle)
   const required = items.filter(item => item.required)
   const percent = Math.round((items.filter(item => item.done).length / items.length) * 100)
-  const note = (request?.reviewSummary ?? summary?.reviewSummary)?.trim()
+  // A suspended store's request may still tell why it was approved.
+  const isOwnNote = verificationStatus((request ?? summary)?.status ?? '').normalized === normalized
+  const note = isOwnNote && (request?.reviewSummary ?? summary?.reviewSummary)?.trim()
   return (
     <AppPanel
       title={organization.isVerified ? 'المتجر موثق ومعتمد' : `حالة الاعتماد: ${label}`}

@@ -55,7 +55,7 @@ export function AdminControlCenterPage() {
             />
           </AppCommerceHero>
           {/* The line keeps its height when it is silent, so that nothing moves under a finger. */}
-          <p role="status" className="min-h-6 text-xs leading-6 text-muted">
+          <p role="status" className="min-h-6 py-1 text-xs text-muted">
             {isSynchronizing && 'تظهر المؤشرات فور وصولها، ويتم استكمال المزامنة في الخلفية...'}
           </p>
           <div className="grid grid-cols-1 gap-3 @4xl:grid-cols-5">

@@ -45,6 +45,7 @@ export function CampaignList({ campaigns }: { campaigns: readonly Campaign[] }) 
   const dispatch = useAction((id: number) => walletLoyaltyRepository.dispatchCampaign(id), {
     done: 'تم إرسال الحملة للعملاء المستهدفين',
     failed: 'تعذر إرسال الحملة: ',
+    lookIn: 'قائمة الحملات',
     // At once: until the list has loaded anew, a second press would message everybody again.
     onDone: (_, id) => showEdit(campaignsQuery(), id, { status: 'SENT' }),
   })

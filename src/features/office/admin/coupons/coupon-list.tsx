@@ -73,6 +73,7 @@ export function CouponList({ coupons }: { coupons: readonly AdminCoupon[] }) {
     {
       done: (_, _id, status) => `تم تحديث حالة الكوبون إلى ${couponStatuses[status]}`,
       failed: 'تعذر تحديث حالة الكوبون: ',
+      lookIn: 'قائمة الكوبونات',
     },
   )
 

@@ -56,18 +56,6 @@ export function OverviewSection({ data }: { data: HardeningData }) {
   const worst = data.overview.findings.filter(({ severity }) => severity === 'CRITICAL' || severity === 'HIGH')
   return (
     <>
-      <SectionTitle title="مراقبة تقسية النظام" subtitle="ملخص تنفيذي لأهم مؤشرات سلامة النظام وقابلية التشغيل." />
-      <AppCard className="grid grid-cols-2 gap-4 @2xl:grid-cols-4">
-        {Object.entries(breakdown).map(([label, score]) => (
-          <div key={label}>
-            <div className="mb-1 flex flex-wrap justify-between gap-x-2 text-sm font-bold">
-              {label}
-              <span className={scoreColour(score)}>{isolate(`${score}%`)}</span>
-            </div>
-            <AppProgressBar label={label} value={score} className={`h-1.5 ${scoreColour(score)}`} />
-          </div>
-        ))}
-      </AppCard>
       <Section
         title="أهم المخاطر المفتوحة"
         subtitle={worst.length ? 'الأولوية للحرجة والعالية قبل أي إطلاق إنتاجي.' : 'لا توجد مخاطر حرجة أو عالية حالياً.'}
@@ -81,6 +69,18 @@ export function OverviewSection({ data }: { data: HardeningData }) {
           />
         }
       />
+      <SectionTitle title="مراقبة تقسية النظام" subtitle="ملخص تنفيذي لأهم مؤشرات سلامة النظام وقابلية التشغيل." />
+      <AppCard className="grid grid-cols-2 gap-4 @2xl:grid-cols-4">
+        {Object.entries(breakdown).map(([label, score]) => (
+          <div key={label}>
+            <div className="mb-1 flex flex-wrap justify-between gap-x-2 text-sm font-bold">
+              {label}
+              <span className={scoreColour(score)}>{isolate(`${score}%`)}</span>
+            </div>
+            <AppProgressBar label={label} value={score} className={`h-1.5 ${scoreColour(score)}`} />
+          </div>
+        ))}
+      </AppCard>
     </>
   )
 }

@@ -49,12 +49,10 @@ export function AdminLocationsPage() {
   const found = useMemo(() => searched.filter(row => liesWithin(level, row, chosen)), [searched, level, chosen])
 
   async function add(tree: PlaceTree) {
-    const [city = tree.cities[0]] = found
-    const next =
-      tab === 'fees'
-        ? city && { city }
-        : await ask(PlaceSheet, { level, tree, parents: withUpperParents(tree, chosen) })
-    if (next) await ask(FeeSheet, next)
+    const [first = tree.cities[0]] = found
+    const city =
+      tab === 'fees' ? first : await ask(PlaceSheet, { level, tree, parents: withUpperParents(tree, chosen) })
+    if (city) await ask(FeeSheet, { city })
   }
 
   return (

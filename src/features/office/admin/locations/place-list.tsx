@@ -56,11 +56,15 @@ const columns: Record<LocationTab, Columns<PlaceRow>> = {
 
 export function PlaceList({ tab, rows, tree }: { tab: LocationTab; rows: readonly PlaceRow[]; tree: PlaceTree }) {
   const level = levelOf(tab)
-  const toggle = useAction(async (_id: number, place: PlaceRow) =>
-    showSavedPlace(level, await togglePlace(adminLocationsRepository, level, place)),
+  const lookIn = `قائمة ${tabs[level].label}`
+  const toggle = useAction(
+    async (_id: number, place: PlaceRow) =>
+      showSavedPlace(level, await togglePlace(adminLocationsRepository, level, place)),
+    { lookIn },
   )
   const remove = useAction((id: number) => removePlace(adminLocationsRepository, level, id), {
     done: 'تم تنفيذ العملية بنجاح',
+    lookIn,
   })
 
   async function askToRemove(id: number) {
@@ -107,11 +111,16 @@ export function PlaceList({ tab, rows, tree }: { tab: LocationTab; rows: readonl
     }
   }
 
+  async function edit(place: PlaceRow) {
+    const city = await ask(PlaceSheet, { level, tree, place })
+    if (city) await ask(FeeSheet, { city })
+  }
+
   function actions(place: PlaceRow): RowActions {
     const editFee = () => ask(FeeSheet, { city: place })
     if (tab === 'fees') return [{ label: 'تعديل', onPress: editFee }]
     return [
-      { label: 'تعديل', onPress: () => ask(PlaceSheet, { level, tree, place }) },
+      { label: 'تعديل', onPress: () => edit(place) },
       tab === 'cities' && { label: 'الرسوم', onPress: editFee },
       {
         label: place.isActive ? 'تعطيل' : 'تفعيل',

@@ -44,8 +44,11 @@ interface PlaceSheetProps {
   parents?: Parents
 }
 
-/** Answers with a new city whose fee could not be saved, and that fee. */
-export function PlaceSheet({ level, tree, place, parents, answer }: PlaceSheetProps & Asked<CityFee>) {
+/** A fee that did not arrive waits in its own sheet, for whoever has left too. */
+const typedFee = (cityId: number) => personalDraft<PlaceForm>(`brintova.city-fee.${cityId}`)
+
+/** Answers with a city that was saved without its fee. */
+export function PlaceSheet({ level, tree, place, parents, answer }: PlaceSheetProps & Asked<AdminPlace>) {
   const texts = levels[level]
   const closed = place && countBelow(tree, level, place, false)
   const isZone = level === 'zones'
@@ -70,10 +73,13 @@ export function PlaceSheet({ level, tree, place, parents, answer }: PlaceSheetPr
   )
 
   async function send(typed: PlaceForm, changes: Partial<PlaceForm>) {
-    if (place) return showSavedPlace(level, await editPlace(adminLocationsRepository, level, place, changes))
-    const left = await addPlace(adminLocationsRepository, level, tree[level], typed)
+    const edited = place && (await editPlace(adminLocationsRepository, level, place, changes))
+    if (edited) showSavedPlace(level, edited.place)
+    const left = edited ? edited.left : await addPlace(adminLocationsRepository, level, tree[level], typed)
+    const city = left?.city ?? place
+    if (level === 'cities' && city && changes.fee !== undefined) typedFee(city.id).keep(left ? { fee: left.fee } : {})
     // Said here, so that it also reaches somebody who has left meanwhile.
-    if (left) showSnack(`أُضيفت المدينة، لكن تعذر حفظ رسومها: ${left.reason}`, { tone: 'danger' })
+    if (left) showSnack(`${place ? 'حُفظت' : 'أُضيفت'} المدينة، لكن تعذر حفظ رسومها: ${left.reason}`, { tone: 'danger' })
     return left
   }
 
@@ -85,7 +91,7 @@ export function PlaceSheet({ level, tree, place, parents, answer }: PlaceSheetPr
       done={left => (left ? '' : saved)}
       lookIn={`قائمة ${tabs[level].label}`}
       answer={() => answer()}
-      onDone={left => answer(left?.city && { city: left.city, fee: left.fee })}
+      onDone={left => answer(left?.city)}
     >
       {parentKeys[level].map(key => {
         const isOptional = isZone && key === 'districtId'
@@ -115,15 +121,8 @@ export function PlaceSheet({ level, tree, place, parents, answer }: PlaceSheetPr
   )
 }
 
-interface CityFee {
-  city: AdminPlace
-  /** Typed before and not saved yet. */
-  fee?: string
-}
-
-export function FeeSheet({ city, fee, answer }: CityFee & Asked<true>) {
-  const draft = fee ? { read: () => ({ fee }), keep() {} } : undefined
-  const form = useFields(placeForm(city), termChecks, { draft })
+export function FeeSheet({ city, answer }: { city: AdminPlace } & Asked<true>) {
+  const form = useFields(placeForm(city), termChecks, { draft: typedFee(city.id) })
   const save = async (_: PlaceForm, changes: Partial<PlaceForm>) =>
     showSavedPlace('cities', await editCityFee(adminLocationsRepository, city, changes))
   return (

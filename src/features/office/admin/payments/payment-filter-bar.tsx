@@ -4,7 +4,7 @@ import { addDays } from '@/core/time/aden-time'
 import { formatDay } from '@/core/time/dates'
 import { type PlaceNames, placeNamesQuery } from '@/data/admin/payments/admin-payments-queries'
 import type { PaymentFilters } from '@/data/admin/payments/payment-filters'
-import { dateLabel, methodLabel, providerTypeLabel, statusLabel } from '@/data/admin/payments/payment-labels'
+import { dateLabel, methodLabel, providerTypeLabel, recordStatusLabel } from '@/data/admin/payments/payment-labels'
 import { AdminStore } from '@/data/admin/stores/admin-store'
 import * as exactWords from '@/data/finance/finance-labels'
 import { FilterFields } from '@/features/office/finance/parts/filter-fields'
@@ -51,7 +51,7 @@ function dropdownsOf(records: PaymentsView['records'], stores: PaymentsView['sto
   const found = (name: 'status' | 'method' | 'branch') => records.map(one => one[name])
   const providerTypes = all.map(one => one.providerType)
   return [
-    ['status', 'الحالة', 'الكل', codeChoices(found('status'), statusLabel, exactWords.statusLabel)],
+    ['status', 'الحالة', 'الكل', codeChoices(found('status'), recordStatusLabel, exactWords.financeStatusLabel)],
     ['method', 'نوع التحويل', 'الكل', codeChoices(found('method'), methodLabel, exactWords.codeLabel)],
     ['providerType', 'نوع المزود', 'الكل', codeChoices(providerTypes, providerTypeLabel)],
     ['organizationId', 'المتجر / الورشة / المستودع', 'كل المتاجر والورش', storeChoices],
@@ -68,7 +68,7 @@ function PaymentFilterFields({ filters, view: { records, stores } }: Props) {
   const dropdowns = useMemo(() => dropdownsOf(records, stores, places), [records, stores, places])
   const heldLabels = {
     ...filters.values,
-    status: statusLabel(status),
+    status: recordStatusLabel(status),
     method: methodLabel(method),
     providerType: providerTypeLabel(providerType),
     organizationId: heldStore,
@@ -93,7 +93,7 @@ function PaymentFilterFields({ filters, view: { records, stores } }: Props) {
 function activeLabels({ filters, chosenStore }: PaymentsView) {
   const { status, method, providerType, organizationId, governorate, city, district, branch, from, to } = filters
   const store = organizationId === 'all' ? 'all' : (chosenStore?.name ?? heldStore)
-  const labels = [statusLabel(status), methodLabel(method), providerTypeLabel(providerType), store]
+  const labels = [recordStatusLabel(status), methodLabel(method), providerTypeLabel(providerType), store]
   const dates = [from && `من ${dateLabel(from)}`, to && `إلى ${dateLabel(to)}`]
   return [...labels, governorate, city, district, branch, ...dates].filter(label => label && label !== 'all')
 }

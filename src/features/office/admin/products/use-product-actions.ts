@@ -24,15 +24,18 @@ async function deleteAll(ids: string[]) {
   return deleted.length
 }
 
+const lookIn = 'قائمة المنتجات'
+
 export type ProductActions = ReturnType<typeof useProductActions>
 
 export function useProductActions() {
   const remove = useAction((id: string) => adminProductsRepository.deleteAdminProduct(id), {
     done: 'تم حذف المنتج',
     fallback: 'تعذر حذف المنتج',
+    lookIn,
     onDone: (_result, id) => dropFromList([id]),
   })
-  const removeAll = useAction(deleteAll, { done: count => `تم حذف ${count} منتج مطابق للفلاتر` })
+  const removeAll = useAction(deleteAll, { done: count => `تم حذف ${count} منتج مطابق للفلاتر`, lookIn })
 
   return {
     isDeleting: remove.busyWith,

@@ -37,7 +37,7 @@ export function ManagementHero({ filters, generatedBy, isLive }: ManagementHeroP
       eyebrow={isLive ? 'لوحة الإدارة العليا • بيانات API مباشرة' : 'لوحة الإدارة العليا'}
       subtitle="تقارير إدارية تنفيذية تركز على اشتراكات المنصة، رصيد النظام، مزودي الخدمة، الحسابات، الاعتمادات والتنبيهات المهمة للإدارة."
     >
-      <dl className="flex flex-wrap gap-x-4 gap-y-0.5 text-xs">
+      <dl className="flex flex-wrap gap-x-4 gap-y-0.5 text-xs wrap-anywhere">
         {facts.map(([label, value]) => (
           <div key={label} className="flex gap-1">
             <dt className="text-white/80">{label}:</dt>

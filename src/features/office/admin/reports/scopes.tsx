@@ -3,7 +3,7 @@ import type { AdminManagementReportBundle } from '@/data/admin/reports/report-bu
 import { financeMetrics, providerMetrics, subscriptionMetrics } from '@/data/admin/reports/report-metrics'
 import type { AuditRow, UserRow } from '@/data/admin/reports/report-rows'
 import { providerTypePoints } from '@/data/admin/reports/report-series'
-import { reportDateTime, reportNumber, roleLabel, statusLabel } from '@/data/admin/reports/report-words'
+import { reportDateTime, reportNumber, reportStatusLabel, roleLabel } from '@/data/admin/reports/report-words'
 import { usersLimit } from '@/data/admin/users/admin-user'
 import { AppPanel } from '@/ui/cards/app-panel'
 import { AppNotice } from '@/ui/feedback/app-notice'
@@ -125,7 +125,7 @@ const userColumns: ReportColumn<UserRow>[] = [
   { title: 'الاسم', cell: user => user.name },
   { title: 'الهاتف', cell: user => user.phone },
   { title: 'الدور', cell: user => roleLabel(user.role) },
-  { title: 'الحالة', cell: user => statusLabel(user.status) },
+  { title: 'الحالة', cell: user => reportStatusLabel(user.status) },
   dateColumn('آخر دخول', user => user.lastLogin),
   { title: 'النشاط', cell: user => reportNumber(Math.round(user.activity)), sortBy: user => user.activity },
 ]

@@ -2,6 +2,7 @@ import { tr } from '@/core/texts/texts'
 import { adminSettingsQuery } from '@/data/admin/settings/admin-settings-queries'
 import { adminSettingsRepository } from '@/data/admin/settings/admin-settings-repository'
 import { readSetting, type Setting, type ValueKind, valueToSend } from '@/data/admin/settings/setting'
+import { isUnchanged } from '@/data/edits'
 import { queryClient } from '@/data/query/query-client'
 import { FormDialog } from '@/shell/saving/form-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
@@ -47,6 +48,7 @@ export function SettingDialog({ setting, answer }: SettingDialogProps) {
       if (!existing) await adminSettingsRepository.editSetting(readSetting({ key }), changes)
       return existing
     }
+    if (isUnchanged(changes)) return
     const saved = await adminSettingsRepository.editSetting(setting, changes)
     // At once: opened again from the old row, the form would not send a value that is changed back.
     queryClient.setQueryData(adminSettingsQuery().queryKey, all =>

@@ -43,6 +43,7 @@ export function AdminStoresPage() {
   const summary = useMemo(() => storesSummary(rows), [rows])
   usePreparedSearch(rows, storeSearchTexts)
   const found = filteredStores(rows, filters.values)
+  const known = (figure: number) => (stores.data ? figure : '–')
 
   function reload() {
     void subscriptions.reload()
@@ -61,20 +62,18 @@ export function AdminStoresPage() {
         low
         title="إدارة المتاجر والفروع"
         subtitle="تحكم سريع بالمتاجر والفروع والورش."
-        eyebrow={stores.data && `${found.length} ظاهر`}
+        eyebrow={`${known(found.length)} ظاهر`}
         className="mb-3"
       >
-        {stores.data && (
-          <AppHeroFigures
-            figures={[
-              [summary.total, 'الإجمالي'],
-              [summary.active, 'النشطة'],
-              [summary.inReview, 'مراجعة'],
-              [summary.branchNames.length, 'الفروع'],
-              [summary.disabled, 'معطلة'],
-            ]}
-          />
-        )}
+        <AppHeroFigures
+          figures={[
+            [known(summary.total), 'الإجمالي'],
+            [known(summary.active), 'النشطة'],
+            [known(summary.inReview), 'مراجعة'],
+            [known(summary.branchNames.length), 'الفروع'],
+            [known(summary.disabled), 'معطلة'],
+          ]}
+        />
       </AppCommerceHero>
       <div className="mb-2 grid grid-cols-1 gap-2">
         <AppSearchField
@@ -89,7 +88,7 @@ export function AdminStoresPage() {
         <FilterChips label="نوع الحساب" choices={typeTabs} {...filters.field('type')} />
         <SectionTitle
           title="نتائج المتاجر والورش"
-          subtitle={stores.data && `${found.length} نتيجة`}
+          subtitle={`${known(found.length)} نتيجة`}
           trailing={<AppButton small icon={AddStoreIcon} label="إضافة متجر" onPress={() => ask(StoreSheet, {})} />}
         />
       </div>

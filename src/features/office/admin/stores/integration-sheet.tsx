@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import { reformatDate } from '@/core/time/dates'
+import { missingText } from '@/data/admin/stores/admin-store'
 import {
   badgeOf,
   storeStatusLabels,
@@ -8,10 +9,11 @@ import {
   verificationLabels,
 } from '@/data/admin/stores/store-labels'
 import type { StoreRow } from '@/data/admin/stores/store-row'
-import { money } from '@/data/subscriptions/subscription-labels'
+import { planMoney } from '@/data/subscriptions/subscription-labels'
 import { type AppCardStatusTone, AppIconContainer } from '@/ui/cards/app-card-details'
 import { AppDialog } from '@/ui/dialogs/app-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
+import { AppNotice } from '@/ui/feedback/app-notice'
 import type { Icon } from '@/ui/icon'
 import { isolate } from '@/ui/text/isolate'
 import PersonIcon from '~icons/material-symbols/person-outline-rounded'
@@ -25,10 +27,12 @@ const dayText = (text: string) => reformatDate(text, 'yyyy-MM-dd') || text.split
 
 export function IntegrationSheet({ store, answer }: { store: StoreRow } & Asked<void>) {
   const { verification, subscription, owner } = store
-  const amount = subscription.amount === null ? 'غير محدد' : money(subscription.currency, subscription.amount)
+  const amount = subscription.amount === null ? 'غير محدد' : planMoney(subscription.currency, subscription.amount)
+  const missing = missingText(store)
   return (
     <AppDialog kind="sheet" title="ارتباط المتجر بالاعتماد والاشتراك" onDismiss={() => answer()}>
       <p className="mb-2 text-muted">ملخص سريع يساعد الإدارة تتأكد من الاعتماد، سند الدفع، والباقة المفعلة.</p>
+      {missing && <AppNotice tone="warning">{missing}</AppNotice>}
       <ul className="divide-y divide-line">
         <LinkedInfoTile icon={StoreIcon} tone="primary" label={store.title}>
           {`${storeTypeLabel(store.type)} • ${badgeOf(store.status, storeStatusLabels).label}`}

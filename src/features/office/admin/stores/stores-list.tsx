@@ -7,8 +7,9 @@ import {
   storeTypeLabel,
   verificationLabels,
 } from '@/data/admin/stores/store-labels'
-import { type StoreRow, type SwitchedStatus, switchedStatus } from '@/data/admin/stores/store-row'
+import { type StoreRow, switchedStatus } from '@/data/admin/stores/store-row'
 import { NothingFound } from '@/shell/lists/filter-bar'
+import { askReason } from '@/shell/saving/ask-reason'
 import { useAction } from '@/shell/saving/use-action'
 import { AppCard } from '@/ui/cards/app-card'
 import { AppCardStatus, AppCardStatusList } from '@/ui/cards/app-card-details'
@@ -25,16 +26,17 @@ import { showChangedStore, showWithoutStore } from './shown-stores'
 
 const showIntegration = (store: StoreRow) => ask(IntegrationSheet, { store })
 
+const lookIn = 'قائمة المتاجر'
+
 function useStoreActions() {
-  const setStatus = useAction(
-    (id: string, status: SwitchedStatus) => adminStoresRepository.updateStoreStatus(id, status),
-    {
-      done: (_result, _id, status) => (status === 'ACTIVE' ? 'تم تفعيل المتجر' : 'تم تعطيل المتجر'),
-      onDone: (_result, id, status) => showChangedStore(id, { status }),
-    },
-  )
+  const activate = useAction((id: string) => adminStoresRepository.updateStoreStatus(id, 'ACTIVE'), {
+    done: 'تم تفعيل المتجر',
+    lookIn,
+    onDone: (_result, id) => showChangedStore(id, { status: 'ACTIVE' }),
+  })
   const remove = useAction((id: string) => adminStoresRepository.deleteStore(id), {
     done: 'تم حذف المتجر',
+    lookIn,
     onDone: (_result, id) => showWithoutStore(id),
   })
 
@@ -48,14 +50,20 @@ function useStoreActions() {
     if (sure) await remove.run(store.id)
   }
 
-  async function changeStatus({ id, title }: StoreRow, status: SwitchedStatus) {
-    const message = 'لن يظهر للعملاء ولن يستقبل طلبات جديدة حتى تفعّله من جديد.'
-    if (
-      status === 'ACTIVE' ||
-      (await confirm({ title: `تعطيل ${title}`, message, confirmLabel: 'تعطيل', danger: true }))
-    )
-      await setStatus.run(id, status)
-  }
+  const suspend = ({ id, title }: StoreRow) =>
+    askReason({
+      title: `تعطيل ${title}`,
+      message: 'لن يظهر للعملاء ولن يستقبل طلبات جديدة حتى تفعّله من جديد.',
+      help: 'يقرؤه المتجر.',
+      required: true,
+      async send(reason) {
+        await adminStoresRepository.updateStoreStatus(id, 'SUSPENDED', reason)
+        showChangedStore(id, { status: 'SUSPENDED' })
+      },
+      done: 'تم تعطيل المتجر',
+      submitLabel: 'تعطيل',
+      danger: true,
+    })
 
   return (store: StoreRow): RowActions => {
     const details = { label: 'تفاصيل الربط', onPress: () => showIntegration(store) }
@@ -68,8 +76,8 @@ function useStoreActions() {
       status && {
         label: status === 'ACTIVE' ? 'تفعيل' : 'تعطيل',
         danger: status !== 'ACTIVE',
-        busy: setStatus.busyWith(store.id),
-        onPress: () => changeStatus(store, status),
+        busy: activate.busyWith(store.id),
+        onPress: () => (status === 'ACTIVE' ? activate.run(store.id) : suspend(store)),
       },
       { label: 'حذف', danger: true, busy: remove.busyWith(store.id), onPress: () => deleteStore(store) },
     ]

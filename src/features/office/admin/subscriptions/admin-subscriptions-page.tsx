@@ -19,7 +19,14 @@ import { AccountsTab } from './settings/accounts-tab'
 import { billingPeriods } from './settings/plan-choices'
 import { PlansTab } from './settings/plans-tab'
 import { PolicyTab, SubscriptionFlow } from './settings/policy-tab'
-import { isRunning, noFilters, passesFilters, searchFieldsOf, waitsForDecision } from './subscription-lists'
+import {
+  isRunning,
+  noFilters,
+  passesFilters,
+  searchFieldsOf,
+  standingStill,
+  waitsForDecision,
+} from './subscription-lists'
 import { isListTab, SubscriptionSections } from './subscription-sections'
 import { useReviews, useSubscriptions } from './use-subscriptions'
 
@@ -87,7 +94,15 @@ export function AdminSubscriptionsPage() {
               errorTitle="تعذر تحديث الاشتراكات الآن. ستبقى آخر بيانات متاحة ظاهرة."
               empty={tab === 'all' ? <AppEmptyState title={noRows} /> : undefined}
             >
-              {() => <SubscriptionSections tab={tab} rows={found} isNarrowed={filters.active} reviews={reviews} />}
+              {all => (
+                <SubscriptionSections
+                  tab={tab}
+                  rows={found}
+                  urgent={standingStill(all)}
+                  isNarrowed={filters.active}
+                  reviews={reviews}
+                />
+              )}
             </PageState>
           </div>
         )}

@@ -2,7 +2,7 @@ import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { formatDay } from '@/core/time/dates'
 import { useAuth } from '@/data/auth/auth-controller'
 import { mayPayOut } from '@/data/finance/finance-rights'
-import { money, subscriptionStatusLabel } from '@/data/subscriptions/subscription-labels'
+import { planMoney, subscriptionStatusLabel } from '@/data/subscriptions/subscription-labels'
 import type { MerchantSubscriptionModel } from '@/data/subscriptions/subscription-models'
 import { showSecureFilePreview } from '@/shell/files/show-secure-file-preview'
 import { AppButton } from '@/ui/buttons/app-button'
@@ -33,14 +33,15 @@ export const organizationTypeLabel = ({ organizationType: type }: Row) => typeLa
 
 interface SubscriptionCardProps {
   row: Row
+  /** Its provider cannot work until it is decided. */
+  isUrgent: boolean
   reviews: Reviews
-  /** Nothing folded away, as for a request, which is judged by all of it. */
+  /** Nothing folded away, where there is room for it. */
   whole?: boolean
 }
 
-export function SubscriptionCard({ row, reviews, whole = row.isPending }: SubscriptionCardProps) {
+export function SubscriptionCard({ row, isUrgent, reviews, whole }: SubscriptionCardProps) {
   const mayDecide = useAuth(mayPayOut)
-  const isYearly = row.billingPeriod === 'YEARLY'
   const hasProof = Boolean(row.proofDataUrl || row.proofFileUrl || row.proofFileName)
   return (
     <AppCard
@@ -56,40 +57,46 @@ export function SubscriptionCard({ row, reviews, whole = row.isPending }: Subscr
         </div>
         <AppCardStatus label={subscriptionStatusLabel(row.status)} tone={subscriptionTone(row)} />
       </div>
-      <div className="flex flex-wrap items-center gap-1.5">
-        {row.isUpgradeRequest && <AppCardStatus label="طلب ترقية" tone="primary" />}
-        <AppCardStatus label={isYearly ? 'سنوي' : 'شهري'} tone="primary" />
-        {row.revenuePosted && <AppCardStatus label="مرحّل للنظام" tone="success" />}
-        {hasProof && (
-          <div className="ms-auto">
-            <AppButton small outlined icon={ProofIcon} label="معاينة السند" onPress={() => openProof(row)} />
-          </div>
-        )}
+      <div className="flex flex-wrap items-center gap-x-3 gap-y-1">
+        <div className="min-w-0 flex-[1_1_7rem]">
+          <b className="block">{isolate(planMoney(row.currency, row.amount))}</b>
+          {row.proofReference && <p className="text-sm text-muted">{isolate(row.proofReference)}</p>}
+        </div>
+        {hasProof && <AppButton small outlined icon={ProofIcon} label="معاينة السند" onPress={() => openProof(row)} />}
       </div>
+      {isUrgent && (
+        <p className="text-sm font-bold text-danger">لا توجد باقة سارية: الحساب متوقف عن العمل حتى قرارك.</p>
+      )}
+      {mayDecide && waitsForDecision(row) && <Decision row={row} {...reviews.of(row)} />}
       {whole ? (
-        <Particulars row={row} />
+        <Particulars row={row} isUrgent={isUrgent} />
       ) : (
         <details className="text-sm">
           <summary className="cursor-pointer py-2 font-bold text-primary-ink">
             {row.endsAt ? `المتبقي: ${remainingSubscriptionTime(row.endsAt)}` : 'التفاصيل'}
           </summary>
-          <Particulars row={row} />
+          <Particulars row={row} isUrgent={isUrgent} />
         </details>
       )}
-      {mayDecide && waitsForDecision(row) && <Decision row={row} {...reviews.of(row)} />}
     </AppCard>
   )
 }
 
-function Particulars({ row }: { row: Row }) {
+function Particulars({ row, isUrgent }: { row: Row; isUrgent: boolean }) {
+  const isYearly = row.billingPeriod === 'YEARLY'
   return (
     <div className="grid grid-cols-1 gap-2">
+      <div className="flex flex-wrap gap-1.5">
+        {row.isUpgradeRequest && <AppCardStatus label="طلب ترقية" tone="primary" />}
+        <AppCardStatus label={isYearly ? 'سنوي' : 'شهري'} tone="primary" />
+        {row.revenuePosted && <AppCardStatus label="مرحّل للنظام" tone="success" />}
+      </div>
       <AppFacts
         dense
         facts={[
           ['النوع', organizationTypeLabel(row)],
-          ['سعر الباقة', money(row.currency, row.amount)],
-          ['نوع الباقة', row.billingPeriod === 'YEARLY' ? 'سنوية' : 'شهرية'],
+          ['سعر الباقة', planMoney(row.currency, row.amount)],
+          ['نوع الباقة', isYearly ? 'سنوية' : 'شهرية'],
           row.startsAt && ['بدأ الاشتراك', formatDay(row.startsAt)],
           ifAny('المرسل', row.senderName),
           ifAny('الهاتف', row.senderPhone),
@@ -100,7 +107,7 @@ function Particulars({ row }: { row: Row }) {
         ]}
       />
       <div className="rounded-field bg-sunken px-3 py-2 text-xs">
-        <p>{isolate(statusNote(row))}</p>
+        <p>{isolate(statusNote(row, isUrgent))}</p>
         <p className="text-muted">{isolate(revenueNote(row))}</p>
       </div>
       {row.features.length > 0 && (
@@ -115,7 +122,7 @@ function Particulars({ row }: { row: Row }) {
 
 function Decision({ row, note, underWay, decide }: { row: Row } & ReturnType<Reviews['of']>) {
   return (
-    <div className="mt-auto grid grid-cols-1 gap-2">
+    <div className="grid grid-cols-1 gap-2">
       <AppTextField label="ملاحظة المراجعة" {...note} readOnly={Boolean(underWay)} />
       <div className="flex flex-wrap gap-2">
         <AppButton
@@ -141,7 +148,7 @@ function Decision({ row, note, underWay, decide }: { row: Row } & ReturnType<Rev
   )
 }
 
-function statusNote(row: Row) {
+function statusNote(row: Row, isUrgent: boolean) {
   switch (stateOf(row)) {
     case 'active':
       return `الحساب مفعل الآن. تظهر للتاجر/الورشة الميزات المرتبطة بهذه الباقة فقط حتى ${row.endsAt ? formatDay(row.endsAt) : 'تاريخ الانتهاء المحدد'}.`
@@ -149,7 +156,7 @@ function statusNote(row: Row) {
       if (row.isInitialSignupRequest)
         return 'هذا هو الاشتراك الأول للمنشأة وهو جزء من طلب الاعتماد. راجع السند والوثائق من «طلبات الاعتماد»؛ عند اعتماد الحساب يصبح الاشتراك نشطًا تلقائيًا.'
       return row.isUpgradeRequest
-        ? `طلب ترقية من ${row.previousPlanName || 'الباقة الحالية'} إلى ${row.planName}. الباقة الحالية تبقى فعالة حتى الاعتماد، ثم تبدأ الجديدة فورًا دون استرداد أو خصم للمبلغ السابق.`
+        ? `طلب ترقية من ${row.previousPlanName || 'الباقة الحالية'} إلى ${row.planName}. ${isUrgent ? 'الباقة الحالية منتهية. عند الاعتماد' : 'الباقة الحالية تبقى فعالة حتى الاعتماد، ثم'} تبدأ الجديدة فورًا دون استرداد أو خصم للمبلغ السابق.`
         : 'بانتظار مراجعة سند الاشتراك من الإدارة. بعد الاعتماد سيتم تفعيل الحساب والميزات وترحيل مبلغ الاشتراك لرصيد النظام.'
     case 'rejected':
       return 'تم رفض الاشتراك. يمكن مراجعة سبب الرفض وطلب رفع سند جديد من صاحب الحساب.'
@@ -161,7 +168,7 @@ function statusNote(row: Row) {
 }
 
 function revenueNote(row: Row) {
-  if (row.revenuePosted) return `تم ترحيل ${money(row.currency, row.revenueAmount || row.amount)} إلى رصيد النظام.`
+  if (row.revenuePosted) return `تم ترحيل ${planMoney(row.currency, row.revenueAmount || row.amount)} إلى رصيد النظام.`
   return row.isPending ? 'لم يتم ترحيل المبلغ بعد لأن الاشتراك لم يعتمد.' : 'لم يتم تسجيل ترحيل مالي لهذا الاشتراك بعد.'
 }
 

@@ -8,6 +8,12 @@ export const isRunning = (row: Row) => row.isActive && !row.isExpired
 export const endsSoon = (row: Row) => isRunning(row) && row.isExpiringSoon
 export const waitsForDecision = (row: Row) => row.isPending && !waitsForVerification(row)
 
+/** Requests whose store or workshop has no running plan: it stands still until the office decides. */
+export function standingStill(rows: readonly Row[]): ReadonlySet<Row> {
+  const running = new Set(rows.filter(isRunning).map(row => row.organizationId))
+  return new Set(rows.filter(row => waitsForDecision(row) && !running.has(row.organizationId)))
+}
+
 const isRejected = (row: Row) => row.status === 'REJECTED' || row.status === 'SUSPENDED'
 const isOver = (row: Row) => row.status === 'EXPIRED' || row.isExpired
 

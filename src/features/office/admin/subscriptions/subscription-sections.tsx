@@ -76,13 +76,17 @@ interface SubscriptionSectionsProps {
   tab: ListTab
   /** What search and filters have left. */
   rows: readonly Row[]
+  /** Those whose provider cannot work until they are decided. */
+  urgent: ReadonlySet<Row>
   isNarrowed: boolean
   reviews: Reviews
 }
 
-export function SubscriptionSections({ tab, rows, isNarrowed, reviews }: SubscriptionSectionsProps) {
+export function SubscriptionSections({ tab, rows, urgent, isNarrowed, reviews }: SubscriptionSectionsProps) {
   const view: ListView = views[tab]
-  const ordered = tab === 'expiring' ? rows : [...rows].sort(sortSubscriptions)
+  const byUrgency = (one: Row, other: Row) => Number(urgent.has(other)) - Number(urgent.has(one))
+  const ordered =
+    tab === 'expiring' ? rows : [...rows].sort((one, other) => byUrgency(one, other) || sortSubscriptions(one, other))
   const sections = view.sections
     .map(section => ({ ...section, rows: ordered.filter(section.holds) }))
     .filter(section => section.rows.length)
@@ -93,7 +97,7 @@ export function SubscriptionSections({ tab, rows, isNarrowed, reviews }: Subscri
     if (!sections.length) return isNarrowed ? <NothingFound /> : <AppEmptyState {...view.empty} />
     // Requests are judged by all that their cards say; the others are looked through.
     if (width >= roomForBoth && tab !== 'review')
-      return <SubscriptionTable tab={tab} sections={sections} reviews={reviews} />
+      return <SubscriptionTable tab={tab} sections={sections} urgent={urgent} reviews={reviews} />
     return sections.map(({ title, subtitle, rows }) => (
       <div key={title} className="grid grid-cols-1 gap-2">
         <SectionTitle low title={`${title} (${rows.length})`} subtitle={subtitle} />
@@ -102,8 +106,9 @@ export function SubscriptionSections({ tab, rows, isNarrowed, reviews }: Subscri
           steady={tab}
           rows={rows}
           keyOf={subscriptionIdentity}
-          cardHeight={420}
-          card={row => <SubscriptionCard row={row} reviews={reviews} />}
+          card={row => (
+            <SubscriptionCard whole={width >= roomForBoth} row={row} isUrgent={urgent.has(row)} reviews={reviews} />
+          )}
         />
       </div>
     ))

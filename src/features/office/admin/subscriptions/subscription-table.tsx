@@ -1,6 +1,6 @@
 import { formatDay } from '@/core/time/dates'
 import { subscriptionIdentity } from '@/data/admin/subscriptions/subscription-rows'
-import { money, subscriptionStatusLabel } from '@/data/subscriptions/subscription-labels'
+import { planMoney, subscriptionStatusLabel } from '@/data/subscriptions/subscription-labels'
 import type { MerchantSubscriptionModel } from '@/data/subscriptions/subscription-models'
 import { DetailsList } from '@/features/office/finance/parts/details-list'
 import { AppCardStatus } from '@/ui/cards/app-card-details'
@@ -14,11 +14,12 @@ type Row = MerchantSubscriptionModel
 interface SubscriptionTableProps {
   tab: string
   sections: { title: string; rows: readonly Row[] }[]
+  urgent: ReadonlySet<Row>
   reviews: Reviews
 }
 
 /** All sections in one table, for a screen with room for a subscription's card beside it. */
-export function SubscriptionTable({ tab, sections, reviews }: SubscriptionTableProps) {
+export function SubscriptionTable({ tab, sections, urgent, reviews }: SubscriptionTableProps) {
   const sectionOf = new Map(sections.flatMap(({ title, rows }) => rows.map(row => [row, title] as const)))
   const columns: Columns<Row> = [
     {
@@ -30,7 +31,7 @@ export function SubscriptionTable({ tab, sections, reviews }: SubscriptionTableP
     {
       title: 'الباقة',
       cell: row => row.planName,
-      note: row => money(row.currency, row.amount),
+      note: row => planMoney(row.currency, row.amount),
       sortBy: row => row.planName,
     },
     {
@@ -42,7 +43,7 @@ export function SubscriptionTable({ tab, sections, reviews }: SubscriptionTableP
     {
       title: 'الحالة',
       cell: row => <AppCardStatus label={subscriptionStatusLabel(row.status)} tone={subscriptionTone(row)} />,
-      note: row => sectionOf.get(row),
+      note: row => (urgent.has(row) ? 'الحساب متوقف حتى قرارك' : sectionOf.get(row)),
       sortBy: row => sectionOf.get(row),
     },
   ]
@@ -56,7 +57,7 @@ export function SubscriptionTable({ tab, sections, reviews }: SubscriptionTableP
       columnsBeside={columns.filter((_, index) => index % 3 === 0)}
       details={row => ({
         title: row.organizationName,
-        content: <SubscriptionCard whole row={row} reviews={reviews} />,
+        content: <SubscriptionCard whole row={row} isUrgent={urgent.has(row)} reviews={reviews} />,
       })}
       actions={() => []}
     />

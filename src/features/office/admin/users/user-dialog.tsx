@@ -1,5 +1,6 @@
 import { phoneCharacters } from '@/core/phone/phone-field'
 import { tr } from '@/core/texts/texts'
+import { missingText } from '@/data/admin/stores/admin-store'
 import { adminPlansQuery } from '@/data/admin/subscriptions/admin-subscriptions-queries'
 import type { AdminUser } from '@/data/admin/users/admin-user'
 import { adminRolesQuery, showChangedUser } from '@/data/admin/users/admin-users-queries'
@@ -73,7 +74,8 @@ export function UserDialog({ user, answer }: { user?: AdminUser } & Asked<true>)
     if (user) {
       await adminUsersRepository.updateUser(user.id, editedUserPayload(changes), user)
       // At once: opened again on the old user, the form would not send a value that is changed back.
-      return showChangedUser(user.id, changes)
+      showChangedUser(user.id, changes)
+      return
     }
     return adminUsersRepository.createUser(newUserPayload(values))
   }
@@ -84,7 +86,11 @@ export function UserDialog({ user, answer }: { user?: AdminUser } & Asked<true>)
       title={user ? 'تعديل مستخدم' : 'إضافة مستخدم ذكي'}
       form={form}
       send={send}
-      done={user ? 'تم تحديث المستخدم بنجاح' : 'تمت إضافة المستخدم بنجاح'}
+      done={made =>
+        made
+          ? ['تمت إضافة المستخدم بنجاح', ...made.organizations.map(missingText)].filter(Boolean).join('\n')
+          : 'تم تحديث المستخدم بنجاح'
+      }
       lookIn="قائمة المستخدمين"
       answer={answer}
     >

@@ -35,6 +35,8 @@ const relatedPages = [
 const nameOf = (user: AdminUser) => user.name || user.phone || 'User'
 const edit = (user: AdminUser) => ask(UserDialog, { user })
 
+const lookIn = 'قائمة المستخدمين'
+
 function useUserActions() {
   const ownId = useAuth(state => state.user?.id)
   const opens = useOpens()
@@ -42,11 +44,13 @@ function useUserActions() {
     (id: string, status: string, from: string) => adminUsersRepository.updateUserStatus(id, status, from),
     {
       done: (_result, _id, status) => (status === 'ACTIVE' ? 'تم تفعيل المستخدم بنجاح' : 'تم حظر المستخدم بنجاح'),
+      lookIn,
       onDone: (_result, id, status) => showChangedUser(id, { status }),
     },
   )
   const remove = useAction((id: string) => adminUsersRepository.deleteUser(id), {
     done: 'تم حذف المستخدم بنجاح',
+    lookIn,
     onDone: (_result, id) => changeUsersList(all => all.filter(user => user.id !== id)),
   })
 
@@ -162,7 +166,7 @@ export function UsersList({ users, roles, empty }: UsersListProps) {
             className="flex flex-col gap-2"
           >
             <div>
-              <div className="flex items-start justify-between gap-3 font-bold">
+              <div className="flex items-start justify-between gap-3 font-bold wrap-anywhere">
                 {isolate(nameOf(user))}
                 <Status user={user} />
               </div>

@@ -69,6 +69,7 @@ export function NodeList({ level, catalog, search }: NodeListProps) {
     (id: number, isActive: boolean) => adminVehicleCatalogRepository.setActive(id, isActive),
     {
       done: (_reply, _id, isActive) => (isActive ? 'تم تفعيل البيان.' : 'تم تعطيل البيان.'),
+      lookIn: `قائمة ${levels[level].label}`,
       onDone: (_reply, id, isActive) => showChangedNode(level, id, { isActive }),
     },
   )

@@ -74,7 +74,7 @@ export function AdminVerificationsPage() {
         subtitle="راجع بيانات التجار والورش والمستندات من مكان واحد."
         className="mb-3"
       >
-        {queue.data && <QueueFigures requests={queue.data} />}
+        <QueueFigures requests={queue.data} />
       </AppCommerceHero>
       <FilterBar
         filters={filters}
@@ -112,14 +112,15 @@ export function AdminVerificationsPage() {
   )
 }
 
-function QueueFigures({ requests }: { requests: readonly VerificationRequest[] }) {
+function QueueFigures({ requests }: { requests: readonly VerificationRequest[] | undefined }) {
+  const count = (passes: (request: VerificationRequest) => boolean) => requests?.filter(passes).length ?? '–'
   return (
     <AppHeroFigures
       figures={[
-        [requests.length, 'الكل'],
-        [requests.filter(request => request.canReview).length, 'قيد المراجعة'],
-        [requests.filter(request => request.status === 'APPROVED').length, 'معتمد'],
-        [requests.reduce((sum, request) => sum + request.documentsCount, 0), 'مستند'],
+        [count(() => true), 'الكل'],
+        [count(request => request.canReview), 'قيد المراجعة'],
+        [count(request => request.status === 'APPROVED'), 'معتمد'],
+        [requests?.reduce((sum, request) => sum + request.documentsCount, 0) ?? '–', 'مستند'],
       ]}
     />
   )

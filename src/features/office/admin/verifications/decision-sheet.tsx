@@ -1,4 +1,5 @@
 import { create } from 'zustand'
+import { nothingLeft } from '@/core/http/body'
 import { adminVerificationsQuery, wantFullQueue } from '@/data/admin/verifications/admin-verifications-queries'
 import {
   type Decision,
@@ -94,10 +95,10 @@ function ReviewDecisionSheet({ request, verdict, answer }: ReviewDecisionSheetPr
   const status = usePageData(adminVerificationsQuery()).data?.find(one => one.id === request.id)?.status
   const isOvertaken = !isSending && status !== undefined && status !== request.status
 
-  async function send({ notes, channel }: Decision) {
+  async function send({ notes, channel, ...rest }: typeof form.values) {
     useDeciding.setState({ [request.id]: true })
     try {
-      return await verdict.send(request, { notes: notes.trim(), channel })
+      return await verdict.send(request, { ...nothingLeft(rest), notes: notes.trim(), channel })
     } finally {
       wantFullQueue()
       useDeciding.setState({ [request.id]: false })

@@ -9,7 +9,7 @@ import {
   type SubscriptionEvidence,
   type VerificationDetails,
 } from '@/data/admin/verifications/verification-details'
-import { money } from '@/data/subscriptions/subscription-labels'
+import { planMoney } from '@/data/subscriptions/subscription-labels'
 import { openExternal } from '@/platform/external-links'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
@@ -120,7 +120,7 @@ function branchLocation(branch: VerificationDetails['branches'][number], place: 
     openExternal(mapPageOf(branch.mapUrl)) || showSnack(`تعذر فتح الرابط: ${branch.mapUrl}`, { tone: 'danger' })
   return (
     <div key={place}>
-      <div className="flex items-center justify-between gap-2 font-bold">
+      <div className="flex items-center justify-between gap-2 font-bold wrap-anywhere">
         {isolate(branch.name)}
         {branch.mapUrl && <AppIconButton small icon={MapIcon} label="فتح الخريطة" onPress={openMap} />}
       </div>
@@ -164,7 +164,7 @@ function SubscriptionReviewCard({ subscription }: { subscription: SubscriptionEv
   const { label, tone } = subscriptionLook(subscription.status)
   return (
     <>
-      <div className="flex flex-wrap items-center justify-between gap-2 font-bold">
+      <div className="flex flex-wrap items-center justify-between gap-2 font-bold wrap-anywhere">
         {isolate(subscription.planName)}
         <span className="text-sm font-normal text-muted">
           حالة الاشتراك: <AppCardStatus label={label} tone={tone} />
@@ -174,7 +174,7 @@ function SubscriptionReviewCard({ subscription }: { subscription: SubscriptionEv
         dense
         blank="-"
         facts={[
-          ['قيمة الاشتراك', money(subscription.currency, subscription.amount)],
+          ['قيمة الاشتراك', planMoney(subscription.currency, subscription.amount)],
           ['رقم الحوالة', subscription.reference],
           ['اسم المرسل', subscription.senderName],
           ['هاتف المرسل', subscription.senderPhone],

@@ -1,5 +1,5 @@
+import type { ReactNode } from 'react'
 import { formatMoney } from '@/core/format/number'
-import { refundMethodLabel } from '@/data/after-sales/case-labels'
 import { financeListQuery } from '@/data/finance/finance-queries'
 import type { FinanceRecord } from '@/data/finance/finance-record'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
@@ -10,7 +10,15 @@ import { AppEmptyState } from '@/ui/feedback/states'
 import type { RowActions } from '@/ui/lists/app-actions'
 import { AppList } from '@/ui/lists/app-list'
 import { oneAtATime, useRefundDecisions, useSettlementDecisions } from '../parts/use-decisions'
-import { keyOf, orderColumn, providerColumn, type RecordColumn, statusColumn, titleColumn } from '../record-columns'
+import {
+  keyOf,
+  orderColumn,
+  payeeOf,
+  providerColumn,
+  type RecordColumn,
+  statusColumn,
+  titleColumn,
+} from '../record-columns'
 
 interface PayoutPageProps {
   list: 'refunds' | 'settlements'
@@ -21,7 +29,7 @@ interface PayoutPageProps {
   /** What this kind of record has besides its number, amount and status. */
   columns: RecordColumn[]
   /** Beside the amount: where it goes. */
-  payee?: (record: FinanceRecord) => string
+  payee?: (record: FinanceRecord) => ReactNode
   actions: (record: FinanceRecord) => RowActions
 }
 
@@ -60,7 +68,7 @@ export function FinanceRefundsPage() {
       subtitle="طلبات استرداد قابلة للمراجعة المالية."
       empty="لا توجد طلبات استرداد."
       columns={[orderColumn, providerColumn, { title: 'السبب', cell: refund => refund.reason || '-' }]}
-      payee={refund => refundMethodLabel(refund.refundMethod)}
+      payee={payeeOf}
       actions={refund => oneAtATime(refund, approve(refund, 'اعتماد'), pay(refund, 'تنفيذ الاسترداد'))}
     />
   )

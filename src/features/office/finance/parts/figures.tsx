@@ -1,3 +1,4 @@
+import { formatNumber } from '@/core/format/number'
 import type { AppCardStatusTone } from '@/ui/cards/app-card-details'
 import { DashboardMetricCard, EnterpriseResponsiveGrid } from '@/ui/dashboard/metrics'
 import { AppNotice } from '@/ui/feedback/app-notice'
@@ -27,5 +28,7 @@ export const moneyColumns =
     cell: row => <span className="whitespace-nowrap">{format(amountOf(row))}</span>,
     sortBy: amountOf,
   })
+
+export const rateText = (rate: number) => `النسبة ${formatNumber(rate * 100, { decimals: 1 })}%`
 
 export const dotted = (...parts: string[]) => parts.filter(Boolean).join(' • ')

@@ -4,8 +4,10 @@ import type { FinanceRecord } from '@/data/finance/finance-record'
 import { financeRepository, isAlreadyReviewed } from '@/data/finance/finance-repository'
 import { mayPayOut, mayReviewProofs } from '@/data/finance/finance-rights'
 import { useAction } from '@/shell/saving/use-action'
+import { confirm } from '@/ui/dialogs/confirm'
 import { showSnack } from '@/ui/feedback/snack'
 import type { RowAction, RowActions } from '@/ui/lists/app-actions'
+import { awaitsAccount, isFinished } from '../record-columns'
 
 type Decision = Exclude<keyof typeof financeRepository, 'list' | 'accountingAccounts'>
 
@@ -57,15 +59,32 @@ export function useProofDecisions() {
 const step =
   (button: Button, offWhile?: 'PENDING' | 'APPROVED') =>
   (record: FinanceRecord, label: string, danger = false): RowAction | false => {
-    const action = !['PAID', 'REFUNDED', 'REJECTED'].includes(record.status) && button(record, label, danger)
+    const action = !isFinished(record) && button(record, label, danger)
     return action && offWhile && record.status.startsWith(offWhile) ? { label } : action
   }
+
+/** Nobody is told of a transfer that had no account to go to. */
+const withAccount =
+  (pay: (record: FinanceRecord, label: string) => RowAction | false) =>
+  (record: FinanceRecord, label: string): RowAction | false => {
+    const action = pay(record, label)
+    const { onPress } = action || {}
+    if (!action || !onPress || !awaitsAccount(record)) return action
+    return { ...action, onPress: async () => (await confirm(accountUnknown)) && onPress() }
+  }
+
+const accountUnknown = {
+  title: 'هل حوّلت المبلغ؟',
+  message: 'لم يُذكر حساب العميل في الطلب. خذه منه وحوّل إليه أولًا، فبعد التأكيد يُقال له إن المبلغ حُوّل.',
+  confirmLabel: 'نعم، حوّلته',
+  cancelLabel: 'ليس بعد',
+}
 
 export function useRefundDecisions() {
   const may = useAuth(mayPayOut)
   return {
     approve: step(useDecision('approveRefund', may, 'تم اعتماد الاسترداد'), 'APPROVED'),
-    pay: step(useDecision('markRefunded', may, 'تم تعليم الاسترداد كمنفذ'), 'PENDING'),
+    pay: withAccount(step(useDecision('markRefunded', may, 'تم تعليم الاسترداد كمنفذ'), 'PENDING')),
     reject: step(useDecision('rejectRefund', may, 'تم رفض الاسترداد')),
   }
 }

@@ -1,5 +1,5 @@
 import { type JsonMap, toDate, toNumber } from '@/core/read/read'
-import { codeLabel, dateTimeText, normalizeStatus, statusLabel } from '@/data/finance/finance-labels'
+import { codeLabel, dateTimeText, financeStatusLabel, normalizeStatus } from '@/data/finance/finance-labels'
 import { fieldsOf } from '@/data/finance/record-reach'
 import { fileSize } from '@/ui/fields/app-file-field'
 
@@ -23,6 +23,7 @@ const labels: [path: RegExp, label: string][] = [
   [/paidat/, 'تاريخ الدفع'],
   [/number$/, 'المرجع'],
   [/reason/, 'السبب'],
+  [/contactnote/, 'ملاحظة العميل للتواصل أو التحويل'],
   [/note/, 'ملاحظات'],
   [/description/, 'البيان'],
   [/customername/, 'العميل'],
@@ -47,7 +48,7 @@ const labels: [path: RegExp, label: string][] = [
 function shownValue(path: string, text: string) {
   const size = path.includes('filesize') && toNumber(text)
   if (size && size > 0) return fileSize(size)
-  if (path.includes('status')) return statusLabel(normalizeStatus(text))
+  if (path.includes('status')) return financeStatusLabel(normalizeStatus(text))
   if (path.endsWith('at') && toDate(text)) return dateTimeText(toDate(text))
   return text.length > 240 ? `${text.slice(0, 240)}...` : codeLabel(text)
 }

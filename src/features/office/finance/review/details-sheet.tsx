@@ -1,10 +1,11 @@
-import { codeLabel, dateTimeText, money } from '@/data/finance/finance-labels'
+import { codeLabel, dateTimeText, financeMoney } from '@/data/finance/finance-labels'
 import type { FinanceRecord } from '@/data/finance/finance-record'
 import { AppPanel } from '@/ui/cards/app-panel'
 import { AppDialog } from '@/ui/dialogs/app-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
 import { AppEmptyState } from '@/ui/feedback/states'
 import { AppFacts, ifAny } from '@/ui/layout/app-facts'
+import { dotted, rateText } from '../parts/figures'
 import { PaymentDetails } from '../parts/payment-details'
 import { RecordStatus } from '../record-columns'
 import { detailFields, noteFields } from './detail-fields'
@@ -55,10 +56,13 @@ function ProofDetails({ record }: DetailsProps) {
             <AppFacts
               dense
               facts={[
-                ['إجمالي الدفع', money(split.gross)],
-                ['عمولة المنصة', money(split.commission)],
-                [record.providerType === 'workshop' ? 'صافي الورشة' : 'صافي التاجر', money(split.providerNet)],
-                ['الخصومات', money(split.discount)],
+                ['إجمالي الدفع', financeMoney(split.gross)],
+                [
+                  'عمولة المنصة',
+                  dotted(financeMoney(split.commission), split.gross > 0 ? rateText(split.commissionRate) : ''),
+                ],
+                [record.providerType === 'workshop' ? 'صافي الورشة' : 'صافي التاجر', financeMoney(split.providerNet)],
+                ['الخصومات', financeMoney(split.discount)],
               ]}
             />
           </AppPanel>

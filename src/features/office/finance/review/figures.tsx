@@ -1,4 +1,4 @@
-import { money } from '@/data/finance/finance-labels'
+import { financeMoney } from '@/data/finance/finance-labels'
 import type { FinanceStats } from '@/data/finance/finance-stats'
 import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
 import { AppHeroFigures } from '@/ui/commerce/app-hero-figures'
@@ -12,7 +12,7 @@ import StoreIcon from '~icons/material-symbols/storefront-rounded'
 import UndoIcon from '~icons/material-symbols/undo-rounded'
 import { MetricGrid } from '../parts/figures'
 
-const figure = (amount: number | null) => (amount === null ? '—' : money(amount))
+const figure = (amount: number | null) => (amount === null ? '—' : financeMoney(amount))
 
 export function FinanceHeader({ stats }: { stats: FinanceStats }) {
   const { books, pendingCount } = stats
@@ -64,8 +64,12 @@ export function AccountingHealth({ books }: Pick<FinanceStats, 'books'>) {
   if (!books) return null
   return (
     <AppNotice tone={books.isBalanced ? 'success' : 'warning'}>
-      <b className="block">{books.isBalanced ? 'القيود المحاسبية متوازنة' : 'توجد فروقات تحتاج مراجعة'}</b>
-      مدين {money(books.debit)} • دائن {money(books.credit)} • فرق {money(books.difference)}
+      <details open={!books.isBalanced}>
+        <summary className="-my-3 cursor-pointer py-3 font-bold">
+          {books.isBalanced ? 'القيود المحاسبية متوازنة' : 'توجد فروقات تحتاج مراجعة'}
+        </summary>
+        مدين {financeMoney(books.debit)} • دائن {financeMoney(books.credit)} • فرق {financeMoney(books.difference)}
+      </details>
     </AppNotice>
   )
 }

@@ -1,7 +1,7 @@
 import { remembered } from '@/core/search/remembered'
 import { lookUp } from '@/core/texts/labels'
 import { withinDays } from '@/data/finance/day-range'
-import { operationTypeLabels, providerTypeLabels, statusLabel } from '@/data/finance/finance-labels'
+import { financeStatusLabel, operationTypeLabels, providerTypeLabels } from '@/data/finance/finance-labels'
 import { type FinanceRecord, unknownProvider } from '@/data/finance/finance-record'
 
 export const noFilters = {
@@ -47,7 +47,7 @@ export function filterSummary(filters: ReviewFilters) {
     .filter(name => filters[name] !== 'all')
     .map(name => {
       const value = filters[name]
-      return name === 'status' ? statusLabel(value) : (lookUp(words, value) ?? value.replaceAll('_', ' '))
+      return name === 'status' ? financeStatusLabel(value) : (lookUp(words, value) ?? value.replaceAll('_', ' '))
     })
   const { q, from, to } = filters
   const parts = [q.trim() && `بحث: ${q}`, ...chosen, from && `من ${from}`, to && `إلى ${to}`]

@@ -1,7 +1,5 @@
 import { type ReactNode, Suspense } from 'react'
-import { formatNumber } from '@/core/format/number'
-import { refundMethodLabel } from '@/data/after-sales/case-labels'
-import { codeLabel, money, operationTypeLabels, statusLabel } from '@/data/finance/finance-labels'
+import { codeLabel, financeMoney, financeStatusLabel, operationTypeLabels } from '@/data/finance/finance-labels'
 import type { FinanceRecord } from '@/data/finance/finance-record'
 import {
   type FinanceBundle,
@@ -17,13 +15,14 @@ import { lazyPart } from '@/ui/lazy'
 import type { RowActions } from '@/ui/lists/app-actions'
 import EyeIcon from '~icons/material-symbols/visibility-outline-rounded'
 import { DetailsList } from '../parts/details-list'
-import { NotLoaded } from '../parts/figures'
+import { NotLoaded, rateText } from '../parts/figures'
 import { openProofFile } from '../parts/open-proof-file'
 import { oneAtATime, useProofDecisions, useRefundDecisions, useSettlementDecisions } from '../parts/use-decisions'
 import {
   amountColumn,
   keyOf,
   moneyColumn,
+  payeeOf,
   providerColumn,
   type RecordColumn,
   statusColumn,
@@ -59,7 +58,7 @@ interface RecordsSectionProps {
 
 const titleAndAmount: RecordColumn[] = [
   { ...titleColumn, note: record => record.providerName },
-  { ...amountColumn, note: record => statusLabel(record.status) },
+  { ...amountColumn, note: record => financeStatusLabel(record.status) },
 ]
 
 function RecordsSection(props: RecordsSectionProps) {
@@ -168,7 +167,7 @@ const paymentColumns: RecordColumn[] = [
   {
     ...amountColumn,
     note: ({ method, file }) => (
-      <>
+      <span className="flex flex-wrap items-center gap-x-3">
         {codeLabel(method)}
         {file && (
           <button
@@ -180,13 +179,14 @@ const paymentColumns: RecordColumn[] = [
             فتح السند
           </button>
         )}
-      </>
+      </span>
     ),
   },
   {
     ...moneyColumn('صافي التاجر', proof => proof.split.providerNet),
     note: ({ split: { gross, commission, commissionRate } }) =>
-      gross > 0 && `عمولة المنصة ${money(commission)} • النسبة ${formatNumber(commissionRate * 100, { decimals: 1 })}%`,
+      gross > 0 && `عمولة المنصة ${financeMoney(commission)} • ${rateText(commissionRate)}`,
+    onCard: 'hidden',
   },
   statusColumn,
 ]
@@ -219,12 +219,7 @@ export function RefundsSection({ bundle, loaded }: SectionProps) {
       subtitle="مراجعة المبالغ المرتجعة وتأثيرها على أرباح المنصة والرصيد."
       records={bundle.refunds}
       all={loaded.refunds}
-      columns={[
-        titleColumn,
-        providerColumn,
-        { ...amountColumn, note: one => refundMethodLabel(one.refundMethod) || codeLabel(one.method) },
-        statusColumn,
-      ]}
+      columns={[titleColumn, providerColumn, { ...amountColumn, note: payeeOf }, statusColumn]}
       actions={refund =>
         oneAtATime(refund, approve(refund, 'اعتماد'), pay(refund, 'منفذ'), reject(refund, 'رفض', true))
       }

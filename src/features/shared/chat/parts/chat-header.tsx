@@ -36,7 +36,7 @@ export function ChatHeader({ icon, title, lines, onBack, menu, children }: ChatH
       <AppIconButton icon={BackIcon} label="رجوع" onPress={onBack} />
       <AppIconContainer icon={icon} tone="primary" size="size-10" />
       <div className="min-w-0 flex-1">
-        <h2 className="truncate font-bold">{isolate(title)}</h2>
+        <h2 className="line-clamp-2 leading-snug font-bold">{isolate(title)}</h2>
         {lines.map((line, index) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: the lines keep their places
           <p key={index} className={cx('truncate text-xs text-muted', index > 0 && hiddenWhenLow)}>

@@ -32,7 +32,7 @@ export function ChatTile({ href, icon, tone, title, subtitle, time, unread, prev
             </span>
           </AppCountBadge>
           <div className="min-w-0 flex-1">
-            <p className="truncate font-bold">{isolate(title)}</p>
+            <p className="leading-snug font-bold">{isolate(title)}</p>
             {subtitle && <p className="truncate text-xs text-muted">{isolate(subtitle)}</p>}
           </div>
           {time && <bdi className={cx('text-xs', unread ? 'font-bold text-primary-ink' : 'text-muted')}>{time}</bdi>}

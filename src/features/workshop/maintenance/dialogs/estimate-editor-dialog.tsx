@@ -1,5 +1,8 @@
-import { type EstimateLineForm, newEstimateLine } from '@/data/maintenance/orders/estimate-form'
-import { money } from '@/data/maintenance/orders/maintenance-labels'
+import { useQuery } from '@tanstack/react-query'
+import { type EstimateLineForm, estimateForm, newEstimateLine } from '@/data/maintenance/orders/estimate-form'
+import { repairMoney } from '@/data/maintenance/orders/maintenance-labels'
+import { approvedEstimate, estimateInForce, toldEstimate } from '@/data/maintenance/orders/maintenance-order'
+import { workshopMaintenanceOrderQuery } from '@/data/maintenance/orders/maintenance-queries'
 import { maintenanceOrdersRepository } from '@/data/maintenance/orders/maintenance-repository'
 import { FormDialog } from '@/shell/saving/form-dialog'
 import { AppButton, AppIconButton } from '@/ui/buttons/app-button'
@@ -10,7 +13,7 @@ import { number, optional, required } from '@/ui/fields/checks'
 import type { Check } from '@/ui/fields/use-fields'
 import AddIcon from '~icons/material-symbols/add-rounded'
 import DeleteIcon from '~icons/material-symbols/delete-outline-rounded'
-import { numberIn, type StepProps, useStep } from './step'
+import { type StepProps, useStep } from './step'
 
 const lineTypes = [
   { value: 'LABOR', label: 'أجور عمل' },
@@ -43,25 +46,39 @@ const hasErrors = (line: EstimateLineForm) => (Object.keys(partChecks) as LineFi
 
 export function EstimateEditorDialog(props: StepProps) {
   const amount = optional(number({ min: 0 }))
+  const { order: opened } = props
+  const { data: order = opened } = useQuery({ ...workshopMaintenanceOrderQuery(opened.id), enabled: false })
   const form = useStep(
     props,
-    'estimate',
-    { lines: [newEstimateLine(0)], discount: '0', tax: '0', notes: '' },
+    // Lines that were typed over one estimate would drop what a later one holds.
+    `estimate.${toldEstimate(opened)?.id ?? ''}`,
+    estimateForm(estimateInForce(opened)),
     { lines: lines => lines.some(hasErrors) && 'تحقق من البنود', discount: amount, tax: amount },
   )
   const { value: lines, onChange: setLines, error } = form.field('lines')
-  const replaced = props.order.estimates.find(one => one.status === 'DRAFT')
-  const send = ({ discount, tax, ...typed }: typeof form.values) => {
-    const estimate = { ...typed, discount: numberIn(discount), tax: numberIn(tax) }
+  const approved = approvedEstimate(order)
+  const draft = order.estimates.find(one => one.status === 'DRAFT')
+
+  function send(estimate: typeof form.values) {
+    const told = toldEstimate(order)
+    if (told && !opened.estimates.some(one => one.id === told.id)) {
+      const total = repairMoney(told.grandTotal, told.currency)
+      throw new Error(
+        `أُرسل للعميل بعد فتح هذه النافذة تقدير آخر: ${total}، وبنوده ليست هنا. أغلقها وافتحها من جديد لتضيف إليه.`,
+      )
+    }
     return props.write(at => maintenanceOrdersRepository.createEstimate(at, estimate))
   }
+
   return (
     <FormDialog
       wide
       title="إنشاء نسخة تقدير جديدة"
       message={[
         'كل بند قطعة يجب أن يتضمن المصدر والمرجع والضمان. بعد الإرسال تصبح النسخة غير قابلة للتعديل.',
-        replaced && `تحل هذه النسخة محل المسودة الحالية: ${money(replaced.grandTotal, replaced.currency)}`,
+        approved &&
+          `إذا اعتمدها العميل فهي تحل محل التقدير المعتمد كله: ${repairMoney(approved.grandTotal, approved.currency)}. أبقِ بنوده وأضف إليها الجديد.`,
+        draft && `تحل هذه النسخة محل المسودة الحالية: ${repairMoney(draft.grandTotal, draft.currency)}`,
       ]
         .filter(Boolean)
         .join('\n')}

@@ -1,9 +1,10 @@
 import { useQuery } from '@tanstack/react-query'
 import { toCents } from '@/core/format/amounts'
 import { parseTypedNumber } from '@/core/format/number'
+import { nothingLeft } from '@/core/http/body'
 import { normalizeDigits } from '@/core/phone/yemen-phone'
 import { addDays, adenDay } from '@/core/time/aden-time'
-import { money } from '@/data/maintenance/orders/maintenance-labels'
+import { repairMoney } from '@/data/maintenance/orders/maintenance-labels'
 import { workshopMaintenanceOrderQuery } from '@/data/maintenance/orders/maintenance-queries'
 import { maintenanceOrdersRepository as repository } from '@/data/maintenance/orders/maintenance-repository'
 import { FormDialog } from '@/shell/saving/form-dialog'
@@ -28,8 +29,9 @@ export function WarrantyDialog(props: StepProps) {
       nextOdometer: optional(number({ min: props.order.odometerIn, whole: true })),
     },
   )
-  const send = ({ days, nextOdometer, ...typed }: typeof form.values) => {
-    const warranty = { ...typed, days: numberIn(days), nextOdometer: parseTypedNumber(nextOdometer) ?? undefined }
+  const send = ({ days, terms, nextDate, nextOdometer, ...rest }: typeof form.values) => {
+    const next = { nextDate, nextOdometer: parseTypedNumber(nextOdometer) ?? undefined }
+    const warranty = { ...nothingLeft(rest), days: numberIn(days), terms, ...next }
     return props.write(at => repository.readyForDelivery(at, warranty))
   }
   return (
@@ -72,13 +74,13 @@ export function PaymentDialog(props: StepProps) {
     { amount: opened.balance.toFixed(2), provider: 'CASH', reference: '', note: '' },
     { amount: number({ min: 0.01, max: order.balance, message: 'أدخل مبلغاً صحيحاً لا يتجاوز الرصيد' }) },
   )
-  const paidMeanwhile = order.payments.slice(opened.payments.length).map(amount => money(amount, order.currency))
+  const paidMeanwhile = order.payments.slice(opened.payments.length).map(one => repairMoney(one.amount, order.currency))
   return (
     <FormDialog
       title="تسجيل دفعة على الفاتورة"
       message={
         <>
-          <p>{isolate(`الرصيد المستحق: ${money(order.balance, order.currency)}`)}</p>
+          <p>{isolate(`الرصيد المستحق: ${repairMoney(order.balance, order.currency)}`)}</p>
           {paidMeanwhile.length > 0 && (
             <AppNotice live tone="warning">
               {`سُجلت الآن دفعة ${paidMeanwhile.join(' و')}. إن كانت هي نفسها فلا تسجلها مرة ثانية.`}
@@ -89,9 +91,10 @@ export function PaymentDialog(props: StepProps) {
       submitLabel="تأكيد التحصيل"
       cancelLabel="تراجع"
       form={form}
-      send={payment =>
-        props.write(at => repository.recordPayment(at, { ...payment, amount: toCents(numberIn(payment.amount)) }))
-      }
+      send={({ amount, provider, reference, note, ...rest }) => {
+        const how = { ...nothingLeft(rest), provider, reference, note }
+        return props.write(at => repository.recordPayment(at, { ...how, amount: toCents(numberIn(amount)) }))
+      }}
       done="تم تسجيل الدفعة وتحديث رصيد الفاتورة"
       lookIn="الفاتورة"
       answer={props.answer}
@@ -115,11 +118,15 @@ export function DeliveryDialog({ order, write, answer }: StepProps) {
   return (
     <FormDialog
       title="تأكيد تسليم السيارة"
-      message={order.balance > 0 && `الرصيد المستحق: ${money(order.balance, order.currency)}`}
+      message={order.balance > 0 && `الرصيد المستحق: ${repairMoney(order.balance, order.currency)}`}
       submitLabel="تأكيد التسليم"
       cancelLabel="تراجع"
       form={form}
-      send={({ otp, odometer }) => write(at => repository.deliver(at, normalizeDigits(otp), numberIn(odometer)))}
+      send={({ otp, odometer, ...rest }) =>
+        write(at =>
+          repository.deliver(at, { ...nothingLeft(rest), otp: normalizeDigits(otp), odometerOut: numberIn(odometer) }),
+        )
+      }
       done="تم التسليم وإنشاء سجل صيانة السيارة"
       lookIn="أمر الصيانة"
       answer={answer}

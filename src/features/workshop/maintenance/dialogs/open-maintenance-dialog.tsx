@@ -1,4 +1,5 @@
 import { ApiException } from '@/core/http/api-exception'
+import { nothingLeft } from '@/core/http/body'
 import { normalizeDigits } from '@/core/phone/yemen-phone'
 import { type Appointment, dateTimeLabel } from '@/data/maintenance/appointments/appointment'
 import { workshopAppointmentsQuery } from '@/data/maintenance/appointments/appointments-queries'
@@ -33,9 +34,10 @@ export function OpenMaintenanceDialog({ bookingId, answer }: { bookingId: string
       submitLabel="فتح الأمر"
       cancelLabel="تراجع"
       form={form}
-      send={({ bookingId, odometer, complaint }) =>
-        maintenanceOrdersRepository.openFromBooking(normalizeDigits(bookingId).trim(), numberIn(odometer), complaint)
-      }
+      send={({ bookingId, odometer, complaint, ...rest }) => {
+        const arrival = { ...nothingLeft(rest), odometerIn: numberIn(odometer), complaint }
+        return maintenanceOrdersRepository.openFromBooking(normalizeDigits(bookingId).trim(), arrival)
+      }}
       failed={(reason, error) =>
         error instanceof ApiException && error.statusCode === 404
           ? 'لا يوجد حجز بهذا المعرّف. راجع المعرّف مع الاستقبال.'

@@ -15,12 +15,16 @@ type Step = { order: MaintenanceOrder; write: VersionedWrite<Versioned> }
 export type StepProps = Step & Asked<true>
 
 /** What it reads after a conflict is also what the page and the open dialog show from then on. */
-export const writerOf = (order: Versioned) =>
-  writingOn(order, async id => {
-    const now = await maintenanceOrdersRepository.workshopOrder(id)
-    queryClient.setQueryData(workshopMaintenanceOrderQuery(id).queryKey, now)
-    return now
-  })
+export const writerOf = (order: MaintenanceOrder) =>
+  writingOn(
+    order,
+    async id => {
+      const now = await maintenanceOrdersRepository.workshopOrder(id)
+      queryClient.setQueryData(workshopMaintenanceOrderQuery(id).queryKey, now)
+      return now
+    },
+    now => now.statusLabel,
+  )
 
 export const askStep = (dialog: (props: StepProps) => ReactElement, order: MaintenanceOrder) =>
   ask<Step, true>(dialog, { order, write: writerOf(order) })

@@ -1,3 +1,4 @@
+import { nothingLeft } from '@/core/http/body'
 import { maintenanceOrdersRepository as repository } from '@/data/maintenance/orders/maintenance-repository'
 import { useUpload } from '@/shell/files/use-attachments'
 import { FormDialog } from '@/shell/saving/form-dialog'
@@ -25,7 +26,9 @@ function FindingDialog({ step, text, ...props }: StepProps & { step: keyof typeo
       cancelLabel="تراجع"
       form={form}
       disabled={upload.busy}
-      send={({ text, photos }) => props.write(at => repository[step](at, text, idsOf(photos)))}
+      send={({ text, photos, ...rest }) =>
+        props.write(at => repository[step](at, { ...nothingLeft(rest), text, photos: idsOf(photos) }))
+      }
       lookIn="أمر الصيانة"
       answer={props.answer}
     >
@@ -58,7 +61,9 @@ export function AfterMediaDialog(props: StepProps) {
       cancelLabel="تراجع"
       form={form}
       disabled={upload.busy}
-      send={({ photos, caption }) => props.write(at => repository.addMedia(at, idsOf(photos), caption))}
+      send={({ photos, caption, ...rest }) =>
+        props.write(at => repository.addMedia(at, { ...nothingLeft(rest), photos: idsOf(photos), caption }))
+      }
       done="تمت إضافة صور ما بعد الصيانة"
       lookIn="أمر الصيانة"
       answer={props.answer}
@@ -89,7 +94,10 @@ export function QualityDialog(props: StepProps) {
       cancelLabel="تراجع"
       form={form}
       disabled={upload.busy}
-      send={check => props.write(at => repository.qualityCheck(at, check, idsOf(check.photos)))}
+      send={({ result, test, notes, photos, ...rest }) => {
+        const check = { ...nothingLeft(rest), result, test, notes, photos: idsOf(photos) }
+        return props.write(at => repository.qualityCheck(at, check))
+      }}
       done={form.values.result === 'PASSED' ? 'نجح فحص الجودة' : 'تمت إعادة الأمر للتنفيذ'}
       lookIn="أمر الصيانة"
       answer={props.answer}

@@ -57,9 +57,21 @@ export function AccountsTab({ view: { accounts, stores, chosenStore, filters } }
   return (
     <>
       <SectionTitle
+        low
         title={tr('admin.bankAccount.section.platform_merchants')}
         subtitle={tr('admin.bankAccount.section.platform_merchants_subtitle')}
         trailing={mayEdit && <AppButton small icon={AddIcon} label={tr('admin.bankAccount.add')} onPress={add} />}
+      />
+      <AppList
+        label={tr('admin.bankAccount.section.platform_merchants')}
+        rows={accounts}
+        keyOf={account => account.key}
+        columns={columns}
+        actions={account => [
+          { label: tr('admin.bankAccount.details_button'), onPress: () => showDetails(account) },
+          mayEdit && { label: tr('admin.bankAccount.edit_short'), onPress: () => edit(account) },
+        ]}
+        empty={<AppEmptyState title={tr('admin.bankAccount.empty')} />}
       />
       <AppExpander
         icon={ShieldIcon}
@@ -72,17 +84,6 @@ export function AccountsTab({ view: { accounts, stores, chosenStore, filters } }
           }
         </p>
       </AppExpander>
-      <AppList
-        label={tr('admin.bankAccount.section.platform_merchants')}
-        rows={accounts}
-        keyOf={account => account.key}
-        columns={columns}
-        actions={account => [
-          { label: tr('admin.bankAccount.details_button'), onPress: () => showDetails(account) },
-          mayEdit && { label: tr('admin.bankAccount.edit_short'), onPress: () => edit(account) },
-        ]}
-        empty={<AppEmptyState title={tr('admin.bankAccount.empty')} />}
-      />
     </>
   )
 }

@@ -1,4 +1,10 @@
-import { dateTimeLabel, methodLabel, money, statusLabel, statusTone } from '@/data/admin/payments/payment-labels'
+import {
+  dateTimeLabel,
+  methodLabel,
+  paymentMoney,
+  recordStatusLabel,
+  statusTone,
+} from '@/data/admin/payments/payment-labels'
 import type { PaymentRecord } from '@/data/admin/payments/payment-record'
 import { PaymentDetails } from '@/features/office/finance/parts/payment-details'
 import { AppButton } from '@/ui/buttons/app-button'
@@ -22,14 +28,17 @@ const hints = {
 function Payment({ record }: { record: PaymentRecord }) {
   const { file, status, date } = record
   const summary = (
-    <AppPanel title="ملخص الدفع" trailing={<AppCardStatus label={statusLabel(status)} tone={statusTone(status)} />}>
+    <AppPanel
+      title="ملخص الدفع"
+      trailing={<AppCardStatus label={recordStatusLabel(status)} tone={statusTone(status)} />}
+    >
       <AppFacts
         dense
         facts={[
-          ['إجمالي الدفع', money(record.amount)],
-          ['عمولة المنصة', money(record.commission)],
-          ['صافي التاجر', money(record.providerNet)],
-          ['الخصومات', money(record.discount)],
+          ['إجمالي الدفع', paymentMoney(record.amount)],
+          ['عمولة المنصة', paymentMoney(record.commission)],
+          ['صافي التاجر', paymentMoney(record.providerNet)],
+          ['الخصومات', paymentMoney(record.discount)],
         ]}
       />
       <p className="text-sm text-muted">يدخل حساب المنصة أولاً</p>
@@ -63,9 +72,9 @@ const Balance = ({ record }: { record: PaymentRecord }) => (
     facts={[
       ['المتجر/الورشة', compact(record.providerName)],
       ifAny('المدينة', compact(record.city)),
-      ['متاح', money(record.available)],
-      ['معلق', money(record.held)],
-      ['مسوى', money(record.settled)],
+      ['متاح', paymentMoney(record.available)],
+      ['معلق', paymentMoney(record.held)],
+      ['مسوى', paymentMoney(record.settled)],
     ]}
   />
 )

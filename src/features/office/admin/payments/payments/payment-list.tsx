@@ -1,5 +1,11 @@
 import type { ReactNode } from 'react'
-import { dateTimeLabel, methodLabel, money, statusLabel, statusTone } from '@/data/admin/payments/payment-labels'
+import {
+  dateTimeLabel,
+  methodLabel,
+  paymentMoney,
+  recordStatusLabel,
+  statusTone,
+} from '@/data/admin/payments/payment-labels'
 import type { PaymentRecord, PaymentRecords } from '@/data/admin/payments/payment-record'
 import { useAuth } from '@/data/auth/auth-controller'
 import { mayReviewProofs } from '@/data/finance/finance-rights'
@@ -13,7 +19,7 @@ import { OperationDetails, showDetails } from './operation-details-sheet'
 const isProof = (record: PaymentRecord) => record.list === 'proofs'
 export const awaitsReview = (record: PaymentRecord) => isProof(record) && record.isPending
 
-const moneyColumn = moneyColumns<PaymentRecord>(money)
+const moneyColumn = moneyColumns<PaymentRecord>(paymentMoney)
 
 const operationColumn: Column<PaymentRecord> = {
   title: 'العملية',
@@ -32,25 +38,25 @@ const columns: Columns<PaymentRecord> = [
   },
   { ...moneyColumn('المبلغ', one => one.amount), note: one => methodLabel(one.method) },
   moneyColumn('عمولة', one => one.commission),
-  { ...moneyColumn('صافي المزود', one => one.providerNet), note: one => `خصم: ${money(one.discount)}` },
+  { ...moneyColumn('صافي المزود', one => one.providerNet), note: one => `خصم: ${paymentMoney(one.discount)}` },
   {
     title: 'الحالة',
     cell: one => (
       <>
-        <AppCardStatus label={statusLabel(one.status)} tone={statusTone(one.status)} />
+        <AppCardStatus label={recordStatusLabel(one.status)} tone={statusTone(one.status)} />
         {isProof(one) && (
           <div className="text-xs text-muted">{awaitsReview(one) ? 'بانتظار اعتماد الإدارة' : 'تمت مراجعة السند'}</div>
         )}
       </>
     ),
-    sortBy: one => statusLabel(one.status),
+    sortBy: one => recordStatusLabel(one.status),
     onCard: 'corner',
   },
 ]
 
 const columnsBeside: Columns<PaymentRecord> = [
   { ...operationColumn, note: one => one.providerName },
-  { ...moneyColumn('المبلغ', one => one.amount), note: one => statusLabel(one.status) },
+  { ...moneyColumn('المبلغ', one => one.amount), note: one => recordStatusLabel(one.status) },
 ]
 
 const title = 'تفاصيل العملية'

@@ -1,5 +1,5 @@
 import type { AccountOwner } from '@/data/admin/payments/accounts/bank-account'
-import { figure, money } from '@/data/admin/payments/payment-labels'
+import { figure, paymentMoney } from '@/data/admin/payments/payment-labels'
 import {
   effectiveRate,
   exampleSplit,
@@ -41,7 +41,7 @@ export function CommissionPolicyCard({ policy: { settings, usesDefaults }, previ
     `الخدمات ${percent(settings.SERVICE_ORDER)}`,
     `حصة التوصيل ${percent(settings.deliveryPlatformSharePercent)}`,
     `تعليق ${hours(settings.merchantHoldHours)}`,
-    `حد التسوية ${money(settings.minPayoutAmount)}`,
+    `حد التسوية ${paymentMoney(settings.minPayoutAmount)}`,
     `النمط ${modeLabels[settings.settlementMode.toUpperCase()] ?? 'يدوي'}`,
     settings.autoReleasePendingBalances ? 'تحرير تلقائي' : 'تحرير يدوي',
     settings.autoCreateSettlements ? 'إنشاء تلقائي' : 'تسوية يدوية',
@@ -68,7 +68,7 @@ export function CommissionPolicyCard({ policy: { settings, usesDefaults }, previ
         <AppNotice>
           <b>مثال 1500:</b>{' '}
           {dotted(
-            `يدفع العميل ${money(preview.customerPays)}`,
+            `يدفع العميل ${paymentMoney(preview.customerPays)}`,
             `للمنصة ${figure(preview.commission)}`,
             `للتاجر ${figure(preview.merchantNet)}`,
           )}
@@ -86,12 +86,12 @@ export function MoneyCycleCard({ policy, preview }: PolicyProps) {
   const split = exampleSplit(policy, preview)
   const funding = fundingLabels[discountFunding.toUpperCase()] ?? 'التاجر / الورشة يتحمل الخصومات والعروض'
   const steps = [
-    ['العميل يدفع للمنصة', money(split.customerPays)],
+    ['العميل يدفع للمنصة', paymentMoney(split.customerPays)],
     ['الإدارة تراجع السند', 'قبل الاعتماد'],
-    ['عمولة المنصة', money(split.commission)],
-    ['صافي التاجر', money(split.merchantNet)],
+    ['عمولة المنصة', paymentMoney(split.commission)],
+    ['صافي التاجر', paymentMoney(split.merchantNet)],
     ['تعليق المستحق', hours(merchantHoldHours)],
-    ['حد التسوية', money(minPayoutAmount)],
+    ['حد التسوية', paymentMoney(minPayoutAmount)],
   ]
   return (
     <AppPanel

@@ -1,6 +1,6 @@
 import { adminPaymentsRepository } from '@/data/admin/payments/admin-payments-repository'
 import { periodOf } from '@/data/admin/payments/payment-filters'
-import { figure, money, providerTypeLabel } from '@/data/admin/payments/payment-labels'
+import { figure, paymentMoney, providerTypeLabel } from '@/data/admin/payments/payment-labels'
 import type { PaymentRecord } from '@/data/admin/payments/payment-record'
 import { dueSettlements, unclaimed } from '@/data/admin/payments/payment-stats'
 import { defaultMinPayout } from '@/data/admin/payments/policy/payment-policy'
@@ -26,7 +26,7 @@ import { CommissionPolicyCard, StoreOverridesCard } from '../policy/policy-cards
 import type { PaymentsView } from '../use-payments-page'
 import { SettlementSheet } from './settlement-sheet'
 
-const moneyColumn = moneyColumns<PaymentRecord>(money)
+const moneyColumn = moneyColumns<PaymentRecord>(paymentMoney)
 
 const balanceColumns: Columns<PaymentRecord> = [
   {
@@ -109,7 +109,7 @@ function SettlementSuggestions({ view }: { view: PaymentsView }) {
     done: made =>
       [
         'تم فحص المستحقات وإنشاء التسويات المستحقة.',
-        ...made.map(one => `${one.providerName}: ${money(one.amount)}`),
+        ...made.map(one => `${one.providerName}: ${paymentMoney(one.amount)}`),
       ].join('\n'),
     lookIn: 'قائمة التسويات',
     failed: 'تعذر تشغيل التسويات التلقائية: ',
@@ -135,7 +135,7 @@ function SettlementSuggestions({ view }: { view: PaymentsView }) {
           <li key={record.key} className="flex items-center gap-3 py-2">
             <p className="min-w-0 flex-1 text-sm">
               <b>{record.providerName}</b>
-              {` مستحق له ${money(record.available)}، وربح المنصة منه تقريباً ${money(record.platformProfit)}.`}
+              {` مستحق له ${paymentMoney(record.available)}، وربح المنصة منه تقريباً ${paymentMoney(record.platformProfit)}.`}
             </p>
             {maySettle && (
               <AppButton

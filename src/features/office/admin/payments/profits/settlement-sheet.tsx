@@ -2,7 +2,7 @@ import { formatNumber, parseTypedNumber } from '@/core/format/number'
 import { nothingLeft } from '@/core/http/body'
 import { adminPaymentsRepository } from '@/data/admin/payments/admin-payments-repository'
 import type { Period } from '@/data/admin/payments/payment-filters'
-import { money } from '@/data/admin/payments/payment-labels'
+import { paymentMoney } from '@/data/admin/payments/payment-labels'
 import type { PaymentRecord } from '@/data/admin/payments/payment-record'
 import { personalDraft } from '@/data/auth/personal-draft'
 import { FormDialog } from '@/shell/saving/form-dialog'
@@ -34,7 +34,9 @@ export function SettlementSheet({ record, period, least, answer }: SettlementShe
     {
       amount: (typed, all) =>
         isAmount(typed, all) ||
-        (isSmall(typed) && all.meant !== typed && `أقل من حد التسوية ${money(least)}. أكّد المبلغ أدناه إن كنت تقصده.`),
+        (isSmall(typed) &&
+          all.meant !== typed &&
+          `أقل من حد التسوية ${paymentMoney(least)}. أكّد المبلغ أدناه إن كنت تقصده.`),
     },
     { draft: personalDraft(`brintova.settlement.${record.organizationId}`) },
   )
@@ -63,7 +65,7 @@ export function SettlementSheet({ record, period, least, answer }: SettlementShe
       <AppTextField label="المبلغ" keyboard="decimal" autoFocus {...form.field('amount')} />
       {!isAmount(amount, null) && isSmall(amount) && (
         <AppCheckRow
-          label={`تأكيد تسوية بمبلغ ${money(parseTypedNumber(amount) ?? 0)} فقط`}
+          label={`تأكيد تسوية بمبلغ ${paymentMoney(parseTypedNumber(amount) ?? 0)} فقط`}
           checked={meant === amount}
           onChange={on => form.set({ meant: on ? amount : '' })}
         />

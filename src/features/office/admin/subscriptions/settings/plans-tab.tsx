@@ -3,7 +3,7 @@ import { adminPlansQuery, adminSubscriptionFeaturesQuery } from '@/data/admin/su
 import { featureOptionsFor, limitNameOf } from '@/data/admin/subscriptions/plans/plan-draft'
 import { useAuth } from '@/data/auth/auth-controller'
 import { mayPayOut } from '@/data/finance/finance-rights'
-import { money } from '@/data/subscriptions/subscription-labels'
+import { planMoney } from '@/data/subscriptions/subscription-labels'
 import type { SubscriptionPlanModel } from '@/data/subscriptions/subscription-plan'
 import { PageState } from '@/shell/page/page-state'
 import { SourcesNotice } from '@/shell/page/sources-notice'
@@ -69,7 +69,7 @@ function PlanCard({ plan, onEdit }: { plan: SubscriptionPlanModel; onEdit: false
           <p className="text-sm text-muted">
             <Joined parts={[target, plan.isYearly ? 'سنوي' : 'شهري', `${plan.durationDays} يوم`]} />
           </p>
-          <p className="font-bold text-primary-ink">{isolate(money(plan.currency, plan.priceAmount))}</p>
+          <p className="font-bold text-primary-ink">{isolate(planMoney(plan.currency, plan.priceAmount))}</p>
         </div>
         {plan.status !== 'ACTIVE' && <AppCardStatus label={labelAmong(planStatuses, plan.status)} tone="warning" />}
         {onEdit && <AppIconButton icon={EditIcon} label="تعديل" onPress={onEdit} />}

@@ -1,6 +1,6 @@
-import { clock } from './clock'
-import type { Kind } from './forms'
-import { type Row, Server, type Texts } from './server'
+import { clock } from './clock.fixture'
+import type { Kind } from './forms.fixture'
+import { type Row, Server, type Texts } from './server.fixture'
 
 /** Something that somebody meant, and what they were told of it. */
 export interface Wish {
@@ -27,6 +27,11 @@ export class Memory {
   /** What was typed and is not saved yet, by person and form. */
   protected readonly unsaved = new Map<string, Texts>()
   private readonly begin = clock.now
+
+  /** How often something of theirs has reached the server. */
+  get saves() {
+    return this.server.writes.length
+  }
 
   constructor() {
     for (const [person, record] of Object.entries(this.server.records)) this.remember(person, { ...record })
@@ -89,7 +94,10 @@ export class Memory {
     if (name === 'status') return text === `${before.status}+`
     if (name === 'lot') return this.wishes.some(one => one.words.lot === text && at <= one.until)
     if (name === 'hours') return this.wishes.some(one => one.words.content === text && at <= (one.leftAt ?? at) + 1500)
-    return name === 'flag' || (name !== 'stock' && String(text).startsWith(person))
+    return (
+      name === 'flag' ||
+      this.wishes.some(one => one.kind && one.person === person && [one.words[name], one.words.content].includes(text))
+    )
   }
 
   /** Somebody wrote it and was not told that it was refused, and nobody has written anything else since. */

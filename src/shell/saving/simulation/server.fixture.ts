@@ -1,6 +1,6 @@
 import { refreshPath } from '@/core/http/session-keeper'
 import { TransportFailure, type TransportRequest } from '@/core/http/transport'
-import { clock } from './clock'
+import { clock } from './clock.fixture'
 
 /** What can happen to a write, and the last ones to a read. With a number alone, the server has not done it. */
 export const faults = [
@@ -47,6 +47,8 @@ export class Server {
   /** What happens to the next writes. */
   faults: string[] = []
   deadUntil = 0
+  /** When something could not be read for the last time. */
+  unreadAt = 0
   onTheWay = 0
 
   constructor(private readonly note: (line: string) => void) {}
@@ -60,6 +62,7 @@ export class Server {
     const [due = ''] = next < 0 ? [] : this.faults.splice(next, 1)
     const fault = isDead ? 'never arrives' : due
     const isHollow = fault.endsWith('in a look')
+    if (isLook && fault) this.unreadAt = clock.now
     const isDone = !fault || fault.endsWith('though done') || isHollow || /answer/.test(fault)
     const answer = isDone ? this.answer(request) : undefined
     if (fault === 'arrives late' && request.method === 'POST') clock.set(() => this.answer(request), 4000)

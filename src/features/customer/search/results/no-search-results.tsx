@@ -3,7 +3,7 @@ import { AppEmptyState } from '@/ui/feedback/states'
 import SearchOffIcon from '~icons/material-symbols/search-off-rounded'
 import type { SearchFilters } from '../filters/search-filters'
 
-interface NothingFoundProps {
+interface NoSearchResultsProps {
   /** Only parts for the customer's car, or near their place, were looked for. */
   byCar: boolean
   byCity: boolean
@@ -14,7 +14,7 @@ interface NothingFoundProps {
 }
 
 /** The car and the place hide most of the market, so the way past them comes first. */
-export function NothingFound({ byCar, byCity, onWiden, onReset, onNarrow }: NothingFoundProps) {
+export function NoSearchResults({ byCar, byCity, onWiden, onReset, onNarrow }: NoSearchResultsProps) {
   const filters = onReset
     ? { label: 'إعادة تعيين الفلاتر', onPress: onReset }
     : { label: 'تعديل الفلاتر', onPress: onNarrow }

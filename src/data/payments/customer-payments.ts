@@ -1,6 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { filled } from '@/core/http/body'
 import { dataOf, rowsOf } from '@/core/http/reply'
 import { firstAmount, firstText, firstWhole, type JsonMap } from '@/core/read/read'
 import { writeOrConfirm } from '@/core/saving/write-or-confirm'
@@ -45,10 +46,10 @@ export class CustomerPaymentsRepository {
   }
 
   /** When the answer is lost, a payment that is under review only since then tells that the proof is in. */
-  async uploadPaymentProof(id: string, fileUrl: string, referenceNumber: string) {
-    const data = { fileUrl, ...(referenceNumber && { referenceNumber }) }
+  async uploadPaymentProof(id: string, proof: { fileUrl: string; referenceNumber: string }) {
+    const data = filled(proof)
     const isReviewed = async () => (await this.myPayments()).some(one => one.id === id && isUnderReview(one.status))
-    const before = (await isReviewed().catch(() => true)) ? null : false
+    const before = async () => ((await isReviewed()) ? null : false)
     await writeOrConfirm(
       () => this.api.post(ApiEndpoints.paymentProofs(id), { data }),
       Object.assign(isReviewed, { before }),

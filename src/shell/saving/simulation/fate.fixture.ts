@@ -1,7 +1,9 @@
-import { app } from './app'
-import { clock } from './clock'
-import { Memory } from './memory'
-import type { Row } from './server'
+import type { ApiException } from '@/core/http/api-exception'
+import { app } from './app.fixture'
+import { clock } from './clock.fixture'
+import { hasHours } from './forms.fixture'
+import { Memory } from './memory.fixture'
+import type { Row } from './server.fixture'
 
 /** What happens to people while they save. */
 export class Fate extends Memory {
@@ -36,11 +38,36 @@ export class Fate extends Memory {
     this.server.deadUntil = clock.now + time
   }
 
+  /** Picks a file, which is uploaded at once. */
+  async upload() {
+    await clock.pass(50)
+    if (!this.sheet) this.besides(app.apiClient.uploadMultipart('/file', new FormData()))
+  }
+
+  /** The page asks for news. */
+  poll() {
+    this.besides(app.apiClient.get('/record'))
+  }
+
+  /** What no press has sent is no press's to refuse. */
+  private besides(request: Promise<unknown>) {
+    const isSameSession = app.apiClient.watchSession()
+    const hear = clock.onThisPage((error: ApiException) => {
+      if (isSameSession() && (!error.errorCode || error.errorCode === 'cancel'))
+        this.wrong.add(`what stands beside a press is refused: ${error.message}`)
+    })
+    request.catch(hear)
+  }
+
+  protected get sheet() {
+    return [...app.sheets.values()].at(-1)?.props
+  }
+
   /** What a colleague does at this moment. */
   protected interfere(field: string) {
     const text = `C${this.diary.length}`
     if (field === 'hours') {
-      const branch = this.server.rows.findLast(one => one.person === this.person && one.kind === 'branch')
+      const branch = this.server.rows.findLast(one => one.person === this.person && hasHours(one.kind))
       return void Object.assign(branch ?? {}, { hours: text, byColleague: text })
     }
     if (field === 'alike' || field === 'equal') {

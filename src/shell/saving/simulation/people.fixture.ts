@@ -1,10 +1,9 @@
-import type { ApiException } from '@/core/http/api-exception'
-import { app, draw, Phone } from './app'
-import { clock } from './clock'
-import { Fate } from './fate'
-import { hasDraft, isButton, isEdit, type Kind, usePage } from './forms'
-import { hasMade, type Wish } from './memory'
-import type { Texts } from './server'
+import { app, draw, Phone } from './app.fixture'
+import { clock } from './clock.fixture'
+import { Fate } from './fate.fixture'
+import { hasDraft, hasHours, isButton, isEdit, type Kind, usePage } from './forms.fixture'
+import { hasMade, type Wish } from './memory.fixture'
+import type { Texts } from './server.fixture'
 
 interface Page extends ReturnType<typeof usePage> {
   kind: Kind
@@ -12,9 +11,10 @@ interface Page extends ReturnType<typeof usePage> {
   /** Of its last press, which may have been before a reload. */
   wish?: Wish
   isPressed?: boolean
+  isDone?: boolean
 }
 
-type Name = Exclude<keyof People, 'live' | 'wrong' | 'diary'>
+type Name = Exclude<keyof People, 'live' | 'wrong' | 'diary' | 'saves'>
 
 /** Two people who share a phone, and a colleague of whoever holds it. */
 export class People extends Fate {
@@ -46,6 +46,7 @@ export class People extends Fate {
     await this.live(...trouble)
     await this.press()
     await clock.pass(1000)
+    if (this.sheet?.canAsk) this.wrong.add('a first lost answer is shown, though the app finds out by itself')
   }
 
   /** Opens the form of what they did last, and presses if that still stands in it. */
@@ -59,11 +60,14 @@ export class People extends Fate {
 
   private async isReady(isPatient: boolean) {
     for (let count = 0; this.isHeld && count < 9; count++) {
-      if (!this.sheet) await clock.pass(3000)
+      // Its pages have closed with the session.
+      if (!app.state.user) await this.signIn(this.person)
+      else if (!this.sheet) await clock.pass(3000)
       else if (isPatient || this.sheet.onKeep) this.confirm()
-      else this.leave()
+      else await this.leave()
       await clock.pass(1000)
     }
+    if (this.isHeld && !this.sheet) this.wrong.add('a form is held for long, and nobody is asked')
     if (!app.state.user) await this.signIn(this.person)
     return !this.isHeld
   }
@@ -133,7 +137,10 @@ export class People extends Fate {
   }
 
   close() {
-    if (this.sheet) return
+    if (!this.sheet) this.goElsewhere()
+  }
+
+  private goElsewhere() {
     for (const one of [this.page, this.flag]) one?.close()
     this.page = undefined
     this.flag = undefined
@@ -145,18 +152,24 @@ export class People extends Fate {
     const { sheet, page } = this
     if (!sheet?.onKeep) return sheet?.onConfirm?.()
     const { wish } = page ?? {}
-    if (!wish || !(this.hasTwin(wish) || this.server.rows.some(row => hasMade(wish, row)))) return sheet.onKeep()
+    if (!wish || !(this.hasTwin(wish) || this.server.rows.some(row => hasMade(wish, row)))) {
+      if (wish && wish.kind !== 'top-up' && sheet.stands === undefined && this.server.unreadAt < wish.from - 2000)
+        this.wrong.add('is asked whether it was saved, though the list tells')
+      return sheet.onKeep()
+    }
     this.end(wish, 'done')
     sheet.onDrop?.()
   }
 
-  /** Waits no longer. */
-  leave() {
+  /** Waits no longer. The next page takes its time to load. */
+  async leave() {
     const { sheet } = this
     if (!sheet?.onLeave) return
     this.giveUp()
     if (this.page?.wish) this.page.wish.leftAt = clock.now
     sheet.onLeave()
+    Object.assign(location, { pathname: '/' })
+    await clock.pass(500)
     this.close()
   }
 
@@ -172,8 +185,9 @@ export class People extends Fate {
   async signIn(person: string) {
     const { page } = this
     this.giveUp()
-    app.sheets.clear()
-    this.close()
+    this.goElsewhere()
+    await clock.pass(0)
+    if (this.sheet) this.wrong.add('a sheet lies over the next page')
     // Drafts go with their person, and wait only for one whose session the server has ended.
     if (app.state.user || person !== this.person)
       for (const draft of [...this.unsaved.keys()]) {
@@ -201,26 +215,6 @@ export class People extends Fate {
     submit()
   }
 
-  /** Picks a file, which is uploaded at once. */
-  upload() {
-    if (!this.sheet) this.besides(app.apiClient.uploadMultipart('/file', new FormData()))
-  }
-
-  /** The page asks for news. */
-  poll() {
-    this.besides(app.apiClient.get('/record'))
-  }
-
-  /** What no press has sent is no press's to refuse. */
-  private besides(request: Promise<unknown>) {
-    const isSameSession = app.apiClient.watchSession()
-    const hear = clock.onThisPage((error: ApiException) => {
-      if (isSameSession() && (!error.errorCode || error.errorCode === 'cancel'))
-        this.wrong.add(`what stands beside a press is refused: ${error.message}`)
-    })
-    request.catch(hear)
-  }
-
   /** They find what they have just made in its list, and correct it there. */
   private correct() {
     this.close()
@@ -241,6 +235,12 @@ export class People extends Fate {
   async judge() {
     this.fault()
     this.noLine(0)
+    await clock.pass(60_000)
+    const { kind = 'item' } = this.page ?? {}
+    if (this.isHeld && (isEdit(kind) || isButton(kind))) this.wrong.add('what harms nothing waits for its person')
+    if (app.state.user && this.page?.isPressed && !this.isHeld && this.page.wish?.end === 'running')
+      this.wrong.add('nobody says how a save has ended')
+    if (this.page?.isDone) this.wrong.add('a form stays open though it is saved')
     for (let count = 0; count < 20; count++) {
       await clock.pass(20_000)
       this.confirm()
@@ -251,10 +251,6 @@ export class People extends Fate {
   }
 
   // ---------------------------------------------------------------- what they see and hear
-
-  private get sheet() {
-    return [...app.sheets.values()].at(-1)?.props
-  }
 
   /** Nothing can be typed or pressed. */
   private get isHeld() {
@@ -269,8 +265,12 @@ export class People extends Fate {
   private hear(text: string) {
     this.note(`   the app says: ${text}`)
     const [, id, message = ''] = /^(\d+) (.*)$/s.exec(text) ?? []
-    const wish = this.pages[Number(id) - 1]?.wish
-    if (!wish) return
+    const page = this.pages[Number(id) - 1]
+    const { wish } = page ?? {}
+    if (!page || !wish) return
+    page.isDone = message.startsWith('done')
+    if (/لم يصل تأكيد|خرجت قبل/.test(message) && page === this.page && !wish.leftAt)
+      this.wrong.add(`who is still here is told: ${message}`)
     if (app.state.user && wish.person !== this.person)
       this.wrong.add(`${this.person} hears what became of ${wish.person}'s`)
     if (wish.kind === 'parts' && message.startsWith('done, ') && wish.words.note) {
@@ -278,11 +278,13 @@ export class People extends Fate {
       Object.assign(wish, { words })
       this.end(Object.assign(this.remember(wish.person, { note }, 'parts'), { from: wish.from }), 'unclear')
     }
-    const isUnclear = /قد تكون العملية تمت|ربما وصلت محاولتك|قد يكون بعض ما كتبته حُفظ/.test(message)
+    // Its record may stand there without the hours.
+    const isUnclear =
+      wish.kind === 'workshop' || /قد تكون العملية تمت|ربما وصلت محاولتك|قد يكون بعض ما كتبته حُفظ/.test(message)
     this.end(wish, message.startsWith('done') ? 'done' : isUnclear ? 'unclear' : 'refused')
     if (
       message === 'done' &&
-      wish.kind === 'branch' &&
+      hasHours(wish.kind) &&
       !(this.hasTwin(wish) || this.server.rows.some(row => row.hours && hasMade(wish, row)))
     )
       this.wrong.add('a branch has no hours, and nobody says so')

@@ -8,7 +8,7 @@ import { LocalStorageService } from '@/core/storage/local-storage-service'
 import { SecureStorageService } from '@/core/storage/secure-storage-service'
 import '@/data/auth/interruption'
 import { memoryKeyValueStore } from '@/platform/key-value-store'
-import { clock } from './clock'
+import { clock } from './clock.fixture'
 
 // The app without a browser: its own forms, client, drafts and session, drawn by its own engine onto nothing.
 

@@ -7,8 +7,8 @@ import { wholeRecord } from '@/data/edits'
 import { useFields } from '@/ui/fields/use-fields'
 import { useAction } from '../use-action'
 import { useSave } from '../use-save'
-import { app } from './app'
-import type { Row, Texts } from './server'
+import { app } from './app.fixture'
+import type { Row, Texts } from './server.fixture'
 
 const read = async () => toMap((await app.apiClient.get('/record')).data) as Texts
 const list = async (path: string) => rowsOf(await app.apiClient.get(path)) as unknown as Row[]
@@ -19,6 +19,17 @@ const create = (path: string, values: Texts) =>
     () => list(path),
     one => one.content === values.content && one.price === values.content,
   )
+const giveHours = (path: string, made: Awaited<ReturnType<typeof create>>, hours = '') => {
+  const { id } = 'data' in made ? (made.data as { id: number }) : made
+  return writeOrConfirm(
+    () => app.apiClient.put(`${path}/${id}/hours`, { data: { hours } }),
+    async () => {
+      const held = (await list(path)).find(one => one.id === id)?.hours
+      if (held && held !== hours) throw new MovedOn(`الساعات الآن ${held}`)
+      return held === hours
+    },
+  )
+}
 const withoutFlag = ({ flag, ...rest }: Texts) => rest
 const patch = (data: Texts) => app.apiClient.patch('/record', { data })
 
@@ -36,27 +47,25 @@ const send = {
   branch: async (values: Texts) => {
     // Such a read may fail by itself, also while the form only looks what became of the branch.
     await read()
-    const made = await create('/branch', values)
-    const { id } = 'data' in made ? (made.data as { id: number }) : made
-    const hours = values.content
-    return followUp(
-      writeOrConfirm(
-        () => app.apiClient.put(`/branch/${id}/hours`, { data: { hours } }),
-        async () => {
-          const held = (await list('/branch')).find(one => one.id === id)?.hours
-          if (held && held !== hours) throw new MovedOn(`الساعات الآن ${held}`)
-          return held === hours
-        },
-      ),
-    )
+    return followUp(giveHours('/branch', await create('/branch', values), values.content))
+  },
+  /** Without its hours it has failed. */
+  workshop: async (values: Texts) => {
+    await giveHours('/workshop', await create('/workshop', values), values.content)
   },
   /** It needs another record first, which says nothing of its own. */
   listing: async (values: Texts) => {
-    await app.apiClient.post('/product', { data: {}, isGroundwork: true })
+    await createNew(
+      () => app.apiClient.post('/product', { data: {}, isGroundwork: true }),
+      () => list('/product'),
+    )
     return create('/listing', values)
   },
-  /** Nowhere to be read. */
-  'top-up': (values: Texts) => post('/top-up', values),
+  /** Nowhere to be read. The phone's own store is asked first, as the cart does. */
+  'top-up': async (values: Texts) => {
+    await new Promise(done => setTimeout(done, 5))
+    return post('/top-up', values)
+  },
   /** Two equal ones are two movements. */
   stock: (values: Texts) => post('/stock', values),
 }
@@ -86,6 +95,7 @@ type Button = keyof typeof buttons
 export const kinds = [...Object.keys(send), 'step', 'many'] as Kind[]
 export const isEdit = (kind: Kind) => kind === 'edit' || kind === 'whole' || kind === 'parts'
 export const isButton = (kind: Kind): kind is Button => kind in buttons
+export const hasHours = (kind?: string) => kind === 'branch' || kind === 'workshop'
 /** The others are small dialogs and buttons. */
 export const hasDraft = (kind: Kind) => !isButton(kind) && kind !== 'stock'
 
