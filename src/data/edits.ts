@@ -13,13 +13,13 @@ export const changedFields = (before: JsonMap, body: JsonMap): JsonMap =>
 /** Nothing to send: fields that are undefined stay as they are. */
 export const isUnchanged = (changes: object) => Object.values(changes).every(value => value === undefined)
 
-/** For `createNew`: whether a row has all that was sent, as far as it tells. */
+/** For `createNew`: whether a row holds all that was sent. What the row does not tell is not compared. */
 export const hasAllSent = (row: JsonMap, sent: JsonMap) =>
   Object.entries(changedFields(row, sent)).every(([name, value]) => value === undefined || row[name] === undefined)
 
 /**
  * For `writeOrConfirm`: whether the record `now` has the values that were sent. Where it has neither those nor the ones
- * `before`, somebody else has changed it meanwhile: the same again would undo that, so it ends with `movedOn`.
+ * `before`, somebody else has changed it meanwhile: sending again would undo that, so it ends with `movedOn`.
  *
  *     await writeOrConfirm(
  *       () => this.api.patch(path, { data }),
@@ -33,8 +33,8 @@ export function hasTaken(now: JsonMap, sent: JsonMap, before: JsonMap = now, sen
 }
 
 /**
- * For a step with a note: a colleague may have taken the same step with another one. Where a record's history tells no
- * notes at all, nobody can know.
+ * For a step with a note: whether the one in the history can be it. A colleague may have taken the same step with another
+ * note. A history without any notes cannot tell, and is believed.
  */
 export const tellsNote = (history: readonly { note: string }[], note: string) =>
   !note.trim() || history.every(one => !one.note) || history.some(one => one.note === note.trim())
@@ -98,7 +98,7 @@ export function wholeRecord<Values extends object, Body = Values>(
 
 /**
  * The body of an edit that sends only its `changes`, for `data`. A second try looks first, and stops where a colleague has
- * meanwhile written something else into the same fields. Only what `before` has is compared, if it is known.
+ * meanwhile written something else into the same fields. Only fields that `before` has are compared.
  *
  *     await this.api.patch(path, { data: changesAlone(changes, shown, () => this.coupon(id)) })
  */

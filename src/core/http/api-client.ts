@@ -77,7 +77,7 @@ export class ApiClient {
   get(path: string, options: GetOptions = {}): Promise<ApiResponse> {
     const hasHappened = takeReadBack()
     return this.presses.follow(async press => {
-      // A write that begins with a read: the question waits for it.
+      // `writeOrConfirm` was given a write that begins with a read: its look is kept for the write.
       if (hasHappened && press) press.hasHappened = hasHappened
       const reply = await this.read(path, options)
       if (press?.looks && isHollow(reply)) throw unreadable()

@@ -102,7 +102,11 @@ test('a refusal may be the echo of an earlier press that was lost', async () => 
 test('after a reload a new record is looked for, and what follows it goes out; nothing else does', async () => {
   const list = async () => toMaps((await api.get('/payouts/list')).data) as { id: number }[]
   const pay = async () => {
-    await createNew(() => api.post('/payouts'), list)
+    await createNew(
+      () => api.post('/payouts'),
+      list,
+      () => true,
+    )
     await api.put('/payouts/1/note', { data: {} })
   }
   const again = unchangedForm()
@@ -298,6 +302,13 @@ const confirmed = (write: () => Promise<unknown>) => () => writeOrConfirm(write,
 test.each([
   ['a PATCH repeats itself until it is answered', patch, ['lost', 504, 'lost'], [], { end: 'done', waits: 3, sent: 4 }],
   ['a refusal ends the wait', patch, ['lost', 409], [], { end: 'refused after a loss', waits: 1, sent: 2 }],
+  [
+    'so it does when the first try is seen to have been in vain',
+    confirmed(patch),
+    ['lost', 409],
+    [],
+    { end: 'refused', waits: 1, sent: 2 },
+  ],
   ['a closed door does not', patch, ['lost', 429], [], { end: 'done', waits: 2, sent: 3 }],
   ['it does when nothing was lost before', patch, [429], [], { end: 'refused', waits: 0, sent: 1 }],
   [
@@ -342,6 +353,20 @@ test('whoever has left is believed: nothing is sent any more, only read', async 
   await expect(unreadable).rejects.toMatchObject({ unknownOutcome: true })
 })
 
+test('whoever has left hears that it never arrived, once a slow server has had its time', async () => {
+  trouble['/a/1'] = ['lost']
+  let time = 0
+  const clock = vi.spyOn(Date, 'now').mockImplementation(() => time)
+  const later = async ({ count, failure }: Loss) => {
+    if (count > 9) throw failure
+    time += 4000
+    return 'waited' as const
+  }
+  await expect(api.once(confirmed(patch), { waitOut: later, hasLeft: () => true })).rejects.toThrow('خرجت قبل')
+  clock.mockRestore()
+  expect([time, sent.length]).toEqual([12_000, 1])
+})
+
 test('who has left a first step has the next one stay here, and is told', async () => {
   trouble['/papers'] = ['lost']
   let looks = 0
@@ -366,16 +391,23 @@ test('two equal movements are two, also when the first one had to be looked for'
   expect(carriedOut).toHaveLength(2)
 })
 
-test('what had not left when its person did stays here, also when the form looks what became of the rest', async () => {
-  const publish = async () => {
-    await api.post('/parts')
-    await patch()
-  }
-  const goesOn = { '/parts#0': { key: 'one', at: 0, answer: { status: 200, data: { id: 1 } } } }
-  const looking = api.once(publish, { goesOn, onlyLooks: true, hasLeft: () => true })
-  await expect(looking).rejects.toThrow('خرجت قبل اكتمال الحفظ')
-  expect(carriedOut).toEqual([])
-})
+test.each([
+  ['at once', []],
+  ['when the line is back', ['lost' as const]],
+])(
+  'what had not left when its person did stays here, and the form that opens again says so %s',
+  async (_when, faults) => {
+    trouble['/record'] = faults
+    const publish = async () => {
+      await api.post('/parts')
+      await writeOrConfirm(patch, async () => !(await api.get('/record')))
+    }
+    const goesOn = { '/parts#0': { key: 'one', at: 0, answer: { status: 200, data: { id: 1 } } } }
+    const looking = api.once(publish, { goesOn, onlyLooks: true, waitOut, hasLeft: () => true })
+    await expect(looking).rejects.toThrow('خرجت قبل اكتمال الحفظ')
+    expect(carriedOut).toEqual([])
+  },
+)
 
 test('a refusal that echoes the success of the first try is read back before it counts', async () => {
   trouble['/a/1'] = ['lost', 409]

@@ -1,6 +1,6 @@
 import { ApiException } from '../http/api-exception'
 import type { ApiResponse } from '../http/transport'
-import { CarriedOut, isDropped, MovedOn, OnlyAlike, type WaitOut } from './until-answered'
+import { CarriedOut, isDropped, MovedOn, OnlyAlike, settlesWithin, type WaitOut } from './until-answered'
 import type { ReadBack } from './write-or-confirm'
 
 /** A POST that has left, as the draft of a form keeps it until the press is known to have ended. */
@@ -17,19 +17,19 @@ export interface SentPost {
   isGroundwork?: boolean
 }
 
-/** By path, and by turn where one press sends several to the same. */
+/** By their paths, with a number: one press may send several to the same. */
 export type SentPosts = Record<string, SentPost>
 
 export interface PressOptions {
-  /** By which it can be ended. */
+  /** For `ApiClient.endPress`. */
   name?: string
-  /** Decides how long to wait for answers that did not come. Without it nobody waits. */
+  /** What happens while an answer is missing. Without it the write fails at once. */
   waitOut?: WaitOut
-  /** They wait no longer. Once an answer was missing, nothing more is sent then. */
+  /** Its person waits no longer. If an answer was missing by then, nothing more is sent. */
   hasLeft?: () => boolean
   /** The same unchanged form was sent before without a clear end: this press goes on where that one stopped. */
   goesOn?: SentPosts
-  /** Only finds out how that one ended. Nothing is sent before its record was found. */
+  /** Only finds out how that one ended. Once its record is found, what follows the record is sent. */
   onlyLooks?: boolean
   /** It signs somebody in, and goes on in the new session. */
   opensSession?: boolean
@@ -37,7 +37,7 @@ export interface PressOptions {
   onSent?: (posts: SentPosts) => void
 }
 
-/** Looking did not find what was sent: it was certainly not saved, or nobody can tell. `stands` names a record like it. */
+/** A look did not find what was sent: it was not saved, or nobody can tell. `stands` names a new record that may be it. */
 export class SaveNotFound extends Error {
   constructor(
     readonly isCertain: boolean,
@@ -57,9 +57,9 @@ export class Press {
   /** What its next write can be read back by. */
   hasHappened?: ReadBack
   isLooking: boolean
-  /** An answer was missing, now or in the press that it goes on with. So time has passed, and colleagues may have gone on. */
+  /** An answer was missing, now or in the press that it goes on with: colleagues may have changed things since. */
   isLate: boolean
-  /** How many of its steps are reading what to send, or what became of it: an empty reply is a failure to them. */
+  /** How many of its steps are reading what to send, or what became of it. They take an empty reply for a failure. */
   looks = 0
   private isOver = false
   private readonly posts: SentPosts = {}
@@ -72,7 +72,7 @@ export class Press {
     this.isLate = Object.keys(options.goesOn ?? {}).length > 0
   }
 
-  /** Called before each of its requests, reads too: they may be what the next person's record is made of. */
+  /** Throws when it is over. Called before its reads too: what they bring must not reach the next person's record. */
   check() {
     if (this.isOver || !this.isSameSession())
       throw new ApiException('انتهى ما بدأ فيه هذا الحفظ.', { errorCode: 'cancel' })
@@ -140,15 +140,15 @@ export class Presses {
   }
 
   /**
-   * Sends a request in the name of the press that asks for it. Browsers carry no context across an `await`, so that is
-   * the one that has just been started or answered, or else the latest one that is not waiting for the server. One that
-   * waits asks for nothing by itself, so what other parts of the page send meanwhile must not be taken for its own.
+   * Sends a request in the name of the press that asks for it. Browsers carry no context across an `await`, so it is
+   * guessed: the press that was started or answered a moment ago, or else the latest one that has no request under way.
+   * A press that waits for an answer sends nothing new, so what leaves then comes from another part of the page.
    */
   async follow<Reply>(request: (press: Press | undefined) => Promise<Reply>, isRead = false): Promise<Reply> {
     const press = this.awake ?? this.running.findLast(one => !one.waiting)
     if (!press) return request(undefined)
     press.check()
-    // The page may read something while a press is busy on the phone, which can still send then.
+    // Such a read may be the page's own, and the press still be busy on the phone: it must not lose its next request.
     const waiting = isRead && !this.awake ? 0 : 1
     press.waiting += waiting
     try {
@@ -158,7 +158,7 @@ export class Presses {
       return reply
     } finally {
       press.waiting -= waiting
-      // Two that are answered in the same moment would take each other's next requests.
+      // One after the other: two that are answered in the same moment would take each other's next requests.
       while (this.awake && this.awake !== press) await pause(0)
       this.wake(press)
     }
@@ -177,9 +177,6 @@ export class Presses {
     })
   }
 }
-
-/** A slow server may still be at work on what it was sent. */
-const settlesWithin = 10_000
 
 /** Looks whether a POST has arrived of which nobody heard again, and throws what it finds. */
 export async function lookFor(sentAt: number | undefined, hasHappened?: () => Promise<unknown>): Promise<never> {

@@ -12,8 +12,8 @@ export interface Loss {
 }
 
 /**
- * Ends when it is time to find out again: 'confirmed' when the person asked for it, and thereby sends a POST once more;
- * 'waited' when time has passed. Throws the failure to wait no longer.
+ * Ends when it is time for the next try: 'waited' after a pause, 'confirmed' when the person asked for it, without which no
+ * POST goes out again. Throws the failure to give up.
  */
 export type WaitOut = (loss: Loss) => Promise<'confirmed' | 'waited'>
 
@@ -22,35 +22,35 @@ export class CarriedOut {
   constructor(readonly found: unknown) {}
 }
 
-/** Thrown by a look that finds something new which is not quite what was sent: only the person knows whether it is theirs. */
+/** Thrown by a look that finds a new record unlike the one that was sent: only the person knows whether it is theirs. */
 export class OnlyAlike {
   constructor(readonly stands: string) {}
 }
 
-/** Neither what was there before nor what was wanted: somebody else has gone on. The sentence says what holds now. */
+/** Thrown where somebody else has changed the record meanwhile. The sentence says what holds now. */
 export class MovedOn extends Error {}
 
 interface Write {
   method: string
   send: () => Promise<ApiResponse>
-  /** What the server has when it carried the write out, where that can be read. */
+  /** Reads whether the server has carried it out. Without it nobody can tell. */
   hasHappened?: () => Promise<unknown>
   waitOut?: WaitOut
   /** Its person waits no longer: nothing is sent any more, only read. */
   hasLeft?: () => boolean | undefined
   /** An earlier try of it was never answered. */
   isRetry?: boolean
-  /** An earlier step of its press was waited for, and a colleague may have changed this record meanwhile. */
+  /** Time has passed since the press began: a colleague may have changed this record, so it is read before anything is sent. */
   looksFirst?: boolean
 }
 
-/** A second time changes nothing more. Any other write may move money or stock again, where a server ignores keys. */
+/** Sent twice, it changes nothing more. A POST may move money or stock again, since a server may ignore its key. */
 export const isHarmless = (method: string) => method !== 'POST'
 
-/** The session in which it began is over: nothing more is sent, and nobody here is told. */
+/** Its session is over, or its press: nothing more is sent, and nobody here is told. */
 export const isDropped = (error: unknown) => error instanceof ApiException && error.errorCode === 'cancel'
 
-/** Sends a write and comes back with its answer, however long the line is dead: by then somebody knows what the server has. */
+/** Sends a write and gives its answer. While that is missing it looks, waits and tries again, for as long as `waitOut` does. */
 export async function untilAnswered({
   method,
   send,
@@ -62,30 +62,33 @@ export async function untilAnswered({
 }: Write): Promise<ApiResponse> {
   const canRepeat = isHarmless(method)
   let lost: ApiException | undefined
+  let lostAt = 0
   let next: Awaited<ReturnType<WaitOut>> = 'confirmed'
+  /** Why the last look got no answer. */
+  let unread: ApiException | undefined
   let stands: string | undefined
 
-  /** False when the server could not be asked. */
-  async function readBack() {
-    let isAnswered = true
+  /** True when the server shows that the write was not carried out. When it was, everything ends with `CarriedOut`. */
+  async function look() {
+    unread = undefined
     stands = undefined
-    const found = await hasHappened?.().catch(error => {
-      if (error instanceof MovedOn || isDropped(error)) throw error
+    if (!hasHappened) return false
+    try {
+      const found = await hasHappened()
+      if (!found) return true
+      throw new CarriedOut(found)
+    } catch (error) {
+      if (error instanceof CarriedOut || error instanceof MovedOn || isDropped(error)) throw error
       if (error instanceof OnlyAlike) stands = error.stands
-      else if (!isRefusal(error)) {
-        isAnswered = false
-        // A first look that fails is waited out as well.
-        if (canRepeat) lost ??= error instanceof ApiException ? error : unreadable()
-      }
-    })
-    if (found) throw new CarriedOut(found)
-    return isAnswered
+      else if (!isRefusal(error)) unread = error instanceof ApiException ? error : unreadable()
+      return false
+    }
   }
 
   for (let count = 1; ; count++) {
-    const isKnown = !(lost || isRetry || looksFirst) || (await readBack())
-    // What repeats itself could undo what a colleague has done since, so it waits until it can look.
-    if (!hasLeft?.() && (canRepeat ? isKnown : next === 'confirmed')) {
+    const isUndone = (lost || isRetry || looksFirst) && (await look())
+    // Sent again unseen, it could undo what a colleague has done since.
+    if (!hasLeft?.() && (canRepeat ? !unread : next === 'confirmed')) {
       try {
         return await send()
       } catch (error) {
@@ -93,33 +96,39 @@ export async function untilAnswered({
         const hasLoss = Boolean(lost || isRetry)
         if (!mayHaveHappened(error) && !(hasLoss && turnedAway.includes(error.statusCode ?? 0))) {
           if (!hasLoss) throw error
-          // The record is gone, or decided, by the first try: such a refusal is the echo of its success.
-          await readBack()
+          // The first try may have gone through, and only its repeat is refused.
+          const wasInVain = await look()
           if (method === 'DELETE' && error.statusCode === 404)
             return { status: 204, headers: new Headers(), data: null }
-          error.followsLoss = true
+          // A slow server may still be at work on a first POST.
+          error.followsLoss = !(wasInVain && canRepeat)
           throw error
         }
         const isChoking = error.statusCode === 500 && lost?.statusCode === 500
         error.unknownOutcome = true
         lost = error
-        await readBack()
-        // The same fault twice is mostly one that this content causes: waiting longer would not end it.
+        lostAt = Date.now()
+        await look()
+        // The same fault twice mostly comes from the content, which no waiting would change.
         if (isChoking) throw error
       }
-    }
+    } else if (hasLeft?.() && isUndone && Date.now() - lostAt >= settlesWithin) throw leftBefore()
+    const failure = lost ?? unread
     const mayLearn = hasHappened || !hasLeft?.()
-    if (!lost || !waitOut || !mayLearn) throw lost ?? leftBefore()
-    next = await waitOut({ count, canAsk: canRepeat || Boolean(hasHappened), stands, failure: lost })
+    if (!failure || !waitOut || !mayLearn) throw failure ?? leftBefore()
+    next = await waitOut({ count, canAsk: canRepeat || Boolean(hasHappened), stands, failure })
   }
 }
+
+/** A slow server may still be at work on what it was sent. */
+export const settlesWithin = 10_000
 
 const leftBefore = () => new ApiException('خرجت قبل اكتمال الحفظ، فلم يُرسل ما بقي منه. افتحه من جديد لإكماله.')
 
 /** A reply that says nothing, which must not pass for "there is none". */
 export const unreadable = () => new ApiException(genericErrorText, { errorCode: 'unknown' })
 
-/** The server has understood the question and said no. Whatever else a look throws, it could not be read. */
+/** The server has understood the question and said no. With any other error of a look, nothing was read. */
 const isRefusal = (error: unknown) => error instanceof ApiException && !mayHaveHappened(error)
 
 /** A lost line, a time-out or a 5xx says nothing of what the server did. */

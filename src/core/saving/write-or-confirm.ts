@@ -7,13 +7,13 @@ export const writeMayHaveReachedServer = (error: unknown) =>
 
 export interface ReadBack {
   (before?: unknown): Promise<unknown>
-  /** What the server has before the first try; null, as when it cannot be read, where nothing could be told from it. */
+  /** Read before the first try, and handed to each look. With null, as when it fails, no look could tell anything. */
   before?: () => Promise<unknown>
 }
 
 let offered: ReadBack | undefined
 
-/** For `ApiClient`: what the write that is leaving at this moment can be read back by. */
+/** For `ApiClient`: the look of the write that is being sent at this moment. */
 export function takeReadBack() {
   const taken = offered
   offered = undefined
@@ -59,12 +59,13 @@ export async function writeOrConfirm<Result, Found>(
  *       one => `${one.bankName} ${one.accountNumber}`,
  *     )
  *
- * `rows` may leave out only what nobody could have corrected into something else.
+ * `rows` may leave out only what nobody could have corrected into something else. Where all that it leaves is the same,
+ * `isSame` is `() => true`.
  */
 export async function createNew<Result, Row extends { id: unknown }>(
   create: () => Promise<Result>,
   rows: () => Promise<readonly Row[]>,
-  isSame: (row: Row) => boolean = () => true,
+  isSame: (row: Row) => boolean,
   nameOf: (row: Row) => string = () => '',
 ): Promise<Result | Row> {
   const find = async (before?: unknown) => {

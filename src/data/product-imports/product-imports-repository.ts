@@ -50,6 +50,7 @@ export class ProductImportsRepository {
     return createNew(
       async () => jobIn(await this.api.uploadMultipart(ApiEndpoints.productImportUpload, form)),
       async () => (await this.getJobs()).filter(isOfFile),
+      () => true,
     )
   }
 

@@ -20,6 +20,7 @@ export class StoreImportJobsRepository extends MerchantMarketRepository {
       () => this.api.post(path, { data }),
       // Nobody can correct a job.
       async () => (await this.getImportJobs()).filter(job => job.fileName === data.fileName),
+      () => true,
     )
   }
 

@@ -18,6 +18,8 @@ interface ReasonProps extends Pick<AppTextFieldProps, 'label' | 'hint' | 'help' 
   done?: string
   /** Stands before the reason of a failure, or words the whole sentence. */
   failed?: string | ((reason: string) => string)
+  /** Where it can be looked up when its answer was lost, if that is not the page beneath: "المخزون". */
+  lookIn?: string
   submitLabel?: string
   cancelLabel?: string
   danger?: boolean

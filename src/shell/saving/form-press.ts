@@ -9,7 +9,7 @@ type Draft = Partial<Pick<FormDraft<never>, 'sent' | 'noteSent'>>
 
 /** What a form knows of its presses, also of one before a reload. */
 export class FormPress {
-  /** What was sent without a clear end. Only the same values, pressed again, go on with it. */
+  /** What was sent, and nobody knows how it ended. The same values, pressed again, go on with it; others are a new press. */
   unclear: SentForm | undefined
   /** The press that the form waits for; none once its person has left. */
   private awaited = ''
@@ -20,7 +20,7 @@ export class FormPress {
     this.unclear = draft()?.sent?.()
   }
 
-  /** A new press takes the place of the last one. `values` are read as they are then: files get identifiers on the way. */
+  /** Takes the place of the last press. `values` is a function, since files get their identifiers on the way. */
   begin(id: string, values: () => object, onlyLooks?: boolean) {
     const isSameSession = apiClient.watchSession()
     if (onlyLooks && this.unclear?.hasLeft) this.left = id
@@ -34,7 +34,7 @@ export class FormPress {
       if (this.isAwaited(id)) this.unclear = sent
       this.draft()?.noteSent?.(sent)
     }
-    // Before anything has left, too: whoever opens the form again ends this press.
+    // Noted before anything is sent, so that whoever opens the form again can end this press.
     onSent(goesOn ?? {})
     return { name: id, goesOn, onSent, hasLeft, onlyLooks }
   }
@@ -48,7 +48,7 @@ export class FormPress {
     return this.awaited === id
   }
 
-  /** Whoever left has written nothing else into the form since. */
+  /** The draft still holds what this press has sent. */
   isKept(id: string) {
     return this.draft()?.sent?.()?.id === id
   }
@@ -72,7 +72,7 @@ export class FormPress {
     this.draft()?.noteSent?.()
   }
 
-  /** True when the server may have what was sent, which then stood in the form as `values`. */
+  /** True when the server may have what was sent. `values` are what the form held then. */
   failed(error: unknown, values: object) {
     const posts = Object.values(this.unclear?.posts ?? {})
     const hasMade = posts.some(post => (post.answer || post.isFound) && !post.isGroundwork)
@@ -82,7 +82,7 @@ export class FormPress {
       return true
     }
     this.forget()
-    // A colleague went on, after what was sent may have arrived.
+    // It may have arrived before the colleague went on.
     return error instanceof MovedOn
   }
 }

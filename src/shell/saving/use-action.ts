@@ -7,7 +7,7 @@ import { isDropped } from '@/core/saving/until-answered'
 import { writeMayHaveReachedServer } from '@/core/saving/write-or-confirm'
 import { authController } from '@/data/auth/auth-controller'
 import { failureMessage, runWrite } from '@/data/query/run-write'
-import { type WaitingOptions, waitQuietly, waitWithPerson } from '@/shell/saving/waiting'
+import { type WaitingOptions, waitWithPerson } from '@/shell/saving/waiting'
 import { restSteps } from '@/ui/buttons/step-rest'
 import { showSnack } from '@/ui/feedback/snack'
 
@@ -24,8 +24,6 @@ export interface ActionOptions<Args extends unknown[], Result> extends WaitingOp
   fallback?: string
   /** For small, frequent writes: the beginnings of the only query keys that it makes stale. Without it: everything. */
   stale?: readonly QueryKey[]
-  /** For small switches: a lost answer is asked for three times in silence, and no sheet lies over the page. */
-  quiet?: boolean
   /** For forms: how a press goes on with an earlier one. */
   pressOf?: (...args: Args) => Omit<PressOptions, 'waitOut'>
 }
@@ -44,7 +42,7 @@ export function useAction<Args extends unknown[], Result>(
   work: (...args: Args) => Promise<Result>,
   options: ActionOptions<Args, Result> = {},
 ) {
-  const { done, onDone, onFail, failed = '', fallback, stale, quiet, pressOf, lookIn, isForm, onLeave } = options
+  const { done, onDone, onFail, failed = '', fallback, stale, pressOf, lookIn, isForm, onLeave } = options
   const running = useRef(new Map<unknown, { leave: () => void }>())
   const [busy, setBusy] = useState<readonly unknown[]>([])
   useEffect(() => {
@@ -81,7 +79,7 @@ export function useAction<Args extends unknown[], Result>(
       await runWrite(() => work(...args), {
         ...press,
         stale,
-        waitOut: quiet ? waitQuietly : waiting.waitOut,
+        waitOut: waiting.waitOut,
         hasLeft: () => press?.hasLeft?.() || waiting.hasLeft(),
         onDone(result) {
           waiting.end()

@@ -12,7 +12,7 @@ import { FormPress } from './form-press'
 import { WasItSavedSheet } from './unanswered-sheet'
 
 interface SaveOptions<Values extends object, Result>
-  extends Omit<ActionOptions<[Values], Result>, 'quiet' | 'isForm' | 'pressOf'> {
+  extends Omit<ActionOptions<[Values], Result>, 'isForm' | 'pressOf'> {
   /** What the fields' own checks cannot say, for the foot of the screen; `filled` tells whether those passed. */
   refusal?: (filled: boolean) => string | null | undefined | false
   /** Of an edit that was accepted: what follows it and did not arrive, such as a branch's hours. That stays typed. */
@@ -71,7 +71,7 @@ export function useSave<Values extends object, Result, Form extends object = Sav
         }
         return result
       } catch (thrown) {
-        // Reading that failed before the look, or a step after it, says nothing of the record itself.
+        // Something else has failed, before the look or after it: whether the record was saved is still not known.
         const isKnown = thrown instanceof SaveNotFound || thrown instanceof MovedOn
         const error = onlyLooks && !isKnown ? new SaveNotFound(false) : thrown
         if (!isAwaited()) throw error
@@ -99,7 +99,7 @@ export function useSave<Values extends object, Result, Form extends object = Sav
       uncover(sheet)
       go()
     }
-    // They go on with what was sent, also where the form begins with something else by now.
+    // What was sent, also where the form would begin with something else today.
     const keep = () => latest.current.restore?.((own.unclear?.values ?? {}) as Partial<Values>)
     cover(
       sheet,
@@ -125,7 +125,7 @@ export function useSave<Values extends object, Result, Form extends object = Sav
   function forgetOther() {
     if (own.unclear && !action.busy && !same(form.values, own.unclear.values)) own.forget()
   }
-  // A new form may begin with other values than the last time, while it still looks what became of that one.
+  // A form for a new record may begin with other values than last time. That is not typing.
   const opened = useRef(form.values).current
   // biome-ignore lint/correctness/useExhaustiveDependencies: only for what is typed
   useEffect(() => {

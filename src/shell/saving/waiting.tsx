@@ -4,7 +4,7 @@ import { UnansweredSheet } from './unanswered-sheet'
 
 const pauses = [1500, 3000, 5000, 5000]
 const longestPause = 10_000
-/** How often the server is read for somebody who has left; about two minutes. */
+/** How often, at most, the server is read for somebody who has left: for about two minutes. */
 const longestSearch = 15
 
 /** Ends after the pause, and at once when the line is back. */
@@ -14,7 +14,7 @@ const pause = (count: number) =>
     addEventListener('online', () => done(), { once: true })
   })
 
-/** For small switches: three tries that nobody notices, and then the failure. */
+/** For what nobody waits for, such as news that are marked as read: three more tries in silence, and then the failure. */
 export const waitQuietly: WaitOut = async ({ count, canAsk, failure }) => {
   if (!canAsk || count > 3) throw failure
   await pause(count)
@@ -31,9 +31,9 @@ export interface WaitingOptions {
 }
 
 /**
- * Waits with the person for one press's lost answers. The first loss passes unseen, unless only they can send again.
- * Then a sheet lies over the page until the answer is known. Whoever leaves it, or the page, is believed: `hasLeft` goes
- * to the press beside `waitOut`, so that nothing more is sent, and what reading still shows is told in a line.
+ * Waits with the person for one press's lost answers. The first loss is not shown, unless only they can send again. From
+ * the second on a sheet lies over the page until the answer is known. Once they leave the sheet or the page, nothing more
+ * is sent: the press is given `hasLeft` together with `waitOut`. What the server still shows is told at the foot of the screen.
  */
 export function waitWithPerson({ lookIn, isForm, onLeave }: WaitingOptions) {
   const sheet = {}

@@ -84,7 +84,7 @@ export class AdminVerificationsRepository {
         : []
     }
     // Papers may be asked for twice, and in the same words.
-    if (!seen || seen.status === verdict) await createNew(send, notes)
+    if (!seen || seen.status === verdict) await createNew(send, notes, () => true)
     else await writeOrConfirm(send, async () => (await notes()).length > 0)
   }
 

@@ -66,6 +66,7 @@ export class MerchantAfterSalesRepository extends MerchantMarketRepository {
       () => this.api.post(ApiEndpoints.merchantDisputeMessage(id), { data: { message } }),
       // Nobody can correct a message.
       async () => (await this.disputeWithId(id)).messages.filter(one => one.message === message),
+      () => true,
     )
   }
 

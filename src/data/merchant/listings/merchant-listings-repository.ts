@@ -114,6 +114,7 @@ export class MerchantListingsRepository extends ListingReads {
             one.partBrandId === listing.partBrandId.trim() &&
             one.description === listing.description.trim(),
         ),
+      () => true,
     )
     return id
   }

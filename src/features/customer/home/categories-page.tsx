@@ -108,7 +108,7 @@ function Categories({ list, query, onlyAvailable }: CategoriesProps) {
       {featured.length > 0 && (
         <section className="grid grid-cols-1 gap-2">
           <SectionTitle title="الأكثر استخدامًا" subtitle="تصنيفات عليها عروض متوفرة وتفيدك في البحث السريع" />
-          <AppCarousel label="الأكثر استخدامًا" items="*:w-45">
+          <AppCarousel label="الأكثر استخدامًا" items="*:w-52">
             {featured.map(category => (
               <AppCard key={category.id} label={category.name} padding="p-3" href={categoryPath(category)}>
                 <div className="flex items-center gap-3">

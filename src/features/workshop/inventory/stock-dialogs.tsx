@@ -82,6 +82,7 @@ export const askReorderLevel = (item: StockItem) =>
     check: count,
     submitLabel: 'حفظ',
     cancelLabel: 'تراجع',
+    lookIn: 'المخزون',
     send: typed => repository.updateInventoryReorderLevel(item.id, parseTypedNumber(typed) ?? 0, item.reorderLevel),
   })
 

@@ -59,6 +59,7 @@ export function OrderActions({ order }: OrderProps) {
       cancelLabel: 'تراجع',
       send: note => write(at => repository.progress(at, note)),
       done: 'تم تسجيل تقدم العمل',
+      lookIn: 'أمر الصيانة',
     })
   }
 
@@ -75,6 +76,7 @@ export function OrderActions({ order }: OrderProps) {
       cancelLabel: 'تراجع',
       send: reason => write(at => repository.cancel(at, reason)),
       done: 'تم إلغاء أمر الصيانة',
+      lookIn: 'أمر الصيانة',
     })
   }
 

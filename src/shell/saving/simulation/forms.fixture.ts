@@ -58,6 +58,7 @@ const send = {
     await createNew(
       () => app.apiClient.post('/product', { data: {}, isGroundwork: true }),
       () => list('/product'),
+      () => true,
     )
     return create('/listing', values)
   },
@@ -86,13 +87,11 @@ const buttons = {
     for (const first of [1, 3, 5])
       await Promise.allSettled([first, first + 1].map(id => app.apiClient.patch(`/lot/${id}`, { data: { lot } })))
   },
-  /** Small and quick. */
-  flag: ({ flag = '' }: Texts) => patch({ flag }),
 }
 
 export type Kind = keyof typeof send | keyof typeof buttons
 type Button = keyof typeof buttons
-export const kinds = [...Object.keys(send), 'step', 'many'] as Kind[]
+export const kinds = Object.keys({ ...send, ...buttons }) as Kind[]
 export const isEdit = (kind: Kind) => kind === 'edit' || kind === 'whole' || kind === 'parts'
 export const isButton = (kind: Kind): kind is Button => kind in buttons
 export const hasHours = (kind?: string) => kind === 'branch' || kind === 'workshop'
@@ -116,10 +115,8 @@ export function usePage(kind: Kind, record: Texts, id: number, onDone: () => voi
     return note && reasonIn(result) ? { note } : {}
   }
   const save = useSave(form, isButton(kind) ? async () => {} : send[kind], { ...ends, rest })
-  const next: Texts = { step: { status: `${record.status}+` }, many: { lot: `lot ${id}` }, flag: { flag: `${id}` } }[
-    kind as Button
-  ]
-  const press = useAction(() => buttons[kind as Button](next), { ...ends, quiet: kind === 'flag' })
+  const next: Texts = { step: { status: `${record.status}+` }, many: { lot: `lot ${id}` } }[kind as Button]
+  const press = useAction(() => buttons[kind as Button](next), ends)
   return {
     values: form.values,
     changes: next ?? (form.changes as Texts),

@@ -1,3 +1,6 @@
+import { isDropped } from '@/core/saving/until-answered'
+import { runWrite } from '@/data/query/run-write'
+import { waitQuietly } from '../waiting'
 import { app, draw, Phone } from './app.fixture'
 import { clock } from './clock.fixture'
 import { Fate } from './fate.fixture'
@@ -23,8 +26,7 @@ export class People extends Fate {
   /** The forms into which they have typed something new since the last press. */
   private readonly unpressed = new Set<string>()
   private page: Page | undefined
-  /** A small switch on the same screen. */
-  private flag: Page | undefined
+  private isFlipping = false
 
   /** One line of a story. */
   async live(name: Name, ...details: unknown[]) {
@@ -141,9 +143,8 @@ export class People extends Fate {
   }
 
   private goElsewhere() {
-    for (const one of [this.page, this.flag]) one?.close()
+    this.page?.close()
     this.page = undefined
-    this.flag = undefined
     Object.assign(location, { pathname: '/' })
   }
 
@@ -177,7 +178,7 @@ export class People extends Fate {
     const { page } = this
     this.giveUp()
     this.page = undefined
-    this.flag = undefined
+    this.isFlipping = false
     this.phone.load()
     if (page) await this.open(page.kind)
   }
@@ -203,16 +204,20 @@ export class People extends Fate {
     if (page) await this.open(page.kind)
   }
 
-  /** Flips a small switch beside the form. */
-  async flip() {
-    if (this.sheet || this.flag?.busy) return
-    this.flag?.close()
-    this.flag = this.draw('flag', {})
-    await clock.pass(0)
-    const { changes, submit } = this.flag
-    this.flag.wish = this.remember(this.person, changes, 'flag')
-    Object.assign(this.flag.wish, { end: 'running', until: Number.POSITIVE_INFINITY })
-    submit()
+  /** Flips a small switch beside the form, which waits in silence, as news do that are marked as read. */
+  flip() {
+    if (this.sheet || this.isFlipping) return
+    const data = { flag: `${this.diary.length}` }
+    const wish = Object.assign(this.remember(this.person, data), { end: 'running', until: Number.POSITIVE_INFINITY })
+    this.isFlipping = true
+    const hear = clock.onThisPage((end: Wish['end']) => {
+      this.isFlipping = false
+      this.end(wish, end)
+    })
+    runWrite(() => app.apiClient.patch('/record', { data }), { waitOut: waitQuietly }).then(
+      () => hear('done'),
+      error => hear(error.unknownOutcome || error.followsLoss || isDropped(error) ? 'unclear' : 'refused'),
+    )
   }
 
   /** They find what they have just made in its list, and correct it there. */

@@ -1,3 +1,4 @@
+import { authLogout } from '@/core/http/api-endpoints/auth'
 import { refreshPath } from '@/core/http/session-keeper'
 import { TransportFailure, type TransportRequest } from '@/core/http/transport'
 import { clock } from './clock.fixture'
@@ -80,6 +81,7 @@ export class Server {
 
   private answer({ method, path, headers, data }: TransportRequest) {
     if (path === refreshPath) return this.renew((data as Texts).refreshToken ?? '')
+    if (path === authLogout) return { status: 200, data: {} }
     const person = this.sessions.get(headers.Authorization ?? '')
     if (!person) return { status: 401, data: { code: 'SESSION_INVALID' } }
     const record = this.records[person] ?? {}

@@ -78,6 +78,7 @@ export function ActionsCard({ dispute, evidence }: DisputeActionProps) {
       submitLabel: 'تصعيد',
       send: reason => afterSalesRepository.escalateDispute(publicId, reason, evidence.ids),
       done: 'تم تصعيد النزاع إلى الإدارة',
+      lookIn: 'قائمة نزاعاتك',
     })
 
   const reopen = () =>
@@ -87,6 +88,7 @@ export function ActionsCard({ dispute, evidence }: DisputeActionProps) {
       check: minLength(5),
       submitLabel: 'إعادة الفتح',
       send: reason => afterSalesRepository.reopenDispute(publicId, reason),
+      lookIn: 'قائمة نزاعاتك',
     })
 
   return (
