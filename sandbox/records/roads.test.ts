@@ -160,3 +160,10 @@ test("a store's own new part has no past, and may fit any car until its cars are
     compatibilityResult: { status: 'NEEDS_VERIFICATION', canOrder: true, requiresSellerConfirmation: true },
   })
 })
+
+test('whose order is refused after a transfer reads who has the money', async () => {
+  const { people } = await marketOf('customer', 'merchantOwner')
+  const [customer, owner] = people
+  await owner.call('PATCH', '/merchant/orders/7096/status', { status: 'REJECTED', note: 'نفدت' })
+  expect((await customer.call('GET', '/orders/7096')).data.journey.nextStep).toContain('اطلب من المتجر إعادته')
+})

@@ -35,7 +35,11 @@ function journeyOf(world: World, order: Order) {
     nextStep = next
   }
   const isBeforeDispatch = ['PENDING', 'CONFIRMED', 'PREPARING', 'READY_FOR_PICKUP'].includes(order.status)
-  if (isBeforeDispatch && branchOf(world, order).organization.status !== 'APPROVED')
+  const isOver = ['CANCELLED', 'REJECTED'].includes(order.status)
+  // It went to the store's own account, and nothing was ever taken back from there.
+  if (isOver && order.paymentStatus === 'CANCELLED' && order.proofs.length)
+    says('المتجر', 'ألغي الطلب. إن كنت قد حوّلت المبلغ فاطلب من المتجر إعادته')
+  else if (isBeforeDispatch && branchOf(world, order).organization.status !== 'APPROVED')
     says('الدعم', 'هذا المتجر موقوف الآن، فلا تحوّل له مبلغًا. تواصل مع الدعم بشأن طلبك')
   else if (order.proposals.some(one => one.status === 'PENDING_CUSTOMER'))
     says('أنت', 'وافق على الكميات المتاحة أو ارفضها')

@@ -23,7 +23,7 @@ test.each([
   [
     {
       orders: [
-        { id: 55, customer: { phone: '777' }, items: [1, 2, 3] },
+        { id: 55, customer: { phone: '777' }, items: [1, { quantity: 2 }] },
         { itemsCount: 0, items: [1] },
       ],
     },

@@ -1,4 +1,4 @@
-import { first, firstMap, firstText, isMap, type JsonMap, toMaps, toNumber } from '@/core/read/read'
+import { first, firstMap, firstText, isMap, type JsonMap, toMap, toMaps, toNumber } from '@/core/read/read'
 
 /** Figures may come as texts with thousands marks. */
 const amount = (map: JsonMap, ...keys: string[]) => toNumber(firstText(map, ...keys).replaceAll(',', '')) ?? 0
@@ -40,6 +40,10 @@ const readPoint = (map: JsonMap) => ({
 
 const countKeys = ['itemsCount', 'productsCount', 'quantity', 'totalQuantity']
 
+/** Three of one part are three pieces. */
+const piecesIn = (lines: unknown[]) =>
+  lines.reduce<number>((sum, line) => sum + (count(toMap(line), 'quantity') || 1), 0)
+
 function readRecentOrder(map: JsonMap) {
   const id = firstText(map, 'id', 'orderId', 'publicId')
   const lines = first(map, 'items', 'products', 'orderItems', 'lines')
@@ -53,7 +57,7 @@ function readRecentOrder(map: JsonMap) {
       firstText(map, 'customerName', 'clientName', 'buyerName', 'name') ||
       firstText(firstMap(map, 'customer', 'user', 'client'), ...personName, 'phone', 'mobile') ||
       'عميل',
-    itemsCount: !isCounted && Array.isArray(lines) ? lines.length : count(map, ...countKeys),
+    itemsCount: !isCounted && Array.isArray(lines) ? piecesIn(lines) : count(map, ...countKeys),
   }
 }
 
