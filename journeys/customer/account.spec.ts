@@ -32,6 +32,7 @@ test('points become credit once though the reply is lost, and the credit pays an
 test('a request to delete the account says what holds it back, and is withdrawn with new proof', async ({
   page,
   control,
+  api,
 }) => {
   await signInAs(page, people.customer, '/customer/profile')
   await page.getByRole('link', { name: 'حذف الحساب' }).click()
@@ -59,8 +60,13 @@ test('a request to delete the account says what holds it back, and is withdrawn 
   await page.getByRole('button', { name: 'إرسال الرمز' }).click()
   await page.getByLabel('رمز التحقق لإلغاء الطلب').fill(code)
   await page.getByRole('button', { name: 'إلغاء طلب حذف الحساب' }).click()
+  // The request never arrives, and the server has nothing to say when it is asked: that is no success.
+  await control({ fail: { path: '/me/delete-request/cancel', status: 504 } })
+  await control({ fail: { path: '/me/delete-request', method: 'GET', status: 200, body: {} } })
   await page.getByRole('button', { name: 'إلغاء الطلب', exact: true }).click()
+  await page.getByRole('button', { name: /الآن$/ }).click()
   await expect(page.getByText('تم إلغاء طلب حذف الحساب بنجاح')).toBeVisible()
+  expect(await api(people.customer, 'GET /me/delete-request')).toMatchObject({ deletion_scheduled_for: null })
   await expect(page.getByRole('button', { name: 'تأكيد حذف الحساب' })).toBeVisible()
 })
 
