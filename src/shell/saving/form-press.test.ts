@@ -1,0 +1,46 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { apiClient } from '@/core/http/api-client'
+import { ApiException } from '@/core/http/api-exception'
+import type { SentForm } from '@/ui/fields/use-fields'
+import { FormPress } from './form-press'
+
+let kept: SentForm | undefined
+let isSameSession: boolean
+let press: FormPress
+
+beforeEach(() => {
+  kept = undefined
+  isSameSession = true
+  vi.spyOn(apiClient, 'watchSession').mockReturnValue(() => isSameSession)
+  const noteSent = (sent?: SentForm) => {
+    kept = sent
+  }
+  press = new FormPress(() => ({ sent: () => kept, noteSent }))
+})
+
+const posts = { '/parts#0': { key: 'a', at: 1 } }
+
+test('a press is noted before anything leaves, and not by the next person', () => {
+  const { onSent } = press.begin('one', () => ({ price: 950 }))
+  expect(kept).toMatchObject({ id: 'one', values: { price: 950 }, posts: {} })
+  isSameSession = false
+  onSent(posts)
+  expect(kept?.posts).toEqual({})
+})
+
+test('whoever left the sheet has left it also when the form opens again', () => {
+  press.begin('one', () => ({}))
+  press.leaveSheet()
+  expect([press.isAwaited('one'), kept?.hasLeft]).toEqual([false, true])
+})
+
+test.each([
+  ['refused', {}, false],
+  ['refused, which may be the echo of an earlier try', { followsLoss: true }, true],
+  ['lost', { unknownOutcome: true }, true],
+])('a press that was %s is kept only if the server may have it', (_case, what, mayHaveIt) => {
+  press.begin('one', () => ({})).onSent(posts)
+  const error = Object.assign(new ApiException('', { statusCode: 422, errorCode: 'badResponse' }), what)
+  expect(press.failed(error, {})).toBe(mayHaveIt)
+  expect(kept !== undefined).toBe(mayHaveIt)
+})
