@@ -91,6 +91,8 @@ export class People extends Fate {
     const typed = this.unsaved.get(`${this.person} ${kind}`) ?? {}
     for (const name in typed)
       if (page.values[name] !== typed[name]) this.wrong.add(`${typed[name]} was typed, and is gone`)
+    if (!isEdit(kind) && last?.end === 'done' && !Object.keys(typed).length && page.values.content)
+      this.wrong.add(`${page.values.content} is saved, and still stands in the form`)
     await clock.pass(0)
     // What the server has is no change any more.
     if (isEdit(kind)) this.keepTyped()
