@@ -19,6 +19,17 @@ async function answer(page: Page, text: string, submit: string) {
   await expect(dialog).toBeHidden()
 }
 
+/** The customer says which part came broken. */
+async function beginReturn(page: Page) {
+  await signInAs(page, people.customer, `/marketplace/my-orders/return/${orderId}`)
+  await page
+    .getByRole('checkbox', { name: /قابل للإرجاع/ })
+    .first()
+    .check()
+  await page.getByLabel('سبب الإرجاع').selectOption({ label: 'القطعة تالفة' })
+  await page.getByLabel('وصف المشكلة').fill('وصلت مكسورة من الطرف')
+}
+
 test.beforeEach(async ({ control }) => {
   await control({ selfWalking: { on: false } })
   await control({ order: { id: orderId, to: 'COMPLETED' } })
@@ -35,13 +46,7 @@ test('a return is requested, approved, received and refunded, once', async ({
   const wallet = async () => Number((await api(people.customer, `GET /orders/${orderId}/payment`)).walletBalance)
   const before = await wallet()
 
-  await signInAs(page, people.customer, `/marketplace/my-orders/return/${orderId}`)
-  await page
-    .getByRole('checkbox', { name: /قابل للإرجاع/ })
-    .first()
-    .check()
-  await page.getByLabel('سبب الإرجاع').selectOption({ label: 'القطعة تالفة' })
-  await page.getByLabel('وصف المشكلة').fill('وصلت مكسورة من الطرف')
+  await beginReturn(page)
   await page.getByLabel('حالة القطعة').selectOption({ label: 'وصلت تالفة' })
 
   // The line drops under the photo, a file is refused, and the page is loaded anew: nothing is lost.
@@ -102,13 +107,7 @@ test('a refund by bank reaches the account that its customer named', async ({ pa
   test.slow()
   const wallet = async () => (await api(people.customer, `GET /orders/${orderId}/payment`)).walletBalance
   const before = await wallet()
-  await signInAs(page, people.customer, `/marketplace/my-orders/return/${orderId}`)
-  await page
-    .getByRole('checkbox', { name: /قابل للإرجاع/ })
-    .first()
-    .check()
-  await page.getByLabel('سبب الإرجاع').selectOption({ label: 'القطعة تالفة' })
-  await page.getByLabel('وصف المشكلة').fill('وصلت مكسورة من الطرف')
+  await beginReturn(page)
   await page.getByLabel('ملاحظة تواصل اختيارية').fill('بعد العصر')
   await page.getByLabel('طريقة الاسترداد').selectOption({ label: 'تحويل بنكي' })
   await page.getByLabel('أوافق على سياسة الإرجاع').check()
