@@ -199,7 +199,9 @@ function useLandmark() {
     const [key, top] = [keys[at], tops[at]]
     if (key === undefined || top === undefined) return
     if (!wanted) {
-      if (at > 0) landmarks.set(entry, { key, top, scrollY })
+      // Who is at the top of the page stays there.
+      if (at > 0 && scrollY > 0) landmarks.set(entry, { key, top, scrollY })
+      else if (scrollY === 0) landmarks.delete(entry)
     } else if (Math.abs(scrollY - wanted.scrollY) < innerHeight && Math.abs(top - wanted.top) > 1) {
       scrollBy(0, top - wanted.top)
     }
