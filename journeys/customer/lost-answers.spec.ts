@@ -113,3 +113,20 @@ test('a heart whose answer never comes holds up nothing elsewhere, and is not ta
     .toBe(before + 1)
   expect(await api(people.customer, `GET ${ofListing}/status`)).toEqual({ isFavorite: true })
 })
+
+test('a dispute whose answer was lost is known as sent, also once it is closed again', async ({ page, api, control }) => {
+  await control({ order: { id: 7093, to: 'COMPLETED' } })
+  await signInAs(page, people.customer, '/marketplace/my-orders/dispute/7093')
+  const { isThere } = await neverAnswer(page, '**/orders/7093/dispute-request')
+  await page.getByLabel('اشرح المشكلة بالتفصيل').fill('وصلت القطعة مكسورة من طرفها')
+  await page.getByLabel(/^أقر أن المعلومات/).check()
+  await button(page, 'إرسال النزاع').click()
+  await button(page.getByRole('dialog'), 'إرسال').click()
+  await isThere
+  const disputes = () => api<{ publicId: string }[]>(people.customer, 'GET /me/disputes')
+  const [made, ...others] = await disputes()
+  await api(people.customer, `POST /me/disputes/${made?.publicId}/close`, {})
+  await page.reload()
+  await expect(page).toHaveURL(new RegExp(`/${made?.publicId}$`))
+  expect(await disputes()).toHaveLength(1 + others.length)
+})

@@ -89,9 +89,6 @@ test('a return and a dispute whose answers were lost are found, and are nobody e
   await market.control({ failAfterWrite: { path: '/orders/7093/dispute-request', status: 504 } })
   const dispute = await sendDisputeRequest('7093', { reasonCode: 'OTHER', description: 'وصلت متأخرة جدًا' }, repository)
   expect(dispute.description).toBe('وصلت متأخرة جدًا')
-  await market.control({ fail: { path: '/orders/7093/dispute-request', status: 504 } })
-  const corrected = sendDisputeRequest('7093', { reasonCode: 'OTHER', description: 'وصلت تالفة' }, repository)
-  await expect(corrected).rejects.toThrow('بنص آخر')
 
   const stranger = await market.signIn('secondCustomer')
   expect((await stranger.call('GET', `/me/returns/${made.publicId}`)).status).toBe(404)

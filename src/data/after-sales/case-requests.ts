@@ -1,13 +1,12 @@
 import { nothingLeft } from '@/core/http/body'
 import { toWhole } from '@/core/read/read'
-import { MovedOn } from '@/core/saving/until-answered'
-import { createNew, writeOrConfirm } from '@/core/saving/write-or-confirm'
+import { createNew } from '@/core/saving/write-or-confirm'
 import {
   afterSalesRepository,
   type DisputeRequest,
   type ReturnRequest,
 } from '@/data/after-sales/after-sales-repository'
-import { CustomerDisputeModel, CustomerDisputeOptionsModel } from './dispute-models'
+import { CustomerDisputeModel } from './dispute-models'
 import {
   type CustomerReturnItemModel,
   type CustomerReturnOptionsModel,
@@ -129,14 +128,11 @@ export function sendReturnRequest(
   )
 }
 
-/** Gives the new dispute. An order has one open at a time, and that may be another, sent before this text was corrected. */
+/** Gives the new dispute. It may be closed by the time somebody looks. */
 export const sendDisputeRequest = (orderId: string, request: DisputeRequest, repository = afterSalesRepository) =>
-  writeOrConfirm(
+  createNew(
     async () => CustomerDisputeModel.fromMap(await repository.requestDispute(orderId, request)),
-    async () => {
-      const { activeDispute } = CustomerDisputeOptionsModel.fromMap(await repository.getDisputeOptions(orderId))
-      if (activeDispute?.description && activeDispute.description !== request.description)
-        throw new MovedOn('لهذا الطلب نزاع مفتوح بنص آخر، وهو القائم. أضف ما تريده إلى محادثته.')
-      return activeDispute
-    },
+    async () => (await repository.getMyDisputes()).map(CustomerDisputeModel.fromMap),
+    one => one.description === request.description && one.reasonCode === request.reasonCode,
+    one => one.publicId,
   )
