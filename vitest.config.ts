@@ -1,7 +1,8 @@
 import { defineConfig } from 'vitest/config'
 
 export default defineConfig({
-  resolve: { tsconfigPaths: true },
+  // The app's own engine, as in its build.
+  resolve: { tsconfigPaths: true, alias: { react: 'preact/compat' } },
   test: {
     include: ['src/**/*.test.ts', 'src/**/*.test.tsx', 'sandbox/**/*.test.ts', 'tools/**/*.test.ts'],
     // Generous, since a test may seed a whole market on a busy machine.

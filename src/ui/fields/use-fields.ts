@@ -110,7 +110,6 @@ export function useFields<Values extends object>(
     refill: (fresh: Partial<Values>) =>
       setState(now => {
         const next = { ...now.saved, ...fresh }
-        if (same(next, now.saved)) return now
         const kept = changesOf(now)
         for (const name of namesOf(now.values)) if (tried.has(name)) kept[name] = now.values[name]
         return { saved: next, values: { ...next, ...kept } }

@@ -1,4 +1,3 @@
-import { h, options, render } from 'preact'
 import type { ReactElement } from 'react'
 import { vi } from 'vitest'
 import { ApiClient } from '@/core/http/api-client'
@@ -39,7 +38,6 @@ const app = vi.hoisted(() => {
 
 export { app }
 
-vi.mock('react', () => import('preact/compat'))
 vi.mock('@/core/http/api-client', async original => ({
   ...(await original<object>()),
   get apiClient() {
@@ -67,15 +65,6 @@ vi.stubGlobal('location', { pathname: '/', search: '' })
 vi.stubGlobal('document', { querySelectorAll: () => [] })
 vi.stubGlobal('addEventListener', () => {})
 vi.stubGlobal('removeEventListener', () => {})
-options.debounceRendering = queueMicrotask
-options.requestAnimationFrame = queueMicrotask
-
-/** Draws a component that shows nothing; the function it gives takes it away. */
-export function draw(component: () => void) {
-  const screen = { childNodes: [], nodeType: 1 } as never
-  render(h(component as () => null, {}), screen)
-  return () => render(null, screen)
-}
 
 class Shelf extends Map<string, string> {
   getItem = (name: string) => this.get(name) ?? null
