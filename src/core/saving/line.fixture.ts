@@ -1,0 +1,59 @@
+import { ApiClient } from '../http/api-client'
+import { TransportFailure, type TransportRequest } from '../http/transport'
+import type { PressOptions } from './press'
+
+export const pause = (time = 2) => new Promise(resolve => setTimeout(resolve, time))
+
+/** A bad line to a server that honours keys. */
+class Line {
+  /** What becomes of the next requests to a path. */
+  trouble: Record<string, (number | 'lost' | 'empty')[]> = {}
+  /** The answers from a path wait for these. */
+  gates: Record<string, Promise<unknown>> = {}
+  readonly sent: TransportRequest[] = []
+  readonly carriedOut: string[] = []
+  private readonly keys = new Set<unknown>()
+  session = 1
+  api = this.openPage()
+
+  openPage() {
+    return new ApiClient(
+      request => this.answer(request),
+      () => {
+        const began = this.session
+        return () => began === this.session
+      },
+    )
+  }
+
+  private async answer(request: TransportRequest) {
+    const { method, path, headers } = request
+    this.sent.push(request)
+    const fault = this.trouble[path]?.shift()
+    const isRefused = typeof fault === 'number' && fault < 500
+    const key = headers['Idempotency-Key']
+    if (method !== 'GET' && !isRefused && !this.keys.has(key)) {
+      this.keys.add(key)
+      this.carriedOut.push(`${method} ${path}`)
+    }
+    await (this.gates[path] ?? pause())
+    const response = { status: Number(fault) || 200, headers: new Headers(), data: [{ id: this.carriedOut.length }] }
+    if (fault === 'empty') return { ...response, data: null }
+    if (fault === 'lost') throw new TransportFailure('connectionError', '')
+    if (fault) throw new TransportFailure('badResponse', '', response)
+    return response
+  }
+}
+
+export let line = new Line()
+export const openLine = () => {
+  line = new Line()
+}
+
+export const press = (work: () => Promise<unknown>, options?: PressOptions) =>
+  line.api.once(work, options).then(
+    () => 'done',
+    () => 'failed',
+  )
+export const adjust = (by = 5) => line.api.post('/stock/1/adjust', { data: { by } })
+export const patch = () => line.api.patch('/a/1', { data: { price: 5 } })

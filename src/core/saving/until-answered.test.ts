@@ -1,0 +1,160 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { adjust, line, openLine, patch, press } from './line.fixture'
+import { type Loss, MovedOn } from './until-answered'
+import { writeOrConfirm } from './write-or-confirm'
+
+beforeEach(openLine)
+
+test('without a line nothing is line.sent, and that is said at once', async () => {
+  vi.stubGlobal('navigator', { onLine: false })
+  await expect(line.api.once(adjust, { waitOut })).rejects.toMatchObject({ errorCode: 'offline' })
+  vi.unstubAllGlobals()
+  expect(line.sent).toEqual([])
+})
+
+/** Says how often it waited before it was known, and sends again when the person says so. */
+async function waitFor(work: () => Promise<unknown>, wishes: boolean[] = []) {
+  const waits: boolean[] = []
+  const waitOut = async ({ canAsk, failure }: Loss) => {
+    waits.push(canAsk)
+    if (waits.length > 9) throw failure
+    return wishes.shift() ? 'confirmed' : 'waited'
+  }
+  const end = await line.api.once(work, { waitOut }).then(
+    () => 'done',
+    error => (error.unknownOutcome ? 'unknown' : error.followsLoss ? 'refused after a loss' : 'refused'),
+  )
+  return { end, waits: waits.length, sent: line.sent.filter(({ method }) => method !== 'GET').length }
+}
+const remove = () => line.api.delete('/a/1')
+let isThere = false
+const confirmed = (write: () => Promise<unknown>) => () => writeOrConfirm(write, async () => isThere)
+
+test.each([
+  ['a PATCH repeats itself until it is answered', patch, ['lost', 504, 'lost'], [], { end: 'done', waits: 3, sent: 4 }],
+  ['a refusal ends the wait', patch, ['lost', 409], [], { end: 'refused after a loss', waits: 1, sent: 2 }],
+  [
+    'so it does when the first try is seen to have been in vain',
+    confirmed(patch),
+    ['lost', 409],
+    [],
+    { end: 'refused', waits: 1, sent: 2 },
+  ],
+  ['a closed door does not', patch, ['lost', 429], [], { end: 'done', waits: 2, sent: 3 }],
+  ['it does when nothing was lost before', patch, [429], [], { end: 'refused', waits: 0, sent: 1 }],
+  [
+    'a 408 may have been done, a 501 was not',
+    patch,
+    [408, 501],
+    [],
+    { end: 'refused after a loss', waits: 1, sent: 2 },
+  ],
+  ['what is gone was not edited', patch, ['lost', 404], [], { end: 'refused after a loss', waits: 1, sent: 2 }],
+  ['what is gone was deleted by the first try', remove, ['lost', 404], [], { end: 'done', waits: 1, sent: 2 }],
+  ['a POST goes out again only at a word', adjust, ['lost'], [false, false, true], { end: 'done', waits: 3, sent: 2 }],
+  ['the same 500 twice opens the form', patch, [500, 500], [], { end: 'unknown', waits: 1, sent: 2 }],
+  ['a POST that is not to be seen waits', confirmed(adjust), [504], [], { end: 'unknown', waits: 10, sent: 1 }],
+] as const)('%s', async (_case, write, faults, wishes, outcome) => {
+  for (const path of ['/a/1', '/stock/1/adjust']) line.trouble[path] = [...faults]
+  expect(await waitFor(write, [...wishes])).toEqual(outcome)
+  expect(new Set(line.sent.map(one => one.headers['Idempotency-Key'])).size).toBe(1)
+})
+
+test('a body that holds a whole record is built anew for each try, and a colleague who moved on ends it', async () => {
+  let held = 1
+  const put = () => line.api.put('/a/1', { data: async () => ({ stock: held++ }) })
+  line.trouble['/a/1'] = ['lost', 'lost']
+  expect((await waitFor(put)).end).toBe('done')
+  expect(line.sent.map(one => one.data)).toEqual([{ stock: 1 }, { stock: 2 }, { stock: 3 }])
+  line.trouble['/a/1'] = ['lost']
+  const moved = writeOrConfirm(patch, () => Promise.reject(new MovedOn('غيّر شخص آخر السعر')))
+  await expect(line.api.once(() => moved, { waitOut: async () => 'waited' })).rejects.toThrow('غيّر شخص آخر السعر')
+})
+
+const waitOut = async () => 'waited' as const
+test('whoever has left is believed: nothing is sent any more, only read', async () => {
+  line.trouble['/a/1'] = ['lost']
+  let looks = 0
+  const save = () => writeOrConfirm(patch, async () => ++looks > 3)
+  await line.api.once(save, { waitOut, hasLeft: () => true })
+  expect(line.sent).toHaveLength(1)
+  line.trouble['/stock/1/adjust'] = ['lost']
+  const asked = () => Promise.reject(new Error('waits for somebody who has left'))
+  const unreadable = line.api.once(adjust, { waitOut: asked, hasLeft: () => true })
+  await expect(unreadable).rejects.toMatchObject({ unknownOutcome: true })
+})
+
+test('whoever has left hears that it never arrived, once a slow server has had its time', async () => {
+  line.trouble['/a/1'] = ['lost']
+  let time = 0
+  const clock = vi.spyOn(Date, 'now').mockImplementation(() => time)
+  const later = async ({ count, failure }: Loss) => {
+    if (count > 9) throw failure
+    time += 4000
+    return 'waited' as const
+  }
+  await expect(line.api.once(confirmed(patch), { waitOut: later, hasLeft: () => true })).rejects.toThrow('خرجت قبل')
+  clock.mockRestore()
+  expect([time, line.sent.length]).toEqual([12_000, 1])
+})
+
+test('who has left a first step has the next one stay here, and is told', async () => {
+  line.trouble['/papers'] = ['lost']
+  let looks = 0
+  const attach = () =>
+    writeOrConfirm(
+      () => line.api.post('/papers'),
+      async () => ++looks > 2,
+    )
+  const both = line.api.once(() => attach().then(attach), { waitOut, hasLeft: () => true })
+  await expect(both).rejects.toThrow('خرجت قبل اكتمال الحفظ')
+  expect(line.carriedOut).toHaveLength(1)
+  line.trouble['/papers'] = ['lost']
+  looks = 0
+  const ask = () => line.api.post('/quote', { onlyAsks: true })
+  await line.api.once(() => attach().then(ask), { waitOut, hasLeft: () => true })
+})
+
+test('two equal movements are two, also when the first one had to be looked for', async () => {
+  const move = () => writeOrConfirm(adjust, async () => line.carriedOut.length > 0)
+  line.trouble['/stock/1/adjust'] = ['lost']
+  await press(() => move().then(move))
+  expect(line.carriedOut).toHaveLength(2)
+})
+
+test.each([
+  ['at once', []],
+  ['when the line is back', ['lost' as const]],
+])(
+  'what had not left when its person did stays here, and the form that opens again says so %s',
+  async (_when, faults) => {
+    line.trouble['/record'] = faults
+    const publish = async () => {
+      await line.api.post('/parts')
+      await writeOrConfirm(patch, async () => !(await line.api.get('/record')))
+    }
+    const goesOn = { '/parts#0': { key: 'one', at: 0, answer: { status: 200, data: { id: 1 } } } }
+    const looking = line.api.once(publish, { goesOn, onlyLooks: true, waitOut, hasLeft: () => true })
+    await expect(looking).rejects.toThrow('خرجت قبل اكتمال الحفظ')
+    expect(line.carriedOut).toEqual([])
+  },
+)
+
+test('a refusal that echoes the success of the first try is read back before it counts', async () => {
+  line.trouble['/a/1'] = ['lost', 409]
+  isThere = false
+  const outcome = waitFor(confirmed(patch))
+  setTimeout(() => {
+    isThere = true
+  })
+  expect((await outcome).end).toBe('done')
+  isThere = false
+})
+
+test('a key typed in Arabic digits travels in a header, and a Latin one as it is', async () => {
+  await press(() => line.api.post('/proof', { idempotencyKey: 'transfer-٥٥٢١٠٧' }))
+  await press(() => line.api.post('/proof', { idempotencyKey: 'transfer-552107' }))
+  const keys = line.sent.map(one => String(one.headers['Idempotency-Key']))
+  expect(() => new Headers({ key: String(keys[0]) })).not.toThrow()
+  expect(keys[1]).toBe('transfer-552107')
+})
