@@ -1,9 +1,10 @@
 import { beforeEach, expect, test } from 'vitest'
 import { toMaps } from '@/core/read/read'
+import { ApiException } from '../http/api-exception'
 import { adjust, line, openLine, patch, pause, press } from './line.fixture'
 import type { SentPosts } from './press'
 import { MovedOn } from './until-answered'
-import { createNew, writeOrConfirm } from './write-or-confirm'
+import { createNew, followUp, writeOrConfirm } from './write-or-confirm'
 
 beforeEach(openLine)
 
@@ -119,9 +120,10 @@ test('a press ends with its session, also between a read and its write, and when
   line.session = 3
   expect([await keeping, isKept]).toEqual(['failed', false])
   const older = press(work, { name: 'first' })
+  const other = press(() => pause().then(() => adjust()), { name: 'other' })
   line.api.endPress('first')
-  expect(await older).toBe('failed')
-  expect(line.carriedOut).toEqual([])
+  expect([await older, await other]).toEqual(['failed', 'done'])
+  expect(line.carriedOut).toEqual(['POST /stock/1/adjust'])
 })
 
 test('a press that still waits when its session ends does not hold up the next person', async () => {
@@ -184,6 +186,50 @@ test('a press that asks the phone first keeps its write, though the page reads s
   expect([await pressed, waits]).toEqual(['done', 1])
 })
 
+test.each([
+  ['reads', () => line.api.get('/record').then(() => adjust())],
+  ['writes, after it asked the phone', () => pause().then(() => adjust())],
+])('while a press %s, what the page writes elsewhere is not its own', async (_case, work) => {
+  for (const path of ['/record', '/stock/1/adjust']) line.gates[path] = pause(40)
+  line.trouble['/heart'] = ['lost']
+  const waitOut = () => Promise.reject(new Error('asks about the wrong one'))
+  const pressed = press(work, { waitOut })
+  await pause(15)
+  await expect(line.api.post('/heart')).rejects.toMatchObject({ unknownOutcome: true })
+  expect(await pressed).toBe('done')
+})
+
+test('a read of the page that was taken for a press does not fail with it', async () => {
+  const pressed = press(() => pause(30), { name: 'old' })
+  await pause()
+  const news = line.api.get('/news')
+  line.api.endPress('old')
+  await expect(news).resolves.toMatchObject({ status: 200 })
+  expect(await pressed).toBe('failed')
+})
+
+test('what follows a creation tells why it failed, unless its press is over', async () => {
+  const fail = (errorCode: string) => followUp(Promise.reject(new ApiException('لا ساعات', { errorCode })))
+  expect(await fail('badResponse')).toBe('لا ساعات')
+  await expect(fail('cancel')).rejects.toThrow()
+})
+
+test('of two equal steps at once only the one that was refused goes out again', async () => {
+  const book = () =>
+    createNew(
+      adjust,
+      async () => [],
+      () => true,
+    )
+  line.trouble['/stock/1/adjust'] = [422]
+  const again = unchangedForm()
+  const both = () => Promise.all([book(), book()])
+  expect(await again(both)).toBe('failed')
+  await pause(9)
+  expect(await again(both)).toBe('done')
+  expect([line.carriedOut.length, line.sent.length]).toEqual([2, 3])
+})
+
 test('a question by POST is always asked anew', async () => {
   const order = () => line.api.post('/quote', { onlyAsks: true }).then(() => line.api.post('/orders'))
   line.trouble['/orders'] = [410]
@@ -210,10 +256,14 @@ test.each([
 test.each([
   ['fails before it leaves', () => JSON.parse('')],
   ['sends nothing', pause],
+  ['reads what it sends', () => line.api.put('/a/1', { data: () => line.api.get('/a/1') })],
 ])('the look of a write that %s is not asked about the next one', async (_case, write) => {
-  await writeOrConfirm(write, async () => true).catch(() => {})
   line.trouble['/stock/1/adjust'] = ['lost']
-  expect(await press(adjust)).toBe('failed')
+  const both = () =>
+    writeOrConfirm(write, async () => true)
+      .catch(() => {})
+      .then(() => adjust())
+  await expect(line.api.once(both)).rejects.toMatchObject({ unknownOutcome: true })
 })
 
 test('an unchanged form looks before it sends again, and an empty reply is no answer', async () => {

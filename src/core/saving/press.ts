@@ -56,7 +56,7 @@ export class Press {
   waiting = 0
   /** What its next write can be read back by. */
   hasHappened?: ReadBack
-  isLooking: boolean
+  isLooking: boolean | undefined
   /** An answer was missing, now or in the press that it goes on with: colleagues may have changed things since. */
   isLate: boolean
   /** How many of its steps are reading what to send, or what became of it. They take an empty reply for a failure. */
@@ -68,7 +68,7 @@ export class Press {
     readonly options: PressOptions,
     readonly isSameSession: () => boolean,
   ) {
-    this.isLooking = options.onlyLooks ?? false
+    this.isLooking = options.onlyLooks
     this.isLate = Object.keys(options.goesOn ?? {}).length > 0
   }
 
@@ -117,7 +117,6 @@ const pause = (time: number) => new Promise<void>(done => setTimeout(done, time)
 
 /** Finds the press that a request belongs to. */
 export class Presses {
-  /** The one that last moved on stands last. */
   private running: Press[] = []
   private awake: Press | undefined
 
@@ -129,7 +128,7 @@ export class Presses {
       return result
     } finally {
       this.running = this.running.filter(one => one !== press)
-      if (this.awake === press) this.awake = undefined
+      this.awake = undefined
     }
   }
 
@@ -159,7 +158,7 @@ export class Presses {
     } finally {
       press.waiting -= waiting
       // One after the other: two that are answered in the same moment would take each other's next requests.
-      while (this.awake && this.awake !== press) await pause(0)
+      while (this.awake) await pause(0)
       this.wake(press)
     }
   }
@@ -170,10 +169,9 @@ export class Presses {
 
   private wake(press: Press) {
     if (!this.running.includes(press)) return
-    this.running = [...this.running.filter(one => one !== press), press]
     this.awake = press
     setTimeout(() => {
-      if (this.awake === press) this.awake = undefined
+      this.awake = undefined
     })
   }
 }

@@ -1,11 +1,11 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { adjust, line, openLine, patch, press } from './line.fixture'
 import { type Loss, MovedOn } from './until-answered'
-import { writeOrConfirm } from './write-or-confirm'
+import { createNew, writeOrConfirm } from './write-or-confirm'
 
 beforeEach(openLine)
 
-test('without a line nothing is line.sent, and that is said at once', async () => {
+test('without a line nothing is sent, and that is said at once', async () => {
   vi.stubGlobal('navigator', { onLine: false })
   await expect(line.api.once(adjust, { waitOut })).rejects.toMatchObject({ errorCode: 'offline' })
   vi.unstubAllGlobals()
@@ -50,14 +50,58 @@ test.each([
     { end: 'refused after a loss', waits: 1, sent: 2 },
   ],
   ['what is gone was not edited', patch, ['lost', 404], [], { end: 'refused after a loss', waits: 1, sent: 2 }],
+  ['nor deleted, where it was refused', remove, ['lost', 409], [], { end: 'refused after a loss', waits: 1, sent: 2 }],
   ['what is gone was deleted by the first try', remove, ['lost', 404], [], { end: 'done', waits: 1, sent: 2 }],
   ['a POST goes out again only at a word', adjust, ['lost'], [false, false, true], { end: 'done', waits: 3, sent: 2 }],
+  [
+    'a slow server may still be at work on a first POST',
+    confirmed(adjust),
+    ['lost', 409],
+    [true],
+    { end: 'refused after a loss', waits: 1, sent: 2 },
+  ],
+  ['a lost line after a 500 is no second fault', patch, [500, 'lost'], [], { end: 'done', waits: 2, sent: 3 }],
   ['the same 500 twice opens the form', patch, [500, 500], [], { end: 'unknown', waits: 1, sent: 2 }],
   ['a POST that is not to be seen waits', confirmed(adjust), [504], [], { end: 'unknown', waits: 10, sent: 1 }],
 ] as const)('%s', async (_case, write, faults, wishes, outcome) => {
   for (const path of ['/a/1', '/stock/1/adjust']) line.trouble[path] = [...faults]
   expect(await waitFor(write, [...wishes])).toEqual(outcome)
   expect(new Set(line.sent.map(one => one.headers['Idempotency-Key'])).size).toBe(1)
+})
+
+test.each([
+  ['cannot be read', 504, 3],
+  ['is refused', 403, 1],
+] as const)('a PATCH whose record %s (%i) goes out again after %i waits', async (_case, fault, waits) => {
+  line.trouble['/a/1'] = ['lost']
+  line.trouble['/record'] = [fault, fault, fault]
+  const look = () => line.api.get('/record').then(() => false)
+  expect(await waitFor(() => writeOrConfirm(patch, look))).toEqual({ end: 'done', waits, sent: 2 })
+})
+
+test('whoever waits is told what stands there, as long as it does, and whether the app finds out by itself', async () => {
+  line.trouble['/stock/1/adjust'] = ['lost', 'lost']
+  const told: unknown[] = []
+  const listen = async ({ canAsk, stands, failure }: Loss) => {
+    told.push([canAsk, stands])
+    if (told.length > 1) throw failure
+    return 'waited' as const
+  }
+  const lists = [[{ id: 1, name: 'مرآة' }], [{ id: 2, name: 'مصد' }]]
+  const add = () =>
+    createNew(
+      adjust,
+      async () => lists.shift() ?? [],
+      () => false,
+      one => one.name,
+    )
+  await expect(line.api.once(add, { waitOut: listen })).rejects.toMatchObject({ unknownOutcome: true })
+  await expect(line.api.once(adjust, { waitOut: listen })).rejects.toMatchObject({ unknownOutcome: true })
+  expect(told).toEqual([
+    [true, 'مصد'],
+    [true, undefined],
+    [false, undefined],
+  ])
 })
 
 test('a body that holds a whole record is built anew for each try, and a colleague who moved on ends it', async () => {
@@ -108,7 +152,11 @@ test('who has left a first step has the next one stay here, and is told', async 
     )
   const both = line.api.once(() => attach().then(attach), { waitOut, hasLeft: () => true })
   await expect(both).rejects.toThrow('خرجت قبل اكتمال الحفظ')
-  expect(line.carriedOut).toHaveLength(1)
+  line.trouble['/papers'] = ['lost']
+  looks = 0
+  const another = line.api.once(() => attach().then(() => adjust()), { waitOut, hasLeft: () => true })
+  await expect(another).rejects.toThrow('خرجت قبل اكتمال الحفظ')
+  expect(line.carriedOut).toEqual(['POST /papers', 'POST /papers'])
   line.trouble['/papers'] = ['lost']
   looks = 0
   const ask = () => line.api.post('/quote', { onlyAsks: true })

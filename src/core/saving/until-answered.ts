@@ -133,9 +133,7 @@ const isRefusal = (error: unknown) => error instanceof ApiException && !mayHaveH
 
 /** A lost line, a time-out or a 5xx says nothing of what the server did. */
 export const mayHaveHappened = ({ errorCode, statusCode = 0 }: ApiException) =>
-  errorCode === 'badResponse'
-    ? statusCode === 408 || (statusCode >= 500 && statusCode !== 501)
-    : errorCode !== 'cancel' && errorCode !== 'offline'
+  errorCode !== 'badResponse' || statusCode === 408 || (statusCode >= 500 && statusCode !== 501)
 
 /** Refusals at the door, which say nothing of how an earlier try ended. */
 export const turnedAway = [401, 429]

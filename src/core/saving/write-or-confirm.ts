@@ -16,6 +16,7 @@ let offered: ReadBack | undefined
 /** For `ApiClient`: the look of the write that is being sent at this moment. */
 export function takeReadBack() {
   const taken = offered
+  // What the write reads for its body would hand it on to the next one.
   offered = undefined
   return taken
 }
@@ -35,13 +36,17 @@ export async function writeOrConfirm<Result, Found>(
   write: () => Promise<Result>,
   hasHappened: () => Promise<Found | false | null | undefined>,
 ): Promise<Result | Found> {
-  try {
+  const send = () => {
     offered = hasHappened
-    const writing = write()
-    offered = undefined
-    return await writing
+    try {
+      return write()
+    } finally {
+      offered = undefined
+    }
+  }
+  try {
+    return await send()
   } catch (error) {
-    offered = undefined
     if (error instanceof CarriedOut) return error.found as Found
     throw error
   }

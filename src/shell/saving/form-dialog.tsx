@@ -27,7 +27,7 @@ interface FormDialogProps<Values extends object, Result> {
   /** The write; an edit sends only the `changes`. It runs when all checks pass, and an `Error` with an Arabic sentence that it throws is shown as it is. */
   send: (values: Values, changes: Partial<Values>) => Promise<Result>
   /** Of an edit that was accepted: what follows it and did not arrive. That stays typed. */
-  rest?: (result: Result, changes: Partial<Values>) => Partial<Values> | null | undefined
+  rest?: (result: Result, changes: Partial<Values>) => Partial<Values> | undefined
   /** Said when the server has accepted. */
   done?: string | ((result: Result) => string)
   /** Stands before the reason of a failure ("تعذر حفظ الفرع: "), or words the whole sentence. */

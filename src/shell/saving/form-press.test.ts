@@ -28,6 +28,15 @@ test('a press is noted before anything leaves, and not by the next person', () =
   expect(kept?.posts).toEqual({})
 })
 
+test('a new press ends the last one, whose late answers change nothing', () => {
+  const endPress = vi.spyOn(apiClient, 'endPress')
+  const { onSent } = press.begin('one', () => ({ price: 950 }))
+  press.begin('two', () => ({ price: 970 }))
+  expect(endPress).toHaveBeenCalledWith('one')
+  onSent(posts)
+  expect([kept?.id, press.unclear?.id]).toEqual(['two', 'two'])
+})
+
 test('whoever left the sheet has left it also when the form opens again', () => {
   press.begin('one', () => ({}))
   press.leaveSheet()
@@ -35,11 +44,14 @@ test('whoever left the sheet has left it also when the form opens again', () => 
 })
 
 test.each([
-  ['refused', {}, false],
-  ['refused, which may be the echo of an earlier try', { followsLoss: true }, true],
-  ['lost', { unknownOutcome: true }, true],
-])('a press that was %s is kept only if the server may have it', (_case, what, mayHaveIt) => {
-  press.begin('one', () => ({})).onSent(posts)
+  ['refused', {}, {}, false],
+  ['refused after its picture had arrived', {}, { answer: { status: 200, data: {} }, isGroundwork: true }, false],
+  ['refused after its record was made', {}, { answer: { status: 200, data: {} } }, true],
+  ['refused after its record was found', {}, { isFound: true }, true],
+  ['refused, which may be the echo of an earlier try', { followsLoss: true }, {}, true],
+  ['lost', { unknownOutcome: true }, {}, true],
+])('a press that was %s is kept only if the server may have it', (_case, what, post, mayHaveIt) => {
+  press.begin('one', () => ({})).onSent({ '/parts#0': { ...posts['/parts#0'], ...post } })
   const error = Object.assign(new ApiException('', { statusCode: 422, errorCode: 'badResponse' }), what)
   expect(press.failed(error, {})).toBe(mayHaveIt)
   expect(kept !== undefined).toBe(mayHaveIt)

@@ -30,9 +30,8 @@ export class FormPress {
     this.awaited = id
     const onSent = (posts: SentPosts) => {
       if (!isSameSession() || !(this.isAwaited(id) || this.isKept(id))) return
-      const sent = { id, values: values(), posts, hasLeft: hasLeft() }
-      if (this.isAwaited(id)) this.unclear = sent
-      this.draft()?.noteSent?.(sent)
+      this.unclear = { id, values: values(), posts, hasLeft: hasLeft() }
+      this.draft()?.noteSent?.(this.unclear)
     }
     // Noted before anything is sent, so that whoever opens the form again can end this press.
     onSent(goesOn ?? {})
@@ -62,7 +61,6 @@ export class FormPress {
   leaveSheet() {
     this.left = this.awaited
     if (this.unclear) this.draft()?.noteSent?.({ ...this.unclear, hasLeft: true })
-    this.unclear = undefined
     this.leave()
   }
 

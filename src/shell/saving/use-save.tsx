@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react'
-import { apiClient, randomKey } from '@/core/http/api-client'
+import { randomKey } from '@/core/http/api-client'
 import { goBack } from '@/core/routes/go'
 import { SaveNotFound } from '@/core/saving/press'
 import { MovedOn } from '@/core/saving/until-answered'
@@ -16,7 +16,7 @@ interface SaveOptions<Values extends object, Result>
   /** What the fields' own checks cannot say, for the foot of the screen; `filled` tells whether those passed. */
   refusal?: (filled: boolean) => string | null | undefined | false
   /** Of an edit that was accepted: what follows it and did not arrive, such as a branch's hours. That stays typed. */
-  rest?: (result: Result, changes: Partial<Values>) => Partial<Values> | null | undefined
+  rest?: (result: Result, changes: Partial<Values>) => Partial<Values> | undefined
 }
 
 /** One of `useFields`, or a form with rules of its own that can say the same. */
@@ -52,29 +52,22 @@ export function useSave<Values extends object, Result, Form extends object = Sav
 
   const action = useAction(
     async (values: Values, { id, onlyLooks }: PressOfForm) => {
-      const isSameSession = apiClient.watchSession()
-      const isAwaited = () => own.isAwaited(id) && isSameSession()
       const added = Object.keys(form.changes).filter(name => !tried.has(name))
       for (const name of added) tried.add(name)
       const changes: Partial<Values> = {}
       for (const name of Object.keys(values) as (keyof Values)[]) if (tried.has(name)) changes[name] = values[name]
       try {
         const result = await send(values, changes)
-        const left = rest?.(result, changes) ?? {}
-        if (isAwaited()) {
-          own.unclear = undefined
-          tried.clear()
-          latest.current.markSaved(left)
-        } else if (isSameSession() && own.isKept(id)) {
-          latest.current.draft?.keep?.(left)
+        if (own.isAwaited(id) || own.isKept(id)) {
           own.forget()
+          latest.current.markSaved(rest?.(result, changes))
         }
         return result
       } catch (thrown) {
         // Something else has failed, before the look or after it: whether the record was saved is still not known.
         const isKnown = thrown instanceof SaveNotFound || thrown instanceof MovedOn
         const error = onlyLooks && !isKnown ? new SaveNotFound(false) : thrown
-        if (!isAwaited()) throw error
+        if (!own.isAwaited(id)) throw error
         if (error instanceof SaveNotFound && !error.isCertain) askWhetherSaved(error.stands)
         else if (!own.failed(error, latest.current.values)) for (const name of added) tried.delete(name)
         throw error
@@ -111,25 +104,19 @@ export function useSave<Values extends object, Result, Form extends object = Sav
   useEffect(() => {
     const { unclear } = own
     if (unclear && Object.keys(unclear.posts).length) void press(unclear.values as Values, true)
-    else if (unclear) {
-      own.endLast()
-      own.forget()
-    }
     return () => {
       own.leave()
       uncover(sheet)
     }
   }, [])
 
-  /** What is typed since is another intent. */
-  function forgetOther() {
-    if (own.unclear && !action.busy && !same(form.values, own.unclear.values)) own.forget()
-  }
   // A form for a new record may begin with other values than last time. That is not typing.
   const opened = useRef(form.values).current
+  // What is typed since is another intent.
   // biome-ignore lint/correctness/useExhaustiveDependencies: only for what is typed
   useEffect(() => {
-    if (form.values !== opened) forgetOther()
+    const isOther = form.values !== opened && !same(form.values, own.unclear?.values)
+    if (own.unclear && isOther && !action.busy) own.forget()
   }, [form.values])
 
   return {
@@ -140,10 +127,7 @@ export function useSave<Values extends object, Result, Form extends object = Sav
       const filled = form.check()
       const reason = refusal?.(filled)
       if (reason) showSnack(reason, { tone: 'danger' })
-      else if (filled) {
-        forgetOther()
-        void press(form.values)
-      }
+      else if (filled) void press(form.values)
     },
   }
 }

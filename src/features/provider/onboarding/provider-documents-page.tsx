@@ -91,7 +91,7 @@ function DocumentsForm({ application }: { application: ProviderApplication }) {
       said,
       left: left.length
         ? { firstType, ...(isLeft(papers.first) && { first }), ...(isLeft(papers.second) && { second }) }
-        : null,
+        : undefined,
     }
   }
   const next = isFirst && application.type !== 'WAREHOUSE' ? subscriptionRoute(application) : statusRoute(application)

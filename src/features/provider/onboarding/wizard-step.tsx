@@ -71,7 +71,7 @@ interface StepFormProps<Values extends object, Result> {
   fallback: string
   done?: (result: Result) => string
   /** What did not arrive although the record stands: it stays typed. */
-  rest?: (result: Result) => Partial<Values> | null
+  rest?: (result: Result) => Partial<Values> | undefined
   /** In place of going on to `next`. */
   onDone?: (result: Result) => void
   /** Where the person can look whether it was saved. */
