@@ -1,6 +1,6 @@
 import { ApiClient } from '../http/api-client'
 import { TransportFailure, type TransportRequest } from '../http/transport'
-import type { PressOptions } from './press'
+import type { PressOptions, SentPosts } from './press'
 
 export const pause = (time = 2) => new Promise(resolve => setTimeout(resolve, time))
 
@@ -57,3 +57,12 @@ export const press = (work: () => Promise<unknown>, options?: PressOptions) =>
   )
 export const adjust = (by = 5) => line.api.post('/stock/1/adjust', { data: { by } })
 export const patch = () => line.api.patch('/a/1', { data: { price: 5 } })
+
+/** Presses again and again, as an unchanged form does that had no clear answer. */
+export function unchangedForm() {
+  let goesOn: SentPosts | undefined
+  const onSent = (posts: SentPosts) => {
+    goesOn = structuredClone(posts)
+  }
+  return (work: () => Promise<unknown>, onlyLooks = false) => press(work, { goesOn, onSent, onlyLooks })
+}

@@ -1,107 +1,10 @@
 import { beforeEach, expect, test } from 'vitest'
-import { toMaps } from '@/core/read/read'
 import { ApiException } from '../http/api-exception'
-import { adjust, line, openLine, patch, pause, press } from './line.fixture'
-import type { SentPosts } from './press'
+import { adjust, line, openLine, patch, pause, press, unchangedForm } from './line.fixture'
 import { MovedOn } from './until-answered'
 import { createNew, followUp, writeOrConfirm } from './write-or-confirm'
 
 beforeEach(openLine)
-
-/** Presses again and again, as an unchanged form does that had no clear answer. */
-function unchangedForm() {
-  let goesOn: SentPosts | undefined
-  const onSent = (posts: SentPosts) => {
-    goesOn = structuredClone(posts)
-  }
-  return (work: () => Promise<unknown>, onlyLooks = false) => press(work, { goesOn, onSent, onlyLooks })
-}
-
-test('each press is a new intent, equal or not; only an unchanged form goes on with its last one', async () => {
-  line.trouble['/stock/1/adjust'] = ['lost', 'lost', 'lost']
-  await press(adjust)
-  await press(adjust)
-  expect(line.carriedOut).toHaveLength(2)
-  const again = unchangedForm()
-  expect([await again(adjust), await again(adjust)]).toEqual(['failed', 'done'])
-  expect(line.carriedOut).toHaveLength(3)
-})
-
-test.each(['lost', 422] as const)(
-  'steps before one that failed (%s) are neither repeated nor sent again',
-  async fault => {
-    const publish = async () => {
-      const form = new FormData()
-      form.set('file', new File(['rows'], 'parts.csv'))
-      await line.api.uploadMultipart('/product-imports/jobs/upload', form)
-      await Promise.all([adjust(), adjust()])
-      await pause()
-      const [made] = toMaps((await line.api.post('/listings')).data)
-      await line.api.post('/images', { data: made })
-    }
-    line.trouble['/images'] = [fault]
-    const again = unchangedForm()
-    expect([await again(publish), await again(publish)]).toEqual(['failed', 'done'])
-    expect([line.carriedOut.length, line.sent.length]).toEqual([5, 6])
-  },
-)
-
-test('a refusal may be the echo of an earlier press that was lost', async () => {
-  line.trouble['/stock/1/adjust'] = ['lost', 409]
-  let goesOn: SentPosts = {}
-  await press(adjust, { onSent: posts => (goesOn = posts) })
-  await expect(line.api.once(adjust, { goesOn })).rejects.toMatchObject({ followsLoss: true })
-})
-
-test('after a reload a new record is looked for, and what follows it goes out; nothing else does', async () => {
-  const list = async () => toMaps((await line.api.get('/payouts/list')).data) as { id: number }[]
-  const pay = async () => {
-    await createNew(
-      () => line.api.post('/payouts'),
-      list,
-      () => true,
-    )
-    await line.api.put('/payouts/1/note', { data: {} })
-  }
-  const again = unchangedForm()
-  line.gates['/payouts'] = new Promise(() => {})
-  void again(pay)
-  for (let count = 0; count < 5; count++) await pause()
-  expect(line.carriedOut).toEqual(['POST /payouts'])
-  line.gates = {}
-  line.api = line.openPage()
-  expect(await again(pay, true)).toBe('done')
-  expect(line.carriedOut).toEqual(['POST /payouts', 'PUT /payouts/1/note'])
-  expect(await unchangedForm()(pay, true)).toBe('failed')
-  expect(line.sent.filter(one => one.method === 'POST')).toHaveLength(1)
-})
-
-test.each([
-  ['nothing new', [], { isCertain: true }],
-  ['an equal one', [{ id: 2, price: 950, name: 'مصد' }], undefined],
-  ['one that differs', [{ id: 2, price: 9500, name: 'مصد' }], { isCertain: false, stands: 'مصد' }],
-])('after a reload the list tells what became of a new record: %s', async (_case, added, failure) => {
-  let rows = [{ id: 1, price: 950, name: 'مرآة' }]
-  const add = () =>
-    createNew(
-      () => line.api.post('/parts'),
-      async () => rows,
-      one => one.price === 950,
-      one => one.name,
-    )
-  let goesOn: SentPosts = {}
-  const onSent = (posts: SentPosts) => {
-    goesOn = structuredClone(posts)
-  }
-  line.trouble['/parts'] = ['lost']
-  await press(add, { onSent })
-  rows = [...rows, ...added]
-  // Long enough ago for a slow server.
-  for (const post of Object.values(goesOn)) post.at -= 20_000
-  const looking = line.api.once(add, { goesOn, onlyLooks: true })
-  if (failure) await expect(looking).rejects.toMatchObject(failure)
-  else await expect(looking).resolves.toEqual(added[0])
-})
 
 test('a press ends with its session, also between a read and its write, and when a newer one takes its place', async () => {
   const work = async () => {
@@ -199,6 +102,21 @@ test.each([
   expect(await pressed).toBe('done')
 })
 
+test('a press that is answered while another begins does not take what a third one sends', async () => {
+  let answer = () => {}
+  let wake = () => {}
+  line.gates['/a'] = new Promise<void>(done => (answer = done))
+  line.trouble['/stock/1/adjust'] = ['lost']
+  const phone = new Promise<void>(done => (wake = done))
+  const third = press(() => phone.then(() => adjust()), { waitOut: async () => 'confirmed' })
+  const answered = press(() => line.api.get('/a'))
+  await pause()
+  answer()
+  const beginning = press(() => line.api.post('/b'))
+  setTimeout(wake)
+  expect(await Promise.all([third, answered, beginning])).toEqual(['done', 'done', 'done'])
+})
+
 test('a read of the page that was taken for a press does not fail with it', async () => {
   const pressed = press(() => pause(30), { name: 'old' })
   await pause()
@@ -230,15 +148,6 @@ test('of two equal steps at once only the one that was refused goes out again', 
   expect([line.carriedOut.length, line.sent.length]).toEqual([2, 3])
 })
 
-test('a question by POST is always asked anew', async () => {
-  const order = () => line.api.post('/quote', { onlyAsks: true }).then(() => line.api.post('/orders'))
-  line.trouble['/orders'] = [410]
-  const again = unchangedForm()
-  await again(order)
-  await again(order)
-  expect(line.carriedOut).toEqual(['POST /quote', 'POST /quote', 'POST /orders'])
-})
-
 test.each([
   ['found', 502, true, 'done', 2],
   ['not found', 502, false, 'failed', 2],
@@ -264,16 +173,6 @@ test.each([
       .catch(() => {})
       .then(() => adjust())
   await expect(line.api.once(both)).rejects.toMatchObject({ unknownOutcome: true })
-})
-
-test('an unchanged form looks before it sends again, and an empty reply is no answer', async () => {
-  line.trouble['/stock/1/adjust'] = ['lost']
-  line.trouble['/request'] = ['empty']
-  const isGone = async () => !(await line.api.get('/request')).data || line.carriedOut.length > 0
-  const again = unchangedForm()
-  const withdraw = () => writeOrConfirm(adjust, isGone)
-  expect([await again(withdraw), await again(withdraw)]).toEqual(['failed', 'done'])
-  expect(line.sent.filter(one => one.method === 'POST')).toHaveLength(1)
 })
 
 test('a step that follows a lost answer looks before it writes over what a colleague has done since', async () => {

@@ -156,9 +156,9 @@ export class Presses {
       if (!press.isSameSession()) press.check()
       return reply
     } finally {
-      press.waiting -= waiting
       // One after the other: two that are answered in the same moment would take each other's next requests.
-      while (this.awake) await pause(0)
+      while (this.awake && this.awake !== press) await pause(0)
+      press.waiting -= waiting
       this.wake(press)
     }
   }
