@@ -81,6 +81,21 @@ test('what was read before or beside a write is not kept past it', async () => {
   const newer = read()
   release?.()
   expect([await older, await newer]).toEqual([5, 7])
+  expect(await read()).toBe(7)
+})
+
+test('a read is not tried again with the session of the next person', async () => {
+  let session = 1
+  const transport = vi.fn(async () => Promise.reject(new TransportFailure('connectionError', '')))
+  const client = new ApiClient(transport, () => {
+    const began = session
+    return () => began === session
+  })
+  const reading = expect(client.get('/wallet')).rejects.toMatchObject({ errorCode: 'cancel' })
+  session = 2
+  await vi.runAllTimersAsync()
+  await reading
+  expect(transport).toHaveBeenCalledTimes(1)
 })
 
 test.each<[string, 'get' | 'post', FailureKind | number, object, number]>([

@@ -1,14 +1,7 @@
 import { AppConfig } from '@/core/config'
 import { isMap } from '@/core/read/read'
 import { type EnteredPost, lookFor, Press, Presses, type PressOptions } from '@/core/saving/press'
-import {
-  CarriedOut,
-  isDropped,
-  isHarmless,
-  mayHaveHappened,
-  unreadable,
-  untilAnswered,
-} from '@/core/saving/until-answered'
+import { CarriedOut, isHarmless, mayHaveHappened, unreadable, untilAnswered } from '@/core/saving/until-answered'
 import { type ReadBack, takeReadBack } from '@/core/saving/write-or-confirm'
 import { localStorageService } from '@/core/storage/local-storage-service'
 import { secureStorageService } from '@/core/storage/secure-storage-service'
@@ -150,9 +143,7 @@ export class ApiClient {
         if (cacheTtl && generation === this.generation) this.keepReply(key, response, cacheTtl)
         return response
       })
-      .finally(() => {
-        if (this.pending.get(key) === reading) this.pending.delete(key)
-      })
+      .finally(() => this.pending.delete(key))
     this.pending.set(key, reading)
     return reading
   }
@@ -174,9 +165,8 @@ export class ApiClient {
     // Before the waiting begins: without a line nothing has been sent yet.
     let body = build ? await build() : data
     let key = options.idempotencyKey || randomKey()
-    press?.check()
     const isPost = press && !onlyAsks && !isHarmless(method)
-    const post = isPost ? press.enter(path, { key, at: Date.now(), ...(isGroundwork && { isGroundwork }) }) : undefined
+    const post = isPost ? press.enter(path, { key, at: Date.now(), isGroundwork }) : undefined
     if (post?.answer) return { ...post.answer, headers: new Headers() }
     if (post) key = post.key
 
@@ -215,10 +205,7 @@ export class ApiClient {
       const isRetry = post?.isRetry
       if (isOffline() && !isRetry) throw new ApiException(notSent, { errorCode: 'offline' })
       if (hasHappened?.before && !isRetry) {
-        before = await this.afresh(press, hasHappened.before).catch(error => {
-          if (isDropped(error)) throw error
-          return null
-        })
+        before = await this.afresh(press, hasHappened.before).catch(() => null)
       }
       const response = await untilAnswered({
         ...{ method, send, isRetry },
@@ -233,7 +220,6 @@ export class ApiClient {
       return response
     } catch (error) {
       if (error instanceof CarriedOut) {
-        if (press) press.isLate = true
         if (press && !isGroundwork) press.isLooking = false
         post?.found()
         this.noteWrite(path)

@@ -109,6 +109,9 @@ test('an unchanged form looks before it sends again, and an empty reply is no an
   const withdraw = () => writeOrConfirm(adjust, isGone)
   expect([await again(withdraw), await again(withdraw)]).toEqual(['failed', 'done'])
   expect(line.sent.filter(one => one.method === 'POST')).toHaveLength(1)
+  // Elsewhere it may mean that there is none.
+  line.trouble['/request'] = ['empty']
+  expect(await press(() => withdraw().then(() => line.api.get('/request')))).toBe('done')
 })
 
 test.each([

@@ -175,6 +175,24 @@ test.each([
   await expect(line.api.once(both)).rejects.toMatchObject({ unknownOutcome: true })
 })
 
+test('a write that begins with a read keeps its look, and what follows has none', async () => {
+  const readFirst = () =>
+    writeOrConfirm(
+      () => line.api.get('/record').then(() => adjust()),
+      async () => 'found',
+    )
+  const lose = () => {
+    line.trouble['/stock/1/adjust'] = ['lost']
+  }
+  lose()
+  expect(await line.api.once(readFirst)).toBe('found')
+  const both = () =>
+    readFirst()
+      .then(lose)
+      .then(() => adjust())
+  await expect(line.api.once(both)).rejects.toMatchObject({ unknownOutcome: true })
+})
+
 test('a step that follows a lost answer looks before it writes over what a colleague has done since', async () => {
   line.trouble['/stock/1/adjust'] = ['lost']
   const movesOn = () => Promise.reject(new MovedOn('غيّر شخص آخر السعر'))

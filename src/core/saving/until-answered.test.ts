@@ -97,9 +97,18 @@ test('whoever waits is told what stands there, as long as it does, and whether t
     )
   await expect(line.api.once(add, { waitOut: listen })).rejects.toMatchObject({ unknownOutcome: true })
   await expect(line.api.once(adjust, { waitOut: listen })).rejects.toMatchObject({ unknownOutcome: true })
+  line.trouble['/stock/1/adjust'] = ['lost']
+  // What was there before could not be read, so nothing new can be told from it.
+  const addBlindly = () =>
+    writeOrConfirm(
+      adjust,
+      Object.assign(async () => true, { before: () => Promise.reject() }),
+    )
+  await expect(line.api.once(addBlindly, { waitOut: listen })).rejects.toMatchObject({ unknownOutcome: true })
   expect(told).toEqual([
     [true, 'مصد'],
     [true, undefined],
+    [false, undefined],
     [false, undefined],
   ])
 })
@@ -110,6 +119,11 @@ test('a body that holds a whole record is built anew for each try, and a colleag
   line.trouble['/a/1'] = ['lost', 'lost']
   expect((await waitFor(put)).end).toBe('done')
   expect(line.sent.map(one => one.data)).toEqual([{ stock: 1 }, { stock: 2 }, { stock: 3 }])
+  line.trouble['/a/1'] = ['lost']
+  await waitFor(() => line.api.put('/a/1', { data: async () => ({ stock: 9 }) }))
+  const keys = line.sent.map(one => one.headers['Idempotency-Key'])
+  // Another body has a key of its own, and the same one keeps it.
+  expect([new Set(keys).size, keys[3]]).toEqual([4, keys[4]])
   line.trouble['/a/1'] = ['lost']
   const moved = writeOrConfirm(patch, () => Promise.reject(new MovedOn('غيّر شخص آخر السعر')))
   await expect(line.api.once(() => moved, { waitOut: async () => 'waited' })).rejects.toThrow('غيّر شخص آخر السعر')

@@ -83,7 +83,6 @@ export function useAction<Args extends unknown[], Result>(
         hasLeft: () => press?.hasLeft?.() || waiting.hasLeft(),
         onDone(result) {
           waiting.end()
-          if (!isSameSession()) return
           isHere = isSamePage() && !waiting.hasLeftSheet()
           const said = typeof done === 'function' ? done(result, ...args) : done
           // Whoever left while the answer was missing still wants to know.

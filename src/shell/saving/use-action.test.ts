@@ -1,0 +1,131 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { TransportFailure } from '@/core/http/transport'
+import { writeOrConfirm } from '@/core/saving/write-or-confirm'
+import { draw } from '@/ui/draw.fixture'
+import { app, Phone } from './simulation/app.fixture'
+import { clock, inOwnTime } from './simulation/clock.fixture'
+import { type ActionOptions, useAction } from './use-action'
+
+type Options = ActionOptions<[subject?: string | number], unknown>
+
+let requests: number
+/** What becomes of the next requests: a status, or an answer that waits for something. */
+let answers: (number | Promise<unknown>)[]
+let phone: Phone
+let action: ReturnType<typeof useAction<[subject?: string | number], unknown>>
+const said = vi.fn()
+const onDone = vi.fn()
+const onFail = vi.fn()
+
+async function server() {
+  requests += 1
+  const status = Number((await answers.shift()) ?? 200)
+  const response = { status, headers: new Headers(), data: { message: status === 200 ? '' : 'نفدت القطعة' } }
+  if (status === 200) return response
+  throw new TransportFailure('badResponse', '', response)
+}
+
+function later<Value>() {
+  let answer = (_: Value) => {}
+  answers.push(new Promise<Value>(done => (answer = done)))
+  return (value: Value) => {
+    answer(value)
+    return clock.pass(20)
+  }
+}
+
+const order = () => app.apiClient.post('/order')
+
+async function open(options: Options = {}, work: () => Promise<unknown> = order) {
+  draw(() => {
+    action = useAction(work, { done: 'تم', ...options })
+  })
+  await clock.pass(20)
+}
+
+async function press(subject?: string | number) {
+  void action.run(subject)
+  await clock.pass(20)
+}
+
+const leaveSheet = async () => {
+  for (const { props } of app.sheets.values()) props.onLeave?.()
+  await clock.pass(20)
+}
+
+const story = (name: string, tell: () => Promise<void>) => test(name, () => inOwnTime(tell))
+
+beforeEach(async () => {
+  vi.clearAllMocks()
+  app.showSnack = said
+  location.pathname = '/orders'
+  requests = 0
+  answers = []
+  phone = new Phone(server)
+  await phone.signIn('A', 'token')
+})
+
+story('two taps on one spot are one press, and other rows of a list can be pressed meanwhile', async () => {
+  const answer = [later<number>(), later<number>(), later<number>()]
+  await open()
+  for (const subject of ['7099', '7099', 7100, undefined]) await press(subject)
+  expect([requests, action.busyWith('7099'), action.busyWith(7100), action.busyWith('7101')]).toEqual([
+    3,
+    true,
+    true,
+    false,
+  ])
+  for (const one of answer) await one(200)
+  expect([action.busy, said.mock.calls.length]).toEqual([false, 3])
+})
+
+story('whoever leaves the sheet can press again, and the end of the first press does not free the second', async () => {
+  await open({}, () => writeOrConfirm(order, async () => false))
+  answers = [504]
+  await press()
+  await clock.pass(2000)
+  await leaveSheet()
+  expect([action.busy, said.mock.calls]).toEqual([false, []])
+  const answer = later<number>()
+  await press()
+  await clock.pass(20_000)
+  expect(said).toHaveBeenCalledWith(expect.stringContaining('خرجت قبل اكتمال الحفظ'), expect.anything())
+  expect(action.busy).toBe(true)
+  await answer(200)
+  expect(said).toHaveBeenLastCalledWith('تم', expect.anything())
+})
+
+story('whoever leaves the sheet has been told where to look, and hears only what is known', async () => {
+  await open({ onFail })
+  answers = [504]
+  await press()
+  await leaveSheet()
+  expect([said.mock.calls, onFail.mock.calls]).toEqual([[], []])
+  const isThere = vi.fn(async () => isThere.mock.calls.length > 2)
+  await open({ onDone }, () => writeOrConfirm(order, isThere))
+  answers = [504]
+  await press()
+  await clock.pass(2000)
+  await leaveSheet()
+  await clock.pass(5000)
+  expect([said.mock.calls.length, onDone.mock.calls]).toEqual([1, []])
+})
+
+test.each([
+  ['stays', 200, ['تم'], 1, 0],
+  ['has gone to another page', 200, [], 0, 0],
+  ['stays', 422, [], 0, 1],
+  ['has gone to another page', 422, ['تعذر الطلب: نفدت القطعة'], 0, 0],
+  ['has handed on the phone', 422, [], 0, 0],
+])('who %s hears of a press that ends with %i: %j', (what, status, texts, done, failed) =>
+  inOwnTime(async () => {
+    const answer = later<number>()
+    await open({ onDone, onFail, failed: 'تعذر الطلب: ' })
+    await press()
+    if (what.includes('page')) location.pathname = '/home'
+    if (what.includes('phone')) await phone.signIn('B', 'other')
+    await answer(status)
+    expect(said.mock.calls.map(([text]) => text)).toEqual(texts)
+    expect([onDone.mock.calls.length, onFail.mock.calls.length]).toEqual([done, failed])
+  }),
+)
