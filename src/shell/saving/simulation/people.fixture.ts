@@ -62,7 +62,9 @@ export class People extends Fate {
   }
 
   private async isReady(isPatient: boolean) {
+    let since = clock.now
     for (let count = 0; this.isHeld && count < 9; count++) {
+      if (this.sheet || !app.state.user) since = clock.now
       // Its pages have closed with the session.
       if (!app.state.user) await this.signIn(this.person)
       else if (!this.sheet) await clock.pass(3000)
@@ -70,7 +72,7 @@ export class People extends Fate {
       else await this.leave()
       await clock.pass(1000)
     }
-    if (this.isHeld && !this.sheet) this.wrong.add('a form is held for long, and nobody is asked')
+    if (this.isHeld && clock.now - since > 25_000) this.wrong.add('a form is held for long, and nobody is asked')
     if (!app.state.user) await this.signIn(this.person)
     return !this.isHeld
   }
