@@ -1,38 +1,18 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { TransportFailure } from '@/core/http/transport'
 import { writeOrConfirm } from '@/core/saving/write-or-confirm'
 import { draw } from '@/ui/draw.fixture'
-import { app, Phone } from './simulation/app.fixture'
+import { app } from './simulation/app.fixture'
 import { clock, inOwnTime } from './simulation/clock.fixture'
+import { ToldServer } from './simulation/told-server.fixture'
 import { type ActionOptions, useAction } from './use-action'
 
 type Options = ActionOptions<[subject?: string | number], unknown>
 
-let requests: number
-/** What becomes of the next requests: a status, or an answer that waits for something. */
-let answers: (number | Promise<unknown>)[]
-let phone: Phone
+let server: ToldServer
 let action: ReturnType<typeof useAction<[subject?: string | number], unknown>>
 const said = vi.fn()
 const onDone = vi.fn()
 const onFail = vi.fn()
-
-async function server() {
-  requests += 1
-  const status = Number((await answers.shift()) ?? 200)
-  const response = { status, headers: new Headers(), data: { message: status === 200 ? '' : 'نفدت القطعة' } }
-  if (status === 200) return response
-  throw new TransportFailure('badResponse', '', response)
-}
-
-function later<Value>() {
-  let answer = (_: Value) => {}
-  answers.push(new Promise<Value>(done => (answer = done)))
-  return (value: Value) => {
-    answer(value)
-    return clock.pass(20)
-  }
-}
 
 const order = () => app.apiClient.post('/order')
 
@@ -59,51 +39,48 @@ beforeEach(async () => {
   vi.clearAllMocks()
   app.showSnack = said
   location.pathname = '/orders'
-  requests = 0
-  answers = []
-  phone = new Phone(server)
-  await phone.signIn('A', 'token')
+  server = await ToldServer.start()
 })
 
 story('two taps on one spot are one press, and other rows of a list can be pressed meanwhile', async () => {
-  const answer = [later<number>(), later<number>(), later<number>()]
+  const answer = [server.later(), server.later(), server.later()]
   await open()
   for (const subject of ['7099', '7099', 7100, undefined]) await press(subject)
-  expect([requests, action.busyWith('7099'), action.busyWith(7100), action.busyWith('7101')]).toEqual([
+  expect([server.sent.length, action.busyWith('7099'), action.busyWith(7100), action.busyWith('7101')]).toEqual([
     3,
     true,
     true,
     false,
   ])
-  for (const one of answer) await one(200)
+  for (const one of answer) await one()
   expect([action.busy, said.mock.calls.length]).toEqual([false, 3])
 })
 
 story('whoever leaves the sheet can press again, and the end of the first press does not free the second', async () => {
   await open({}, () => writeOrConfirm(order, async () => false))
-  answers = [504]
+  server.answers = [504]
   await press()
   await clock.pass(2000)
   await leaveSheet()
   expect([action.busy, said.mock.calls]).toEqual([false, []])
-  const answer = later<number>()
+  const answer = server.later()
   await press()
   await clock.pass(20_000)
   expect(said).toHaveBeenCalledWith(expect.stringContaining('خرجت قبل اكتمال الحفظ'), expect.anything())
   expect(action.busy).toBe(true)
-  await answer(200)
+  await answer()
   expect(said).toHaveBeenLastCalledWith('تم', expect.anything())
 })
 
 story('whoever leaves the sheet has been told where to look, and hears only what is known', async () => {
   await open({ onFail })
-  answers = [504]
+  server.answers = [504]
   await press()
   await leaveSheet()
   expect([said.mock.calls, onFail.mock.calls]).toEqual([[], []])
   const isThere = vi.fn(async () => isThere.mock.calls.length > 2)
   await open({ onDone }, () => writeOrConfirm(order, isThere))
-  answers = [504]
+  server.answers = [504]
   await press()
   await clock.pass(2000)
   await leaveSheet()
@@ -119,11 +96,11 @@ test.each([
   ['has handed on the phone', 422, [], 0, 0],
 ])('who %s hears of a press that ends with %i: %j', (what, status, texts, done, failed) =>
   inOwnTime(async () => {
-    const answer = later<number>()
+    const answer = server.later()
     await open({ onDone, onFail, failed: 'تعذر الطلب: ' })
     await press()
     if (what.includes('page')) location.pathname = '/home'
-    if (what.includes('phone')) await phone.signIn('B', 'other')
+    if (what.includes('phone')) await server.phone.signIn('B', 'other')
     await answer(status)
     expect(said.mock.calls.map(([text]) => text)).toEqual(texts)
     expect([onDone.mock.calls.length, onFail.mock.calls.length]).toEqual([done, failed])

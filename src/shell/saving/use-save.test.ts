@@ -1,32 +1,22 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { TransportFailure, type TransportRequest } from '@/core/http/transport'
 import { MovedOn } from '@/core/saving/until-answered'
 import { personalDraft } from '@/data/auth/personal-draft'
 import { draw } from '@/ui/draw.fixture'
 import { required } from '@/ui/fields/checks'
 import { useFields } from '@/ui/fields/use-fields'
-import { app, Phone } from './simulation/app.fixture'
+import { app } from './simulation/app.fixture'
 import { clock, inOwnTime } from './simulation/clock.fixture'
+import { ToldServer } from './simulation/told-server.fixture'
 import { useSave } from './use-save'
 
 const blank = { price: '', note: '' }
 type Values = typeof blank
 type Send = (values: Values, changes: Partial<Values>) => Promise<unknown>
 
-let sent: TransportRequest[]
-/** What becomes of the next requests: a status, or an answer that waits for something. */
-let answers: (number | Promise<unknown>)[]
+let server: ToldServer
 let form: ReturnType<typeof useFields<Values>>
 let save: ReturnType<typeof useSave<Values, unknown>>
 let close = () => {}
-
-async function server(request: TransportRequest) {
-  sent.push(request)
-  const status = Number((await answers.shift()) ?? 200)
-  const response = { status, headers: new Headers(), data: { id: sent.length } }
-  if (status === 200) return response
-  throw new TransportFailure('badResponse', '', response)
-}
 
 const edit: Send = (_, data) => app.apiClient.patch('/part', { data })
 const create: Send = data => app.apiClient.post('/part', { data })
@@ -37,7 +27,7 @@ const publish: Send = async values => {
   await clock.wait(5)
   await app.apiClient.put('/picture', {})
 }
-const bodies = () => sent.map(({ path, data }) => data ?? path)
+const bodies = () => server.sent.map(({ path, data }) => data ?? path)
 
 /** A form that stays where it is when it is saved. */
 async function open(send: Send, initial = blank, hasDraft = true) {
@@ -65,9 +55,7 @@ const story = (name: string, tell: () => Promise<void>) => test(name, () => inOw
 beforeEach(async () => {
   vi.stubGlobal('requestAnimationFrame', () => {})
   close()
-  sent = []
-  answers = []
-  await new Phone(server).signIn('A', 'token')
+  server = await ToldServer.start()
 })
 
 story('what a form refuses is not sent, and the reason is said', async () => {
@@ -77,40 +65,36 @@ story('what a form refuses is not sent, and the reason is said', async () => {
   expect(said).not.toHaveBeenCalled()
   await submit({ price: '950', note: 'مسروق' })
   expect(said).toHaveBeenCalledWith('لا يباع هذا هنا', expect.anything())
-  expect(sent).toEqual([])
+  expect(server.sent).toEqual([])
 })
 
 story('an edit sends what was changed since the last save, and not what was refused and put back', async () => {
   await open(edit, { price: '900', note: '' }, false)
   await submit({ price: '950' })
   expect(form.changed).toBe(false)
-  answers = [422]
+  server.answers = [422]
   await submit({ note: 'مستعمل' })
   await submit({ note: '', price: '970' })
   expect(bodies()).toEqual([{ price: '950' }, { note: 'مستعمل' }, { price: '970' }])
 })
 
 story('an edit that is answered after its page has closed leaves alone what was typed since', async () => {
-  let answer = () => {}
-  answers = [new Promise<void>(done => (answer = done))]
+  const answer = server.later()
   await open(edit)
   await submit({ price: '950' })
   await open(edit)
   await type({ price: '970' })
-  answer()
-  await clock.pass(20)
+  await answer()
   await open(edit)
-  expect([form.values.price, sent.length]).toEqual(['970', 1])
+  expect([form.values.price, server.sent.length]).toEqual(['970', 1])
 })
 
 story('a form whose page has closed is empty once it is saved', async () => {
-  let answer = () => {}
-  answers = [new Promise<void>(done => (answer = done))]
+  const answer = server.later()
   await open(edit)
   await submit({ price: '950' })
   close()
-  answer()
-  await clock.pass(20)
+  await answer()
   await open(edit)
   expect(form.values.price).toBe('')
 })
@@ -119,7 +103,7 @@ story('the same, pressed again once it is saved, is meant again', async () => {
   await open(create)
   await submit({ price: '950' })
   await submit()
-  expect(sent).toHaveLength(2)
+  expect(server.sent).toHaveLength(2)
 })
 
 story('a file that was sent with a new record is known when the form opens again', async () => {
@@ -131,7 +115,7 @@ story('a file that was sent with a new record is known when the form opens again
     await clock.wait(5)
     await create({ price, note: 'file 1' }, {})
   }
-  answers = [200, new Promise(() => {})]
+  server.answers = [200, new Promise(() => {})]
   await open(attach)
   await submit({ price: '950' })
   await open(attach)
@@ -139,21 +123,21 @@ story('a file that was sent with a new record is known when the form opens again
 })
 
 story('the same, pressed again, goes on where it has failed; something else is a new press', async () => {
-  answers = [200, 422, 422]
+  server.answers = [200, 422, 422]
   await open(publish)
   await submit({ price: '950' })
   await submit()
   expect(bodies()).toEqual([{ price: '950', note: '' }, '/picture', '/picture'])
   await type({ price: '970' })
   await open(publish)
-  expect([form.values.price, sent.length]).toEqual(['970', 3])
+  expect([form.values.price, server.sent.length]).toEqual(['970', 3])
   await submit()
   expect(bodies().slice(3)).toEqual([{ price: '970', note: 'picture 1' }, '/picture'])
 })
 
 /** Its answer was lost, and the page was left. */
 async function leaveUnanswered(send: Send) {
-  answers = [504]
+  server.answers = [504]
   await open(send, { price: '', note: 'أمس' })
   await submit({ price: '950' })
   for (const { props } of app.sheets.values()) props.onLeave?.()
@@ -167,7 +151,7 @@ story('who leaves the sheet leaves the page, and is asked later with what was se
   const [question] = app.sheets.values()
   question?.props.onKeep?.()
   await clock.pass(20)
-  expect([form.values, sent.length, app.sheets.size]).toEqual([{ price: '950', note: 'أمس' }, 1, 0])
+  expect([form.values, server.sent.length, app.sheets.size]).toEqual([{ price: '950', note: 'أمس' }, 1, 0])
 })
 
 test.each([

@@ -88,6 +88,14 @@ test('what was typed another time can be put back, and says so', async () => {
   expect([form.isRestored, form.values.price]).toEqual([true, '950'])
 })
 
+test('a choice that is taken back is the empty text', async () => {
+  open()
+  await change(() => form.choice('note').onChange('مغلق'))
+  expect(form.values.note).toBe('مغلق')
+  await change(() => form.choice('note').onChange(null))
+  expect(form.values.note).toBe('')
+})
+
 test.each([
   ['removed', 'name', ' ', true],
   ['replaced', 'name', 'x', false],
