@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { changesAlone, tellsNote } from './edits'
+import { changedFields, changesAlone, hasAllSent, hasTaken, tellsNote } from './edits'
 
 test.each([
   ['without a note', '', [{ note: 'نفدت' }], true],
@@ -13,4 +13,25 @@ test('an edit reads the record only before a second try, which stops where a col
   const body = changesAlone({ price: 950 }, { price: 900 }, read)
   expect([await body(), read.mock.calls.length]).toEqual([{ price: 950 }, 0])
   await expect(body()).rejects.toThrow('غيّر شخص آخر')
+})
+
+test('nothing is the empty text, also to a server that says null', () => {
+  const before = { name: 'مرآة', note: null, city: '' }
+  expect(changedFields(before, { name: '', note: '', city: undefined })).toEqual({ name: '' })
+})
+
+test.each([
+  ['the same, with more', { price: 950, color: 'أحمر' }, true],
+  ['of which a field is not told', { name: 'x' }, true],
+  ['with another price', { price: 900 }, false],
+])('a row %s, holds what was sent: %s', (_case, row, holds) =>
+  expect(hasAllSent(row, { price: 950, color: undefined })).toBe(holds),
+)
+
+test('a record has taken an edit, or not yet, or somebody else has changed the same field', () => {
+  const sent = { price: 950, note: undefined }
+  const before = { price: 900, note: '', stock: 1 }
+  expect(hasTaken({ price: 950, note: 'x', stock: 5 }, sent, before)).toBe(true)
+  expect(hasTaken({ price: 900, note: 'x', stock: 5 }, sent, before)).toBe(false)
+  expect(() => hasTaken({ price: 800 }, sent, before)).toThrow('غيّر شخص آخر')
 })

@@ -34,7 +34,10 @@ async function open(send: Send, initial = blank, hasDraft = true) {
   close()
   close = draw(() => {
     form = useFields(initial, { price: required() }, hasDraft ? { draft: personalDraft('brintova.part') } : {})
-    save = useSave(form, send, { refusal: filled => filled && form.values.note === 'مسروق' && 'لا يباع هذا هنا' })
+    save = useSave(form, send, {
+      done: 'تم الحفظ',
+      refusal: filled => filled && form.values.note === 'مسروق' && 'لا يباع هذا هنا',
+    })
   })
   await clock.pass(20)
 }
@@ -53,6 +56,7 @@ async function submit(values: Partial<Values> = {}) {
 const story = (name: string, tell: () => Promise<void>) => test(name, () => inOwnTime(tell))
 
 beforeEach(async () => {
+  vi.restoreAllMocks()
   vi.stubGlobal('requestAnimationFrame', () => {})
   close()
   server = await ToldServer.start()
@@ -87,6 +91,16 @@ story('an edit that is answered after its page has closed leaves alone what was 
   await answer()
   await open(edit)
   expect([form.values.price, server.sent.length]).toEqual(['970', 1])
+})
+
+story('an edit that is opened again while its answer is missing counts as not saved', async () => {
+  const said = vi.spyOn(app, 'showSnack')
+  const answer = server.later()
+  await open(edit)
+  await submit({ price: '950' })
+  await open(edit)
+  await answer()
+  expect([form.isRestored, said.mock.calls]).toEqual([true, []])
 })
 
 story('a form whose page has closed is empty once it is saved', async () => {

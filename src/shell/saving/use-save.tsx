@@ -104,6 +104,8 @@ export function useSave<Values extends object, Result, Form extends object = Sav
   useEffect(() => {
     const { unclear } = own
     if (unclear && Object.keys(unclear.posts).length) void press(unclear.values as Values, true)
+    // An edit can be pressed again. Until then it counts as not saved, so nobody says "done" meanwhile.
+    else own.endLast()
     return () => {
       own.leave()
       uncover(sheet)

@@ -51,8 +51,10 @@ test('what is wrong shows from the first try on, with the focus there, and no mo
 
 test('a date that the browser cannot read is shown, not saved as none', () => {
   const reportValidity = vi.fn()
-  vi.stubGlobal('document', { querySelectorAll: (what: string) => (what === 'input' ? fields : []) })
   const fields = [{ validity: {} }, { validity: { badInput: true }, reportValidity }]
+  // Its dialog lies over others.
+  const dialogs = [[], fields].map(inputs => ({ querySelectorAll: () => inputs }))
+  vi.stubGlobal('document', { querySelectorAll: (what: string) => (what === 'dialog[open]' ? dialogs : []) })
   open()
   expect([form.check(), reportValidity.mock.calls.length]).toEqual([false, 1])
 })
@@ -86,6 +88,8 @@ test('what was typed another time can be put back, and says so', async () => {
   expect([form.isRestored, form.changed]).toEqual([false, false])
   await change(() => form.restore({ price: '950' }))
   expect([form.isRestored, form.values.price]).toEqual([true, '950'])
+  await change(() => form.set({ price: '900' }))
+  expect(form.isRestored).toBe(false)
 })
 
 test('a choice that is taken back is the empty text', async () => {
@@ -115,4 +119,5 @@ test.each([
   [file, file, true],
   [file, new Blob(['b']), false],
   [{}, file, false],
+  [file, {}, false],
 ])('%j and %j are the same: %s', (one, other, are) => expect(same(one, other)).toBe(are))
