@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { changedFields, changesAlone, hasAllSent, hasTaken, tellsNote } from './edits'
+import { changedFields, changesAlone, hasAllSent, hasTaken, tellsNote, wholeRecord } from './edits'
 
 test.each([
   ['without a note', '', [{ note: 'نفدت' }], true],
@@ -12,6 +12,23 @@ test('an edit reads the record only before a second try, which stops where a col
   const read = vi.fn(async () => ({ price: 800 }))
   const body = changesAlone({ price: 950 }, { price: 900 }, read)
   expect([await body(), read.mock.calls.length]).toEqual([{ price: 950 }, 0])
+  await expect(body()).rejects.toThrow('غيّر شخص آخر')
+  const blind = changesAlone({ price: 950 }, undefined, read)
+  expect([await blind(), await blind(), read.mock.calls.length]).toEqual([{ price: 950 }, { price: 950 }, 1])
+  // The first try may have arrived, or a colleague has changed something else.
+  const repeated = changesAlone({ price: 800 }, { price: 900, stock: 1 }, async () => ({ price: 800, stock: 5 }))
+  expect([await repeated(), await repeated()]).toEqual([{ price: 800 }, { price: 800 }])
+})
+
+test('an edit of a whole record is laid over what holds at that moment', async () => {
+  let held = { city: 'عدن', district: 'كريتر', phone: '777', note: '' }
+  const edited = { city: 'تعز', district: '', phone: '٧٧٨', note: 'قديمة' }
+  const body = wholeRecord(async () => held, edited, ['city', 'phone'], { together: [['city', 'district']] })
+  expect(await body()).toEqual({ ...edited, note: '' })
+  // The server stores a number in Latin digits.
+  held = { ...held, phone: '778', note: 'مغلق' }
+  expect(await body()).toEqual({ ...edited, note: 'مغلق' })
+  held = { ...held, city: 'إب' }
   await expect(body()).rejects.toThrow('غيّر شخص آخر')
 })
 

@@ -6,10 +6,10 @@ import { clock, inOwnTime } from './simulation/clock.fixture'
 import { ToldServer } from './simulation/told-server.fixture'
 import { type ActionOptions, useAction } from './use-action'
 
-type Options = ActionOptions<[subject?: string | number], unknown>
+type Options = ActionOptions<[subject?: string | number | object], unknown>
 
 let server: ToldServer
-let action: ReturnType<typeof useAction<[subject?: string | number], unknown>>
+let action: ReturnType<typeof useAction<[subject?: string | number | object], unknown>>
 const said = vi.fn()
 const onDone = vi.fn()
 const onFail = vi.fn()
@@ -23,7 +23,7 @@ async function open(options: Options = {}, work: () => Promise<unknown> = order)
   await clock.pass(20)
 }
 
-async function press(subject?: string | number) {
+async function press(subject?: string | number | object) {
   void action.run(subject)
   await clock.pass(20)
 }
@@ -45,19 +45,21 @@ beforeEach(async () => {
 story('two taps on one spot are one press, and other rows of a list can be pressed meanwhile', async () => {
   const answer = [server.later(), server.later(), server.later()]
   await open()
-  for (const subject of ['7099', '7099', 7100, undefined]) await press(subject)
+  for (const subject of ['7099', '7099', 7100, { note: 'a' }, { note: 'b' }]) await press(subject)
   expect([server.sent.length, action.busyWith('7099'), action.busyWith(7100), action.busyWith('7101')]).toEqual([
     3,
     true,
     true,
     false,
   ])
+  const rest = vi.spyOn(app, 'restSteps')
   for (const one of answer) await one()
+  expect(rest).toHaveBeenCalledTimes(3)
   expect([action.busy, said.mock.calls.length]).toEqual([false, 3])
 })
 
 story('whoever leaves the sheet can press again, and the end of the first press does not free the second', async () => {
-  await open({}, () => writeOrConfirm(order, async () => false))
+  await open({ onFail }, () => writeOrConfirm(order, async () => false))
   server.answers = [504]
   await press()
   await clock.pass(2000)
@@ -94,15 +96,26 @@ test.each([
   ['stays', 422, [], 0, 1],
   ['has gone to another page', 422, ['تعذر الطلب: نفدت القطعة'], 0, 0],
   ['has handed on the phone', 422, [], 0, 0],
+  ['has lost the session', 401, [], 0, 1],
+  ['stays, where there is nothing to say,', 200, [], 1, 0],
 ])('who %s hears of a press that ends with %i: %j', (what, status, texts, done, failed) =>
   inOwnTime(async () => {
     const answer = server.later()
-    await open({ onDone, onFail, failed: 'تعذر الطلب: ' })
+    await open({ onDone, onFail, failed: 'تعذر الطلب: ', ...(what.includes('nothing') && { done: undefined }) })
     await press()
     if (what.includes('page')) location.pathname = '/home'
     if (what.includes('phone')) await server.phone.signIn('B', 'other')
+    server.answers = [401]
     await answer(status)
     expect(said.mock.calls.map(([text]) => text)).toEqual(texts)
     expect([onDone.mock.calls.length, onFail.mock.calls.length]).toEqual([done, failed])
   }),
 )
+
+story('whoever stays is told that it may have happened', async () => {
+  await open({}, () => app.apiClient.patch('/order'))
+  server.answers = [500, 500]
+  await press()
+  await clock.pass(2000)
+  expect(said).toHaveBeenCalledWith(expect.stringContaining('قد تكون العملية تمت'), expect.anything())
+})
