@@ -17,6 +17,8 @@ let server: ToldServer
 let form: ReturnType<typeof useFields<Values>>
 let save: ReturnType<typeof useSave<Values, unknown>>
 let close = () => {}
+/** Where the person goes who leaves the sheet, if not back. */
+let onLeave: (() => void) | undefined
 
 const edit: Send = (_, data) => app.apiClient.patch('/part', { data })
 const create: Send = data => app.apiClient.post('/part', { data })
@@ -35,6 +37,7 @@ async function open(send: Send, initial = blank, hasDraft = true) {
   close = draw(() => {
     form = useFields(initial, { price: required() }, hasDraft ? { draft: personalDraft('brintova.part') } : {})
     save = useSave(form, send, {
+      onLeave,
       done: 'تم الحفظ',
       refusal: filled => filled && form.values.note === 'مسروق' && 'لا يباع هذا هنا',
     })
@@ -57,6 +60,7 @@ const story = (name: string, tell: () => Promise<void>) => test(name, () => inOw
 
 beforeEach(async () => {
   vi.restoreAllMocks()
+  onLeave = undefined
   vi.stubGlobal('requestAnimationFrame', () => {})
   close()
   server = await ToldServer.start()
@@ -160,12 +164,15 @@ async function leaveUnanswered(send: Send) {
 story('who leaves the sheet leaves the page, and is asked later with what was sent', async () => {
   const goBack = vi.spyOn(app, 'goBack')
   await leaveUnanswered(create)
-  expect(goBack).toHaveBeenCalled()
+  expect(goBack).toHaveBeenCalledTimes(1)
   await open(create, { price: '', note: 'اليوم' })
   const [question] = app.sheets.values()
   question?.props.onKeep?.()
   await clock.pass(20)
   expect([form.values, server.sent.length, app.sheets.size]).toEqual([{ price: '950', note: 'أمس' }, 1, 0])
+  onLeave = vi.fn()
+  await leaveUnanswered(create)
+  expect([onLeave, goBack].map(leave => vi.mocked(leave).mock.calls.length)).toEqual([1, 1])
 })
 
 test.each([
