@@ -2,6 +2,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { toMaps } from '@/core/read/read'
 import { adjust, line, openLine, patch, pause, press, unchangedForm } from './line.fixture'
 import type { SentPosts } from './press'
+import { MovedOn } from './until-answered'
 import { createNew, writeOrConfirm } from './write-or-confirm'
 
 beforeEach(openLine)
@@ -166,4 +167,24 @@ test('an unchanged form tells its own record from those that were there before i
   const again = unchangedForm()
   expect([await again(add), await again(add)]).toEqual(['failed', 'done'])
   expect(line.sent).toHaveLength(1)
+})
+
+const sentEarlier = { '/stock/1/adjust#0': { key: 'one', at: 0 } }
+
+test.each([
+  ['a colleague has gone on', () => Promise.reject(new MovedOn('غيّره شخص آخر')), 'غيّره شخص آخر'],
+  ['the session is over', () => line.api.get('/record'), 'انتهى'],
+])('a look ends at once when %s', { timeout: 1000 }, async (_case, look, sentence) => {
+  const looking = line.api.once(() => writeOrConfirm(adjust, look), { goesOn: sentEarlier, onlyLooks: true })
+  line.session = 2
+  await expect(looking).rejects.toThrow(sentence)
+})
+
+test.each([
+  ['the line', () => line.api.get('/record'), { statusCode: 504 }],
+  ['a broken reply', () => Promise.reject(new TypeError()), { errorCode: 'unknown' }],
+])('an edit that must be read first fails with %s', async (_case, look, failure) => {
+  line.trouble['/record'] = [504]
+  const edit = () => writeOrConfirm(patch, look)
+  await expect(line.api.once(edit, { goesOn: sentEarlier })).rejects.toMatchObject(failure)
 })
