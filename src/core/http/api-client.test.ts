@@ -50,20 +50,27 @@ test('equal questions share one request, and its answer for eight seconds', asyn
     api.get('/l', { queryParameters: { b: { x: null, y: [2] }, a: 1 } }),
   ])
   expect(both.map(reply => reply.data)).toEqual([1, 1])
-  expect(await read()).toBe(2)
+  const others = [{ a: 2, b: { y: [2] } }, { a: 1, b: { y: [3] } }, {}]
+  const replies = await Promise.all(others.map(queryParameters => api.get('/l', { queryParameters })))
+  expect(replies.map(reply => reply.data)).toEqual([2, 3, 4])
+  sent = []
+  expect(await read()).toBe(1)
   vi.advanceTimersByTime(7999)
-  expect(await read()).toBe(2)
-  expect(await read({ forceRefresh: true })).toBe(3)
+  expect(await read()).toBe(1)
+  expect(await read({ forceRefresh: true })).toBe(2)
   vi.advanceTimersByTime(8000)
-  expect(await read()).toBe(4)
+  expect(await read()).toBe(3)
 })
 
-test('an old reply leaves the memory although nothing is asked any more', async () => {
+test('an old reply leaves the memory although nothing is asked any more, and many do not fill it', async () => {
   await api.get('/orders')
   await api.get('/cities', { cacheTtl: 60_000 })
   await vi.advanceTimersByTimeAsync(9000)
   // biome-ignore lint/complexity/useLiteralKeys: what is held shows nowhere else
-  expect([...api['replies'].keys()]).toEqual(['/cities'])
+  const held = api['replies']
+  expect([...held.keys()]).toEqual(['/cities'])
+  for (let id = 0; id < 200; id++) await api.get(`/parts/${id}`)
+  expect([held.size, held.has('/parts/199')]).toEqual([160, true])
 })
 
 test('what was read before or beside a write is not kept past it', async () => {
@@ -104,7 +111,8 @@ test.each<[string, 'get' | 'post', FailureKind | number, object, number]>([
   ['a read that took too long is not', 'get', 'receiveTimeout', {}, 1],
   ['unless its caller wants that', 'get', 'receiveTimeout', { retryReceiveTimeout: true }, 2],
   ['a write is never repeated once it may have arrived', 'post', 'connectionError', { retryOnConnectFailure: true }, 1],
-  ['a write that cannot have arrived is, when asked', 'post', 'connectionTimeout', { retryOnConnectFailure: true }, 2],
+  ['nor one that cannot have arrived', 'post', 'connectionTimeout', {}, 1],
+  ['which is repeated when its caller wants that', 'post', 'connectionTimeout', { retryOnConnectFailure: true }, 2],
 ])('%s', async (_case, verb, failure, options, requests) => {
   fail = [failure]
   const outcome = api[verb]('/orders', options).catch(error => error)
@@ -121,6 +129,15 @@ test('each press of a button has a key of its own, unless it names one', async (
   expect(new Set(keys).size).toBe(3)
   expect(keys[0]).toMatch(/.{20,}/)
   expect(keys[2]).toBe('checkout-7')
+})
+
+test.each([
+  ['token', 'Bearer token'],
+  ['', undefined],
+])('a session that is gone here is ended on the server with its own token %j', async (token, Authorization) => {
+  await api.sendDetached('/auth/logout', token, {})
+  expect(sent[0]).toMatchObject({ method: 'POST', detached: true })
+  expect(sent[0]?.headers.Authorization).toBe(Authorization)
 })
 
 test('a hotspot page in place of an answer is a failure, not an empty list', async () => {

@@ -140,7 +140,7 @@ export class ApiClient {
     const transient = ['connectionTimeout', 'connectionError', ...(retryReceiveTimeout ? ['receiveTimeout'] : [])]
     const reading = this.execute({ method: 'GET', path, query: queryParameters, headers: {} }, transient)
       .then(response => {
-        if (cacheTtl && generation === this.generation) this.keepReply(key, response, cacheTtl)
+        if (generation === this.generation) this.keepReply(key, response, cacheTtl)
         return response
       })
       .finally(() => this.pending.delete(key))

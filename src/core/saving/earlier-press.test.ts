@@ -112,7 +112,8 @@ test('an unchanged form looks before it sends again, and an empty reply is no an
   expect(line.sent.filter(one => one.method === 'POST')).toHaveLength(1)
   // Elsewhere it may mean that there is none.
   line.trouble['/request'] = ['empty']
-  expect(await press(() => withdraw().then(() => line.api.get('/request')))).toBe('done')
+  const put = () => line.api.put('/a/1', { data: () => line.api.get('/a/1') })
+  expect(await press(() => put().then(() => line.api.get('/request')))).toBe('done')
 })
 
 test.each([
@@ -120,15 +121,15 @@ test.each([
   ['refused', [422], { statusCode: 422 }, 1],
   ['lost', ['lost' as const], { isCertain: false }, 1],
 ])('who comes back while the answer is on its way gets that: %s', async (_case, faults, failure, sent) => {
+  let goesOn: SentPosts = {}
   let posts: SentPosts = {}
-  const onSent = (now: SentPosts) => (posts = now)
   const work = () => adjust().then(patch)
   line.trouble['/stock/1/adjust'] = [...faults]
   line.gates['/stock/1/adjust'] = pause(20)
-  void press(work, { onSent, name: 'first' })
+  void press(work, { onSent: now => (goesOn = now), name: 'first' })
   await pause()
   line.api.endPress('first')
-  const looking = line.api.once(work, { goesOn: posts, onSent, onlyLooks: true })
+  const looking = line.api.once(work, { goesOn, onSent: now => (posts = now), onlyLooks: true })
   if (failure) await expect(looking).rejects.toMatchObject(failure)
   else await looking
   expect(line.sent).toHaveLength(sent)

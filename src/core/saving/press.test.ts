@@ -126,6 +126,12 @@ test('a read of the page that was taken for a press does not fail with it', asyn
   expect(await pressed).toBe('failed')
 })
 
+test('whoever leaves while every answer comes has all of it sent, also after a refusal', async () => {
+  line.trouble['/a/1'] = [409]
+  await line.api.once(() => patch().catch(() => adjust()), { hasLeft: () => true })
+  expect(line.carriedOut).toEqual(['POST /stock/1/adjust'])
+})
+
 test('what follows a creation tells why it failed, unless its press is over', async () => {
   const fail = (errorCode: string) => followUp(Promise.reject(new ApiException('لا ساعات', { errorCode })))
   expect(await fail('badResponse')).toBe('لا ساعات')
@@ -157,7 +163,7 @@ test.each([
   const hasHappened = async () => (found === 'no line' ? Promise.reject(new Error(found)) : found)
   line.trouble['/stock/1/adjust'] = [fault]
   expect(await press(() => writeOrConfirm(adjust, hasHappened))).toBe(outcome)
-  expect(line.api.writeCount).toBe(line.carriedOut.length)
+  expect([line.api.writeCount, line.api.writtenPaths.size]).toEqual([line.carriedOut.length, line.carriedOut.length])
   await press(adjust)
   expect(line.carriedOut).toHaveLength(inTheEnd)
 })

@@ -8,8 +8,10 @@ beforeEach(openLine)
 test('without a line nothing is sent, and that is said at once', async () => {
   vi.stubGlobal('navigator', { onLine: false })
   await expect(line.api.once(adjust, { waitOut })).rejects.toMatchObject({ errorCode: 'offline' })
-  vi.unstubAllGlobals()
   expect(line.sent).toEqual([])
+  // What may have arrived before is not called unsent.
+  await line.api.once(adjust, { waitOut, goesOn: { '/stock/1/adjust#0': { key: 'one', at: 0 } } })
+  vi.unstubAllGlobals()
 })
 
 /** Says how often it waited before it was known, and sends again when the person says so. */
@@ -169,7 +171,7 @@ test('who has left a first step has the next one stay here, and is told', async 
   line.trouble['/papers'] = ['lost']
   looks = 0
   const another = line.api.once(() => attach().then(() => adjust()), { waitOut, hasLeft: () => true })
-  await expect(another).rejects.toThrow('خرجت قبل اكتمال الحفظ')
+  await expect(another).rejects.toMatchObject({ message: expect.stringContaining('خرجت قبل اكتمال الحفظ') })
   expect(line.carriedOut).toEqual(['POST /papers', 'POST /papers'])
   line.trouble['/papers'] = ['lost']
   looks = 0
@@ -215,8 +217,8 @@ test('a refusal that echoes the success of the first try is read back before it 
 
 test('a key typed in Arabic digits travels in a header, and a Latin one as it is', async () => {
   await press(() => line.api.post('/proof', { idempotencyKey: 'transfer-٥٥٢١٠٧' }))
-  await press(() => line.api.post('/proof', { idempotencyKey: 'transfer-552107' }))
+  await press(() => line.api.post('/proof', { idempotencyKey: 'transfer/552107' }))
   const keys = line.sent.map(one => String(one.headers['Idempotency-Key']))
   expect(() => new Headers({ key: String(keys[0]) })).not.toThrow()
-  expect(keys[1]).toBe('transfer-552107')
+  expect(keys[1]).toBe('transfer/552107')
 })
