@@ -34,7 +34,7 @@ test('an edit of a whole record is laid over what holds at that moment', async (
 
 test('nothing is the empty text, also to a server that says null', () => {
   const before = { name: 'مرآة', note: null, city: '' }
-  expect(changedFields(before, { name: '', note: '', city: undefined })).toEqual({ name: '' })
+  expect(changedFields(before, { name: '', note: '', city: undefined })).toStrictEqual({ name: '' })
 })
 
 test.each([

@@ -112,6 +112,14 @@ test.each([
   }),
 )
 
+story('the next person on the phone hears nothing of a file that could not be read', async () => {
+  await open({}, () => clock.wait(50).then(() => Promise.reject(new Error('الملف تالف'))))
+  await press()
+  await server.phone.signIn('B', 'other')
+  await clock.pass(100)
+  expect(said).not.toHaveBeenCalled()
+})
+
 story('whoever stays is told that it may have happened', async () => {
   await open({}, () => app.apiClient.patch('/order'))
   server.answers = [500, 500]

@@ -5,7 +5,6 @@ import { watchPage } from '@/core/routes/watch-page'
 import { type PressOptions, SaveNotFound } from '@/core/saving/press'
 import { isDropped } from '@/core/saving/until-answered'
 import { writeMayHaveReachedServer } from '@/core/saving/write-or-confirm'
-import { authController } from '@/data/auth/auth-controller'
 import { failureMessage, runWrite } from '@/data/query/run-write'
 import { type WaitingOptions, waitWithPerson } from '@/shell/saving/waiting'
 import { restSteps } from '@/ui/buttons/step-rest'
@@ -95,7 +94,7 @@ export function useAction<Args extends unknown[], Result>(
       waiting.end()
       if (isDropped(error) || error instanceof SaveNotFound) return false
       // The next person on this phone hears nothing of it.
-      if (!isSameSession() && authController.state.user) return false
+      if (!isSameSession()) return false
       // The sheet has told them where to look.
       if (waiting.hasLeftSheet() && writeMayHaveReachedServer(error)) return false
       const message = failed + failureMessage(error, fallback, lookIn)
