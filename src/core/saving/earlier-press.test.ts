@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { toMaps } from '@/core/read/read'
 import { adjust, line, openLine, patch, pause, press, unchangedForm } from './line.fixture'
 import type { SentPosts } from './press'
@@ -179,6 +179,28 @@ test.each([
   const looking = line.api.once(() => writeOrConfirm(adjust, look), { goesOn: sentEarlier, onlyLooks: true })
   line.session = 2
   await expect(looking).rejects.toThrow(sentence)
+})
+
+test.each([
+  ['arrives late', [0, 0, 1], 1000, 'found'],
+  ['is in a list that cannot be read', [], 60_000, 'unknown'],
+  ['never arrived', [0, 0, 0, 0, 0, 0, 0], 1000, 'unsaved'],
+])('a record that %s', async (_case, counts, age, end) => {
+  vi.useFakeTimers()
+  const look = async () => {
+    if (!counts.length) throw new Error('no line')
+    return counts.shift()
+  }
+  const goesOn = { '/stock/1/adjust#0': { key: 'one', at: Date.now() - age } }
+  const looking = line.api
+    .once(() => writeOrConfirm(adjust, look), { goesOn, onlyLooks: true })
+    .then(
+      () => 'found',
+      ({ isCertain }) => (isCertain ? 'unsaved' : 'unknown'),
+    )
+  await vi.advanceTimersByTimeAsync(15_000)
+  expect(await looking).toBe(end)
+  vi.useRealTimers()
 })
 
 test.each([

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { ApiException } from '../http/api-exception'
 import { adjust, line, openLine, patch, pause, press, unchangedForm } from './line.fixture'
+import type { SentPosts } from './press'
 import { MovedOn } from './until-answered'
 import { createNew, followUp, writeOrConfirm } from './write-or-confirm'
 
@@ -27,6 +28,27 @@ test('a press ends with its session, also between a read and its write, and when
   line.api.endPress('first')
   expect([await older, await other]).toEqual(['failed', 'done'])
   expect(line.carriedOut).toEqual(['POST /stock/1/adjust'])
+})
+
+test('an ended press asks for nothing more', async () => {
+  const ended = press(() => line.api.get('/record').then(() => line.api.get('/stock')), { name: 'old' })
+  line.api.endPress('old')
+  expect([await ended, line.sent.length]).toEqual(['failed', 1])
+})
+
+test('what goes on after its press has failed is not noted as its own', async () => {
+  line.gates['/slow'] = pause(20)
+  line.trouble['/a/1'] = [422]
+  let posts: SentPosts = {}
+  let next: Promise<unknown> = pause()
+  const goOn = async () => {
+    await line.api.post('/slow')
+    next = line.api.post('/next')
+  }
+  await press(() => Promise.all([patch(), goOn()]), { onSent: now => (posts = now) })
+  await pause(40)
+  await next
+  expect([line.carriedOut, Object.keys(posts)]).toEqual([['POST /slow', 'POST /next'], ['/slow#0']])
 })
 
 test('a press that still waits when its session ends does not hold up the next person', async () => {

@@ -30,6 +30,8 @@ function press(work: () => Promise<unknown>) {
 
 story('what nobody waits for is tried three more times in silence, and a POST not even once', async () => {
   const ends = [read, order].map(work => app.apiClient.once(work, { waitOut: waitQuietly }).catch(() => 'failed'))
+  await clock.pass(1000)
+  expect([await ends[1], server.sent.length]).toEqual(['failed', 2])
   await clock.pass(60_000)
   expect(await Promise.all(ends)).toEqual(['failed', 'failed'])
   expect([server.sent.filter(one => one.method === 'PATCH').length, server.sent.length, app.sheets.size]).toEqual([
@@ -63,8 +65,11 @@ story('for whoever has left the server is read for about two minutes more', asyn
 })
 
 story('a POST that cannot be looked for waits for a word', async () => {
+  const cover = vi.spyOn(app, 'cover')
   press(order)
   await clock.pass(60_000)
+  // Its buttons stay as they are.
+  expect(cover).toHaveBeenCalledTimes(1)
   expect([sheet()?.isAsking, sheet()?.canAsk, server.sent.length]).toEqual([false, false, 1])
   sheet()?.onConfirm?.()
   await clock.pass(20)

@@ -48,7 +48,6 @@ export function waitWithPerson({ lookIn, isForm, onLeave }: WaitingOptions) {
   }
 
   function leave() {
-    if (hasLeft) return
     hasLeft = true
     uncover(sheet)
     goOn('waited')
