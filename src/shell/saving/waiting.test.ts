@@ -53,6 +53,17 @@ story('whoever stays is waited with for as long as it takes, and sees when the a
   expect([sheet(), end.mock.calls]).toEqual([undefined, [['done']]])
 })
 
+story('when the line is back the app asks at once', async () => {
+  const listeners = vi.fn()
+  vi.stubGlobal('addEventListener', listeners)
+  press(read)
+  await clock.pass(100)
+  const [event, isBack] = listeners.mock.lastCall ?? []
+  isBack()
+  await clock.pass(20)
+  expect([event, server.sent.length]).toEqual(['online', 2])
+})
+
 story('for whoever has left the server is read for about two minutes more', async () => {
   const { end, leave } = press(() => writeOrConfirm(order, () => app.apiClient.get('/order')))
   await clock.pass(10_000)
