@@ -114,7 +114,11 @@ test('a heart whose answer never comes holds up nothing elsewhere, and is not ta
   expect(await api(people.customer, `GET ${ofListing}/status`)).toEqual({ isFavorite: true })
 })
 
-test('a dispute whose answer was lost is known as sent, also once it is closed again', async ({ page, api, control }) => {
+test('a dispute whose answer was lost is known as sent, also once it is closed again', async ({
+  page,
+  api,
+  control,
+}) => {
   await control({ order: { id: 7093, to: 'COMPLETED' } })
   await signInAs(page, people.customer, '/marketplace/my-orders/dispute/7093')
   const { isThere } = await neverAnswer(page, '**/orders/7093/dispute-request')
