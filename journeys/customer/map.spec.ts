@@ -27,6 +27,8 @@ test('a position is chosen on the map, and the address written by hand when the 
   await dialog.getByRole('button', { name: 'تأكيد الموقع' }).click()
   await expect(page.getByText('حدد نقطة على الخريطة وانتظر تجهيز وصف الموقع.')).toHaveCount(2)
 
+  // Where the finger was, a new dialog takes no press for a moment.
+  await expect(dialog.locator('[popover]')).toHaveCount(0)
   await drag(page, 40, -30)
   await expect(dialog).toContainText('صنعاء')
   // Looking closer chooses nothing new.

@@ -107,8 +107,8 @@ export function openMap(element: HTMLElement, { center, zoom, onMove, onMissing 
       size.disconnect()
       stopTiles()
       map.off()
-      // A zoom that is under way ends by a timer of the library's own, which needs the map.
-      setTimeout(() => map.remove(), 300)
+      // A zoom that is under way, or begins with the next frame, ends by a timer of the library's own. It needs the map.
+      requestAnimationFrame(() => setTimeout(() => map.remove(), 300))
     },
   }
 }
