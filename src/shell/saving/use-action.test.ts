@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { MovedOn } from '@/core/saving/until-answered'
 import { writeOrConfirm } from '@/core/saving/write-or-confirm'
 import { draw } from '@/ui/draw.fixture'
 import { app } from './simulation/app.fixture'
@@ -112,6 +113,24 @@ test.each([
   }),
 )
 
+test.each([
+  ['worked', [], undefined, 1],
+  ['was refused', [422], undefined, 0],
+  ['was about something that is gone', [404], undefined, 1],
+  ['came too late', [409], undefined, 1],
+  ['found that a colleague went on', [], new MovedOn('غيّره شخص آخر'), 1],
+  ['may have worked', [500, 500], undefined, 1],
+])('what is on screen loads anew after a press that %s', (_case, statuses, failure, times) =>
+  inOwnTime(async () => {
+    const afterWrite = vi.spyOn(app, 'afterWrite')
+    await open({}, () => (failure ? Promise.reject(failure) : app.apiClient.patch('/order')))
+    server.answers = statuses
+    await press()
+    await clock.pass(2000)
+    expect(afterWrite).toHaveBeenCalledTimes(times)
+  }),
+)
+
 story('the next person on the phone hears nothing of a file that could not be read', async () => {
   await open({}, () => clock.wait(50).then(() => Promise.reject(new Error('الملف تالف'))))
   await press()
@@ -120,10 +139,17 @@ story('the next person on the phone hears nothing of a file that could not be re
   expect(said).not.toHaveBeenCalled()
 })
 
-story('whoever stays is told that it may have happened', async () => {
-  await open({}, () => app.apiClient.patch('/order'))
-  server.answers = [500, 500]
-  await press()
-  await clock.pass(2000)
-  expect(said).toHaveBeenCalledWith(expect.stringContaining('قد تكون العملية تمت'), expect.anything())
-})
+test.each([
+  ['طلباتك', [500, 500], 'حدث خطأ في الخادم. حاول مرة أخرى بعد قليل. قد تكون العملية تمت؛ راجع طلباتك قبل أن تعيدها.'],
+  [undefined, [500, 500], 'حدث خطأ في الخادم. حاول مرة أخرى بعد قليل. قد تكون العملية تمت؛ تحقق منها قبل أن تعيدها.'],
+  ['طلباتك', [504, 422], 'نفدت القطعة. ربما وصلت محاولتك السابقة التي انقطع ردها؛ راجع طلباتك أولًا.'],
+  [undefined, [504, 422], 'نفدت القطعة. ربما وصلت محاولتك السابقة التي انقطع ردها؛ تحقق منها أولًا.'],
+])('whoever stays is told what may have happened, and to look in %s', (lookIn, statuses, text) =>
+  inOwnTime(async () => {
+    await open({ lookIn }, () => app.apiClient.patch('/order'))
+    server.answers = statuses
+    await press()
+    await clock.pass(2000)
+    expect(said).toHaveBeenCalledWith(text, expect.anything())
+  }),
+)
