@@ -3,7 +3,7 @@ import { MovedOn } from '@/core/saving/until-answered'
 import { writeOrConfirm } from '@/core/saving/write-or-confirm'
 import { draw } from '@/ui/draw.fixture'
 import { app } from './simulation/app.fixture'
-import { clock, inOwnTime } from './simulation/clock.fixture'
+import { clock, inOwnTime, story } from './simulation/clock.fixture'
 import { ToldServer } from './simulation/told-server.fixture'
 import { type ActionOptions, useAction } from './use-action'
 
@@ -33,8 +33,6 @@ const leaveSheet = async () => {
   for (const { props } of app.sheets.values()) props.onLeave?.()
   await clock.pass(20)
 }
-
-const story = (name: string, tell: () => Promise<void>) => test(name, () => inOwnTime(tell))
 
 beforeEach(async () => {
   vi.clearAllMocks()

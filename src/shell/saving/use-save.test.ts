@@ -5,7 +5,7 @@ import { draw } from '@/ui/draw.fixture'
 import { required } from '@/ui/fields/checks'
 import { useFields } from '@/ui/fields/use-fields'
 import { app } from './simulation/app.fixture'
-import { clock, inOwnTime } from './simulation/clock.fixture'
+import { clock, inOwnTime, story } from './simulation/clock.fixture'
 import { ToldServer } from './simulation/told-server.fixture'
 import { useSave } from './use-save'
 
@@ -55,8 +55,6 @@ async function submit(values: Partial<Values> = {}) {
   save.submit()
   await clock.pass(20)
 }
-
-const story = (name: string, tell: () => Promise<void>) => test(name, () => inOwnTime(tell))
 
 beforeEach(async () => {
   vi.restoreAllMocks()

@@ -1,12 +1,11 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, vi } from 'vitest'
 import { writeOrConfirm } from '@/core/saving/write-or-confirm'
 import { app } from './simulation/app.fixture'
-import { clock, inOwnTime } from './simulation/clock.fixture'
+import { clock, story } from './simulation/clock.fixture'
 import { ToldServer } from './simulation/told-server.fixture'
 import { waitQuietly, waitWithPerson } from './waiting'
 
 let server: ToldServer
-const story = (name: string, tell: () => Promise<void>) => test(name, () => inOwnTime(tell))
 const order = () => app.apiClient.post('/order')
 const read = () => app.apiClient.patch('/news', { data: { isRead: true } })
 const sheet = () => [...app.sheets.values()][0]?.props

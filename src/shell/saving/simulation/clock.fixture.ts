@@ -1,4 +1,4 @@
-import { vi } from 'vitest'
+import { test, vi } from 'vitest'
 
 /** Time that passes only when a story says so. */
 export const clock = {
@@ -53,3 +53,5 @@ export async function inOwnTime(story: () => Promise<void>) {
     Object.assign(globalThis, { setTimeout, clearTimeout })
   })
 }
+
+export const story = (name: string, tell: () => Promise<void>) => test(name, () => inOwnTime(tell))
