@@ -127,6 +127,9 @@ test('a body that holds a whole record is built anew for each try, and a colleag
   // Another body has a key of its own, and the same one keeps it.
   expect([new Set(keys).size, keys[3]]).toEqual([4, keys[4]])
   line.trouble['/a/1'] = ['lost']
+  const overtaken = () => (held++ > 4 ? Promise.reject(new MovedOn('غيّر شخص آخر المخزون')) : { stock: held })
+  expect((await waitFor(() => line.api.put('/a/1', { data: async () => overtaken() }))).end).toBe('refused')
+  line.trouble['/a/1'] = ['lost']
   const moved = writeOrConfirm(patch, () => Promise.reject(new MovedOn('غيّر شخص آخر السعر')))
   await expect(line.api.once(() => moved, { waitOut: async () => 'waited' })).rejects.toThrow('غيّر شخص آخر السعر')
 })
