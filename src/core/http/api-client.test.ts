@@ -140,6 +140,16 @@ test.each([
   expect(sent[0]?.headers.Authorization).toBe(Authorization)
 })
 
+test.each([
+  ["the server's words", { message: 'نفدت القطعة' }, 'HTTP 409', 'نفدت القطعة'],
+  ["the line's", null, 'HTTP 409', 'HTTP 409'],
+  ['a general sentence', null, '', 'common.error.unexpected'],
+])('a failure is told in %s', async (_case, data, message, text) => {
+  const response = { status: 409, headers: new Headers(), data }
+  const refusing = new ApiClient(() => Promise.reject(new TransportFailure('badResponse', message, response)))
+  await expect(refusing.get('/orders')).rejects.toMatchObject({ message: text, statusCode: 409 })
+})
+
 test('a hotspot page in place of an answer is a failure, not an empty list', async () => {
   const hotspot = fetchTransport('http://api', async () => new Response('<html>Sign in to Wi-Fi</html>'))
   await expect(new ApiClient(hotspot).get('/orders')).rejects.toMatchObject({ errorCode: 'unknown' })
