@@ -32,6 +32,16 @@ async function expectNewOrders(page: Page, count: number) {
   await expect(page.getByRole('link', { name: /^الطلب BR-9/ })).toHaveCount(count)
 }
 
+async function declareTransfer(page: Page) {
+  await page.getByRole('radio', { name: 'تحويل بنكي أو محفظة الآن' }).check()
+  await page.getByLabel('رقم العملية أو المرجع').fill('TX-7788')
+  await chooseFile(page.getByRole('button', { name: 'من الملفات' }), {
+    name: 'سند.pdf',
+    mimeType: 'application/pdf',
+    buffer: Buffer.from('%PDF-1.4'),
+  })
+}
+
 test('an address is put on the map on the way, and the order goes there', async ({ page }) => {
   await openCheckout(page)
   await page.getByLabel('ملاحظة للتاجر أو التوصيل').fill('اتصل قبل الوصول')
@@ -93,13 +103,7 @@ test('two stores at once, one fetched and one delivered, with a coupon; then one
 
   await addToCart(page, 109)
   await openCheckout(page)
-  await page.getByRole('radio', { name: 'تحويل بنكي أو محفظة الآن' }).check()
-  await page.getByLabel('رقم العملية أو المرجع').fill('TX-7788')
-  await chooseFile(page.getByRole('button', { name: 'من الملفات' }), {
-    name: 'سند.pdf',
-    mimeType: 'application/pdf',
-    buffer: Buffer.from('%PDF-1.4'),
-  })
+  await declareTransfer(page)
   await accept(page)
   await confirm(page).dblclick()
   await expect(page.getByText('تم إنشاء الطلب وإرسال سند الدفع للتاجر للمراجعة')).toBeVisible()
@@ -203,13 +207,7 @@ test('whoever has paid and reloads before the proof is sent is asked for the pro
   page,
 }) => {
   await openCheckout(page)
-  await page.getByRole('radio', { name: 'تحويل بنكي أو محفظة الآن' }).check()
-  await page.getByLabel('رقم العملية أو المرجع').fill('TX-7788')
-  await chooseFile(page.getByRole('button', { name: 'من الملفات' }), {
-    name: 'سند.pdf',
-    mimeType: 'application/pdf',
-    buffer: Buffer.from('%PDF-1.4'),
-  })
+  await declareTransfer(page)
   await accept(page)
   const uploading = new Promise(done => page.route('**/api/v1/files', done))
   await confirm(page).click()
@@ -225,13 +223,7 @@ test('whoever has paid and reloads before the proof is sent is asked for the pro
 
 test('whoever has paid when the server ends the session finds the transfer again', async ({ page, control }) => {
   await openCheckout(page)
-  await page.getByRole('radio', { name: 'تحويل بنكي أو محفظة الآن' }).check()
-  await page.getByLabel('رقم العملية أو المرجع').fill('TX-7788')
-  await chooseFile(page.getByRole('button', { name: 'من الملفات' }), {
-    name: 'سند.pdf',
-    mimeType: 'application/pdf',
-    buffer: Buffer.from('%PDF-1.4'),
-  })
+  await declareTransfer(page)
   await accept(page)
   const upload = new Promise<() => void>(done =>
     page.route('**/api/v1/files', route => done(() => void route.continue())),
