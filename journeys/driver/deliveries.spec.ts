@@ -40,6 +40,23 @@ test('a delivery is accepted once', async ({ page, control }) => {
   await expect(accept).toHaveCount(0)
 })
 
+test('on a narrow phone a driver sees at the door whether there is money to collect', async ({ page }) => {
+  await page.setViewportSize({ width: 360, height: 740 })
+  await signInAs(page, people.driver, '/driver/deliveries')
+  for (const [orderId, money] of [
+    [7091, 'حصّل نقدًا: 30800 YER مع التوصيل'],
+    [6163, 'مدفوع مع التوصيل، فلا تحصّل شيئًا'],
+  ] as const) {
+    const line = (await findDelivery(page, orderId)).getByText(money, { exact: true })
+    await expect(line).toBeInViewport({ ratio: 1 })
+    expect(await line.evaluate(({ scrollWidth, clientWidth }) => scrollWidth - clientWidth)).toBe(0)
+  }
+  await findDelivery(page, 7091)
+  await takeNextStep(page, 'خارج للتوصيل')
+  await takeNextStep(page, 'تم التسليم')
+  await expect(page.getByRole('dialog')).toContainText('حصّل نقدًا: 30800 YER')
+})
+
 test('a delivery that went to another carrier meanwhile is said to be theirs', async ({ page, control, api }) => {
   await signInAs(page, people.driver, '/driver/deliveries')
   await control({ order: { id: 7094, to: 'ASSIGNED' } })

@@ -1,5 +1,5 @@
 import { isOnTheRoad, type Shipment } from '../../records/delivery/shipment'
-import type { Order } from '../../records/orders/order'
+import { type Order, totalOf } from '../../records/orders/order'
 import type { ShippedOrder } from '../../records/orders/orders'
 import { branchOf } from '../../records/orders/parties'
 import type { Point } from '../../seed/places'
@@ -73,6 +73,7 @@ export function deliveryView(world: World, order: ShippedOrder) {
       orderNumber: order.number,
       customerNote: order.customerNote,
       paymentStatus: order.paymentStatus,
+      totalAmount: totalOf(order),
     },
     customer: { displayName: address?.recipientName || customer.name, phone: address?.phone || customer.phone },
     organization: { nameAr: organization.name },

@@ -3,6 +3,7 @@ import { testMarket } from '../sandbox.fixture'
 import { deliveryDay } from './delivery-day'
 import { DeliveryLiveTrackingModel, isLive, metersLabel } from './live-tracking'
 import { LogisticsRepository } from './logistics-repository'
+import { moneyAtDoor } from './money-at-door'
 import { ownNotes, ShipmentModel } from './shipment'
 import { inSmartOrder, matchesShipmentTimeFilter, nextStatus, shipmentNeedsAttention } from './shipment-rules'
 
@@ -29,14 +30,28 @@ test.each([
       address: { driverNote: 'الدور الثالث، اتصل أولًا' },
       order: { customerNote: 'العنوان: المنزل - حدة\nملاحظات العنوان: اتصل أولًا\nنقدًا للموصل\nبسرعة' },
     },
-    { notes: 'الدور الثالث، اتصل أولًا\nنقدًا للموصل\nبسرعة' },
+    { notes: 'الدور الثالث، اتصل أولًا\nنقدًا للموصل\nبسرعة', payment: '' },
   ],
   [
     { order: { paymentStatus: 'PAID', customerNote: 'بسرعة\nطريقة التحصيل عند الاستلام: نقدًا للموصل وقت التوصيل.' } },
-    { notes: 'بسرعة\nالطلب مدفوع، فلا تحصّل ثمنه من العميل.' },
+    { notes: 'بسرعة', payment: 'PAID' },
   ],
   [{ events: [{ note: ownNotes.accepted }, { status: 'READY_FOR_PICKUP' }] }, { isAccepted: false }],
 ])('a shipment is read from %j', (map, read) => expect(ShipmentModel.fromMap(map)).toMatchObject(read))
+
+test.each([
+  [{ paymentStatus: 'PENDING_COD', totalAmount: 19_500 }, 'حصّل نقدًا: 19500 YER مع التوصيل'],
+  [{ paymentStatus: 'PENDING_COD' }, 'حصّل نقدًا: ثمن الطلب مع التوصيل'],
+  [
+    { paymentStatus: 'PENDING_COD', customerNote: 'طريقة التحصيل عند الاستلام: تحويل بنكي', totalAmount: 5 },
+    'يحوّل العميل عند التسليم: 5 YER مع التوصيل',
+  ],
+  [{ paymentStatus: 'CONFIRMED', totalAmount: 19_500 }, 'مدفوع مع التوصيل، فلا تحصّل شيئًا'],
+  [{ paymentStatus: 'PENDING_REVIEW' }, 'يُدفع بتحويل إلى المتجر، فلا تحصّل شيئًا'],
+  [{}, undefined],
+])('at the door of the order %j the driver reads "%s"', (order, text) =>
+  expect(moneyAtDoor(ShipmentModel.fromMap({ order }))?.text).toBe(text),
+)
 
 test('a path keeps only points that are on the earth', () => {
   const path = [{ lat: 15, lng: 44 }, { lat: 95, lng: 44 }, { lat: 'x' }, { lat: 'NaN', lng: 1 }, 7]

@@ -1,6 +1,7 @@
 import { firstMap, firstMaps, firstNumber, firstRead, firstWhole, type JsonMap } from '@/core/read/read'
 import { usableText } from '@/core/read/records'
-import { plainStepNote, writtenNote } from '@/data/orders/written-note'
+import { paymentStateOf } from '@/data/orders/payment-state'
+import { isTransferAtHandover, plainStepNote, writtenNote } from '@/data/orders/written-note'
 
 /** The notes that the app itself sends with a change. They come back as events and say nothing of a place. */
 export const ownNotes = { status: plainStepNote, accepted: 'تم قبول الشحنة من السائق' }
@@ -12,18 +13,22 @@ const under = (part: string, ...keys: string[]) => keys.map(key => `${part}.${ke
 const ownThenOrder = (...keys: string[]) => [...keys, ...under('order', ...keys)]
 const orderThenOwn = (...keys: string[]) => [...under('order', ...keys), ...keys]
 
-/**
- * What the customer tells the driver, and how the money is collected: the note says so as it was agreed on, also when the
- * order has been paid from the wallet since. The address in the note stands in the label.
- */
+/** What the customer tells the driver. The address in the order's note stands in the label. */
 function readNotes(map: JsonMap, address: JsonMap) {
   const ofAddress = spokenText(address, 'driverNote', 'deliveryNotes')
-  const isPaid = spokenText(map, ...ownThenOrder('paymentStatus')).toUpperCase() === 'PAID'
-  const note = spokenText(map, ...ownThenOrder('customerNote'))
-  const ofOrder = (isPaid ? writtenNote(note) : note)
+  const ofOrder = writtenNote(spokenText(map, ...ownThenOrder('customerNote')))
     .split('\n')
     .filter(line => !line.startsWith('العنوان: ') && !ofAddress.includes(line.replace('ملاحظات العنوان: ', '').trim()))
-  return [ofAddress, ...ofOrder, isPaid && 'الطلب مدفوع، فلا تحصّل ثمنه من العميل.'].filter(Boolean).join('\n')
+  return [ofAddress, ...ofOrder].filter(Boolean).join('\n')
+}
+
+/** How the order is paid, as far as it matters at the door. Blank when the server does not say. */
+function readPayment(map: JsonMap) {
+  const status = spokenText(map, ...ownThenOrder('paymentStatus')).toUpperCase()
+  if (paymentStateOf(status) === 'PAID') return status && 'PAID'
+  if (status === 'PENDING_COD')
+    return isTransferAtHandover(spokenText(map, ...ownThenOrder('customerNote'))) ? 'TRANSFER_AT_DOOR' : 'CASH'
+  return ['PENDING', 'PENDING_REVIEW', 'REJECTED'].includes(status) ? 'TRANSFER' : ''
 }
 
 function readDestination(map: JsonMap, customer: JsonMap) {
@@ -98,6 +103,9 @@ function readShipment(map: JsonMap) {
     shippingCompanyName: text(...under('shippingCompany', 'nameAr', 'nameEn', 'name'), 'shippingCompanyName'),
     deliveryFee: firstNumber(map, 'deliveryFee') ?? 0,
     currency: text(...ownThenOrder('currency')) || 'YER',
+    payment: readPayment(map),
+    /** Parts and delivery; null when the server does not say. */
+    orderTotal: firstNumber(map, ...under('order', 'totalAmount', 'total')),
     createdAt: text('createdAt', 'assignedAt', 'order.createdAt', 'order.orderedAt'),
     /** Another day than the first one; blank when none was chosen. */
     scheduledDeliveryAt: text('scheduledDeliveryAt', 'scheduledAt'),

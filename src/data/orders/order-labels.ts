@@ -1,5 +1,7 @@
 import { type Labels, teller } from '@/core/texts/labels'
+import { methodName } from '@/data/payments/method-name'
 import type { OrderDetail } from './order-detail'
+import { isTransferAtHandover } from './written-note'
 
 // Each page has words of its own for the same status, on purpose. For the rarer payment codes none of them has any.
 const payments: Labels = {
@@ -66,23 +68,21 @@ export const detailLabels = {
     'غير محدد',
   ),
   payment: teller({ PENDING_REVIEW: 'قيد المراجعة' }, 'غير محدد', payments),
-  paymentMethod: teller(
-    { BANK_TRANSFER: 'تحويل بنكي/محفظة خارجية', WALLET: 'محفظة برنتوفا', BRN_WALLET: 'محفظة برنتوفا' },
-    'غير محدد',
-  ),
+  // WALLET is the store's own account with a mobile wallet, not the platform's wallet.
+  paymentMethod: (code: string) =>
+    /^(BANK_TRANSFER|WALLET)$/i.test(code) ? 'تحويل بنكي/محفظة خارجية' : methodName(code) || 'غير محدد',
   fulfillment: teller({ DELIVERY: 'توصيل', PICKUP: 'استلام من الفرع' }, 'غير محدد'),
 }
 
-/** How and when an order is paid. The note remembers that a transfer, not cash, was agreed on for the handover. */
+/** How and when an order is paid. */
 export function paymentCollectionLabel(order: OrderDetail) {
   const { paymentMethod, paymentStatus, fulfillmentMethod, customerNote } = order
   const code = (text: string) => text.trim().toUpperCase()
   const atHandover =
     ['CASH_ON_DELIVERY', 'CASH_ON_PICKUP', 'COD'].includes(code(paymentMethod)) || code(paymentStatus) === 'PENDING_COD'
   if (!atHandover) return detailLabels.paymentMethod(paymentMethod)
-  const byTransfer = /طريقة التحصيل عند الاستلام: تحويل|تحويل بنكي أو محفظة وقت الاستلام/.test(customerNote)
   const place = code(fulfillmentMethod) === 'DELIVERY' ? 'عند التوصيل' : 'عند الاستلام من الفرع'
-  return `${byTransfer ? 'تحويل بنكي/محفظة' : 'نقدًا'} ${place}`
+  return `${isTransferAtHandover(customerNote) ? 'تحويل بنكي/محفظة' : 'نقدًا'} ${place}`
 }
 
 const travelling = teller(

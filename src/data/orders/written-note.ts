@@ -4,6 +4,10 @@ export const plainStepNote = 'تحديث حالة من تطبيق برنتوفا
 /** Lines that the checkout adds on how an order will be paid. The order itself tells that as it stands now. */
 const paymentLine = /^\s*طريقة (التحصيل عند الاستلام:|الدفع: تحويل .*مع سند مرفق)/
 
+/** The note remembers that a transfer, not cash, was agreed on for the handover. */
+export const isTransferAtHandover = (note: string) =>
+  /طريقة التحصيل عند الاستلام: تحويل|تحويل بنكي أو محفظة وقت الاستلام/.test(note)
+
 /** A note as somebody wrote it, without what the app has added. */
 export const writtenNote = (note: string) =>
   note

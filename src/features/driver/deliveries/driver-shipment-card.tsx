@@ -3,6 +3,7 @@ import { addressOf } from '@/core/routes/address'
 import { parseAppDateTime } from '@/core/time/time'
 import { deliveryDay } from '@/data/logistics/delivery-day'
 import { metersLabel } from '@/data/logistics/live-tracking'
+import { moneyAtDoor } from '@/data/logistics/money-at-door'
 import type { ShipmentModel } from '@/data/logistics/shipment'
 import { isClosed, shipmentNeedsAttention, shipmentTitle } from '@/data/logistics/shipment-rules'
 import { isLiveNow, StatusChip } from '@/features/shared/shipments/shipment-card'
@@ -11,6 +12,7 @@ import { useShipmentSteps } from '@/features/shared/shipments/shipment-steps'
 import { AppButton, type AppButtonProps } from '@/ui/buttons/app-button'
 import { AppCard } from '@/ui/cards/app-card'
 import { AppCardMeta, AppCardStatus } from '@/ui/cards/app-card-details'
+import { cx } from '@/ui/cx'
 import { ask } from '@/ui/dialogs/ask'
 import { AppNotice } from '@/ui/feedback/app-notice'
 import { AppRelativeTimeBadge } from '@/ui/feedback/app-relative-time-badge'
@@ -33,6 +35,7 @@ export const DriverShipmentCard = memo(({ shipment, now }: { shipment: ShipmentM
   const { orderNumber, orderId, trackingNumber, chatCanSend, status } = shipment
   const newDay = !isClosed(status) && deliveryDay(shipment.scheduledDeliveryAt)
   const notLocated = isClosed(status) ? undefined : 'بانتظار الموقع'
+  const money = isClosed(status) ? undefined : moneyAtDoor(shipment)
   const ageTone = shipmentNeedsAttention(shipment, now) ? 'error' : status === 'DELIVERED' ? 'neutral' : 'info'
 
   async function showDetails() {
@@ -50,6 +53,9 @@ export const DriverShipmentCard = memo(({ shipment, now }: { shipment: ShipmentM
         <StatusChip shipment={shipment} />
         {newDay && <AppCardStatus icon={DayIcon} tone="warning" label={`الموعد الجديد ${newDay}`} />}
       </div>
+      {money && (
+        <p className={cx('font-bold', money.collects ? 'text-warning' : 'text-success')}>{isolate(money.text)}</p>
+      )}
       <Recipient shipment={shipment} />
       <div className="flex flex-wrap gap-x-4 gap-y-1">
         <AppCardMeta icon={StoreIcon} text={shipment.organizationName || 'المتجر'} />
@@ -64,7 +70,12 @@ export const DriverShipmentCard = memo(({ shipment, now }: { shipment: ShipmentM
         </div>
       </div>
       <p className="flex flex-wrap justify-between gap-x-3 text-sm">
-        <b className="text-primary-ink">{isolate(`رسوم التوصيل فقط: ${feeOf(shipment)}`)}</b>
+        {money ? (
+          // Never in bold beside the sum at the door: a driver would collect it alone, or from somebody who has paid.
+          <span className="text-muted">{isolate(`رسوم التوصيل ${feeOf(shipment)}`)}</span>
+        ) : (
+          <b className="text-primary-ink">{isolate(`رسوم التوصيل فقط: ${feeOf(shipment)}`)}</b>
+        )}
         {trackingNumber && <span className="text-muted">{isolate(`تتبع ${trackingNumber}`)}</span>}
       </p>
       {!chatCanSend && <AppNotice icon={LockIcon}>تم تسجيل التسليم — المحادثة للقراءة فقط.</AppNotice>}
@@ -116,12 +127,22 @@ function Recipient({
         )}
       </div>
       <p className="leading-snug">{isolate(destinationLabel || 'لم يحدد العميل عنوان التوصيل')}</p>
-      {notes && (
-        <p className="mt-1 border-t border-line pt-1 text-sm whitespace-pre-line max-md:line-clamp-2">
-          {isolate(notes)}
-        </p>
-      )}
+      {notes && <Notes notes={notes} />}
     </div>
+  )
+}
+
+/** On a phone two lines of them, and a word that there is more. */
+function Notes({ notes }: { notes: string }) {
+  const look = 'mt-1 border-t border-line pt-1 text-sm whitespace-pre-line'
+  if (notes.length <= 60 && notes.split('\n').length <= 2) return <p className={look}>{isolate(notes)}</p>
+  return (
+    <details className={cx('group', look)}>
+      <summary className="list-none [&::-webkit-details-marker]:hidden">
+        <span className="block max-md:line-clamp-2 group-open:line-clamp-none!">{isolate(notes)}</span>
+        <b className="text-primary-ink group-open:hidden md:hidden">المزيد من الملاحظات</b>
+      </summary>
+    </details>
   )
 }
 

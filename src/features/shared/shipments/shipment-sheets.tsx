@@ -5,6 +5,7 @@ import { exactDateTimeAr, parseAppDateTime, relativeTimeAr } from '@/core/time/t
 import { deliveryDay } from '@/data/logistics/delivery-day'
 import { metersLabel } from '@/data/logistics/live-tracking'
 import { type ShipmentsMode, shipmentsQuery } from '@/data/logistics/logistics-queries'
+import { moneyAtDoor } from '@/data/logistics/money-at-door'
 import type { ShipmentModel } from '@/data/logistics/shipment'
 import { deliveryStatusLabel, isClosed, shipmentTitle, statusFlow } from '@/data/logistics/shipment-rules'
 import { AppButton } from '@/ui/buttons/app-button'
@@ -93,6 +94,7 @@ export function ShipmentDetailsSheet({ shipment: opened, mode, answer }: Details
           ifAny('موعد التسليم الجديد', deliveryDay(shipment.scheduledDeliveryAt)),
           ['عمر مهمة التوصيل', created && `${relativeTimeAr(created, { now })} — ${exactDateTimeAr(created)}`],
           mode === 'driver' && ['المحادثة', shipment.chatCanSend ? 'متاحة للإرسال' : 'للقراءة فقط بعد التسليم'],
+          mode === 'driver' && ifAny('الدفع', moneyAtDoor(shipment)?.text),
           // A driver could take it for what the customer has to pay.
           ['رسوم التوصيل', feeOf(shipment) + (mode === 'driver' ? ' — دون ثمن الطلب' : '')],
           mode === 'driver' && ifAny('ملاحظات العميل', shipment.notes),

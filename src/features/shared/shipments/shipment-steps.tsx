@@ -2,6 +2,7 @@ import { createContext, type ReactNode, useContext } from 'react'
 import { ApiException } from '@/core/http/api-exception'
 import { readShipments, type ShipmentsMode, shipmentsQuery } from '@/data/logistics/logistics-queries'
 import { logisticsRepository } from '@/data/logistics/logistics-repository'
+import { moneyAtDoor } from '@/data/logistics/money-at-door'
 import type { ShipmentModel } from '@/data/logistics/shipment'
 import { deliveryStatusLabel, nextStatus, withStatusLabels } from '@/data/logistics/shipment-rules'
 import { afterWrite, queryClient } from '@/data/query/query-client'
@@ -45,7 +46,7 @@ function useSteps(mode: ShipmentsMode) {
   const move = useAction(
     async (id: number, before: string, to: string) => {
       const { dataUpdatedAt = 0 } = queryClient.getQueryState(list.queryKey) ?? {}
-      const isOutdated = Date.now() - dataUpdatedAt > youngFor
+      const isOutdated = Math.abs(Date.now() - dataUpdatedAt) > youngFor
       const step = { before, isOutdated, readStatus: () => readStatus(id) }
       await logisticsRepository.updateShipmentStatus(String(id), to, step)
     },
@@ -55,23 +56,27 @@ function useSteps(mode: ShipmentsMode) {
       onDone: (_result, id, _before, status) => showEdit(list, id, { status }),
     },
   )
-  return { accept, move }
+  return { mode, accept, move }
 }
 
-const confirmDelivered = () =>
+const afterDelivery =
+  'بعد التأكيد ستتحول المحادثة مع العميل والمتجر إلى القراءة فقط، وسيُطلب من العميل تأكيد الاستلام أو الإبلاغ عن مشكلة.'
+
+const confirmDelivered = (money = '') =>
   confirm({
     title: 'تأكيد تسليم الطلب',
-    message:
-      'بعد التأكيد ستتحول المحادثة مع العميل والمتجر إلى القراءة فقط، وسيُطلب من العميل تأكيد الاستلام أو الإبلاغ عن مشكلة.',
+    message: money ? `${money}.\n${afterDelivery}` : afterDelivery,
     confirmLabel: 'تم التسليم',
     cancelLabel: 'رجوع',
   })
 
 /** What can be done with one shipment, inside `ShipmentSteps`. */
-export function useShipmentSteps({ id, status }: ShipmentModel) {
+export function useShipmentSteps(shipment: ShipmentModel) {
+  const { id, status } = shipment
   const steps = useContext(StepsContext)
   if (!steps) throw new Error('ShipmentSteps is missing')
-  const { accept, move } = steps
+  const { mode, accept, move } = steps
+  const money = mode === 'driver' ? moneyAtDoor(shipment)?.text : undefined
   const running = accept.busyWith(id) ? 'accept' : move.busyWith(id) ? 'status' : undefined
 
   const take = (step: () => Promise<unknown>) => {
@@ -81,7 +86,7 @@ export function useShipmentSteps({ id, status }: ShipmentModel) {
   }
   async function setStatus(to: string) {
     if (to === status) return afterWrite([['logistics']])
-    if (to === 'DELIVERED' && !(await confirmDelivered())) return
+    if (to === 'DELIVERED' && !(await confirmDelivered(money))) return
     await take(() => move.run(id, status, to))
   }
 
