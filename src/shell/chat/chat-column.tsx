@@ -35,7 +35,7 @@ export function ChatColumn({ children, inDialog }: { children: ReactNode; inDial
   useLayoutEffect(() => {
     const element = column.current
     if (!element || inDialog) return
-    element.style.height = `calc(100dvh - ${element.getBoundingClientRect().top + scrollY}px)`
+    element.style.height = `calc(var(--screen) - ${element.getBoundingClientRect().top + scrollY}px)`
   })
 
   return (

@@ -1,5 +1,6 @@
 import { create } from 'zustand'
 import type { SecureUploadedFile } from '@/core/files/secure-files'
+import { fitting } from '@/core/storage/kept-shape'
 import { authController } from '@/data/auth/auth-controller'
 import { personalDraft } from '@/data/auth/personal-draft'
 
@@ -15,7 +16,7 @@ const kept = (key: string) => personalDraft<ChatDraft>(`brintova.chat-draft.${ke
 const useDrafts = create<Record<string, ChatDraft>>(() => ({}))
 authController.onPersonChange(() => useDrafts.setState({}, true))
 
-const chatDraftOf = (key: string) => useDrafts.getState()[key] ?? { ...blank, ...kept(key).read() }
+const chatDraftOf = (key: string) => useDrafts.getState()[key] ?? { ...blank, ...fitting(blank, kept(key).read()) }
 
 /** What is typed and attached in a conversation and not yet sent. */
 export function useChatDraft(key: string) {

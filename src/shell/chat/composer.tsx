@@ -102,7 +102,7 @@ export function Composer(props: ComposerProps) {
           aria-label={hint}
           onChange={({ target }) => changeChatDraft(draftKey, () => ({ text: target.value }))}
           onKeyDown={event => event.key === 'Enter' && (event.ctrlKey || event.metaKey) && submit()}
-          className="field-sizing-content max-h-[min(9rem,25dvh)] min-h-12 min-w-0 flex-1 resize-none rounded-3xl bg-sunken px-4 py-3 text-right leading-normal outline-offset-0 [unicode-bidi:plaintext] placeholder:text-muted placeholder:[unicode-bidi:normal]"
+          className="field-sizing-content max-h-[min(9rem,0.25*var(--screen))] min-h-12 min-w-0 flex-1 resize-none rounded-3xl bg-sunken px-4 py-3 text-right leading-normal outline-offset-0 [unicode-bidi:plaintext] placeholder:text-muted placeholder:[unicode-bidi:normal]"
         />
         {/* biome-ignore lint/a11y/noStaticElementInteractions: the field keeps the focus, so the phone keeps its keyboard */}
         <span className="flex" onMouseDown={event => event.preventDefault()}>

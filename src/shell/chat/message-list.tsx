@@ -22,7 +22,7 @@ interface MessageListProps {
   empty?: ReactNode
   /** In place of the preview of an attachment. */
   onOpenFile?: (file: StoredFile) => void
-  /** It fills a `ChatColumn`; anywhere else it needs a limit, such as "max-h-[60dvh]". */
+  /** It fills a `ChatColumn`; anywhere else its height needs a limit. */
   className?: string
 }
 

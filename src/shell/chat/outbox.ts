@@ -4,6 +4,7 @@ import { create } from 'zustand'
 import type { SecureUploadedFile } from '@/core/files/secure-files'
 import { ApiException, UserFacingError } from '@/core/http/api-exception'
 import { turnedAway } from '@/core/saving/until-answered'
+import { fitting } from '@/core/storage/kept-shape'
 import { within } from '@/core/time/within'
 import { authController } from '@/data/auth/auth-controller'
 import { personalDraft } from '@/data/auth/personal-draft'
@@ -44,7 +45,9 @@ const messagesIn = (key: string) => useOutbox.getState()[key] ?? restored(key)
 
 /** Whatever was on its way when the page was reloaded may have arrived or not. */
 const restored = (key: string): readonly SentMessage[] =>
-  (kept(key).read().messages ?? none).map(one => (one.state === 'sending' ? { ...one, state: 'unconfirmed' } : one))
+  (fitting<Kept>({ messages: none }, kept(key).read()).messages ?? none).map(one =>
+    one.state === 'sending' ? { ...one, state: 'unconfirmed' } : one,
+  )
 
 function change(key: string, how: (now: readonly SentMessage[]) => readonly SentMessage[]) {
   const messages = how(messagesIn(key))

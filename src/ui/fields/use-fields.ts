@@ -1,5 +1,6 @@
 import { useLayoutEffect, useRef, useState } from 'react'
 import type { SentPosts } from '@/core/saving/press'
+import { fitting } from '@/core/storage/kept-shape'
 
 /** What is wrong with a value, or nothing. */
 export type Check<Value = string, Values = unknown> = (value: Value, all: Values) => string | null | undefined | false
@@ -43,7 +44,7 @@ export function useFields<Values extends object>(
   checks: NoInfer<{ [Name in keyof Values]?: Check<Values[Name], Values> }> = {},
   { draft }: NoInfer<FieldsOptions<Values>> = {},
 ) {
-  const [restored, setRestored] = useState(() => draft?.read() ?? {})
+  const [restored, setRestored] = useState(() => fitting(initial, draft?.read()))
   const [state, setState] = useState(() => ({ saved: initial, values: { ...initial, ...restored } as Values }))
   const [checked, setChecked] = useState(false)
   const tried = useRef(new Set<PropertyKey>()).current
@@ -118,7 +119,8 @@ export function useFields<Values extends object>(
     isRestored: namesOf(restored).length > 0 && namesOf(changes).length > 0,
     draft,
     /** Puts back what was typed another time. */
-    restore(changes: Partial<Values>) {
+    restore(typed: Partial<Values>) {
+      const changes = fitting(initial, typed)
       setRestored(changes)
       set(changes)
     },
@@ -143,7 +145,8 @@ export function same(one: unknown, other: unknown): boolean {
 const isPlain = (value: unknown): value is Record<string, unknown> =>
   Array.isArray(value) || (value as object | null)?.constructor === Object
 
-function changesOf<Values extends object>({ saved, values }: { saved: Values; values: Values }) {
+/** The values that differ from what was there before. */
+export function changesOf<Values extends object>({ saved, values }: { saved: Values; values: Values }) {
   const changes: Partial<Values> = {}
   for (const name of namesOf(values)) if (!same(values[name], saved[name])) changes[name] = values[name]
   return changes

@@ -1,14 +1,23 @@
 import { useEffect, useState } from 'react'
 import { ApiException } from '@/core/http/api-exception'
+import { toMaps } from '@/core/read/read'
+import { fitting } from '@/core/storage/kept-shape'
 import { personalDraft } from '@/data/auth/personal-draft'
 import { shipmentsQuery } from '@/data/logistics/logistics-queries'
-import type { ShipmentModel } from '@/data/logistics/shipment'
+import { ShipmentModel } from '@/data/logistics/shipment'
 import { isClosed } from '@/data/logistics/shipment-rules'
 import { usePageData } from '@/shell/page/use-page-data'
 import { driverLiveTrackingManager } from '../tracking/driver-tracking'
 
 /** Phones close the app while the maps app is in front. Back in a dead spot, the driver still needs address and phone. */
 const openDeliveries = personalDraft<{ shipments: ShipmentModel[] }>('driver-open-deliveries')
+
+/** The model fills in what the release that kept them did not know. */
+const keptDeliveries = () =>
+  toMaps(openDeliveries.read().shipments).map(one => {
+    const read = ShipmentModel.fromMap(one)
+    return { ...read, ...fitting(read, one) }
+  })
 
 /** A driver who is refused the list mostly lacks a record, and only the server's own words say what to do. */
 const withReason = (error: Error | null) =>
@@ -28,11 +37,11 @@ export function useDriverShipments() {
     void driverLiveTrackingManager.syncActiveShipment(data)
   }, [data, isCurrent])
 
-  const [kept] = useState(() => openDeliveries.read().shipments)
+  const [kept] = useState(keptDeliveries)
   return {
     ...list,
     error: withReason(list.error),
-    data: data ?? (kept?.length ? kept : undefined),
+    data: data ?? (kept.length ? kept : undefined),
     isComplete: data !== undefined,
   }
 }

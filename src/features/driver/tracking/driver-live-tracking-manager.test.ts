@@ -98,6 +98,22 @@ test('whoever stops after a drive is heard of within a minute, and a return from
   expect([now().state, send.mock.calls.length]).toEqual(['live', 4])
 })
 
+test('a clock that is set back during a delivery stops nothing', async () => {
+  const { manager, send, moveTo, now } = phone()
+  await manager.syncActiveShipment([delivery(1)])
+  const setBack = () => vi.setSystemTime(Date.now() - 7_200_000)
+  setBack()
+  await wait(20)
+  await moveTo(100)
+  await wait(60)
+  expect(send).toHaveBeenCalledTimes(3)
+  send.mockRejectedValueOnce(refusal(503))
+  await wait(30)
+  setBack()
+  await wait(60)
+  expect([now().state, send.mock.calls.length]).toEqual(['live', 5])
+})
+
 test('only the driver’s own press asks for the permission, and two presses make one stream', async () => {
   const { manager, device, prompt, watchers, now } = phone()
   device.permission = 'denied'

@@ -1,5 +1,6 @@
 import { createStore } from 'zustand/vanilla'
 import { ApiException, UserFacingError } from '@/core/http/api-exception'
+import { type Moment, moment, since } from '@/core/time/since'
 import { type DeliveryLiveTrackingModel, isUnderWay } from '@/data/logistics/live-tracking'
 import type { LogisticsRepository } from '@/data/logistics/logistics-repository'
 import type { ShipmentModel } from '@/data/logistics/shipment'
@@ -34,10 +35,10 @@ interface Run {
   isLocating: boolean
   isSending: boolean
   isHalted: boolean
-  lastSent?: { position: DevicePosition; at: number }
-  startedAt: number
+  lastSent?: { position: DevicePosition; at: Moment }
+  startedAt: Moment
   failures: number
-  retryNotBefore: number
+  failedAt?: Moment
 }
 
 const second = 1000
@@ -45,6 +46,10 @@ const second = 1000
 const staleAfter = 90 * second
 /** The next position is due this long after the last. Looked at this often, it leaves within a minute. */
 const [dueAfter, lookEvery] = [45 * second, 5 * second]
+
+/** After a failed send the next waits, the longer the more of them failed. */
+const rests = ({ failures, failedAt }: Run) =>
+  failedAt !== undefined && since(failedAt) < Math.min(Math.max(15 * failures, 20), 90) * second
 
 /** Sends the driver's position for the one delivery that is under way, and for nothing else. */
 export class DriverLiveTrackingManager {
@@ -104,9 +109,8 @@ export class DriverLiveTrackingManager {
       isLocating: false,
       isSending: false,
       isHalted: false,
-      startedAt: Date.now(),
+      startedAt: moment(),
       failures: 0,
-      retryNotBefore: 0,
     }
     this.run = run
     const beat = () => void this.beat(run)
@@ -159,12 +163,11 @@ export class DriverLiveTrackingManager {
   /** Reports a driver who stands still, and tries again for one who began indoors or has allowed the location since. */
   private async beat(run: Run, { atOnce = false } = {}) {
     const { state } = this.store.getState()
-    const now = Date.now()
-    const isDue = now - Math.max(run.startedAt, run.lastSent?.at ?? 0) >= dueAfter && !run.isLocating
-    if (state === 'starting' || !(isDue || atOnce) || now < run.retryNotBefore) return
+    const isDue = since(run.lastSent?.at ?? run.startedAt) >= dueAfter && !run.isLocating
+    if (state === 'starting' || !(isDue || atOnce) || rests(run)) return
     if (!run.stopWatching) return this.start({ mayPrompt: false })
 
-    const isSilent = now - (run.lastSent?.at ?? 0) > staleAfter
+    const isSilent = !run.lastSent || since(run.lastSent.at) > staleAfter
     if (isSilent && state === 'live') this.say('stale', texts.locating)
     run.isLocating = true
     // While they watch, some devices give no position before the next movement.
@@ -178,13 +181,13 @@ export class DriverLiveTrackingManager {
   }
 
   private async send(run: Run, position: DevicePosition, { force = false } = {}) {
-    const now = Date.now()
-    if (this.run !== run || run.isSending || run.isHalted || now < run.retryNotBefore) return
+    if (this.run !== run || run.isSending || run.isHalted || rests(run)) return
     if (!force && run.lastSent) {
       const hasMoved = distanceBetween(run.lastSent.position, position) >= 12
-      if (now - run.lastSent.at < (hasMoved ? 12 : 55) * second) return
+      if (since(run.lastSent.at) < (hasMoved ? 12 : 55) * second) return
     }
     run.isSending = true
+    const at = moment()
     try {
       const lastSnapshot = await this.uses.repository.updateDriverLocation({
         shipmentId: run.shipmentId,
@@ -195,7 +198,7 @@ export class DriverLiveTrackingManager {
         headingDegrees: position.heading,
       })
       if (this.run !== run) return
-      Object.assign(run, { lastSent: { position, at: now }, failures: 0, retryNotBefore: 0 })
+      Object.assign(run, { lastSent: { position, at }, failures: 0, failedAt: undefined })
       this.store.setState({ state: 'live', message: texts.sent(lastSnapshot.remainingDistanceText), lastSnapshot })
       if (!isUnderWay(lastSnapshot)) void this.checkTask(run)
     } catch (error) {
@@ -214,7 +217,7 @@ export class DriverLiveTrackingManager {
       return this.say('error', statusCode === 401 ? texts.sessionEnded : lacksProfile ? texts.noProfile : texts.noRight)
     }
     run.failures += 1
-    run.retryNotBefore = Date.now() + Math.min(Math.max(15 * run.failures, 20), 90) * second
+    run.failedAt = moment()
     this.say('stale', texts.notSent)
     if (statusCode >= 400 && statusCode < 500) void this.checkTask(run)
   }

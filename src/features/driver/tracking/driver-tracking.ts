@@ -38,7 +38,7 @@ export function followDeliveries(onNews: (reload: () => void) => () => void) {
   }
   const timer = setInterval(() => {
     const { dataUpdatedAt, isFetching } = list.getCurrentResult()
-    if (appLifecycle.visible && !isFetching && Date.now() - dataUpdatedAt >= lookEvery) reload()
+    if (appLifecycle.visible && !isFetching && Math.abs(Date.now() - dataUpdatedAt) >= lookEvery) reload()
   }, lookEvery)
   const stops = [
     list.subscribe(decide),

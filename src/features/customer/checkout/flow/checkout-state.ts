@@ -1,3 +1,4 @@
+import { fitting } from '@/core/storage/kept-shape'
 import { personalDraft } from '@/data/auth/personal-draft'
 import type { CustomerAddressModel } from '@/data/profile/customer-address'
 import type { PickedFile } from '@/platform/pick-files'
@@ -37,6 +38,8 @@ export interface CheckoutData extends PricedCart {
   addresses: readonly CustomerAddressModel[]
   /** They could not be read, so none in the list does not mean that the customer has none. */
   addressesFailed: boolean
+  /** The same, for the reload by itself once the line is back. */
+  isOffline: boolean
   /** The chosen one, which may be out of sight as long as the list cannot be had. */
   addressId: string | null
   cityName: string
@@ -99,7 +102,7 @@ export const senderOf = ({ sender }: CheckoutData, { senderName, senderIdentifie
 const draft = personalDraft<CheckoutChoices>('brintova.checkout')
 
 export const checkoutDraft = {
-  read: draft.read,
+  read: () => fitting(nothingChosen, draft.read()),
   /** A consent is given anew, and a receipt is too large to keep. */
   keep({ receipt, acceptedTerms, acceptedChanges, stage, mayBeOrdered, problem, ...choices }: CheckoutState) {
     draft.keep(choices)

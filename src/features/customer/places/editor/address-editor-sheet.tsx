@@ -109,12 +109,6 @@ export function AddressEditorSheet({ address, draft, answer }: AddressEditorShee
       <div className="grid gap-5">
         <SaveForm of={saving}>
           <p className="text-muted">أكمل البيانات وحدد الموقع على الخريطة، وسيتم فحص التغطية تلقائيًا.</p>
-          <LocationStatus state={state} isKnown={Boolean(form.point)} onLocate={goToDevice} />
-          <KnownData
-            state={state}
-            facts={[form.recipientName, form.phone, form.vehicle, placeLabel(form.place)]}
-            onRefresh={() => editor.fillFromAccount()}
-          />
 
           <Section title="نوع العنوان">
             <div className="flex flex-wrap gap-2">
@@ -159,6 +153,7 @@ export function AddressEditorSheet({ address, draft, answer }: AddressEditorShee
           </Section>
 
           <Section title="الموقع على الخريطة">
+            <LocationStatus state={state} isKnown={Boolean(form.point)} onLocate={goToDevice} />
             <MapSelection
               point={form.point}
               isFromDevice={form.locationSource === 'DEVICE'}
@@ -182,6 +177,13 @@ export function AddressEditorSheet({ address, draft, answer }: AddressEditorShee
               onChange={isDefault => editor.choose({ isDefault })}
             />
           </Section>
+
+          {/* At the end, since it grows while somebody may be typing above it. */}
+          <KnownData
+            state={state}
+            facts={[form.recipientName, form.phone, form.vehicle, placeLabel(form.place)]}
+            onRefresh={() => editor.fillFromAccount()}
+          />
         </SaveForm>
       </div>
     </AppDialog>

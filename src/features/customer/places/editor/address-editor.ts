@@ -1,6 +1,7 @@
 import { createStore } from 'zustand/vanilla'
 import { centreNamed } from '@/core/places/place-centres'
 import { uniqueNames } from '@/core/places/place-names'
+import { fitting } from '@/core/storage/kept-shape'
 import { authController } from '@/data/auth/auth-controller'
 import { locateDevice } from '@/data/locations/device-position'
 import { addressText, describePoint, geocodedPlace } from '@/data/locations/reverse-geocoding'
@@ -86,7 +87,7 @@ export class AddressEditor {
     this.personId = services.signedIn().user?.id
     this.suggested = { ...(address && textsFromMap(address)), ...draft?.suggested }
     this.sentForm = draft?.sent
-    const form = { ...formOf(address), ...draft?.form }
+    const form = { ...formOf(address), ...fitting(formOf(address), draft?.form) }
     // What the server has by now is no change any more.
     const isSaved = address && same(bodyOf(form), bodyOf(formOf(address)))
     this.store = createStore<EditorState>(() => ({

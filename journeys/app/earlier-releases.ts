@@ -1,0 +1,58 @@
+/**
+ * What releases before this one have left on phones, taken from them and reduced to what matters. Nobody changes it. When a
+ * release is published, what it keeps in another shape than the one before is added.
+ */
+const delivery = {
+  id: 56172,
+  shipmentNumber: 'SH-56172',
+  status: 'IN_TRANSIT',
+  isAccepted: false,
+  trackingNumber: 'TR-6172',
+  driverName: 'سالم عبدالرب الحداد',
+  shippingCompanyName: '',
+  deliveryFee: 1800,
+  currency: 'YER',
+  createdAt: '2026-12-27T16:39:45.138Z',
+  orderId: '6172',
+  orderNumber: 'BR-6172',
+  customerName: 'نبيل الوصابي',
+  customerPhone: '+967775000005',
+  organizationName: 'متجر النور لقطع الغيار',
+  branchName: 'الفرع الرئيسي',
+  destinationLabel: 'صنعاء - الصافية - شارع العشرين - جوار الجامع',
+  notes: 'طريقة التحصيل عند الاستلام: نقدًا للموصل وقت التوصيل.',
+  destinationLatitude: 15.3467,
+  destinationLongitude: 44.2236,
+  distanceText: '3.6 كم',
+  routeDistanceMeters: 1832,
+  distanceFromOriginMeters: 4433,
+  progressPercent: 0,
+  lastLocationAt: '2026-12-28T00:06:01.338Z',
+  liveTrackingActive: true,
+  liveTrackingFresh: true,
+  chatCanSend: true,
+}
+const checkout = {
+  fulfillments: { '11': { branchId: '111', mode: 'pickup' } },
+  addressId: 'adr-401',
+  coupon: '',
+  note: '',
+  timing: 'PREPAID',
+  paymentCode: 'MERCHANT_ACCOUNT_811',
+  reference: 'TX-7788',
+  paidAmount: 21300,
+  senderName: null,
+  senderIdentifier: null,
+}
+const transfers = [
+  ['7099', { reference: 'TX-7788', senderName: 'أحمد', senderIdentifier: '771000001', declaredAmount: 5600 }],
+]
+
+export const earlierReleases = {
+  '8058825': { delivery, checkout, transfers },
+  '2efa9f0': {
+    delivery: { ...delivery, scheduledDeliveryAt: '' },
+    checkout,
+    transfers: { personId: 'u-1', last: transfers },
+  },
+}

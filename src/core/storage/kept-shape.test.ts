@@ -1,0 +1,25 @@
+import { expect, test } from 'vitest'
+import { fitting } from './kept-shape'
+
+const usual = { name: '', price: null as number | null, cars: [] as string[], isOpen: true }
+
+test.each([
+  [
+    'what fits stays',
+    { name: 'أ', price: 5, cars: ['1'], isOpen: false },
+    { name: 'أ', price: 5, cars: ['1'], isOpen: false },
+  ],
+  [
+    'a field that is gone or of another kind does not cost the others',
+    { title: 'أ', name: 7, cars: {}, price: 5 },
+    { price: 5 },
+  ],
+  ['a choice that was taken back is a choice', { name: null }, { name: null }],
+  ['what is no record is nothing', ['أ'], {}],
+])('%s', (_case, kept, left) => {
+  expect(fitting(usual, kept)).toEqual(left)
+})
+
+test('where the fields have no fixed names, all stay', () => {
+  expect(fitting({}, { push: true })).toEqual({ push: true })
+})
