@@ -11,7 +11,7 @@ import { appLifecycle } from '@/platform/lifecycle'
 import { chatsHome } from '@/shell/alerts/alert-routes'
 import { noAlerts, useFrameBadges } from '@/shell/frame/frame-badges'
 import { reloadOnEvents } from '@/shell/page/live-reload'
-import { reloadQuery } from '@/shell/page/reloading'
+import { reloadQuery, restsAfterFailure } from '@/shell/page/reloading'
 
 const pollEvery = 20_000
 const staleAfter = 60_000
@@ -89,9 +89,12 @@ export class AppAlertCenterController {
   }
 
   private get isDue() {
-    const { dataUpdatedAt, isFetching } = this.notifications.getCurrentResult()
-    const isStale = Date.now() - dataUpdatedAt >= staleAfter
-    return appLifecycle.visible && !isFetching && (isStale || realtimeClient.state !== 'connected')
+    const counts = this.notifications.getCurrentResult()
+    const { dataUpdatedAt, isFetching } = counts
+    // A clock that was set back since must not silence the bell.
+    const isStale = Math.abs(Date.now() - dataUpdatedAt) >= staleAfter
+    const isOld = isStale || realtimeClient.state !== 'connected'
+    return appLifecycle.visible && !isFetching && isOld && !restsAfterFailure(counts)
   }
 
   private show() {

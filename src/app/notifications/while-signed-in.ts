@@ -1,7 +1,6 @@
 import { authController } from '@/data/auth/auth-controller'
 import type { AuthState } from '@/data/auth/auth-state'
-
-const retryAfter = 10_000
+import { whileLineIsLost } from '@/platform/line'
 
 interface Running {
   userId: string
@@ -17,37 +16,41 @@ export function whileSignedIn(
   load: () => Promise<(userId: string) => () => void>,
 ) {
   let current: Running | undefined
-  let retry: ReturnType<typeof setTimeout> | undefined
+  let stopRetrying: (() => void) | undefined
 
   async function follow() {
     const auth = authController.state
     const userId = (isMeant(auth) && auth.user?.id) || ''
     if (auth.status === 'loading' || userId === (current?.userId ?? '')) return
     end()
-    if (!userId) return
+    if (!userId) return endRetrying()
 
     const running: Running = { userId }
     current = running
     const start = await load().catch(() => null)
     if (current !== running) return
-    if (start) running.stop = start(userId)
-    else {
+    if (!start) {
       current = undefined
-      retry = setTimeout(follow, retryAfter)
+      stopRetrying ??= whileLineIsLost(follow)
+      return
     }
+    endRetrying()
+    running.stop = start(userId)
   }
   function end() {
-    clearTimeout(retry)
     current?.stop?.()
     current = undefined
+  }
+  function endRetrying() {
+    stopRetrying?.()
+    stopRetrying = undefined
   }
 
   void follow()
   const stopFollowing = authController.store.subscribe(follow)
-  addEventListener('online', follow)
   return () => {
     stopFollowing()
-    removeEventListener('online', follow)
+    endRetrying()
     end()
   }
 }

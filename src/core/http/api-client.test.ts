@@ -62,6 +62,16 @@ test('equal questions share one request, and its answer for eight seconds', asyn
   expect(await read()).toBe(3)
 })
 
+test.each([
+  ['a clock that was set back', -3_600_000, 8000],
+  ['a phone that slept', 3_600_000, 0],
+])('%s shows no old reply', async (_what, shift, passed) => {
+  expect(await read()).toBe(1)
+  vi.setSystemTime(Date.now() + shift)
+  await vi.advanceTimersByTimeAsync(passed)
+  expect(await read()).toBe(2)
+})
+
 test('an old reply leaves the memory although nothing is asked any more, and many do not fill it', async () => {
   await api.get('/orders')
   await api.get('/cities', { cacheTtl: 60_000 })

@@ -40,7 +40,7 @@ interface WriteOptions {
 
 /** The one way to the server: a short read cache, one request for equal reads, and failures as `ApiException`. */
 export class ApiClient {
-  private readonly replies = new Map<string, { response: ApiResponse; expiresAt: number }>()
+  private readonly replies = new Map<string, { response: ApiResponse; at: number; lifetime: number }>()
   private readonly pending = new Map<string, Promise<ApiResponse>>()
   private generation = 0
   private readonly presses = new Presses()
@@ -132,7 +132,7 @@ export class ApiClient {
     const { queryParameters = {}, cacheTtl = 8000, forceRefresh = false, retryReceiveTimeout = false } = options
     const key = cacheKey(path, queryParameters)
     const known = this.replies.get(key)
-    if (known && !forceRefresh && Date.now() < known.expiresAt) return known.response
+    if (known && !forceRefresh && isFresh(known)) return known.response
     const underWay = this.pending.get(key)
     if (underWay) return underWay
 
@@ -223,7 +223,10 @@ export class ApiClient {
         if (press && !isGroundwork) press.isLooking = false
         post?.found()
         this.noteWrite(path)
-      } else if (error instanceof ApiException && error.unknownOutcome) this.noteWrite(path)
+      } else {
+        post?.failed(error)
+        if (error instanceof ApiException && error.unknownOutcome) this.noteWrite(path)
+      }
       throw error
     } finally {
       // A poll that ran beside the write may have read, and kept, the state from before it.
@@ -266,21 +269,23 @@ export class ApiClient {
   }
 
   private keepReply(key: string, response: ApiResponse, lifetime: number) {
-    this.replies.set(key, { response, expiresAt: Date.now() + lifetime })
+    this.replies.set(key, { response, at: Date.now(), lifetime })
     this.dropOldReplies()
     // A long list's reply weighs megabytes, and no later request may come to clear it away.
     setTimeout(this.dropOldReplies, lifetime + 100)
   }
 
   private readonly dropOldReplies = () => {
-    const now = Date.now()
-    for (const [key, { expiresAt }] of this.replies) if (expiresAt <= now) this.replies.delete(key)
+    for (const [key, reply] of this.replies) if (!isFresh(reply)) this.replies.delete(key)
     for (const key of this.replies.keys()) {
       if (this.replies.size <= 160) break
       this.replies.delete(key)
     }
   }
 }
+
+/** Not, either, once the phone's clock has been set back. */
+const isFresh = ({ at, lifetime }: { at: number; lifetime: number }) => Math.abs(Date.now() - at) < lifetime
 
 export const randomKey = () =>
   Array.from(crypto.getRandomValues(new Uint32Array(4)), part => part.toString(36)).join('-')

@@ -44,7 +44,9 @@ export class SessionKeeper {
     if (!isSameSession()) throw sessionChanged()
     // A public reply is the same for the next person, and need not be dropped.
     const isPublic = !token && request.method === 'GET'
-    const answer = this.sendAs(token, { ...request, headers: { ...headers, ...request.headers } }, isSameSession)
+    const session = `${this.secure.mark.name} `
+    const own = { ...request, session, headers: { ...headers, ...request.headers } }
+    const answer = this.sendAs(token, own, isSameSession)
     const isLate = () => !isPublic && !isSameSession()
     const response = await answer.catch(failure => {
       // A 401 holds nothing of the person, and says best why their session is gone.

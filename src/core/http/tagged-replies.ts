@@ -2,23 +2,24 @@ import type { ApiResponse } from './transport'
 
 /**
  * A person's last replies that came with an ETag, so that a page which polls pays only for news. They are held in memory,
- * since the browser's cache would keep them on the phone after the sign-out, and go with the token they were read by.
+ * since the browser's cache would keep them on the phone after the sign-out, and go with the session they were read in.
+ * A token is renewed every few minutes, and the lists stay.
  */
 export class TaggedReplies {
   private readonly replies = new Map<string, ApiResponse>()
-  private token = ''
+  private session = ''
 
   /** Taken out, so that after a failed request the next one asks for the whole reply. */
-  take(url: string, token: string) {
-    if (token !== this.token) this.replies.clear()
-    this.token = token
+  take(url: string, session: string) {
+    if (session !== this.session) this.replies.clear()
+    this.session = session
     const reply = this.replies.get(url)
     this.replies.delete(url)
     return reply
   }
 
-  keep(url: string, token: string, reply: ApiResponse) {
-    if (token !== this.token || !reply.headers.get('ETag')) return
+  keep(url: string, session: string | undefined, reply: ApiResponse) {
+    if (session !== this.session || !reply.headers.get('ETag')) return
     this.replies.set(url, reply)
     // Long lists weigh megabytes, and no page polls more than a few addresses.
     for (const oldest of this.replies.keys()) {

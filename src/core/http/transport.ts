@@ -1,3 +1,4 @@
+import { noteServerTime } from '@/core/time/server-now'
 import { TaggedReplies } from './tagged-replies'
 
 export type FailureKind =
@@ -20,6 +21,8 @@ export interface TransportRequest {
   /** How long the server may stay silent, in milliseconds. */
   receiveTimeout?: number
   bytes?: boolean
+  /** The session it belongs to. Without one its reply is not remembered. */
+  session?: string
   /** Sent as it stands: no token is added, and a refusal has no consequences for the session. */
   detached?: boolean
 }
@@ -36,6 +39,14 @@ export class TransportFailure extends Error {
 
 /** Sends "forbidden" whenever the server refuses something to the signed-in person for lack of a right. */
 export const refusals = new EventTarget()
+
+/** How often the person's rights have changed, or may have. */
+let rights = 0
+
+/** What was read until now is not shown again, whatever its tag says. */
+export const rightsHaveChanged = () => {
+  rights += 1
+}
 
 export type Transport = (request: TransportRequest) => Promise<ApiResponse>
 
@@ -54,8 +65,11 @@ export function fetchTransport(baseUrl: string, fetcher: typeof fetch = fetchOrT
 
     const url = baseUrl + request.path + queryText(request.query)
     const token = headers.Authorization ?? ''
-    const isTagged = request.method === 'GET' && Boolean(token) && !request.bytes
-    const last = isTagged ? tagged.take(url, token) : undefined
+    const session = request.session && request.session + rights
+    const isRead = request.method === 'GET'
+    const isTagged = isRead && token && !request.bytes
+    // Asked for every request, so that a guest's ends what the last person read.
+    const last = session ? tagged.take(isTagged ? url : '', session) : undefined
     if (last) headers['If-None-Match'] = last.headers.get('ETag') ?? ''
 
     try {
@@ -75,15 +89,18 @@ export function fetchTransport(baseUrl: string, fetcher: typeof fetch = fetchOrT
         body: form ? (request.data as FormData) : text || undefined,
         signal: aborter.signal,
         credentials: 'same-origin',
-        // What a person may read must not stay on the phone. With `no-store` beside a tag, servers would send the whole reply.
-        cache: token && !last ? 'no-store' : 'default',
+        // What a person may read must not stay on the phone. With `no-store` beside a tag, servers would send the whole reply,
+        // and a write would first ask a server of another name whether it may.
+        cache: isRead && token && !last ? 'no-store' : 'default',
       })
+      // Any other reply may come from the browser's cache.
+      if (token) noteServerTime(reply.headers.get('Date'))
       clearTimeout(timer)
       timer = setTimeout(() => aborter.abort(), patience)
       if (last && reply.status === 304) {
         // A reply that nobody reads to its end keeps its connection.
         await reply.text()
-        tagged.keep(url, token, last)
+        tagged.keep(url, session, last)
         return last
       }
       const wantsBytes = request.bytes && reply.ok
@@ -93,10 +110,15 @@ export function fetchTransport(baseUrl: string, fetcher: typeof fetch = fetchOrT
         data: wantsBytes ? new Uint8Array(await reply.arrayBuffer()) : readBody(await reply.text(), reply.ok),
       }
       if (reply.ok) {
-        if (isTagged) tagged.keep(url, token, response)
+        if (isTagged) tagged.keep(url, session, response)
         return response
       }
-      if (reply.status === 403 && token) refusals.dispatchEvent(new Event('forbidden'))
+      // An expired token or a server that is being restarted says nothing of what the phone knows.
+      if (last && (reply.status === 401 || reply.status >= 500)) tagged.keep(url, session, last)
+      if (reply.status === 403 && token) {
+        rightsHaveChanged()
+        refusals.dispatchEvent(new Event('forbidden'))
+      }
       throw new TransportFailure('badResponse', `HTTP ${reply.status}`, response)
     } catch (error) {
       if (error instanceof TransportFailure) throw error

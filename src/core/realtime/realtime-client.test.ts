@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { busiestSecond } from '@/platform/phones.fixture'
 import { BrintovaRealtimeClient, type RealtimeEvent } from './realtime-client'
 
 class FakeSocket {
@@ -31,6 +32,7 @@ const accept = () => last().receive('0{"sid":"a"}', '40/realtime,{"sid":"b"}')
 
 beforeEach(() => {
   vi.useFakeTimers()
+  vi.spyOn(Math, 'random').mockReturnValue(0.5)
   sockets = []
   states = []
   events = []
@@ -48,6 +50,7 @@ beforeEach(() => {
 })
 afterEach(() => {
   vi.useRealTimers()
+  vi.restoreAllMocks()
 })
 
 test('signs in with the token, answers pings and passes events on', async () => {
@@ -72,10 +75,10 @@ test('without a token nothing is opened or tried again', async () => {
   expect([sockets.length, states]).toEqual([0, ['connecting', 'disconnected']])
 })
 
-test('waits longer after each failure, and a second again once it was accepted', async () => {
+test('waits longer after each failure, and briefly again once it was accepted', async () => {
   void client.connect()
   await pass(0)
-  for (const seconds of [1, 2, 4, 8, 16, 16]) {
+  for (const seconds of [4, 8, 16, 32, 60, 60]) {
     const before = sockets.length
     last().onclose?.()
     await pass(seconds * 1000 - 1)
@@ -86,8 +89,57 @@ test('waits longer after each failure, and a second again once it was accepted',
   accept()
   last().receive('41/realtime')
   expect(last().closed).toBe(true)
-  await pass(1000)
+  await pass(4000)
   expect(sockets).toHaveLength(8)
+})
+
+test('when the server comes back, its phones do not all return in the same second', async () => {
+  vi.mocked(Math.random).mockRestore()
+  let isDown = false
+  const returned = new Map<object, number>()
+  const phones = Array.from({ length: 300 }, () => {
+    let socket: FakeSocket
+    const phone = new BrintovaRealtimeClient(
+      async () => 'token',
+      'wss://api.example',
+      () => {
+        socket = new FakeSocket()
+        queueMicrotask(() => {
+          socket.onopen?.()
+          if (isDown) socket.onclose?.()
+          else socket.receive('0', '40/realtime')
+        })
+        return socket
+      },
+    )
+    phone.states.subscribe(state => {
+      if (state === 'connected' && !returned.has(phone)) returned.set(phone, Date.now())
+    })
+    return { phone, cut: () => socket.onclose?.() }
+  })
+  await Promise.all(phones.map(({ phone }) => phone.connect()))
+  for (const downFor of [500, 40_000]) {
+    returned.clear()
+    isDown = true
+    for (const { cut } of phones) cut()
+    await pass(downFor)
+    isDown = false
+    await pass(90_000)
+    expect(returned.size).toBe(300)
+    expect(busiestSecond([...returned.values()])).toBeLessThan(0.36)
+  }
+  for (const { phone } of phones) phone.dispose()
+})
+
+test('a refused token is renewed and tried at once, but only once', async () => {
+  void client.connect()
+  for (const waits of [0, 4000]) {
+    await pass(waits)
+    last().receive('0', '44/realtime,{"message":"Unauthorized"}')
+  }
+  expect(sockets).toHaveLength(2)
+  await pass(0)
+  expect(sockets).toHaveLength(2)
 })
 
 test('a line that has gone silent is replaced', async () => {
@@ -98,7 +150,7 @@ test('a line that has gone silent is replaced', async () => {
   last().receive('2')
   await pass(59_999)
   expect(client.state).toBe('connected')
-  await pass(1001)
+  await pass(4001)
   expect([sockets[0]?.closed, sockets.length]).toEqual([true, 2])
 })
 
@@ -127,9 +179,9 @@ test('however often people ask for it, there is one line', async () => {
   // Asked during the pause: connects at once, and the pause ends without a second line.
   void client.connect()
   void client.connect()
-  await pass(2000)
+  await pass(5000)
   void client.connect()
-  await pass(2000)
+  await pass(5000)
   expect(sockets).toHaveLength(2)
 })
 
@@ -142,7 +194,7 @@ test('follows the conversations again after a break, but not for the next person
   client.subscribeConversation(7)
   expect(last().sent.slice(1)).toEqual([follow, follow])
   last().onclose?.()
-  await pass(1000)
+  await pass(4000)
   accept()
   expect(last().sent.slice(1)).toEqual([follow])
 

@@ -1,6 +1,8 @@
 import { AppConfig } from '@/core/config'
 import { renewAccessToken } from '@/core/http/api-client'
 import { secureStorageService } from '@/core/storage/secure-storage-service'
+import { appLifecycle } from '@/platform/lifecycle'
+import { whileLineIsLost } from '@/platform/line'
 
 export type RealtimeConnectionState = 'disconnected' | 'connecting' | 'reconnecting' | 'connected'
 
@@ -14,6 +16,14 @@ export type RealtimeSocket = Pick<WebSocket, 'binaryType' | 'onopen' | 'onmessag
 /** The server speaks every 20 to 25 seconds; a line that stays silent this long is dead, whatever the browser says. */
 const silenceLimit = 60_000
 
+let returnedAt = Number.NEGATIVE_INFINITY
+appLifecycle.onResume(() => {
+  returnedAt = performance.now()
+})
+
+/** Phones cut the line of an app that is out of sight. Whoever comes back to it is alone with that, and need not wait. */
+export const hasJustReturned = () => performance.now() - returnedAt < 10_000
+
 /**
  * The one live line to the server. It comes back by itself after a break, and then follows the same conversations
  * again. Only signed-in people need it, so import this file when somebody connects.
@@ -24,9 +34,9 @@ export class BrintovaRealtimeClient {
   state: RealtimeConnectionState = 'disconnected'
 
   private socket: RealtimeSocket | undefined
-  private attempts = 0
   private opening = 0
-  private retry: ReturnType<typeof setTimeout> | undefined
+  /** Set from a break until the server has accepted the token again. */
+  private stopRetrying: (() => void) | undefined
   private watchdog: ReturnType<typeof setTimeout> | undefined
   private disposed = false
   private renewing: Promise<void> | undefined
@@ -42,9 +52,7 @@ export class BrintovaRealtimeClient {
   /** Completes when the line is open or the attempt is over; `connected` comes once the server accepts the token. */
   async connect() {
     if (this.disposed || this.socket || this.state === 'connecting') return
-    clearTimeout(this.retry)
-    this.retry = undefined
-    this.setState(this.attempts ? 'reconnecting' : 'connecting')
+    this.setState(this.stopRetrying ? 'reconnecting' : 'connecting')
     this.opening += 1
     const { opening } = this
     try {
@@ -61,7 +69,7 @@ export class BrintovaRealtimeClient {
 
   disconnect() {
     this.opening += 1
-    this.attempts = 0
+    this.endRetrying()
     this.hangUp()
     this.setState('disconnected')
   }
@@ -118,7 +126,7 @@ export class BrintovaRealtimeClient {
   }
 
   private accepted() {
-    this.attempts = 0
+    this.endRetrying()
     this.setState('connected')
     for (const id of this.conversations) this.emit('conversation.subscribe', { conversationId: id })
   }
@@ -126,7 +134,7 @@ export class BrintovaRealtimeClient {
   /** Nearly always the token has expired, and nothing else renews it while the person only watches. */
   private refused(token: string) {
     this.renewing = this.renewToken(token).catch(() => {})
-    this.lose()
+    this.lose(true)
   }
 
   private watch() {
@@ -134,15 +142,20 @@ export class BrintovaRealtimeClient {
     this.watchdog = setTimeout(() => this.lose(), silenceLimit)
   }
 
-  private lose() {
+  private lose(retriesAtOnce = hasJustReturned()) {
+    const isFirst = !this.stopRetrying
     this.hangUp()
-    this.attempts += 1
     this.setState('reconnecting')
-    this.retry = setTimeout(() => this.connect(), 1000 * 2 ** (Math.min(this.attempts, 5) - 1))
+    this.stopRetrying ??= whileLineIsLost(() => this.connect())
+    if (isFirst && retriesAtOnce) void this.connect()
+  }
+
+  private endRetrying() {
+    this.stopRetrying?.()
+    this.stopRetrying = undefined
   }
 
   private hangUp() {
-    clearTimeout(this.retry)
     clearTimeout(this.watchdog)
     const { socket } = this
     this.socket = undefined

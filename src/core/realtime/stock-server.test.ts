@@ -7,6 +7,8 @@ import { readConfig } from '@/core/config'
 import { BrintovaRealtimeClient, type RealtimeEvent, type RealtimeSocket } from './realtime-client'
 
 test('a stock Socket.IO server: refusal, a new token, events both ways, pings and a broken line', async () => {
+  // The shortest pause before the next try.
+  vi.spyOn(Math, 'random').mockReturnValue(0)
   const http = createServer()
   const server = new Server(http, { pingInterval: 50, pingTimeout: 1000 })
   const shown: string[] = []
@@ -33,6 +35,7 @@ test('a stock Socket.IO server: refusal, a new token, events both ways, pings an
   )
   onTestFinished(() => {
     client.dispose()
+    vi.restoreAllMocks()
     return server.close()
   })
   const events: RealtimeEvent[] = []
@@ -45,6 +48,6 @@ test('a stock Socket.IO server: refusal, a new token, events both ways, pings an
   const [socket] = live.sockets.values()
   await new Promise(answered => socket?.conn.once('heartbeat', answered))
   socket?.conn.close()
-  await vi.waitFor(() => expect(events).toEqual([message, message]), 5000)
+  await vi.waitFor(() => expect(events).toEqual([message, message]), 8000)
   expect(shown).toEqual(['expired', 'fresh', 'fresh'])
 }, 15_000)

@@ -16,13 +16,13 @@ export function sharedReload(queries: QueryClient) {
   function reload() {
     const all = waiting
     waiting = []
-    reloadedAt = Date.now()
+    reloadedAt = performance.now()
     if (all.length) void queries.invalidateQueries({ predicate: query => all.some(isStale => isStale(query)) })
   }
 
   return (isStale: IsStale) => {
     waiting.push(isStale)
-    if (timer === undefined || Date.now() - reloadedAt >= longestWait) reload()
+    if (timer === undefined || performance.now() - reloadedAt >= longestWait) reload()
     // A page that opens meanwhile must not take what is kept for fresh.
     else void queries.invalidateQueries({ predicate: isStale, refetchType: 'none' })
     clearTimeout(timer)

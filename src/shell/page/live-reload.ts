@@ -1,13 +1,17 @@
-import { realtimeClient } from '@/core/realtime/realtime-client'
+import { hasJustReturned, realtimeClient } from '@/core/realtime/realtime-client'
 import { appLifecycle } from '@/platform/lifecycle'
 
+/** After a restart of the server the channel is back on all phones at once, and each has missed something. */
+const catchUpWithin = 10_000
+
 /**
- * Reloads at the named live events, and when the channel opens or is back, since events until then were missed. A hidden
- * app asks for nothing and catches up when the person returns. Returns the way to stop.
+ * Reloads at the named live events, and when the channel opens or, a little later, is back, since events until then were
+ * missed. A hidden app asks for nothing and catches up when the person returns. Returns the way to stop.
  */
 export function reloadOnEvents(prefixes: readonly string[], reload: () => unknown) {
   let missed = false
-  let wasBroken = realtimeClient.state !== 'connected'
+  let last = realtimeClient.state
+  let timer: ReturnType<typeof setTimeout> | undefined
   const reloadInSight = () => {
     missed = !appLifecycle.visible
     if (!missed) reload()
@@ -15,10 +19,14 @@ export function reloadOnEvents(prefixes: readonly string[], reload: () => unknow
   const stops = [
     realtimeClient.events.subscribe(({ name }) => prefixes.some(prefix => name.startsWith(prefix)) && reloadInSight()),
     realtimeClient.states.subscribe(state => {
-      if (state === 'connected' && wasBroken) reloadInSight()
-      wasBroken = state !== 'connected'
+      clearTimeout(timer)
+      if (state === 'connected' && last === 'reconnecting' && !hasJustReturned()) {
+        timer = setTimeout(reloadInSight, Math.random() * catchUpWithin)
+      } else if (state === 'connected') reloadInSight()
+      last = state
     }),
     appLifecycle.onResume(() => missed && reloadInSight()),
+    () => clearTimeout(timer),
   ]
   return () => {
     for (const stop of stops) stop()

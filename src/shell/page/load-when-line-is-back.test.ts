@@ -1,6 +1,8 @@
 import { InfiniteQueryObserver, QueryClient, QueryObserver } from '@tanstack/react-query'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { ApiException } from '@/core/http/api-exception'
+import { whileLineIsLost } from '@/platform/line'
+import { busiestSecond } from '@/platform/phones.fixture'
 import { loadWhenLineIsBack } from './load-when-line-is-back'
 
 const noLine = new ApiException('Connection error', { errorCode: 'connectionError' })
@@ -36,6 +38,55 @@ test('what is on screen loads once the line is back, after ever longer pauses, a
   leave()
   await minutes(10)
   expect(queryFn).toHaveBeenCalledTimes(1)
+})
+
+test.each([
+  ['an error in the words of the page', () => new Error('تعذر تجهيز الدفع', { cause: noLine })],
+  ['a server that is being restarted', () => new ApiException('', { statusCode: 502, errorCode: 'badResponse' })],
+  ['a file of the app that did not come', () => new TypeError('Failed to fetch dynamically imported module: /a.js')],
+])('so it is with %s', async (_what, failure) => {
+  const queryFn = vi.fn().mockRejectedValueOnce(failure()).mockResolvedValue('here')
+  new QueryObserver(client, { queryKey: ['checkout'], queryFn }).subscribe(() => {})
+  await minutes(1)
+  expect([client.getQueryData(['checkout']), queryFn.mock.calls.length]).toEqual(['here', 2])
+})
+
+test('a copy of the last visit gives way to the page itself', async () => {
+  const queryFn = vi.fn().mockResolvedValueOnce({ isOffline: true }).mockResolvedValue({ isOffline: false })
+  new QueryObserver(client, { queryKey: ['home'], queryFn }).subscribe(() => {})
+  await minutes(10)
+  expect([client.getQueryData(['home']), queryFn.mock.calls.length]).toEqual([{ isOffline: false }, 2])
+})
+
+test('the reason stands until the next answer, but not for the next person', async () => {
+  const queryFn = vi.fn().mockRejectedValueOnce(refused)
+  const page = new QueryObserver(client, { queryKey: ['orders'], queryFn })
+  page.subscribe(() => {})
+  await minutes(1)
+  queryFn.mockReturnValue(new Promise(() => {}))
+  void page.refetch()
+  expect(page.getCurrentResult()).toMatchObject({ error: refused, isFetching: true })
+  await client.cancelQueries()
+  void client.resetQueries()
+  expect(page.getCurrentResult()).toMatchObject({ error: null, isFetching: true })
+})
+
+test('a town whose line is back does not ask in one second', async () => {
+  const listeners: (() => void)[] = []
+  vi.stubGlobal('window', {
+    addEventListener: (name: string, run: () => void) => name === 'online' && listeners.push(run),
+    removeEventListener() {},
+  })
+  const asked: number[] = []
+  const stops = Array.from({ length: 300 }, () => whileLineIsLost(() => asked.push(Date.now())))
+  await minutes(1)
+  asked.length = 0
+  for (const isBack of listeners) isBack()
+  await vi.advanceTimersByTimeAsync(6000)
+  for (const stop of stops) stop()
+  vi.unstubAllGlobals()
+  expect(asked).toHaveLength(300)
+  expect(busiestSecond(asked)).toBeLessThan(0.36)
 })
 
 test('what the server refuses is not asked for again', async () => {

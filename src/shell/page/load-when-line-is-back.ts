@@ -1,22 +1,29 @@
 import type { Query, QueryClient } from '@tanstack/react-query'
 import { ApiException } from '@/core/http/api-exception'
-import { whileLineIsLost } from './while-line-is-lost'
+import { isMissingFile, whileLineIsLost } from '@/platform/line'
+import { holdErrors } from './hold-errors'
 
-const isLineLost = (error: unknown) =>
+/** So says a web server whose own server is being restarted. */
+const restarting = [502, 503, 504]
+
+/** Also behind an error that says it in the page's own words. */
+const isLineLost = (error: unknown): boolean =>
   error instanceof ApiException
-    ? error.isTransientNetworkFailure
-    : error instanceof Error && error.message === 'Timeout'
+    ? error.isTransientNetworkFailure || restarting.includes(error.statusCode ?? 0)
+    : error instanceof Error && (error.message === 'Timeout' || isMissingFile(error) || isLineLost(error.cause))
+
+/** The answer is a copy of the last visit, or lacks what no line has brought. */
+const isOffline = (data: unknown) => (data as { isOffline?: boolean } | undefined)?.isOffline === true
 
 /** What is on screen and failed for want of a line loads by itself, as soon as there is one. */
 export function loadWhenLineIsBack(client: QueryClient) {
+  holdErrors(client)
   const lost = new Set<Query>()
   let stop: (() => void) | undefined
 
   function note(query: Query) {
-    const { error, fetchStatus } = query.state
-    // A query that never answered forgets its error while it is tried again.
-    const isRetried = fetchStatus === 'fetching' && lost.has(query)
-    if (query.isActive() && (isRetried || isLineLost(error))) lost.add(query)
+    const { data, error } = query.state
+    if (query.isActive() && (isLineLost(error) || isOffline(data))) lost.add(query)
     else lost.delete(query)
 
     if (lost.size) stop ??= whileLineIsLost(loadLost)
@@ -34,5 +41,6 @@ export function loadWhenLineIsBack(client: QueryClient) {
   }
 
   for (const query of client.getQueryCache().getAll()) note(query)
-  return client.getQueryCache().subscribe(({ query }) => note(query))
+  // At an observer's own news the reason of a failure may still be missing: see `holdErrors`.
+  return client.getQueryCache().subscribe(({ type, query }) => type !== 'observerResultsUpdated' && note(query))
 }

@@ -1,8 +1,9 @@
 import { hashKey, QueryClient, QueryObserver } from '@tanstack/react-query'
-import { expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { realtimeClient } from '@/core/realtime/realtime-client'
+import { busiestSecond } from '@/platform/phones.fixture'
 import { reloadOnEvents } from './live-reload'
-import { reloadQuery } from './reloading'
+import { poll, reloadQuery } from './reloading'
 
 const aMoment = () => new Promise(resolve => setTimeout(resolve, 5))
 
@@ -25,14 +26,58 @@ test('reloads asked for during a load share one more load after it', async () =>
   expect(queryFn).toHaveBeenCalledTimes(2)
 })
 
-test('live: its own events reload, and so do the opening of the line and its return', async () => {
+test('live: its own events reload, and so does the opening of the line', async () => {
   const reload = vi.fn()
   const stop = reloadOnEvents(['chat.'], reload)
   for (const name of ['chat.message', 'order.updated']) realtimeClient.events.publish({ name, data: null })
-  for (const state of ['connecting', 'connected', 'reconnecting', 'connected'] as const) {
-    realtimeClient.states.publish(state)
-  }
+  for (const state of ['connecting', 'connected'] as const) realtimeClient.states.publish(state)
   await aMoment()
   stop()
-  expect(reload).toHaveBeenCalledTimes(3)
+  expect(reload).toHaveBeenCalledTimes(2)
+})
+
+describe('many phones', () => {
+  beforeEach(() => void vi.useFakeTimers())
+  afterEach(() => void vi.useRealTimers())
+
+  test('whose channel is back at once do not all reload in the same second', async () => {
+    const asked: number[] = []
+    const stops = Array.from({ length: 1000 }, () => reloadOnEvents([], () => asked.push(Date.now())))
+    for (const state of ['reconnecting', 'connected'] as const) realtimeClient.states.publish(state)
+    await vi.advanceTimersByTimeAsync(10_000)
+    for (const stop of stops) stop()
+    expect(asked).toHaveLength(1000)
+    expect(busiestSecond(asked)).toBeLessThan(0.16)
+  })
+
+  test('poll less and less while the server fails, and as before once it answers', async () => {
+    let isDown = false
+    const asked: number[] = []
+    const queryFn = async () => {
+      asked.push(Date.now())
+      if (isDown) throw new Error('down')
+      return 'here'
+    }
+    const leave = Array.from({ length: 100 }, () => {
+      const client = new QueryClient({ defaultOptions: { queries: { retry: false } } })
+      const stop = new QueryObserver(client, { queryKey: ['orders'], queryFn }).subscribe(() => {})
+      const stopPolling = poll(client, [hashKey(['orders'])], 8000)
+      return () => [stop(), stopPolling(), client.clear()]
+    })
+    /** How often a phone asks in a minute. */
+    const inMinutes = async (count: number) => {
+      asked.length = 0
+      await vi.advanceTimersByTimeAsync(count * 60_000)
+      return asked.length / 100 / count
+    }
+    expect(await inMinutes(2)).toBeGreaterThan(7)
+    isDown = true
+    await inMinutes(3)
+    expect(await inMinutes(10)).toBeLessThan(2)
+    expect(busiestSecond(asked)).toBeLessThan(0.1)
+    isDown = false
+    await inMinutes(2)
+    expect(await inMinutes(2)).toBeGreaterThan(7)
+    for (const one of leave) one()
+  })
 })

@@ -1,7 +1,9 @@
 import { hashKey, type Query, type QueryClient, type QueryKey, useQueryClient } from '@tanstack/react-query'
 import { useCallback, useEffect } from 'react'
 import { apiClient } from '@/core/http/api-client'
+import { pauseAfterFailure } from '@/data/query/pause-after-failure'
 import { appLifecycle } from '@/platform/lifecycle'
+import { uneven } from '@/platform/line'
 
 export interface ReloadRules {
   /** Reloads this often while the app is in sight, in milliseconds. */
@@ -28,6 +30,26 @@ export async function reloadQuery(client: QueryClient, hash: string) {
   await loadOrJoin()
 }
 
+/** Whether a poll should leave out this turn, since the last load has failed. */
+export const restsAfterFailure = (state: Parameters<typeof pauseAfterFailure>[0]) =>
+  Math.abs(Date.now() - state.errorUpdatedAt) < uneven(pauseAfterFailure(state))
+
+/** Reloads these queries so often while the app is in sight. Returns the way to stop. */
+export function poll(client: QueryClient, hashes: readonly string[], every: number) {
+  const polled = withHash(hashes)
+  const rests = () =>
+    client
+      .getQueryCache()
+      .findAll(polled)
+      .every(query => restsAfterFailure(query.state))
+  const timer = setInterval(() => {
+    // On a line slower than the timer, polls must not queue up behind each other.
+    if (!appLifecycle.visible || client.isFetching(polled) || rests()) return
+    for (const hash of hashes) void reloadQuery(client, hash)
+  }, every)
+  return () => clearInterval(timer)
+}
+
 /** The reload of a page's queries, by hand and by its rules. Queries that wait for something are left alone. */
 export function useReloading(keys: readonly QueryKey[], { every, onResume, on }: ReloadRules) {
   const client = useQueryClient()
@@ -39,13 +61,7 @@ export function useReloading(keys: readonly QueryKey[], { every, onResume, on }:
     await Promise.all(hashes.split('\n').map(hash => reloadQuery(client, hash)))
   }, [client, hashes])
 
-  useEffect(() => {
-    if (!every) return
-    // On a line slower than the timer, polls must not queue up behind each other.
-    const isDue = () => appLifecycle.visible && !client.isFetching(withHash(hashes.split('\n')))
-    const timer = setInterval(() => isDue() && reload(), every)
-    return () => clearInterval(timer)
-  }, [every, client, hashes, reload])
+  useEffect(() => (every ? poll(client, hashes.split('\n'), every) : undefined), [every, client, hashes])
 
   useEffect(() => (onResume ? appLifecycle.onResume(reload) : undefined), [onResume, reload])
 

@@ -2,13 +2,13 @@ import { expect, test } from 'vitest'
 import { combineSources, type SourceResult } from './sources'
 
 const error = new Error('down')
-const idle: SourceResult = { data: undefined, error: null, isFetching: false, isEnabled: true, errorUpdateCount: 0 }
+const idle: SourceResult = { data: undefined, error: null, isFetching: false, isEnabled: true }
 const states = {
   loaded: { ...idle, data: [] },
   loading: { ...idle, isFetching: true },
-  failed: { ...idle, error, errorUpdateCount: 1 },
-  stale: { ...idle, data: [], error, errorUpdateCount: 1 },
-  retried: { ...idle, isFetching: true, errorUpdateCount: 1 },
+  failed: { ...idle, error },
+  stale: { ...idle, data: [], error },
+  retried: { ...idle, isFetching: true, error },
   off: { ...idle, isEnabled: false },
 }
 

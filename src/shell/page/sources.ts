@@ -1,14 +1,13 @@
 import type { QueryObserverResult } from '@tanstack/react-query'
 
-export type SourceResult = Pick<QueryObserverResult, 'data' | 'error' | 'isFetching' | 'isEnabled' | 'errorUpdateCount'>
+export type SourceResult = Pick<QueryObserverResult, 'data' | 'error' | 'isFetching' | 'isEnabled'>
 
 /** How a page stands, given how each of its sources does. */
 export function combineSources(names: readonly string[], results: readonly SourceResult[], needs: readonly string[]) {
   const sources = results.map((result, index) => {
     const name = names[index] ?? ''
     const isEmpty = result.data === undefined
-    // A source that never answered forgets its error while it is tried again; the page must not vanish meanwhile.
-    const hasFailed = result.isEnabled && (result.error !== null || (isEmpty && result.errorUpdateCount > 0))
+    const hasFailed = result.isEnabled && result.error !== null
     return { ...result, name, isEmpty, hasFailed, isNeeded: needs.includes(name) }
   })
   const asked = sources.filter(source => source.isEnabled)

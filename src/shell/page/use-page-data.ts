@@ -1,6 +1,5 @@
 import { type QueryKey, type UseQueryOptions, useQuery } from '@tanstack/react-query'
 import { type ReloadRules, useReloading } from './reloading'
-import { useHeldError } from './use-held-error'
 
 export interface PageData<Data> {
   /** The last good answer; a reload that fails leaves it as it is. */
@@ -18,8 +17,7 @@ export function usePageData<Answer, Data = Answer, Key extends QueryKey = QueryK
   query: UseQueryOptions<Answer, Error, Data, Key>,
   rules: ReloadRules = {},
 ): PageData<Data> {
-  const { data, error: newest, isPending, isFetching, errorUpdateCount } = useQuery(query)
-  const error = useHeldError({ data, error: newest, isFetching, errorUpdateCount })
+  const { data, error, isPending, isFetching } = useQuery(query)
   const reload = useReloading([query.queryKey], rules)
-  return { data, error, loading: isPending && isFetching && !error, reloading: isFetching, reload }
+  return { data, error, loading: isPending && isFetching, reloading: isFetching, reload }
 }

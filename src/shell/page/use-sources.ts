@@ -1,7 +1,6 @@
 import { type QueryKey, useQueries } from '@tanstack/react-query'
 import { type ReloadRules, useReloading } from './reloading'
 import { combineSources } from './sources'
-import { useHeldError } from './use-held-error'
 import type { PageData } from './use-page-data'
 
 type Source = { queryKey: QueryKey; queryFn?: unknown }
@@ -42,12 +41,5 @@ export function useSources<Queries extends Record<string, Source>, Needed extend
     rules,
   )
   const page = combineSources(Object.keys(queries), results, needs as readonly string[])
-  const error = useHeldError({ ...page, isFetching: page.reloading, errorUpdateCount: page.failed.length })
-  return {
-    ...page,
-    error,
-    loading: page.loading && !error,
-    data: page.data as SourcesData<Queries, Needed> | undefined,
-    reload,
-  }
+  return { ...page, data: page.data as SourcesData<Queries, Needed> | undefined, reload }
 }

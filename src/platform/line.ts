@@ -1,0 +1,38 @@
+import { appLifecycle } from './lifecycle'
+
+const seconds = 1000
+const longest = 60 * seconds
+
+/** After a restart of the server all phones begin to wait in the same moment. So no two of them wait equally long. */
+export const uneven = (time: number) => time * (0.5 + Math.random())
+
+/**
+ * Calls `look` whenever the line may be back: a moment after the browser says so or the person returns, and, since a
+ * browser often notices nothing, after pauses that grow. Returns the way to stop.
+ */
+export function whileLineIsLost(look: () => unknown) {
+  let pause = 4 * seconds
+  let timer: ReturnType<typeof setTimeout>
+  const lookIn = (delay: number) => {
+    clearTimeout(timer)
+    timer = setTimeout(() => {
+      pause = Math.min(2 * pause, longest)
+      lookIn(pause)
+      if (appLifecycle.visible) look()
+    }, uneven(delay))
+  }
+  const stops = [
+    // A whole town gets its line back at once.
+    appLifecycle.onOnline(() => lookIn(4 * seconds)),
+    appLifecycle.onResume(() => lookIn(seconds)),
+    () => clearTimeout(timer),
+  ]
+  lookIn(pause)
+  return () => {
+    for (const stop of stops) stop()
+  }
+}
+
+/** A file of the app that did not come: there is no line, or a new release has replaced it. */
+export const isMissingFile = (error: unknown) =>
+  /dynamically imported module|module script failed|preload CSS|Importing a module/i.test(String(error))
