@@ -1,8 +1,10 @@
+import { serverNow } from '@/core/time/server-now'
+
 // Workshops live by Aden time, three hours ahead of UTC all year, wherever the device believes itself to be.
 const onAdenClock = (moment: Date) => new Date(moment.getTime() + 3 * 3_600_000).toISOString()
 
 /** "2026-05-05" */
-export const adenDay = (moment = new Date()) => onAdenClock(moment).slice(0, 10)
+export const adenDay = (moment = serverNow()) => onAdenClock(moment).slice(0, 10)
 
 /** "09:30" */
 export const adenTime = (moment: Date) => onAdenClock(moment).slice(11, 16)

@@ -1,4 +1,5 @@
 import { toDate } from '@/core/read/read'
+import { serverNow } from '@/core/time/server-now'
 
 const second = 1000
 const minute = 60 * second
@@ -15,11 +16,11 @@ export function arabicDigits(value: unknown) {
 export const parseAppDateTime = (text: string) => toDate(text)
 
 /** In milliseconds; a time that is missing or still to come has no age. */
-export function appAge(time: Date | null, now = new Date()) {
+export function appAge(time: Date | null, now = serverNow()) {
   return time ? Math.max(0, now.getTime() - time.getTime()) : 0
 }
 
-export function relativeTimeAr(time: Date | null, { now = new Date() } = {}) {
+export function relativeTimeAr(time: Date | null, { now = serverNow() } = {}) {
   if (!time) return unknownTime
   const age = appAge(time, now)
   const ago = (count: number, unit: string) => `منذ ${arabicDigits(Math.floor(count))} ${unit}`

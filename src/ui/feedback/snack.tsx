@@ -30,8 +30,9 @@ const tones: Record<SnackTone, string> = {
 /** Shown anew, so that it lies above a dialog that opened since. */
 export function raiseSnack() {
   const host = document.getElementById('snack')
-  host?.hidePopover?.()
-  if (useSnack.getState().current) host?.showPopover?.()
+  // Unlike `hidePopover()`, it never throws for one that is hidden: old browsers do.
+  host?.togglePopover?.(false)
+  if (useSnack.getState().current) host?.togglePopover?.(true)
 }
 
 export function SnackHost() {
@@ -52,14 +53,14 @@ export function SnackHost() {
       id="snack"
       popover="manual"
       // Up there it hides no button of the page, and presses go through it to those of the bar.
-      className="pointer-events-none fixed inset-x-0 top-0 m-0 w-full justify-center overflow-visible border-0 bg-transparent px-4 pt-[env(safe-area-inset-top)] [&:popover-open]:flex"
+      className="pointer-events-none fixed inset-x-0 top-0 z-50 m-0 w-full overflow-visible border-0 bg-transparent px-4 pt-[env(safe-area-inset-top)]"
     >
       <div role="status" aria-live="polite">
         {snack && (
           <div
             key={snack.id}
             className={cx(
-              'mt-1 flex max-w-[34rem] animate-enter items-center gap-4 rounded-field px-4 py-3 font-medium shadow-float',
+              'mx-auto mt-1 flex w-fit max-w-[34rem] animate-enter items-center gap-4 rounded-field px-4 py-3 font-medium shadow-float',
               tones[snack.tone],
             )}
           >
