@@ -17,7 +17,7 @@ export default defineConfig({
     launchOptions: { executablePath: lightChromium },
   },
   webServer: {
-    command: `npx vite preview --outDir ${process.env.DIST ?? 'dist'} --port ${port} --strictPort --bypass-lock`,
+    command: `"${process.execPath}" node_modules/vite/bin/vite.js preview --outDir "${process.env.DIST ?? 'dist'}" --port ${port} --strictPort --bypass-lock`,
     port,
     reuseExistingServer: false,
     env: { VITE_CONFIG_NATIVE_IGNORE_WARNING: 'true' },

@@ -5,6 +5,7 @@ export default defineConfig({
   resolve: { tsconfigPaths: true, alias: { react: 'preact/compat' } },
   test: {
     include: ['src/**/*.test.ts', 'src/**/*.test.tsx', 'sandbox/**/*.test.ts', 'tools/**/*.test.ts'],
+    setupFiles: 'tools/without-browser.ts',
     // Generous, since a test may seed a whole market on a busy machine.
     testTimeout: 30_000,
     hookTimeout: 30_000,

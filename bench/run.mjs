@@ -1,9 +1,9 @@
 // `npm run bench`: the built app on a cheap phone and a slow line, beside a static page that does the least possible.
 // It ends with how a long search and long lists feel. `npm run bench -- login` measures only the named pages; `--runs 3` is shorter.
-import { spawn, spawnSync } from 'node:child_process'
+import { spawn } from 'node:child_process'
 import fs from 'node:fs'
 import { createServer } from 'node:net'
-import { installChromium, installPackages, root } from '../tools/install.mjs'
+import { installChromium, installPackages, root, run } from '../tools/install.mjs'
 import { serve } from './serve.mjs'
 
 const firstRow = 'main [data-rows] > *'
@@ -25,14 +25,9 @@ const chromium = installChromium()
 const args = process.argv.slice(2)
 const named = args.filter(arg => arg in pages)
 const others = args.filter(arg => !(arg in pages))
-const run = (...command) =>
-  spawnSync('npx', ['--no-install', ...command], {
-    cwd: root,
-    stdio: ['ignore', 'ignore', 'inherit'],
-    env: process.env,
-  })
+const stdio = ['ignore', 'ignore', 'inherit']
 
-if (run('vite', 'build', '--mode', 'sandbox', '--outDir', 'dist-bench').status !== 0) process.exit(1)
+if (run('vite', ['build', '--mode', 'sandbox', '--outDir', 'dist-bench'], { stdio }) !== 0) process.exit(1)
 // Free ports, since whatever else answers on a fixed one would be measured in the app's place.
 const port = await new Promise(resolve => {
   const probe = createServer().listen(0, () => {
@@ -42,10 +37,7 @@ const port = await new Promise(resolve => {
 })
 const api = `http://localhost:${port}`
 const preview = ['preview', '--outDir', 'dist-bench', '--port', String(port), '--strictPort', '--bypass-lock']
-const market = spawn('node', ['node_modules/vite/bin/vite.js', ...preview], {
-  cwd: root,
-  stdio: ['ignore', 'ignore', 'inherit'],
-})
+const market = spawn(process.execPath, ['node_modules/vite/bin/vite.js', ...preview], { cwd: root, stdio })
 const servers = [
   await serve({ port: 0, dir: `${root}/dist-bench`, proxy: [['/api/', api]] }),
   await serve({ port: 0, ideal: true }),
@@ -57,7 +49,7 @@ const targets = wanted.map(([name, { path, shown }]) => `${name}=${app}${path}::
 const measure = (...command) =>
   new Promise(resolve => {
     const env = { ...process.env, CHROMIUM: chromium }
-    spawn('node', command, { cwd: root, stdio: 'inherit', env }).on('exit', resolve)
+    spawn(process.execPath, command, { cwd: root, stdio: 'inherit', env }).on('exit', resolve)
   })
 const status = await measure(
   'bench/web-vitals.mjs',

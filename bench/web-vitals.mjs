@@ -11,6 +11,7 @@ import { createHash, X509Certificate } from 'node:crypto'
 import fs from 'node:fs'
 import path from 'node:path'
 import { chromium } from '@playwright/test'
+import { findChromium } from '../tools/install.mjs'
 import { certificate } from './serve.mjs'
 
 const phone = {
@@ -168,11 +169,7 @@ const spki = createHash('sha256')
   .update(new X509Certificate(certificate().cert).publicKey.export({ type: 'spki', format: 'der' }))
   .digest('base64')
 const browser = await chromium.launch({
-  executablePath:
-    process.env.CHROMIUM ||
-    process.env.PATH.split(':')
-      .map(d => path.join(d, 'chromium'))
-      .find(f => fs.existsSync(f)),
+  executablePath: findChromium(),
   args: [
     '--no-sandbox',
     `--ignore-certificate-errors-spki-list=${spki}`,

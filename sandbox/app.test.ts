@@ -1,3 +1,5 @@
+import { setFlagsFromString } from 'node:v8'
+import { runInNewContext } from 'node:vm'
 import { describe, expect, test } from 'vitest'
 import { createSandbox } from './app'
 import { type CastName, cast } from './seed/people'
@@ -108,6 +110,28 @@ test('a reply can be lost after the write; repeating it with its key does not wr
   const [one, two] = await Promise.all([1, 2].map(() => call('POST', path, account, { 'idempotency-key': 'k1' })))
   expect(one?.data.id).toBe(two?.data.id)
   expect((await call('GET', path)).data).toHaveLength(before + 1)
+})
+
+test('replies are whole however late they are read, and one that the caller has is not sent again', async () => {
+  setFlagsFromString('--expose-gc')
+  const sandbox = createSandbox()
+  const ask = async (path: string, init?: RequestInit) => {
+    const reply = await sandbox.request(`/api/v1${path}`, init)
+    runInNewContext('gc')()
+    await new Promise(done => setTimeout(done, 20))
+    return { status: reply.status, tag: reply.headers.get('etag') ?? '', text: await reply.text() }
+  }
+  const states = await ask('/locations/states')
+  expect(JSON.parse(states.text).data).toHaveLength(22)
+  for (const tag of [states.tag, `"other", W/${states.tag}`]) {
+    const again = await ask('/locations/states', { headers: { 'if-none-match': tag } })
+    expect(again).toEqual({ status: 304, tag: states.tag, text: '' })
+  }
+  const body = JSON.stringify({ phone: '+967770555001', purpose: 'REGISTER' })
+  const write = () => ask('/auth/request-otp', { method: 'POST', body, headers: { 'idempotency-key': 'one' } })
+  const first = await write()
+  expect(JSON.parse(first.text)).toHaveProperty('data')
+  expect([await write(), await write()]).toEqual([first, first])
 })
 
 test('worlds are kept apart', async () => {

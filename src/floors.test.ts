@@ -16,7 +16,8 @@ function brokenRule(file: string, imported: string) {
 
 test('imports go down only, and a role imports only itself and features/shared/', () => {
   const faults: string[] = []
-  for (const file of readdirSync('src', { recursive: true, encoding: 'utf8' })) {
+  for (const name of readdirSync('src', { recursive: true, encoding: 'utf8' })) {
+    const file = name.replaceAll('\\', '/')
     if (!/^\w+\/.*\.tsx?$/.test(file)) continue
     for (const [, imported = ''] of readFileSync(`src/${file}`, 'utf8').matchAll(imports)) {
       const rule = brokenRule(file, imported)

@@ -1,7 +1,8 @@
 // Installs what this project needs and the machine does not have yet. Used by `npm start` and `npm test`,
 // so it runs before any package is there and imports nothing but Node itself.
-import { execFileSync, spawnSync } from 'node:child_process'
+import { execSync, spawnSync } from 'node:child_process'
 import fs from 'node:fs'
+import { createRequire } from 'node:module'
 import path from 'node:path'
 import { fileURLToPath } from 'node:url'
 
@@ -15,30 +16,73 @@ export function installPackages() {
   const mark = path.join(root, 'node_modules', '.installed-lock.json')
   if (fs.existsSync(mark) && fs.readFileSync(mark, 'utf8') === wanted) return
   console.log('Installing packages…')
-  execFileSync('npm', ['ci', '--no-audit', '--no-fund'], { cwd: root, stdio: 'inherit' })
+  // An editor may have started npm without its being on the PATH.
+  const own = process.env.npm_execpath
+  const npm = own?.endsWith('npm-cli.js') ? `"${process.execPath}" "${own}"` : 'npm'
+  execSync(`${npm} ci --no-audit --no-fund`, { cwd: root, stdio: 'inherit' })
   fs.writeFileSync(mark, wanted)
 }
 
+const programs = {
+  biome: 'node_modules/@biomejs/biome/bin/biome',
+  knip: 'node_modules/knip/bin/knip.js',
+  playwright: 'node_modules/@playwright/test/cli.js',
+  tsc: 'node_modules/typescript/bin/tsc',
+  vite: 'node_modules/vite/bin/vite.js',
+  vitest: 'node_modules/vitest/vitest.mjs',
+}
+
+/**
+ * Runs a package's program, or a file of this project, and gives its exit code. Not by way of npx: Windows would start that
+ * only in a shell.
+ */
+export function run(program, args, options) {
+  const command = [programs[program] ?? program, ...args]
+  return spawnSync(process.execPath, command, { cwd: root, stdio: 'inherit', ...options }).status ?? 1
+}
+
+/** A snap is passed over: its browser sees no files in /tmp. */
+const onPath = (...names) =>
+  (process.env.PATH ?? '')
+    .split(path.delimiter)
+    .filter(folder => !folder.startsWith('/snap/'))
+    .flatMap(folder => names.map(name => path.join(folder, name)))
+    .find(file => fs.existsSync(file))
+
+function installWithApt(...packages) {
+  const install = `apt-get update -qq; DEBIAN_FRONTEND=noninteractive apt-get install -y -qq ${packages.join(' ')}`
+  const [command, ...args] = [...(process.getuid?.() === 0 ? [] : ['sudo', '-n']), 'sh', '-c', install]
+  spawnSync(command, args, { stdio: 'inherit' })
+}
+
 export function findChromium() {
-  const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']
-  const folders = (process.env.PATH ?? '').split(path.delimiter)
-  const found = folders.flatMap(folder => names.map(name => path.join(folder, name))).find(file => fs.existsSync(file))
-  return process.env.CHROMIUM || found
+  const found = process.env.CHROMIUM || onPath('chromium', 'google-chrome', 'google-chrome-stable')
+  if (found) return found
+  const fetched = createRequire(import.meta.url)('@playwright/test').chromium.executablePath()
+  return fs.existsSync(fetched) ? fetched : undefined
 }
 
 export function installChromium() {
   if (!findChromium()) {
     console.log('Installing Chromium…')
-    const asRoot = process.getuid?.() === 0 ? [] : ['sudo']
-    for (const args of [
-      ['apt-get', 'update', '-qq'],
-      ['apt-get', 'install', '-y', '-qq', 'chromium', 'chromium-headless-shell', 'fonts-noto-core'],
-    ]) {
-      const [command, ...rest] = [...asRoot, ...args]
-      spawnSync(command, rest, { stdio: 'inherit', env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' } })
-    }
+    const hasApt = onPath('apt-get')
+    if (hasApt) installWithApt('chromium', 'chromium-headless-shell', 'fonts-noto-core')
+    // Only Debian has these packages.
+    if (!findChromium()) run('playwright', ['install', ...(hasApt ? ['--with-deps'] : []), 'chromium'])
   }
   const chromium = findChromium()
   if (!chromium) throw new Error('Chromium is needed for the browser journeys. Install it, or name it in CHROMIUM.')
   return chromium
+}
+
+/** The driver of WebKit, the engine of every iPhone. Where there is none, the one journey that needs it is left out. */
+export function installWebKit() {
+  const find = () => onPath('xvfb-run') && (process.env.WEBKIT_DRIVER || onPath('WebKitWebDriver'))
+  if (!find() && onPath('apt-get')) {
+    console.log('Installing WebKit…')
+    installWithApt('webkit2gtk-driver', 'xvfb')
+  }
+  const driver = find()
+  if (!driver) console.log('WebKit is not tested here: that needs the packages webkit2gtk-driver and xvfb of Debian.')
+  return driver
 }

@@ -1,5 +1,5 @@
 // Prints what a build costs a phone, in kB after brotli as the bench counts them, and fails when a limit is passed: `node tools/sizes.mjs dist`.
-import { readFileSync } from 'node:fs'
+import { readdirSync, readFileSync } from 'node:fs'
 import { brotliCompressSync } from 'node:zlib'
 
 const folder = process.argv[2] ?? 'dist'
@@ -41,4 +41,13 @@ for (const [name, members, limit] of figures) {
   A new page also brings a row in the tables that all pages of its console wait for, some 0.03 kB. When nothing else has
   grown, the page is right and the limit in tools/sizes.mjs may rise by 1.
 `)
+}
+
+// One is enough for an iPhone older than iOS 16.4 to refuse the whole file, a library's too.
+for (const file of readdirSync(`${folder}/assets`)) {
+  const [found] =
+    (/\.m?js$/.test(file) && /.{0,40}\(\?<[=!].{0,40}/.exec(readFileSync(`${folder}/assets/${file}`, 'utf8'))) || []
+  if (!found) continue
+  console.log(`${file} holds a look-behind, which older iPhones cannot read: ${found}`)
+  process.exitCode = 1
 }

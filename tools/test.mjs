@@ -1,14 +1,13 @@
 // `npm test`: everything that must hold, in the order in which a failure is cheapest to see.
 // `npm test -- unit journeys` runs only the named steps.
-import { spawnSync } from 'node:child_process'
-import { installChromium, installPackages, root } from './install.mjs'
+import { installChromium, installPackages, installWebKit, run } from './install.mjs'
 
 const steps = {
   lint: ['biome check --error-on-warnings', 'knip --no-progress'],
   types: ['tsc --noEmit'],
   unit: ['vitest run'],
   build: ['vite build --mode sandbox'],
-  sizes: ['node tools/sizes.mjs dist'],
+  sizes: ['tools/sizes.mjs dist'],
   journeys: ['playwright test'],
 }
 
@@ -18,10 +17,11 @@ const env = { ...process.env }
 for (const [name, commands] of Object.entries(steps)) {
   if (wanted.length && !wanted.includes(name)) continue
   if (name === 'journeys') env.CHROMIUM = installChromium()
+  if (name === 'journeys') env.WEBKIT_DRIVER = installWebKit()
   console.log(`\n── ${name}`)
   for (const command of commands) {
-    const [program, ...args] = (command.startsWith('node ') ? command : `npx --no-install ${command}`).split(' ')
-    const { status } = spawnSync(program, args, { cwd: root, stdio: 'inherit', env })
-    if (status !== 0) process.exit(status ?? 1)
+    const [program, ...args] = command.split(' ')
+    const status = run(program, args, { env })
+    if (status !== 0) process.exit(status)
   }
 }

@@ -1,10 +1,9 @@
 // `npm run tour -- merchant`: walks the tour over the pages whose role or address matches, and lays their pictures
 // (phone, dark, wide, small, failing) side by side on contact sheets, to be looked at.
-import { spawnSync } from 'node:child_process'
 import fs from 'node:fs'
 import path from 'node:path'
 import { pathToFileURL } from 'node:url'
-import { installChromium, installPackages, root } from './install.mjs'
+import { installChromium, installPackages, root, run } from './install.mjs'
 
 const [pages = '', ...playwrightOptions] = process.argv.slice(2)
 const dist = process.env.DIST ?? 'dist-tour'
@@ -12,11 +11,11 @@ const folder = path.resolve(root, process.env.TOUR_PICTURES ?? 'tour-pictures')
 
 installPackages()
 const env = { ...process.env, DIST: dist, TOUR_PICTURES: folder, CHROMIUM: installChromium() }
-const run = (...command) => spawnSync('npx', ['--no-install', ...command], { cwd: root, stdio: 'inherit', env }).status
-
-if (run('vite', 'build', '--mode', 'sandbox', '--outDir', dist, '--logLevel', 'error', '--bypass-lock')) process.exit(1)
+const build = ['build', '--mode', 'sandbox', '--outDir', dist, '--logLevel', 'error', '--bypass-lock']
+if (run('vite', build, { env })) process.exit(1)
 const began = Date.now()
-process.exitCode = run('playwright', 'test', 'tour.spec', '--grep', `tour: .*(${pages})`, ...playwrightOptions) ?? 1
+const tour = ['test', 'tour.spec', '--grep', `tour: .*(${pages})`, ...playwrightOptions]
+process.exitCode = run('playwright', tour, { env })
 
 const { chromium } = await import('@playwright/test')
 const browser = await chromium.launch({ executablePath: env.CHROMIUM })

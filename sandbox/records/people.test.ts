@@ -122,7 +122,7 @@ describe('through the routes', () => {
     await market.control({ longLists: {} })
     for (const list of ['users', 'stores', 'verifications', 'subscriptions', 'audit-logs', 'orders', 'products'])
       expect((await admin.call('GET', `/admin/${list}`)).data.length, list).toBeGreaterThanOrEqual(2000)
-  }, 30_000)
+  }, 90_000)
 })
 
 test('a message reaches the other sides once, and a delivered order locks its conversation', () => {

@@ -1,5 +1,5 @@
+import { createHash } from 'node:crypto'
 import type { Context, MiddlewareHandler } from 'hono'
-import { etag } from 'hono/etag'
 import type { ContentfulStatusCode } from 'hono/utils/http-status'
 import { readAccessToken } from './sessions'
 import { perWorld, type World } from './world'
@@ -42,7 +42,25 @@ export const callDesk = perWorld(() => ({
 /** Breaks the connection: the caller never learns how the call ended. */
 export class ConnectionLost extends Error {}
 
-const tagReply = etag()
+/**
+ * Takes a reply's body out whole, so that it can be sent more than once. `clone` is not for that: Node 20 and 22 throw
+ * away the body of a cloned reply as soon as a middleware has wrapped it anew.
+ */
+async function readWhole(reply: Response) {
+  const { status, headers } = reply
+  const body = reply.body && Buffer.from(await reply.arrayBuffer())
+  return { body, send: () => new Response(body, { status, headers }) }
+}
+
+/** A caller who has this very reply already is told so, and gets no other. */
+async function tagReply(c: Context) {
+  if (c.req.method !== 'GET' || !c.res.ok) return
+  const { body, send } = await readWhole(c.res)
+  const digest = createHash('sha1').update(body ?? '')
+  const tag = `"${digest.digest('hex')}"`
+  c.res = c.req.header('if-none-match')?.includes(tag) ? new Response(null, { status: 304 }) : send()
+  c.res.headers.set('ETag', tag)
+}
 
 /** Every call of a world passes here: it is noted, and delayed, refused or cut off where that was ordered. */
 export function watchCalls(world: World): MiddlewareHandler {
@@ -59,7 +77,9 @@ export function watchCalls(world: World): MiddlewareHandler {
       call.status = failure.status
       return c.json(failure.body, failure.status)
     }
-    await tagReply(c, next)
+    await next()
+    // A tag costs about half as much as the call, and who keeps no reply has no use for it.
+    if (c.req.header('cache-control') !== 'no-store') await tagReply(c)
     call.status = c.res.status
     if (call.status === 501) call.unknown = true
     if (method !== 'GET' && takeMatch(desk.losses, method, path)) {
@@ -91,7 +111,7 @@ function matches(pattern: string, path: string) {
 export const answerUnknown = (c: Context) =>
   c.json({ errorCode: 'NOT_IN_SANDBOX', message: `${c.req.method} ${c.req.path} is not in the sandbox yet` }, 501)
 
-const firstAnswers = perWorld(() => new Map<string, Promise<Response | undefined>>())
+const firstAnswers = perWorld(() => new Map<string, Promise<(() => Response) | undefined>>())
 
 /** A write that is repeated with its idempotency key is not carried out again: it gets the first answer. */
 export function rememberWrites(world: World): MiddlewareHandler {
@@ -101,16 +121,20 @@ export function rememberWrites(world: World): MiddlewareHandler {
     const key = [callerId(world, c), c.req.method, c.req.path, sent].join(' ')
     const answers = firstAnswers(world)
     for (let first = answers.get(key); first; first = answers.get(key)) {
-      const answer = await first
-      if (answer) return answer.clone()
+      const send = await first
+      if (send) return send()
     }
-    let settle = (_answer?: Response) => {}
-    const outcome = new Promise<Response | undefined>(done => {
+    let settle = (_send?: () => Response) => {}
+    const outcome = new Promise<(() => Response) | undefined>(done => {
       settle = done
     })
     answers.set(key, outcome)
     await next()
-    if (c.res.ok) return settle(c.res.clone())
+    if (c.res.ok) {
+      const { send } = await readWhole(c.res)
+      c.res = send()
+      return settle(send)
+    }
     answers.delete(key)
     settle()
   }

@@ -105,7 +105,11 @@ function policy(html: string, env: Record<string, string>) {
     ? ' https://firebaseinstallations.googleapis.com https://fcmregistrations.googleapis.com'
     : ''
   const rules = {
-    'default-src': "'none'",
+    // Firefox asks this rule about files that are fetched ahead. What the app never loads is named below it.
+    'default-src': "'self'",
+    'child-src': "'none'",
+    'media-src': "'none'",
+    'object-src': "'none'",
     'script-src': `'self' ${hashes('script')}`,
     'style-src': `'self' ${hashes('style')}`,
     'font-src': "'self'",

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { orderAttemptKey } from '@/core/storage/secure-storage-service'
+import { orderAttemptKey, orderTransfersKey } from '@/core/storage/secure-storage-service'
 import { markKey } from '@/core/storage/session-mark'
 import { type TestClient, testMarket } from '@/data/sandbox.fixture'
 import { cast } from '../../../sandbox/seed/people'
@@ -174,10 +174,13 @@ test.each([
   const app = await openApp()
   const order = JSON.stringify({ personId: app.state.user?.id })
   await phone.secrets.set(orderAttemptKey, order)
+  // As an older release kept it.
+  await phone.secrets.set(orderTransfersKey, '[]')
   await phone.control({ endSession: { phone: cast.merchantOwner[0] } })
   await expect(phone.api.get('/me')).rejects.toThrow()
   // The app is closed and opened again before anybody signs in.
   expect((await openApp()).state.status).toBe('initial')
   await phone.signIn(next)
   expect(await phone.secrets.get(orderAttemptKey)).toBe(stays ? order : null)
+  expect(await phone.secrets.get(orderTransfersKey)).toBe(stays ? '[]' : null)
 })
