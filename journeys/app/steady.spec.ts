@@ -108,3 +108,28 @@ test('a code is kept in Latin digits, and the caret stays where one types', asyn
   await phone.send('Input.insertText', { text: '٧٨' })
   await expect(code).toHaveValue('SA2578VE')
 })
+
+test('orders that arrive above push none under the finger, also where the browser does not see to it', async ({
+  page,
+  control,
+}) => {
+  // As on an iPhone.
+  await page.addInitScript(() => {
+    CSS.supports = () => false
+    addEventListener('DOMContentLoaded', () => document.documentElement.style.setProperty('overflow-anchor', 'none'))
+  })
+  await signInAs(page, people.storeOwner, '/merchant/orders')
+  const cards = page.getByRole('link', { name: /^طلب .* للعميل/ })
+  const name = (await cards.nth(5).getAttribute('aria-label')) ?? ''
+  const placeOf = async () => Math.round((await page.getByRole('link', { name }).boundingBox())?.y ?? 0)
+  await page.evaluate(by => scrollBy({ top: by, behavior: 'instant' }), (await placeOf()) - 300)
+  await expect.poll(placeOf).toBe(300)
+  const height = () => page.evaluate(() => document.body.scrollHeight)
+  const before = await height()
+  await control({
+    waitingProofs: { count: 3 },
+    publish: { phone: `+967${people.storeOwner}`, event: 'notification.created' },
+  })
+  await expect.poll(height).toBeGreaterThan(before + 400)
+  expect(await placeOf()).toBe(300)
+})

@@ -12,5 +12,7 @@ loadWhenLineIsBack(queryClient)
 void localeController.start()
 void loadFonts()
 prefetchNextFiles()
+if (!CSS.supports('overflow-anchor', 'none')) import('./router/scroll-anchoring').catch(() => {})
+if (!('popover' in HTMLElement.prototype)) import('./old-popovers').catch(() => {})
 // Later still, since the service worker fetches many files at once.
 if (import.meta.env.PROD) setTimeout(startOfflineFiles, 3000)

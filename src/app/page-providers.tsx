@@ -4,7 +4,6 @@ import { showNoticesWith } from '@/core/texts/notices'
 import { queryClient } from '@/data/query/query-client'
 import { showSnack } from '@/ui/feedback/snack'
 import '@/core/texts/arabic-texts'
-import '@/shell/rights/lost-rights'
 
 /** What all pages behind the sign-in need and the sign-in does not: the query client and all texts. */
 export function PageProviders({ children }: { children: ReactNode }) {

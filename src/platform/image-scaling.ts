@@ -29,7 +29,7 @@ export async function scaleImage(file: PickedFile, limits: ImageLimits): Promise
         if (!jpeg) continue
         if (fitting === 1 && isCommon(file) && file.bytes.length <= Math.min(maxBytes, jpeg.size)) return file
         if (jpeg.size <= maxBytes) {
-          const name = `${file.name.replace(/(?<=.)\.[^.]*$/, '')}.jpg`
+          const name = `${file.name.replace(/(.)\.[^.]*$/, '$1')}.jpg`
           return { name, type: 'image/jpeg', bytes: new Uint8Array(await jpeg.arrayBuffer()) }
         }
       }

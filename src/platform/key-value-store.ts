@@ -62,6 +62,10 @@ async function openTable(table: Table, mode: IDBTransactionMode) {
   }
 }
 
+/**
+ * Each use ends with `commit`, or its end waits for its page to hear of the answer. WebKit keeps a page that is left as it
+ * stands, and the next one would wait for that use for ever.
+ */
 function finished<T>(store: IDBObjectStore, request?: IDBRequest<T>) {
   return new Promise<T>((resolve, reject) => {
     store.transaction.oncomplete = () => resolve(request?.result as T)
@@ -74,28 +78,37 @@ export function deviceStore<Value>(table: Table): KeyValueStore<Value> {
   return {
     async get(key) {
       const store = await openTable(table, 'readonly')
-      return store ? finished(store, store.get(key)) : memory.get(key)
+      if (!store) return memory.get(key)
+      const reading = store.get(key)
+      store.transaction.commit()
+      return finished(store, reading)
     },
     async set(key, value) {
       const store = await openTable(table, 'readwrite')
       if (!store) return memory.set(key, value)
       store.put(value, key)
+      store.transaction.commit()
       return finished(store)
     },
     async remove(...keys) {
       const store = await openTable(table, 'readwrite')
       if (!store) return memory.remove(...keys)
       for (const key of keys) store.delete(key)
+      store.transaction.commit()
       return finished(store)
     },
     async change(key, step) {
       const store = await openTable(table, 'readwrite')
       if (!store) return memory.change(key, step)
       const reading = store.get(key)
+      // There is nothing to commit before the answer has come.
+      const giveUp = () => reading.readyState === 'pending' && store.transaction.abort()
+      addEventListener('pagehide', giveUp, { once: true })
       reading.onsuccess = () => {
         const value = step(reading.result)
         if (value === undefined) store.delete(key)
         else store.put(value, key)
+        store.transaction.commit()
       }
       return finished(store)
     },

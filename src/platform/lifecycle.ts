@@ -2,12 +2,12 @@ type Stop = () => void
 
 export interface AppLifecycle {
   readonly visible: boolean
-  readonly online: boolean
   /** The person is back. */
   onResume(listener: () => void): Stop
   /** The last moment that surely comes: after it the phone may end the app without a word. */
   onHidden(listener: () => void): Stop
-  onOnlineChange(listener: (online: boolean) => void): Stop
+  /** The browser has found a network. It often notices neither its loss nor its return. */
+  onOnline(listener: () => void): Stop
 }
 
 function listen(target: EventTarget | undefined, events: string[], listener: (event: Event) => void): Stop {
@@ -37,10 +37,7 @@ export const appLifecycle: AppLifecycle = {
   get visible() {
     return globalThis.document?.visibilityState !== 'hidden'
   },
-  get online() {
-    return globalThis.navigator?.onLine !== false
-  },
   onResume: listener => onVisibility(true, listener),
   onHidden: listener => onVisibility(false, listener),
-  onOnlineChange: listener => listen(globalThis.window, ['online', 'offline'], () => listener(appLifecycle.online)),
+  onOnline: listener => listen(globalThis.window, ['online'], listener),
 }

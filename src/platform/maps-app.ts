@@ -12,7 +12,7 @@ export async function openMapLink(link: string): Promise<boolean> {
   }
   if (!/^(geo|google\.navigation):/.test(link) || !/Android/.test(navigator.userAgent)) return false
   const left = new Promise<boolean>(resolve => {
-    addEventListener('blur', () => resolve(true), { signal: AbortSignal.timeout(appStartsWithin) })
+    addEventListener('blur', () => resolve(true), { once: true })
     setTimeout(() => resolve(document.hidden), appStartsWithin)
   })
   location.href = link

@@ -33,7 +33,7 @@ test('damaged secrets and those of another device read as none', async () => {
 const refused = { request: () => Promise.reject(new DOMException('The request was denied.', 'SecurityError')) }
 
 test.each([
-  ['', globalThis.navigator?.locks],
+  ['', undefined],
   [', where the browser refuses locks', refused],
 ])('tasks under one lock run one after the other, also after a failure%s', async (_where, locks) => {
   vi.stubGlobal('navigator', { locks })
@@ -48,4 +48,11 @@ test.each([
   const failing = task('first', true)
   await Promise.all([expect(failing).rejects.toThrow('first'), task('second')])
   expect(log).toEqual(['first starts', 'first ends', 'second starts', 'second ends'])
+})
+
+test('a task that failed under a lock of the browser is not run again without it', async () => {
+  vi.stubGlobal('navigator', { locks: { request: async (_name: string, task: () => unknown) => task() } })
+  const task = vi.fn(() => Promise.reject(new Error('refused')))
+  await expect(withLock('test', task)).rejects.toThrow('refused')
+  expect(task).toHaveBeenCalledOnce()
 })

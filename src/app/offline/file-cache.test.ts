@@ -20,7 +20,8 @@ function phone() {
     return new FileCache({ entry: `start-${version}`, version, files }, async () => cache, serve)
   }
   const files = () => [...stored.keys()].flatMap(url => url.match(/assets\/(.*)/)?.[1] ?? []).sort()
-  return { release, files, answers }
+  const damageMemory = () => stored.set('/offline-memory.json', new Response('{"lists":'))
+  return { release, files, answers, damageMemory }
 }
 
 test("a new release brings the last person's files and drops all but the release before", async () => {
@@ -33,6 +34,15 @@ test("a new release brings the last person's files and drops all but the release
   }
   expect(files()).toEqual(['base-2', 'base-3', 'merchant-2', 'merchant-3', 'start-2', 'start-3'])
   expect(await release('2').page()).toBeUndefined()
+})
+
+test('a damaged memory does not hold the next release back', async () => {
+  const { release, files, damageMemory } = phone()
+  await release('1').install({ savesData: false })
+  damageMemory()
+  await release('2').install({ savesData: false })
+  await release('2').purge()
+  expect(files()).toEqual(['base-2', 'start-2'])
 })
 
 test('whoever saves data keeps only what opens the app and what they have used', async () => {

@@ -95,7 +95,9 @@ export class FileCache {
   }
 
   private async recall(): Promise<Memory> {
-    return { lists: [], files: [], ...(await (await this.find(memoryKey))?.json()) }
+    const kept = await this.find(memoryKey)
+    // Damaged, it must not keep the next release from being installed.
+    return { lists: [], files: [], ...(await kept?.json().catch(() => {})) }
   }
 
   private async remember(change: Partial<Memory>) {

@@ -1,11 +1,15 @@
 import { Component, type ReactNode } from 'react'
+import { isMissingFile, whileLineIsLost } from '@/platform/line'
 import { AppErrorState } from '@/ui/feedback/states'
 
 const reloadMark = 'brintova.reloaded'
 
-/** A page whose file is gone: a new release has replaced it, or there is no line. */
-const isMissingFile = (error: unknown) =>
-  /dynamically imported module|module script failed|preload CSS|Importing a module/i.test(String(error))
+/** A page that breaks again after this may do so by what was typed in it and kept. */
+function loadAnew() {
+  if (history.state?.isBroken) dispatchEvent(new Event('drop-drafts'))
+  history.replaceState({ ...history.state, isBroken: true }, '')
+  location.reload()
+}
 
 interface PageErrorsProps {
   children: ReactNode
@@ -16,7 +20,7 @@ interface PageErrorsProps {
 /** Catches what breaks while a page is drawn, so that the rest of the app goes on. */
 export class PageErrors extends Component<PageErrorsProps, { error: unknown }> {
   override state = { error: null }
-  private pause = 4000
+  private stopWaiting?: () => void
 
   static getDerivedStateFromError(error: unknown) {
     return { error }
@@ -25,11 +29,11 @@ export class PageErrors extends Component<PageErrorsProps, { error: unknown }> {
   override componentDidCatch(error: unknown) {
     console.error('[Brintova][Page]', error)
     if (!isMissingFile(error)) return
-    void this.waitForFile()
+    this.stopWaiting ??= whileLineIsLost(() => this.tryFileAgain())
     if (!navigator.onLine) return
     // Once only: when the new release lacks the file too, the person gets the message below instead of a loop.
     try {
-      if (Date.now() - Number(sessionStorage.getItem(reloadMark)) < 60_000) return
+      if (Math.abs(Date.now() - Number(sessionStorage.getItem(reloadMark))) < 60_000) return
       sessionStorage.setItem(reloadMark, String(Date.now()))
     } catch {
       return
@@ -38,14 +42,19 @@ export class PageErrors extends Component<PageErrorsProps, { error: unknown }> {
   }
 
   /** The message stays until the file has come, or is missing once more. */
-  private async waitForFile() {
-    this.pause *= 2
-    await new Promise(resolve => {
-      setTimeout(resolve, this.pause * Math.random())
-      addEventListener('online', resolve, { once: true })
-    })
+  private async tryFileAgain() {
+    if (!this.state.error) return this.endWait()
     await this.props.fetchAgain()
     this.setState({ error: null })
+  }
+
+  private endWait() {
+    this.stopWaiting?.()
+    this.stopWaiting = undefined
+  }
+
+  override componentWillUnmount() {
+    this.endWait()
   }
 
   override render() {
@@ -62,9 +71,9 @@ export class PageErrors extends Component<PageErrorsProps, { error: unknown }> {
             this.setState({ error: null })
           },
         ]
-      : ['تعذر إكمال العملية. حاول مرة أخرى.', () => location.reload()]
+      : ['تعذر إكمال العملية. حاول مرة أخرى.', loadAnew]
     return (
-      <main className="grid min-h-dvh place-items-center">
+      <main className="grid min-h-(--screen) place-items-center">
         <AppErrorState message={message} onRetry={retry} />
       </main>
     )

@@ -2,6 +2,7 @@ import { type ReactElement, Suspense, useEffect, useLayoutEffect, useReducer, us
 import { usePathname, useSearch } from 'wouter/use-browser-location'
 import { checkedAddress } from '@/core/routes/address'
 import { go } from '@/core/routes/go'
+import { shownPage } from '@/core/routes/watch-page'
 import { authController } from '@/data/auth/auth-controller'
 import type { AuthState } from '@/data/auth/auth-state'
 import '@/data/auth/interruption'
@@ -52,6 +53,7 @@ export function Router() {
 
   if (!shown.current) return null
   const [path = ''] = shown.current.address.split('?')
+  shownPage.path = path
   return (
     <>
       {isWaiting && <LoadingLine />}

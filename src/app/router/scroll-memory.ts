@@ -4,7 +4,7 @@ import { currentEntry, nameFirstEntry } from '@/core/routes/go'
 // need a moment for their data, so the position is put back as soon as the page is long enough for it.
 
 const key = 'brintova.scroll'
-const positions = new Map<string, number>(readStored())
+const positions = readStored()
 let restoring: AbortController | undefined
 let waiting = false
 
@@ -13,11 +13,11 @@ export function pauseScrollMemory(pause: boolean) {
   waiting = pause
 }
 
-function readStored(): [string, number][] {
+function readStored(): Map<string, number> {
   try {
-    return JSON.parse(sessionStorage.getItem(key) ?? '[]')
+    return new Map(JSON.parse(sessionStorage.getItem(key) ?? '[]'))
   } catch {
-    return []
+    return new Map()
   }
 }
 

@@ -44,7 +44,7 @@ export function fieldsOf(value: unknown, path = ''): [path: string, text: string
 }
 
 /** A search for an amount, typed with thousands marks, finds it as the records hold it: 16,000 is 16000. */
-export const withoutGrouping = (query: string) => query.replace(/(?<=[\d٠-٩])[,،٬](?=[\d٠-٩]{3}(?![\d٠-٩]))/g, '')
+export const withoutGrouping = (query: string) => query.replace(/([\d٠-٩])[,،٬](?=[\d٠-٩]{3}(?![\d٠-٩]))/g, '$1')
 
 /** What a record is searched in. */
 export const searchFieldsOf = ({ raw }: { raw: JsonMap }) => [...new Set(fieldsOf(raw).map(([, text]) => text))]

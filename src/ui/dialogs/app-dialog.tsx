@@ -100,7 +100,7 @@ export function AppDialog(props: AppDialogProps) {
       <div
         ref={scrolling}
         className={cx(
-          'min-h-0 flex-1 overflow-y-auto overscroll-contain scroll-py-10 p-5 -outline-offset-2',
+          'min-h-0 grow overflow-y-auto overscroll-contain scroll-py-10 p-5 -outline-offset-2',
           !actions && 'pb-[max(1.25rem,env(safe-area-inset-bottom))]',
         )}
       >
@@ -113,7 +113,8 @@ export function AppDialog(props: AppDialogProps) {
       )}
     </>
   )
-  const column = 'flex max-h-[inherit] min-h-0 flex-1 flex-col'
+  // Its height is its content's, up to the dialog's. `flex-1` would begin at 0%, which WebKit takes as no height at all.
+  const column = 'flex max-h-[inherit] min-h-0 grow flex-col'
 
   return (
     <dialog
@@ -139,7 +140,7 @@ export function AppDialog(props: AppDialogProps) {
       }}
       onClick={event => event.target === event.currentTarget && pressedOutside.current && onDismiss()}
       className={cx(
-        'max-h-[min(92dvh,56rem)] flex-col overflow-hidden bg-surface text-ink shadow-float open:flex',
+        'max-h-[min(0.92*var(--screen),56rem)] flex-col overflow-hidden bg-surface text-ink shadow-float open:flex',
         kinds[kind],
         beside && besideButton,
         wide && 'sm:w-[min(52rem,calc(100vw-32px))] sm:max-w-none',

@@ -58,7 +58,7 @@ export function ask<Props extends object, Answer>(
 ): Promise<Answer | undefined> {
   // The first dialog's code may still be on its way when the second tap of two comes.
   const newest = useQuestions.getState().open.at(-1)
-  if (newest?.Question === Question && Date.now() - newest.openedAt < 500) return Promise.resolve(undefined)
+  if (newest?.Question === Question && performance.now() - newest.openedAt < 500) return Promise.resolve(undefined)
   return new Promise(resolve => {
     lastId = Math.max(lastId, shownBy(history.state)) + 1
     const id = lastId
@@ -72,7 +72,9 @@ export function ask<Props extends object, Answer>(
       // Questions that it asked itself and that are still open go with it.
       history.go(-openFrom(id).length)
     }
-    useQuestions.setState(({ open }) => ({ open: [...open, { id, Question, props, openedAt: Date.now(), answer }] }))
+    useQuestions.setState(({ open }) => ({
+      open: [...open, { id, Question, props, openedAt: performance.now(), answer }],
+    }))
   })
 }
 

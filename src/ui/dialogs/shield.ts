@@ -13,7 +13,7 @@ export function shieldLastPress(dialog: HTMLElement) {
   const shield = document.createElement('div')
   // In a layer of its own, since the dialog still moves.
   shield.popover = 'manual'
-  shield.className = 'm-0 size-24 opacity-0'
+  shield.className = 'fixed m-0 size-24 opacity-0'
   shield.style.inset = `${spot.clientY - reach}px auto auto ${spot.clientX - reach}px`
   let timer: ReturnType<typeof setTimeout> | undefined
   // A finger that is down when the time is up would press what lies below.

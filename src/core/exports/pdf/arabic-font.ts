@@ -17,7 +17,7 @@ export async function loadMerchantArabicPdfFont(): Promise<PdfFont> {
 }
 
 async function readFont(url: string) {
-  const body = await fetch(url, { signal: AbortSignal.timeout(90_000) })
+  const body = await fetch(url, { signal: AbortSignal.timeout?.(90_000) })
     .then(reply => reply.arrayBuffer())
     .catch(cause => {
       throw new Error('No connection to fetch the PDF font', { cause })

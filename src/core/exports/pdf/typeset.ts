@@ -9,10 +9,13 @@ const isolates = /[\u2066\u2069]/g
 const word = '[\\p{Script=Latin}\\p{Nd}]+'
 const joint = '[ .,:/_+*×@&#–-]'
 /** A date, phone, part number, signed amount or Latin name: it keeps its order inside Arabic text. */
-const leftToRightRun = new RegExp(
-  `(?:(?<![\\p{L}\\p{N}])[+#-])?${word}(?:${joint}{1,3}${word}| ?\\(${word}(?:${joint}${word})*\\))*%?`,
-  'gu',
-)
+const leftToRightRun = new RegExp(`[+#-]?${word}(?:${joint}{1,3}${word}| ?\\(${word}(?:${joint}${word})*\\))*%?`, 'gu')
+
+/** After a letter a sign is a dash, which stays with the Arabic text. */
+function isolateRun(run: string, at: number, text: string) {
+  const dash = /[\p{L}\p{N}]$/u.test(text.slice(0, at)) ? /^[+#-]?/.exec(run)?.[0] : ''
+  return `${dash}\u2066${run.slice(dash?.length)}\u2069`
+}
 
 type Measure = (text: string) => number
 
@@ -24,7 +27,7 @@ export function typeset(text: string, width: number, maxLines: number, measure: 
   const visible: Measure = part => measure(part.replace(isolates, ''))
   const lines = text.split('\n').flatMap(typed => {
     const isArabic = arabicLetter.test(typed)
-    const paragraph = isArabic ? typed.replace(leftToRightRun, '\u2066$&\u2069') : typed
+    const paragraph = isArabic ? typed.replace(leftToRightRun, isolateRun) : typed
     const levels = bidi.getEmbeddingLevels(paragraph, isArabic ? 'rtl' : 'ltr')
     return wrap(paragraph, width, visible).map(([start, end]) => ({ paragraph, levels, start, end, isArabic }))
   })

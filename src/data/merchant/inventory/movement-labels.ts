@@ -11,7 +11,7 @@ export const movementKinds = {
   sold: 'بيع / طلب مكتمل',
   other: 'حركة مخزون',
 }
-const kinds = movementKinds
+export type MovementKind = keyof typeof movementKinds
 
 export const damageTypes = ['DAMAGED', 'DAMAGE', 'WASTE', 'SCRAP']
 
@@ -22,23 +22,23 @@ export const changeText = (change: number) => (change > 0 ? `+${change}` : Strin
 
 export const isOfOrder = (movement: Movement) => toCode(movement.referenceType).includes('ORDER')
 
-export function movementTypeLabel(movement: Movement) {
+export function movementKindOf(movement: Movement): MovementKind {
   const is = (...types: string[]) => types.includes(toCode(movement.movementType))
   const says = (words: RegExp) => words.test(movement.note ?? '')
   const change = changeOf(movement)
 
-  if (is('SALE', 'SELL', 'ORDER_DELIVERED', 'ORDER_SOLD') || says(/order delivered/i)) return kinds.sold
-  if (isOfOrder(movement) && change < 0) return kinds.sold
+  if (is('SALE', 'SELL', 'ORDER_DELIVERED', 'ORDER_SOLD') || says(/order delivered/i)) return 'sold'
+  if (isOfOrder(movement) && change < 0) return 'sold'
   // "مختلف" (different) ends in the word for damage.
-  if (is(...damageTypes) || says(/damage|waste|scrap|تالف|(?<!خ)تلف/i)) return kinds.damaged
-  if (is('ISSUE', 'DEDUCT', 'DECREASE', 'OUT', 'STOCK_OUT')) return kinds.issued
-  if (is('ADD', 'INCREASE', 'IN', 'STOCK_IN', 'INITIAL_STOCK')) return kinds.added
-  if (is('TRANSFER', 'TRANSFER_OUT', 'TRANSFER_IN')) return kinds.transferred
-  if (is('STOCKTAKE')) return kinds.counted
+  if (is(...damageTypes) || says(/damage|waste|scrap|تالف|(?:^|[^خ])تلف/i)) return 'damaged'
+  if (is('ISSUE', 'DEDUCT', 'DECREASE', 'OUT', 'STOCK_OUT')) return 'issued'
+  if (is('ADD', 'INCREASE', 'IN', 'STOCK_IN', 'INITIAL_STOCK')) return 'added'
+  if (is('TRANSFER', 'TRANSFER_OUT', 'TRANSFER_IN')) return 'transferred'
+  if (is('STOCKTAKE')) return 'counted'
   if (is('ADJUSTMENT', 'INVENTORY_ADJUSTMENT') && says(/stocktake|stock adjusted|manual adjustment|جرد|تسوية/i))
-    return kinds.counted
-  if (!change) return kinds.other
-  return change < 0 ? kinds.issued : kinds.added
+    return 'counted'
+  if (!change) return 'other'
+  return change < 0 ? 'issued' : 'added'
 }
 
 const serverNotes = new Map([
@@ -48,10 +48,10 @@ const serverNotes = new Map([
   ['manual adjustment', 'تعديل يدوي على المخزون'],
 ])
 
-export function movementNoteLabel(sent: string | null, typeLabel: string) {
+export function movementNoteLabel(sent: string | null, kind: MovementKind) {
   const note = sent?.trim() ?? ''
   if (note.toLowerCase() === 'manual inventory update')
-    return typeLabel === kinds.issued ? 'صرف يدوي من المخزون' : 'تحديث يدوي للمخزون'
+    return kind === 'issued' ? 'صرف يدوي من المخزون' : 'تحديث يدوي للمخزون'
   return serverNotes.get(note.toLowerCase()) ?? note
 }
 
@@ -81,12 +81,13 @@ export interface TypedNotes {
 export function describeMovement(movement: Movement, { damageNotes, stocktakeNotes }: TypedNotes) {
   const damage = damageNotes.get(signatureOf(movement))
   const stocktake = stocktakeNotes.get(signatureOf(movement))
-  const label = damage ? kinds.damaged : stocktake ? kinds.counted : movementTypeLabel(movement)
+  const kind = damage ? 'damaged' : stocktake ? 'counted' : movementKindOf(movement)
   return {
     ...movement,
-    label,
+    kind,
+    label: movementKinds[kind],
     change: changeOf(movement),
-    note: damage ?? stocktake ?? movementNoteLabel(movement.note, label),
+    note: damage ?? stocktake ?? movementNoteLabel(movement.note, kind),
     reference: movementReferenceLabel(movement),
     performer: movementPerformer(movement),
   }
