@@ -8,6 +8,8 @@ const server = '**/api/v1/**'
 for (const [person, address, list, role, name] of [
   [people.storeOwner, '/merchant/orders', '/merchant/orders', 'link', /^طلب .* للعميل/],
   [people.warehouse, '/organization/branches-employees', '/employees', 'button', 'إضافة موظف'],
+  // It says why in words of its own.
+  [people.customer, '/marketplace/checkout-preview', '/addresses/my', 'heading', 'راجع وأكد طلبك'],
 ] as const) {
   test(`${address} failed for want of a line, and loads once by itself though the browser noticed nothing`, async ({
     page,

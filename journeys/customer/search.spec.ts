@@ -119,7 +119,7 @@ test('on a slow line, fast typing and scrolling never mix two searches', async (
 test('a line that breaks keeps what was found, and says what to do where the person is', async ({ page, control }) => {
   await control({ largeMarket: {} })
   await openSearch(page)
-  await control({ fail: { path: '/listings', status: 503, times: 1 } })
+  await control({ fail: { path: '/listings', times: 1 } })
   await page.mouse.wheel(0, 4000)
   const again = page.getByRole('button', { name: 'إعادة المحاولة' })
   await again.scrollIntoViewIfNeeded()
@@ -127,9 +127,9 @@ test('a line that breaks keeps what was found, and says what to do where the per
   await expect(again).toBeHidden()
   await expect.poll(() => page.evaluate(() => document.body.scrollHeight)).toBeGreaterThan(4000)
 
-  await control({ fail: { path: '/listings', status: 503, times: 1 } })
+  await control({ fail: { path: '/listings', times: 1 } })
   await field(page).fill('بطارية')
-  await expect(page.getByText('الخدمة غير متاحة مؤقتًا')).toBeVisible()
+  await expect(page.getByText('حدث خطأ في الخادم')).toBeVisible()
   expect(await cards(page).count()).toBeGreaterThan(5)
   await again.click()
   await expect(cards(page).first()).toContainText('بطارية')

@@ -68,10 +68,15 @@ test('a pickup order paid by transfer is accepted only after its proof was seen'
   await expect(button(page, 'أكد مطابقة السند ووصول المبلغ')).toBeDisabled()
   await page.getByRole('checkbox').check()
 
-  for (const step of ['مقبول', 'قيد التجهيز', 'جاهز', 'تم التسليم']) {
+  const take = async (step: string) => {
     await button(page, step).click()
     await expect(page.getByText(`تم تحديث الحالة إلى ${step}`)).toBeVisible()
   }
+  for (const step of ['مقبول', 'قيد التجهيز', 'جاهز']) await take(step)
+  await button(page, 'تم التسليم').click()
+  await expect(page.getByText('لم تؤكد المالية وصول مبلغ هذا الطلب بعد').first()).toBeVisible()
+  await control({ order: { id: 7096, to: 'PAID' } })
+  await take('تم التسليم')
   await expect(button(page, 'لا إجراء')).toBeDisabled()
   expect(await api(people.customer, 'GET /orders/7096')).toMatchObject({ status: 'DELIVERED' })
 })

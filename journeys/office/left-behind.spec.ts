@@ -69,16 +69,16 @@ test("a city's fee that never arrived waits in its sheet, also for whoever has l
 })
 
 test('a record that a colleague has deleted is said to be gone, and leaves the list', async ({ page, api }) => {
-  const users = await api<JsonMap[]>(people.administrator, 'GET /admin/users')
-  const gone = users.find(one => String(one.phone).endsWith(people.newCustomer))
+  const phone = '770555126'
+  const gone = await api(people.administrator, 'POST /admin/users', { phone, displayName: 'هشام الوصابي' })
   await signInAs(page, people.administrator, '/admin/users')
-  await page.getByRole('searchbox').fill(people.newCustomer)
-  await button(row(page, people.newCustomer), 'تعديل').click()
+  await page.getByRole('searchbox').fill(phone)
+  await button(row(page, phone), 'تعديل').click()
   await page.getByLabel('الاسم الكامل').fill('اسم مصحح')
-  await api(people.administrator, `DELETE /admin/users/${gone?.id}`)
+  await api(people.administrator, `DELETE /admin/users/${gone.id}`)
   await button(page, 'حفظ').click()
   await expect(page.getByRole('alert')).toContainText('المستخدم غير موجود')
   await button(page.getByRole('dialog'), 'إلغاء').click()
   await button(page, 'تجاهل').click()
-  await expect(row(page, people.newCustomer)).toHaveCount(0)
+  await expect(row(page, phone)).toHaveCount(0)
 })

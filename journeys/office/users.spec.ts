@@ -35,8 +35,9 @@ test('an administrator creates a merchant, once, who signs in and finds the stor
   await phone.close()
 })
 
-test('a user is blocked though the answer is lost, and a deletion names its subject first', async ({
+test('a user is blocked though the answer is lost, and a deletion names first who and what is left behind', async ({
   page,
+  api,
   control,
   asPerson,
 }) => {
@@ -53,9 +54,27 @@ test('a user is blocked though the answer is lost, and a deletion names its subj
   await customer.reload()
   await expect(customer).not.toHaveURL(/\/marketplace\/my-orders$/)
 
-  await page.getByRole('main').getByRole('button', { name: 'المزيد' }).click()
-  await page.getByRole('dialog').getByText('حذف').click()
+  const chooseDeletion = async () => {
+    await page.getByRole('main').getByRole('button', { name: 'المزيد' }).click()
+    await page.getByRole('dialog').getByText('حذف').click()
+  }
+  await chooseDeletion()
   await expect(page.getByRole('dialog')).toContainText('أحمد سالم المقطري')
+  await expect(page.getByRole('dialog')).toContainText(/طلبات اشتراها ولم تصله: \d/)
+  await page.getByRole('button', { name: 'حذف' }).click()
+  await expect(page.getByText('لهذا المستخدم طلبات لم تكتمل')).toBeVisible()
+
+  await page.getByRole('searchbox').fill(people.storeOwner)
+  await chooseDeletion()
+  await expect(page.getByRole('dialog')).toContainText('يملك «متجر النور لقطع الغيار»')
+  await expect(page.getByRole('dialog')).toContainText(/طلبات عملاء لم تكتمل: \d/)
+  await page.getByRole('button', { name: 'إلغاء' }).click()
+
+  const phone = '770555127'
+  await api(people.administrator, 'POST /admin/users', { phone, displayName: 'هشام الوصابي' })
+  await page.getByRole('searchbox').fill(phone)
+  await page.getByRole('button', { name: 'تحديث' }).click()
+  await chooseDeletion()
   await page.getByRole('button', { name: 'حذف' }).click()
   await expect(page.getByText('لا توجد بيانات حالياً')).toBeVisible()
 })

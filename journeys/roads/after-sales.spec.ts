@@ -30,6 +30,12 @@ async function beginReturn(page: Page) {
   await page.getByLabel('وصف المشكلة').fill('وصلت مكسورة من الطرف')
 }
 
+/** All that the store can sell. */
+async function inStock(api: <Answer>(phone: string, call: `GET /${string}`) => Promise<Answer>) {
+  const listings = await api<{ availableQuantity: number }[]>(people.storeOwner, 'GET /merchant/listings')
+  return listings.reduce((sum, one) => sum + one.availableQuantity, 0)
+}
+
 test.beforeEach(async ({ control }) => {
   await control({ selfWalking: { on: false } })
   await control({ order: { id: orderId, to: 'COMPLETED' } })
@@ -45,6 +51,7 @@ test('a return is requested, approved, received and refunded, once', async ({
   test.slow()
   const wallet = async () => Number((await api(people.customer, `GET /orders/${orderId}/payment`)).walletBalance)
   const before = await wallet()
+  const stock = await inStock(api)
 
   await beginReturn(page)
   await page.getByLabel('حالة القطعة').selectOption({ label: 'وصلت تالفة' })
@@ -76,9 +83,15 @@ test('a return is requested, approved, received and refunded, once', async ({
   await button(row, 'قبول').click()
   await answer(store, 'أحضرها بكرتونها', 'تأكيد')
   await button(row, 'استلام').click()
+  await expect(store.getByRole('switch')).not.toBeChecked()
   await answer(store, '', 'تأكيد')
   await expect(row).toContainText('تم الاستلام')
+  expect(await inStock(api)).toBe(stock)
   await button(row, 'التفاصيل').click()
+  const photo = store.waitForResponse(/secure-view/)
+  await button(store, 'مرفق 1').click()
+  expect((await photo).ok()).toBe(true)
+  await store.keyboard.press('Escape')
   for (const choice of ['استلام من العنوان', 'إلى محفظة برنتوفا', 'وصلت تالفة'])
     await expect(store.getByRole('dialog')).toContainText(choice)
   await button(store, 'تنفيذ الاسترداد المالي').click()
@@ -107,6 +120,7 @@ test('a refund by bank reaches the account that its customer named', async ({ pa
   test.slow()
   const wallet = async () => (await api(people.customer, `GET /orders/${orderId}/payment`)).walletBalance
   const before = await wallet()
+  const stock = await inStock(api)
   await beginReturn(page)
   await page.getByLabel('ملاحظة تواصل اختيارية').fill('بعد العصر')
   await page.getByLabel('طريقة الاسترداد').selectOption({ label: 'تحويل بنكي' })
@@ -124,7 +138,11 @@ test('a refund by bank reaches the account that its customer named', async ({ pa
   await button(request, 'قبول').click()
   await answer(store, '', 'تأكيد')
   await button(request, 'استلام').click()
-  await answer(store, '', 'تأكيد')
+  // The customer called it broken; the store, which holds it, finds it whole.
+  await store.getByRole('switch', { name: 'سليمة وتعود إلى البيع' }).check()
+  await answer(store, 'خربانة؟ لا، تشتغل', 'تأكيد')
+  await expect(store.getByText('وإرجاعه للمخزون')).toBeVisible()
+  expect(await inStock(api)).toBe(stock + 1)
   await button(request, 'التفاصيل').click()
   await expect(store.getByRole('dialog')).toContainText('تحويل بنكي')
   await button(store, 'تنفيذ الاسترداد المالي').click()
@@ -170,13 +188,18 @@ test('a dispute is opened, answered and resolved', async ({ page, asPerson }) =>
   await store.reload()
   await button(row, 'التفاصيل').click()
   await expect(store.getByRole('dialog')).toContainText('هذه صورتها')
+  await expect(button(store, 'مرفق')).toBeVisible()
   await button(store, 'حل لصالح العميل').click()
-  await answer(store, 'نستبدلها غدًا', 'حفظ')
+  const goesBack = store.getByText(/يعود إلى العميل بهذا القرار: [1-9]/)
+  await expect(goesBack).toContainText('إن اتفقتما على استبدال القطعة فاكتب ذلك بزر «إضافة رد»')
+  const [sum = ''] = /[\d,.]+ YER/.exec((await goesBack.textContent()) ?? '') ?? []
+  await answer(store, 'يعود إليك المبلغ', 'حفظ')
   await expect(row).toContainText('تم الحل')
   await expect(button(row, 'رد')).toBeHidden()
 
   await page.reload()
-  await expect(page.getByText('قبل التاجر المطالبة. نستبدلها غدًا')).toBeVisible()
+  await expect(page.getByText('قبل التاجر المطالبة. يعود إليك المبلغ')).toBeVisible()
+  await expect(page.getByText(sum)).toBeVisible()
   await expect(button(page, 'إعادة فتح النزاع')).toBeVisible()
   await expect(button(page, 'إرسال الرد')).toBeHidden()
 })

@@ -1,5 +1,9 @@
 import { button } from '../controls'
 import { expect, people, signInAs, test } from '../market'
+import { holdRequests } from '../waiting'
+
+// A page's file that a worker already has would not be slow.
+test.use({ serviceWorkers: 'block' })
 
 test('a merchant whom the office has entered on the basic plan adds a first branch, and sells a first part', async ({
   page,
@@ -20,7 +24,15 @@ test('a merchant whom the office has entered on the basic plan adds a first bran
   await expect(page.getByRole('link', { name: 'إضافة فرع' })).toBeVisible()
   await page.goto('/merchant/listings/create')
   await page.getByLabel('اسم المنتج').fill('مضخة ماء')
+  // On a slow line the page that leads there stays for a while. A form on it would take what is typed away with it.
+  const letNextPageCome = await holdRequests(page, /provider-branch-page/)
+  const citiesCome = page.waitForResponse(/locations\/cities/)
   await page.getByRole('link', { name: 'إضافة فرع' }).click()
+  await expect(page).toHaveURL('/provider-onboarding/branch')
+  await citiesCome
+  await page.waitForTimeout(300)
+  await expect(page.getByLabel('اسم الفرع')).toHaveCount(0)
+  letNextPageCome()
   await page.getByLabel('اسم الفرع').fill('الحوبان')
   await page.getByLabel('المدينة').selectOption({ label: 'تعز' })
   await page.getByLabel('العنوان').fill('جولة القصر')

@@ -130,6 +130,67 @@ export async function crampsText(page: Page) {
   return faults
 }
 
+interface Typing {
+  fields: () => Map<string, HTMLInputElement>
+  typed: Map<string, { before: string; after: string; top: number }>
+  stop: () => void
+}
+declare global {
+  var typing: Typing
+}
+
+/** Runs in the page from its start: an impatient person, who writes into every field as soon as it stands there. */
+export function typeAtOnce() {
+  const [visit] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[]
+  if (visit?.type === 'reload') return
+  const topOf = (field: Element) => field.getBoundingClientRect().top + scrollY
+  const fields = () => {
+    const found = new Map<string, HTMLInputElement>()
+    for (const field of document.querySelectorAll<HTMLInputElement>('input, textarea')) {
+      const isText = field.matches('textarea, [type=text], [type=search], [type=tel], [type=email]')
+      if (!isText || field.readOnly || field.disabled || !field.checkVisibility()) continue
+      const name = field.ariaLabel || field.labels?.[0]?.textContent || field.placeholder
+      found.set(found.has(name) ? `${name} ${found.size}` : name, field)
+    }
+    return found
+  }
+  const typed: Typing['typed'] = new Map()
+  const type = () => {
+    for (const [name, field] of fields()) {
+      if (typed.has(name)) continue
+      const before = field.value
+      typed.set(name, { before, after: before, top: topOf(field) })
+      field.focus({ preventScroll: true })
+      if (field.type !== 'email') field.setSelectionRange(before.length, before.length)
+      document.execCommand('insertText', false, '7')
+      typed.set(name, { before, after: field.value, top: topOf(field) })
+    }
+  }
+  const observer = new MutationObserver(type)
+  observer.observe(document, { childList: true, subtree: true })
+  globalThis.typing = { fields, typed, stop: () => observer.disconnect() }
+  type()
+}
+
+/** After `typeAtOnce`: what was typed while the page loaded is still there, and its field has not moved away. */
+export const losesTyping = (page: Page) =>
+  page.evaluate(() => {
+    const { fields, typed, stop } = globalThis.typing
+    stop()
+    const now = fields()
+    const faults = Array.from(typed, ([name, { before, after, top }]) => {
+      const field = now.get(name)
+      if (field?.value !== after) return `typed while the page loads, and gone: "${name}"`
+      const way = Math.round(field.getBoundingClientRect().top + scrollY - top)
+      field.value = before
+      field.dispatchEvent(new Event('input', { bubbles: true }))
+      field.blur()
+      // Further down the browser moves the page along with it.
+      return top < innerHeight && Math.abs(way) > 22 ? `moves ${way} px while one types: "${name}"` : ''
+    })
+    return faults.filter(Boolean)
+  })
+
 export async function breaksAccessibility(page: Page) {
   const { violations } = await new AxeBuilder({ page })
     .withTags(['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa'])

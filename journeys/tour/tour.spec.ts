@@ -8,10 +8,12 @@ import {
   hidesFailure,
   isDeafAtEdges,
   losesRows,
+  losesTyping,
   overflows,
   showsFailure,
   showsRawValues,
   staysLoading,
+  typeAtOnce,
 } from './checks'
 import { addressToVisit, visitorOf } from './stops'
 
@@ -46,9 +48,11 @@ for (const { role, path } of builtPages()) {
     const settle = () => staysLoading(page, () => requests.underWay.size)
     const phone = visitorOf(path)
     const address = await addressToVisit(path, list => api(phone ?? '', `GET ${list}`))
+    await page.addInitScript(typeAtOnce)
     await (phone ? signInAs(page, phone, address) : page.goto(address))
 
     const faults = await settle()
+    faults.push(...(await losesTyping(page)), ...(await settle()))
     const shown = new URL(page.url()).pathname
     if (!leadsOn.test(path) && shown !== address.split('?')[0]) faults.push(`the person is led away to ${shown}`)
     faults.push(...(await showsFailure(page)), ...(await showsRawValues(page)), ...(await breaksAccessibility(page)))

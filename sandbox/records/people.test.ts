@@ -2,7 +2,7 @@ import { describe, expect, test } from 'vitest'
 import { testMarket } from '../../src/data/sandbox.fixture'
 import { vehicleCatalogue } from '../seed/catalog/vehicles'
 import { reviews, reviewsOf } from '../seed/messages/reviews'
-import { cast, castId } from '../seed/people'
+import { type CastName, cast, castId } from '../seed/people'
 import { places } from '../seed/places'
 import { liveLines } from '../server/live'
 import type { World } from '../server/world'
@@ -45,12 +45,11 @@ describe('through the routes', () => {
 
   test('a blocked person is signed out, a deleted one frees their number, and finance may only read', async () => {
     const market = testMarket()
-    const [admin, finance, customer] = [
-      await market.signIn('admin'),
-      await market.signIn('finance'),
-      await market.signIn('customer'),
-    ]
-    const path = `/admin/users/${castId('customer')}`
+    const [admin, finance] = [await market.signIn('admin'), await market.signIn('finance')]
+    const phone = '+967770555125'
+    const made = await admin.call('POST', '/admin/users', { phone, displayName: 'هشام', roleCodes: ['customer'] })
+    const customer = await market.signIn(phone)
+    const path = `/admin/users/${made.data.id}`
     expect((await customer.call('GET', '/admin/users')).status).toBe(403)
     expect((await finance.call('GET', '/admin/stores')).status).toBe(200)
     expect((await finance.call('DELETE', path)).status).toBe(403)
@@ -59,7 +58,16 @@ describe('through the routes', () => {
     await admin.call('PATCH', `${path}/status`, { status: 'BLOCKED' })
     expect((await customer.call('GET', '/me')).status).toBe(401)
     await admin.call('DELETE', path)
-    expect((await market.guest().call('POST', '/auth/login/start', { phone: cast.customer[0] })).status).toBe(404)
+    expect((await market.guest().call('POST', '/auth/login/start', { phone })).status).toBe(404)
+  })
+
+  test('nobody is deleted whom others still wait for', async () => {
+    const admin = await testMarket().signIn('admin')
+    const codeFor = async (who: CastName) => (await admin.call('DELETE', `/admin/users/${castId(who)}`)).code
+    expect([await codeFor('merchantOwner'), await codeFor('customer')]).toEqual([
+      'STORE_HAS_OPEN_ORDERS',
+      'HAS_OPEN_ORDERS',
+    ])
   })
 
   test('who is hired as a driver is on the list of drivers and has deliveries, until they leave', async () => {

@@ -17,11 +17,11 @@ import { adjustStock, heldOf, movements, reservedOf, transferStock } from './lis
 import { balanceOf, journal } from './money/ledger'
 import { changePaymentPolicy } from './money/policy'
 import { approveProof, payFromWallet } from './money/proofs'
-import { approveRefund, payRefund } from './money/refunds'
+import { approveRefund, openRefund, payRefund } from './money/refunds'
 import { approveSettlement, createSettlement, paySettlement, runSettlements, settlements } from './money/settlements'
 import { walletOf } from './money/wallet'
 import { inboxOf } from './notifications'
-import { isUnderWay, type Order } from './orders/order'
+import { commissionOf, isUnderWay, type Order, subtotalOf, totalOf } from './orders/order'
 import { moveOrder } from './orders/order-changes'
 import { takeStep } from './orders/order-steps'
 import { disputes, findIn, orders, proofs, refunds, returns, shippedOrders } from './orders/orders'
@@ -141,6 +141,26 @@ test('money goes from pending to available to settled, and refunds take their sh
   expect(() => giveBack(3)).toThrow('الكمية')
   giveBack(2)
   expect([walletOf(world, buyerId), filter.availableQuantity]).toEqual([25_000 + 8000, 64])
+  expectSoundBooks(world)
+})
+
+test('a coupon of the platform costs the store nothing, and a part that comes back takes its share along', () => {
+  const { world, buy } = market()
+  const start = balanceOf(world, 11)
+  const gained = () => {
+    const { pending, profit } = balanceOf(world, 11)
+    return [pending - start.pending, profit - start.profit]
+  }
+  const order = buy(2, { discount: 1000, platformDiscount: 1000, paymentMethod: 'BANK_TRANSFER', accountId: 811 })
+  const [price, paid] = [subtotalOf(order), totalOf(order)]
+  takeStep(world, order, 'PROOF')
+  approveProof(world, findIn(proofs(world), order.proofs[0]?.publicId), finance)
+  const commission = commissionOf(order)
+  expect(gained()).toEqual([price - commission, commission - 1000])
+  const refund = openRefund(world, order, paid / 2, 'تالفة')
+  approveRefund(refund)
+  payRefund(world, refund, finance)
+  expect(gained()).toEqual([(price - commission) / 2, (commission - 1000) / 2])
   expectSoundBooks(world)
 })
 

@@ -62,7 +62,7 @@ function earlyRequests(
     }
   })
   return `{
-    window.nextFiles = ${JSON.stringify([...new Set([...frame, ...customer])])}
+    window.nextFiles = ${JSON.stringify([...new Set([...frame, ...filesOf(firstFiles.menuIcons), ...customer])])}
     let first
     try { first = localStorage.getItem('brintova.first') } catch {}
     const isHome = ['/', '/marketplace'].includes(location.pathname)

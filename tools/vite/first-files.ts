@@ -16,10 +16,12 @@ export const firstFiles = {
   /** What stands around the pages of whoever is signed in: menu, bell and live channel. */
   frame: sources(
     'shell/frame/menu/sidebar.tsx',
-    'shell/frame/menu/more-navigation-icons.ts',
+    'shell/frame/menu/console-icons.ts',
     'shell/frame/app-alert-actions.tsx',
     'shell/page/live-reload.ts',
   ),
+  /** Of the opened menu. A phone fetches them once its first page is in use. */
+  menuIcons: sources('shell/frame/menu/menu-icons.ts'),
   /** Renews the session. Not in the frame's chunk, since the sign-in waits for it too. */
   session: sources('data/auth/auth-server.ts'),
 }

@@ -1,5 +1,7 @@
+import { files } from '../../seed/files'
 import { days, fromNow, type World } from '../../server/world'
 import type { Order, OrderLine } from '../orders/order'
+import { branchOf } from '../orders/parties'
 import { type Act, type Entry, entryOf, type Party } from '../trade'
 
 /** What returns and disputes have in common. Their statuses are the customer's codes. */
@@ -54,6 +56,10 @@ export interface Dispute extends Case<DisputeStatus> {
   /** MERCHANT_ACCEPTED, MERCHANT_REJECTED, ADMIN_ACCEPTED or ADMIN_REJECTED; empty while there is none. */
   decision: string
   decisionNote: string
+  /** What its decision gives back. */
+  refundAmount: number
+  /** The customer says that the order never came. */
+  neverCame: boolean
   messages: {
     id: number
     party: Party
@@ -76,4 +82,13 @@ export const caseUpdatedAt = (one: Case<string>) => one.timeline.at(-1)?.at ?? o
 export const isOverdue = (world: World, one: Case<string>) =>
   ['PENDING_MERCHANT', 'WAITING_MERCHANT'].includes(one.status) && caseUpdatedAt(one) < fromNow(world, -days(2))
 
-export const fileIdsIn = (sent: unknown) => (Array.isArray(sent) ? sent.filter(id => typeof id === 'string') : [])
+/** The files that a body names. Both sides of the order may open them from now on. */
+export function filesFor(world: World, order: Order, sent: unknown) {
+  const ids = Array.isArray(sent) ? sent.filter(id => typeof id === 'string') : []
+  const store = branchOf(world, order).organization.members.map(one => one.personId)
+  for (const id of ids)
+    files(world)
+      .get(id)
+      ?.readers.push(order.personId, ...store)
+  return ids
+}

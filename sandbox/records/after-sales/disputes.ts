@@ -1,11 +1,11 @@
 import { invalid, refuse, textOf } from '../../server/reply'
 import type { World } from '../../server/world'
-import { openRefund, refundableOf } from '../money/refunds'
+import { openRefund, promisedOf, refundableOf } from '../money/refunds'
 import { isDelivered, type Order } from '../orders/order'
 import { enterStatus, moveOrder } from '../orders/order-changes'
 import { type News, tellCustomer, tellOffice, tellStore } from '../orders/parties'
 import { type Act, entryOf, nextNumber, timeOf, wrongStepStatus } from '../trade'
-import { type Dispute, type DisputeStatus, fileIdsIn, noteCase } from './cases'
+import { type Dispute, type DisputeStatus, filesFor, noteCase } from './cases'
 import { activeReturnOf, decideReturn, refundReturn } from './returns'
 
 export const isEnded = ({ status }: Dispute) => ['RESOLVED', 'REJECTED', 'CLOSED'].includes(status)
@@ -34,10 +34,12 @@ export function openDispute(world: World, order: Order, sent: Record<string, unk
     subject: textOf(sent.subject) || `نزاع على الطلب ${order.number}`,
     description,
     priority: textOf(sent.priority) || 'NORMAL',
-    attachments: fileIdsIn(sent.attachments),
+    attachments: filesFor(world, order, sent.attachments),
     merchantResponse: '',
     decision: '',
     decisionNote: '',
+    refundAmount: 0,
+    neverCame: false,
     messages: [],
     createdAt: timeOf(world),
     timeline: [entryOf(world, 'WAITING_MERCHANT', act)],
@@ -75,7 +77,7 @@ function enter(world: World, dispute: Dispute, status: DisputeStatus, title: str
 export function writeInDispute(world: World, dispute: Dispute, sent: Record<string, unknown>, act: Act) {
   expectOpen(dispute, act)
   const message = textOf(sent.message) || invalid('اكتب الرسالة')
-  addMessage(world, dispute, message, fileIdsIn(sent.attachments), act)
+  addMessage(world, dispute, message, filesFor(world, dispute.order, sent.attachments), act)
   if (act.as === 'MERCHANT') dispute.merchantResponse = message
   if (act.as === 'MERCHANT' && dispute.status === 'WAITING_MERCHANT')
     noteCase(world, dispute, 'MERCHANT_RESPONDED', act)
@@ -91,28 +93,51 @@ export function reviewDispute(world: World, dispute: Dispute, act: Act) {
 
 export function escalateDispute(world: World, dispute: Dispute, act: Act, attachments?: unknown) {
   if (!canEscalateDispute(dispute)) refuse(409, 'NOT_ESCALATABLE', 'لا يمكن تصعيد هذا النزاع الآن')
-  dispute.attachments.push(...fileIdsIn(attachments))
+  dispute.attachments.push(...filesFor(world, dispute.order, attachments))
   enter(world, dispute, 'ESCALATED', 'تم تصعيد النزاع', act)
   tellOffice(world, 'admin_super', dispute.order, ['ADMIN', 'DISPUTE_ESCALATED', 'نزاع مصعّد', act.note])
 }
 
-/** The store or the administration grants the customer's claim (RESOLVED), which pays them back, or not (REJECTED). */
-export function resolveDispute(world: World, dispute: Dispute, accepts: boolean, act: Act) {
+/**
+ * The store or the administration grants the customer's claim (RESOLVED) or not (REJECTED). Granting gives back the sum
+ * that is `wanted`, which is nothing where a part is swapped, and everything where no sum is named.
+ */
+export function resolveDispute(world: World, dispute: Dispute, accepts: boolean, act: Act, wanted?: number) {
   expectOpen(dispute, act)
+  if (wanted !== undefined && !(wanted >= 0)) invalid('أدخل المبلغ الذي يعود إلى العميل')
+  if (wanted && wanted > refundableOf(dispute.order))
+    refuse(wrongStepStatus(act), 'NOT_REFUNDABLE', 'لا يوجد مبلغ مدفوع يغطي هذا الاسترداد')
   dispute.decision = `${act.as}_${accepts ? 'ACCEPTED' : 'REJECTED'}`
   dispute.decisionNote = act.note ?? ''
-  if (accepts) payBack(world, dispute, act)
+  const before = promisedOf(dispute.order)
+  if (accepts) payBack(world, dispute, act, wanted)
+  dispute.refundAmount = promisedOf(dispute.order) - before
   enter(world, dispute, accepts ? 'RESOLVED' : 'REJECTED', accepts ? 'تم حل النزاع' : 'رُفض النزاع', act)
 }
 
-/** An order that never came is called off. For any other, finance is asked: by its open return, or for all of it. */
-function payBack(world: World, { order, subject }: Dispute, act: Act) {
-  if (order.confirmation === 'DISPUTED') return enterStatus(world, order, 'CANCELLED', { ...act, note: 'لم يصل الطلب' })
+/** What goes back when it is granted. */
+export function grantedSumOf({ order }: Dispute) {
   const request = activeReturnOf(order)
-  if (request?.status === 'REFUND_PENDING' || !isDelivered(order) || !refundableOf(order)) return
-  if (!request) return void openRefund(world, order, refundableOf(order), subject)
+  if (!isDelivered(order) || request?.status === 'REFUND_PENDING') return 0
+  const neverCame = order.confirmation === 'DISPUTED'
+  // Cash at the door was never handed over.
+  if (neverCame && order.paymentMethod.startsWith('CASH') && !promisedOf(order)) return 0
+  return Math.min(
+    neverCame ? Number.POSITIVE_INFINITY : (request?.amount ?? Number.POSITIVE_INFINITY),
+    refundableOf(order),
+  )
+}
+
+/** An order that never came is called off. For any other, finance is asked: by its open return, or for all of it. */
+function payBack(world: World, { order, subject }: Dispute, act: Act, wanted?: number) {
+  const sum = wanted ?? refundableOf(order)
+  if (order.confirmation === 'DISPUTED' && (wanted === undefined || (wanted && wanted === refundableOf(order))))
+    return enterStatus(world, order, 'CANCELLED', { ...act, note: 'لم يصل الطلب' })
+  const request = activeReturnOf(order)
+  if (!sum || !isDelivered(order) || (wanted === undefined && request?.status === 'REFUND_PENDING')) return
+  if (!request || request.status === 'REFUND_PENDING') return void openRefund(world, order, sum, subject)
   if (['PENDING_MERCHANT', 'ESCALATED'].includes(request.status)) decideReturn(world, request, true, act)
-  refundReturn(world, request, act)
+  refundReturn(world, request, act, wanted)
 }
 
 export function closeDispute(world: World, dispute: Dispute, act: Act) {
@@ -122,7 +147,8 @@ export function closeDispute(world: World, dispute: Dispute, act: Act) {
 
 export function reopenDispute(world: World, dispute: Dispute, act: Act) {
   if (!canReopenDispute(dispute)) refuse(409, 'NOT_REOPENABLE', 'لا يمكن إعادة فتح هذا النزاع الآن')
-  Object.assign(dispute, { decision: '', decisionNote: '' })
+  Object.assign(dispute, { decision: '', decisionNote: '', refundAmount: 0 })
+  if (dispute.neverCame && dispute.order.status === 'DELIVERED') dispute.order.confirmation = 'DISPUTED'
   enter(world, dispute, 'WAITING_MERCHANT', 'أعيد فتح النزاع', act)
 }
 
@@ -135,6 +161,7 @@ export function answerDelivery(world: World, order: Order, hasCome: boolean, act
     order.disputeReason = ''
     return moveOrder(world, order, 'COMPLETED', act)
   }
+  if (order.returns.length) refuse(409, 'RETURN_EXISTS', 'طلبت إرجاع قطع من هذا الطلب، فلا يمكن الإبلاغ بأنه لم يصل')
   order.confirmation = 'DISPUTED'
   order.disputeReason = act.note || 'لم يصلني الطلب'
   const claim = {
@@ -143,5 +170,6 @@ export function answerDelivery(world: World, order: Order, hasCome: boolean, act
     description: order.disputeReason,
     priority: 'HIGH',
   }
-  if (!dispute) openDispute(world, order, claim, act)
+  const told = dispute ?? openDispute(world, order, claim, act)
+  told.neverCame = true
 }

@@ -7,9 +7,16 @@ import { isDelivered, type Order, type OrderLine, reachedAt, subtotalOf } from '
 import { moveOrder } from '../orders/order-changes'
 import { branchOf, type News, tellCustomer, tellOffice, tellStore } from '../orders/parties'
 import { type Act, entryOf, nextNumber, sumOf, timeOf, wrongStepStatus } from '../trade'
-import { fileIdsIn, noteCase, type ReturnRequest, type ReturnStatus, returnPage } from './cases'
+import { filesFor, noteCase, type ReturnRequest, type ReturnStatus, returnPage } from './cases'
 
-export const returnReasons = ['القطعة تالفة', 'القطعة غير مناسبة', 'وصلت قطعة مختلفة', 'لم أعد أحتاجها']
+const reasonCodes: Record<string, string> = {
+  'القطعة تالفة': 'DAMAGED_ITEM',
+  'القطعة غير مناسبة': 'NOT_SUITABLE',
+  'وصلت قطعة مختلفة': 'WRONG_ITEM',
+  'لم أعد أحتاجها': 'NOT_NEEDED',
+}
+export const returnReasons = Object.keys(reasonCodes)
+export const reasonCodeOf = ({ reason }: ReturnRequest) => reasonCodes[reason] ?? ''
 
 const isRefused = ({ status }: ReturnRequest) => status === 'MERCHANT_REJECTED' || status === 'REJECTED'
 export const activeReturnOf = (order: Order) => order.returns.find(one => !isRefused(one) && one.status !== 'REFUNDED')
@@ -25,6 +32,7 @@ export const returnableOf = (order: Order, line: OrderLine) =>
 /** Why no return can be opened now; empty when one can. The office is not bound by the store's window. */
 export function returnBlockedReason(world: World, order: Order, { as }: Act = { as: 'CUSTOMER' }) {
   if (!isDelivered(order)) return 'يمكن طلب الإرجاع بعد استلام الطلب.'
+  if (order.confirmation === 'DISPUTED' && as !== 'ADMIN') return 'أبلغت أن هذا الطلب لم يصلك. أكد وصوله أولًا.'
   if (activeReturnOf(order)) return 'يوجد طلب إرجاع مفتوح لهذا الطلب.'
   if (!order.lines.some(line => returnableOf(order, line))) return 'أرجعت كل قطع هذا الطلب.'
   if (order.paidAt && !refundableOf(order)) return 'مبلغ هذا الطلب عاد إليك أو في طريقه إليك.'
@@ -41,7 +49,11 @@ export function openReturn(world: World, order: Order, sent: Record<string, unkn
   if (sent.refundMethod === 'BANK_TRANSFER' && !textOf(sent.contactNote)) invalid('اكتب الحساب الذي يُحوّل إليه المبلغ')
   const items = itemsIn(order, sent.items)
   const worth = sumOf(items, ({ line, quantity }) => line.unitPrice * quantity)
-  const discount = Math.round((discountOnParts(world, order) * worth) / subtotalOf(order))
+  // Rounded on the running sum, so that several returns give back exactly what all parts cost.
+  const earlier = order.returns.filter(one => !isRefused(one))
+  const discountOn = (parts: number) => Math.round((discountOnParts(world, order) * parts) / subtotalOf(order))
+  const returned = sumOf(earlier, one => one.amount + one.discount)
+  const discount = discountOn(returned + worth) - sumOf(earlier, one => one.discount)
   const id = nextNumber(world, 'return')
   const request: ReturnRequest = {
     id,
@@ -54,7 +66,7 @@ export function openReturn(world: World, order: Order, sent: Record<string, unkn
     conditionCode: textOf(sent.conditionCode) || 'ORIGINAL',
     refundMethod: textOf(sent.refundMethod) || 'WALLET',
     returnMethod: textOf(sent.returnMethod) || 'BRANCH_DROP_OFF',
-    attachments: fileIdsIn(sent.attachments),
+    attachments: filesFor(world, order, sent.attachments),
     items,
     amount: worth - discount,
     discount,
@@ -133,30 +145,34 @@ export function receiveReturn(world: World, request: ReturnRequest, restocks: bo
 }
 
 /** Opens a refund for finance, who pay it. The parts need not have come back. */
-export function refundReturn(world: World, request: ReturnRequest, act: Act) {
+export function refundReturn(world: World, request: ReturnRequest, act: Act, wanted = request.amount) {
   expectStatus(request, act, 'MERCHANT_APPROVED', 'RECEIVED')
-  const { order, amount, reason, id } = request
-  const refund = openRefund(world, order, Math.min(amount, refundableOf(order)), reason, id)
+  const { order, reason, id } = request
+  const refund = openRefund(world, order, Math.min(wanted, refundableOf(order)), reason, id)
   enter(world, request, 'REFUND_PENDING', 'المبلغ بانتظار الاسترداد', act)
   return refund
 }
 
-/** As its customer says. */
-const isBroken = ({ conditionCode, reason }: ReturnRequest) =>
-  conditionCode.includes('DAMAGED') || reason === returnReasons[0]
-
-/** `moveOrder` with the administration's two further words: RETURN_REQUESTED opens a return, REFUNDED sees it through. */
+/**
+ * `moveOrder` with the administration's two further words: RETURN_REQUESTED opens a return, REFUNDED gives its money back.
+ * Whether the parts came, and are whole, only the store can say. Gives what the administration must know besides.
+ */
 export function moveOrderAsAdmin(world: World, order: Order, status: string, act: Act) {
-  if (status === 'RETURN_REQUESTED')
-    return void openReturn(world, order, { reason: act.note || 'إرجاع من الإدارة' }, act)
-  if (status !== 'REFUNDED') return moveOrder(world, order, status, act)
+  if (status === 'RETURN_REQUESTED') openReturn(world, order, { reason: act.note || 'إرجاع من الإدارة' }, act)
+  else if (status === 'REFUNDED') return refundAsAdmin(world, order, act)
+  else moveOrder(world, order, status, act)
+  return ''
+}
+
+function refundAsAdmin(world: World, order: Order, act: Act) {
   const request = activeReturnOf(order) ?? refuse(409, 'NO_RETURN', 'لا يوجد طلب إرجاع مفتوح لهذا الطلب')
   if (!order.paidAt) refuse(409, 'NOT_REFUNDABLE', 'لم يُدفع هذا الطلب بعد')
   if (['PENDING_MERCHANT', 'ESCALATED'].includes(request.status)) decideReturn(world, request, true, act)
-  if (request.status === 'MERCHANT_APPROVED') receiveReturn(world, request, !isBroken(request), act)
   const refund =
     order.refunds.find(one => one.returnId === request.id && one.status !== 'REJECTED') ??
     refundReturn(world, request, act)
   if (refund.status === 'REQUESTED') approveRefund(refund)
+  if (request.refundMethod === 'BANK_TRANSFER') return 'أحيل المبلغ إلى المالية لتحوّله إلى حساب العميل'
   payRefund(world, refund, act)
+  return ''
 }

@@ -2,7 +2,7 @@ import { publish } from '../../server/live'
 import { invalid, refuse, textOf } from '../../server/reply'
 import { minutes, type World } from '../../server/world'
 import { type Order, openProposalOf } from '../orders/order'
-import { enterStatus } from '../orders/order-changes'
+import { enterStatus, expectMoney } from '../orders/order-changes'
 import { type News, tellCustomer, tellDriver, tellStore } from '../orders/parties'
 import { type Act, entryOf, isCalled, timeOf, wrongStepStatus } from '../trade'
 import { driversOf, shippingCompanies } from './drivers'
@@ -120,6 +120,7 @@ export function moveShipment(world: World, order: Order, status: string, act: Ac
     nextStatuses[shipment.status].find(one => one === status) ??
     refuse(400, 'INVALID_STATUS_TRANSITION', `لا يمكن نقل الشحنة من ${shipment.status} إلى ${status}`)
   if (to === 'DELIVERED' && act.as === 'MERCHANT') refuse(403, 'FORBIDDEN', 'يؤكد التسليم الموصل أو الإدارة')
+  if (to !== 'FAILED' && to !== 'CANCELLED') expectMoney(order, act)
   noteShipment(world, order, to, act)
   if (to === 'FAILED') shipment.scheduledAt = ''
   order.movesAt = null

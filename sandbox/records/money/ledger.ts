@@ -10,6 +10,7 @@ export const ledgerAccounts = {
   AVAILABLE: { code: '2200', nameAr: 'أرصدة المزودين المتاحة' },
   WALLETS: { code: '2300', nameAr: 'محافظ العملاء' },
   COMMISSION: { code: '4100', nameAr: 'إيرادات العمولات' },
+  DISCOUNTS: { code: '5100', nameAr: 'خصومات تتحملها المنصة' },
 }
 
 type Account = keyof typeof ledgerAccounts
@@ -38,7 +39,7 @@ export function journal(world: World, organizationId?: number) {
 }
 
 function entriesOfOrder(order: Order) {
-  const { paidAt, organizationId } = order
+  const { paidAt, organizationId, platformDiscount } = order
   if (!paidAt) return []
   const entries: JournalEntry[] = [
     {
@@ -47,8 +48,11 @@ function entriesOfOrder(order: Order) {
       organizationId,
       order,
       description: `قيد دفع الطلب ${order.number}`,
-      amount: totalOf(order),
-      debits: { [order.paymentMethod === 'BRN_WALLET' ? 'WALLETS' : 'CASH']: totalOf(order) },
+      amount: totalOf(order) + platformDiscount,
+      debits: {
+        [order.paymentMethod === 'BRN_WALLET' ? 'WALLETS' : 'CASH']: totalOf(order),
+        ...(platformDiscount && { DISCOUNTS: platformDiscount }),
+      },
       credits: { PENDING: netOf(order), COMMISSION: commissionOf(order) },
       createdAt: paidAt,
     },
@@ -56,16 +60,17 @@ function entriesOfOrder(order: Order) {
   let held = netOf(order)
   for (const { id, amount, payout } of order.refunds) {
     if (!payout) continue
-    if (payout.balance === 'PENDING') held -= amount - payout.commission
+    const ofStore = amount + payout.discount - payout.commission
+    if (payout.balance === 'PENDING') held -= ofStore
     entries.push({
       number: `JE-REF-${id}`,
       sourceType: 'REFUND',
       organizationId,
       order,
       description: `قيد استرداد للطلب ${order.number}`,
-      amount,
-      debits: { [payout.balance]: amount - payout.commission, COMMISSION: payout.commission },
-      credits: { WALLETS: amount },
+      amount: amount + payout.discount,
+      debits: { [payout.balance]: ofStore, COMMISSION: payout.commission },
+      credits: { WALLETS: amount, ...(payout.discount && { DISCOUNTS: payout.discount }) },
       createdAt: payout.at,
     })
   }
@@ -117,5 +122,7 @@ export function balanceOf(world: World, organizationId?: number) {
     settled: sumOf(own, one => (one.paidAt ? one.amount : 0)),
     payable: available - sumOf(own, one => (one.paidAt ? 0 : one.amount)),
     commission: creditOn('COMMISSION'),
+    /** What the platform keeps of its commission after its own coupons. */
+    profit: creditOn('COMMISSION') + creditOn('DISCOUNTS'),
   }
 }

@@ -12,6 +12,8 @@ export interface PaymentProof {
   order: Order
   status: 'PENDING_REVIEW' | 'APPROVED' | 'REJECTED'
   reference: string
+  /** The reference without the spaces, dashes and digits in which every phone types it differently. */
+  transfer: string
   senderName: string
   senderIdentifier: string
   declaredAmount: number
@@ -38,8 +40,11 @@ export interface Refund {
   reason: string
   reviewNote: string
   createdAt: string
-  /** Set when the wallet is paid: the part of the amount that the platform's commission bears, and the balance that bears the rest. */
-  payout: { at: string; commission: number; balance: 'PENDING' | 'AVAILABLE' } | null
+  /**
+   * Set when it is paid: the part of the amount that the platform's commission bears, the part of its discount that the
+   * platform takes back, and the balance that bears the rest.
+   */
+  payout: { at: string; commission: number; discount: number; balance: 'PENDING' | 'AVAILABLE' } | null
 }
 
 export const waitingProofOf = (order: Order) => order.proofs.find(one => one.status === 'PENDING_REVIEW')

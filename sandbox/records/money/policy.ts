@@ -1,8 +1,9 @@
 import { findOrganization } from '../../seed/providers/organizations'
 import { invalid, isRecord } from '../../server/reply'
 import { perWorld, type World } from '../../server/world'
+import type { Coupon } from '../coupons'
 
-/** Of these the sandbox acts on the rates, the payout limits and `settlementApprovalRequired`; the rest is only kept. */
+/** Of these the sandbox acts on the rates, the payout limits, `settlementApprovalRequired` and `discountFunding`; the rest is only kept. */
 export const paymentPolicy = perWorld(() => ({
   commissionRates: { MERCHANT: 10, WORKSHOP: 7, WAREHOUSE: 5, SERVICE_ORDER: 7 } as Record<string, number>,
   /** By an organisation's id or public id. */
@@ -17,8 +18,8 @@ export const paymentPolicy = perWorld(() => ({
   settlementApprovalRequired: true,
   settlementMode: 'MANUAL',
   payoutSchedule: 'MANUAL',
-  discountFunding: 'MERCHANT',
-  promotionFunding: 'MERCHANT',
+  discountFunding: 'PLATFORM',
+  promotionFunding: 'PLATFORM',
   currency: 'YER',
 }))
 
@@ -31,6 +32,13 @@ export function changePaymentPolicy(world: World, sent: Record<string, unknown>)
   if (![...rates, policy.deliveryPlatformSharePercent].every(one => typeof one === 'number' && one >= 0 && one <= 100))
     invalid('النسبة يجب أن تكون بين 0 و100')
   return Object.assign(paymentPolicy(world), policy)
+}
+
+/** What the platform pays of a discount. A store bears its own coupons alone. */
+export function platformShareOf(world: World, discount: number, coupon: Pick<Coupon, 'organizationId'> | null) {
+  if (!coupon || coupon.organizationId !== null) return 0
+  const { discountFunding } = paymentPolicy(world)
+  return Math.round(discount * (discountFunding === 'PLATFORM' ? 1 : discountFunding === 'SHARED' ? 0.5 : 0))
 }
 
 export function commissionRateOf(world: World, organizationId: number) {

@@ -1,31 +1,45 @@
 import type { StoredFile } from '../../seed/files'
-import { refuse } from '../../server/reply'
+import { invalid, refuse } from '../../server/reply'
 import type { World } from '../../server/world'
 import { isCalledOff, isUnderWay, type Order, openProposalOf, totalOf } from '../orders/order'
 import { enterStatus } from '../orders/order-changes'
 import { branchOf, type News, tellCustomer, tellOffice, tellStore } from '../orders/parties'
-import { type Act, nextNumber, timeOf } from '../trade'
+import { type Act, nextNumber, timeOf, tradeBooks } from '../trade'
 import { notePaid, notePayment, type PaymentProof } from './payment'
 import { moveWallet } from './wallet'
 
-/** Nothing is paid while a partial offer may still change the amount. A transfer stays due after delivery. */
-export const canStillPay = (order: Order) =>
-  !isCalledOff(order) && !openProposalOf(order) && ['PENDING', 'PENDING_COD', 'REJECTED'].includes(order.paymentStatus)
+export const isSuspended = (world: World, order: Order) => branchOf(world, order).organization.status !== 'APPROVED'
+const isDue = ({ paymentStatus }: Order) => ['PENDING', 'PENDING_COD', 'REJECTED'].includes(paymentStatus)
 
-export const canSendProof = (order: Order) => canStillPay(order) && order.accountId !== null
+/** It would have to be paid to a store that may not take money now. */
+export const isDueToSuspended = (world: World, order: Order) =>
+  isDue(order) && !isCalledOff(order) && isSuspended(world, order)
+
+/** Nothing is paid while a partial offer may still change the amount. */
+export const canStillPay = (world: World, order: Order) =>
+  isDue(order) && !isCalledOff(order) && !openProposalOf(order) && !isSuspended(world, order)
+
+export const canSendProof = (world: World, order: Order) => canStillPay(world, order) && order.accountId !== null
+
+function expectDue(world: World, order: Order, canPay: boolean, code: string, message: string) {
+  if (isDueToSuspended(world, order))
+    refuse(409, 'STORE_SUSPENDED', 'هذا المتجر موقوف الآن، فلا تحوّل له مبلغًا. إن كنت قد حوّلت فتواصل مع الدعم')
+  if (!canPay) refuse(409, code, message)
+}
 
 /** Changes how an unpaid order is to be paid: in cash, or by a transfer to this account. */
 export function choosePayment(world: World, order: Order, method: string, accountId: number | null) {
   const isCash = accountId === null
-  if (!canStillPay(order) || (isCash && !isUnderWay(order)))
-    refuse(409, 'ALREADY_PAID', 'لا يمكن تغيير طريقة دفع هذا الطلب الآن')
+  // Once it has left the store it is too late for either.
+  const canChange = canStillPay(world, order) && isUnderWay(order) && order.status !== 'OUT_FOR_DELIVERY'
+  expectDue(world, order, canChange, 'ALREADY_PAID', 'لا يمكن تغيير طريقة دفع هذا الطلب الآن')
   const paymentOptionCode = isCash ? method : `MERCHANT_ACCOUNT_${accountId}`
   Object.assign(order, { paymentMethod: method, paymentOptionCode, accountId })
   notePayment(world, order, isCash ? 'PENDING_COD' : 'PENDING', 'PAYMENT_CREATED')
 }
 
 export function payFromWallet(world: World, order: Order) {
-  if (!canStillPay(order)) refuse(409, 'ALREADY_PAID', 'لا يوجد مبلغ مستحق على هذا الطلب')
+  expectDue(world, order, canStillPay(world, order), 'ALREADY_PAID', 'لا يوجد مبلغ مستحق على هذا الطلب')
   moveWallet(world, order.personId, -totalOf(order), 'PAYMENT', `دفع طلب ${order.number}`)
   Object.assign(order, { paymentMethod: 'BRN_WALLET', paymentOptionCode: 'BRN_WALLET', accountId: null })
   notePaid(world, order, 'PAID')
@@ -37,14 +51,24 @@ type Told = Partial<
 
 export function submitProof(world: World, order: Order, sent: Told & { reference: string; file: StoredFile }) {
   const { file, ...told } = sent
-  if (order.proofs.some(one => one.reference === told.reference && one.status !== 'REJECTED'))
-    refuse(409, 'DUPLICATE_REFERENCE', 'أرسلت سندًا بهذا المرجع من قبل')
-  if (!canSendProof(order)) refuse(409, 'PROOF_NOT_EXPECTED', 'لا يحتاج هذا الطلب إلى سند دفع الآن')
+  // It pays one order; only where its proof was refused may it be named again.
+  const transfer = transferIn(told.reference)
+  const isSame = (one: PaymentProof) => one.transfer === transfer && one.status !== 'REJECTED'
+  const used = transfer && tradeBooks(world).orders.find(one => one.proofs.some(isSame))
+  if (used)
+    refuse(
+      409,
+      'DUPLICATE_REFERENCE',
+      used === order ? 'أرسلت سندًا بهذا المرجع من قبل' : 'استُخدم رقم هذه العملية لطلب آخر',
+    )
+  expectDue(world, order, canSendProof(world, order), 'PROOF_NOT_EXPECTED', 'لا يحتاج هذا الطلب إلى سند دفع الآن')
+  if (told.declaredAmount !== undefined && !(told.declaredAmount > 0)) invalid('أدخل المبلغ الذي حوّلته')
   const id = nextNumber(world, 'proof')
   const proof: PaymentProof = {
     id,
     publicId: `PP-${id}`,
     order,
+    transfer,
     status: 'PENDING_REVIEW',
     senderName: order.customer.name,
     senderIdentifier: '',
@@ -66,7 +90,16 @@ export function submitProof(world: World, order: Order, sent: Told & { reference
   return proof
 }
 
-/** The order is paid, and confirmed if it still waited for the store. */
+const transferIn = (reference: string) =>
+  reference
+    .replace(/[٠-٩۰-۹]/g, digit => String(digit.charCodeAt(0) & 0xf))
+    .replace(/[^\p{L}\d]/gu, '')
+    .toUpperCase()
+
+/**
+ * The order is paid, and confirmed if it still waited for the store. Finance has seen that all of it came, whatever its
+ * customer declares.
+ */
 export function approveProof(world: World, proof: PaymentProof, act: Act) {
   const { order } = proof
   decide(world, proof, 'APPROVED', act)

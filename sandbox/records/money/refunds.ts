@@ -9,9 +9,11 @@ import { moveWallet } from './wallet'
 
 export const refundedOf = (order: Order) => sumOf(order.refunds, one => (one.payout ? one.amount : 0))
 
+/** What was given back, or is on its way. */
+export const promisedOf = (order: Order) => sumOf(order.refunds, one => (one.status === 'REJECTED' ? 0 : one.amount))
+
 /** What was paid and is neither given back nor promised back yet. */
-export const refundableOf = (order: Order) =>
-  order.paidAt ? totalOf(order) - sumOf(order.refunds, one => (one.status === 'REJECTED' ? 0 : one.amount)) : 0
+export const refundableOf = (order: Order) => (order.paidAt ? totalOf(order) - promisedOf(order) : 0)
 
 function addRefund(world: World, order: Order, amount: number, reason: string, returnId: number | null) {
   if (!(amount > 0) || amount > refundableOf(order))
@@ -75,12 +77,16 @@ export function payRefund(world: World, refund: Refund, act: Act) {
   if (refund.status !== 'APPROVED') decidedAlready()
   const { order, amount } = refund
   // Rounded on the running sum, so that several refunds never give back more commission than was taken.
-  const commissionOn = (refunded: number) => Math.round((commissionOf(order) * refunded) / totalOf(order))
   const before = refundedOf(order)
+  const shareOf = (whole: number) => {
+    const on = (refunded: number) => Math.round((whole * refunded) / totalOf(order))
+    return on(before + amount) - on(before)
+  }
   refund.status = 'REFUNDED'
   refund.payout = {
     at: timeOf(world),
-    commission: commissionOn(before + amount) - commissionOn(before),
+    commission: shareOf(commissionOf(order)),
+    discount: shareOf(order.platformDiscount),
     balance: order.status === 'COMPLETED' ? 'AVAILABLE' : 'PENDING',
   }
   const request = returnOf(refund)

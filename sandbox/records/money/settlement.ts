@@ -12,4 +12,6 @@ export interface Settlement {
   createdAt: string
   approvedAt: string | null
   paidAt: string | null
+  /** Where it was transferred to. */
+  paidTo: string
 }

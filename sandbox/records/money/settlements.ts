@@ -1,6 +1,7 @@
 import { findOrganization, organizations } from '../../seed/providers/organizations'
 import { invalid, refuse, textOf } from '../../server/reply'
 import type { World } from '../../server/world'
+import { accountsOf } from '../organizations/bank-accounts'
 import { announce, newestFirst, nextNumber, timeOf, tradeBooks } from '../trade'
 import { balanceOf } from './ledger'
 import { paymentPolicy } from './policy'
@@ -28,6 +29,7 @@ export function createSettlement(world: World, sent: Record<string, unknown>) {
     createdAt: timeOf(world),
     approvedAt: null,
     paidAt: null,
+    paidTo: '',
   }
   tradeBooks(world).settlements.unshift(settlement)
   if (!paymentPolicy(world).settlementApprovalRequired) approveSettlement(world, settlement)
@@ -60,6 +62,14 @@ export function approveSettlement(world: World, settlement: Settlement) {
   settlement.approvedAt = timeOf(world)
 }
 
+/** In words: the account that its provider has named first. */
+export function payoutAccountOf(world: World, { organizationId, paidTo }: Settlement) {
+  const accounts = accountsOf(world, organizationId, 'PAYOUT').filter(one => one.isActive)
+  const account = accounts.find(one => one.isPrimary) ?? accounts[0]
+  return paidTo || (account ? [account.bankName, account.accountNumber, account.accountName].join('، ') : '')
+}
+
+/** Finance says that it was transferred, to an account that it may have learnt otherwise. */
 export function paySettlement(world: World, settlement: Settlement) {
   const { status, organizationId, amount, publicId } = settlement
   if (status === 'PENDING') refuse(409, 'NOT_APPROVED', 'اعتمد التسوية أولًا')
@@ -67,6 +77,7 @@ export function paySettlement(world: World, settlement: Settlement) {
   // A refund may have taken from the balance since the settlement was made.
   if (amount > balanceOf(world, organizationId).available)
     refuse(409, 'BALANCE_TOO_LOW', 'المبلغ أكبر من الرصيد المتاح')
+  settlement.paidTo = payoutAccountOf(world, settlement)
   settlement.status = 'PAID'
   settlement.paidAt = timeOf(world)
   const owners = findOrganization(world, organizationId)?.members.filter(one => one.role === 'owner')

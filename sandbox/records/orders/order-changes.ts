@@ -4,9 +4,17 @@ import { giveBackCoupon } from '../coupons'
 import { isOnTheRoad, isOpenShipment, noteShipment } from '../delivery/shipment'
 import { handOverStock, reserveStock } from '../listings/stock'
 import { notePaid, notePayment, waitingProofOf } from '../money/payment'
-import { refundAtOnce, refundableOf } from '../money/refunds'
+import { promisedOf, refundAtOnce, refundableOf } from '../money/refunds'
 import { type Act, entryOf, timeOf, wrongStepStatus } from '../trade'
-import { isCancellable, type Order, type OrderStatus, openProposalOf, reachedAt, subtotalOf } from './order'
+import {
+  awaitsMoney,
+  isCancellable,
+  type Order,
+  type OrderStatus,
+  openProposalOf,
+  reachedAt,
+  subtotalOf,
+} from './order'
 import { type News, tellCustomer, tellDriver, tellStore } from './parties'
 
 const nextStatuses: Record<OrderStatus, OrderStatus[]> = {
@@ -49,12 +57,20 @@ export function moveOrder(world: World, order: Order, status: string, act: Act) 
     nextStatuses[order.status].find(one => one === wanted) ??
     stop('INVALID_STATUS_TRANSITION', 'لا يمكن نقل الطلب إلى هذه الحالة من حالته الحالية')
   if (!endsIt && openProposalOf(order)) stop('PROPOSAL_PENDING', 'الطلب بانتظار رد العميل على الكميات المتاحة')
+  if (to === 'CONFIRMED' && awaitsMoney(order) && !waitingProofOf(order))
+    stop('PAYMENT_PENDING', 'لم يُدفع هذا الطلب بعد، ولم يصل سند تحويله')
+  if (to === 'OUT_FOR_DELIVERY' || to === 'DELIVERED') expectMoney(order, act)
   if (to === 'OUT_FOR_DELIVERY' && order.fulfillmentMethod === 'PICKUP')
     stop('PICKUP_ORDER', 'هذا الطلب يستلمه العميل من الفرع')
   if (endsIt && isOnTheRoad(order.shipment)) stop('SHIPMENT_ON_THE_ROAD', 'الشحنة مع الموصل، فلا يمكن إلغاء الطلب الآن')
   if (to === 'DELIVERED' && act.as === 'MERCHANT' && isOpenShipment(order.shipment))
     stop('SHIPMENT_OPEN', 'لهذا الطلب شحنة، ويكتمل تسليمه بتسليمها')
   enterStatus(world, order, to, act)
+}
+
+/** Nothing is handed over, to a customer or a carrier, before it is paid. */
+export function expectMoney(order: Order, act: Act) {
+  if (awaitsMoney(order)) refuse(wrongStepStatus(act), 'NOT_PAID', 'لم تؤكد المالية وصول مبلغ هذا الطلب بعد، فلا تسلّمه')
 }
 
 /** The step itself, unchecked: for changes that have made their own checks, as a shipment's have. */
@@ -85,9 +101,9 @@ function callOff(world: World, order: Order, act: Act) {
   order.cancellationReason = act.note ?? ''
   giveBackCoupon(world, order)
   if (reachedAt(order, 'DELIVERED')) {
-    // It was lost on its way: there is nothing to free, and cash at the door was never handed over.
+    // It was lost on its way: there is nothing to free, and cash at the door was never handed over, unless some is back.
     order.confirmation = 'NOT_READY'
-    if (order.paymentMethod.startsWith('CASH')) order.paidAt = null
+    if (order.paymentMethod.startsWith('CASH') && !promisedOf(order)) order.paidAt = null
   } else for (const line of order.lines) reserveStock(world, line.listingId, -line.quantity)
   const proposal = openProposalOf(order)
   if (proposal) proposal.status = 'CANCELLED'
@@ -126,6 +142,12 @@ export function answerProposal(world: World, order: Order, proposalId: string, a
     line.quantity = left
   }
   order.lines = order.lines.filter(line => line.quantity > 0)
-  if (before) order.discount = Math.round((order.discount * subtotalOf(order)) / before)
-  enterStatus(world, order, 'CONFIRMED', act)
+  const shrunk = (discount: number) => (before ? Math.round((discount * subtotalOf(order)) / before) : discount)
+  order.discount = shrunk(order.discount)
+  order.platformDiscount = shrunk(order.platformDiscount)
+  if (!awaitsMoney(order)) return enterStatus(world, order, 'CONFIRMED', act)
+  // It is confirmed when the money for these has come.
+  const agreed = 'وافق العميل على الكميات المتاحة'
+  order.history.push(entryOf(world, order.status, { ...act, note: agreed }))
+  tellStore(world, order, ['ORDER', 'ORDER_PARTIAL_APPROVED', agreed])
 }

@@ -8,7 +8,7 @@ import { assignShipment, createShipment, moveShipment } from '../delivery/shipme
 import { waitingProofOf } from '../money/payment'
 import { approveProof, rejectProof, submitProof } from '../money/proofs'
 import type { Act } from '../trade'
-import type { Order } from './order'
+import { awaitsMoney, type Order } from './order'
 import { moveOrder, proposePartial } from './order-changes'
 import { branchOf } from './parties'
 import { sampleReceipt } from './sample-receipt'
@@ -54,6 +54,7 @@ const steps = {
     proposePartial(world, order, quantities, asStore(world, order, 'بقية الكمية تصل بعد أسبوع.'))
   },
   CONFIRMED: (world, order) => {
+    if (order.status === 'PENDING' && awaitsMoney(order) && !waitingProofOf(order)) takeStep(world, order, 'PROOF')
     if (order.status === 'PENDING')
       moveOrder(world, order, 'CONFIRMED', asStore(world, order, 'أكد المتجر توفر القطع.'))
   },
@@ -80,6 +81,7 @@ const steps = {
   },
   PICKED_UP: (world, order) => {
     takeStep(world, order, 'ASSIGNED')
+    if (awaitsMoney(order)) takeStep(world, order, 'PAID')
     if (order.shipment?.status === 'READY_FOR_PICKUP') moveShipment(world, order, 'PICKED_UP', asDriver(order))
   },
   OUT_FOR_DELIVERY: (world, order) => {
@@ -94,6 +96,7 @@ const steps = {
     if (order.status === 'DELIVERED') return
     if (order.fulfillmentMethod === 'PICKUP') {
       takeStep(world, order, 'READY_FOR_PICKUP')
+      if (awaitsMoney(order)) takeStep(world, order, 'PAID')
       return moveOrder(world, order, 'DELIVERED', asStore(world, order))
     }
     if (!isOnTheRoad(order.shipment)) takeStep(world, order, 'OUT_FOR_DELIVERY')

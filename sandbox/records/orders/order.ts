@@ -60,8 +60,9 @@ export interface Order {
   status: OrderStatus
   fulfillmentMethod: 'DELIVERY' | 'PICKUP'
   lines: OrderLine[]
-  /** The store bears all of it. */
   discount: number
+  /** The part of it that the platform pays the store back; the store bears the rest. */
+  platformDiscount: number
   deliveryFee: number
   couponCode: string
   /** The quote that it was placed with; several stores' orders may share one, and its coupon. */
@@ -111,7 +112,10 @@ export const commissionOf = (order: Order) =>
   )
 
 /** What the store earns, before any refund. */
-export const netOf = (order: Order) => totalOf(order) - commissionOf(order)
+export const netOf = (order: Order) => totalOf(order) + order.platformDiscount - commissionOf(order)
+
+/** It is to be paid before it leaves the store, and finance has not said yet that the money came. */
+export const awaitsMoney = ({ paymentMethod, paidAt }: Order) => !paymentMethod.startsWith('CASH') && !paidAt
 
 export const isDelivered = ({ status }: Order) => status === 'DELIVERED' || status === 'COMPLETED'
 export const isCalledOff = ({ status }: Order) => status === 'CANCELLED' || status === 'REJECTED'

@@ -28,6 +28,7 @@ export function placeOrder(world: World, buyer: Buyer, own: NewOrder): Order {
     status: 'PENDING',
     fulfillmentMethod: 'DELIVERY',
     discount: 0,
+    platformDiscount: 0,
     deliveryFee: 0,
     couponCode: '',
     checkoutToken: '',

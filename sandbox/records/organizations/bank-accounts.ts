@@ -1,11 +1,20 @@
 import { type AccountPurpose, type PaymentAccount, paymentAccounts } from '../../seed/providers/bank-accounts'
 import { refuse, textOf } from '../../server/reply'
 import { nextId, type World } from '../../server/world'
+import type { Order } from '../orders/order'
 import { copyFlags, copyTexts, type Sent } from './sent'
 
 /** An organisation's accounts for one purpose; without an organisation, the platform's own. */
 export const accountsOf = (world: World, organizationId: number | null, purpose: AccountPurpose) =>
   paymentAccounts(world).filter(one => one.organizationId === organizationId && one.purpose === purpose)
+
+/** Where an order's transfer goes: a store may have replaced the account that was chosen with it. */
+export function receivingAccount(world: World, { accountId, organizationId, paymentStatus }: Order) {
+  const chosen = paymentAccounts(world).find(one => one.id === accountId)
+  if (accountId === null || !['PENDING', 'REJECTED'].includes(paymentStatus)) return chosen
+  const open = accountsOf(world, organizationId, 'ORDERS').filter(one => one.isActive && one.visibleToCustomer)
+  return open.find(one => one === chosen) ?? open.find(one => one.isPrimary) ?? open[0]
+}
 
 export const accountAmong = (accounts: PaymentAccount[], id: string) =>
   accounts.find(one => String(one.id) === id) ?? refuse(404, 'ACCOUNT_NOT_FOUND', 'حساب الدفع غير موجود')

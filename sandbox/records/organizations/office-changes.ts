@@ -4,9 +4,14 @@ import { paymentAccounts } from '../../seed/providers/bank-accounts'
 import { ownerRights } from '../../seed/providers/member-rights'
 import { newOrganization, type Organization, organizations } from '../../seed/providers/organizations'
 import { subscriptions } from '../../seed/providers/subscriptions'
-import { invalid, isRecord, refuse, textOf } from '../../server/reply'
+import { invalid, isRecord, refuse } from '../../server/reply'
 import { nextId, type World } from '../../server/world'
+import { activeReturnOf } from '../after-sales/returns'
 import { conversations } from '../conversations'
+import { walletOf } from '../money/wallet'
+import { isUnderWay } from '../orders/order'
+import { orders } from '../orders/orders'
+import { setPersonStatus } from '../users'
 import { services } from '../workshop/services'
 import { addBranch, changeBranch, headOfficeOf } from './branches'
 import { refreshRoles, refreshRolesOf } from './members'
@@ -68,32 +73,38 @@ export function editStore(world: World, organization: Organization, sent: Sent, 
   }
   const concerned = [...organization.members, ...changed.members]
   Object.assign(organization, changed)
-  if ('status' in sent) {
-    noteSuspension(world, organization, by, textOf(sent.notes))
-    liftSuspension(world, organization, by)
-  }
+  if ('status' in sent) liftSuspension(world, organization, by)
   for (const member of concerned) refreshRolesOf(world, member)
   return organization
 }
 
-export function setStoreStatus(world: World, organization: Organization, { status, notes }: Sent, by: Person) {
+/** Without a reason: that comes with the suspension of its approval. */
+export function setStoreStatus(world: World, organization: Organization, { status }: Sent, by: Person) {
   organization.status = statusIn(status)
-  noteSuspension(world, organization, by, textOf(notes))
   liftSuspension(world, organization, by)
-}
-
-function noteSuspension(world: World, organization: Organization, by: Person, reason: string) {
-  organization.suspensionReason = ['SUSPENDED', 'INACTIVE'].includes(organization.status) ? reason : ''
-  const request = latestVerification(world, organization)
-  if (organization.status === 'SUSPENDED' && request?.status === 'APPROVED')
-    decideVerification(world, request, 'SUSPENDED', by, reason)
 }
 
 /** A store that is switched on again is approved again too, or the suspension would still keep its owner out. */
 function liftSuspension(world: World, organization: Organization, by: Person) {
+  if (organization.status === 'APPROVED') organization.suspensionReason = ''
   const request = latestVerification(world, organization)
   if (organization.status === 'APPROVED' && request?.status === 'SUSPENDED')
     decideVerification(world, request, 'APPROVED', by, '')
+}
+
+/** Nobody may be left waiting for parts or money; a store that loses its only owner closes. */
+export function deleteUser(world: World, person: Person, by: Person) {
+  const open = orders(world).filter(order => isUnderWay(order) || activeReturnOf(order))
+  const owned = organizations(world).filter(one =>
+    one.members.some(member => member.role === 'owner' && member.personId === person.id),
+  )
+  const waiting = owned.find(store => open.some(order => order.organizationId === store.id))
+  if (waiting) refuse(409, 'STORE_HAS_OPEN_ORDERS', `في «${waiting.name}» طلبات لم تكتمل. اختر له مالكًا آخر أولًا`)
+  if (open.some(order => order.personId === person.id))
+    refuse(409, 'HAS_OPEN_ORDERS', 'لهذا المستخدم طلبات لم تكتمل، فلا يُحذف قبلها')
+  if (walletOf(world, person.id) > 0) refuse(409, 'WALLET_NOT_EMPTY', 'في محفظة هذا المستخدم رصيد. أعده إليه أولًا')
+  setPersonStatus(world, person, 'DELETED', by)
+  for (const store of owned) store.status = 'SUSPENDED'
 }
 
 export function deleteStore(world: World, organization: Organization) {

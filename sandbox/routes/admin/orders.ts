@@ -5,6 +5,7 @@ import { inOffice } from '../../server/access'
 import { readBody, reply, textOf } from '../../server/reply'
 import type { World } from '../../server/world'
 import { adminOrderView } from '../../views/admin/trade'
+import { officeWords } from '../../views/trade/trade-words'
 
 export function orderAdminRoutes(app: Hono, world: World) {
   app.get('/admin/orders', c => {
@@ -23,7 +24,8 @@ export function orderAdminRoutes(app: Hono, world: World) {
   app.patch('/admin/orders/:id/status', async c => {
     const by = inOffice(world, c, 'admin.orders.view')
     const { status, note } = await readBody(c, { status: 'اختر الحالة' })
-    moveOrderAsAdmin(world, findIn(orders(world), c.req.param('id')), status, { as: 'ADMIN', by, note: textOf(note) })
-    return reply(c, {})
+    const order = findIn(orders(world), c.req.param('id'))
+    const message = moveOrderAsAdmin(world, order, status, { as: 'ADMIN', by, note: textOf(note) })
+    return reply(c, { status: officeWords.order(order), message })
   })
 }

@@ -1,5 +1,6 @@
 import type { Hono } from 'hono'
 import { openAccount, rightsOfRoles, rolesIn } from '../../records/new-accounts'
+import { deleteUser } from '../../records/organizations/office-changes'
 import { changePerson, roleNames, setPersonStatus, userWithId } from '../../records/users'
 import { people } from '../../seed/people'
 import { inOffice } from '../../server/access'
@@ -58,7 +59,7 @@ export function userAdminRoutes(app: Hono, world: World) {
 
   app.delete('/admin/users/:id', c => {
     const by = inOffice(world, c, 'manage_users')
-    setPersonStatus(world, userWithId(world, c.req.param('id')), 'DELETED', by)
+    deleteUser(world, userWithId(world, c.req.param('id')), by)
     return reply(c, {})
   })
 }

@@ -42,11 +42,12 @@ export function financeRoutes(app: Hono, world: World) {
     })
   const list = (path: string, rows: () => Row[]) => read(path, c => narrowed(c, rows()))
 
-  const decision = (path: string, rights: string[], decide: (id: unknown, act: Act) => void) =>
+  const decision = (path: string, rights: string[], decide: (id: unknown, act: Act) => unknown) =>
     app.post(`/finance/${path}`, async c => {
       const by = inOffice(world, c, ...rights)
-      const sent: unknown = await c.req.json().catch(() => null)
-      decide(c.req.param('id'), { as: 'FINANCE', by, note: isRecord(sent) ? textOf(sent.note) : '' })
+      const body: unknown = await c.req.json().catch(() => null)
+      const note = isRecord(body) ? textOf(body.note) : ''
+      decide(c.req.param('id'), { as: 'FINANCE', by, note })
       return reply(c, {})
     })
   const write = (path: string, change: (sent: Record<string, unknown>) => unknown) =>
@@ -76,7 +77,7 @@ export function financeRoutes(app: Hono, world: World) {
       organizationName: organization.name,
       suggestedAmount: amount,
       availableBalance: balance.available,
-      platformProfit: balance.commission,
+      platformProfit: balance.profit,
       threshold,
       isDue,
     })),
@@ -99,7 +100,7 @@ export function financeRoutes(app: Hono, world: World) {
       totalPayments: sumOf(paid, totalOf),
       payments: {
         platformCommission: sumOf(paid, commissionOf),
-        platformProfit: balanceOf(world).commission,
+        platformProfit: balanceOf(world).profit,
         discountAmount: sumOf(paid, order => order.discount),
         merchantNetAmount: sumOf(paid, netOf),
       },

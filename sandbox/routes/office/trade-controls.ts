@@ -7,7 +7,7 @@ import { decideTopUp, topUps } from '../../records/money/wallet'
 import { takeStep } from '../../records/orders/order-steps'
 import { disputes, findIn, orders, returns } from '../../records/orders/orders'
 import { selfWalking } from '../../records/orders/self-walking'
-import type { Act } from '../../records/trade'
+import { type Act, tradeBooks } from '../../records/trade'
 import { listings } from '../../seed/catalog/products'
 import { cartOf } from '../../seed/customers/carts'
 import { crowdId } from '../../seed/customers/crowd'
@@ -28,6 +28,11 @@ addControls({
   selfWalking: (world, { on }) => {
     orders(world)
     selfWalking(world).isOn = on === true
+  },
+
+  /** { emptyBooks: {} }: nothing has been ordered or settled yet, in this whole market. */
+  emptyBooks: world => {
+    Object.assign(tradeBooks(world), { orders: [], settlements: [], movements: [], reserved: new Map() })
   },
 
   /** { order: { id, to: 'OUT_FOR_DELIVERY' } }: takes it there, and it stays there. Without `to` it stays where it is. */

@@ -29,6 +29,7 @@ export function seedSettlements(world: World) {
       })
       if (status !== 'PENDING' && settlement.status === 'PENDING') approveSettlement(world, settlement)
       if (status === 'PAID') paySettlement(world, settlement)
+      if (status === 'PAID') settlement.paidTo ||= 'بنك المدينة، 30077150'
     })
   }
 }

@@ -1,4 +1,5 @@
 import { heldOf, reservedOf } from '../../records/listings/stock'
+import { refundedOf } from '../../records/money/refunds'
 import { commissionOf, type Order, subtotalOf, totalOf } from '../../records/orders/order'
 import { branchOf } from '../../records/orders/parties'
 import { categories } from '../../seed/catalog/categories'
@@ -33,9 +34,11 @@ export function adminOrderView(world: World, order: Order) {
     fulfillmentMethod: order.fulfillmentMethod,
     subtotalAmount: subtotalOf(order),
     discountAmount: order.discount,
+    platformDiscountShare: order.platformDiscount,
     deliveryFee: order.deliveryFee,
     totalAmount: totalOf(order),
     total: totalOf(order),
+    refundedAmount: refundedOf(order),
     platformCommission: commissionOf(order),
     commissionRate: order.commissionRate,
     currency: 'YER',

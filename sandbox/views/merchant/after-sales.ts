@@ -1,4 +1,6 @@
 import { caseUpdatedAt, type Dispute, type ReturnRequest } from '../../records/after-sales/cases'
+import { grantedSumOf, isEnded } from '../../records/after-sales/disputes'
+import { reasonCodeOf } from '../../records/after-sales/returns'
 import { nameOf } from '../../records/users'
 import { products } from '../../seed/catalog/products'
 import type { Review } from '../../seed/messages/reviews'
@@ -12,6 +14,7 @@ const caseView = (one: ReturnRequest | Dispute) => ({
   customer_name: one.order.customer.name,
   customer_phone: one.order.customer.phone,
   updated_at: caseUpdatedAt(one),
+  attachments: one.attachments,
   timeline: one.timeline.map(({ status, note, at, byName }) => ({ status, note, created_at: at, actor_name: byName })),
 })
 
@@ -27,6 +30,7 @@ export const merchantReturnView = (request: ReturnRequest) => ({
   return_method: request.returnMethod,
   condition_code: request.conditionCode,
   reason: [request.reason, request.details].filter(Boolean).join(': '),
+  reason_code: reasonCodeOf(request),
   merchant_note: request.merchantResponse,
   items: request.items.map(({ line, quantity }) => ({
     product_name: line.title,
@@ -42,8 +46,12 @@ export const merchantDisputeView = (dispute: Dispute) => ({
   description: dispute.description,
   priority: dispute.priority,
   resolution_note: dispute.decisionNote,
-  messages: dispute.messages.map(({ id, senderName, message, createdAt }) => ({
+  refund_amount: dispute.refundAmount,
+  refundable_amount: isEnded(dispute) ? 0 : grantedSumOf(dispute),
+  never_came: dispute.order.confirmation === 'DISPUTED',
+  messages: dispute.messages.map(({ id, senderName, message, attachments, createdAt }) => ({
     id,
+    attachments,
     sender_name: senderName,
     message,
     created_at: createdAt,

@@ -1,8 +1,9 @@
+import { refundedOf } from '../../records/money/refunds'
 import { type Order, reachedAt, subtotalOf, totalOf, updatedAt } from '../../records/orders/order'
 import { branchOf } from '../../records/orders/parties'
+import { receivingAccount } from '../../records/organizations/bank-accounts'
 import { fileUrl } from '../../seed/files'
 import { placeTexts } from '../../seed/places'
-import { paymentAccounts } from '../../seed/providers/bank-accounts'
 import type { World } from '../../server/world'
 import { merchantWords } from '../trade/trade-words'
 
@@ -15,7 +16,7 @@ export const addressTextOf = ({ address }: Order) =>
 export function merchantOrderView(world: World, order: Order) {
   const { branch } = branchOf(world, order)
   const { city, governorate } = placeTexts(world, branch)
-  const account = paymentAccounts(world).find(one => one.id === order.accountId)
+  const account = receivingAccount(world, order)
   const issuedAt = reachedAt(order, 'CONFIRMED')
   const invoice = { id: order.id, invoiceNumber: `INV-${order.id}`, status: 'ISSUED', currency, issuedAt }
   return {
@@ -35,7 +36,11 @@ export function merchantOrderView(world: World, order: Order) {
     deliveryFee: order.deliveryFee,
     discountAmount: order.discount,
     totalAmount: totalOf(order),
-    finance: { merchantDiscountShare: order.discount, platformDiscountShare: 0 },
+    refundedAmount: refundedOf(order),
+    finance: {
+      merchantDiscountShare: order.discount - order.platformDiscount,
+      platformDiscountShare: order.platformDiscount,
+    },
     createdAt: order.createdAt,
     updatedAt: updatedAt(order),
     deliveredAt: reachedAt(order, 'DELIVERED') ?? null,

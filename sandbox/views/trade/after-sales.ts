@@ -97,10 +97,10 @@ export function returnOptionsView(world: World, order: Order) {
 }
 
 export function disputeView(world: World, dispute: Dispute) {
-  const { reasonCode, subject, description, priority, decision, decisionNote } = dispute
+  const { reasonCode, subject, description, priority, decision, decisionNote, refundAmount } = dispute
   return {
     ...caseView(world, dispute),
-    ...{ reasonCode, subject, description, priority, decision, decisionNote },
+    ...{ reasonCode, subject, description, priority, decision, decisionNote, refundAmount },
     canEscalate: canEscalateDispute(dispute),
     canReopen: canReopenDispute(dispute),
     messages: dispute.messages.map(({ party, ...message }) => ({ ...message, fromCustomer: party === 'CUSTOMER' })),

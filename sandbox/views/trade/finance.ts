@@ -1,6 +1,8 @@
 import { balanceOf, type JournalEntry } from '../../records/money/ledger'
 import type { PaymentProof, Refund } from '../../records/money/payment'
+import { refundedOf } from '../../records/money/refunds'
 import type { Settlement } from '../../records/money/settlement'
+import { payoutAccountOf } from '../../records/money/settlements'
 import { commissionOf, netOf, type Order, totalOf } from '../../records/orders/order'
 import { branchOf } from '../../records/orders/parties'
 import { files, fileUrl } from '../../seed/files'
@@ -38,7 +40,9 @@ export const paymentView = (world: World, order: Order) => ({
   publicId: `PAY-${order.id}`,
   status: officeWords.payment(order),
   amount: totalOf(order),
+  refundedAmount: refundedOf(order),
   discountAmount: order.discount,
+  platformDiscountShare: order.platformDiscount,
   platformCommission: commissionOf(order),
   platformCommissionAmount: commissionOf(order),
   platformCommissionRate: order.commissionRate,
@@ -57,6 +61,10 @@ export function proofView(world: World, proof: PaymentProof) {
     id: proof.id,
     publicId: proof.publicId,
     status: proof.status,
+    amount: proof.declaredAmount,
+    declaredAmount: proof.declaredAmount,
+    declaredCurrency: proof.declaredCurrency,
+    orderTotal: totalOf(proof.order),
     referenceNumber: proof.reference,
     note: proof.note,
     reviewNote: proof.reviewNote,
@@ -85,12 +93,16 @@ export function refundView(world: World, refund: Refund) {
   }
 }
 
-export const settlementView = (world: World, { id, publicId, organizationId, ...settlement }: Settlement) => ({
-  id,
-  settlementNumber: publicId,
-  ...settlement,
-  ...providerView(world, organizationId),
-})
+export function settlementView(world: World, settlement: Settlement) {
+  const { id, publicId, organizationId, paidTo: _, ...told } = settlement
+  return {
+    id,
+    settlementNumber: publicId,
+    ...told,
+    payoutAccount: payoutAccountOf(world, settlement),
+    ...providerView(world, organizationId),
+  }
+}
 
 export function balanceView(world: World, organizationId: number) {
   const { pending, available, settled } = balanceOf(world, organizationId)
@@ -127,7 +139,8 @@ export function transactionView(world: World, entry: JournalEntry) {
     id: number,
     transactionNumber: number,
     direction: entry.sourceType === 'ORDER_PAYMENT' ? 'IN' : 'OUT',
-    amount: entry.amount,
+    // A discount that the platform bears is booked with it, and nobody has paid it.
+    amount: entry.amount - (entry.debits.DISCOUNTS ?? entry.credits.DISCOUNTS ?? 0),
     ...entryFacts(world, entry),
   }
 }

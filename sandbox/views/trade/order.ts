@@ -1,4 +1,6 @@
 import { dayOfDelivery, isOnTheRoad, isOpenShipment } from '../../records/delivery/shipment'
+import { canStillPay } from '../../records/money/proofs'
+import { refundedOf } from '../../records/money/refunds'
 import { isCancellable, isDelivered, type Order, subtotalOf, totalOf } from '../../records/orders/order'
 import { orderStatusTitles } from '../../records/orders/order-changes'
 import { branchOf } from '../../records/orders/parties'
@@ -43,7 +45,7 @@ function journeyOf(world: World, order: Order) {
     says('الدعم', 'هذا المتجر موقوف الآن، فلا تحوّل له مبلغًا. تواصل مع الدعم بشأن طلبك')
   else if (order.proposals.some(one => one.status === 'PENDING_CUSTOMER'))
     says('أنت', 'وافق على الكميات المتاحة أو ارفضها')
-  else if (order.status === 'PENDING' && order.paymentStatus === 'PENDING') says('أنت', 'حوّل المبلغ وارفع سند الدفع')
+  else if (isBeforeDispatch && order.paymentStatus === 'PENDING') says('أنت', 'حوّل المبلغ وارفع سند الدفع')
   else if (order.paymentStatus === 'REJECTED') says('أنت', 'رُفض سند الدفع. ارفع سندًا صحيحًا')
   else if (order.paymentStatus === 'PENDING_REVIEW') says('المالية', 'تراجع المالية سند الدفع')
   else if (hasFailed(order)) says('أنت', 'تعذر التسليم. اختر موعدًا جديدًا')
@@ -54,6 +56,7 @@ function journeyOf(world: World, order: Order) {
     nextStep,
     progress,
     canCancel: isCancellable(order),
+    canPay: canStillPay(world, order),
     canTrack: !['PENDING', 'CANCELLED', 'REJECTED'].includes(order.status),
     canViewDeliveryProof: isDelivered(order) && order.shipment !== null,
   }
@@ -78,6 +81,7 @@ export function orderCard(world: World, order: Order) {
     paymentStatus: order.paymentStatus,
     fulfillmentMethod: order.fulfillmentMethod,
     totalAmount: totalOf(order),
+    refundedAmount: refundedOf(order),
     currency,
     createdAt: order.createdAt,
     cancellationReason: order.cancellationReason || null,

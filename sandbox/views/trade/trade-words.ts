@@ -1,5 +1,5 @@
 import type { Dispute, ReturnRequest } from '../../records/after-sales/cases'
-import { activeReturnOf } from '../../records/after-sales/returns'
+import { activeReturnOf, returnableOf } from '../../records/after-sales/returns'
 import type { Coupon } from '../../records/coupons'
 import type { Shipment } from '../../records/delivery/shipment'
 import type { Order } from '../../records/orders/order'
@@ -31,7 +31,8 @@ export const merchantWords = {
 export const officeWords = {
   order(order: Order) {
     if (activeReturnOf(order)) return 'RETURN_REQUESTED'
-    if (order.returns.some(one => one.status === 'REFUNDED')) return 'REFUNDED'
+    // A part of it may have come back, while the customer keeps the rest.
+    if (order.returns.length && order.lines.every(line => !returnableOf(order, line))) return 'REFUNDED'
     return order.status === 'PREPARING' ? 'PROCESSING' : order.status
   },
   payment: (order: Order) => translated({ CONFIRMED: 'PAID' })(order.paymentStatus),

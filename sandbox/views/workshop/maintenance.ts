@@ -26,7 +26,7 @@ export function partiesOf(world: World, booking: Appointment) {
   const service = services(world).find(one => one.id === booking.serviceId)
   const customer = personWithId(world, booking.customerId)
   return {
-    workshop: named(organization),
+    workshop: organization && { ...named(organization), status: organization.status },
     branch: { ...named(branch), address: branch?.addressLine },
     service: named(service && { id: service.id, name: serviceName(service) }),
     technician: technicianOf(world, booking.technicianId),

@@ -181,6 +181,7 @@ export class ApiClient {
         if (JSON.stringify(now) !== JSON.stringify(body)) key = randomKey()
         body = now
       }
+      const isRepeat = !isFirst || post?.isRetry
       isFirst = false
       press?.check()
       this.forgetReads()
@@ -192,7 +193,11 @@ export class ApiClient {
       try {
         return await sending
       } catch (error) {
-        if (press && error instanceof ApiException && mayHaveHappened(error)) press.isLate = true
+        if (error instanceof ApiException) {
+          if (press && mayHaveHappened(error)) press.isLate = true
+          // For whoever looks for it meanwhile.
+          else if (isRepeat) error.followsLoss = true
+        }
         throw error
       } finally {
         this.onTheirWay.delete(sent)

@@ -1,3 +1,4 @@
+import '@/core/texts/sign-in-texts'
 import { tr } from '@/core/texts/texts'
 import { YemenPhoneValidator } from './yemen-phone'
 

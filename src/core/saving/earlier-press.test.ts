@@ -125,11 +125,12 @@ test.each([
   let posts: SentPosts = {}
   const work = () => adjust().then(patch)
   line.trouble['/stock/1/adjust'] = [...faults]
-  line.gates['/stock/1/adjust'] = pause(20)
+  const answer = line.hold('/stock/1/adjust')
   void press(work, { onSent: now => (goesOn = now), name: 'first' })
   await pause()
   line.api.endPress('first')
   const looking = line.api.once(work, { goesOn, onSent: now => (posts = now), onlyLooks: true })
+  answer()
   if (failure) await expect(looking).rejects.toMatchObject(failure)
   else await looking
   expect(line.sent).toHaveLength(sent)
@@ -143,11 +144,13 @@ test.each([
   let goesOn: SentPosts = {}
   const publish = () => line.api.uploadMultipart('/images', new FormData()).then(() => adjust())
   line.trouble['/images'] = [...faults]
-  line.gates['/images'] = pause(20)
+  const answer = line.hold('/images')
   void press(publish, { onSent: posts => (goesOn = posts), name: 'first' })
   await pause()
   line.api.endPress('first')
-  await expect(line.api.once(publish, { goesOn, onlyLooks: true })).rejects.toMatchObject({ isCertain: true })
+  const looking = line.api.once(publish, { goesOn, onlyLooks: true })
+  answer()
+  await expect(looking).rejects.toMatchObject({ isCertain: true })
   expect(line.sent).toHaveLength(1)
 })
 

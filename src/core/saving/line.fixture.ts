@@ -26,6 +26,13 @@ class Line {
     )
   }
 
+  /** Its answers wait until the test lets them go. */
+  hold(path: string) {
+    let go = () => {}
+    this.gates[path] = new Promise<void>(done => (go = done))
+    return go
+  }
+
   private async answer(request: TransportRequest) {
     const { method, path, headers } = request
     this.sent.push(request)

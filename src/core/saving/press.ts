@@ -13,6 +13,8 @@ export interface SentPost {
   answer?: Pick<ApiResponse, 'status' | 'data'>
   /** No answer came, but what it has made was found. */
   isFound?: boolean
+  /** The server has nothing of it: sent once more, it is a new one. */
+  isRefused?: boolean
   /** It only prepared the record, as a picture's file does. */
   isGroundwork?: boolean
 }
@@ -92,7 +94,8 @@ export class Press {
     let turn = 0
     while (`${path}#${turn}` in this.posts) turn += 1
     const name = `${path}#${turn}`
-    const earlier = this.options.goesOn?.[name]
+    const last = this.options.goesOn?.[name]
+    const earlier = last?.isRefused ? undefined : last
     const own = earlier ?? post
     const note = (changes: Partial<SentPost>) => {
       this.posts[name] = { ...own, ...this.posts[name], ...changes }
@@ -107,9 +110,16 @@ export class Press {
       leaves: (before: unknown) => note({ at: Date.now(), before }),
       answered: ({ status, data }: ApiResponse) => note({ answer: { status, data } }),
       found: () => note({ isFound: true }),
+      /** Its answer may be missing still, or be that to an earlier try. */
+      failed: (error: unknown) => isClear(error) && note({ isRefused: true }),
     }
   }
 }
+
+const isClear = (error: unknown) =>
+  error instanceof SaveNotFound
+    ? error.isCertain
+    : !(error instanceof ApiException && (error.unknownOutcome || error.followsLoss || isDropped(error)))
 
 export type EnteredPost = ReturnType<Press['enter']>
 

@@ -150,7 +150,7 @@ test('whoever has left is believed: nothing is sent any more, only read', async 
 test('whoever has left hears that it never arrived, once a slow server has had its time', async () => {
   line.trouble['/a/1'] = ['lost']
   let time = 0
-  const clock = vi.spyOn(Date, 'now').mockImplementation(() => time)
+  const clock = vi.spyOn(performance, 'now').mockImplementation(() => time)
   const later = async ({ count, failure }: Loss) => {
     if (count > 9) throw failure
     time += 4000

@@ -62,7 +62,7 @@ export async function untilAnswered({
 }: Write): Promise<ApiResponse> {
   const canRepeat = isHarmless(method)
   let lost: ApiException | undefined
-  let lostAt = 0
+  let lostAt = Number.NEGATIVE_INFINITY
   let next: Awaited<ReturnType<WaitOut>> = 'confirmed'
   /** Why the last look got no answer. */
   let unread: ApiException | undefined
@@ -107,12 +107,12 @@ export async function untilAnswered({
         const isChoking = error.statusCode === 500 && lost?.statusCode === 500
         error.unknownOutcome = true
         lost = error
-        lostAt = Date.now()
+        lostAt = performance.now()
         await look()
         // The same fault twice mostly comes from the content, which no waiting would change.
         if (isChoking) throw error
       }
-    } else if (hasLeft?.() && isUndone && Date.now() - lostAt >= settlesWithin) throw leftBefore()
+    } else if (hasLeft?.() && isUndone && performance.now() - lostAt >= settlesWithin) throw leftBefore()
     const failure = lost ?? unread
     const mayLearn = hasHappened || !hasLeft?.()
     if (!failure || !waitOut || !mayLearn) throw failure ?? leftBefore()

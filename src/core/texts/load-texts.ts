@@ -2,7 +2,7 @@ import { AppLocalizations, addTexts } from './texts'
 
 /** Brings the Arabic texts that are not part of the first download. Without them `tr` answers their keys. */
 export async function loadAllTexts() {
-  await Promise.all([import('./arabic-texts'), import('./account-texts'), loadOfficeTexts()])
+  await Promise.all([import('./arabic-texts'), import('./account-texts'), import('./sign-in-texts'), loadOfficeTexts()])
 }
 
 /** What only the administration and the other offices read. */

@@ -2,6 +2,7 @@ import { beforeAll, expect, test, vi } from 'vitest'
 import * as arabicAccount from './arabic/account'
 import * as arabicAdmin from './arabic/admin'
 import * as arabicAreas from './arabic/areas'
+import * as arabicSignIn from './arabic/sign-in'
 import * as englishAccount from './english/account'
 import * as englishAdmin from './english/admin'
 import * as englishAreas from './english/areas'
@@ -11,6 +12,7 @@ import { AppLocalizations, subscribeTexts, TranslationCatalog, textsVersion, tr 
 
 const arabic = {
   ...startTexts,
+  ...arabicSignIn.signInTexts,
   ...arabicAccount.accountTexts,
   ...arabicAreas.areasTexts,
   ...arabicAdmin.adminTexts,

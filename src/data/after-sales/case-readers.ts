@@ -6,6 +6,9 @@ export const textsIn = (list: unknown, ...keys: string[]) =>
     .map(one => (isMap(one) ? firstText(one, ...keys) : toText(one)))
     .filter(text => text.trim())
 
+/** The files of a record or a message, each named by its id or its address. */
+export const readFiles = (map: JsonMap) => [...new Set(textsIn(map.attachments, 'id', 'fileId', 'fileUrl', 'url'))]
+
 /** What the customer chose in a return, and what the order's discount takes off its parts. */
 export const readReturnTerms = (map: JsonMap) => ({
   discount: firstAmount(map, 'discount'),

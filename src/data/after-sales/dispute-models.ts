@@ -1,8 +1,6 @@
-import { firstMaps, firstText, firstTruth, isMap, type JsonMap, toText } from '@/core/read/read'
+import { firstAmount, firstMaps, firstText, firstTruth, isMap, type JsonMap, toText } from '@/core/read/read'
 import { disputeStatusLabel } from './case-labels'
-import { readCase, textsIn } from './case-readers'
-
-const attachmentIds = (map: JsonMap) => textsIn(map.attachments, 'id', 'fileId', 'fileUrl', 'url')
+import { readCase, readFiles, textsIn } from './case-readers'
 
 const stages = {
   open: ['OPEN', 'WAITING_MERCHANT', 'MERCHANT_RESPONDED'],
@@ -16,7 +14,7 @@ const readMessage = (map: JsonMap) => ({
   senderName: firstText(map, 'senderName') || 'برنتوفا',
   message: firstText(map, 'message'),
   fromCustomer: firstTruth(map, 'fromCustomer') ?? false,
-  attachments: attachmentIds(map),
+  attachments: readFiles(map),
 })
 
 function readDispute(map: JsonMap) {
@@ -32,10 +30,12 @@ function readDispute(map: JsonMap) {
     description: firstText(map, 'description'),
     decision: firstText(map, 'decision'),
     decisionNote: firstText(map, 'decisionNote'),
+    /** What the decision gives back. */
+    refundAmount: firstAmount(map, 'refundAmount'),
     priority: firstText(map, 'priority') || 'NORMAL',
     canReply: !hasEnded,
     canReopen: saysReopen ? (firstTruth(map, 'canReopen') ?? false) : hasEnded,
-    attachments: attachmentIds(map),
+    attachments: readFiles(map),
     messages: firstMaps(map, 'messages').map(readMessage),
   }
 }

@@ -11,7 +11,7 @@ import {
   toWhole,
 } from '@/core/read/read'
 import { returnStatusLabel } from './case-labels'
-import { readCase, readReturnTerms, textsIn } from './case-readers'
+import { readCase, readFiles, readReturnTerms, textsIn } from './case-readers'
 
 function readItem(map: JsonMap) {
   const quantity = firstWhole(map, 'quantity', 'orderedQuantity') ?? 0
@@ -54,6 +54,7 @@ function readRequest(map: JsonMap) {
     currency: firstText(map, 'currency') || 'YER',
     adminDecision: firstText(map, 'adminDecision'),
     adminDecisionNote: firstText(map, 'adminDecisionNote'),
+    attachments: readFiles(map),
     items: firstMaps(map, 'items').map(readItem),
     timeline: firstMaps(map, 'timeline').map(readEvent),
   }

@@ -6,14 +6,21 @@ import { sessionStore } from './session-store'
 
 const person = () => authController.state.user?.id ?? ''
 
+const openedHere = new Set<string>()
+// The page broke, and again after a reload: without its drafts it may open.
+globalThis.addEventListener?.('drop-drafts', () => {
+  for (const key of openedHere) sessionStorage.removeItem(key)
+})
+
 /**
  * What one person has begun and not finished, kept in this tab. It outlives the phone's habit of closing the app while
- * its owner takes a photo, but not the sign-out.
+ * its owner takes a photo, but not the sign-out. Another release may have written it, so it is read through `fitting`.
  */
 export function personalDraft<Draft extends object>(key: string) {
   function stored() {
     try {
       const kept = toMap(JSON.parse(sessionStorage.getItem(key) ?? ''))
+      openedHere.add(key)
       return kept.person === person() ? kept : {}
     } catch {
       return {}

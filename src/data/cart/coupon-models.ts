@@ -11,6 +11,7 @@ import {
   toTruth,
   toWhole,
 } from '@/core/read/read'
+import { serverNow } from '@/core/time/server-now'
 
 export interface CustomerCouponModel {
   id: string
@@ -64,7 +65,8 @@ export const discountLabel = (coupon: Pick<CustomerCouponModel, 'discountType' |
       ? 'توصيل مجاني'
       : `${formatNumber(coupon.discountValue)} ر.ي`
 
-export const isExpired = ({ expiresAt }: CustomerCouponModel, now = new Date()) => expiresAt !== null && expiresAt < now
+export const isExpired = ({ expiresAt }: CustomerCouponModel, now = serverNow()) =>
+  expiresAt !== null && expiresAt < now
 
 export interface CustomerCouponResponse {
   coupons: readonly CustomerCouponModel[]

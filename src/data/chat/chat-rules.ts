@@ -1,3 +1,4 @@
+import { serverNow } from '@/core/time/server-now'
 import { formatDate, isSameLocalDay } from '@/core/time/time'
 import type { CustomerConversation } from './chat-models'
 
@@ -34,7 +35,7 @@ export const visibleDriverConversations = (all: readonly CustomerConversation[],
         Number(other.updatedAt) - Number(one.updatedAt),
     )
 
-export function compactChatTime(time: Date, now = new Date()) {
+export function compactChatTime(time: Date, now = serverNow()) {
   if (isSameLocalDay(time, now)) return formatDate(time, 'HH:mm')
   if (isSameLocalDay(time, new Date(now.getTime() - 86_400_000))) return 'أمس'
   return `${time.getDate()}/${time.getMonth() + 1}`

@@ -1,6 +1,7 @@
 import { formatMoney } from '@/core/format/number'
 import { lookUp } from '@/core/texts/labels'
 import { formatDate } from '@/core/time/time'
+import { methodName } from '@/data/payments/method-name'
 
 type Words = Readonly<Record<string, string>>
 
@@ -66,8 +67,11 @@ const codes: Words = {
   WAREHOUSE: 'مستودع',
 }
 
-/** A way to pay, an entry's source, a direction or a kind of provider; anything else as it came. */
+/** An entry's source, a direction or a kind of provider; anything else as it came. */
 export const codeLabel = (code: string) => lookUp(codes, code) || code
+
+/** Of a way to pay. */
+export const methodLabel = (code: string) => lookUp(codes, code) || methodName(code)
 
 export const operationTypeLabels = {
   payment: 'مدفوعات',

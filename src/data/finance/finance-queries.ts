@@ -4,5 +4,8 @@ import { type FinanceList, type FinanceQuery, financeRepository } from './financ
 export const financeListQuery = (list: FinanceList, query: FinanceQuery = {}) =>
   queryOptions({ queryKey: ['finance', list, query], queryFn: () => financeRepository.list(list, query) })
 
+export const payoutAccountsQuery = () =>
+  queryOptions({ queryKey: ['finance', 'payout-accounts'], queryFn: () => financeRepository.payoutAccounts() })
+
 export const ledgerAccountsQuery = () =>
   queryOptions({ queryKey: ['finance', 'accounts'], queryFn: () => financeRepository.accountingAccounts() })

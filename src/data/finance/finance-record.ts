@@ -1,3 +1,4 @@
+import { toCents } from '@/core/format/amounts'
 import { firstMap, type JsonMap, toDate, toNumber } from '@/core/read/read'
 import { normalizeStatus } from './finance-labels'
 import { type Reach, reachInto } from './record-reach'
@@ -43,6 +44,9 @@ function moneySplitOf({ amount }: Reach, gross: number) {
   const statedRate = amount('platformCommissionRate', 'commissionRate')
   const statedNet = amount('providerNetAmount', 'merchantNet', 'merchantAmount', 'netAmount', 'providerShare')
 
+  /** The platform pays its own coupons, so a store may get more than its customer has paid. */
+  const borne = amount('platformDiscountShare')
+
   const base = gross - discount
   const isStated = stated > 0 && stated < gross / 2
   const impliedRate = isStated && base > 0 ? stated / base : tierRate(gross)
@@ -50,7 +54,7 @@ function moneySplitOf({ amount }: Reach, gross: number) {
   const isRateClear = statedRate > 0 && !(statedRate === 1 && isStated)
   const commissionRate = isRateClear ? (statedRate > 1 ? statedRate / 100 : statedRate) : impliedRate
   const commission = isStated ? stated : Math.max(0, base * commissionRate)
-  const providerNet = statedNet > 0 && gross - statedNet > 0.01 ? statedNet : Math.max(0, base - commission)
+  const providerNet = statedNet > 0 && gross + borne - statedNet > 0.01 ? statedNet : Math.max(0, base - commission)
   return { gross, discount, commission, providerNet, commissionRate }
 }
 
@@ -93,7 +97,10 @@ function readRecord(raw: JsonMap, type: OperationType) {
   const id = own(...idKeys[type])
   const statusKeys = ['status', 'paymentStatus', 'settlementStatus', 'refundStatus', 'reviewStatus', 'state']
   const status = normalizeStatus(own(...statusKeys.slice(0, -1)) || text(...statusKeys))
-  const gross = amount(...(ownAmountKeys[type] ?? [])) || amount(...amountKeys)
+  const told = amount(...(ownAmountKeys[type] ?? [])) || amount(...amountKeys)
+  const orderTotal =
+    type === 'payment' ? amount('orderTotal', 'order.totalAmount', 'order.grandTotal', 'order.total') : 0
+  const gross = orderTotal || told
   const number = own('refundNumber', 'settlementNumber', 'entryNumber', 'transactionNumber')
   return {
     raw,
@@ -105,7 +112,12 @@ function readRecord(raw: JsonMap, type: OperationType) {
     title: text(...titleKeys) || number || id || 'عملية مالية',
     status,
     date: toDate(text('createdAt', 'paidAt', 'updatedAt', 'transactionDate', 'postedAt', 'date')),
+    /** Of a payment it is what the order costs, wherever the server tells that. */
     amount: gross,
+    /** What the customer says was sent; null where it cannot be told from what the order costs. */
+    declared: orderTotal
+      ? { amount: amount('declaredAmount') || told, currency: own('declaredCurrency', 'currency') || 'YER' }
+      : null,
     currency: own('currency') || 'YER',
     split: moneySplitOf(reach, gross),
     revenueKey: revenueKeyOf(reach, id),
@@ -121,6 +133,8 @@ function readRecord(raw: JsonMap, type: OperationType) {
     refundMethod: own('refundMethod'),
     /** As its customer wrote it; for a transfer it names the account. */
     contactNote: text('contactNote'),
+    /** Of a settlement: where it was or will be sent, if its row tells that. */
+    payoutAccount: own('payoutAccount'),
     paymentId: text('paymentId'),
     orderNumber: text('orderNumber', 'orderId', 'orderPublicId'),
     uploader: text('customerName', 'uploadedByName', 'uploadedByUserId'),
@@ -136,6 +150,14 @@ function readRecord(raw: JsonMap, type: OperationType) {
     settledBalance: amount('settledBalance', 'paidBalance', 'withdrawnBalance'),
   }
 }
+
+/** Whether the customer declares another sum than the order costs. */
+export const declaresOther = ({
+  declared,
+  amount,
+  currency,
+}: Pick<FinanceRecord, 'declared' | 'amount' | 'currency'>) =>
+  declared !== null && (toCents(declared.amount) !== toCents(amount) || declared.currency !== currency)
 
 /** A payment proof, a refund, a settlement, a line of the ledger or a provider's balance. */
 export type FinanceRecord = ReturnType<typeof readRecord>

@@ -2,7 +2,7 @@ import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { ApiException } from '@/core/http/api-exception'
 import { rowsOf } from '@/core/http/reply'
-import { firstText } from '@/core/read/read'
+import { firstText, firstTruth, type JsonMap } from '@/core/read/read'
 import { MovedOn, unreadable } from '@/core/saving/until-answered'
 import { writeOrConfirm } from '@/core/saving/write-or-confirm'
 import { mapInSlices } from '@/core/time/slices'
@@ -20,6 +20,8 @@ const lists = {
 } as const satisfies Record<string, readonly [string, OperationType]>
 
 export type FinanceList = keyof typeof lists
+
+const isPrimary = (account: JsonMap) => firstTruth(account, 'isPrimary') === true
 
 const accepted = ['APPROVED', 'REFUNDED', 'PAID']
 
@@ -43,6 +45,21 @@ export class FinanceRepository {
       code: firstText(row, 'code'),
       name: firstText(row, 'nameAr', 'nameEn'),
     }))
+  }
+
+  /** In words, the account that each provider is paid out to, under either of the provider's identifiers. */
+  async payoutAccounts() {
+    const rows = rowsOf(await this.api.get(ApiEndpoints.adminBankAccounts), 'bankAccounts')
+    const usable = rows.filter(row => firstTruth(row, 'isActive') !== false)
+    // The last one that is set stands.
+    usable.sort((one, other) => Number(isPrimary(one)) - Number(isPrimary(other)))
+    return new Map(
+      usable.flatMap(row => {
+        const parts = ['bankName', 'accountNumber', 'accountName'].map(key => firstText(row, key))
+        const ids = ['organizationId', 'organization.id', 'organization.publicId'].map(key => firstText(row, key))
+        return ids.filter(Boolean).map(id => [id, parts.filter(Boolean).join('، ')] as const)
+      }),
+    )
   }
 
   approvePaymentProof(id: string, note = 'تم الاعتماد من المركز المالي') {

@@ -19,12 +19,13 @@ export const wordsOf = (record: JsonMap, ...keys: string[]) =>
 
 /** Who and what a booking or a maintenance order is about, under the customer's names or the workshop's older ones. */
 export function readParties(record: JsonMap) {
+  const workshop = related(record, 'workshop', 'organization')
   const branch = related(record, 'branch')
   const customer = related(record, 'customer')
   const vehicle = related(record, 'vehicle', 'customerVehicle')
   return {
     service: named(related(record, 'service', 'workshopService')),
-    workshop: named(related(record, 'workshop', 'organization')),
+    workshop: { ...named(workshop), isSuspended: firstText(workshop, 'status') === 'SUSPENDED' },
     technician: named(related(record, 'primaryTechnician', 'technician')),
     branch: { ...named(branch), address: firstText(branch, 'address', 'addressLine1') },
     customer: { ...named(customer), phone: firstText(customer, 'phone') },

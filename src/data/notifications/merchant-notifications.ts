@@ -3,6 +3,7 @@ import { apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { rowsOf } from '@/core/http/reply'
 import { first, firstWhole, isMap, type JsonMap, toDate, toMap, toTrimmed } from '@/core/read/read'
+import { serverNow } from '@/core/time/server-now'
 import { MerchantMarketRepository } from '@/data/merchant/merchant-market-repository'
 
 /** A notification may keep its members one level down. */
@@ -54,7 +55,7 @@ export function priorityScore(one: MerchantNotificationModel, now: Date) {
   return (isPressing ? 70 : (categoryScores.get(one.category) ?? 0)) + (one.isRead ? 0 : 25) + recency
 }
 
-function readResult(body: JsonMap, now = new Date()) {
+function readResult(body: JsonMap, now = serverNow()) {
   const outer = isMap(body.data) ? body.data : body
   const inner = outer.result ?? outer.payload
   const payload = isMap(inner) ? inner : outer

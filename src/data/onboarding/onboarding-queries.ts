@@ -2,6 +2,7 @@ import { queryOptions } from '@tanstack/react-query'
 import { apiClient } from '@/core/http/api-client'
 import { localStorageService } from '@/core/storage/local-storage-service'
 import { authController } from '@/data/auth/auth-controller'
+import { pauseAfterFailure } from '@/data/query/pause-after-failure'
 import { subscriptionsRepository } from '@/data/subscriptions/subscriptions-repository'
 import type { ProviderApplication } from './provider-application'
 import { providerOnboardingController } from './provider-onboarding-controller'
@@ -44,7 +45,7 @@ export const providerStandingQuery = (organizationId = '') =>
       return standing
     },
     gcTime: 0,
-    refetchInterval: 3000,
+    refetchInterval: ({ state }) => Math.max(3000, pauseAfterFailure(state)),
   })
 
 /** Whether the signed-in user's record, by which the consoles open, knows of the decision too. */

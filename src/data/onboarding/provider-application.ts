@@ -10,6 +10,7 @@ import {
   toCode,
 } from '@/core/read/read'
 import { isFilled } from '@/core/read/records'
+import { serverNow } from '@/core/time/server-now'
 import { type DayHours, fullWeek } from '@/core/time/week-hours'
 import { MerchantOrganizationModel } from '@/data/organizations/models/organization'
 import { cameAfterReview } from '@/data/subscriptions/subscription-readers'
@@ -94,7 +95,8 @@ function readLinkedSubscription(organization: JsonMap, verification: JsonMap) {
   const endsAt = firstDate(linked, 'ends_at')
   return {
     status: said.find(code => ['ACTIVE', 'APPROVED', 'PENDING', 'PENDING_REVIEW'].includes(code)) ?? '',
-    isClosed: closedSubscriptionStatuses.includes(said.find(Boolean) ?? '') || (endsAt !== null && endsAt < new Date()),
+    isClosed:
+      closedSubscriptionStatuses.includes(said.find(Boolean) ?? '') || (endsAt !== null && endsAt < serverNow()),
     cameAfterReview: cameAfterReview(linked, verification),
     hasEvidence: [linked, verification, organization].some(
       map => firstText(map, ...evidenceKeys) || firstTruth(map, 'has_payment_proof', 'payment_proof_submitted'),

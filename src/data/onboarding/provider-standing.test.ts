@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest'
 import type { SentPosts } from '@/core/saving/press'
+import { AdminSubscriptionsRepository } from '@/data/admin/subscriptions/admin-subscriptions-repository'
+import { AdminVerificationsRepository } from '@/data/admin/verifications/admin-verifications-repository'
 import { type TestClient, type TestMarket, testMarket, type Who } from '@/data/sandbox.fixture'
 import { MerchantSubscriptionStatus } from '@/data/subscriptions/merchant-subscription-status'
 import { sendSubscription } from '@/data/subscriptions/subscription-application'
@@ -96,23 +98,31 @@ test.each(fates)('%s after "%s" is %s with a plan that is %s', async (type, even
   if (nextStep) expect(await provider.standing()).toMatchObject({ nextStep: null, isReady: false })
 })
 
-test('a plan that was refused together with the account is not paid twice: it starts with the approval', async () => {
+test('with a refused account its payment is kept and not made twice, unless the money never came', async () => {
   const market = testMarket()
+  const { api } = await market.signIn('admin')
+  const [reviews, plans] = [new AdminVerificationsRepository(api), new AdminSubscriptionsRepository(api)]
+  const decision = { notes: 'سبب', channel: 'SMS' }
   const provider = await founded(market, 'WORKSHOP')
-  const office = await market.signIn('admin')
-  const decide = async (verdict: string) => {
-    const { application } = await provider.onboarding.load()
-    await office.call('POST', `/admin/verifications/${application?.verificationRequestId}/${verdict}`, { notes: 'سبب' })
-  }
+  const requestId = async () => (await provider.onboarding.load()).application?.verificationRequestId ?? ''
   await provider.onboarding.submitVerification(null, [paper])
   await subscribe(provider, 'WORKSHOP')
-  await decide('reject')
+
+  await reviews.rejectVerification(await requestId(), decision)
   const kept = { subscription: 'missing', nextStep: 'documents', isPaymentKept: true, maySubscribe: false }
   expect(await provider.standing()).toMatchObject(kept)
   await expect(subscribe(provider, 'WORKSHOP')).rejects.toThrow('لا تحوّل المبلغ مرة أخرى')
   await provider.onboarding.submitVerification(null, [{ ...paper, fileUrl: '/files/new' }])
   expect(await provider.standing()).toMatchObject({ subscription: 'pending', nextStep: null })
-  await decide('approve')
+
+  const { subscription } = await reviews.verificationDetail(await requestId())
+  // The second try follows a decision on the account that failed.
+  for (const _ of [1, 2]) await plans.refusePayment(subscription?.id ?? '', 'لم يصل المبلغ')
+  await reviews.rejectVerification(await requestId(), decision)
+  expect(await provider.standing()).toMatchObject({ ...kept, isPaymentKept: false, maySubscribe: true })
+  await subscribe(provider, 'WORKSHOP')
+  await provider.onboarding.submitVerification(null, [{ ...paper, fileUrl: '/files/newer' }])
+  await reviews.approveVerification(await requestId(), decision)
   expect(await provider.standing()).toMatchObject({ code: 'APPROVED', subscription: 'active', isReady: true })
 })
 
@@ -216,7 +226,7 @@ test("another person's organisation in a link gives way to one's own, or to none
   expect(await on(await market.signIn('customer')).standing('11')).toBeNull()
 })
 
-test.each(['SUSPENDED', 'INACTIVE'])('a store of the office that never applied reads why it is %s', async status => {
+test.each(['SUSPENDED', 'INACTIVE'])('a store of the office that never applied reads that it is %s', async status => {
   const market = testMarket()
   const [office, { standing }] = [await market.signIn('admin'), on(await market.signIn('customer'))]
   const owner = (await office.call('GET', '/admin/users')).data.find(
@@ -227,8 +237,8 @@ test.each(['SUSPENDED', 'INACTIVE'])('a store of the office that never applied r
     ...{ organizationType: 'MERCHANT', displayName: 'قطع الدبعي', status: 'ACTIVE', ownerUserId: owner.id, ...site },
     branch: { branchName: 'حدة', ...site },
   })
-  await office.call('PATCH', `/admin/stores/${store.id}/status`, { status, notes: 'شكاوى كثيرة' })
-  expect(await standing()).toMatchObject({ code: 'SUSPENDED', application: { adminNote: 'شكاوى كثيرة' } })
+  await office.call('PATCH', `/admin/stores/${store.id}/status`, { status })
+  expect(await standing()).toMatchObject({ code: 'SUSPENDED' })
 })
 
 test('a payment whose answer was lost counts as sent', async () => {

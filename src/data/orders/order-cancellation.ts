@@ -1,5 +1,5 @@
 import { first, firstText, isMap, type JsonMap, toNumber, toText, toTruth } from '@/core/read/read'
-import { cancelLabels } from './order-labels'
+import { paymentStateOf } from './payment-state'
 
 export interface CancelReason {
   code: string
@@ -51,11 +51,11 @@ export const CancellationOptions = { fromMap: readOptions }
 
 /** What becomes of the money. */
 export function refundText(paymentStatus: string) {
-  const label = cancelLabels.payment(paymentStatus)
-  if (label === cancelLabels.payment('PAID')) {
+  const state = paymentStateOf(paymentStatus)
+  if (state === 'PAID') {
     return 'سيتم وضع المبلغ كاسترداد/رصيد حسب طريقة الدفع وسياسة المتجر.'
   }
-  return label === cancelLabels.payment('PENDING_REVIEW')
+  return state === 'PENDING_REVIEW'
     ? 'سيتم إيقاف مراجعة الدفع وربطها بالإلغاء.'
     : 'لا يوجد مبلغ مدفوع مؤكد، لذلك لن يلزم استرداد مالي.'
 }

@@ -1,6 +1,6 @@
 import { first, firstText, type JsonMap, toMap, toMaps, toNumber, toText, wholePart } from '@/core/read/read'
 import { firstCount } from '@/core/read/records'
-import { DeliveryConfirmationState } from './delivery/delivery-confirmation'
+import { DeliveryConfirmationState, isPastAsking } from './delivery/delivery-confirmation'
 import { firstPositive } from './order-amounts'
 import { writtenNote } from './written-note'
 
@@ -74,6 +74,8 @@ export function readShipment(map: JsonMap) {
     driverName: firstText(map, 'driver_name') || firstText(driver, 'fullName'),
     driverPhone: firstText(map, 'driver_phone') || firstText(driver, 'phone'),
     scheduledDeliveryAt: firstText(map, 'scheduledDeliveryAt'),
+    /** The day that was chosen, or else the one that the carrier expects. */
+    expectedAt: firstText(map, 'scheduledDeliveryAt', 'estimatedDeliveryAt'),
   }
 }
 
@@ -119,6 +121,7 @@ function readOrder(order: JsonMap) {
   const isOver = isDelivered || isCancelled || code === 'REJECTED'
   const paymentStatus = firstText(order, 'paymentStatus')
   const fulfillmentMethod = firstText(order, 'fulfillmentMethod')
+  const confirmation = DeliveryConfirmationState.fromMap(toMap(first(order, 'deliveryConfirmation')))
   const shipment = first(order, 'shipment')
   const progress = wholePart(journey.progress) ?? usualProgress(code)
   const partialProposals = toMaps(first(order, 'partialProposals')).map(readProposal)
@@ -152,13 +155,17 @@ function readOrder(order: JsonMap) {
     timeline: toMaps(order.timeline).map(readEvent),
     partialProposals,
     shipment: shipment === undefined ? null : readShipment(toMap(shipment)),
-    deliveryConfirmation: DeliveryConfirmationState.fromMap(toMap(first(order, 'deliveryConfirmation'))),
+    deliveryConfirmation: {
+      ...confirmation,
+      requiresCustomerAction: confirmation.requiresCustomerAction && !isPastAsking(status, paymentStatus),
+    },
 
     canCancel: may('canCancel', code === 'PENDING' || code === 'CONFIRMED'),
     canTrack: may('canTrack', true),
     canViewDeliveryProof: may('canViewDeliveryProof', false),
     canRequestReturn: isDelivered,
     isCancelled,
+    isOver,
     isDelivery: fulfillmentMethod.toUpperCase() === 'DELIVERY',
     /** The customer still has to transfer the money or to send a better receipt. */
     awaitsPayment: !isOver && ['PENDING', 'UNPAID', 'REJECTED', 'FAILED'].includes(paymentStatus.toUpperCase()),

@@ -29,6 +29,10 @@ test.each([
   [{ status: ' DELIVERED' }, { canReturn: false, isCurrent: true }],
   [{}, { deliveryConfirmationStatus: 'NOT_READY', requiresDeliveryConfirmation: false }],
   [{ delivery_confirmation: { status: 'disputed' } }, { requiresDeliveryConfirmation: true, deliveryDisputed: true }],
+  [
+    { status: 'DELIVERED', paymentStatus: 'REFUNDED', deliveryConfirmation: { status: 'PENDING_CUSTOMER' } },
+    { requiresDeliveryConfirmation: false },
+  ],
 ])('the order %j', (order, expected) => expect(OrderSummaryModel.fromMap(order)).toMatchObject(expected))
 
 test.each([

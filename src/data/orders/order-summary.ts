@@ -1,5 +1,6 @@
 import { first, firstText, firstWhole, type JsonMap, toMap, toMaps, toNumber, toText, toWhole } from '@/core/read/read'
-import { cardLabels } from './order-labels'
+import { isPastAsking } from './delivery/delivery-confirmation'
+import { paymentStateOf } from './payment-state'
 
 function readItem(item: JsonMap) {
   const listing = toMap(item.listing)
@@ -30,6 +31,7 @@ function readOrder(order: JsonMap) {
 
   const status = toText(first(order, 'status'))
   const code = status.toUpperCase()
+  const paymentStatus = firstText(order, 'paymentStatus')
   const fulfillmentMethod = firstText(order, 'fulfillmentMethod')
   const deliveryConfirmationStatus = firstText(confirmation, 'status') || 'NOT_READY'
   const deliveryDisputed = deliveryConfirmationStatus.toUpperCase() === 'DISPUTED'
@@ -37,7 +39,7 @@ function readOrder(order: JsonMap) {
     id: firstText(order, 'id', 'publicId'),
     orderNumber: firstText(order, 'orderNumber', 'id'),
     status,
-    paymentStatus: firstText(order, 'paymentStatus'),
+    paymentStatus,
     fulfillmentMethod,
     totalAmount: toNumber(first(order, 'totalAmount', 'total')) ?? 0,
     currency: firstText(order, 'currency') || 'YER',
@@ -55,21 +57,25 @@ function readOrder(order: JsonMap) {
 
     isCurrent: !over.has(code),
     canCancel: 'canCancel' in journey ? journey.canCancel === true : cancellable.has(code),
+    /** Not while its store is suspended, or the customer has an offer of fewer parts to answer. */
+    canPay: journey.canPay !== false,
     canTrack: 'canTrack' in journey ? journey.canTrack === true : trackable.has(code),
     canReturn: code === 'COMPLETED' || code === 'DELIVERED',
     isDelivery: fulfillmentMethod.toUpperCase() === 'DELIVERY',
-    requiresDeliveryConfirmation: deliveryDisputed || deliveryConfirmationStatus.toUpperCase() === 'PENDING_CUSTOMER',
+    requiresDeliveryConfirmation:
+      !isPastAsking(status, paymentStatus) &&
+      (deliveryDisputed || deliveryConfirmationStatus.toUpperCase() === 'PENDING_CUSTOMER'),
     deliveryDisputed,
   }
 }
 
 export const OrderSummaryModel = { fromMap: readOrder }
 
-export const isPaid = ({ paymentStatus }: OrderSummaryModel) =>
-  cardLabels.payment(paymentStatus) === cardLabels.payment('PAID')
+export const isPaid = ({ paymentStatus }: OrderSummaryModel) => paymentStateOf(paymentStatus) === 'PAID'
 
 /** Money is still to come from the customer: nothing for an order that was called off, refunded or has its receipt in review. */
 export const needsPayment = (order: OrderSummaryModel) =>
+  order.canPay &&
   !isPaid(order) &&
   !['REJECTED', 'CANCELLED', 'CANCELED'].includes(order.status.toUpperCase()) &&
   !['REFUNDED', 'PENDING_REVIEW'].includes(order.paymentStatus.toUpperCase())

@@ -1,7 +1,7 @@
 import { toDate } from '@/core/read/read'
 import { formatDate } from '@/core/time/time'
-import { cardLabels } from './order-labels'
 import type { OrderSummaryModel } from './order-summary'
+import { paymentStateOf } from './payment-state'
 
 export type OrdersTab = 'current' | 'history' | 'all'
 
@@ -29,8 +29,7 @@ export function visibleOrders(
   const wanted = search.trim().toLowerCase()
   const tests: ((order: OrderSummaryModel) => boolean)[] = [
     order => isInTab(order, tab),
-    // Several codes mean the same to the customer, who chose by the words on the cards.
-    order => payment === 'all' || cardLabels.payment(order.paymentStatus) === cardLabels.payment(payment),
+    order => payment === 'all' || paymentStateOf(order.paymentStatus) === payment,
     order => fulfillment === 'all' || order.fulfillmentMethod.toUpperCase() === fulfillment,
     order => isInRange(order.createdAt, range),
     order => textsOf(order).some(text => text.toLowerCase().includes(wanted)),

@@ -10,6 +10,8 @@ function readPayment(map: JsonMap) {
   const status = firstText(map, 'status')
   return {
     id: String(firstWhole(map, 'numeric_id', 'id') ?? 0),
+    /** Empty where the server does not tell it. */
+    orderId: firstText(map, 'orderId', 'order.id'),
     reference: firstText(map, 'internalReference', 'publicId'),
     status,
     amount: firstAmount(map, 'amount'),

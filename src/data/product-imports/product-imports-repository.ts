@@ -1,6 +1,6 @@
 import { type ApiClient, type ApiResponse, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
-import { nothingLeft } from '@/core/http/body'
+import { filled } from '@/core/http/body'
 import { rowsOf } from '@/core/http/reply'
 import { isMap, toMap, toWhole } from '@/core/read/read'
 import { createNew, writeOrConfirm } from '@/core/saving/write-or-confirm'
@@ -34,13 +34,13 @@ const rowsIn = ({ name, bytes }: PickedFile) =>
 export class ProductImportsRepository {
   constructor(private readonly api: ApiClient) {}
 
-  async upload({ file, branchId, organizationId = '', organizationPublicId = '', ...rest }: Upload) {
+  async upload({ file, branchId, ...store }: Upload) {
     if (!file.bytes.length) throw new Error('تعذر قراءة ملف Excel')
     const form = new FormData()
     form.append('file', new Blob([file.bytes], { type: file.type }), file.name)
     const branchKey = toWhole(branchId) === null ? 'branchPublicId' : 'branchId'
-    const fields = { ...nothingLeft(rest), organizationId, organizationPublicId, [branchKey]: branchId }
-    for (const [name, value] of Object.entries(fields)) if (value.trim()) form.append(name, value.trim())
+    const fields = filled({ ...store, [branchKey]: branchId })
+    for (const [name, value] of Object.entries(fields)) form.append(name, String(value))
     const rows = rowsIn(file)
     // Nobody can correct a job, so one that differs is of another file or for another branch.
     const isOfFile = (job: ImportJob) =>

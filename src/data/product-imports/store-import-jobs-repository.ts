@@ -1,6 +1,6 @@
 import { apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
-import { nothingLeft } from '@/core/http/body'
+import { filled } from '@/core/http/body'
 import { createNew } from '@/core/saving/write-or-confirm'
 import { listOf, MerchantMarketRepository } from '@/data/merchant/merchant-market-repository'
 import { ImportJob } from './import-job'
@@ -13,9 +13,9 @@ export class StoreImportJobsRepository extends MerchantMarketRepository {
     return listOf(await this.api.get(path)).map(ImportJob.fromMap)
   }
 
-  async createImportJob({ fileName, fileUrl, ...rest }: { fileName: string; fileUrl: string }) {
+  async createImportJob(job: { fileName: string; fileUrl: string }) {
     const path = ApiEndpoints.merchantImportJobs(await this.requireMerchantOrganizationId())
-    const data = { ...nothingLeft(rest), fileName: fileName.trim(), fileUrl: fileUrl.trim() || undefined }
+    const data = filled(job)
     await createNew(
       () => this.api.post(path, { data }),
       // Nobody can correct a job.

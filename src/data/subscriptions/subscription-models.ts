@@ -1,4 +1,5 @@
 import { first, firstAmount, firstCode, firstText, type JsonMap, toDate } from '@/core/read/read'
+import { serverNow } from '@/core/time/server-now'
 import { isPro, modulesOfPlan } from './plan-modules'
 import { firstUnwrapped, isOn, listedTexts, unwrapMap } from './subscription-readers'
 
@@ -111,12 +112,12 @@ export class MerchantSubscriptionModel {
 
   /** Over, if it has an end. Until the server says so too, its status may still be "ACTIVE". */
   get isExpired() {
-    return this.endsAt !== null && this.endsAt.getTime() < Date.now()
+    return this.endsAt !== null && this.endsAt < serverNow()
   }
 
   /** Ends within seven days, begun days not counted. */
   get isExpiringSoon() {
-    return this.endsAt !== null && !this.isExpired && this.endsAt.getTime() - Date.now() < 8 * day
+    return this.endsAt !== null && !this.isExpired && this.endsAt.getTime() - serverNow().getTime() < 8 * day
   }
 
   /** Waits for the administration. What has been decided or has ended does not, whatever its payment says. */

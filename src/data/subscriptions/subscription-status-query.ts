@@ -1,4 +1,5 @@
 import { queryOptions } from '@tanstack/react-query'
+import { pauseAfterFailure } from '@/data/query/pause-after-failure'
 
 /**
  * How a provider stands with the subscription. The frames around all pages ask for it, so what it takes is loaded only
@@ -14,7 +15,10 @@ export const merchantSubscriptionStatusQuery = (ownerId: string, organizationId:
     },
     enabled: ownerId !== '',
     gcTime: Number.POSITIVE_INFINITY,
-    refetchInterval: ({ state: { data } }) =>
-      data?.hasActiveUsableSubscription && !data.pendingUpgrade ? 300_000 : 10_000,
+    refetchInterval: ({ state }) => {
+      const { data } = state
+      const isSettled = data?.hasActiveUsableSubscription && !data.pendingUpgrade
+      return Math.max(isSettled ? 300_000 : 10_000, pauseAfterFailure(state))
+    },
     refetchOnWindowFocus: 'always',
   })

@@ -4,6 +4,8 @@ import { approvedWorkshopOrganizationIdForUser } from '@/data/workshop/workshop-
 import { usePageData } from '@/shell/page/use-page-data'
 
 export const noWorkshopText = 'لا توجد ورشة معتمدة لهذا الحساب'
+/** As of a workshop that the office has opened. */
+export const needsBranch = 'الورشة بلا فرع. أضف الفرع أولًا.'
 
 /** Empty when the person has no approved workshop. */
 export const useWorkshopId = () => useAuth(state => approvedWorkshopOrganizationIdForUser(state.user))

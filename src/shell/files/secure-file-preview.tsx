@@ -115,7 +115,7 @@ function PreviewedImage({ bytes, name, isSvg }: { bytes: Uint8Array; name: strin
           src={source}
           alt={name}
           draggable={false}
-          className={cx('max-h-[80dvh] max-w-full object-contain', isSvg && svgWidth)}
+          className={cx('max-h-[calc(0.8*var(--screen))] max-w-full object-contain', isSvg && svgWidth)}
         />
       )}
     </AppZoomView>

@@ -58,7 +58,7 @@ export function AreaFrame({ place, ...props }: FrameProps & { place: Area }) {
     <div className={cx('mx-auto w-full max-w-[100rem]', !bleed && 'px-4 pt-3 pb-4 sm:px-6 sm:pt-4')}>{children}</div>
   )
   return (
-    <div className="flex min-h-dvh flex-col lg:ps-67">
+    <div className="flex min-h-(--screen) flex-col lg:ps-67">
       <button
         type="button"
         onClick={() => document.querySelector('main')?.focus()}

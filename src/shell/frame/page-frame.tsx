@@ -48,7 +48,7 @@ interface PageFrameProps extends AppBarProps {
 export function PageFrame({ children, ...bar }: PageFrameProps) {
   usePageTitle(bar.title)
   return (
-    <div className="flex min-h-dvh flex-col">
+    <div className="flex min-h-(--screen) flex-col">
       <AppBar {...bar} />
       <main className="flex flex-1 flex-col">{children}</main>
     </div>

@@ -1,5 +1,6 @@
 import { useMemo, useState } from 'react'
 import { go } from '@/core/routes/go'
+import { shownPage } from '@/core/routes/watch-page'
 import { useAuth } from '@/data/auth/auth-controller'
 import {
   type AppNavigationArea,
@@ -15,8 +16,7 @@ const unknownPlan: NavigationPlan = { hasActiveUsableSubscription: true, moduleA
 /** Where a page stands: its area, the menu of that area, and the entry of the menu that the page belongs to. */
 export function useArea(requested?: AppNavigationArea) {
   const auth = useAuth(state => state)
-  // The page's own: while the file of the next page is on its way, the address names that one already.
-  const [path] = useState(() => location.pathname)
+  const [path] = useState(shownPage.path)
   const area = AppNavigationConfig.resolveShellArea(auth, path, requested)
   const plan = usePlan(area)
   const known = plan.data ?? unknownPlan

@@ -1,6 +1,7 @@
 import { type ComponentType, useLayoutEffect, useMemo, useState } from 'react'
 import { afterPaint } from '@/ui/after-paint'
 import { type Asked, ask } from '@/ui/dialogs/ask'
+import { changesOf } from '@/ui/fields/use-fields'
 import { SearchSheetScaffold } from '@/ui/search/search-filter-sheet'
 import { type Filters, filtersOf } from './use-filters'
 
@@ -34,7 +35,8 @@ function FilterSheet<Values extends object>(props: FilterSheetProps<Values> & As
   const cleared = { ...defaults, ...('q' in values && { q: values.q }) }
   const [isApplied, setApplied] = useState(false)
   function apply(chosen: Values) {
-    filters.set(chosen)
+    // Not the rest: letters of a search may have arrived since the sheet opened.
+    filters.set(changesOf({ saved: filters.values, values: chosen }))
     setApplied(true)
   }
   // Closing a dialog has the browser restyle the whole page behind it. The narrowed list is shown before that.

@@ -158,6 +158,6 @@ function showTiles(map: LeafletMap, onMissing: LeafletOptions['onMissing']) {
 
 /** An image does not tell its status. */
 async function whyMissing(url: string): Promise<MissingTiles> {
-  const reply = await fetch(url, { method: 'HEAD', signal: AbortSignal.timeout(4000) }).catch(() => null)
+  const reply = await fetch(url, { method: 'HEAD', signal: AbortSignal.timeout?.(4000) }).catch(() => null)
   return reply && [404, 410].includes(reply.status) ? 'absent' : 'unreachable'
 }

@@ -15,7 +15,7 @@ interface ReasonProps extends Pick<AppTextFieldProps, 'label' | 'hint' | 'help' 
   check?: (text: string, all: unknown) => string | null | undefined | false
   /** The write, with the trimmed text. */
   send: (text: string) => Promise<unknown>
-  done?: string
+  done?: string | ((result: unknown) => string)
   /** Stands before the reason of a failure, or words the whole sentence. */
   failed?: string | ((reason: string) => string)
   /** Where it can be looked up when its answer was lost, if that is not the page beneath: "المخزون". */

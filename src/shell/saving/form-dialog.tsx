@@ -75,7 +75,9 @@ export function FormDialog<Values extends object, Result>(props: FormDialogProps
     onDone: result => (props.onDone ? props.onDone(result) : props.answer(true)),
     onLeave: () => props.answer(),
     onFail(reason, error) {
-      const text = typeof failed === 'function' ? failed(reason, error) : (failed ?? '') + reason
+      // Once it is closed, the reason may stand beside another press.
+      const prefix = failed ?? (isOpen.current ? '' : `«${props.title}»: `)
+      const text = typeof prefix === 'function' ? prefix(reason, error) : prefix + reason
       if (isOpen.current) setFailure(text)
       else showSnack(text, { tone: 'danger' })
     },

@@ -44,7 +44,8 @@ test('whoever left the sheet has left it also when the form opens again', () => 
 })
 
 test.each([
-  ['refused', {}, {}, false],
+  ['refused', {}, { isRefused: true }, false],
+  ['stopped by a read, before what was lost earlier could be sent again', {}, {}, true],
   ['refused after its picture had arrived', {}, { answer: { status: 200, data: {} }, isGroundwork: true }, false],
   ['refused after its record was made', {}, { answer: { status: 200, data: {} } }, true],
   ['refused after its record was found', {}, { isFound: true }, true],

@@ -70,17 +70,26 @@ export class FormPress {
     this.draft()?.noteSent?.()
   }
 
+  /** Something of it is there, or may be: a press can also fail before it reaches what was sent earlier. */
+  get mayStand() {
+    return this.posts.some(post => (post.answer || post.isFound ? !post.isGroundwork : !post.isRefused))
+  }
+
   /** True when the server may have what was sent. `values` are what the form held then. */
   failed(error: unknown, values: object) {
-    const posts = Object.values(this.unclear?.posts ?? {})
-    const hasMade = posts.some(post => (post.answer || post.isFound) && !post.isGroundwork)
+    const isOpen = this.posts.some(post => !(post.answer || post.isFound || post.isRefused || post.isGroundwork))
+    if (isOpen && error instanceof ApiException) error.followsLoss = true
     const followsLoss = error instanceof ApiException && error.followsLoss
-    if (hasMade || followsLoss || writeMayHaveReachedServer(error)) {
+    if (this.mayStand || followsLoss || writeMayHaveReachedServer(error)) {
       if (this.unclear) this.unclear = { ...this.unclear, values }
       return true
     }
     this.forget()
     // It may have arrived before the colleague went on.
     return error instanceof MovedOn
+  }
+
+  private get posts() {
+    return Object.values(this.unclear?.posts ?? {})
   }
 }

@@ -60,7 +60,9 @@ const stories = fc.array(
   { minLength: 1, maxLength: 25, size: 'max' },
 )
 
-async function live(story: [Name, ...unknown[]][]) {
+type Story = [Name, ...unknown[]][]
+
+async function live(story: Story) {
   const people = new People()
   await inOwnTime(async () => {
     for (const one of story) await people.live(...one)
@@ -82,3 +84,96 @@ test('whatever happens to the line, the phone and the session, a save is what it
   const { wrong, diary } = await live(counterexample[0])
   expect.fail([`Story ${numRuns} of seed ${SEED}`, ...wrong, '', ...diary, ''].join('\n'))
 }, 3_600_000)
+
+// Too rare for chance.
+test.each<[string, Story]>([
+  [
+    'whoever leaves after a second try still hears of it from a slow server',
+    [
+      ['open', 'item'],
+      ['type', 'price', 1],
+      ['fault', 'never arrives', 1, 'arrives late'],
+      ['press'],
+      ['wait', 12_000],
+      ['confirm'],
+      ['wait', 1500],
+      ['leave'],
+      ['wait', 30_000],
+    ],
+  ],
+  [
+    'a value that a colleague has overtaken was tried, and can be put back',
+    [
+      ['open', 'whole'],
+      ['type', 'price', 1],
+      ['fault', 'answer lost', 1],
+      ['press'],
+      ['wait', 500],
+      ['colleague', 'price'],
+      ['wait', 20_000],
+      ['type', 'price', 0],
+      ['type', 'note', 1],
+      ['press'],
+      ['wait', 5000],
+    ],
+  ],
+  [
+    'new records of one press on one path keep their own answers',
+    [
+      ['open', 'listing'],
+      ['type', 'price', 1],
+      ['fault', '', 3, '500'],
+      ['press'],
+      ['wait', 20_000],
+      ['fault', '500', 1],
+      ['confirm'],
+      ['wait', 10_000],
+      ['press'],
+      ['wait', 10_000],
+    ],
+  ],
+  [
+    'a press that is busy on the phone does not take the next one for its own',
+    [
+      ['flip', 2000],
+      ['open', 'top-up'],
+      ['type', 'price', 1],
+      ['fault', 'answer lost', 1],
+      ['press'],
+      ['wait', 3000],
+      ['reload'],
+      ['wait', 3000],
+      ['press'],
+    ],
+  ],
+  [
+    'a press that fails before it sends anything leaves the last one as unknown as it was',
+    [
+      ['open', 'branch'],
+      ['type', 'price', 1],
+      ['fault', '500 though done', 2, '503 to a look'],
+      ['press'],
+      ['wait', 3000],
+      ['confirm'],
+      ['wait', 3000],
+      ['noLine', 3000],
+      ['press'],
+      ['wait', 5000],
+      ['press'],
+      ['wait', 5000],
+    ],
+  ],
+  [
+    'whoever comes back while something is refused is not asked whether it was saved',
+    [
+      ['save', 'listing', 'price', 0, false, ['wait', 100]],
+      ['wait', 100],
+      ['open', 'listing'],
+      ['fault', '422', 1],
+      ['wait', 10_000],
+    ],
+  ],
+])('%s', async (_what, story) => {
+  const { wrong, diary } = await live(story)
+  expect([...wrong], diary.join('\n')).toEqual([])
+})

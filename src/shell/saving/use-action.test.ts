@@ -73,6 +73,30 @@ story('whoever leaves the sheet can press again, and the end of the first press 
   expect(said).toHaveBeenLastCalledWith('تم', expect.anything())
 })
 
+test.each([
+  [{}, 'sheet', '«حفظ» في «إضافة فرع»: خرجت قبل اكتمال الحفظ'],
+  [{}, 'page', '«حفظ» في «إضافة فرع»: نفدت القطعة'],
+  [{ failed: 'تعذر حفظ الفرع: ' }, 'page', 'تعذر حفظ الفرع: نفدت القطعة'],
+])('a reason that may stand beside the next press names its own: %j, after leaving the %s', (options, what, text) =>
+  inOwnTime(async () => {
+    const named = (textContent: string) => ({ textContent, getAttribute: () => null })
+    const dialog = { querySelector: () => named('إضافة فرع') }
+    const closest = (kind: string) => (kind === 'dialog' ? dialog : named('حفظ'))
+    vi.stubGlobal('document', { ...document, activeElement: { closest } })
+    await open(options, () => writeOrConfirm(order, async () => false))
+    const answer = what === 'page' ? server.later() : undefined
+    if (!answer) server.answers = [504]
+    await press()
+    vi.stubGlobal('document', { ...document, activeElement: null })
+    if (answer) location.pathname = '/home'
+    await answer?.(422)
+    await clock.pass(2000)
+    await leaveSheet()
+    await clock.pass(20_000)
+    expect(said).toHaveBeenCalledWith(expect.stringContaining(text), expect.anything())
+  }),
+)
+
 story('whoever leaves the sheet has been told where to look, and hears only what is known', async () => {
   await open({ onFail })
   server.answers = [504]

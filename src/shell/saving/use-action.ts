@@ -72,6 +72,7 @@ export function useAction<Args extends unknown[], Result>(
 
     const isSameSession = apiClient.watchSession()
     const isSamePage = watchPage()
+    const name = failed || nameOfPress()
     let isHere = false
     try {
       const press = pressOf?.(...args)
@@ -97,9 +98,10 @@ export function useAction<Args extends unknown[], Result>(
       if (!isSameSession()) return false
       // The sheet has told them where to look.
       if (waiting.hasLeftSheet() && writeMayHaveReachedServer(error)) return false
-      const message = failed + failureMessage(error, fallback, lookIn)
-      if (onFail && isSamePage() && !waiting.hasLeftSheet()) onFail(message, error)
-      else showSnack(message, { tone: 'danger' })
+      const reason = failureMessage(error, fallback, lookIn)
+      const isWaiting = isSamePage() && !waiting.hasLeftSheet()
+      if (onFail && isWaiting) onFail(failed + reason, error)
+      else showSnack((isWaiting ? failed : name) + reason, { tone: 'danger' })
       return false
     } finally {
       free()
@@ -108,6 +110,16 @@ export function useAction<Args extends unknown[], Result>(
   }
 
   return { run, busy: busy.length > 0, busyWith: (subject: string | number) => busy.includes(subject) }
+}
+
+/** For a reason that may be told beside the next press, which has worked: "«حفظ» في «إضافة فرع»: ". */
+function nameOfPress() {
+  const pressed = globalThis.document?.activeElement
+  if (!pressed) return ''
+  const place = pressed.closest('dialog')?.querySelector('h2') ?? document.querySelector('h1')
+  const names = [pressed.closest('button'), place].map(one => one?.getAttribute('aria-label') || one?.textContent)
+  const known = names.filter(Boolean).map(text => `«${text}»`)
+  return known.length ? `${known.join(' في ')}: ` : ''
 }
 
 const subjectOf = (argument: unknown) =>

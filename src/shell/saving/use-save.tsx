@@ -3,6 +3,7 @@ import { randomKey } from '@/core/http/api-client'
 import { goBack } from '@/core/routes/go'
 import { SaveNotFound } from '@/core/saving/press'
 import { MovedOn } from '@/core/saving/until-answered'
+import { fitting } from '@/core/storage/kept-shape'
 import { type ActionOptions, useAction } from '@/shell/saving/use-action'
 import { cover, uncover } from '@/ui/dialogs/ask'
 import { AppNotice } from '@/ui/feedback/app-notice'
@@ -64,9 +65,9 @@ export function useSave<Values extends object, Result, Form extends object = Sav
         }
         return result
       } catch (thrown) {
-        // Something else has failed, before the look or after it: whether the record was saved is still not known.
+        // Something else has failed, before the look or after it, unless the server has just refused what was on its way.
         const isKnown = thrown instanceof SaveNotFound || thrown instanceof MovedOn
-        const error = onlyLooks && !isKnown ? new SaveNotFound(false) : thrown
+        const error = onlyLooks && !isKnown ? new SaveNotFound(!own.mayStand) : thrown
         if (!own.isAwaited(id)) throw error
         if (error instanceof SaveNotFound && !error.isCertain) askWhetherSaved(error.stands)
         else if (!own.failed(error, latest.current.values)) for (const name of added) tried.delete(name)
@@ -103,7 +104,8 @@ export function useSave<Values extends object, Result, Form extends object = Sav
   // biome-ignore lint/correctness/useExhaustiveDependencies: looked for once, when the form opens
   useEffect(() => {
     const { unclear } = own
-    if (unclear && Object.keys(unclear.posts).length) void press(unclear.values as Values, true)
+    if (unclear && Object.keys(unclear.posts).length)
+      void press({ ...form.values, ...fitting(form.values, unclear.values) }, true)
     // An edit can be pressed again. Until then it counts as not saved, so nobody says "done" meanwhile.
     else own.endLast()
     return () => {

@@ -1,5 +1,6 @@
 import type { Hono } from 'hono'
 import { feePolicyOf } from '../../../records/delivery/fee-policy'
+import { platformShareOf } from '../../../records/money/policy'
 import { payFromWallet } from '../../../records/money/proofs'
 import { walletOf } from '../../../records/money/wallet'
 import type { Order } from '../../../records/orders/order'
@@ -193,6 +194,7 @@ function placeOrders(world: World, buyer: Person, quote: Quote, sent: Record<str
       })),
       fulfillmentMethod: merchant.fulfillmentMethod,
       discount: merchant.discount,
+      platformDiscount: platformShareOf(world, merchant.discount, quote.coupon),
       deliveryFee: merchant.deliveryFee,
       couponCode: quote.coupon?.code ?? '',
       checkoutToken: quote.token,
@@ -233,7 +235,8 @@ function paymentOf(world: World, quote: Quote, sent: Record<string, unknown>) {
   const account = paymentAccounts(world).find(
     one => one.purpose === 'ORDERS' && `MERCHANT_ACCOUNT_${one.id}` === paymentOptionCode,
   )
-  if (!account || !quote.merchants.some(one => one.organization.id === account.organizationId))
+  // One store's account takes no money for another's parts.
+  if (!account || quote.merchants.some(one => one.organization.id !== account.organizationId))
     refuse(422, 'PAYMENT_OPTION_INVALID', 'اختر طريقة دفع متاحة')
   return { paymentMethod, paymentOptionCode, accountId: account.id }
 }

@@ -18,6 +18,7 @@ const methods = [
 
 const transactionView = (order: Order) => ({
   id: order.id,
+  orderId: order.id,
   internalReference: `PAY-${order.id}`,
   status: merchantWords.payment(order),
   amount: totalOf(order),

@@ -1,10 +1,17 @@
 import type { Hono } from 'hono'
-import { canSendProof, canStillPay, payFromWallet, submitProof } from '../../../records/money/proofs'
+import {
+  canSendProof,
+  canStillPay,
+  isDueToSuspended,
+  isSuspended,
+  payFromWallet,
+  submitProof,
+} from '../../../records/money/proofs'
 import { walletOf } from '../../../records/money/wallet'
-import { type Order, totalOf } from '../../../records/orders/order'
+import { type Order, openProposalOf, totalOf } from '../../../records/orders/order'
 import { letMove } from '../../../records/orders/self-walking'
+import { receivingAccount } from '../../../records/organizations/bank-accounts'
 import { files } from '../../../seed/files'
-import { paymentAccounts } from '../../../seed/providers/bank-accounts'
 import { readBody, refuse, reply, textOf } from '../../../server/reply'
 import type { World } from '../../../server/world'
 import { ownOrder } from './orders'
@@ -55,19 +62,27 @@ const results: Record<string, [title: string, message: string]> = {
   CANCELLED: ['ألغي الدفع', 'لا يلزمك دفع شيء لهذا الطلب.'],
 }
 
+const undecided = ['بانتظار ردك على الكميات', 'وافق على الكميات المتاحة أو ارفضها قبل أن تدفع.']
+const stopped = ['المتجر موقوف', 'لا تدفع لهذا المتجر الآن. إن كنت قد حوّلت المبلغ فتواصل مع الدعم.']
+
 function paymentView(world: World, order: Order) {
-  const account = paymentAccounts(world).find(one => one.id === order.accountId)
+  const isHidden = !order.paidAt && isSuspended(world, order)
+  const account = isHidden ? undefined : receivingAccount(world, order)
   const amount = totalOf(order)
   const currency = 'YER'
   const last = order.proofs.at(-1)
-  const [resultTitle, resultMessage] = results[order.paymentStatus] ?? ['', '']
-  const mayPayFromWallet = canStillPay(order) && walletOf(world, order.personId) >= amount
+  const [resultTitle, resultMessage] = (isDueToSuspended(world, order)
+    ? stopped
+    : openProposalOf(order) && !order.paidAt
+      ? undecided
+      : results[order.paymentStatus]) ?? ['', '']
+  const mayPayFromWallet = canStillPay(world, order) && walletOf(world, order.personId) >= amount
   return {
     orderNumber: order.number,
     paymentStatus: order.paymentStatus,
     paymentMethod: order.paymentMethod,
     paymentOptionCode: order.paymentOptionCode,
-    paymentMethodName: account ? 'تحويل لحساب المتجر' : null,
+    paymentMethodName: order.accountId ? 'تحويل لحساب المتجر' : null,
     amount,
     currency,
     submittedAmount: last?.declaredAmount ?? null,
@@ -88,12 +103,12 @@ function paymentView(world: World, order: Order) {
       : null,
     resultTitle,
     resultMessage,
-    canUploadProof: canSendProof(order),
+    canUploadProof: canSendProof(world, order),
     // An order that is paid in cash on delivery has nothing to correct.
-    canRetry: mayPayFromWallet || (canStillPay(order) && order.paymentStatus !== 'PENDING_COD'),
+    canRetry: mayPayFromWallet || (canStillPay(world, order) && order.paymentStatus !== 'PENDING_COD'),
     canPayFromWallet: mayPayFromWallet,
     walletBalance: walletOf(world, order.personId),
-    instructions: canSendProof(order) ? ['حوّل المبلغ كاملًا', 'احتفظ برقم العملية', 'صوّر السند بوضوح'] : [],
+    instructions: canSendProof(world, order) ? ['حوّل المبلغ كاملًا', 'احتفظ برقم العملية', 'صوّر السند بوضوح'] : [],
     attempts: [{ status: order.paymentStatus, attemptNumber: 1, createdAt: order.createdAt, message: '' }],
     proofs: order.proofs.map(proof => ({
       id: proof.publicId,

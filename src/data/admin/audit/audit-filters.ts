@@ -1,5 +1,6 @@
 import { toDate } from '@/core/read/read'
 import { dayAfter } from '@/core/time/dates'
+import { serverNow } from '@/core/time/server-now'
 import type { AdminPlace } from '../locations/admin-place'
 import type { AuditRecord } from './audit-record'
 import type { AuditCategory } from './audit-rules'
@@ -51,7 +52,7 @@ export function filteredLogs(
   records: readonly AuditRecord[],
   filters: AuditFilters,
   tab: AuditCategory,
-  now = new Date(),
+  now = serverNow(),
 ) {
   const [start = -Infinity, end = Infinity] = periodOf(filters, now)
   const is = (selected: string, value: string) => selected === 'ALL' || selected === value

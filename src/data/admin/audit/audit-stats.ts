@@ -1,3 +1,4 @@
+import { serverNow } from '@/core/time/server-now'
 import { isSameLocalDay } from '@/core/time/time'
 import type { AuditRecord } from './audit-record'
 import type { AuditCategory, Severity } from './audit-rules'
@@ -15,7 +16,7 @@ function overallSeverityOf(criticalOrFailed: number, highRisk: number, score: nu
   return score >= 25 ? 'MEDIUM' : 'LOW'
 }
 
-export function auditStats(records: readonly AuditRecord[], now = new Date()) {
+export function auditStats(records: readonly AuditRecord[], now = serverNow()) {
   const count = (test: (record: AuditRecord) => boolean) => records.filter(test).length
   const inCategory = (category: AuditCategory) => count(record => record.category === category)
   const today = count(record => isSameLocalDay(record.createdAt, now))

@@ -1,4 +1,5 @@
 import { firstCode, firstMap, firstText, type JsonMap } from '@/core/read/read'
+import { serverNow } from '@/core/time/server-now'
 import type { MerchantSubscriptionModel } from '@/data/subscriptions/subscription-models'
 import type { AdminSubscriptionsOverview } from '../subscriptions/admin-subscriptions-overview'
 import { waitingStatuses } from '../verifications/verification-request'
@@ -18,7 +19,7 @@ export interface ControlSources {
 export type ControlFigures = ReturnType<typeof controlFigures>
 
 /** The platform in figures. One whose sources have not answered is undefined, never 0. */
-export function controlFigures(sources: ControlSources, now = new Date()) {
+export function controlFigures(sources: ControlSources, now = serverNow()) {
   const { overview, subscriptions, organizations, users, verifications } = sources
   const count = (records: Records | undefined, test: (raw: JsonMap) => boolean) =>
     records?.filter(({ raw }) => test(raw)).length

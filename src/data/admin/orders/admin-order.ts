@@ -31,8 +31,15 @@ function readOrder(raw: JsonMap) {
     codes,
     number: codes[0] ?? id,
     status: firstCode(raw, 'status', 'orderStatus'),
-    paymentStatus: firstCode(raw, 'paymentStatus'),
+    /** Empty where the server does not tell it. */
+    paymentStatus: firstCode(raw, 'paymentStatus', 'payment.status'),
+    paymentMethod: firstCode(raw, 'paymentMethod', 'paymentMethodCode', 'payment.method'),
     total: firstNumber(raw, 'totalAmount', 'grandTotal', 'total', 'amount'),
+    discount: firstNumber(raw, 'discountAmount', 'discount') ?? 0,
+    /** The part of it that the platform bears; the store bears the rest. */
+    platformDiscount: firstNumber(raw, 'platformDiscountShare') ?? 0,
+    /** What went back to the customer: all of it, or the price of some parts. */
+    refunded: firstNumber(raw, 'refundedAmount') ?? 0,
     currency: firstText(raw, 'currency') || 'YER',
     customerName: firstText(customer, 'displayName', 'fullName', 'name') || firstText(raw, 'customerName'),
     customerPhone: phoneOf(customer) || firstText(raw, 'customerPhone'),

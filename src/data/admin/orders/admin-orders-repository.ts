@@ -1,5 +1,6 @@
 import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
+import { firstCode, firstText, toMap } from '@/core/read/read'
 import { MovedOn, unreadable } from '@/core/saving/until-answered'
 import { writeOrConfirm } from '@/core/saving/write-or-confirm'
 import { mapIn, readWithin, rowsAnywhere, seconds } from '../admin-requests'
@@ -20,17 +21,26 @@ export class AdminOrdersRepository {
     return AdminOrder.fromMap(mapIn(await readWithin(this.api, path)))
   }
 
-  /** `from` is the status that the person saw. */
+  /**
+   * `from` is the status that the person saw. Gives the one that the order has now, which may be another than was asked
+   * for: a refund to a bank waits for finance, and after that of a part the order goes on. `message` says so.
+   */
   async updateOrderStatus(idOrCode: string, status: string, note = '', from?: string) {
     const path = ApiEndpoints.adminOrderStatus(await this.resolveNumericOrderId(idOrCode))
-    await writeOrConfirm(
-      () => this.api.patch(path, { data: { status, ...(note && { note }) }, receiveTimeout: seconds(8) }),
+    return writeOrConfirm(
       async () => {
-        const { status: now } = await this.orderDetail(idOrCode)
+        const options = { data: { status, ...(note && { note }) }, receiveTimeout: seconds(8) }
+        // Many servers answer such a step with nothing but their envelope.
+        const answer = toMap(toMap((await this.api.patch(path, options)).data).data)
+        return { status: firstCode(answer, 'status') || status, message: firstText(answer, 'message') }
+      },
+      async () => {
+        const { status: now, refunded } = await this.orderDetail(idOrCode)
         if (!now) throw unreadable()
-        if (from && now !== status && now !== from)
+        const isPaidBack = status === 'REFUNDED' && from !== now && refunded > 0
+        if (from && now !== status && now !== from && !isPaidBack)
           throw new MovedOn(`تغيّرت حالة الطلب أثناء ذلك، وهي الآن «${orderStatusLabel(now)}».`)
-        return now === status
+        return (now === status || isPaidBack) && { status: now, message: '' }
       },
     )
   }

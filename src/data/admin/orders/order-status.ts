@@ -48,6 +48,9 @@ const proposed: Record<string, string> = {
 }
 const finished = ['DELIVERED', 'COMPLETED', 'CANCELLED', 'REJECTED', 'REFUNDED']
 
+/** Somebody still waits for it: for its parts, or for money back. */
+export const isOpenOrder = ({ status }: AdminOrder) => !finished.includes(status)
+
 /** What the list's sheet starts on. Nothing for a finished order, which one press must not reopen. */
 export const nextOrderStatus = (status: string) =>
   finished.includes(status) ? '' : (lookUp(proposed, status) ?? 'PROCESSING')
@@ -68,8 +71,8 @@ export const nextStatuses = (status: string) => lookUp(steps, status) ?? []
 export const orderNumber = (order: AdminOrder) => (order.number ? `#${order.number}` : 'طلب بدون رقم')
 export const orderCustomerName = (order: AdminOrder) => order.customerName || order.customerPhone || 'عميل غير محدد'
 export const orderStoreName = (order: AdminOrder) => order.organizationName || 'مزود غير محدد'
-export const orderMoney = (order: AdminOrder) =>
-  formatMoney(order.total ?? 0, firstText(order.raw, 'currency') || 'ر.ي', { decimals: 2 })
+export const orderMoney = (order: AdminOrder, amount = order.total ?? 0) =>
+  formatMoney(amount, firstText(order.raw, 'currency') || 'ر.ي', { decimals: 2 })
 
 export const itemText = ({ name, quantity }: AdminOrder['items'][number]) => `${name || 'منتج'} × ${quantity ?? 0}`
 export const orderProductsText = (order: AdminOrder) => order.items.map(itemText).join('، ') || 'لا توجد تفاصيل منتجات'

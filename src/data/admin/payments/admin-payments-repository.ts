@@ -2,7 +2,8 @@ import { type ApiClient, apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { dataOf, rowsOf } from '@/core/http/reply'
 import { firstText, toWhole } from '@/core/read/read'
-import { createNew } from '@/core/saving/write-or-confirm'
+import { OnlyAlike } from '@/core/saving/until-answered'
+import { createNew, writeOrConfirm } from '@/core/saving/write-or-confirm'
 import { mapInSlices } from '@/core/time/slices'
 import { FinanceRecord } from '@/data/finance/finance-record'
 import { type FinanceQuery, FinanceRepository } from '@/data/finance/finance-repository'
@@ -54,40 +55,30 @@ export class AdminPaymentsRepository {
     )
   }
 
-  /**
-   * Gives the settlements that it made; none when they cannot be read. After a lost answer it has run only if all that was
-   * due is settled: one or two may be a colleague's.
-   */
+  /** Gives the settlements that it made; none when they cannot be read. */
   async runAutoSettlements(period: Period, organizationId?: string) {
-    const only = organizationId && { organizationId: sentId(organizationId) }
     const notes = 'إنشاء تسويات حسب سياسة المنصة'
-    const data = { ...only, ...period, notes }
-    let due: PaymentRecord[] | undefined
-    let before: FinanceRecord[] | undefined
-    let made: FinanceRecord[] = []
-    const all = async () => {
-      const [now, owed] = await Promise.all([
-        this.finance.list('settlements', {}, true),
-        due ?? this.due(organizationId),
-      ])
-      due ??= owed
-      before ??= now
-      // A colleague's has another note, if the server tells notes at all.
-      made = now.filter(
-        one => [notes, ''].includes(firstText(one.raw, 'notes')) && !before?.some(known => known.id === one.id),
-      )
-      return now
-    }
-    const isSettled = (one: PaymentRecord) =>
-      made.some(({ organizationId, amount }) => organizationId === one.organizationId && amount === one.amountDue)
-    await createNew(
+    const data = { ...(organizationId && { organizationId: sentId(organizationId) }), ...period, notes }
+
+    const settlements = () => this.finance.list('settlements', {}, true)
+    const [before, due] = await Promise.all([settlements(), this.due(organizationId).catch(() => [])])
+    const added = async () => (await settlements()).filter(one => !before.some(({ id }) => id === one.id))
+    // A colleague's has another note, if the server tells notes at all.
+    const isOfRun = ({ raw }: FinanceRecord) => [notes, ''].includes(firstText(raw, 'notes'))
+
+    await writeOrConfirm(
       () => this.api.post(ApiEndpoints.financeSettlementsAutoRun, { data }),
-      all,
-      () => Boolean(due?.length && due.every(isSettled)),
-      nameOf,
+      async () => {
+        const all = await added()
+        const made = all.filter(isOfRun)
+        const isSettled = (one: PaymentRecord) =>
+          made.some(({ organizationId, amount }) => organizationId === one.organizationId && amount === one.amountDue)
+        if (due.length && due.every(isSettled)) return true
+        // One or two of those that are due may have been settled by hand.
+        if (all.length) throw new OnlyAlike(all.map(nameOf).join('، '))
+      },
     )
-    await all().catch(() => {})
-    return made
+    return (await added().catch(() => [])).filter(isOfRun)
   }
 
   private async due(organizationId?: string) {

@@ -1,5 +1,6 @@
 import { remembered } from '@/core/search/remembered'
 import { formatDay } from '@/core/time/dates'
+import { serverNow } from '@/core/time/server-now'
 import { withinDays } from '@/data/finance/day-range'
 import { withoutGrouping } from '@/data/finance/record-reach'
 import type { BankAccount } from './accounts/bank-account'
@@ -54,7 +55,7 @@ export const accountMatches = ({ owner, branch }: BankAccount, filters: PaymentF
   placeMatcherOf(filters)({ ...owner, branch })
 
 /** The days that a settlement covers: the chosen range, else this month so far. */
-export const periodOf = ({ from, to }: PaymentFilters, today = new Date()) => ({
+export const periodOf = ({ from, to }: PaymentFilters, today = serverNow()) => ({
   periodStart: from || `${formatDay(today).slice(0, 8)}01`,
   periodEnd: to || formatDay(today),
 })

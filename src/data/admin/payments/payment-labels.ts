@@ -1,5 +1,6 @@
 import { formatMoney } from '@/core/format/number'
 import { formatDate } from '@/core/time/time'
+import { methodName } from '@/data/payments/method-name'
 
 export const paymentMoney = (amount: number) => formatMoney(amount, 'ر.ي', { decimals: 2 })
 /** A dash where the figure's source could not be read. */
@@ -33,12 +34,14 @@ export const recordStatusLabel = labelBy('غير محدد', [
   [/posted/i, 'مرحّل'],
 ])
 
-export const methodLabel = labelBy('طريقة غير محددة', [
+const knownMethod = labelBy('طريقة غير محددة', [
   [/cash|cod/i, 'الدفع عند الاستلام'],
+  [/brn_wallet/i, 'محفظة برنتوفا'],
   [/bank/i, 'تحويل بنكي'],
   [/wallet/i, 'محفظة'],
   [/online|gateway|card/i, 'بوابة دفع'],
 ])
+export const methodLabel = (code: string) => methodName(knownMethod(code))
 
 export const providerTypeLabel = labelBy('مزود', [
   [/platform|system/i, 'منصة'],

@@ -91,7 +91,8 @@ function readRecord(record: FinanceRecord, list: PaymentList, position = 0) {
   const amountOf = (...keys: string[]) => statedAmount(raw, ...keys) ?? 0
   const id = record.id || firstText(raw, 'uuid', ...(list === 'payments' ? ['paymentId', 'transactionId'] : []))
   const status = firstText(raw, 'status', 'paymentStatus', 'reviewStatus', 'state')
-  const amount = amountOf('amount', 'paidAmount', 'grandTotal', 'totalAmount', 'grossAmount', 'value')
+  const told = amountOf('amount', 'paidAmount', 'grandTotal', 'totalAmount', 'grossAmount', 'value')
+  const amount = record.declared ? record.amount : told
   const discount = amountOf('discount', 'discountAmount', 'couponDiscount', 'promoDiscount')
   const commission = commissionOf(raw, amount)
   const available = amountOf('availableBalance', 'available', 'balanceAvailable')
@@ -109,6 +110,10 @@ function readRecord(record: FinanceRecord, list: PaymentList, position = 0) {
     method: firstText(raw, ...methodKeys),
     date: firstDate(raw, 'createdAt', 'paidAt', 'updatedAt', 'processedAt', 'date', 'timestamp'),
     amount,
+    declared: record.declared,
+    currency: record.currency,
+    /** What went back to the customer. The other figures are from before that. */
+    refunded: amountOf('refundedAmount'),
     discount,
     commission,
     providerNet: providerNetOf(raw, amount, commission, discount),
@@ -133,6 +138,12 @@ function readRecord(record: FinanceRecord, list: PaymentList, position = 0) {
     threshold: statedAmount(raw, 'threshold', 'payoutThreshold', 'settlementThreshold'),
     isDue: firstTruth(raw, 'isDue') ?? false,
   }
+}
+
+/** What platform and provider keep of a payment: each gives up its share of what went back. */
+export function leftAfterRefund({ amount, refunded, commission, providerNet }: PaymentRecord) {
+  const kept = amount > 0 ? Math.max(0, 1 - refunded / amount) : 1
+  return { commission: toCents(commission * kept), providerNet: toCents(providerNet * kept) }
 }
 
 /** A finance record as the administration counts it: with the server's own status and the platform's tiers. */

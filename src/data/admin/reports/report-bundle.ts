@@ -1,5 +1,6 @@
 import type { QueryClient } from '@tanstack/react-query'
 import type { JsonMap } from '@/core/read/read'
+import { serverNow } from '@/core/time/server-now'
 import type { MerchantSubscriptionModel } from '@/data/subscriptions/subscription-models'
 import { enterpriseAnalyticsQuery, revenueDailyQuery } from '../analytics/admin-analytics-queries'
 import { auditLogsQuery } from '../audit/admin-audit-queries'
@@ -89,7 +90,7 @@ export type AdminManagementReportBundle = ReturnType<typeof buildReport>
 export function buildReport(
   sources: ReportSources,
   filters: AdminManagementFilters,
-  { warnings = [] as readonly string[], generatedAt = new Date(), now = new Date() } = {},
+  { warnings = [] as readonly string[], generatedAt = new Date(), now = serverNow() } = {},
 ) {
   const allProviders = providersIn(sources.stores)
   const rows = {

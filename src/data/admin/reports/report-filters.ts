@@ -1,5 +1,6 @@
 import type { JsonMap } from '@/core/read/read'
 import { dayAfter } from '@/core/time/dates'
+import { serverNow } from '@/core/time/server-now'
 import { filterKey, shortJson, textFrom, uniqueSorted } from './report-readers'
 import type { OrderRow, ProviderRow, UserRow } from './report-rows'
 import { inLanguage, reportDate, reportStatusLabel } from './report-words'
@@ -39,7 +40,7 @@ export const periodOf = (firstDay: Date, lastDay: Date) => ({
   dateTo: new Date(dayAfter(lastDay, 1).getTime() - 1000),
 })
 
-export function filtersForPreset(preset: AdminDatePreset, filters: AdminManagementFilters, now = new Date()) {
+export function filtersForPreset(preset: AdminDatePreset, filters: AdminManagementFilters, now = serverNow()) {
   const [year, month] = [now.getFullYear(), now.getMonth()]
   const monday = dayAfter(now, -((now.getDay() + 6) % 7))
   const periods = {

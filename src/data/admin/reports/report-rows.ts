@@ -59,6 +59,7 @@ export function normalizeOrderRow(raw: JsonMap) {
       textFrom(raw, 'paymentMethod method gateway channel') ||
       textFrom(mapFrom(raw, 'payment paymentMethod'), 'name method type gateway label'),
     total: numFrom(raw, 'total grandTotal totalAmount amount finalAmount subtotal price'),
+    refunded: numFrom(raw, 'refundedAmount'),
     items: listOfMaps(raw, 'items orderItems products'),
     raw,
   }

@@ -23,7 +23,7 @@ export const subscriptionRevenuePoints = (figures: ReportFigures) =>
     'رصيد المنصة': figures.subscriptionCollectedRevenue,
   })
 
-/** The server's revenue by day; where it has none, the totals of the orders that pass the filters. */
+/** The server's revenue by day; where it has none, what the orders that pass the filters have brought. */
 export function dailyRevenueTrend({ revenueRows = [], orders = [] }: AdminManagementReportBundle) {
   const points = revenueRows
     .filter(({ date, revenue }) => date || revenue)
@@ -33,10 +33,13 @@ export function dailyRevenueTrend({ revenueRows = [], orders = [] }: AdminManage
 
 function totalsByDay(orders: readonly OrderRow[]) {
   const days = new Map<string, { label: string; value: number }>()
-  for (const { date, total } of orders) {
-    if (!date) continue
+  for (const { date, total, refunded, status } of orders) {
+    if (!date || /cancel|reject/i.test(status)) continue
     const day = formatDate(date, 'yyyy-MM-dd')
-    days.set(day, { label: `${date.getMonth() + 1}-${date.getDate()}`, value: (days.get(day)?.value ?? 0) + total })
+    days.set(day, {
+      label: `${date.getMonth() + 1}-${date.getDate()}`,
+      value: (days.get(day)?.value ?? 0) + total - refunded,
+    })
   }
   return [...days].sort(([one], [other]) => (one < other ? -1 : 1)).map(([, point]) => point)
 }

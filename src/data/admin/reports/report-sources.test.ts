@@ -80,9 +80,10 @@ test("one store's orders come to what finance has for it, and no status or role 
   )
   expect(report.figures).toMatchObject({ stores: 1, workshops: 0 })
   expect(report.orders).toHaveLength(6)
-  expect(sum(dailyRevenueTrend(report).points.map(point => point.value))).toBe(
-    sum(payments.map(one => firstAmount(one, 'amount'))),
-  )
+  const stands = payments.filter(one => one.status !== 'CANCELLED')
+  const [taken, paidBack] = ['amount', 'refundedAmount'].map(key => sum(stands.map(one => firstAmount(one, key))))
+  expect(paidBack).toBeGreaterThan(0)
+  expect(sum(dailyRevenueTrend(report).points.map(point => point.value))).toBe(Number(taken) - Number(paidBack))
 
   const roles = buildReport(sources, clearedFilters).users?.map(user => roleLabel(user.role)) ?? []
   expect([...reportFilterOptions(sources).statuses, ...roles].filter(label => /[a-z]/i.test(label))).toEqual([])

@@ -46,12 +46,11 @@ export class AdminStoresRepository {
     return AdminStore.fromMap(savedIn(reply))
   }
 
-  /** Switches a store off, for a reason that it reads, or on again. */
-  async updateStoreStatus(storeId: string, status: SwitchedStatus, notes?: string) {
+  async updateStoreStatus(storeId: string, status: SwitchedStatus) {
     const [wanted, old] = status === 'ACTIVE' ? [activeStatuses, disabledStatuses] : [disabledStatuses, activeStatuses]
     await atEither(ApiEndpoints.adminStoreStatus(storeId), ApiEndpoints.organizationDetail(storeId), path =>
       writeOrConfirm(
-        () => this.api.patch(path, { data: { status, notes }, receiveTimeout: seconds(8) }),
+        () => this.api.patch(path, { data: { status }, receiveTimeout: seconds(8) }),
         async () => {
           const now = (await this.store(storeId))?.status
           if (now && !wanted.includes(now) && !old.includes(now))

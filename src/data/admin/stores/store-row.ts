@@ -43,6 +43,7 @@ const ownerOf = (owner: JsonMap) =>
 function verificationOf(store: JsonMap) {
   const request = firstMap(store, 'latestVerification', 'verificationRequest')
   return {
+    id: firstText(request, 'id'),
     exists: Boolean(firstFilled([request])),
     status: firstCode(request, 'status') || firstCode(store, 'verificationStatus') || 'NONE',
     documentsCount: Array.isArray(request.documents)

@@ -145,6 +145,12 @@ export class AdminSubscriptionsRepository {
     return this.decide(id, ApiEndpoints.adminSubscriptionReject(id), note, row => row.status === 'REJECTED')
   }
 
+  /** For money that never came. The decision on its account, which follows, may be tried again. */
+  async refusePayment(id: string, note: string) {
+    const row = (await this.adminSubscriptions()).find(one => one.id === id)
+    if (row?.status !== 'REJECTED') await this.rejectSubscription(id, note)
+  }
+
   /** An approval posts revenue, so a decision whose answer was lost is read back from the list. */
   private decide(id: string, path: string, note: string, isAsWanted: (row: MerchantSubscriptionModel) => boolean) {
     return writeOrConfirm(

@@ -44,6 +44,9 @@ function readUser(raw: JsonMap) {
 
 export const AdminUser = { fromMap: readUser }
 
+/** Of a user's stores: whether it is the user's own, and not one that they work in. */
+export const ownsIt = ({ raw }: AdminStore) => /owner|^$/i.test(firstText(raw, 'memberRole', 'role'))
+
 /** The server hands out no more users than this, and has no search. */
 export const usersLimit = 300
 

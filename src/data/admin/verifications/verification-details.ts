@@ -45,6 +45,7 @@ export type SubscriptionEvidence = ReturnType<typeof readEvidence>
 
 function readEvidence(raw: JsonMap) {
   return {
+    id: firstText(raw, 'id', 'publicId'),
     status: firstCode(raw, 'status') || 'PENDING_REVIEW',
     planName: firstText(raw, 'planName', 'planNameAr', 'planCode') || 'باقة غير محددة',
     amount: firstAmount(raw, 'amount'),

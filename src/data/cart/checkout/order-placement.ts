@@ -140,7 +140,7 @@ export class OrderPlacement {
 
   /** The transfer with which one of the last orders was placed here: its proof is owed until the payment has one. */
   async transferOf(orderId: string): Promise<Transfer | null> {
-    return new Map(await this.transfers()).get(orderId) ?? null
+    return new Map((await this.transfers()).last).get(orderId) ?? null
   }
 
   /** The customer has been told of the order that was placed last, or of this one. */
@@ -178,9 +178,10 @@ export class OrderPlacement {
 
   private async finish(attempt: Attempt, orderId: string) {
     if (attempt.transfer) {
-      const last = [...(await this.transfers()), [orderId, attempt.transfer]].slice(-5)
+      const { isBare, last: before } = await this.transfers()
+      const last = [...before, [orderId, attempt.transfer]].slice(-5)
       const { personId } = attempt
-      await this.store.set(orderTransfersKey, JSON.stringify({ personId, last })).catch(() => {})
+      await this.store.set(orderTransfersKey, JSON.stringify(isBare ? last : { personId, last })).catch(() => {})
     }
     await this.write({ ...attempt, body: {}, ordersBefore: [], placed: { orderId, at: Date.now() } })
     this.onOrdered()
@@ -206,9 +207,14 @@ export class OrderPlacement {
     return toMaps(toMap(reply.data).data)
   }
 
-  private async transfers(): Promise<[orderId: string, Transfer][]> {
+  /**
+   * An older release kept the bare list, as this person's: any other sign-in removes it. It stays so, for a tab that is
+   * still open there, or should that release come back.
+   */
+  private async transfers(): Promise<{ isBare?: boolean; last: [orderId: string, Transfer][] }> {
     const kept = JSON.parse((await this.store.get(orderTransfersKey, true).catch(() => null)) ?? '{}')
-    return kept.personId === this.personId() ? kept.last : []
+    if (Array.isArray(kept)) return { isBare: true, last: kept }
+    return { last: kept.personId === this.personId() ? kept.last : [] }
   }
 
   private async read(): Promise<Attempt | null> {

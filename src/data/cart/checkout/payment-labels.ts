@@ -1,5 +1,6 @@
 import { formatMoney } from '@/core/format/number'
 import { labelIn, lookUp } from '@/core/texts/labels'
+import { methodName } from '@/data/payments/method-name'
 import type { CustomerPaymentSummary } from './payment-models'
 
 type Words = Readonly<Record<string, string>>
@@ -62,9 +63,9 @@ export function paymentMethodLabel(summary: CustomerPaymentSummary) {
   if (method === 'CASH_ON_PICKUP' || method === 'CASH') {
     return byAccount ? 'تحويل بنكي/محفظة عند الاستلام من الفرع' : 'الدفع نقدًا عند الاستلام من الفرع'
   }
-  if (summary.paymentMethodName.trim()) return summary.paymentMethodName
-  const code = option || method
-  return lookUp(methods, code) ?? (code || 'غير محدد')
+  const name = summary.paymentMethodName.trim()
+  const known = lookUp(methods, option) ?? lookUp(methods, method)
+  return (name && methodName(name)) || known || methodName(option || method) || 'غير محدد'
 }
 
 /** The payment as a message: to oneself while in the bank's app, or to who pays. */

@@ -55,7 +55,9 @@ const account = { providerName: 'بنك', accountName: '', accountIdentifier: '1
 test.each([
   [{ paymentMethod: 'cod', destination: account }, 'تحويل بنكي/محفظة عند التوصيل'],
   [{ paymentMethod: 'CASH', paymentMethodName: 'نقد' }, 'الدفع نقدًا عند الاستلام من الفرع'],
-  [{ paymentMethod: 'BANK_TRANSFER', paymentOptionCode: 'merchant_account_3' }, 'MERCHANT_ACCOUNT_3'],
+  [{ paymentMethod: 'BANK_TRANSFER', paymentOptionCode: 'merchant_account_3' }, 'تحويل بنكي مسبق'],
+  [{ paymentOptionCode: 'MERCHANT_ACCOUNT_3' }, 'تحويل إلى حساب المتجر'],
+  [{ paymentMethod: 'YEMEN_PAY' }, 'طريقة أخرى'],
   [{ paymentMethod: 'BANK_TRANSFER', paymentMethodName: 'حوالة' }, 'حوالة'],
   [{ paymentOptionCode: 'BRN_WALLET' }, 'محفظة برنتوفا'],
   [{}, 'غير محدد'],

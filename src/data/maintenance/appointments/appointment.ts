@@ -1,5 +1,6 @@
 import { first, firstCode, firstMap, firstMaps, firstText, type JsonMap, toDate, wholePart } from '@/core/read/read'
 import { adenDay, adenTime } from '@/core/time/aden-time'
+import { serverNow } from '@/core/time/server-now'
 import { readParties } from '../parties'
 
 export type Appointment = ReturnType<typeof readAppointment>
@@ -88,6 +89,18 @@ export const momentOf = (text: string) => toDate(/[T ][\d:.]+$/.test(text) ? `${
 export function dateTimeLabel(text: string) {
   const moment = momentOf(text)
   return moment ? `${adenDay(moment)}  ${adenTime(moment)}` : text || 'غير محدد'
+}
+
+/** Whether its hour has come. Before that nobody is late for it. */
+export function hasBegun({ startsAt }: Pick<Appointment, 'startsAt'>, now = serverNow()) {
+  const moment = momentOf(startsAt)
+  return !moment || moment <= now
+}
+
+/** Its day on the workshop's clock, told from today's. */
+export function dayOf({ startsAt }: Pick<Appointment, 'startsAt'>, now = serverNow()) {
+  const [day, today] = [adenDay(momentOf(startsAt) ?? now), adenDay(now)]
+  return day === today ? 'today' : day < today ? 'past' : 'ahead'
 }
 
 export const adenIso = (day: string, time: string) => `${day}T${time}:00+03:00`

@@ -7,7 +7,7 @@ import { hasTaken, tellsNote } from '@/data/edits'
 import { MerchantMarketRepository } from '../merchant-market-repository'
 import { merchantDisputeLabel, merchantReturnLabel } from './merchant-case-labels'
 import {
-  isBroken,
+  isSaidSound,
   type MerchantDisputeCase,
   MerchantDisputesResponse,
   MerchantReturnsResponse,
@@ -40,16 +40,13 @@ export class MerchantAfterSalesRepository extends MerchantMarketRepository {
 
   decideMerchantReturn(request: ReturnedParts, decision: 'APPROVED' | 'REJECTED', note: string) {
     const { id } = request
-    const step = { decision, restockOnReceive: !isBroken(request) }
+    const step = { decision, restockOnReceive: isSaidSound(request) }
     return this.moveReturn(id, ApiEndpoints.merchantReturnDecision(id), step, note, ['PENDING', decision])
   }
 
-  /** Sound parts are on sale again at once. Tells whether these are. */
-  async receiveMerchantReturn(request: ReturnedParts, note: string) {
-    const { id } = request
-    const restock = !isBroken(request, note)
-    await this.moveReturn(id, ApiEndpoints.merchantReturnReceive(id), { restock }, note, ['APPROVED', 'RECEIVED'])
-    return restock
+  /** With `restock` the parts are on sale again at once. */
+  receiveMerchantReturn(id: string, { restock, note }: { restock: boolean; note: string }) {
+    return this.moveReturn(id, ApiEndpoints.merchantReturnReceive(id), { restock }, note, ['APPROVED', 'RECEIVED'])
   }
 
   refundMerchantReturn(id: string, note: string) {

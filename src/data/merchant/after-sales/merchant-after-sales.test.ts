@@ -1,8 +1,11 @@
 import { expect, test } from 'vitest'
+import { sumOf } from '@/core/format/amounts'
 import { rowsOf } from '@/core/http/reply'
+import { AfterSalesRepository } from '@/data/after-sales/after-sales-repository'
+import { OrdersRepository } from '@/data/orders/orders-repository'
 import { testMarket } from '@/data/sandbox.fixture'
 import { MerchantAfterSalesRepository } from './merchant-after-sales-repository'
-import { MerchantReturnsResponse } from './merchant-cases'
+import { isSaidSound, MerchantReturnsResponse } from './merchant-cases'
 import { averageRating } from './merchant-reviews'
 
 const rows = [{ id: 5, reason: '  ' }]
@@ -23,19 +26,25 @@ test.each([
 )
 
 test.each([
-  ['القطعة تالفة', 'ORIGINAL', '', false],
-  ['لم أعد أحتاجها', 'DAMAGED_ON_ARRIVAL', '', false],
-  ['لم أعد أحتاجها', 'ORIGINAL', 'وصلت مكسورة من الطرف', false],
-  ['لم أعد أحتاجها', 'ORIGINAL', 'لا تعمل بعد التركيب', false],
-  ['وصلت قطعة مختلفة', 'OPENED', 'سليمة بدون كسر', true],
-])('returned because "%s", %s, and received "%s": on sale again %s', async (reason, conditionCode, note, isBack) => {
-  const { api, sent } = await testMarket().signIn('merchantOwner')
+  [{ reason_code: 'damaged_item', condition_code: 'ORIGINAL' }, false],
+  [{ reason_code: 'NOT_NEEDED', condition_code: 'DAMAGED_ON_ARRIVAL' }, false],
+  [{ reason: 'لا يوجد بها كسر', condition_code: 'OPENED' }, true],
+])('a return told as %j is taken for sound: %s', (told, isSound) => {
+  const [request] = MerchantReturnsResponse.fromMap({ items: [told] }).items
+  expect(request && isSaidSound(request)).toBe(isSound)
+})
+
+test.each([true, false])('what came back goes on sale by the word of the store alone: %s', async restock => {
+  const { api, call } = await testMarket().signIn('merchantOwner')
   const store = new MerchantAfterSalesRepository(api)
   const [pending] = (await store.getMerchantReturns({ status: 'PENDING' })).items
-  const request = { id: pending?.id ?? '', reason, conditionCode }
-  await store.decideMerchantReturn(request, 'APPROVED', '')
-  expect(await store.receiveMerchantReturn(request, note)).toBe(isBack)
-  expect(sent.at(-1)).toMatchObject({ restock: isBack })
+  if (!pending) throw new Error('No return waits')
+  const inStock = async () =>
+    sumOf((await call('GET', '/merchant/listings')).data, (one: { availableQuantity: number }) => one.availableQuantity)
+  const before = await inStock()
+  await store.decideMerchantReturn(pending, 'APPROVED', '')
+  await store.receiveMerchantReturn(pending.id, { restock, note: 'خربانة ولا تشتغل' })
+  expect((await inStock()) - before).toBe(restock ? sumOf(pending.items, item => item.quantity) : 0)
 })
 
 test('a refund whose answer was lost is read back, and a second one is refused', async () => {
@@ -70,6 +79,30 @@ test('a decision about a dispute whose answer was lost is read back, and not sen
   await expect(store.resolveMerchantDispute(id, 'MERCHANT_ACCEPTED', 'نستبدلها')).rejects.toMatchObject({
     statusCode: 400,
   })
+})
+
+test('an order that never came is asked for no more once its claim, refused at first, is granted', async () => {
+  const market = testMarket()
+  const [buyer, owner] = [await market.signIn('customer'), await market.signIn('merchantOwner')]
+  const [orders, claims] = [new OrdersRepository(buyer.api), new AfterSalesRepository(buyer.api)]
+  const store = new MerchantAfterSalesRepository(owner.api)
+  await market.control({ order: { id: 7093, to: 'DELIVERED' } })
+  const asked = async () => {
+    buyer.api.forgetReads()
+    return (await orders.getOrderDetail('7093')).deliveryConfirmation.requiresCustomerAction
+  }
+  await orders.respondDeliveryConfirmation('7093', { confirmed: false, reason: 'لم يصل', note: '' })
+  const { orderNumber } = await orders.getOrderDetail('7093')
+  const claim = async () => (await store.getMerchantDisputes({ q: orderNumber })).items[0]
+  const id = (await claim())?.id ?? ''
+  await store.resolveMerchantDispute(id, 'MERCHANT_REJECTED', 'سلمناه')
+  expect(await asked()).toBe(true)
+  await claims.reopenDispute(id, 'لم يسلمه أحد')
+  const before = await claim()
+  await store.resolveMerchantDispute(id, 'MERCHANT_ACCEPTED', 'ضاع في الطريق')
+  expect(await asked()).toBe(false)
+  // The store had read beforehand what it would give back.
+  expect(before).toMatchObject({ neverCame: true, refundable: (await claim())?.refundAmount })
 })
 
 test('a step that never arrived does not undo what a colleague has decided meanwhile', async () => {

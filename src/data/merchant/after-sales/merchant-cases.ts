@@ -1,6 +1,17 @@
-import { firstAmount, firstDate, firstMap, firstMaps, firstText, isMap, type JsonMap } from '@/core/read/read'
+import {
+  firstAmount,
+  firstCode,
+  firstDate,
+  firstMap,
+  firstMaps,
+  firstNumber,
+  firstText,
+  firstTruth,
+  isMap,
+  type JsonMap,
+} from '@/core/read/read'
 import { firstCount } from '@/core/read/records'
-import { readReturnTerms } from '@/data/after-sales/case-readers'
+import { readFiles, readReturnTerms } from '@/data/after-sales/case-readers'
 
 const readTimelineEntry = (map: JsonMap) => ({
   status: firstText(map, 'status', 'event'),
@@ -17,6 +28,7 @@ const readCase = (map: JsonMap) => ({
   customerName: firstText(map, 'customer_name') || 'عميل',
   customerPhone: firstText(map, 'customer_phone', 'phone'),
   updatedAt: firstDate(map, 'updated_at'),
+  attachments: readFiles(map),
   timeline: firstMaps(map, 'timeline').map(readTimelineEntry),
 })
 
@@ -35,24 +47,22 @@ const readReturn = (map: JsonMap) => ({
   amount: firstAmount(map, 'amount'),
   currency: firstText(map, 'currency') || 'YER',
   reason: firstText(map, 'reason') || 'لا يوجد سبب مسجل',
+  reasonCode: firstCode(map, 'reason_code'),
   merchantNote: firstText(map, 'merchant_note'),
   items: firstMaps(map, 'items').map(readReturnItem),
 })
 export type MerchantReturnRequest = ReturnType<typeof readReturn>
-export type ReturnedParts = Pick<MerchantReturnRequest, 'id' | 'reason' | 'conditionCode'>
+export type ReturnedParts = Pick<MerchantReturnRequest, 'id' | 'reasonCode' | 'conditionCode'>
 
-// "مختلفة" (another part) holds a word for damage, and "بدون كسر" says that there is none.
-const damage =
-  /(?<!(?:غير|بدون|بلا|أي) )(?:damage|broken|defect|تالف|(?<!خ)تلف|كسر|مكسور|معيب|معطوب|محروق|مشروخ|لا [تي]عمل)/i
-
-/** As the customer says, or the store's note on what came in. */
-export const isBroken = ({ reason, conditionCode }: ReturnedParts, note = '') =>
-  damage.test(`${conditionCode} ${reason} ${note}`)
+/** By what the customer chose. Only who receives the part can say how it is, whatever words the customer wrote. */
+export const isSaidSound = ({ reasonCode, conditionCode }: ReturnedParts) =>
+  reasonCode !== 'DAMAGED_ITEM' && conditionCode !== 'DAMAGED_ON_ARRIVAL'
 
 const readMessage = (map: JsonMap) => ({
   id: firstText(map, 'id', 'publicId'),
   senderName: firstText(map, 'sender_name') || 'النظام',
   message: firstText(map, 'message'),
+  attachments: readFiles(map),
   createdAt: firstDate(map, 'created_at'),
 })
 export type MerchantCaseMessage = ReturnType<typeof readMessage>
@@ -65,6 +75,12 @@ const readDispute = (map: JsonMap) => ({
   status: firstText(map, 'status') || 'OPEN',
   priority: firstText(map, 'priority') || 'NORMAL',
   resolutionNote: firstText(map, 'resolution_note'),
+  /** What its decision has given back. */
+  refundAmount: firstAmount(map, 'refund_amount'),
+  /** What goes back to the customer when it is decided for them; null where the server does not say. */
+  refundable: firstNumber(map, 'refundable_amount'),
+  /** The customer says that the order never came: deciding for them calls it off. */
+  neverCame: firstTruth(map, 'never_came') ?? false,
   messages: firstMaps(map, 'messages').map(readMessage),
 })
 export type MerchantDisputeCase = ReturnType<typeof readDispute>

@@ -31,6 +31,7 @@ export const paymentsFromOrders = (orders: readonly Order[]) =>
     MerchantPayment.fromMap({
       id: order.id,
       amount: order.total,
+      refundedAmount: order.refundedAmount,
       currency: order.currency,
       status: paymentStatusOf(order),
       orderNumber: order.orderNumber,
@@ -72,16 +73,17 @@ function invoicesOf(order: Order) {
   )
 }
 
-const ledgerEntryOf = (order: Order) =>
-  MerchantLedgerEntry.fromMap({
-    id: `sale-${order.id}`,
-    type: 'CREDIT',
-    amount: order.total,
-    currency: order.currency,
-    reference: order.orderNumber || order.id,
-    description: `دفعة عميل مؤكدة للطلب ${order.orderNumber}`,
-    createdAt: isoText(lastChange(order)),
-  })
+/** What came in for an order, and what went back for a part of it. */
+function ledgerEntriesOf(order: Order) {
+  const { id, orderNumber, currency, total, refundedAmount } = order
+  const common = { currency, reference: orderNumber || id, createdAt: isoText(lastChange(order)) }
+  const paid = { id: `sale-${id}`, type: 'CREDIT', amount: total, description: `دفعة عميل مؤكدة للطلب ${orderNumber}` }
+  const back = {
+    ...{ id: `refund-${id}`, type: 'REFUNDED', amount: -refundedAmount },
+    description: `أُعيد إلى العميل من الطلب ${orderNumber}`,
+  }
+  return (refundedAmount ? [paid, back] : [paid]).map(entry => MerchantLedgerEntry.fromMap({ ...common, ...entry }))
+}
 
 /** `told` are the refunds in the server's report. */
 export function buildFinanceSummaryFromOrders(
@@ -112,7 +114,7 @@ export function buildFinanceSummaryFromOrders(
     ],
     recentPayments: payments.slice(0, 10),
     recentInvoices: invoices.slice(0, 10),
-    ledger: orders.filter(order => isConfirmedFinanceStatus(order.paymentStatus)).map(ledgerEntryOf),
+    ledger: orders.filter(order => isConfirmedFinanceStatus(order.paymentStatus)).flatMap(ledgerEntriesOf),
     financeSummaryFromOrders: true,
   }
 }

@@ -51,6 +51,7 @@ export type MerchantPayment = ReturnType<typeof readPayment>
 const readPayment = (map: JsonMap) => ({
   id: textIn(map, 'publicId', 'id', 'paymentId'),
   amount: amountIn(map, 'amount', 'total', 'paidAmount', 'totalAmount'),
+  refundedAmount: amountIn(map, 'refundedAmount'),
   currency: currencyIn(map),
   status: statusIn(map, 'status', 'state', 'paymentStatus'),
   orderNumber: orderNumberIn(map),

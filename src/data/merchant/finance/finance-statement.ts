@@ -16,10 +16,12 @@ const standing = (one: { status: string; orderNumber: string }) => `${label(one.
 
 export function financeStatementCsv(summary: MerchantFinanceSummary) {
   const { currency } = summary
+  const paidBack = summary.paymentStatuses.find(one => one.status === 'REFUNDED')?.total ?? 0
   return csvText([
     ['القسم', 'البيان', 'المبلغ', 'العملة', 'الحالة/المرجع', 'التاريخ'],
     // All orders, also those still on their way: the reports call only what was handed over "sales".
     row('ملخص', 'إجمالي قيمة الطلبات', summary.totalSales, currency),
+    ...(paidBack ? [row('ملخص', 'أُعيد إلى العملاء', paidBack, currency)] : []),
     row('ملخص', 'صافي قيمة الطلبات', summary.netSales, currency),
     row('ملخص', 'مدفوعات محصلة', summary.collected, currency),
     row('فواتير', 'عدد الفواتير', summary.invoiceCount, currency),

@@ -1,6 +1,6 @@
 import { apiClient } from '@/core/http/api-client'
 import { ApiEndpoints } from '@/core/http/api-endpoints'
-import { nothingLeft } from '@/core/http/body'
+import { filled } from '@/core/http/body'
 import { first, firstText, type JsonMap } from '@/core/read/read'
 import { createNew } from '@/core/saving/write-or-confirm'
 import { listOf, MerchantMarketRepository } from '../merchant-market-repository'
@@ -30,22 +30,15 @@ export class MerchantCouponsRepository extends MerchantMarketRepository {
     return listOf(await this.api.get(ApiEndpoints.merchantCoupons)).map(readCoupon)
   }
 
-  async createCoupon({ code, discountType, discountValue, description, ...rest }: NewCoupon) {
-    const data = {
-      ...nothingLeft(rest),
-      code: code.trim().toUpperCase(),
-      discountType,
-      discountValue,
-      ...(description.trim() && { description: description.trim() }),
-      isActive: true,
-    }
+  async createCoupon({ code, description, ...discount }: NewCoupon) {
+    const data = { ...discount, code: code.trim().toUpperCase(), ...filled({ description }), isActive: true }
     await createNew(
       () => this.api.post(ApiEndpoints.merchantCoupons, { data }),
       () => this.getCoupons(),
       one =>
         one.code === data.code &&
-        Number(one.discountValue) === discountValue &&
-        one.isPercent === (discountType === 'PERCENT') &&
+        Number(one.discountValue) === discount.discountValue &&
+        one.isPercent === (discount.discountType === 'PERCENT') &&
         one.description === description.trim(),
       one => one.code,
     )

@@ -16,7 +16,9 @@ export class MerchantFinanceRepository extends MerchantMarketRepository {
   /** The server's own summary stands in when the orders cannot be read. Without either it fails: zeros would be a lie. */
   async getMerchantFinanceSummary() {
     try {
-      const range = reportRange({ period: 'custom', dateFrom: new Date(2000, 0), dateTo: new Date() })
+      // Everything, also where the phone's clock is behind.
+      const dateTo = new Date(new Date().getFullYear() + 2, 0)
+      const range = reportRange({ period: 'custom', dateFrom: new Date(2000, 0), dateTo })
       const [orders, report] = await Promise.all([
         this.orders.getMerchantOrders(),
         serverReport(this.api, { period: 'custom', type: 'overview', range }).catch(() => null),

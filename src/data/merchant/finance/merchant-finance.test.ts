@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { sumOf } from '@/core/format/amounts'
 import { signedInAs, testMarket } from '@/data/sandbox.fixture'
 import { MerchantAfterSalesRepository } from '../after-sales/merchant-after-sales-repository'
 import { MerchantOrderModel } from '../orders/merchant-order'
@@ -22,7 +23,7 @@ test('the small store: three orders paid with 74,900, two still to be paid with 
     financeSummaryFromOrders: true,
   })
   expect([summary.totalSales, summary.invoiceTotal, summary.netSales]).toEqual([92_400, 92_400, 87_000])
-  expect(summary.ledger).toHaveLength(3)
+  expect(sumOf(summary.ledger, one => one.amount)).toBe(74_900 - 5400)
   expect(await finance.getMerchantFinanceStatementCsv()).toContain('"ملخص","مدفوعات محصلة","74900","YER","",""')
 })
 
@@ -74,6 +75,14 @@ test.each([
 ])('collected, pending and net of %j', (own, figures) => {
   const { collected, pendingBalance, netSales } = buildFinanceSummaryFromOrders([order(own)])
   expect([collected, pendingBalance, netSales]).toEqual(figures)
+})
+
+test('the price of a part that came back stands beside what was paid, in ledger and statement', () => {
+  const summary = buildFinanceSummaryFromOrders([
+    order({ paymentStatus: 'PAID', refundedAmount: 40, orderNumber: '42' }),
+  ])
+  expect([summary.collected, summary.netSales, ...summary.ledger.map(one => one.amount)]).toEqual([100, 60, 100, -40])
+  expect(financeStatementCsv(summary)).toContain('"ملخص","أُعيد إلى العملاء","40"')
 })
 
 test('every invoice has a number and its branch, also that of an order without one of its own', () => {

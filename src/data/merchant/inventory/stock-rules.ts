@@ -1,4 +1,5 @@
 import { toCode } from '@/core/read/read'
+import { serverNow } from '@/core/time/server-now'
 import type { AuthState } from '@/data/auth/auth-state'
 import { may } from '@/data/auth/rights/member-scope'
 import { normalizeBranchId } from '@/data/auth/rights/user-rights'
@@ -32,7 +33,7 @@ export function listingAvailability(listing: Listing) {
 }
 
 const dayNumber = (date: Date) => Date.UTC(date.getFullYear(), date.getMonth(), date.getDate()) / 86_400_000
-export const daysUntil = (date: Date, today = new Date()) => dayNumber(date) - dayNumber(today)
+export const daysUntil = (date: Date, today = serverNow()) => dayNumber(date) - dayNumber(today)
 
 export function expiryStatus({ expiryDate }: Listing, today?: Date) {
   if (!expiryDate) return 'none'

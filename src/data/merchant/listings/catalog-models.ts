@@ -1,4 +1,5 @@
 import { firstMaps, firstText, firstWhole, type JsonMap } from '@/core/read/read'
+import type { CatalogCategory } from '@/data/marketplace/catalog-category'
 import { CompatibilityDraft } from './compatibility-draft'
 
 /** One choice of a form's list. */
@@ -13,6 +14,13 @@ function readLookupItem(map: JsonMap) {
 }
 
 export const MerchantLookupItem = { fromMap: readLookupItem }
+
+/** Every category, each followed by those below it, however deep. */
+export const categoryChoices = (tree: readonly CatalogCategory[], above = ''): { id: string; name: string }[] =>
+  tree.flatMap(({ id, name, children }) => [
+    { id, name: above + name },
+    ...categoryChoices(children, `${above}${name} / `),
+  ])
 
 /** A branch that listings can be put in. Its `id` is the public one where it has one; `ids` are both. */
 export type ListingBranch = MerchantLookupItem & { ids: string[] }

@@ -58,8 +58,8 @@ export class MerchantListingsRepository extends ListingReads {
     { made, onMake }: { made?: MadeProduct | null; onMake?: (made: MadeProduct) => void } = {},
   ) {
     const organizationId = await this.requireMerchantOrganizationId()
-    const content = JSON.stringify(productBody(listing))
     const existing = listing.existingProductId.trim()
+    const content = existing ? '' : JSON.stringify(productBody(listing))
     let productId = existing || (made?.content === content ? made.id : '')
     if (!productId) {
       productId = await this.createCatalogProduct(listing)

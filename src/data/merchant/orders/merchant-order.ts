@@ -198,6 +198,7 @@ function readAmounts(order: JsonMap, payment: JsonMap, items: MerchantOrderItemM
     subtotalAmount,
     deliveryFee,
     discountAmount,
+    refundedAmount: firstAmount(order, 'refundedAmount'),
     merchantDiscountShare,
     platformDiscountShare,
     /** What the store earns with its parts: without delivery, less its own share of the discount. */

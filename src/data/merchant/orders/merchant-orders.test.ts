@@ -144,7 +144,7 @@ test('a step whose reply is lost counts as done; one that never arrived does not
 
 test.each([
   [{ status: 'COMPLETED', paymentStatus: 'PAID' }, 95],
-  [{ status: 'COMPLETED', paymentStatus: 'PARTIALLY_REFUNDED' }, 95],
+  [{ status: 'COMPLETED', paymentStatus: 'PAID', refundedAmount: 40 }, 55],
   [{ status: 'COMPLETED', paymentStatus: 'REFUNDED' }, 0],
   [{ status: 'REJECTED', paymentStatus: 'CANCELLED' }, 0],
 ])('of an order %j the store earns %s', (own, net) =>

@@ -1,5 +1,6 @@
 import { firstAmount, firstDate, firstMap, firstRead, firstText, type JsonMap } from '@/core/read/read'
 import { cleanText } from '@/core/read/records'
+import { methodName } from '@/data/payments/method-name'
 
 /** A transfer receipt that the customer uploaded. */
 export type MerchantOrderPaymentProofModel = ReturnType<typeof readProof>
@@ -107,7 +108,7 @@ export function paymentRules(order: PaymentFacts) {
   const receiptCollectionNote = lines.find(line => line.startsWith(collectionMark)) ?? ''
 
   function label() {
-    if (!isPayAtReceipt) return advanceLabels.get(method.trim()) ?? (method.trim() ? method : 'غير محدد')
+    if (!isPayAtReceipt) return advanceLabels.get(method.trim()) ?? (methodName(method) || 'غير محدد')
     if (!usesAccount()) return needsDelivery ? 'نقدًا للموصل عند التوصيل' : 'نقدًا في الفرع'
     const place = needsDelivery ? 'عند التوصيل' : 'عند الاستلام من الفرع'
     const { providerName } = order.paymentDestination

@@ -41,12 +41,23 @@ export const isPaid = (order: Order) => paymentStatusGroup(order.paymentStatus) 
 /** Whether its money came, though it may have been given back since. */
 export const wasPaid = (order: Order) => isPaid(order) || paymentStatusGroup(order.paymentStatus) === 'REFUNDED'
 
-/** Its money is with the customer again. A refund in part leaves the order as it is; the store's report tells its sum. */
+/** All its money is with the customer again. A refund in part leaves the order as it is. */
 export const isPaidBack = (order: Order) => toCode(order.paymentStatus) === 'REFUNDED'
 
-/** What the store earns with it: nothing where it was called off or paid back. */
+/** What went back to the customer, all of it or the price of a part. */
+export const paidBackOf = (order: Order) => (isPaidBack(order) ? order.total : order.refundedAmount)
+
+/** With a part that comes back, the platform takes back what it had paid of that part's discount. */
+function platformBackOf({ merchantNet, platformDiscountShare, refundedAmount }: Order) {
+  const paidForParts = merchantNet - platformDiscountShare
+  return paidForParts > 0 ? Math.round((platformDiscountShare * refundedAmount) / paidForParts) : 0
+}
+
+/** What the store earns with it: nothing where it was called off or paid back, less where a part came back. */
 export const earnedNet = (order: Order) =>
-  statusGroup(order.status) === 'CANCELLED' || isPaidBack(order) ? 0 : order.merchantNet
+  statusGroup(order.status) === 'CANCELLED' || isPaidBack(order)
+    ? 0
+    : Math.max(0, order.merchantNet - order.refundedAmount - platformBackOf(order))
 
 export const awaitsProofReview = (order: Order) =>
   order.status === 'PENDING' &&

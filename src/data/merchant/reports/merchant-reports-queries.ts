@@ -1,4 +1,5 @@
 import { queryOptions } from '@tanstack/react-query'
+import { serverNow } from '@/core/time/server-now'
 import { queryClient } from '@/data/query/query-client'
 import { merchantListingsQuery } from '../listings/listings-queries'
 import { merchantReportsRepository, type ReportRequest } from './merchant-reports-repository'
@@ -10,7 +11,7 @@ export const merchantReportQuery = (request: ReportRequest) =>
     queryFn: () =>
       merchantReportsRepository.getMerchantReport(
         request,
-        new Date(),
+        serverNow(),
         queryClient.fetchQuery({ ...merchantListingsQuery(), staleTime: 600_000 }),
       ),
   })

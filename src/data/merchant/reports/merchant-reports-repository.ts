@@ -1,4 +1,5 @@
 import { apiClient } from '@/core/http/api-client'
+import { serverNow } from '@/core/time/server-now'
 import { MerchantDashboardRepository } from '../dashboard/merchant-dashboard-repository'
 import { MerchantInventoryRepository } from '../inventory/inventory-repository'
 import { ListingReads } from '../listings/listing-reads'
@@ -27,7 +28,7 @@ export class MerchantReportsRepository extends MerchantMarketRepository {
    */
   async getMerchantReport(
     request: ReportRequest,
-    now = new Date(),
+    now = serverNow(),
     listings: Promise<readonly PricedListing[]> = new ListingReads(this.api).getMyListings(),
   ): Promise<MerchantReportModel> {
     const { period, type = 'overview' } = request

@@ -1,4 +1,5 @@
 import { dayAfter } from '@/core/time/dates'
+import { serverNow } from '@/core/time/server-now'
 import { formatDate } from '@/core/time/time'
 
 export type ReportPeriod = 'day' | 'week' | 'month' | 'year' | 'custom'
@@ -13,7 +14,7 @@ export interface PeriodChoice {
 export type ReportRange = ReturnType<typeof reportRange>
 
 /** Whole local days. A week begins on Monday. */
-export function reportRange({ period, dateFrom, dateTo }: PeriodChoice, now = new Date()) {
+export function reportRange({ period, dateFrom, dateTo }: PeriodChoice, now = serverNow()) {
   const day = (time: Date, later = 0) => dayAfter(time, later)
   const between = (start: Date, endExclusive: Date) => ({
     start,

@@ -1,3 +1,4 @@
+import { nothingLeft } from '@/core/http/body'
 import type { BranchIds } from '@/data/auth/rights/member-scope'
 import type { MerchantOrganizationModel } from '@/data/organizations/models/organization'
 import { hasBranchId } from '../branches/branch-rules'
@@ -77,7 +78,8 @@ export function valuesOfMember(
 export type MemberAspect = 'rights' | 'branches' | 'status'
 
 export function changedAspects(before: MemberValues, after: MemberValues) {
-  const textsOf = ({ status, role, permissions, branches }: MemberValues) => ({
+  const textsOf = ({ status, role, permissions, branches, ...rest }: MemberValues) => ({
+    ...nothingLeft(rest),
     rights: [role, ...[...permissions].sort()].join(),
     branches: branches
       .map(one => `${one.branchId}:${one.canManage}`)

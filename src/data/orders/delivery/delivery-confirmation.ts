@@ -8,6 +8,11 @@ const labels: Record<string, string> = {
   AUTO_CONFIRMED: 'تم الإكمال تلقائيًا',
 }
 
+/** Nobody is asked whether an order came that was called off, or whose money is all back. */
+export const isPastAsking = (status: string, paymentStatus: string) =>
+  ['CANCELLED', 'CANCELED', 'REJECTED', 'REFUNDED'].includes(status.toUpperCase()) ||
+  paymentStatus.toUpperCase() === 'REFUNDED'
+
 /** Whether the customer has said that the order came. */
 export type DeliveryConfirmationState = ReturnType<typeof readConfirmation>
 

@@ -10,6 +10,7 @@ import {
   toWhole,
 } from '@/core/read/read'
 import { cleanText, isReallyTrue } from '@/core/read/records'
+import { serverNow } from '@/core/time/server-now'
 
 const addressKeys = [
   ...['addressLabel', 'formattedAddress', 'locationAddress', 'mapAddress'],
@@ -70,7 +71,7 @@ function readBranch(branch: JsonMap) {
 export const MerchantBranchModel = { fromMap: readBranch }
 
 /** Both ends of the opening hours count. A day that closes before it opens runs into the next morning. */
-export function isOpenNow(branch: MerchantBranchModel, now = new Date()) {
+export function isOpenNow(branch: MerchantBranchModel, now = serverNow()) {
   if (!branch.isActive || branch.temporarilyClosed) return false
   const minute = now.getHours() * 60 + now.getMinutes()
   const today = openingOn(branch, now.getDay())

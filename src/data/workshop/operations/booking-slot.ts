@@ -1,6 +1,7 @@
 import { ApiException } from '@/core/http/api-exception'
 import { firstDate, firstText, firstWhole, type JsonMap } from '@/core/read/read'
 import { addDays, adenDay, adenMoment, adenTime } from '@/core/time/aden-time'
+import { serverNow } from '@/core/time/server-now'
 import { hasAllSent } from '@/data/edits'
 import { entityName } from './readers'
 
@@ -66,7 +67,7 @@ export const offeredAt = <Entry extends { branchId: string }>(entries: Entry[], 
 const minutes = (count: number) => count * 60_000
 
 /** Eight in the morning; once that is near or past, the first quarter of an hour that is half an hour away. */
-export function proposedStart(date: string, now = new Date()) {
+export function proposedStart(date: string, now = serverNow()) {
   const morning = { date, startTime: '08:00' }
   if (date !== adenDay(now) || adenTime(now) < '07:45') return morning
   const thisMinute = Math.floor(now.getTime() / minutes(1))

@@ -1,6 +1,7 @@
 import { parseTypedNumber } from '@/core/format/number'
 import { nothingLeft } from '@/core/http/body'
 import { firstCode, firstText, firstTruth, firstWhole, type JsonMap, toDate } from '@/core/read/read'
+import { serverNow } from '@/core/time/server-now'
 import { clockTime } from '@/core/time/week-hours'
 import { hasAllSent } from '@/data/edits'
 import { anyIsTrue, entityName, idsIn, readNamed, readSpecialties, typedNumber } from './readers'
@@ -24,9 +25,11 @@ function readTechnician(technician: JsonMap) {
 
 export const Technician = { fromMap: readTechnician }
 
-type TechnicianValues = ReturnType<typeof technicianValues>
+export type TechnicianValues = ReturnType<typeof technicianValues>
 
 export const technicianValues = (technician = readTechnician({})) => ({
+  /** Of the member who becomes one. */
+  memberId: '',
   branchId: technician.branchId,
   name: technician.name,
   title: technician.title,
@@ -38,6 +41,7 @@ export const technicianValues = (technician = readTechnician({})) => ({
 
 /** Of an edit, only its changes. */
 export const technicianBody = ({
+  memberId,
   branchId,
   name,
   title,
@@ -48,6 +52,7 @@ export const technicianBody = ({
   ...rest
 }: Partial<TechnicianValues>) => ({
   ...nothingLeft(rest),
+  memberId: memberId || undefined,
   branchId,
   // A new one has the name of the member.
   name: name?.trim() || undefined,
@@ -106,7 +111,7 @@ function readLeave(leave: JsonMap) {
 
 export const Leave = { fromMap: readLeave }
 
-export const isCancellable = ({ isActive, endsAt }: Leave, now = new Date()) => isActive && (!endsAt || endsAt > now)
+export const isCancellable = ({ isActive, endsAt }: Leave, now = serverNow()) => isActive && (!endsAt || endsAt > now)
 
 /** One day of a technician's week, as its form holds it. */
 export type WorkDay = ReturnType<typeof readWorkDay>

@@ -39,9 +39,13 @@ export function CheckoutPreviewPage() {
 
   const stage = useCheckout(state => state.stage)
   const mayBeOrdered = useCheckout(state => state.mayBeOrdered)
+  // The parts may go, or the store close, while somebody is about to transfer money.
+  const isTransferring = useCheckout(state => state.timing === 'PREPAID' && checkout.isCurrent(state))
   const { data, error, reloading, loading } = usePageData(checkout.query(), {
-    every: mayBeOrdered ? 10_000 : undefined,
+    every: mayBeOrdered ? 10_000 : isTransferring ? 120_000 : undefined,
+    onResume: isTransferring,
   })
+  const failure = error ? UserFacingError.message(error) : ''
   const reload = async () => {
     await queryClient.invalidateQueries({ queryKey: customerAddressesQuery().queryKey, refetchType: 'none' })
     await checkout.refresh()
@@ -58,9 +62,7 @@ export function CheckoutPreviewPage() {
     <AppScaffold
       title="إتمام الطلب"
       onRefresh={reload}
-      footer={
-        data && <CheckoutBar data={data} pricing={reloading} failure={error ? UserFacingError.message(error) : ''} />
-      }
+      footer={data && <CheckoutBar data={data} pricing={reloading} failure={failure} />}
     >
       {data && reloading && <LoadingLine />}
       <PageState
@@ -72,7 +74,7 @@ export function CheckoutPreviewPage() {
         {data => (
           // What was confirmed stays as it is while it becomes an order.
           <div inert={stage === 'placing'}>
-            <CheckoutCards data={data} pricing={reloading} />
+            <CheckoutCards data={data} pricing={reloading} failure={failure} />
           </div>
         )}
       </PageState>
@@ -80,7 +82,14 @@ export function CheckoutPreviewPage() {
   )
 }
 
-function CheckoutCards({ data, pricing }: { data: CheckoutData; pricing: boolean }) {
+interface CheckoutCardsProps {
+  data: CheckoutData
+  pricing: boolean
+  /** Why the newest price did not come. */
+  failure: string
+}
+
+function CheckoutCards({ data, pricing, failure }: CheckoutCardsProps) {
   const { preview } = data
   const isAddressMissing = useDelivers() && !data.hasAddress && !pricing
   return (
@@ -96,9 +105,9 @@ function CheckoutCards({ data, pricing }: { data: CheckoutData; pricing: boolean
         {isAddressMissing && !data.addressesFailed && <MissingAddressNotice />}
         <CheckoutInfoCard preview={preview} />
         <ProviderCheckoutOptionsCard merchants={preview.merchants} notice={data.deliveryNotice} />
-        <PaymentMethodsCard preview={preview} />
-        <SelectedPaymentDetailsCard preview={preview} />
-        <CheckoutPaymentProofCard data={data} busy={pricing} />
+        <PaymentMethodsCard data={data} failure={failure} />
+        <SelectedPaymentDetailsCard data={data} failure={failure} />
+        <CheckoutPaymentProofCard data={data} busy={pricing} failure={failure} />
         <LocationCard data={data} />
         <CouponAndNoteCard preview={data.preview} notice={data.couponNotice} />
       </div>

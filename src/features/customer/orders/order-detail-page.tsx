@@ -17,6 +17,7 @@ import {
 } from './detail/order-facts'
 import { JourneyCard, OrderHeader, TimelineCard } from './detail/order-overview'
 import { PartialProposalCard } from './detail/partial-proposal-card'
+import { PaymentDueCard } from './detail/payment-due-card'
 
 const often = { every: 8000 }
 
@@ -30,14 +31,15 @@ export function OrderDetailPage({ orderId }: { orderId: string }) {
         {order => (
           <div className="grid grid-cols-1 gap-4">
             <OrderHeader order={order} />
+            {order.deliveryConfirmation.requiresCustomerAction && <DeliveryConfirmationCard order={order} />}
+            {order.pendingPartialProposal && (
+              <PartialProposalCard order={order} proposal={order.pendingPartialProposal} />
+            )}
+            {order.awaitsPayment && !order.pendingPartialProposal && <PaymentDueCard orderId={orderId} />}
             <QuickActions order={order} />
             <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-2">
               <div className="grid grid-cols-1 gap-4">
                 <JourneyCard order={order} />
-                {order.deliveryConfirmation.requiresCustomerAction && <DeliveryConfirmationCard order={order} />}
-                {order.pendingPartialProposal && (
-                  <PartialProposalCard order={order} proposal={order.pendingPartialProposal} />
-                )}
                 <OrderItems items={order.items} />
                 <TotalsCard order={order} />
                 <FeesCard fees={order.fees} />

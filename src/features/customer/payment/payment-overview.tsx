@@ -1,11 +1,13 @@
 import type { ReactNode } from 'react'
 import { formatMoney } from '@/core/format/number'
+import { awaitsTransfer, type transferHold } from '@/data/cart/checkout/payment-hold'
 import { paymentMethodLabel, paymentStatusLabel, paymentText } from '@/data/cart/checkout/payment-labels'
-import type { CustomerPaymentDestination, CustomerPaymentSummary } from '@/data/cart/checkout/payment-models'
+import type { CustomerPaymentSummary } from '@/data/cart/checkout/payment-models'
 import { AppCopyButton } from '@/ui/buttons/app-copy-button'
 import { AppPanel } from '@/ui/cards/app-panel'
 import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
 import { AppHeroFigures } from '@/ui/commerce/app-hero-figures'
+import { AppNotice } from '@/ui/feedback/app-notice'
 import { AppFacts } from '@/ui/layout/app-facts'
 import { isolate } from '@/ui/text/isolate'
 import CheckIcon from '~icons/material-symbols/check-circle-outline-rounded'
@@ -39,6 +41,7 @@ export function ResultHero({ summary }: { summary: CustomerPaymentSummary }) {
 }
 
 type Fact = [label: string, value: ReactNode]
+type TransferHold = NonNullable<ReturnType<typeof transferHold>>
 
 export function PaymentInfoCard({ summary }: { summary: CustomerPaymentSummary }) {
   const { submittedAmount, submittedCurrency, currency, transactionReference } = summary
@@ -73,9 +76,20 @@ export function PaymentInfoCard({ summary }: { summary: CustomerPaymentSummary }
   )
 }
 
-export function DestinationCard({ destination }: { destination: CustomerPaymentDestination }) {
+/** Why nothing may be transferred, where the account would stand. */
+export const HoldNotice = ({ hold: { resultTitle, resultMessage } }: { hold: TransferHold }) => (
+  <AppNotice tone="danger">
+    {resultTitle && <b className="block">{resultTitle}</b>}
+    {resultMessage}
+  </AppNotice>
+)
+
+export function DestinationCard({ summary }: { summary: CustomerPaymentSummary }) {
+  const { destination } = summary
+  if (!destination) return null
   const { accountIdentifier, iban, instructions } = destination
   const facts: Fact[] = [
+    ...(awaitsTransfer(summary) ? [['المبلغ', sum(summary)] satisfies Fact] : []),
     ['البنك أو المحفظة', destination.providerName],
     ['اسم الحساب', destination.accountName],
     ['رقم الحساب/المحفظة', <Copyable key="account" value={accountIdentifier} />],

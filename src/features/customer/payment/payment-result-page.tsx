@@ -2,6 +2,7 @@ import { useEffect } from 'react'
 import { addressOf } from '@/core/routes/address'
 import { paymentSummaryQuery } from '@/data/cart/cart-queries'
 import { orderPlacement } from '@/data/cart/checkout/order-placement'
+import { transferHold } from '@/data/cart/checkout/payment-hold'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
@@ -10,7 +11,7 @@ import { AppNotice } from '@/ui/feedback/app-notice'
 import { AppLoadingState } from '@/ui/feedback/states'
 import { ActionsCard } from './actions-card'
 import { AttemptsCard, EventsCard, ProofsHistoryCard } from './payment-history'
-import { DestinationCard, InstructionsCard, PaymentInfoCard, ResultHero } from './payment-overview'
+import { DestinationCard, HoldNotice, InstructionsCard, PaymentInfoCard, ResultHero } from './payment-overview'
 import { ProofCard } from './proof-card'
 import { useOwedTransfer, usePayment } from './use-payment'
 
@@ -22,7 +23,8 @@ const perhapsPaid = { resultTitle: 'بانتظار تأكيد الدفع', resul
 const slowest = 15_000
 
 export function PaymentResultPage({ orderId }: { orderId: string }) {
-  const loaded = usePageData(paymentSummaryQuery(orderId))
+  // Whoever comes back from the bank's app sees what holds now: the store may have changed its account.
+  const loaded = usePageData(paymentSummaryQuery(orderId), { onResume: true })
   const { reload } = loaded
   const payment = usePayment(orderId, reload)
   const owed = useOwedTransfer(orderId, loaded.data)
@@ -39,43 +41,48 @@ export function PaymentResultPage({ orderId }: { orderId: string }) {
   return (
     <AppScaffold title="نتيجة الدفع" onRefresh={reload}>
       <PageState of={loaded} errorTitle="تعذر جلب نتيجة الدفع" loading={<AppLoadingState />}>
-        {summary => (
-          <div className="grid grid-cols-1 gap-4">
-            {mayBePaid && (
-              <AppNotice tone="warning" actionLabel="تحقق الآن" onAction={reload} busy={loaded.reloading}>
-                ربما وصل دفعك قبل انقطاع الاتصال. لا تحوّل أي مبلغ حتى نتحقق من ذلك.
-              </AppNotice>
-            )}
-            {owed && !mayBePaid && (
-              <AppNotice tone="warning">
-                لم يصلنا سند التحويل رقم <bdi>{owed.reference}</bdi> بعد. لا تحوّل المبلغ مرة أخرى؛ يكفي أن ترفع السند.
-              </AppNotice>
-            )}
-            <ResultHero summary={{ ...summary, ...(mayBePaid ? perhapsPaid : owed && paidWithoutProof) }} />
-            <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-2">
-              <div className="grid grid-cols-1 gap-4">
-                <PaymentInfoCard summary={summary} />
-                {summary.destination && !mayBePaid && <DestinationCard destination={summary.destination} />}
-                {!owed && !mayBePaid && <InstructionsCard instructions={summary.instructions} />}
+        {answered => {
+          const hold = transferHold(answered)
+          const summary = { ...answered, ...(mayBePaid ? perhapsPaid : owed ? paidWithoutProof : hold) }
+          return (
+            <div className="grid grid-cols-1 gap-4">
+              {mayBePaid && (
+                <AppNotice tone="warning" actionLabel="تحقق الآن" onAction={reload} busy={loaded.reloading}>
+                  ربما وصل دفعك قبل انقطاع الاتصال. لا تحوّل أي مبلغ حتى نتحقق من ذلك.
+                </AppNotice>
+              )}
+              {owed && !mayBePaid && (
+                <AppNotice tone="warning">
+                  لم يصلنا سند التحويل رقم <bdi>{owed.reference}</bdi> بعد. لا تحوّل المبلغ مرة أخرى؛ يكفي أن ترفع السند.
+                </AppNotice>
+              )}
+              <ResultHero summary={summary} />
+              {hold && !owed && !mayBePaid && <HoldNotice hold={hold} />}
+              <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-2">
+                <div className="grid grid-cols-1 gap-4">
+                  {summary.destination && !hold && !mayBePaid && <DestinationCard summary={summary} />}
+                  {!owed && !hold && !mayBePaid && <InstructionsCard instructions={summary.instructions} />}
+                  <PaymentInfoCard summary={hold || mayBePaid ? { ...summary, destination: null } : summary} />
+                </div>
+                <div className="grid grid-cols-1 gap-4">
+                  {summary.canUploadProof && <ProofCard orderId={orderId} summary={summary} payment={payment} />}
+                  <ActionsCard summary={summary} payment={payment} />
+                  <ProofsHistoryCard proofs={summary.proofs} />
+                  <EventsCard events={summary.events} />
+                  <AttemptsCard attempts={summary.attempts} />
+                </div>
               </div>
-              <div className="grid grid-cols-1 gap-4">
-                {summary.canUploadProof && <ProofCard orderId={orderId} summary={summary} payment={payment} />}
-                <ActionsCard summary={summary} payment={payment} />
-                <ProofsHistoryCard proofs={summary.proofs} />
-                <EventsCard events={summary.events} />
-                <AttemptsCard attempts={summary.attempts} />
+              <div className="flex flex-wrap gap-2 max-sm:*:grow">
+                <AppButton
+                  outlined={summary.canUploadProof || summary.canPayFromWallet}
+                  label="تفاصيل الطلب"
+                  href={addressOf('/marketplace/my-orders/detail/:id', { id: orderId })}
+                />
+                <AppButton outlined label="طلباتي" href="/marketplace/my-orders" />
               </div>
             </div>
-            <div className="flex flex-wrap gap-2 max-sm:*:grow">
-              <AppButton
-                outlined={summary.canUploadProof || summary.canPayFromWallet}
-                label="تفاصيل الطلب"
-                href={addressOf('/marketplace/my-orders/detail/:id', { id: orderId })}
-              />
-              <AppButton outlined label="طلباتي" href="/marketplace/my-orders" />
-            </div>
-          </div>
-        )}
+          )
+        }}
       </PageState>
     </AppScaffold>
   )

@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
+import { useRef } from 'react'
 import { writeMayHaveReachedServer } from '@/core/saving/write-or-confirm'
 import { paymentSummaryQuery } from '@/data/cart/cart-queries'
 import { orderPlacement } from '@/data/cart/checkout/order-placement'
@@ -17,16 +18,22 @@ export function usePayment(orderId: string, reload: () => Promise<void>) {
   const { queryKey } = paymentSummaryQuery(orderId)
   const show = (summary: CustomerPaymentSummary) => queryClient.setQueryData(queryKey, summary)
   const note = (mayBePaid: boolean) => queryClient.setQueryData(queryKey, now => now && { ...now, mayBePaid })
+  /** An earlier press may have paid. That this one could not be sent says nothing of it; only the server's word does. */
+  const mayHavePaid = useRef(false)
+  function begin() {
+    mayHavePaid.current = queryClient.getQueryData<CustomerPaymentSummary>(queryKey)?.mayBePaid ?? false
+    note(true)
+  }
   const onFail = (message: string, error: unknown) => {
     showSnack(message, { tone: 'danger' })
-    note(writeMayHaveReachedServer(error))
+    note(mayHavePaid.current || writeMayHaveReachedServer(error))
     // Another tab may have paid meanwhile.
     void reload()
   }
 
   const proof = useAction(
     async ({ amount, ...typed }: ProofFields, currency: string, { name, bytes }: PickedFile) => {
-      note(true)
+      begin()
       const receipt = { bytes, fileName: name, mimeType: receiptMimeType(name) }
       const { id: proofFileId } = await paymentRepository.uploadPaymentReceipt(receipt)
       const declaredAmount = parseAmount(amount) ?? 0
@@ -37,7 +44,7 @@ export function usePayment(orderId: string, reload: () => Promise<void>) {
 
   const wallet = useAction(
     () => {
-      note(true)
+      begin()
       return paymentRepository.retryPayment(orderId)
     },
     {

@@ -1,3 +1,4 @@
+import { serverNow } from '@/core/time/server-now'
 import { formatDate } from '@/core/time/time'
 import { type ProviderReviewItem, writtenAt } from '@/data/providers/provider-reviews'
 
@@ -25,7 +26,7 @@ export function visibleReviews(reviews: readonly ProviderReviewItem[], { stars, 
     .sort((one, other) => measure(other) - measure(one) || writtenAt(other) - writtenAt(one))
 }
 
-export function reviewAge(time: Date | null, now = new Date()) {
+export function reviewAge(time: Date | null, now = serverNow()) {
   if (!time) return 'تاريخ غير محدد'
   const minutes = Math.floor((now.getTime() - time.getTime()) / 60_000)
   if (minutes < 1) return 'الآن'

@@ -72,7 +72,7 @@ export function SearchBar(props: SearchBarProps) {
         // It can hold the focus, so that a press inside does not count as leaving the field.
         <div
           tabIndex={-1}
-          className="absolute inset-x-4 top-full max-h-[60dvh] overflow-y-auto overscroll-contain rounded-card shadow-float sm:inset-x-6"
+          className="absolute inset-x-4 top-full max-h-[calc(0.6*var(--screen))] overflow-y-auto overscroll-contain rounded-card shadow-float sm:inset-x-6"
         >
           <SearchDiscoveryPanel
             recent={recent.searches}

@@ -60,7 +60,7 @@ export function useMarketSearch(category: Category) {
     if (q) query.set('q', q)
     if (category.id) query.set('categoryId', category.id)
     if (category.name) query.set('categoryName', category.name)
-    const address: Address = query.size ? `${path}?${query}` : path
+    const address: Address = String(query) ? `${path}?${query}` : path
     if (address !== location.pathname + location.search) go(address, { replace: true })
     written = currentEntry().name
     setAsked({ q, filters, chosenHere: true })

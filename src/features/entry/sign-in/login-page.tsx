@@ -3,6 +3,7 @@ import { checkYemeniPhone, phoneCharacters, phoneHint } from '@/core/phone/phone
 import { checkedAddress } from '@/core/routes/address'
 import { go } from '@/core/routes/go'
 import { watchPage } from '@/core/routes/watch-page'
+import '@/core/texts/sign-in-texts'
 import { tr } from '@/core/texts/texts'
 import { authController } from '@/data/auth/auth-controller'
 import { signInHint } from '@/data/auth/sign-in-hint'

@@ -1,6 +1,7 @@
 import { go, goBack } from '@/core/routes/go'
 import { watchPage } from '@/core/routes/watch-page'
 import { localStorageService } from '@/core/storage/local-storage-service'
+import '@/core/texts/sign-in-texts'
 import { tr } from '@/core/texts/texts'
 import { authController, useAuth } from '@/data/auth/auth-controller'
 import { PageFrame } from '@/shell/frame/page-frame'

@@ -4,6 +4,9 @@ import { merchantDisputesQuery } from '@/data/merchant/after-sales/merchant-afte
 import type { CaseFilters } from '@/data/merchant/after-sales/merchant-after-sales-repository'
 import { merchantDisputeLabel, merchantPriorityLabel } from '@/data/merchant/after-sales/merchant-case-labels'
 import type { MerchantCaseMessage, MerchantDisputeCase } from '@/data/merchant/after-sales/merchant-cases'
+import { merchantMoney } from '@/data/merchant/merchant-money'
+import { AttachedFiles, fileOf } from '@/shell/files/attached-files'
+import { FileCard } from '@/shell/files/file-card'
 import { usePageData } from '@/shell/page/use-page-data'
 import { useMay } from '@/shell/rights/use-rights'
 import { AppButton } from '@/ui/buttons/app-button'
@@ -63,9 +66,11 @@ export function DisputeSheet({ opened, asked, answer }: DisputeSheetProps) {
             ['رقم الطلب', dispute.orderNumber],
             ['الوصف', dispute.description],
             ifAny('قرار النزاع', dispute.resolutionNote),
+            dispute.refundAmount > 0 && ['يعود إلى العميل', merchantMoney(dispute.refundAmount, 'YER')],
           ]}
         />
         <AppPanel title="المحادثة والمرفقات">
+          <AttachedFiles names={dispute.attachments} />
           <ol className="divide-y divide-line">
             {dispute.messages.map(message => (
               <Message key={message.id} message={message} />
@@ -85,6 +90,9 @@ const Message = ({ message }: { message: MerchantCaseMessage }) => (
       <b className="text-sm">{isolate(message.senderName)}</b>
       <p className="whitespace-pre-line">{isolate(message.message)}</p>
       <p className="text-xs text-muted">{isolate(caseTime(message.createdAt))}</p>
+      {message.attachments.map(name => (
+        <FileCard key={name} file={fileOf(name)} />
+      ))}
     </div>
     <AppCopyButton text={message.message} />
   </li>

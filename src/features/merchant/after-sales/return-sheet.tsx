@@ -5,6 +5,7 @@ import { merchantReturnLabel } from '@/data/merchant/after-sales/merchant-case-l
 import type { MerchantReturnRequest } from '@/data/merchant/after-sales/merchant-cases'
 import { merchantMoney } from '@/data/merchant/merchant-money'
 import { orderStatusLabel, paymentStatusLabel } from '@/data/merchant/orders/order-status'
+import { AttachedFiles } from '@/shell/files/attached-files'
 import { usePageData } from '@/shell/page/use-page-data'
 import { useMay } from '@/shell/rights/use-rights'
 import { AppButton } from '@/ui/buttons/app-button'
@@ -72,6 +73,7 @@ export function ReturnSheet({ opened, asked, answer }: ReturnSheetProps) {
           ))}
           {!request.items.length && <p className="text-muted">لم يتم تحديد منتجات مرتبطة.</p>}
         </AppPanel>
+        <AttachedFiles names={request.attachments} />
         <CaseTimeline title="السجل الزمني" of={request} labelOf={merchantReturnLabel} />
       </div>
     </AppDialog>

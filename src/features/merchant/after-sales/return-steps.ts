@@ -1,8 +1,9 @@
 import { merchantAfterSalesRepository as repository } from '@/data/merchant/after-sales/merchant-after-sales-repository'
-import { isBroken, type MerchantReturnRequest } from '@/data/merchant/after-sales/merchant-cases'
+import type { MerchantReturnRequest } from '@/data/merchant/after-sales/merchant-cases'
 import { merchantMoney } from '@/data/merchant/merchant-money'
 import { askReason } from '@/shell/saving/ask-reason'
-import { showSnack } from '@/ui/feedback/snack'
+import { ask } from '@/ui/dialogs/ask'
+import { ReceiveReturn } from './receive-return'
 
 interface ReturnStep {
   label: string
@@ -12,8 +13,6 @@ interface ReturnStep {
   /** Asks for the note and sends it; true once the server has accepted. */
   take: () => Promise<boolean>
 }
-
-const staysOut = 'القطعة التالفة لا تعود إلى المخزون. إن وجدتها سليمة فأضفها من صفحة المخزون بزر «إضافة كمية».'
 
 /** What the store can do with a return in its present status, the likeliest first. */
 export function stepsOf(request: MerchantReturnRequest): ReturnStep[] {
@@ -38,20 +37,7 @@ export function stepsOf(request: MerchantReturnRequest): ReturnStep[] {
       send: note => repository.decideMerchantReturn(request, 'REJECTED', note),
       done: 'تم رفض المرتجع',
     })
-  const receive = () =>
-    askReason({
-      ...about,
-      message: isBroken(request) ? `${about.message}\n${staysOut}` : about.message,
-      title: 'استلام المنتج المرتجع',
-      hint: 'حالة المنتج عند الاستلام',
-      async send(note) {
-        const isBack = await repository.receiveMerchantReturn(request, note)
-        // Said here, since it depends on the note.
-        showSnack(isBack ? 'تم تسجيل استلام المرتجع وإرجاعه للمخزون' : `تم تسجيل استلام المرتجع. ${staysOut}`, {
-          tone: 'success',
-        })
-      },
-    })
+  const receive = async () => (await ask(ReceiveReturn, { request })) === true
   const refund = () =>
     askReason({
       ...about,

@@ -25,5 +25,5 @@ export function useOrderBranches(orders: readonly MerchantOrderModel[] | undefin
     const known = new Map(orders?.map(order => [order.id, branchesOfOrder(order, listingsById)]))
     return (order: MerchantOrderModel) => known.get(order.id) ?? []
   }, [orders, listings])
-  return { scope, branchesOf, isPending: store.isPending && !store.errorUpdateCount }
+  return { scope, branchesOf, isPending: store.isPending }
 }

@@ -1,15 +1,16 @@
 import { useState } from 'react'
+import { serverNow } from '@/core/time/server-now'
 import { formatDate } from '@/core/time/time'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppDialog } from '@/ui/dialogs/app-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
 import { AppDateRangeField, type DateRange } from '@/ui/fields/app-date-field'
 
-const daysAgo = (days: number) => formatDate(new Date(Date.now() - days * 86_400_000), 'yyyy-MM-dd')
+const daysAgo = (days: number) => formatDate(new Date(serverNow().getTime() - days * 86_400_000), 'yyyy-MM-dd')
 
 export function DateRangeDialog({ from, to, answer }: DateRange & Asked<DateRange>) {
   const [range, setRange] = useState({ from: from || daysAgo(30), to: to || daysAgo(0) })
-  const year = new Date().getFullYear()
+  const year = serverNow().getFullYear()
   const isWhole = range.from !== '' && range.to !== ''
   const apply = () => isWhole && answer(range.from <= range.to ? range : { from: range.to, to: range.from })
   return (

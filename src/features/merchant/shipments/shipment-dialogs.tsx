@@ -1,5 +1,7 @@
+import { useQuery } from '@tanstack/react-query'
 import { parseTypedNumber } from '@/core/format/number'
 import { nothingLeft } from '@/core/http/body'
+import { serverNow } from '@/core/time/server-now'
 import { formatDate } from '@/core/time/time'
 import { personalDraft } from '@/data/auth/personal-draft'
 import { newDayNote } from '@/data/logistics/delivery-day'
@@ -8,7 +10,7 @@ import type {
   MerchantShipmentLookup,
   MerchantShipmentsResponse,
 } from '@/data/merchant/shipments/merchant-shipment'
-import { changeShipmentsDesk } from '@/data/merchant/shipments/merchant-shipments-queries'
+import { changeShipmentsDesk, merchantShipmentsQuery } from '@/data/merchant/shipments/merchant-shipments-queries'
 import { merchantShipmentsRepository as repository } from '@/data/merchant/shipments/merchant-shipments-repository'
 import { FormDialog } from '@/shell/saving/form-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
@@ -21,6 +23,10 @@ import { useFields } from '@/ui/fields/use-fields'
 type OfDesk = { desk: MerchantShipmentsResponse }
 type OfShipment = { shipment: MerchantShipment }
 
+/** The orders and drivers as they are now: a driver who was just added may still be on the way when a dialog opens. */
+const useNewest = (opened: MerchantShipmentsResponse) =>
+  useQuery({ ...merchantShipmentsQuery(), placeholderData: opened }).data ?? opened
+
 const lookupChoices = (lookups: MerchantShipmentLookup[]) =>
   lookups.map(({ id, title, subtitle }) => ({ value: id, label: subtitle ? `${title} - ${subtitle}` : title }))
 
@@ -31,7 +37,8 @@ const carrierIn = (desk: MerchantShipmentsResponse, chosen: { driverId: string; 
     : desk.shippingCompanies.find(one => one.id === chosen.shippingCompanyId)
   )?.title
 
-export function CreateShipmentDialog({ desk, answer }: OfDesk & Asked<true>) {
+export function CreateShipmentDialog({ desk: opened, answer }: OfDesk & Asked<true>) {
+  const desk = useNewest(opened)
   const form = useFields(
     { orderId: '', deliveryMethodId: '', driverId: '', shippingCompanyId: '', trackingNumber: '', fee: '' },
     { fee: optional(number({ min: 0, message: 'أدخل قيمة صحيحة' })) },
@@ -84,7 +91,8 @@ export function CreateShipmentDialog({ desk, answer }: OfDesk & Asked<true>) {
   )
 }
 
-export function AssignShipmentDialog({ shipment, desk, answer }: OfShipment & OfDesk & Asked<true>) {
+export function AssignShipmentDialog({ shipment, desk: opened, answer }: OfShipment & OfDesk & Asked<true>) {
+  const desk = useNewest(opened)
   const form = useFields(
     { driverId: '', shippingCompanyId: '', trackingNumber: shipment.trackingNumber },
     {
@@ -154,7 +162,7 @@ export function RescheduleShipmentDialog({ shipment, answer }: OfShipment & Aske
       lookIn="قائمة الشحنات"
       answer={answer}
     >
-      <AppDateField label="موعد التسليم الجديد" min={formatDate(new Date(), 'yyyy-MM-dd')} {...form.field('day')} />
+      <AppDateField label="موعد التسليم الجديد" min={formatDate(serverNow(), 'yyyy-MM-dd')} {...form.field('day')} />
       <AppDateField label="الوقت" kind="time" {...form.field('time')} />
       <AppTextField label="ملاحظة" lines={2} {...form.field('note')} />
     </FormDialog>

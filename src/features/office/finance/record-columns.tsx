@@ -1,5 +1,5 @@
 import { lacksAccount, refundMethodLabel } from '@/data/after-sales/case-labels'
-import { codeLabel, dateTimeText, financeMoney, financeStatusLabel, statusTone } from '@/data/finance/finance-labels'
+import { dateTimeText, financeMoney, financeStatusLabel, methodLabel, statusTone } from '@/data/finance/finance-labels'
 import type { FinanceRecord } from '@/data/finance/finance-record'
 import { AppCardStatus } from '@/ui/cards/app-card-details'
 import type { Column } from '@/ui/lists/columns'
@@ -58,7 +58,7 @@ export const awaitsAccount = (refund: FinanceRecord) =>
 /** Where a refund goes. */
 export const payeeOf = (refund: FinanceRecord) => (
   <>
-    <div>{refundMethodLabel(refund.refundMethod) || codeLabel(refund.method)}</div>
+    <div>{refundMethodLabel(refund.refundMethod) || methodLabel(refund.method)}</div>
     {isTransfer(refund) && <div className="text-ink">{isolate(refund.contactNote)}</div>}
     {awaitsAccount(refund) && <div className="text-danger">لم يُذكر حساب العميل</div>}
   </>

@@ -7,10 +7,11 @@ import { ImportColumns } from '@/features/shared/listings/import-columns'
 import { showImportErrors } from '@/features/shared/listings/import-errors'
 import { type PickedFile, pickDocument } from '@/platform/pick-files'
 import { usePageData } from '@/shell/page/use-page-data'
-import { useBranchScope } from '@/shell/rights/use-rights'
+import { useBranchScope, useOpens } from '@/shell/rights/use-rights'
 import { useAction } from '@/shell/saving/use-action'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCard } from '@/ui/cards/app-card'
+import { AppNotice } from '@/ui/feedback/app-notice'
 import { showSnack } from '@/ui/feedback/snack'
 import { AppDropdown, type Choice } from '@/ui/fields/app-dropdown'
 import { AppTextField } from '@/ui/fields/app-text-field'
@@ -19,14 +20,19 @@ const idFrom = (typed: string) => String(parseTypedNumber(typed) ?? typed.trim()
 const named = (id: string, name: string) => ({ value: id, label: `${name} (${id})` })
 const onlyOne = (choices: Choice<string>[]) => (choices.length === 1 ? (choices[0]?.value ?? '') : '')
 
+const branchesPage = '/organization/branches-employees'
+
 export function UploadCard() {
+  const opens = useOpens()
   const [typed, setTyped] = useState({ organization: '', branch: '' })
   const [file, setFile] = useState<PickedFile | null>(null)
 
-  const organizations = (usePageData(myOrganizationsQuery()).data ?? []).map(one => named(one.id, one.displayName))
+  const own = usePageData(myOrganizationsQuery())
+  const organizations = (own.data ?? []).map(one => named(one.id, one.displayName))
   const organization = typed.organization || onlyOne(organizations)
   const isOwn = organizations.some(one => one.value === organization)
-  const scope = useBranchScope(usePageData({ ...branchesQuery(organization), enabled: isOwn }).data)
+  const ownBranches = usePageData({ ...branchesQuery(organization), enabled: isOwn })
+  const scope = useBranchScope(ownBranches.data)
   const branches = scope.branches.filter(one => scope.manages(one.id)).map(one => named(one.id, one.branchName))
   const branch = typed.branch || onlyOne(branches)
 
@@ -56,16 +62,28 @@ export function UploadCard() {
     <AppCard className="grid grid-cols-1 gap-3 sm:grid-cols-2">
       <NumberField
         label="رقم المؤسسة"
+        loading={own.loading}
         choices={organizations}
         value={organization}
         onChange={organization => setTyped({ organization, branch: '' })}
       />
       <NumberField
         label="رقم الفرع"
+        loading={own.loading || ownBranches.loading}
         choices={branches}
         value={branch}
         onChange={branch => setTyped({ ...typed, branch })}
       />
+      {isOwn && ownBranches.data?.length === 0 && (
+        <AppNotice
+          tone="warning"
+          className="col-span-full"
+          actionLabel="إضافة فرع"
+          actionHref={opens(branchesPage) ? branchesPage : undefined}
+        >
+          لا فروع لهذه المؤسسة بعد، والملف يُرفع إلى فرع.
+        </AppNotice>
+      )}
       <div className="col-span-full">
         <ImportColumns />
       </div>
@@ -89,12 +107,14 @@ export function UploadCard() {
 interface NumberFieldProps {
   label: string
   choices: Choice<string>[]
+  loading: boolean
   value: string
   onChange: (id: string) => void
 }
 
 /** Few know these numbers by heart: members choose among their own, and an administrator types any. */
-function NumberField({ choices, onChange, ...field }: NumberFieldProps) {
+function NumberField({ choices, loading, onChange, ...field }: NumberFieldProps) {
+  if (loading) return <AppDropdown {...field} choices={choices} hint="جاري التحميل..." />
   if (!choices.length) return <AppTextField {...field} keyboard="number" onChange={onChange} />
   return <AppDropdown {...field} choices={choices} onChange={id => onChange(id ?? '')} />
 }

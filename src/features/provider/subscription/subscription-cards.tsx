@@ -1,3 +1,4 @@
+import { toCode } from '@/core/read/read'
 import { formatDate } from '@/core/time/time'
 import { isUsable, type MerchantSubscriptionStatus } from '@/data/subscriptions/merchant-subscription-status'
 import {
@@ -65,7 +66,7 @@ export function PendingUpgradeCard({ upgrade, current }: PendingUpgradeCardProps
 }
 
 export function DecidedUpgradeCard({ upgrade, current }: PendingUpgradeCardProps) {
-  const isRefused = subscriptionStatusLabel(upgrade.status) === subscriptionStatusLabel('REJECTED')
+  const isRefused = ['REJECTED', 'SUSPENDED'].includes(toCode(upgrade.status))
   return (
     <AppPanel
       icon={UpgradeIcon}

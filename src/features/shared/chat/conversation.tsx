@@ -115,7 +115,7 @@ function Writing({ id, chat, driverMode }: { id: string; chat: CustomerConversat
   /** Takes the waiting files along, and leaves the typed text alone. */
   function ask(question: string) {
     const before = lastTap.current
-    lastTap.current = { question, at: Date.now() }
+    lastTap.current = { question, at: performance.now() }
     if (question === before.question && lastTap.current.at - before.at < doubleTap) return
     void sendMessage(draftKey, { text: question, files })
     changeChatDraft(draftKey, () => ({ files: [] }))

@@ -76,7 +76,7 @@ function NotReceived({ typed, answer }: { typed: Issue } & Asked<Issue>) {
       kind="sheet"
       title="الإبلاغ عن عدم الاستلام"
       onDismiss={() => answer()}
-      onSubmit={() => form.check() && answer({ reason: form.values.reason.trim(), note: form.values.note.trim() })}
+      onSubmit={() => form.check() && answer(form.values)}
       actions={<AppButton type="submit" icon={SupportIcon} label="فتح بلاغ عدم استلام" />}
     >
       <div className="grid gap-4">

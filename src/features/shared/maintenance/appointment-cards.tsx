@@ -58,7 +58,9 @@ export function DetailsCard({ appointment, customerView }: { appointment: Appoin
         facts={[
           ifAny('رقم الحجز', appointment.code),
           ifAny('الفرع', branch.name),
-          ifAny('العنوان', branch.address),
+          appointment.isAtCustomer
+            ? ['عنوان العميل', customerView ? 'اتفق عليه مع الورشة' : 'اتفق عليه مع العميل']
+            : ifAny('العنوان', branch.address),
           ['الفني', appointment.technician.name || 'أي فني متاح'],
           ['مكان التنفيذ', serviceLocationLabel(appointment)],
           !customerView && ifAny('العميل', customer.name),

@@ -4,12 +4,14 @@ import type { EstimateDecision } from '@/data/maintenance/orders/maintenance-rep
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppPanel } from '@/ui/cards/app-panel'
 import { AppAmountRow } from '@/ui/commerce/app-amount-row'
+import { AppNotice } from '@/ui/feedback/app-notice'
 import { AppExpander } from '@/ui/layout/app-expander'
 import { AppFacts } from '@/ui/layout/app-facts'
 import { isolate } from '@/ui/text/isolate'
 import { Joined } from '@/ui/text/joined'
 import CheckIcon from '~icons/material-symbols/check-rounded'
 import CloseIcon from '~icons/material-symbols/close-rounded'
+import PaymentIcon from '~icons/material-symbols/payments-outline-rounded'
 import type { OrderProps } from './order-cards'
 
 /** Only the customer answers an estimate. */
@@ -58,7 +60,7 @@ function EstimateSection({ order, estimate, onAnswer }: OrderProps & { estimate:
           <AppAmountRow label="الضريبة: " amount={amount(estimate.taxAmount)} />
           <AppAmountRow total label="الإجمالي: " amount={amount(estimate.grandTotal)} />
         </div>
-        {onAnswer && estimate.status === 'SENT' && (
+        {onAnswer && estimate.status === 'SENT' && order.status !== 'CANCELLED' && (
           <div className="grid gap-2 sm:flex sm:flex-wrap">
             <AppButton icon={CheckIcon} label="اعتماد كامل التقدير" onPress={() => onAnswer(estimate, 'APPROVE')} />
             <AppButton
@@ -75,6 +77,19 @@ function EstimateSection({ order, estimate, onAnswer }: OrderProps & { estimate:
   )
 }
 
+/** Whose money is with whom once a repair is called off: nothing gives it back by itself. */
+export function PaidBeforeCancelling({ order, customerView }: OrderProps & { customerView?: boolean }) {
+  if (order.status !== 'CANCELLED' || order.paid <= 0) return null
+  const paid = repairMoney(order.paid, order.currency)
+  return (
+    <AppNotice tone="warning" icon={PaymentIcon}>
+      {customerView
+        ? `دفعت ${paid} قبل إلغاء الأمر. على الورشة ردها إليك إن لم تردها بعد.`
+        : `دفع العميل ${paid} قبل إلغاء الأمر. ردها إليه إن لم تردها بعد.`}
+    </AppNotice>
+  )
+}
+
 export function InvoiceCard({ order }: OrderProps) {
   const { invoice, warranty, currency } = order
   if (!invoice) return null
@@ -87,7 +102,9 @@ export function InvoiceCard({ order }: OrderProps) {
           ['تاريخ الإصدار', dateLabel(invoice.issuedAt)],
           ['الإجمالي', repairMoney(order.total, currency)],
           ['المحصّل', repairMoney(order.paid, currency)],
-          ['المتبقي', repairMoney(order.balance, currency)],
+          order.status === 'CANCELLED'
+            ? ['يُرد للعميل', repairMoney(order.paid, currency)]
+            : ['المتبقي', repairMoney(order.balance, currency)],
           ['الضمان حتى', dateLabel(warranty?.until ?? null)],
           ['شروط الضمان', warranty?.terms],
         ]}

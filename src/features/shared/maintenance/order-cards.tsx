@@ -5,6 +5,7 @@ import { FileCard } from '@/shell/files/file-card'
 import { AppCard } from '@/ui/cards/app-card'
 import { AppCardStatus, type AppCardStatusTone } from '@/ui/cards/app-card-details'
 import { AppPanel } from '@/ui/cards/app-panel'
+import { AppNotice } from '@/ui/feedback/app-notice'
 import { AppFacts } from '@/ui/layout/app-facts'
 import { AppTimeline } from '@/ui/layout/app-timeline'
 import type { Columns } from '@/ui/lists/columns'
@@ -62,6 +63,18 @@ export const OrderSummary = ({ order }: OrderProps) => (
     />
   </AppCard>
 )
+
+const over = ['DELIVERED', 'COMPLETED', 'CANCELLED', 'REJECTED', 'NO_SHOW']
+
+interface SuspendedWorkshopProps {
+  of: Pick<MaintenanceOrder, 'workshop' | 'status'> & Partial<Pick<MaintenanceOrder, 'balance'>>
+}
+
+/** Said to the customer before any sum that they might pay. */
+export function SuspendedWorkshop({ of: { workshop, status, balance = 0 } }: SuspendedWorkshopProps) {
+  if (!workshop.isSuspended || (over.includes(status) && balance <= 0)) return null
+  return <AppNotice tone="danger">هذه الورشة موقوفة الآن، فلا تدفع لها مبلغًا. تواصل مع الدعم.</AppNotice>
+}
 
 export function VehicleAndWorkshopCard({ order, showCustomer }: OrderProps & { showCustomer?: boolean }) {
   const { customer, vehicle } = order

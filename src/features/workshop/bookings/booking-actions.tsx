@@ -1,5 +1,5 @@
 import { addressOf } from '@/core/routes/address'
-import { type Appointment, canCancel, stateOf } from '@/data/maintenance/appointments/appointment'
+import { type Appointment, canCancel, dayOf, hasBegun, stateOf } from '@/data/maintenance/appointments/appointment'
 import {
   type ActionDetails,
   type AppointmentAction,
@@ -74,25 +74,41 @@ export function BookingActions({ booking }: { booking: Appointment }) {
   const { status, isAtCustomer, isOnTheWay } = booking
   const [isPending, isConfirmed] = [status === 'PENDING', status === 'CONFIRMED']
   const isOpen = isPending || isConfirmed
+  const day = dayOf(booking)
+  const isItsDay = day !== 'ahead'
   return (
     <StepButtons
       steps={[
-        isPending && { label: 'قبول الحجز', next: true, ...direct('accept') },
+        isPending && day !== 'past' && { label: 'قبول الحجز', next: true, ...direct('accept') },
         isOpen && { label: 'تحديد مكان التنفيذ', onPress: choosePlace, busy: act.busyWith('set-service-location') },
-        isOpen && { label: 'اقتراح موعد بديل', onPress: () => ask(RescheduleDialog, { send: sender('reschedule') }) },
+        isOpen && {
+          label: 'اقتراح موعد بديل',
+          next: isPending && day === 'past',
+          onPress: () => ask(RescheduleDialog, { send: sender('reschedule') }),
+        },
         isPending && { label: 'رفض بسبب', danger: true, onPress: () => end('reject', 'رفض الحجز', 'سبب الرفض') },
-        isConfirmed && isAtCustomer && !isOnTheWay && { label: 'بدء التوجه للعميل', next: true, ...direct('depart') },
+        isConfirmed &&
+          isAtCustomer &&
+          !isOnTheWay &&
+          isItsDay && { label: 'بدء التوجه للعميل', next: true, ...direct('depart') },
         isConfirmed &&
           isAtCustomer &&
           isOnTheWay && { label: 'وصل الفني إلى العميل', next: true, onPress: reportArrival },
-        isConfirmed && !isAtCustomer && { label: 'تسجيل وصول العميل', next: true, ...direct('check-in') },
+        // Somebody may come earlier than booked.
+        isConfirmed && !isAtCustomer && { label: 'تسجيل وصول العميل', next: isItsDay, ...direct('check-in') },
         status === 'CHECKED_IN' &&
           opens('/workshop/maintenance-orders') && {
             label: 'فتح أمر صيانة',
             next: true,
             href: addressOf('/workshop/maintenance-orders', { bookingId: booking.id }),
           },
-        isConfirmed && { label: 'عدم حضور', danger: true, onPress: markNoShow, busy: act.busyWith('no-show') },
+        isConfirmed &&
+          hasBegun(booking) && {
+            label: 'عدم حضور',
+            danger: true,
+            onPress: markNoShow,
+            busy: act.busyWith('no-show'),
+          },
         canCancel(booking) && {
           label: 'إلغاء',
           danger: true,

@@ -1,5 +1,6 @@
 import { nothingLeft } from '@/core/http/body'
 import { addDays, adenDay, adenMoment } from '@/core/time/aden-time'
+import { serverNow } from '@/core/time/server-now'
 import { adenIso } from '@/data/maintenance/appointments/appointment'
 import type { ActionDetails } from '@/data/maintenance/appointments/appointments-repository'
 import { zoneNote } from '@/features/shared/maintenance/appointment-cards'
@@ -16,7 +17,7 @@ export function RescheduleDialog({ send, answer }: { send: (details: ActionDetai
     { day: addDays(today, 1), time: '09:00', reason: '' },
     {
       day: required(),
-      time: (time, { day }) => !(adenMoment(day, time) > new Date()) && 'اختر وقتًا مستقبليًا',
+      time: (time, { day }) => !(adenMoment(day, time) > serverNow()) && 'اختر وقتًا مستقبليًا',
       reason: required(),
     },
   )

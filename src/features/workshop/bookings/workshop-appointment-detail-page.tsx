@@ -10,7 +10,7 @@ import { useManagesBranch } from '../use-manages-branch'
 import { BookingActions } from './booking-actions'
 
 export function WorkshopAppointmentDetailPage({ id }: { id: string }) {
-  const page = usePageData(workshopAppointmentQuery(id), { on: ['workshop.'] })
+  const page = usePageData(workshopAppointmentQuery(id), { every: 60_000, on: ['workshop.'] })
   const mayManage = useManagesBranch(page.data?.branch.id)
   return (
     <DashboardShell title="إدارة الحجز" subtitle={page.data?.code || 'تفاصيل الموعد وإجراءاته'} onRefresh={page.reload}>

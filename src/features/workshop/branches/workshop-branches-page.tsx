@@ -17,7 +17,7 @@ import type { RowActions } from '@/ui/lists/app-actions'
 import { AppList } from '@/ui/lists/app-list'
 import type { Columns } from '@/ui/lists/columns'
 import AddIcon from '~icons/material-symbols/add-rounded'
-import { noWorkshopText, useOwnsWorkshop, useWorkshopId } from '../own-workshop'
+import { needsBranch, noWorkshopText, useOwnsWorkshop, useWorkshopId } from '../own-workshop'
 import { WorkshopPermissionGate } from '../workshop-permission-gate'
 import { BranchHoursDialog } from './branch-hours-dialog'
 import { BranchSettingsDialog } from './branch-settings-dialog'
@@ -125,7 +125,7 @@ export function WorkshopBranchesPage() {
       <PageState
         of={branches}
         errorTitle="تعذر تحميل البيانات"
-        empty={<AppEmptyState title="لا توجد فروع متاحة ضمن صلاحياتك." />}
+        empty={<AppEmptyState title={isOwner ? needsBranch : 'لا توجد فروع متاحة ضمن صلاحياتك.'} />}
       >
         {list => (
           <AppList

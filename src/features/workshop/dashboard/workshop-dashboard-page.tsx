@@ -12,6 +12,7 @@ import { AppCard } from '@/ui/cards/app-card'
 import { AppCardStatus, type AppCardStatusProps } from '@/ui/cards/app-card-details'
 import { AppTile } from '@/ui/cards/app-tile'
 import { DashboardMetricCard, EnterpriseResponsiveGrid } from '@/ui/dashboard/metrics'
+import { AppNotice } from '@/ui/feedback/app-notice'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
 import type { Icon } from '@/ui/icon'
 import { SectionTitle } from '@/ui/layout/section-title'
@@ -26,7 +27,9 @@ import HandymanIcon from '~icons/material-symbols/handyman-outline-rounded'
 import InfoIcon from '~icons/material-symbols/info-outline-rounded'
 import PendingIcon from '~icons/material-symbols/pending-actions-rounded'
 import SpeedIcon from '~icons/material-symbols/speed-outline-rounded'
+import StoreIcon from '~icons/material-symbols/storefront-outline-rounded'
 import TodayIcon from '~icons/material-symbols/today-outline-rounded'
+import { useOwnsWorkshop } from '../own-workshop'
 
 const periods = [
   { value: 'day', label: 'اليوم' },
@@ -73,6 +76,7 @@ const bookingColumns: Columns<WorkshopDashboard['upcomingBookings'][number]> = [
 export function WorkshopDashboardPage() {
   const [period, setPeriod] = useState('month')
   const [branchId, setBranchId] = useState('')
+  const isOwner = useOwnsWorkshop()
   const page = usePageData({ ...workshopDashboardQuery(branchId, period), placeholderData: keepPreviousData })
   return (
     <DashboardShell
@@ -95,6 +99,17 @@ export function WorkshopDashboardPage() {
           onChange={chosen => setBranchId(chosen ?? '')}
         />
       </div>
+      {isOwner && page.data && !page.data.branches.length && (
+        <AppNotice
+          tone="warning"
+          icon={StoreIcon}
+          actionLabel="إضافة فرع"
+          actionHref="/workshop/branches"
+          className="mb-3"
+        >
+          لا يستطيع العملاء الحجز بعد: ورشتك بلا فرع.
+        </AppNotice>
+      )}
       <PageState of={page} errorTitle="تعذر تحميل البيانات">
         {dashboard => <Summary {...dashboard} />}
       </PageState>

@@ -4,6 +4,7 @@ import { watchPage } from '@/core/routes/watch-page'
 import type { MaintenanceOrder } from '@/data/maintenance/orders/maintenance-order'
 import { maintenanceOrdersRepository } from '@/data/maintenance/orders/maintenance-repository'
 import { workshopInventoryRepository as repository } from '@/data/workshop/inventory/inventory-repository'
+import { ordersFor } from '@/data/workshop/inventory/part-orders'
 import { isEmptied, type StockItem } from '@/data/workshop/inventory/stock-item'
 import type { WorkshopBranch } from '@/data/workshop/operations/workshop-branch'
 import { useBranchScope } from '@/shell/rights/use-rights'
@@ -15,18 +16,11 @@ import type { RowActions } from '@/ui/lists/app-actions'
 import { InventoryHistoryDialog } from './inventory-history-dialog'
 import { AddInventoryDialog, askMovement, askReorderLevel, askTransfer } from './stock-dialogs'
 
-/** Cars in the workshop first. A delivered one may be back under its warranty; a cancelled one only gives parts back. */
-function orderChoices(orders: MaintenanceOrder[], type: 'ISSUE' | 'RETURN') {
-  const isOver = ({ status }: MaintenanceOrder) => Number(status === 'DELIVERED' || status === 'CANCELLED')
-  return orders
-    .filter(order => type === 'RETURN' || order.status !== 'CANCELLED')
-    .sort((one, other) => isOver(one) - isOver(other))
-    .map(({ id, code, vehicle, statusLabel }) => ({
-      id,
-      code,
-      name: [vehicle.shortLabel, statusLabel, code || 'أمر صيانة'].filter(Boolean).join(' • '),
-    }))
-}
+const orderChoice = ({ id, code, vehicle, statusLabel }: MaintenanceOrder) => ({
+  id,
+  code,
+  name: [vehicle.shortLabel, statusLabel, code || 'أمر صيانة'].filter(Boolean).join(' • '),
+})
 
 export function useStockActions(branches: readonly WorkshopBranch[] = []) {
   const scope = useBranchScope(branches)
@@ -56,7 +50,7 @@ export function useStockActions(branches: readonly WorkshopBranch[] = []) {
       openWith(
         `${type} ${item.id}`,
         () => maintenanceOrdersRepository.workshopOrders({ branchId: item.branchId }),
-        orders => askMovement(item, type, orderChoices(orders, type)),
+        orders => askMovement(item, type, ordersFor(type, item, orders).map(orderChoice)),
       ),
   })
 

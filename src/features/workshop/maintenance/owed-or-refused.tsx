@@ -1,5 +1,6 @@
 import { repairMoney } from '@/data/maintenance/orders/maintenance-labels'
 import { refusalOf } from '@/data/maintenance/orders/maintenance-order'
+import { PaidBeforeCancelling } from '@/features/shared/maintenance/bill-cards'
 import type { OrderProps } from '@/features/shared/maintenance/order-cards'
 import { AppNotice } from '@/ui/feedback/app-notice'
 import PaymentIcon from '~icons/material-symbols/payments-outline-rounded'
@@ -14,6 +15,7 @@ export function OwedOrRefused({ order, mayManage }: OrderProps & { mayManage: bo
       {refusal !== null && (
         <AppNotice tone="danger">{['رفض العميل التقدير', refusal].filter(Boolean).join(': ')}</AppNotice>
       )}
+      <PaidBeforeCancelling order={order} />
       {order.invoice && order.balance > 0 && (
         <AppNotice
           tone="warning"

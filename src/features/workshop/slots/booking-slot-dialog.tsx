@@ -1,6 +1,7 @@
 import { parseTypedNumber } from '@/core/format/number'
 import { recordChoices } from '@/core/texts/labels'
 import { addDays, adenDay, adenMoment } from '@/core/time/aden-time'
+import { serverNow } from '@/core/time/server-now'
 import { personalDraft } from '@/data/auth/personal-draft'
 import { showEdit } from '@/data/query/show-edit'
 import {
@@ -66,7 +67,7 @@ export function BookingSlotDialog({ branches, services, technicians, day, slot, 
       serviceId: incomplete,
       date: required(),
       startTime: (time, all) =>
-        incomplete(time, all) || (!slot && adenMoment(all.date, time) <= new Date() && 'اختر وقتًا مستقبليًا للموعد'),
+        incomplete(time, all) || (!slot && adenMoment(all.date, time) <= serverNow() && 'اختر وقتًا مستقبليًا للموعد'),
       endTime: (time, all) =>
         incomplete(time, all) || (time <= all.startTime && 'وقت النهاية يجب أن يكون بعد وقت البداية'),
       capacity: number({ min: fewestPlaces, whole: true, message: `السعة يجب أن تكون على الأقل ${fewestPlaces}` }),

@@ -34,6 +34,7 @@ import { isolate } from '@/ui/text/isolate'
 import AddIcon from '~icons/material-symbols/add-rounded'
 import CopyIcon from '~icons/material-symbols/content-copy-outline-rounded'
 import FilterIcon from '~icons/material-symbols/tune-rounded'
+import { needsBranch } from '../own-workshop'
 import { WorkshopPermissionGate } from '../workshop-permission-gate'
 import { BookingSlotDialog, needsService } from './booking-slot-dialog'
 import { useSlotCopy } from './use-slot-copy'
@@ -88,6 +89,19 @@ function SlotFilterFields({ filters }: { filters: Filters<typeof noFilters> }) {
   )
 }
 
+/** What a time needs before it can be offered, and where it is added. */
+function lackOf({ branches, services }: { branches: readonly unknown[]; services: readonly unknown[] }) {
+  if (!branches.length) return { text: needsBranch, label: 'الفروع والتشغيل', page: '/workshop/branches' } as const
+  if (!services.length) return { text: needsService, label: 'خدمات الورشة', page: '/workshop/services' } as const
+}
+
+function NoSlots({ lack }: { lack: ReturnType<typeof lackOf> }) {
+  const opens = useOpens()
+  if (!lack) return <AppEmptyState title="لا توجد مواعيد متاحة في هذا اليوم. أضف موعدًا جديدًا." />
+  const { text, label, page } = lack
+  return <AppEmptyState title={text} actionLabel={label} actionHref={opens(page) ? page : undefined} />
+}
+
 export function WorkshopBookingSlotsPage() {
   const today = adenDay()
   const [day, setDay] = useState(today)
@@ -112,11 +126,10 @@ export function WorkshopBookingSlotsPage() {
 
   async function openEditor(slot?: BookingSlot) {
     if (!data) return
-    if (!slot && !data.services.length) {
-      const action = opens('/workshop/services')
-        ? { label: 'خدمات الورشة', onPress: () => go('/workshop/services') }
-        : undefined
-      return showSnack(needsService, { action })
+    const lack = lackOf(data)
+    if (!slot && lack) {
+      const { text, label, page } = lack
+      return showSnack(text, { action: opens(page) ? { label, onPress: () => go(page) } : undefined })
     }
     const branches = data.branches.filter(branch => scope.manages(branch.id))
     const savedDay = await ask(BookingSlotDialog, { ...data, branches, day, slot })
@@ -173,10 +186,10 @@ export function WorkshopBookingSlotsPage() {
         </div>
       </div>
       <PageState of={page}>
-        {({ slots, services }) => (
+        {loaded => (
           <AppList
             label="مواعيد التوفر"
-            rows={slots}
+            rows={loaded.slots}
             keyOf={slot => slot.id}
             columns={columns}
             actions={slot => [
@@ -188,19 +201,7 @@ export function WorkshopBookingSlotsPage() {
                 busy: remove.busyWith(slot.id),
               },
             ]}
-            empty={
-              filters.active ? (
-                <NothingFound />
-              ) : !services.length ? (
-                <AppEmptyState
-                  title={needsService}
-                  actionLabel="خدمات الورشة"
-                  actionHref={opens('/workshop/services') ? '/workshop/services' : undefined}
-                />
-              ) : (
-                <AppEmptyState title="لا توجد مواعيد متاحة في هذا اليوم. أضف موعدًا جديدًا." />
-              )
-            }
+            empty={filters.active ? <NothingFound /> : <NoSlots lack={lackOf(loaded)} />}
           />
         )}
       </PageState>

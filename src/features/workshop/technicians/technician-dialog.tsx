@@ -8,6 +8,7 @@ import {
   type EligibleMember,
   membersFor,
   type Technician,
+  type TechnicianValues,
   technicianBody,
   technicianValues,
 } from '@/data/workshop/operations/technician'
@@ -18,6 +19,7 @@ import { AppTextField } from '@/ui/fields/app-text-field'
 import { number, optional, required } from '@/ui/fields/checks'
 import { AppSwitchRow } from '@/ui/fields/toggles'
 import { useFields } from '@/ui/fields/use-fields'
+import { needsBranch } from '../own-workshop'
 import { SpecialtiesField } from '../services/specialties-field'
 
 const incomplete = 'اختر العضو والفرع وتخصصًا واحدًا على الأقل'
@@ -31,16 +33,17 @@ interface TechnicianDialogProps extends Asked<true> {
 
 export function TechnicianDialog({ branches, members, specialties, technician, answer }: TechnicianDialogProps) {
   const firstBranch = technician?.branchId ?? onlyOne(branches)
-  const form = useFields(
-    {
-      memberId: onlyOne(membersFor(members, firstBranch)),
-      ...technicianValues(technician),
-      ...(!technician && {
+  const first: TechnicianValues = technician
+    ? technicianValues(technician)
+    : {
+        ...technicianValues(),
+        memberId: onlyOne(membersFor(members, firstBranch)),
         name: '',
         branchId: firstBranch,
         specialties: specialtiesOf([onlyOne(specialties)].filter(Boolean)),
-      }),
-    },
+      }
+  const form = useFields(
+    first,
     {
       memberId: id => !technician && !id && incomplete,
       branchId: required(incomplete),
@@ -53,15 +56,16 @@ export function TechnicianDialog({ branches, members, specialties, technician, a
   )
 
   function changeBranch(branchId: string | null) {
+    if (technician) return form.set({ branchId: branchId ?? '' })
     const allowed = membersFor(members, branchId ?? '')
     const kept = allowed.find(member => member.id === form.values.memberId)
     form.set({ branchId: branchId ?? '', memberId: kept?.id ?? onlyOne(allowed) })
   }
 
-  async function send({ memberId, ...values }: typeof form.values, changes: Partial<typeof form.values>) {
+  async function send(values: TechnicianValues, changes: Partial<TechnicianValues>) {
     if (!technician) {
-      const name = members.find(one => one.id === memberId)?.name
-      return workshopOperationsRepository.createTechnician({ memberId, ...technicianBody(values) }, name)
+      const name = members.find(one => one.id === values.memberId)?.name
+      return workshopOperationsRepository.createTechnician(technicianBody(values), name)
     }
     await workshopOperationsRepository.updateTechnician(technician.id, technicianBody(changes), technician)
     showEdit(techniciansQuery(), technician.id, { ...technicianBody(values), specialties: values.specialties })
@@ -91,6 +95,7 @@ export function TechnicianDialog({ branches, members, specialties, technician, a
       <AppDropdown
         label="الفرع"
         choices={recordChoices(branches)}
+        help={branches.length ? undefined : needsBranch}
         heldLabel={technician?.branchName}
         {...form.field('branchId')}
         onChange={changeBranch}

@@ -21,7 +21,7 @@ export function MenuDrawer({ place, answer }: { place: Area } & Asked<() => void
         answer()
       }}
       onClick={event => event.target === event.currentTarget && answer()}
-      className="me-auto ms-0 h-dvh max-h-none w-[min(19rem,86vw)] max-w-none animate-[drawer_0.2s_ease-out] bg-surface text-ink shadow-float"
+      className="me-auto ms-0 h-(--screen) max-h-none w-[min(19rem,86vw)] max-w-none animate-[drawer_0.2s_ease-out] bg-surface text-ink shadow-float"
     >
       <LazySidebar
         place={place}

@@ -44,12 +44,14 @@ const { setTimeout, clearTimeout } = globalThis
 /** Gives the app this time for one story; Vitest itself needs the real one. */
 export async function inOwnTime(story: () => Promise<void>) {
   const date = vi.spyOn(Date, 'now').mockImplementation(() => clock.now + clock.shift)
+  const running = vi.spyOn(performance, 'now').mockImplementation(() => clock.now)
   Object.assign(globalThis, {
     setTimeout: (run: () => void, time?: number) => clock.set(clock.onThisPage(run), time),
     clearTimeout: (timer: number) => clock.timers.delete(timer),
   })
   await story().finally(() => {
     date.mockRestore()
+    running.mockRestore()
     Object.assign(globalThis, { setTimeout, clearTimeout })
   })
 }

@@ -12,15 +12,17 @@ import type { Row, Texts } from './server.fixture'
 
 const read = async () => toMap((await app.apiClient.get('/record')).data) as Texts
 const list = async (path: string) => rowsOf(await app.apiClient.get(path)) as unknown as Row[]
-const post = (path: string, { content }: Texts) => app.apiClient.post(path, { data: { content, price: content } })
-const create = (path: string, values: Texts) =>
+const post = (path: string, { content }: Texts, more?: object) =>
+  app.apiClient.post(path, { data: { content, price: content, ...more } })
+const create = (path: string, values: Texts, more?: object) =>
   createNew(
-    () => post(path, values),
+    () => post(path, values, more),
     () => list(path),
     one => one.content === values.content && one.price === values.content,
   )
+const idOf = (made: Awaited<ReturnType<typeof create>>) => ('data' in made ? (made.data as { id: number }) : made).id
 const giveHours = (path: string, made: Awaited<ReturnType<typeof create>>, hours = '') => {
-  const { id } = 'data' in made ? (made.data as { id: number }) : made
+  const id = idOf(made)
   return writeOrConfirm(
     () => app.apiClient.put(`${path}/${id}/hours`, { data: { hours } }),
     async () => {
@@ -53,14 +55,19 @@ const send = {
   workshop: async (values: Texts) => {
     await giveHours('/workshop', await create('/workshop', values), values.content)
   },
-  /** It needs another record first, which says nothing of its own. */
+  /** It needs other records first, which say nothing of their own. */
   listing: async (values: Texts) => {
-    await createNew(
-      () => app.apiClient.post('/product', { data: {}, isGroundwork: true }),
-      () => list('/product'),
-      () => true,
-    )
-    return create('/listing', values)
+    const parts: number[] = []
+    for (const _ of ['left', 'right', 'middle']) {
+      const add = () => app.apiClient.post('/product', { data: {}, isGroundwork: true })
+      const made = await createNew(
+        add,
+        () => list('/product'),
+        () => true,
+      )
+      parts.push(idOf(made))
+    }
+    return create('/listing', values, { parts })
   },
   /** Nowhere to be read. The phone's own store is asked first, as the cart does. */
   'top-up': async (values: Texts) => {

@@ -61,7 +61,8 @@ export class Memory {
   }
 
   protected compare() {
-    for (const { person, body, before, at } of this.server.writes)
+    const edits = this.server.writes.filter(one => !one.body.content)
+    for (const { person, body, before, at } of edits)
       for (const [name, text] of Object.entries(body)) {
         if (!this.isMeant(name, text, person, before, at) && text !== before[name])
           this.wrong.add(`${text} was written over ${name} ${before[name]} of ${person}`)
@@ -69,6 +70,7 @@ export class Memory {
     for (const row of this.server.rows.filter(one => one.content && !one.isTheirs)) {
       if (row.byColleague && row.hours !== row.byColleague)
         this.wrong.add(`${row.hours} was written over the hours ${row.byColleague} of a colleague`)
+      if (new Set(row.parts).size !== (row.parts ?? []).length) this.wrong.add(`${row.content} has a part twice`)
       const owners = this.wishes.filter(one => !one.row && one.end !== 'refused' && hasMade(one, row))
       const told = owners.filter(one => one.end === 'done')
       const owner = told.find(one => !this.hasTwin(one)) ?? told[0] ?? owners[0]
@@ -94,16 +96,15 @@ export class Memory {
     if (name === 'status') return text === `${before.status}+`
     if (name === 'lot') return this.wishes.some(one => one.words.lot === text && at <= one.until)
     if (name === 'hours') return this.wishes.some(one => one.words.content === text && at <= (one.leftAt ?? at) + 1500)
-    return (
-      name === 'flag' ||
-      this.wishes.some(one => one.kind && one.person === person && [one.words[name], one.words.content].includes(text))
-    )
+    return name === 'flag' || this.wishes.some(one => one.kind && one.person === person && one.words[name] === text)
   }
 
   /** Somebody wrote it and was not told that it was refused, and nobody has written anything else since. */
   private mayStand(person: string, name: string, text: string) {
     const all = this.wishes.filter(one => one.person === person && one.words[name])
-    const writes = this.server.writes.filter(one => one.person === person && one.body[name] === text)
+    const writes = this.server.writes.filter(
+      one => one.kind === 'record' && one.person === person && one.body[name] === text,
+    )
     return all.some(one => {
       const arrived = writes.find(({ at }) => at >= one.from)?.at ?? one.until
       const isOver = (later: Wish) =>

@@ -117,7 +117,8 @@ export class People extends Fate {
     if (name === 'content') {
       // Something new that is typed again is meant again. They look first what became of the last one.
       if (page.wish?.end === 'unclear') await clock.pass(5000)
-      if (page !== this.page || this.isHeld) return
+      // Meanwhile the session may have ended, and its page with it.
+      if (page !== this.page || this.isHeld || !app.state.user) return
       page.wish = undefined
       this.unpressed.add(`${this.person} ${page.kind}`)
     }
@@ -209,8 +210,11 @@ export class People extends Fate {
     if (page) await this.open(page.kind)
   }
 
-  /** Flips a small switch beside the form, which waits in silence, as news do that are marked as read. */
-  flip() {
+  /**
+   * Flips a small switch beside the form, which waits in silence, as news do that are marked as read. A slow phone is busy
+   * with it for a while after the answer.
+   */
+  flip(busy = 0) {
     if (this.sheet || this.isFlipping) return
     const data = { flag: `${this.diary.length}` }
     const wish = Object.assign(this.remember(this.person, data), { end: 'running', until: Number.POSITIVE_INFINITY })
@@ -219,7 +223,8 @@ export class People extends Fate {
       this.isFlipping = false
       this.end(wish, end)
     })
-    runWrite(() => app.apiClient.patch('/record', { data }), { waitOut: waitQuietly }).then(
+    const store = () => busy && new Promise(done => setTimeout(done, busy))
+    runWrite(() => app.apiClient.patch('/record', { data }).then(store), { waitOut: waitQuietly }).then(
       () => hear('done'),
       error => hear(error.unknownOutcome || error.followsLoss || isDropped(error) ? 'unclear' : 'refused'),
     )

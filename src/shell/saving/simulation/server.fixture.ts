@@ -28,6 +28,8 @@ export interface Row {
   kind: string
   content?: string
   price?: string
+  /** The records that it was made of. */
+  parts?: number[]
   hours?: string
   /** The hours that a colleague has given it since. */
   byColleague?: string
@@ -39,7 +41,7 @@ export interface Row {
 export class Server {
   readonly records: Record<string, Texts> = { A: newRecord('A0'), B: newRecord('B0') }
   readonly rows: Row[] = []
-  readonly writes: { at: number; person: string; body: Texts; before: Texts }[] = []
+  readonly writes: { at: number; person: string; kind: string; body: Texts; before: Texts }[] = []
   /** Whose they are, by their tokens. */
   readonly sessions = new Map<string, string>()
   /** Tokens that were good for a while, and are to be renewed. */
@@ -94,7 +96,7 @@ export class Server {
     if (known) return known
     const body = data as Texts
     this.note(`${person} ${method} ${path} ${JSON.stringify(body)}`)
-    this.writes.push({ at: clock.now, person, body, before: { ...record } })
+    this.writes.push({ at: clock.now, person, kind, body, before: { ...record } })
     const row: Row = { id: this.rows.length + 1, at: clock.now, person, kind, ...body }
     if (kind === 'record') Object.assign(record, body)
     else if (id) Object.assign(rows.find(one => one.id === Number(id)) ?? {}, body)

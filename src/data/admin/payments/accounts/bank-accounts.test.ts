@@ -50,7 +50,7 @@ test('an account that comes three times is one, as its last copy; others find th
 test('who may only review reads the accounts and changes none', async () => {
   const repository = new BankAccountsRepository((await signedInAs('paymentReviewer')).api)
   const accounts = gatherAccounts([], await repository.all())
-  expect(accounts).toHaveLength(4)
+  expect(accounts).toHaveLength(5)
   for (const one of accounts) await expect(repository.edit(one, {})).rejects.toMatchObject({ statusCode: 403 })
 })
 

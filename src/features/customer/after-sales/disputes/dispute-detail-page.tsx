@@ -1,10 +1,11 @@
 import { useMemo } from 'react'
+import { formatMoney } from '@/core/format/number'
 import { disputeDetailQuery } from '@/data/after-sales/after-sales-queries'
 import { decisionLabel, disputeReasonLabel, priorityLabel } from '@/data/after-sales/case-labels'
 import type { CustomerDisputeModel } from '@/data/after-sales/dispute-models'
 import { ChatContext } from '@/shell/chat/chat-column'
 import { MessageList } from '@/shell/chat/message-list'
-import { FileCard } from '@/shell/files/file-card'
+import { AttachedFiles, fileOf } from '@/shell/files/attached-files'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
@@ -49,9 +50,6 @@ export function CustomerDisputeDetailPage({ id }: { id: string }) {
   )
 }
 
-/** The server names an attachment by its id or by its address. */
-const fileOf = (name: string) => (name.includes('/') ? { url: name } : { id: name })
-
 const Header = ({ dispute }: DisputeProps) => (
   <AppPanel
     icon={GavelIcon}
@@ -76,6 +74,7 @@ function DecisionCard({ dispute }: DisputeProps) {
       <p className={decision ? 'whitespace-pre-line' : 'text-sm text-muted'}>
         {isolate(decision || 'لم يصدر قرار نهائي بعد. سيتم إشعارك عند تحديث النزاع.')}
       </p>
+      {dispute.refundAmount > 0 && <AppFacts facts={[['يعود إليك', formatMoney(dispute.refundAmount, 'YER')]]} />}
     </AppPanel>
   )
 }
@@ -87,14 +86,7 @@ const DescriptionCard = ({ dispute }: DisputeProps) => (
     {dispute.slaBreached && (
       <OverdueNotice title="تجاوزت مدة المعالجة المحددة" text="يمكنك تصعيد النزاع إلى الإدارة." />
     )}
-    {dispute.attachments.length > 0 && (
-      <div className="grid grid-cols-1 gap-2">
-        <h3 className="text-sm text-muted">المرفقات</h3>
-        {[...new Set(dispute.attachments)].map((name, index) => (
-          <FileCard key={name} file={fileOf(name)} title={`مرفق ${index + 1}`} />
-        ))}
-      </div>
-    )}
+    <AttachedFiles names={dispute.attachments} />
   </AppPanel>
 )
 

@@ -4,6 +4,7 @@ import { afterSalesRepository } from '@/data/after-sales/after-sales-repository'
 import { actorLabel, caseTone, decisionLabel, returnStatusLabel, returnTermFacts } from '@/data/after-sales/case-labels'
 import type { CustomerReturnRequestModel } from '@/data/after-sales/return-models'
 import { orderRoutes } from '@/features/customer/orders/order-routes'
+import { AttachedFiles } from '@/shell/files/attached-files'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
@@ -82,6 +83,7 @@ function Header({ request }: RequestProps) {
           request.amount > 0 && ['المبلغ المطلوب', formatMoney(request.amount, request.currency)],
         ]}
       />
+      <AttachedFiles names={request.attachments} />
       {request.slaBreached && <OverdueNotice title="تجاوزت مدة المعالجة" text="يحق لك التصعيد إلى الإدارة." />}
     </AppPanel>
   )

@@ -15,12 +15,21 @@ import PersonIcon from '~icons/material-symbols/person-outline-rounded'
 import PhoneIcon from '~icons/material-symbols/phone-android-outline-rounded'
 import ReceiptIcon from '~icons/material-symbols/receipt-long-outline-rounded'
 import { checkout } from '../checkout'
+import type { CheckoutData } from '../flow/checkout-state'
 import { accountOptions, cashOption, destinationOf, selectedOption } from '../flow/payment-choice'
-import { useCheckout, useHandoverWords } from '../use-checkout'
+import { useCheckout, useHandoverWords, useTransferProblem } from '../use-checkout'
 import { ChoiceTile } from './checkout-card'
 
-export function PaymentMethodsCard({ preview }: { preview: CheckoutPreviewModel }) {
+/** `failure` says why the newest price did not come. */
+interface PaymentCardProps {
+  data: CheckoutData
+  failure: string
+}
+
+export function PaymentMethodsCard({ data, failure }: PaymentCardProps) {
+  const { preview } = data
   const { paymentOptions } = preview
+  const hidesNumbers = useTransferProblem(data, failure) !== ''
   const words = useHandoverWords()
   const timing = useCheckout(state => state.timing)
   const code = useCheckout(state => state.paymentCode)
@@ -62,7 +71,7 @@ export function PaymentMethodsCard({ preview }: { preview: CheckoutPreviewModel 
             {accounts.map(option => (
               <ChoiceTile
                 key={option.code}
-                {...looksOf(option, preview)}
+                {...looksOf(option, preview, hidesNumbers)}
                 selected={option.code === code}
                 onChoose={() => checkout.payTo(option.code)}
               />
@@ -97,14 +106,21 @@ const Availability = ({ icon, title, text }: { icon?: Icon; title: string; text:
   </AppNotice>
 )
 
-function looksOf(option: CheckoutPaymentOption, { walletBalance, currency }: CheckoutPreviewModel) {
+function looksOf(
+  option: CheckoutPaymentOption,
+  { walletBalance, currency }: CheckoutPreviewModel,
+  hidesNumber: boolean,
+) {
   const { providerName = '', accountIdentifier = '' } = destinationOf(option) ?? {}
+  const subtitle = hidesNumber ? option.subtitle.replace(` • ${accountIdentifier}`, '') : option.subtitle
   // The merchants' own accounts are named in the subtitle already.
-  const account = [providerName, accountIdentifier].filter(part => part.trim() && !option.subtitle.includes(part))
+  const account = [providerName, hidesNumber ? '' : accountIdentifier].filter(
+    part => part.trim() && !subtitle.includes(part),
+  )
   return {
     icon: iconOf(option),
     title: option.code === BRN_WALLET ? `${option.title} (${formatNumber(walletBalance)} ${currency})` : option.title,
-    text: [option.subtitle, account.join(' • ')].filter(part => part.trim()).join(' — '),
+    text: [subtitle, account.join(' • ')].filter(part => part.trim()).join(' — '),
   }
 }
 
@@ -115,14 +131,16 @@ function iconOf({ code, methodType }: CheckoutPaymentOption) {
 }
 
 /** What the chosen way to pay asks of the customer. */
-export function SelectedPaymentDetailsCard({ preview }: { preview: CheckoutPreviewModel }) {
+export function SelectedPaymentDetailsCard({ data, failure }: PaymentCardProps) {
+  const { preview } = data
+  const isHeld = useTransferProblem(data, failure) !== ''
   const words = useHandoverWords()
   const timing = useCheckout(state => state.timing)
   const paymentCode = useCheckout(state => state.paymentCode)
   const mayBeOrdered = useCheckout(state => state.mayBeOrdered)
   const isCash = timing === 'ON_RECEIPT'
   const option = selectedOption(preview.paymentOptions, { timing, paymentCode })
-  if (!option || (mayBeOrdered && !isCash)) return null
+  if (!option || ((mayBeOrdered || isHeld) && !isCash)) return null
   const account = isCash ? undefined : destinationOf(option)
   const facts = account && [
     { icon: BankIcon, label: account.providerName || option.title },

@@ -1,4 +1,5 @@
 import { formatMoney } from '@/core/format/number'
+import { go } from '@/core/routes/go'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppPanel } from '@/ui/cards/app-panel'
 import { AppNotice } from '@/ui/feedback/app-notice'
@@ -13,12 +14,20 @@ import RestoreIcon from '~icons/material-symbols/settings-backup-restore-rounded
 import ShieldIcon from '~icons/material-symbols/verified-user-outline-rounded'
 import { checkout } from '../checkout'
 import { type CheckoutData, changeSincePaid, senderOf } from '../flow/checkout-state'
-import { oneStoreOnly } from '../flow/order-checks'
+import { isAboutStock, transferProblem } from '../flow/order-checks'
 import { requiresProof } from '../flow/payment-choice'
 import { useCheckout } from '../use-checkout'
 
-/** What must be told of a transfer that is made now. `busy` while another price is on its way. */
-export function CheckoutPaymentProofCard({ data, busy }: { data: CheckoutData; busy: boolean }) {
+interface CheckoutPaymentProofCardProps {
+  data: CheckoutData
+  /** Another price is on its way. */
+  busy: boolean
+  /** Why the last one did not come. */
+  failure: string
+}
+
+/** What must be told of a transfer that is made now. */
+export function CheckoutPaymentProofCard({ data, busy, failure }: CheckoutPaymentProofCardProps) {
   const state = useCheckout(state => state)
   const { preview } = data
   if (!requiresProof(preview.paymentOptions, state)) return null
@@ -29,17 +38,27 @@ export function CheckoutPaymentProofCard({ data, busy }: { data: CheckoutData; b
       </AppNotice>
     )
   }
-  // Said before anybody sends money, not after.
-  if (preview.merchants.length > 1) return <AppNotice tone="danger">{oneStoreOnly}</AppNotice>
+  // Said before anybody sends money, not after. What was told of a transfer stays on screen.
+  const problem = transferProblem(data, state, failure)
+  const mend = problem?.isOver
+    ? { actionLabel: 'تحديث السعر والرسوم', onAction: checkout.refresh, busy }
+    : preview.changes.some(isAboutStock) && { actionLabel: 'تعديل السلة', onAction: () => go('/marketplace/cart') }
+  const notYet = problem && (
+    <AppNotice tone="danger" {...mend}>
+      <b className="block">لا تحوّل المبلغ الآن</b>
+      {problem.text}
+    </AppNotice>
+  )
+  if (notYet && (state.paidAmount === null || preview.merchants.length > 1)) return notYet
 
   const sender = senderOf(data, state)
   const isKnown = Boolean(data.sender.name || data.sender.identifier)
   const help = isKnown ? 'معبأ من حسابك ويمكن تعديله' : undefined
   return (
     <AppPanel stack title="سند الدفع والتحويل" id="checkout-proof">
-      {changeSincePaid(data, state) ? (
-        <ChangedSum data={data} />
-      ) : (
+      {notYet}
+      {!notYet && changeSincePaid(data, state) !== 0 && <ChangedSum data={data} />}
+      {!notYet && !changeSincePaid(data, state) && (
         <AppNotice tone="success" icon={ShieldIcon}>
           {'حوّل '}
           <bdi className="font-bold">{formatMoney(preview.total, preview.currency)}</bdi>

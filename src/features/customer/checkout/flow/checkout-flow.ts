@@ -18,6 +18,7 @@ import {
   changesIn,
   checkoutDraft,
   choicesKey,
+  isPriced,
   nothingChosen,
   senderOf,
 } from './checkout-state'
@@ -67,6 +68,9 @@ export class CheckoutFlow {
     this.knownAddresses = []
     this.set(nothingChosen)
   }
+
+  /** Whether what is on screen is the price of what is chosen. */
+  readonly isCurrent = (state: CheckoutState) => this.data !== undefined && isPriced(this.data, state)
 
   // What the price depends on
 
@@ -156,7 +160,7 @@ export class CheckoutFlow {
       if (!signal.aborted) this.settle(data, before.coupon)
       return data
     } catch (error) {
-      throw new Error(checkoutProblem(error, before.coupon.trim()))
+      throw new Error(checkoutProblem(error, before.coupon.trim()), { cause: error })
     }
   }
 
@@ -224,7 +228,8 @@ export class CheckoutFlow {
 
   private tellWhyNot(error: unknown, coupon: string | null) {
     const status = error instanceof ApiException ? (error.statusCode ?? 0) : 0
-    this.set({ mayBeOrdered: ![400, 404, 409, 410, 422].includes(status) })
+    // What is refused may be something before the order; of an earlier try only the next quote's look can tell.
+    this.set({ mayBeOrdered: this.state.mayBeOrdered || ![400, 404, 409, 410, 422].includes(status) })
     this.tell(status === 500 ? noOrderMade : checkoutProblem(error, coupon))
   }
 

@@ -14,6 +14,7 @@ export async function loadCheckout(
   const [read, kept] = await Promise.all([services.addresses().catch(() => null), keptBy(services.local)])
   // A pickup can be ordered without them.
   const addresses = read ?? held?.addresses ?? []
+  const addressesFailed = !read && !addresses.length
   const address = pickAddress(addresses, choices.addressId, knownAddresses)
   const { cityId, districtId } = address?.cityId ? address : kept
   const priced = await priceCart(choice => services.checkout.checkoutPreview(choice), {
@@ -31,7 +32,8 @@ export async function loadCheckout(
   return {
     ...priced,
     addresses,
-    addressesFailed: !read && !addresses.length,
+    addressesFailed,
+    isOffline: addressesFailed,
     addressId,
     cityName,
     districtName,

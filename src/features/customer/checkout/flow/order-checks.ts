@@ -23,10 +23,13 @@ const speaksOf = (word: string) => (change: { type: string }) => change.type.toU
 export const isAboutStock = speaksOf('STOCK')
 export const isAboutPrice = speaksOf('PRICE')
 
-/** What keeps the order from being placed, if anything does. */
-export function orderProblem(data: CheckoutData, state: CheckoutState): OrderProblem | null {
+/** What keeps the order from being placed, however it is paid. */
+function goodsProblem(data: CheckoutData, state: CheckoutState): OrderProblem | null {
   const { preview, address } = data
-  const { paymentOptions, merchants } = preview
+  if (!preview.merchants.some(one => one.items.length)) return { text: 'السلة فارغة ولا يمكن تأكيد الطلب' }
+  if (preview.changes.some(isAboutStock)) {
+    return { text: 'تغير المخزون. ارجع إلى السلة وعدّل الكمية قبل تأكيد الطلب.', at: 'changes' }
+  }
   if (wantsDelivery(state.fulfillments)) {
     if (data.addressesFailed) return { text: addressesUnread }
     if (!address) return { text: 'اختر عنوان توصيل واضح قبل تأكيد الطلب', at: 'address' }
@@ -36,9 +39,20 @@ export function orderProblem(data: CheckoutData, state: CheckoutState): OrderPro
     }
     if (!data.hasAddress) return { text: deliveryUnavailable, at: 'address' }
   }
-  if (!state.acceptedTerms) {
-    return { text: 'يجب الموافقة على الشروط وسياسة الإرجاع قبل تأكيد الطلب', at: 'terms' }
+  if (!preview.checkoutToken || quoteExpired(preview) || !isPriced(data, state)) {
+    return { text: 'انتهت معاينة الطلب، حدّث الملخص قبل التأكيد', isOver: true }
   }
+  if (preview.requiresChangesAcceptance && !areChangesAccepted(data, state)) {
+    return { text: 'راجع تغييرات السعر أو المخزون ووافق عليها', at: 'changes' }
+  }
+  return state.acceptedTerms ? null : { text: 'يجب الموافقة على الشروط وسياسة الإرجاع قبل تأكيد الطلب', at: 'terms' }
+}
+
+/** What keeps the order from being placed, if anything does. */
+export function orderProblem(data: CheckoutData, state: CheckoutState): OrderProblem | null {
+  const { paymentOptions, merchants } = data.preview
+  const problem = goodsProblem(data, state)
+  if (problem) return problem
   const option = selectedOption(paymentOptions, state)
   if (!option?.available) return { text: option?.unavailableReason || 'اختر طريقة دفع متاحة', at: 'payment' }
   if (requiresProof(paymentOptions, state)) {
@@ -46,17 +60,16 @@ export function orderProblem(data: CheckoutData, state: CheckoutState): OrderPro
     const missing = missingInProof(data, state)
     if (missing) return { text: missing, at: 'proof' }
   }
-  if (!merchants.some(one => one.items.length)) return { text: 'السلة فارغة ولا يمكن تأكيد الطلب' }
-  if (!preview.checkoutToken || quoteExpired(preview) || !isPriced(data, state)) {
-    return { text: 'انتهت معاينة الطلب، حدّث الملخص قبل التأكيد', isOver: true }
-  }
-  if (preview.changes.some(isAboutStock)) {
-    return { text: 'تغير المخزون. ارجع إلى السلة وعدّل الكمية قبل تأكيد الطلب.', at: 'changes' }
-  }
-  if (preview.requiresChangesAcceptance && !areChangesAccepted(data, state)) {
-    return { text: 'راجع تغييرات السعر أو المخزون ووافق عليها', at: 'changes' }
-  }
   return null
+}
+
+/**
+ * Why nobody should transfer money for it now: an account is shown only beside an order that can be placed. `failure` is
+ * why the newest price did not come.
+ */
+export function transferProblem(data: CheckoutData, state: CheckoutState, failure = ''): OrderProblem | null {
+  if (data.preview.merchants.length > 1) return { text: oneStoreOnly }
+  return failure ? { text: failure, isOver: true } : goodsProblem(data, state)
 }
 
 function missingInProof(data: CheckoutData, state: CheckoutState) {

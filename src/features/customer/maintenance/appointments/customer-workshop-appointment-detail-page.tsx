@@ -1,4 +1,4 @@
-import { type Appointment, canCancel, stateOf } from '@/data/maintenance/appointments/appointment'
+import { type Appointment, canCancel, hasBegun, stateOf } from '@/data/maintenance/appointments/appointment'
 import { customerAppointmentQuery } from '@/data/maintenance/appointments/appointments-queries'
 import { workshopAppointmentsRepository as repository } from '@/data/maintenance/appointments/appointments-repository'
 import { writingOn } from '@/data/maintenance/versioned'
@@ -8,7 +8,7 @@ import {
   DetailsCard,
   TimelineCard,
 } from '@/features/shared/maintenance/appointment-cards'
-import { CardColumns } from '@/features/shared/maintenance/order-cards'
+import { CardColumns, SuspendedWorkshop } from '@/features/shared/maintenance/order-cards'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
@@ -59,15 +59,17 @@ function Details({ appointment }: { appointment: Appointment }) {
   })
   return (
     <div className="grid grid-cols-1 gap-3">
+      <SuspendedWorkshop of={appointment} />
       <AppointmentHeader appointment={appointment} />
       {proposal && (
         <AppPanel stack tone="warning" title="اقترحت الورشة موعدًا بديلًا">
           <div>
             <AppointmentTime startsAt={proposal.startsAt} />
             <p>{isolate(proposal.reason)}</p>
+            {hasBegun(proposal) && <p className="font-bold">فات هذا الموعد. ارفضه لتقترح الورشة غيره.</p>}
           </div>
           <div className="flex flex-wrap gap-2">
-            <AppButton icon={CheckIcon} label="قبول الموعد" {...answering('ACCEPT')} />
+            {!hasBegun(proposal) && <AppButton icon={CheckIcon} label="قبول الموعد" {...answering('ACCEPT')} />}
             <AppButton outlined tone="danger" icon={CloseIcon} label="رفض الموعد" {...answering('REJECT')} />
           </div>
         </AppPanel>

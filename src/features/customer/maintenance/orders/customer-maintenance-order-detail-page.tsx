@@ -11,11 +11,12 @@ import {
   maintenanceOrdersRepository as repository,
 } from '@/data/maintenance/orders/maintenance-repository'
 import { writingOn } from '@/data/maintenance/versioned'
-import { EstimatesCard, InvoiceCard } from '@/features/shared/maintenance/bill-cards'
+import { EstimatesCard, InvoiceCard, PaidBeforeCancelling } from '@/features/shared/maintenance/bill-cards'
 import {
   CardColumns,
   MediaCard,
   OrderSummary,
+  SuspendedWorkshop,
   TextDetailsCard,
   TimelineCard,
   VehicleAndWorkshopCard,
@@ -74,6 +75,8 @@ export function CustomerMaintenanceOrderDetailPage({ id }: { id: string }) {
       <PageState of={page} errorTitle="تعذر تحميل البيانات">
         {order => (
           <div className="grid grid-cols-1 gap-3">
+            <SuspendedWorkshop of={order} />
+            <PaidBeforeCancelling order={order} customerView />
             <OrderSummary order={order} />
             {order.status === 'DELIVERED' && !order.isRated && (
               <AppButton
@@ -90,7 +93,11 @@ export function CustomerMaintenanceOrderDetailPage({ id }: { id: string }) {
                 )}
                 <EstimatesCard
                   order={order}
-                  onAnswer={(estimate, decision) => answerEstimate(order, estimate, decision)}
+                  onAnswer={
+                    order.workshop.isSuspended
+                      ? undefined
+                      : (estimate, decision) => answerEstimate(order, estimate, decision)
+                  }
                 />
                 <InvoiceCard order={order} />
               </div>

@@ -12,7 +12,6 @@ import CancelIcon from '~icons/material-symbols/cancel-outline-rounded'
 import ChatIcon from '~icons/material-symbols/chat-outline-rounded'
 import GavelIcon from '~icons/material-symbols/gavel-rounded'
 import TruckIcon from '~icons/material-symbols/local-shipping-outline-rounded'
-import PaymentIcon from '~icons/material-symbols/payments-outline-rounded'
 import ReceiptIcon from '~icons/material-symbols/receipt-long-outline-rounded'
 import StarIcon from '~icons/material-symbols/star-outline-rounded'
 import SupportIcon from '~icons/material-symbols/support-agent-rounded'
@@ -36,11 +35,10 @@ export function QuickActions({ order }: { order: OrderDetail }) {
   const chip = (props: Omit<AppButtonProps, 'small' | 'outlined'>) => <AppButton small outlined {...props} />
   return (
     <div className="flex flex-wrap gap-2 max-sm:*:grow max-sm:*:px-2">
-      {order.awaitsPayment && <AppButton small icon={PaymentIcon} label="الدفع" href={orderRoutes.payment(id)} />}
       {order.canTrack && (
         <AppButton
           small
-          outlined={order.awaitsPayment}
+          outlined={order.awaitsPayment || order.deliveryConfirmation.requiresCustomerAction}
           icon={TruckIcon}
           label={byWidth('التتبع', 'تتبع هذا الطلب')}
           href={orderRoutes.tracking(id)}

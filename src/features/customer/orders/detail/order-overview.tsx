@@ -1,4 +1,5 @@
 import { formatMoney } from '@/core/format/number'
+import { deliveryDay } from '@/data/logistics/delivery-day'
 import { friendlyDate } from '@/data/orders/order-date'
 import type { OrderDetail } from '@/data/orders/order-detail'
 import { detailLabels } from '@/data/orders/order-labels'
@@ -6,7 +7,7 @@ import { AppPanel } from '@/ui/cards/app-panel'
 import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
 import { AppHeroFigures } from '@/ui/commerce/app-hero-figures'
 import { AppProgressBar } from '@/ui/feedback/app-progress-bar'
-import { AppFacts } from '@/ui/layout/app-facts'
+import { AppFacts, ifAny } from '@/ui/layout/app-facts'
 import { AppTimeline } from '@/ui/layout/app-timeline'
 import SyncIcon from '~icons/material-symbols/sync-rounded'
 import { orderStatusIcon } from './order-icons'
@@ -41,6 +42,7 @@ export function JourneyCard({ order }: { order: OrderDetail }) {
         facts={[
           ['الجهة المسؤولة الآن', order.responsiblePartyLabel],
           ['الخطوة التالية', order.nextStep],
+          !order.isOver && ifAny('موعد التسليم', deliveryDay(order.shipment?.expectedAt ?? '')),
         ]}
       />
     </AppPanel>

@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { nothingLeft } from '@/core/http/body'
 import { toDate } from '@/core/read/read'
 import { formatDay } from '@/core/time/dates'
+import { serverNow } from '@/core/time/server-now'
 import { formatDate } from '@/core/time/time'
 import { newDayNote } from '@/data/logistics/delivery-day'
 import { ordersRepository } from '@/data/orders/orders-repository'
@@ -19,7 +20,7 @@ const withoutZone = (date: Date) =>
 export const rescheduleDelivery = (orderId: string) => ask(Reschedule, { orderId })
 
 function Reschedule({ orderId, answer }: { orderId: string } & Asked<true>) {
-  const [opened] = useState(() => new Date())
+  const [opened] = useState(serverNow)
   const form = useFields({ at: new Date(opened.getTime() + day), note: '' })
   const at = form.field('at')
   return (

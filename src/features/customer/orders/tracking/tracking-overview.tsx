@@ -27,9 +27,12 @@ export function TrackingHeader({ tracking }: { tracking: Tracking }) {
     <AppCommerceHero title={tracking.orderNumber} subtitle={currentStatus(tracking)} icon={TruckIcon}>
       <ul className="flex flex-wrap gap-2">
         {chips.map(([Icon, text]) => (
-          <li key={text} className="flex items-center gap-1.5 rounded-full bg-white/10 px-3 py-1.5 text-sm font-bold">
+          <li
+            key={text}
+            className="flex max-w-full items-center gap-1.5 rounded-full bg-white/10 px-3 py-1.5 text-sm font-bold"
+          >
             <Icon aria-hidden className="size-4 shrink-0" />
-            {text}
+            <span className="min-w-0">{text}</span>
           </li>
         ))}
       </ul>

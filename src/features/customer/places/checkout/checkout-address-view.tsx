@@ -122,7 +122,7 @@ export function CheckoutAddressView({ returnTo, onManualEntry }: CheckoutAddress
 
   return (
     <AppScaffold title="عنوان الشحن" area="customer" bottomNavigation={false} bleed>
-      <div className="flex h-[calc(100dvh-var(--top-bar))] flex-col">
+      <div className="flex h-[calc(var(--screen)-var(--top-bar))] flex-col">
         <div inert={save.busy} className="grid gap-2 p-3 sm:grid-cols-2">
           <AppSearchField
             compact

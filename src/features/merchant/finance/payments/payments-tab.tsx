@@ -19,6 +19,8 @@ const columns: Columns<MerchantPayment> = [
   {
     title: 'المبلغ',
     cell: payment => merchantMoney(payment.amount, payment.currency),
+    note: ({ refundedAmount, currency }) =>
+      refundedAmount > 0 && `أُعيد منه إلى العميل ${merchantMoney(refundedAmount, currency)}`,
     sortBy: payment => payment.amount,
   },
   { title: 'الطلب', cell: payment => payment.orderNumber },

@@ -2,7 +2,12 @@ import type { PdfDocument, PdfTone } from '@/core/exports/pdf-document'
 import type { SheetRows } from '@/core/exports/sheets'
 import { toPdf } from '@/core/exports/to-pdf'
 import { formatDate } from '@/core/time/time'
-import { changeText, type DescribedMovement, movementKinds } from '@/data/merchant/inventory/movement-labels'
+import {
+  changeText,
+  type DescribedMovement,
+  type MovementKind,
+  movementKinds,
+} from '@/data/merchant/inventory/movement-labels'
 
 export const dayOf = (time: Date | null) => (time ? formatDate(time, 'dd-MM-yyyy') : '')
 export const clockOf = (time: Date | null) => (time ? formatDate(time, 'HH:mm') : '')
@@ -28,7 +33,7 @@ const csvTitles = [
 
 /** By kind, and the newest first within a kind; a movement takes one line. */
 export function movementsSheet(movements: readonly DescribedMovement[]): SheetRows {
-  const rankOf = ({ label }: DescribedMovement) => Object.values(movementKinds).indexOf(label)
+  const rankOf = ({ kind }: DescribedMovement) => Object.keys(movementKinds).indexOf(kind)
   const rows = [...movements]
     .sort((one, other) => rankOf(one) - rankOf(other) || Number(other.createdAt) - Number(one.createdAt))
     .map((movement, index) => [
@@ -52,12 +57,12 @@ export function movementsSheet(movements: readonly DescribedMovement[]): SheetRo
   ]
 }
 
-const counted: [tile: string, kind: string, tone: PdfTone][] = [
-  ['الإضافات', movementKinds.added, 'success'],
-  ['الصرف', movementKinds.issued, 'info'],
-  ['التالف', movementKinds.damaged, 'danger'],
-  ['الجرد', movementKinds.counted, 'warning'],
-  ['التحويلات', movementKinds.transferred, 'accent'],
+const counted: [tile: string, kind: MovementKind, tone: PdfTone][] = [
+  ['الإضافات', 'added', 'success'],
+  ['الصرف', 'issued', 'info'],
+  ['التالف', 'damaged', 'danger'],
+  ['الجرد', 'counted', 'warning'],
+  ['التحويلات', 'transferred', 'accent'],
 ]
 
 const pdfColumns = [
@@ -111,7 +116,7 @@ function movementsDocument(movements: readonly DescribedMovement[], storeName: s
           ...counted.map(([label, kind, tone]) => ({
             label,
             tone,
-            value: movements.filter(one => one.label === kind).length,
+            value: movements.filter(one => one.kind === kind).length,
           })),
         ],
       },

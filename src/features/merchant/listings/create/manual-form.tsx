@@ -75,7 +75,8 @@ export function useSubmit(form: ListingForm) {
     else if (!values.picture && !values.existingProductId)
       showSnack('أضف صورة واضحة للقطعة حتى تظهر في السوق ولوحة المنتجات', { tone: 'danger' })
     else {
-      const categoryId = categories.chosen(values.categoryId) ?? ''
+      // A product of the catalogue keeps its own, also where this list does not have it.
+      const categoryId = categories.chosen(values.categoryId) ?? values.categoryId
       const chosen = { publishNow, categoryId, branchId: branch.id, cityId: branch.cityId }
       // In the form as well: after a reload it is looked for without waiting for the lists.
       form.set(chosen)

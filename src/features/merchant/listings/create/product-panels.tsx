@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { categoryChoices } from '@/data/merchant/listings/catalog-models'
 import { type CompatibilityDraft, compatibilityTextOf } from '@/data/merchant/listings/compatibility-draft'
 import { listingCategoriesQuery, partBrandsQuery } from '@/data/merchant/listings/listings-queries'
 import { ConditionField, Pair } from '@/features/shared/listings/listing-fields'
@@ -20,13 +21,9 @@ import { AsyncDropdown } from '../form/async-dropdown'
 import { CarFields, carProblem, noCar } from '../form/car-fields'
 import { chosenAmong, type ListingForm } from '../form/listing-values'
 
-/** Every category, each followed by those below it. */
 export function useCategoryChoices() {
   const tree = usePageData(listingCategoriesQuery())
-  const data = tree.data?.flatMap(({ id, name, children }) => [
-    { id, name },
-    ...children.map(child => ({ id: child.id, name: `${name} / ${child.name}` })),
-  ])
+  const data = tree.data && categoryChoices(tree.data)
   const chosen = (categoryId: string) => (data ? chosenAmong(data, ({ id }) => id === categoryId)?.id : categoryId)
   return { ...tree, data, chosen }
 }
@@ -36,7 +33,7 @@ export function BasicsPanel({ form }: { form: ListingForm }) {
   const [showsMore, setShowsMore] = useState(partNumber !== '')
   const categories = useCategoryChoices()
   const brands = usePageData({ ...partBrandsQuery(), enabled: showsMore })
-  const fixed = existingProductId ? { onChange: undefined } : {}
+  const fixed = existingProductId ? { onChange: undefined, hint: 'غير محددة' } : {}
   return (
     <AppPanel title="بيانات المنتج الأساسية" icon={ProductIcon} stack>
       {existingProductId && (

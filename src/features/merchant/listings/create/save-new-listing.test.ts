@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest'
 import { type PressOptions, SaveNotFound, type SentPosts } from '@/core/saving/press'
+import { CatalogCategory } from '@/data/marketplace/catalog-category'
+import { categoryChoices } from '@/data/merchant/listings/catalog-models'
 import { emptyListing, type ListingValues } from '../form/listing-values'
 import { inStore, newPicture } from '../store.fixture'
 import { quickFill } from './quick-fill'
@@ -119,10 +121,16 @@ test('a refused listing that is corrected offers the same catalogue product, wit
   expect([writes('/files').length, (await products()).length]).toEqual([1, 1])
 })
 
-test('a product of the catalogue is offered as it is; its cars that cannot be saved leave a draft', async () => {
+test('a part on the third level of the catalogue has its category in the list', () => {
+  const node = (id: string, ...children: object[]) => ({ id, nameAr: id, children })
+  const tree = [node('محرك', node('تبريد', node('مضخة')))].map(CatalogCategory.fromMap)
+  expect(categoryChoices(tree).map(one => one.name)).toEqual(['محرك', 'محرك / تبريد', 'محرك / تبريد / مضخة'])
+})
+
+test('a product of the catalogue is offered as it is, also without a category; its cars that cannot be saved leave a draft', async () => {
   const { repository, control, publish, writes, made } = await newListing()
   const { filled } = await quickFill('04465-0k340', code => repository.lookupProductByCode(code))
-  const offer = { ...filled, title: 'مضخة جديدة' }
+  const offer = { ...filled, title: 'مضخة جديدة', categoryId: '' }
   await publish(offer)
   expect(await made()).toMatchObject([{ productId: filled.existingProductId, partNumber: '04465-0K340' }])
   expect([...writes('/files'), ...writes('/catalog/products')]).toEqual([])

@@ -1,5 +1,5 @@
 import { formatMoney } from '@/core/format/number'
-import { earnedNet, isPaidBack, wasPaid } from '@/data/merchant/orders/order-rules'
+import { earnedNet, paidBackOf, wasPaid } from '@/data/merchant/orders/order-rules'
 import { statusGroup } from '@/data/merchant/orders/order-status'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppPanel } from '@/ui/cards/app-panel'
@@ -9,7 +9,7 @@ import CopyIcon from '~icons/material-symbols/content-copy-outline-rounded'
 import type { OfOrder } from './order-sections'
 
 function settlementText(order: OfOrder['order']) {
-  if (earnedNet(order) === order.merchantNet)
+  if (earnedNet(order) || !order.merchantNet)
     return 'مدفوعات هذا الطلب تخص متجرك وتُحوّل إلى حساب الدفع الذي أضفته. اشتراك المنصة مستقل ولا توجد عمولة تُخصم من كل طلب.'
   // Of a transfer to the store's own account nobody but the store knows whether it came, or can give it back.
   const mayHaveCome = order.hasPaymentProof && !wasPaid(order)
@@ -22,8 +22,11 @@ export const FinanceSettlementCard = ({ order }: OfOrder) => (
       label={wasPaid(order) ? 'العميل دفع' : 'إجمالي الطلب'}
       amount={formatMoney(order.total, order.currency)}
     />
-    {isPaidBack(order) && (
-      <AppAmountRow label="أُعيد إلى العميل" amount={`- ${formatMoney(order.total, order.currency)}`} />
+    {paidBackOf(order) > 0 && (
+      <AppAmountRow label="أُعيد إلى العميل" amount={`- ${formatMoney(paidBackOf(order), order.currency)}`} />
+    )}
+    {order.platformDiscountShare > 0 && earnedNet(order) > 0 && (
+      <AppAmountRow label="تدفعه المنصة من الخصم" amount={formatMoney(order.platformDiscountShare, order.currency)} />
     )}
     <AppAmountRow saved label="صافي التاجر" amount={formatMoney(earnedNet(order), order.currency)} />
   </AppPanel>

@@ -36,7 +36,8 @@ export function MerchantOrdersPage({ branchId, branchName }: MerchantOrdersPageP
     branchName: branchName?.trim() ?? '',
   })
   const seesShipments = useMay('delivery.shipments.manage', 'manage_shipments')
-  const shipping = usePageData({ ...merchantShipmentsQuery(), enabled: seesShipments }, followOthers)
+  // The drivers' names follow the rows: their code and their reply would share a slow line with the orders.
+  const shipping = usePageData({ ...merchantShipmentsQuery(), enabled: seesShipments && !!page.data }, followOthers)
   const reload = () => Promise.all([page.reload(), shipping.reload()])
   const now = useNow()
 

@@ -2,7 +2,7 @@ import { memo, useState } from 'react'
 import { formatMoney } from '@/core/format/number'
 import { exactDateTimeAr, relativeTimeAr } from '@/core/time/time'
 import type { MerchantOrderModel } from '@/data/merchant/orders/merchant-order'
-import { earnedNet, isPaid, orderNeedsAttention, wasPaid } from '@/data/merchant/orders/order-rules'
+import { earnedNet, isPaid, orderNeedsAttention, paidBackOf, wasPaid } from '@/data/merchant/orders/order-rules'
 import {
   fulfillmentLabel,
   orderStageIndex,
@@ -129,6 +129,7 @@ function OrderRest({ order, branchName, driverName }: Pick<ListedOrderProps, 'or
         <Joined
           parts={[
             `${wasPaid(order) ? 'العميل دفع' : 'إجمالي الطلب'}: ${money(order.total)}`,
+            paidBackOf(order) > 0 && `أُعيد إلى العميل: ${money(paidBackOf(order))}`,
             `صافي مبيعات المتجر: ${money(earnedNet(order))}`,
             order.needsDelivery && `رسوم التوصيل: ${money(order.deliveryFee)}`,
             order.requiresPaymentProof && (order.hasPaymentProof || !isPaid(order)) && `السند: ${proof}`,

@@ -36,8 +36,16 @@ export const orderColumns = (
   { title: 'العميل', cell: customerIn, note: order => order.customerPhone?.trim() || 'لا يوجد رقم' },
   {
     title: 'المنتجات',
-    cell: order => <div className="min-w-24">{isolate(itemsText(order))}</div>,
-    note: order => <Joined parts={[`${order.productsCount} قطعة`, moreItemsText(order)]} />,
+    // The count goes on in the last line of the names, which are never cut: so six orders fit on a desk's screen.
+    cell: order => (
+      <div className="min-w-24">
+        {isolate(itemsText(order))}
+        <span className="text-xs text-muted">
+          {' • '}
+          <Joined parts={[`${order.productsCount} قطعة`, moreItemsText(order)]} />
+        </span>
+      </div>
+    ),
   },
   {
     title: 'التسليم',
@@ -47,7 +55,9 @@ export const orderColumns = (
       return (
         <>
           {branchName && <div>{isolate(branchName)}</div>}
-          {order.needsDelivery && <div>{isolate(`الرسوم: ${deliveryFeeText(order)}`)}</div>}
+          {order.needsDelivery && (
+            <div className="whitespace-nowrap">{isolate(`الرسوم: ${deliveryFeeText(order)}`)}</div>
+          )}
           {driverName && <div>{isolate(`الموصل: ${driverName}`)}</div>}
         </>
       )

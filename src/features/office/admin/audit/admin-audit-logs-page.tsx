@@ -15,6 +15,7 @@ import { useAction } from '@/shell/saving/use-action'
 import { AppIconButton } from '@/ui/buttons/app-button'
 import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
 import { AppHeroFigures } from '@/ui/commerce/app-hero-figures'
+import { cx } from '@/ui/cx'
 import { AppProgressBar } from '@/ui/feedback/app-progress-bar'
 import { AppCardSkeletonList } from '@/ui/feedback/skeletons'
 import { AppEmptyState } from '@/ui/feedback/states'
@@ -63,7 +64,7 @@ export function AdminAuditLogsPage() {
         />
       }
     >
-      {logs.data && <AuditCommandCenter found={found} total={logs.data.length} />}
+      <AuditCommandCenter found={found} total={logs.data?.length} />
       <FilterBar
         filters={{
           ...filters,
@@ -105,30 +106,33 @@ export function AdminAuditLogsPage() {
   )
 }
 
-function AuditCommandCenter({ found, total }: { found: readonly AuditRecord[]; total: number }) {
+/** It stands there from the start, or it would push the search away from under the finger. */
+function AuditCommandCenter({ found, total }: { found: readonly AuditRecord[]; total: number | undefined }) {
   const stats = auditStats(found)
+  const isLoaded = total !== undefined
+  const known = (figure: number) => (isLoaded ? figure : '—')
   const { colour } = severityLook(stats.overallSeverity)
   return (
     <AppCommerceHero
       low
       title="لوحة مراقبة السجلات"
       subtitle="تتبع الدخول والطلبات والدفع والمنتجات والصلاحيات لحظة بلحظة."
-      trailing={<SeverityBadge severity={stats.overallSeverity} />}
+      trailing={isLoaded && <SeverityBadge severity={stats.overallSeverity} />}
       className="mb-2"
     >
       <AppHeroFigures
         figures={[
-          [found.length, 'ظاهر'],
-          [total, 'الإجمالي'],
-          [stats.today, 'اليوم'],
-          [stats.highRisk, 'عالية'],
-          [stats.auth, 'دخول'],
-          [stats.finance, 'مالية'],
-          [stats.orders, 'طلبات'],
-          [stats.accounts, 'حسابات'],
+          [known(found.length), 'ظاهر'],
+          [total ?? '—', 'الإجمالي'],
+          [known(stats.today), 'اليوم'],
+          [known(stats.highRisk), 'عالية'],
+          [known(stats.auth), 'دخول'],
+          [known(stats.finance), 'مالية'],
+          [known(stats.orders), 'طلبات'],
+          [known(stats.accounts), 'حسابات'],
         ]}
       />
-      <div className="flex flex-wrap items-center gap-x-2 text-xs font-bold">
+      <div className={cx('flex flex-wrap items-center gap-x-2 text-xs font-bold', !isLoaded && 'invisible')}>
         <span className="max-sm:sr-only">مؤشر خطورة السجلات</span>
         <AppProgressBar label="مؤشر خطورة السجلات" value={stats.riskScore} className={`h-1.5 flex-1 ${colour}`} />
         <bdi dir="ltr" className={colour}>

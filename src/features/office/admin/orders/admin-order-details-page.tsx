@@ -17,7 +17,8 @@ import { AppEmptyState } from '@/ui/feedback/states'
 import { AppFacts, ifAny } from '@/ui/layout/app-facts'
 import { isolate } from '@/ui/text/isolate'
 import ReceiptIcon from '~icons/material-symbols/receipt-long-outline-rounded'
-import { changeOrderStatus, isFinalStatus } from './change-order-status'
+import { changeOrderStatus, isFinalStatus, questionOf } from './change-order-status'
+import { OrderPayment } from './order-payment'
 
 export function AdminOrderDetailsPage({ id }: { id: string }) {
   const page = usePageData(adminOrderDetailQuery(id))
@@ -60,6 +61,7 @@ function OrderDetails({ order, reload }: OrderProps) {
           facts={[
             ['الحالة', <AppCardStatus key="status" {...orderStatusLook(order.status)} />],
             ['الإجمالي', formatMoney(order.total ?? 0, order.currency, { decimals: 2 })],
+            order.paymentStatus !== '' && ['الدفع', <OrderPayment key="payment" order={order} />],
             ifAny('العميل', order.customerName),
             ifAny('الجوال', order.customerPhone),
             ifAny('المزود', order.organizationName),
@@ -89,17 +91,19 @@ function StatusButtons({ order, reload }: OrderProps) {
   const isMoving = useRef(false)
   const update = useAction(
     (status: string) => changeOrderStatus(order.id, status, { from: order.status, note: 'Updated by admin' }),
-    { done: 'تم تحديث الطلب' },
+    { done: ({ message }) => message || 'تم تحديث الطلب' },
   )
 
-  const isSure = (status: string) =>
-    !isFinalStatus(status) ||
-    confirm({
+  function isSure(status: string) {
+    const question = questionOf(order, status)
+    if (!question) return true
+    return confirm({
       title: 'تحديث حالة طلب منتج',
-      message: `ستصبح حالة الطلب ${order.number} «${statusChoiceLabel(status)}»، ولا يمكن التراجع عن ذلك.`,
+      message: `ستصبح حالة الطلب ${order.number} «${statusChoiceLabel(status)}».\n${question}`,
       confirmLabel: 'تحديث الحالة',
       danger: true,
     })
+  }
 
   async function moveTo(status: string) {
     if (isMoving.current) return

@@ -1,4 +1,5 @@
-import { useState } from 'react'
+import { useQuery } from '@tanstack/react-query'
+import { useMemo } from 'react'
 import { passes } from '@/core/search/row-search'
 import { adminOrdersQuery } from '@/data/admin/orders/admin-orders-queries'
 import { adminFilterProviderChoices, type GoodsFilters, placeLevels } from '@/data/admin/orders/goods-filters'
@@ -6,7 +7,6 @@ import { orderStatusChoices } from '@/data/admin/orders/order-status'
 import { adminProductsQuery } from '@/data/admin/products/admin-products-queries'
 import { productStatusChoices, stockLooks } from '@/data/admin/products/product-labels'
 import { adminStoresQuery } from '@/data/admin/stores/admin-stores-queries'
-import { queryClient } from '@/data/query/query-client'
 import { Pair } from '@/features/shared/listings/listing-fields'
 import type { Filters } from '@/shell/lists/use-filters'
 import { ProviderChooser } from '@/ui/field-groups/provider-chooser'
@@ -24,15 +24,19 @@ export const filterSheetTexts = {
 const orAll = (label: string, choices: Choice<string>[]) => [{ value: 'ALL', label }, ...choices]
 const stockChoices = Object.entries(stockLooks).map(([value, { label }]) => ({ value, label }))
 
-const loadedProviders = () =>
-  adminFilterProviderChoices(
-    queryClient.getQueryData(adminStoresQuery().queryKey)?.map(store => store.raw) ?? [],
-    queryClient.getQueryData(adminProductsQuery().queryKey) ?? [],
-    queryClient.getQueryData(adminOrdersQuery().queryKey) ?? [],
+/** Of what the page loads, also while the sheet is open. */
+function useLoadedProviders() {
+  const stores = useQuery({ ...adminStoresQuery(), enabled: false }).data
+  const products = useQuery({ ...adminProductsQuery(), enabled: false }).data
+  const orders = useQuery({ ...adminOrdersQuery(), enabled: false }).data
+  return useMemo(
+    () => adminFilterProviderChoices(stores?.map(store => store.raw) ?? [], products ?? [], orders ?? []),
+    [stores, products, orders],
   )
+}
 
 export function GoodsFilterFields({ filters }: { filters: Filters<GoodsFilters> }) {
-  const [providers] = useState(loadedProviders)
+  const providers = useLoadedProviders()
   const { values } = filters
   const setAboveProvider = (changes: Partial<GoodsFilters>) => filters.set({ ...changes, provider: 'ALL' })
   const matching = providers.filter(

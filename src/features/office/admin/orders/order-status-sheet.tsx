@@ -14,12 +14,13 @@ import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { required } from '@/ui/fields/checks'
 import { AppCheckRow } from '@/ui/fields/toggles'
 import { useFields } from '@/ui/fields/use-fields'
-import { changeOrderStatus, isFinalStatus } from './change-order-status'
+import { changeOrderStatus, isFinalStatus, questionOf } from './change-order-status'
+import { OrderPayment } from './order-payment'
 
 export function OrderStatusSheet({ order, answer }: { order: AdminOrder } & Asked<true>) {
   const form = useFields({ status: nextOrderStatus(order.status), confirmed: '' }, { status: required() })
   const { status, confirmed } = form.values
-  const isFinal = isFinalStatus(status)
+  const question = questionOf(order, status)
   return (
     <FormDialog
       title="تحديث حالة طلب منتج"
@@ -32,23 +33,24 @@ export function OrderStatusSheet({ order, answer }: { order: AdminOrder } & Aske
           note: 'Updated from admin product orders page',
         })
       }
-      done={`تم تحديث الطلب إلى ${orderStatusLabel(status)}`}
+      done={outcome => outcome.message || `تم تحديث الطلب إلى ${orderStatusLabel(outcome.status)}`}
       failed={(_reason, error) => failureMessage(error, 'تعذر تحديث حالة الطلب')}
       submitLabel="تحديث الحالة"
       lookIn="قائمة الطلبات"
-      danger={isFinal}
-      disabled={isFinal && confirmed !== status}
+      danger={isFinalStatus(status)}
+      disabled={question !== '' && confirmed !== status}
       answer={answer}
     >
+      <OrderPayment order={order} />
       <AppDropdown
         label="الحالة الجديدة"
         choices={orderStatusChoices.filter(({ value }) => value !== order.status)}
         {...form.choice('status')}
       />
-      {isFinal && (
+      {question && (
         <AppCheckRow
           label={`تأكيد أن الطلب يصبح «${orderStatusLabel(status)}»`}
-          help="لا يمكن التراجع عن ذلك."
+          help={question}
           checked={confirmed === status}
           onChange={on => form.set({ confirmed: on ? status : '' })}
         />

@@ -18,6 +18,7 @@ import { AppActions, type RowActions } from '@/ui/lists/app-actions'
 import { AppList } from '@/ui/lists/app-list'
 import { isolate } from '@/ui/text/isolate'
 import { Joined } from '@/ui/text/joined'
+import { OrderPayment } from './order-payment'
 import { OrderStatusSheet } from './order-status-sheet'
 
 const pageOf = (order: AdminOrder) =>
@@ -33,6 +34,7 @@ const actionsOf = (order: AdminOrder): RowActions =>
 
 const numberOf = (order: AdminOrder) => <bdi className="whitespace-nowrap">{orderNumber(order)}</bdi>
 const statusOf = (order: AdminOrder) => <AppCardStatus {...orderStatusLook(order.status)} />
+const paymentOf = (order: AdminOrder) => <OrderPayment order={order} />
 const productsOf = (order: AdminOrder) => <p className="line-clamp-2 text-sm">{isolate(orderProductsText(order))}</p>
 
 export function OrdersSection({ orders, onReset }: { orders: readonly AdminOrder[]; onReset: () => void }) {
@@ -55,7 +57,7 @@ export function OrdersSection({ orders, onReset }: { orders: readonly AdminOrder
           { title: 'الطلب', cell: numberOf, sortBy: order => order.number },
           { title: 'العميل والمزود', cell: orderCustomerName, note: orderStoreName, sortBy: orderCustomerName },
           { title: 'المنتجات', cell: productsOf },
-          { title: 'الإجمالي', cell: orderMoney, sortBy: order => order.total },
+          { title: 'الإجمالي', cell: order => orderMoney(order), note: paymentOf, sortBy: order => order.total },
           { title: 'الحالة', cell: statusOf, sortBy: order => order.status },
         ]}
         card={order => <OrderProductCard order={order} />}
@@ -90,7 +92,10 @@ function OrderProductCard({ order }: { order: AdminOrder }) {
       </p>
       {productsOf(order)}
       <div className="mt-auto flex flex-wrap items-center justify-between gap-2 pt-1">
-        <span className="font-bold text-primary-ink">{isolate(orderMoney(order))}</span>
+        <div className="text-sm">
+          <span className="text-base font-bold text-primary-ink">{isolate(orderMoney(order))}</span>
+          {paymentOf(order)}
+        </div>
         <AppActions actions={actionsOf(order)} />
       </div>
     </AppCard>

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { useMemo } from 'react'
 import { addDays } from '@/core/time/aden-time'
 import { formatDay } from '@/core/time/dates'
+import { serverNow } from '@/core/time/server-now'
 import { type PlaceNames, placeNamesQuery } from '@/data/admin/payments/admin-payments-queries'
 import type { PaymentFilters } from '@/data/admin/payments/payment-filters'
 import { dateLabel, methodLabel, providerTypeLabel, recordStatusLabel } from '@/data/admin/payments/payment-labels'
@@ -10,6 +11,7 @@ import * as exactWords from '@/data/finance/finance-labels'
 import { FilterFields } from '@/features/office/finance/parts/filter-fields'
 import { FilterBar } from '@/shell/lists/filter-bar'
 import type { Filters } from '@/shell/lists/use-filters'
+import { useFollowing } from '@/shell/lists/use-following'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCardStatusList } from '@/ui/cards/app-card-details'
 import { AppChip, AppChipRow } from '@/ui/fields/toggles'
@@ -74,7 +76,7 @@ function PaymentFilterFields({ filters, view: { records, stores } }: Props) {
     organizationId: heldStore,
   }
 
-  const today = formatDay(new Date())
+  const today = formatDay(serverNow())
   const quickRange = (label: string, days: number) => {
     const range = { from: addDays(today, -days), to: today }
     return <AppChip label={label} selected={from === range.from && to === today} onPress={() => filters.set(range)} />
@@ -103,7 +105,7 @@ export function PaymentFilterBar({ filters, view, onApply }: Props & { onApply: 
     <FilterBar
       filters={filters}
       hint="ابحث برقم العملية، العميل، المتجر، الورشة، الفرع، المدينة، المرجع..."
-      fields={draft => <PaymentFilterFields filters={draft.filters} view={view} />}
+      fields={useFollowing(PaymentFilterFields, { view })}
       sheet={{ title: 'الفلاتر المتقدمة', applyLabel: 'تطبيق', resetLabel: 'مسح', resetApplies: true }}
       action={filters.values.q.trim() && <AppButton small tone="soft" label="تطبيق" onPress={() => onApply()} />}
     >

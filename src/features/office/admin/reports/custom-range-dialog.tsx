@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { toDate } from '@/core/read/read'
 import { formatDay } from '@/core/time/dates'
+import { serverNow } from '@/core/time/server-now'
 import { type AdminManagementFilters, periodOf } from '@/data/admin/reports/report-filters'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppDialog } from '@/ui/dialogs/app-dialog'
@@ -10,7 +11,7 @@ import { AppDateRangeField } from '@/ui/fields/app-date-field'
 type CustomRangeProps = { filters: AdminManagementFilters } & Asked<ReturnType<typeof periodOf>>
 
 export function CustomRangeDialog({ filters, answer }: CustomRangeProps) {
-  const now = new Date()
+  const now = serverNow()
   const [min, max] = [`${now.getFullYear() - 5}-01-01`, `${now.getFullYear() + 1}-12-31`]
   const [range, setRange] = useState({
     from: formatDay(filters.dateFrom ?? new Date(now.getFullYear(), now.getMonth(), 1)),

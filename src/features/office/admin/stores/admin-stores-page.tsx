@@ -7,6 +7,7 @@ import { verificationRequestsQuery } from '@/data/admin/verifications/admin-veri
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { FilterChips } from '@/shell/lists/filter-bar'
 import { useFilters } from '@/shell/lists/use-filters'
+import { useFollowing } from '@/shell/lists/use-following'
 import { usePreparedSearch } from '@/shell/lists/use-search'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
@@ -51,8 +52,9 @@ export function AdminStoresPage() {
     return stores.reload()
   }
 
+  const Sheet = useFollowing(FiltersSheet, { summary })
   async function chooseFilters() {
-    const chosen = await ask(FiltersSheet, { filters: filters.values, summary })
+    const chosen = await ask(Sheet, { filters: filters.values })
     if (chosen) filters.set(chosen)
   }
 

@@ -1,3 +1,4 @@
+import { followUp } from '@/core/saving/write-or-confirm'
 import { adminStoresRepository } from '@/data/admin/stores/admin-stores-repository'
 import {
   activeStatuses,
@@ -8,6 +9,7 @@ import {
   verificationLabels,
 } from '@/data/admin/stores/store-labels'
 import { type StoreRow, switchedStatus } from '@/data/admin/stores/store-row'
+import { adminVerificationsRepository } from '@/data/admin/verifications/admin-verifications-repository'
 import { NothingFound } from '@/shell/lists/filter-bar'
 import { askReason } from '@/shell/saving/ask-reason'
 import { useAction } from '@/shell/saving/use-action'
@@ -19,6 +21,7 @@ import { AppActions, type RowActions } from '@/ui/lists/app-actions'
 import { AppList } from '@/ui/lists/app-list'
 import { isolate } from '@/ui/text/isolate'
 import { Joined } from '@/ui/text/joined'
+import { OpenOrders } from '../open-orders'
 import { BranchSheet } from './form/branch-sheet'
 import { StoreSheet } from './form/store-sheet'
 import { IntegrationSheet } from './integration-sheet'
@@ -27,6 +30,7 @@ import { showChangedStore, showWithoutStore } from './shown-stores'
 const showIntegration = (store: StoreRow) => ask(IntegrationSheet, { store })
 
 const lookIn = 'قائمة المتاجر'
+const suspended = 'تم تعطيل المتجر'
 
 function useStoreActions() {
   const activate = useAction((id: string) => adminStoresRepository.updateStoreStatus(id, 'ACTIVE'), {
@@ -43,27 +47,52 @@ function useStoreActions() {
   async function deleteStore(store: StoreRow) {
     const sure = await confirm({
       title: 'حذف متجر',
-      message: `هل تريد حذف ${store.title}؟ لا تنفذ هذه العملية إلا إذا كان المتجر تجريبياً أو بدون معاملات مهمة.`,
+      message: (
+        <>
+          {isolate(`هل تريد حذف ${store.title}؟ لا تنفذ هذه العملية إلا إذا كان المتجر تجريبياً أو بدون معاملات مهمة.`)}
+          <OpenOrders stores={[store]} />
+        </>
+      ),
       confirmLabel: 'حذف',
       danger: true,
     })
     if (sure) await remove.run(store.id)
   }
 
-  const suspend = ({ id, title }: StoreRow) =>
-    askReason({
+  const switchOff = useAction((id: string) => adminStoresRepository.updateStoreStatus(id, 'SUSPENDED'), {
+    done: suspended,
+    lookIn,
+    onDone: (_result, id) => showChangedStore(id, { status: 'SUSPENDED' }),
+  })
+
+  /** A reason travels with the suspension of a store's approval, so a store that has none cannot be told one. */
+  async function suspend(store: StoreRow) {
+    const { id, title, verification: request } = store
+    const question = {
       title: `تعطيل ${title}`,
-      message: 'لن يظهر للعملاء ولن يستقبل طلبات جديدة حتى تفعّله من جديد.',
+      message: (
+        <>
+          لن يظهر للعملاء ولن يستقبل طلبات جديدة حتى تفعّله من جديد.
+          <OpenOrders stores={[store]} />
+        </>
+      ),
+      danger: true,
+    }
+    if (!request.id || request.status !== 'APPROVED')
+      return (await confirm({ ...question, confirmLabel: 'تعطيل' })) && switchOff.run(id)
+    return askReason({
+      ...question,
       help: 'يقرؤه المتجر.',
       required: true,
-      async send(reason) {
-        await adminStoresRepository.updateStoreStatus(id, 'SUSPENDED', reason)
+      async send(notes) {
+        await adminStoresRepository.updateStoreStatus(id, 'SUSPENDED')
         showChangedStore(id, { status: 'SUSPENDED' })
+        return followUp(adminVerificationsRepository.suspendVerification(request.id, { notes, channel: 'BOTH' }))
       },
-      done: 'تم تعطيل المتجر',
+      done: failure => (failure ? `${suspended}، لكن السبب لم يصله: ${failure}` : suspended),
       submitLabel: 'تعطيل',
-      danger: true,
     })
+  }
 
   return (store: StoreRow): RowActions => {
     const details = { label: 'تفاصيل الربط', onPress: () => showIntegration(store) }
@@ -76,7 +105,7 @@ function useStoreActions() {
       status && {
         label: status === 'ACTIVE' ? 'تفعيل' : 'تعطيل',
         danger: status !== 'ACTIVE',
-        busy: activate.busyWith(store.id),
+        busy: activate.busyWith(store.id) || switchOff.busyWith(store.id),
         onPress: () => (status === 'ACTIVE' ? activate.run(store.id) : suspend(store)),
       },
       { label: 'حذف', danger: true, busy: remove.busyWith(store.id), onPress: () => deleteStore(store) },
@@ -91,7 +120,13 @@ const contactOf = (store: StoreRow) => <Joined parts={[storeTypeLabel(store.type
 function Places({ store: { city, governorate, branches } }: { store: StoreRow }) {
   return (
     <div className="text-sm">
-      <Joined parts={[orUnknown(city), orUnknown(governorate), `${branches.length} فرع`]} />
+      <Joined
+        parts={[
+          orUnknown(city),
+          orUnknown(governorate),
+          branches.length ? `${branches.length} فرع` : 'بلا فرع، فلا يستقبل طلبات',
+        ]}
+      />
       <ul className="text-muted">
         {branches.slice(0, 2).map(branch => (
           <li key={branch.id || branch.title}>

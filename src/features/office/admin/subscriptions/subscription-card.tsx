@@ -8,6 +8,7 @@ import { showSecureFilePreview } from '@/shell/files/show-secure-file-preview'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCard } from '@/ui/cards/app-card'
 import { AppCardStatus, AppCardStatusList } from '@/ui/cards/app-card-details'
+import { confirm } from '@/ui/dialogs/confirm'
 import { AppTextField } from '@/ui/fields/app-text-field'
 import { AppFacts, ifAny } from '@/ui/layout/app-facts'
 import { isolate } from '@/ui/text/isolate'
@@ -31,6 +32,18 @@ const typeLabels: Record<string, string> = { MERCHANT: 'متجر', WORKSHOP: 'و
 export const subscriptionTone = (row: Row) => tones[stateOf(row)]
 export const organizationTypeLabel = ({ organizationType: type }: Row) => typeLabels[type.toUpperCase()] ?? type
 
+const hasProof = (row: Row) => Boolean(row.proofDataUrl || row.proofFileUrl || row.proofFileName)
+/** It costs something, and nothing shows that this was paid. */
+const isUnproven = (row: Row) => row.amount > 0 && !hasProof(row)
+
+const mayBeUnpaid = ({ currency, amount, organizationName }: Row) =>
+  confirm({
+    title: 'لا يوجد سند دفع',
+    message: `لم ترسل «${organizationName}» سندًا بمبلغ ${planMoney(currency, amount)}. هل وصل المبلغ؟`,
+    confirmLabel: 'نعم، وصل المبلغ',
+    cancelLabel: 'ليس بعد',
+  })
+
 interface SubscriptionCardProps {
   row: Row
   /** Its provider cannot work until it is decided. */
@@ -42,7 +55,7 @@ interface SubscriptionCardProps {
 
 export function SubscriptionCard({ row, isUrgent, reviews, whole }: SubscriptionCardProps) {
   const mayDecide = useAuth(mayPayOut)
-  const hasProof = Boolean(row.proofDataUrl || row.proofFileUrl || row.proofFileName)
+  const awaitsDecision = mayDecide && waitsForDecision(row)
   return (
     <AppCard
       label={`${row.organizationName}: ${row.planName}`}
@@ -62,12 +75,16 @@ export function SubscriptionCard({ row, isUrgent, reviews, whole }: Subscription
           <b className="block">{isolate(planMoney(row.currency, row.amount))}</b>
           {row.proofReference && <p className="text-sm text-muted">{isolate(row.proofReference)}</p>}
         </div>
-        {hasProof && <AppButton small outlined icon={ProofIcon} label="معاينة السند" onPress={() => openProof(row)} />}
+        {hasProof(row) ? (
+          <AppButton small outlined icon={ProofIcon} label="معاينة السند" onPress={() => openProof(row)} />
+        ) : (
+          isUnproven(row) && awaitsDecision && <b className="text-sm text-danger">لا يوجد سند دفع</b>
+        )}
       </div>
       {isUrgent && (
         <p className="text-sm font-bold text-danger">لا توجد باقة سارية: الحساب متوقف عن العمل حتى قرارك.</p>
       )}
-      {mayDecide && waitsForDecision(row) && <Decision row={row} {...reviews.of(row)} />}
+      {awaitsDecision && <Decision row={row} {...reviews.of(row)} />}
       {whole ? (
         <Particulars row={row} isUrgent={isUrgent} />
       ) : (
@@ -131,7 +148,7 @@ function Decision({ row, note, underWay, decide }: { row: Row } & ReturnType<Rev
           label={row.isUpgradeRequest ? 'اعتماد الترقية' : 'اعتماد الاشتراك'}
           busy={underWay === 'approve'}
           disabled={underWay === 'reject'}
-          onPress={() => decide('approve')}
+          onPress={async () => (!isUnproven(row) || (await mayBeUnpaid(row))) && decide('approve')}
         />
         <AppButton
           small

@@ -1,3 +1,4 @@
+import { serverNow } from '@/core/time/server-now'
 import { subscriptionIdentity, waitsForVerification } from '@/data/admin/subscriptions/subscription-rows'
 import { subscriptionStatusLabel } from '@/data/subscriptions/subscription-labels'
 import type { MerchantSubscriptionModel } from '@/data/subscriptions/subscription-models'
@@ -59,7 +60,7 @@ export const searchFieldsOf = (row: Row) => [
   ...[row.previousPlanName, row.previousPlanCode, ...row.features, ...row.featureCodes],
 ]
 
-export function remainingSubscriptionTime(end: Date, now = new Date()) {
+export function remainingSubscriptionTime(end: Date, now = serverNow()) {
   const minutes = Math.floor((end.getTime() - now.getTime()) / 60_000)
   if (minutes < 0) return 'منتهي'
   if (minutes >= 24 * 60) return `${Math.floor(minutes / (24 * 60))} يوم`

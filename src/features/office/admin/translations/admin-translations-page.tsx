@@ -15,6 +15,7 @@ import {
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { FilterBar } from '@/shell/lists/filter-bar'
 import { type Filters, useFilters } from '@/shell/lists/use-filters'
+import { useFollowing } from '@/shell/lists/use-following'
 import { useSearch } from '@/shell/lists/use-search'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
@@ -43,11 +44,12 @@ export function AdminTranslationsPage() {
     entry.status,
   ])
   const found = applyFilters(searched, filters.values)
-  const addKey = () => ask(TranslationEditor, { stored: catalog.data })
+  const Editor = useFollowing(TranslationEditor, { stored: catalog.data })
+  const addKey = () => ask(Editor, {})
 
   return (
     <AppScaffold title={tr('admin.i18n_catalog')} onRefresh={catalog.reload}>
-      {catalog.data && <CatalogHero entries={catalog.data} />}
+      <CatalogHero entries={catalog.data} />
       <FilterBar filters={filters} hint="بحث في المفتاح أو النص أو المساحة" fields={TranslationFilterFields} />
       <PageState of={catalog} loading={<AppCardSkeletonList count={6} />}>
         {all => (
@@ -65,8 +67,10 @@ export function AdminTranslationsPage() {
   )
 }
 
-function CatalogHero({ entries }: { entries: readonly TranslationEntry[] }) {
-  const stats = translationStats(entries)
+/** It stands there from the start, or it would push the search away from under the finger. */
+function CatalogHero({ entries }: { entries: readonly TranslationEntry[] | undefined }) {
+  const stats = translationStats(entries ?? [])
+  const known = (figure: number | string) => (entries ? figure : '—')
   return (
     <AppCommerceHero
       low
@@ -76,16 +80,16 @@ function CatalogHero({ entries }: { entries: readonly TranslationEntry[] }) {
     >
       <AppHeroFigures
         figures={[
-          [`${stats.completionRate}%`, 'نسبة الاكتمال'],
-          [stats.namespaceCount, 'مساحات الترجمة'],
-          [stats.totalCount, 'المفاتيح'],
+          [known(`${stats.completionRate}%`), 'نسبة الاكتمال'],
+          [known(stats.namespaceCount), 'مساحات الترجمة'],
+          [known(stats.totalCount), 'المفاتيح'],
         ]}
       />
       <AppHeroFigures
         figures={[
-          [stats.completeCount, 'مكتملة'],
-          [stats.missingArabicCount, 'ناقص عربي'],
-          [stats.missingEnglishCount, 'ناقص إنجليزي'],
+          [known(stats.completeCount), 'مكتملة'],
+          [known(stats.missingArabicCount), 'ناقص عربي'],
+          [known(stats.missingEnglishCount), 'ناقص إنجليزي'],
         ]}
       />
     </AppCommerceHero>

@@ -1,11 +1,19 @@
 import { create } from 'zustand'
 import { nothingLeft } from '@/core/http/body'
-import { adminVerificationsQuery, wantFullQueue } from '@/data/admin/verifications/admin-verifications-queries'
+import { adminSubscriptionsRepository } from '@/data/admin/subscriptions/admin-subscriptions-repository'
+import {
+  adminVerificationsQuery,
+  verificationDetailQuery,
+  wantFullQueue,
+} from '@/data/admin/verifications/admin-verifications-queries'
 import {
   type Decision,
   adminVerificationsRepository as repository,
 } from '@/data/admin/verifications/admin-verifications-repository'
 import type { VerificationRequest } from '@/data/admin/verifications/verification-request'
+import { useAuth } from '@/data/auth/auth-controller'
+import { mayPayOut } from '@/data/finance/finance-rights'
+import { planMoney } from '@/data/subscriptions/subscription-labels'
 import { usePageData } from '@/shell/page/use-page-data'
 import { FormDialog } from '@/shell/saving/form-dialog'
 import { type Asked, ask } from '@/ui/dialogs/ask'
@@ -13,17 +21,21 @@ import { AppNotice } from '@/ui/feedback/app-notice'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppTextField } from '@/ui/fields/app-text-field'
 import { required } from '@/ui/fields/checks'
+import { AppSwitchRow } from '@/ui/fields/toggles'
 import { useFields } from '@/ui/fields/use-fields'
 import type { RowAction } from '@/ui/lists/app-actions'
 import { useWide } from '@/ui/use-wide'
 import { DocumentReader } from './documents'
 import { statusLook, typeLabel } from './labels'
+import { PlanPayment } from './plan-payment'
 
 interface Verdict {
   button: string
   title: string
   note: string
   danger?: boolean
+  /** What was paid waits for the next decision, unless the office says that it never came. */
+  keepsPayment?: boolean
   send: (request: VerificationRequest, decision: Decision) => Promise<unknown>
 }
 
@@ -38,6 +50,7 @@ const requireDocuments: Verdict = {
   button: 'مستندات',
   title: 'طلب مستندات إضافية',
   note: 'يرجى رفع مستندات أو بيانات إضافية لاستكمال المراجعة.',
+  keepsPayment: true,
   send: (request, decision) => repository.requireDocuments(request.id, decision, request),
 }
 
@@ -46,6 +59,7 @@ const reject: Verdict = {
   title: 'رفض الطلب',
   note: 'تم رفض طلب الاعتماد. يرجى مراجعة البيانات والمستندات.',
   danger: true,
+  keepsPayment: true,
   send: (request, decision) => repository.rejectVerification(request.id, decision, request),
 }
 
@@ -89,15 +103,17 @@ interface ReviewDecisionSheetProps extends Asked<true> {
 }
 
 function ReviewDecisionSheet({ request, verdict, answer }: ReviewDecisionSheetProps) {
-  const form = useFields({ notes: verdict.note, channel: 'BOTH' }, { notes: required() })
+  const form = useFields({ notes: verdict.note, channel: 'BOTH', unpaid: '' }, { notes: required() })
   const isWide = useWide()
+  const mayPay = useAuth(mayPayOut)
   const isSending = useDeciding()[request.id]
   const status = usePageData(adminVerificationsQuery()).data?.find(one => one.id === request.id)?.status
   const isOvertaken = !isSending && status !== undefined && status !== request.status
 
-  async function send({ notes, channel, ...rest }: typeof form.values) {
+  async function send({ notes, channel, unpaid, ...rest }: typeof form.values) {
     useDeciding.setState({ [request.id]: true })
     try {
+      if (unpaid) await adminSubscriptionsRepository.refusePayment(unpaid, notes.trim())
       return await verdict.send(request, { ...nothingLeft(rest), notes: notes.trim(), channel })
     } finally {
       wantFullQueue()
@@ -131,6 +147,7 @@ function ReviewDecisionSheet({ request, verdict, answer }: ReviewDecisionSheetPr
           <p className="text-lg font-bold">{request.organizationName}</p>
           <p className="text-sm text-muted">{`${typeLabel(request.organizationType)} • ${request.applicant || '-'}`}</p>
         </div>
+        {verdict === approve && request.organizationType !== 'WAREHOUSE' && <PlanPayment requestId={request.id} />}
         {isOvertaken && (
           <AppNotice live tone="warning">
             {`سبقك زميل إلى هذا الطلب، وحالته الآن «${statusLook(status).label}». أغلق النافذة وراجعه من جديد.`}
@@ -142,9 +159,31 @@ function ReviewDecisionSheet({ request, verdict, answer }: ReviewDecisionSheetPr
           lines={4}
           {...form.field('notes')}
         />
+        {verdict.keepsPayment && mayPay && <NeverPaid requestId={request.id} {...form.field('unpaid')} />}
         <AppDropdown label="وسيلة الإشعار" choices={channels} {...form.choice('channel')} />
       </div>
       {isWide && <DocumentReader requestId={request.id} />}
     </FormDialog>
+  )
+}
+
+interface NeverPaidProps {
+  requestId: string
+  /** The subscription whose money never came, if that is so. */
+  value: string
+  onChange: (id: string) => void
+}
+
+/** Else the applicant reads that the payment is kept, and cannot send another receipt. */
+function NeverPaid({ requestId, value, onChange }: NeverPaidProps) {
+  const plan = usePageData(verificationDetailQuery(requestId)).data?.subscription
+  if (!plan?.id || !['PENDING_REVIEW', 'PENDING'].includes(plan.status)) return null
+  return (
+    <AppSwitchRow
+      label={`لم يصل مبلغ الاشتراك (${planMoney(plan.currency, plan.amount)})`}
+      help="يُرفض سنده، ويمكن لصاحب الطلب إرسال سند جديد."
+      checked={value !== ''}
+      onChange={never => onChange(never ? plan.id : '')}
+    />
   )
 }

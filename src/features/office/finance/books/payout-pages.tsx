@@ -9,6 +9,7 @@ import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
 import { AppEmptyState } from '@/ui/feedback/states'
 import type { RowActions } from '@/ui/lists/app-actions'
 import { AppList } from '@/ui/lists/app-list'
+import { payoutNote } from '../parts/payout-account'
 import { oneAtATime, useRefundDecisions, useSettlementDecisions } from '../parts/use-decisions'
 import {
   keyOf,
@@ -75,7 +76,7 @@ export function FinanceRefundsPage() {
 }
 
 export function FinanceSettlementsPage() {
-  const { approve, pay } = useSettlementDecisions()
+  const { approve, pay, accountOf } = useSettlementDecisions()
   return (
     <PayoutPage
       list="settlements"
@@ -84,6 +85,7 @@ export function FinanceSettlementsPage() {
       subtitle="اعتماد وتعليم التسويات كمدفوعة."
       empty="لا توجد تسويات حالياً."
       columns={[{ title: 'المالك', cell: settlement => settlement.displayName || '-' }]}
+      payee={payoutNote(accountOf)}
       actions={settlement => oneAtATime(settlement, approve(settlement, 'اعتماد'), pay(settlement, 'مدفوعة'))}
     />
   )

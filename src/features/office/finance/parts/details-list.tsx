@@ -81,7 +81,7 @@ function Beside({ title, content, onClose }: { title: string; content: ReactNode
   return (
     <aside
       aria-label={title}
-      className="sticky top-[calc(var(--top-bar)+12px)] max-h-[calc(100dvh-var(--top-bar)-24px)] overflow-y-auto overscroll-contain rounded-card border border-line bg-page"
+      className="sticky top-[calc(var(--top-bar)+12px)] max-h-[calc(var(--screen)-var(--top-bar)-24px)] overflow-y-auto overscroll-contain rounded-card border border-line bg-page"
     >
       <header className="sticky top-0 z-1 flex items-center gap-2 border-b border-line bg-surface ps-4 pe-1">
         <h2 className="min-w-0 flex-1 font-bold">{isolate(title)}</h2>

@@ -1,6 +1,7 @@
 import { useReducer } from 'react'
 import { useAuth } from '@/data/auth/auth-controller'
-import type { FinanceRecord } from '@/data/finance/finance-record'
+import { financeMoney } from '@/data/finance/finance-labels'
+import { declaresOther, type FinanceRecord } from '@/data/finance/finance-record'
 import { financeRepository, isAlreadyReviewed } from '@/data/finance/finance-repository'
 import { mayPayOut, mayReviewProofs } from '@/data/finance/finance-rights'
 import { useAction } from '@/shell/saving/use-action'
@@ -8,8 +9,10 @@ import { confirm } from '@/ui/dialogs/confirm'
 import { showSnack } from '@/ui/feedback/snack'
 import type { RowAction, RowActions } from '@/ui/lists/app-actions'
 import { awaitsAccount, isFinished } from '../record-columns'
+import { declaredSum, type Sums } from './declared-sum'
+import { usePayoutAccounts } from './payout-account'
 
-type Decision = Exclude<keyof typeof financeRepository, 'list' | 'accountingAccounts'>
+type Decision = Exclude<keyof typeof financeRepository, 'list' | 'accountingAccounts' | 'payoutAccounts'>
 
 /** Gives the decision's button for a record; none for somebody who may not take it. */
 export function useDecision(decision: Decision, may: boolean, done: string, failed?: string, note?: string) {
@@ -44,10 +47,33 @@ export function oneAtATime(record: Decided, ...actions: RowActions): RowActions 
   return actions.map(action => action && (action.busy ? action : { ...action, onPress: undefined }))
 }
 
+type Question = Parameters<typeof confirm>[0]
+
+/** A decision that wants an answer first, where `questionOf` has something to ask about the record. */
+export const asking =
+  <Row>(decide: (record: Row, label: string) => RowAction | false, questionOf: (record: Row) => Question | false) =>
+  (record: Row, label: string): RowAction | false => {
+    const action = decide(record, label)
+    const { onPress } = action || {}
+    const question = questionOf(record)
+    if (!action || !onPress || !question) return action
+    return { ...action, onPress: async () => (await confirm(question)) && onPress() }
+  }
+
+/** Approving makes the order paid in full, whatever the customer says was sent. */
+export const otherSum = (proof: Sums) =>
+  declaresOther(proof) && {
+    title: 'هل وصل المبلغ كاملًا؟',
+    message: `ذكر العميل أنه حوّل ${declaredSum(proof)}، والمطلوب ${financeMoney(proof.amount)}. بالاعتماد يصبح الطلب مدفوعًا كله.`,
+    confirmLabel: `نعم، وصل ${financeMoney(proof.amount)}`,
+    cancelLabel: 'ليس بعد',
+  }
+
 export function useProofDecisions() {
   const may = useAuth(mayReviewProofs)
+  const approve = useDecision('approvePaymentProof', may, 'تم اعتماد إثبات الدفع وتحديث الأرصدة', 'تعذر اعتماد السند: ')
   return {
-    approve: useDecision('approvePaymentProof', may, 'تم اعتماد إثبات الدفع وتحديث الأرصدة', 'تعذر اعتماد السند: '),
+    approve: asking<FinanceRecord>(approve, otherSum),
     reject: useDecision('rejectPaymentProof', may, 'تم رفض إثبات الدفع', 'تعذر رفض السند: '),
   }
 }
@@ -64,35 +90,34 @@ const step =
   }
 
 /** Nobody is told of a transfer that had no account to go to. */
-const withAccount =
-  (pay: (record: FinanceRecord, label: string) => RowAction | false) =>
-  (record: FinanceRecord, label: string): RowAction | false => {
-    const action = pay(record, label)
-    const { onPress } = action || {}
-    if (!action || !onPress || !awaitsAccount(record)) return action
-    return { ...action, onPress: async () => (await confirm(accountUnknown)) && onPress() }
-  }
-
-const accountUnknown = {
+const accountUnknown = (message: string) => ({
   title: 'هل حوّلت المبلغ؟',
-  message: 'لم يُذكر حساب العميل في الطلب. خذه منه وحوّل إليه أولًا، فبعد التأكيد يُقال له إن المبلغ حُوّل.',
+  message: `${message} خذه منه وحوّل إليه أولًا، فبعد التأكيد يُقال له إن المبلغ حُوّل.`,
   confirmLabel: 'نعم، حوّلته',
   cancelLabel: 'ليس بعد',
-}
+})
 
 export function useRefundDecisions() {
   const may = useAuth(mayPayOut)
   return {
     approve: step(useDecision('approveRefund', may, 'تم اعتماد الاسترداد'), 'APPROVED'),
-    pay: withAccount(step(useDecision('markRefunded', may, 'تم تعليم الاسترداد كمنفذ'), 'PENDING')),
+    pay: asking(
+      step(useDecision('markRefunded', may, 'تم تعليم الاسترداد كمنفذ'), 'PENDING'),
+      refund => awaitsAccount(refund) && accountUnknown('لم يُذكر حساب العميل في الطلب.'),
+    ),
     reject: step(useDecision('rejectRefund', may, 'تم رفض الاسترداد')),
   }
 }
 
 export function useSettlementDecisions() {
   const may = useAuth(mayPayOut)
+  const accountOf = usePayoutAccounts()
   return {
+    accountOf,
     approve: step(useDecision('approveSettlement', may, 'تم اعتماد التسوية'), 'APPROVED'),
-    pay: step(useDecision('markSettlementPaid', may, 'تم تعليم التسوية كمدفوعة'), 'PENDING'),
+    pay: asking(
+      step(useDecision('markSettlementPaid', may, 'تم تعليم التسوية كمدفوعة'), 'PENDING'),
+      settlement => !accountOf(settlement) && accountUnknown('لا يظهر لهذا المزود حساب.'),
+    ),
   }
 }

@@ -1,5 +1,11 @@
 import { type JsonMap, toDate, toNumber } from '@/core/read/read'
-import { codeLabel, dateTimeText, financeStatusLabel, normalizeStatus } from '@/data/finance/finance-labels'
+import {
+  codeLabel,
+  dateTimeText,
+  financeStatusLabel,
+  methodLabel,
+  normalizeStatus,
+} from '@/data/finance/finance-labels'
 import { fieldsOf } from '@/data/finance/record-reach'
 import { fileSize } from '@/ui/fields/app-file-field'
 
@@ -13,6 +19,7 @@ const labels: [path: RegExp, label: string][] = [
   [/filetype|mimetype/, 'نوع الملف'],
   [/filesize/, 'حجم الملف'],
   [/status/, 'الحالة'],
+  [/platformdiscount/, 'خصم تتحمله المنصة'],
   [/amount/, 'المبلغ'],
   [/createdat/, 'تاريخ الإنشاء'],
   [/updatedat/, 'آخر تحديث'],
@@ -49,6 +56,7 @@ function shownValue(path: string, text: string) {
   const size = path.includes('filesize') && toNumber(text)
   if (size && size > 0) return fileSize(size)
   if (path.includes('status')) return financeStatusLabel(normalizeStatus(text))
+  if (path.includes('paymentmethod')) return methodLabel(text)
   if (path.endsWith('at') && toDate(text)) return dateTimeText(toDate(text))
   return text.length > 240 ? `${text.slice(0, 240)}...` : codeLabel(text)
 }
@@ -64,11 +72,12 @@ function labelled(fields: [string, string][]) {
   return [...values].map(([label, texts]) => [label, [...texts].join(' • ')] as const)
 }
 
-/** A provider and a branch are told by their names; their identifiers only clutter the line. */
+/** A provider and a branch are told by their names; their identifiers only clutter the line. An account stands apart. */
 export function detailFields(raw: JsonMap) {
   const fields = fieldsOf(raw)
   const isNamed = fields.some(([path]) => /^organization.*name$/i.test(path))
-  const isClutter = (path: string) => isNamed && /^(organization|branch)[._]?(public_?)?id$/i.test(path)
+  const isClutter = (path: string) =>
+    (isNamed && /^(organization|branch)[._]?(public_?)?id$/i.test(path)) || /^payout_?account$/i.test(path)
   return labelled(fields.filter(([path]) => !isClutter(path)).slice(0, 30))
 }
 

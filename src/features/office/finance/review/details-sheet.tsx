@@ -1,12 +1,14 @@
-import { codeLabel, dateTimeText, financeMoney } from '@/data/finance/finance-labels'
+import { dateTimeText, financeMoney, methodLabel } from '@/data/finance/finance-labels'
 import type { FinanceRecord } from '@/data/finance/finance-record'
 import { AppPanel } from '@/ui/cards/app-panel'
 import { AppDialog } from '@/ui/dialogs/app-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
 import { AppEmptyState } from '@/ui/feedback/states'
 import { AppFacts, ifAny } from '@/ui/layout/app-facts'
+import { declaredSum } from '../parts/declared-sum'
 import { dotted, rateText } from '../parts/figures'
 import { PaymentDetails } from '../parts/payment-details'
+import { usePayoutAccounts } from '../parts/payout-account'
 import { RecordStatus } from '../record-columns'
 import { detailFields, noteFields } from './detail-fields'
 
@@ -27,11 +29,17 @@ export function DetailsSheet({ title, answer, record }: DetailsProps & { title: 
 export const Details = ({ record }: DetailsProps) =>
   record.type === 'payment' ? <ProofDetails record={record} /> : <RecordDetails record={record} />
 
+function SettlementAccount({ record }: DetailsProps) {
+  const account = usePayoutAccounts()(record)
+  return <AppFacts facts={[['حساب المزود', account === '' ? 'لم يُذكر' : account]]} blank="…" />
+}
+
 function RecordDetails({ record }: DetailsProps) {
   const fields = detailFields(record.raw)
   return (
     <>
       <p className="text-sm text-muted">عرض مختصر ومنظم للبيانات المهمة فقط.</p>
+      {record.type === 'settlement' && <SettlementAccount record={record} />}
       {fields.length ? <AppFacts facts={fields} /> : <AppEmptyState title="لا توجد تفاصيل قابلة للعرض." />}
     </>
   )
@@ -57,6 +65,7 @@ function ProofDetails({ record }: DetailsProps) {
               dense
               facts={[
                 ['إجمالي الدفع', financeMoney(split.gross)],
+                ifAny('ذكر العميل', declaredSum(record)),
                 [
                   'عمولة المنصة',
                   dotted(financeMoney(split.commission), split.gross > 0 ? rateText(split.commissionRate) : ''),
@@ -75,7 +84,7 @@ function ProofDetails({ record }: DetailsProps) {
               ifAny('رقم الطلب', record.orderNumber),
               ifAny('رقم الدفع', record.paymentId),
               ['المتجر / الورشة', record.providerName],
-              ['طريقة الدفع', codeLabel(record.method) || 'تحويل بنكي / محفظة'],
+              ['طريقة الدفع', methodLabel(record.method) || 'تحويل بنكي / محفظة'],
               ifAny('المحافظة', record.governorate),
               ifAny('المدينة', record.city),
               ifAny('الفرع', record.branch),

@@ -3,6 +3,7 @@ import { operationTypeLabels, providerTypeLabels } from '@/data/finance/finance-
 import type { Records } from '@/data/finance/finance-stats'
 import { FilterBar } from '@/shell/lists/filter-bar'
 import type { Filters } from '@/shell/lists/use-filters'
+import { useFollowing } from '@/shell/lists/use-following'
 import { cx } from '@/ui/cx'
 import { isolate } from '@/ui/text/isolate'
 import { FilterFields } from '../parts/filter-fields'
@@ -49,7 +50,7 @@ export function ReviewFilterBar({ filters, records, found }: Props & { found?: n
       filters={filters}
       found={found}
       hint="بحث برقم الطلب، العميل، المتجر، المرجع أو القيد"
-      fields={draft => <ReviewFilterFields filters={draft.filters} records={records} />}
+      fields={useFollowing(ReviewFilterFields, { records })}
       sheet={{ title: 'الفلاتر المتقدمة', applyLabel: 'تطبيق', resetLabel: 'إعادة' }}
     >
       <p className={cx('text-sm text-muted', !filters.active && 'max-sm:hidden')}>

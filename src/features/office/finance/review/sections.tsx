@@ -1,6 +1,6 @@
 import { type ReactNode, Suspense } from 'react'
-import { codeLabel, financeMoney, financeStatusLabel, operationTypeLabels } from '@/data/finance/finance-labels'
-import type { FinanceRecord } from '@/data/finance/finance-record'
+import { financeMoney, financeStatusLabel, methodLabel, operationTypeLabels } from '@/data/finance/finance-labels'
+import type { FinanceRecord, ProofFile } from '@/data/finance/finance-record'
 import {
   type FinanceBundle,
   type FinanceStats,
@@ -14,9 +14,11 @@ import { SectionTitle } from '@/ui/layout/section-title'
 import { lazyPart } from '@/ui/lazy'
 import type { RowActions } from '@/ui/lists/app-actions'
 import EyeIcon from '~icons/material-symbols/visibility-outline-rounded'
+import { DeclaredOther } from '../parts/declared-sum'
 import { DetailsList } from '../parts/details-list'
 import { NotLoaded, rateText } from '../parts/figures'
 import { openProofFile } from '../parts/open-proof-file'
+import { payoutNote } from '../parts/payout-account'
 import { oneAtATime, useProofDecisions, useRefundDecisions, useSettlementDecisions } from '../parts/use-decisions'
 import {
   amountColumn,
@@ -161,25 +163,30 @@ export function LedgerSection({ bundle, stats }: SectionProps) {
   )
 }
 
+const OpenProof = ({ file }: { file: ProofFile }) => (
+  <button
+    type="button"
+    className="link flex min-h-11 items-center gap-1 whitespace-nowrap pointer-fine:min-h-8"
+    onClick={() => openProofFile(file)}
+  >
+    <EyeIcon aria-hidden className="size-4" />
+    فتح السند
+  </button>
+)
+
 const paymentColumns: RecordColumn[] = [
   titleColumn,
   providerColumn,
   {
     ...amountColumn,
-    note: ({ method, file }) => (
-      <span className="flex flex-wrap items-center gap-x-3">
-        {codeLabel(method)}
-        {file && (
-          <button
-            type="button"
-            className="link flex min-h-11 items-center gap-1 whitespace-nowrap pointer-fine:min-h-8"
-            onClick={() => openProofFile(file)}
-          >
-            <EyeIcon aria-hidden className="size-4" />
-            فتح السند
-          </button>
-        )}
-      </span>
+    note: proof => (
+      <>
+        <DeclaredOther proof={proof} />
+        <span className="flex flex-wrap items-center gap-x-3">
+          {methodLabel(proof.method)}
+          {proof.file && <OpenProof file={proof.file} />}
+        </span>
+      </>
     ),
   },
   {
@@ -230,14 +237,14 @@ export function RefundsSection({ bundle, loaded }: SectionProps) {
 }
 
 export function SettlementsSection({ bundle, loaded }: SectionProps) {
-  const { approve, pay } = useSettlementDecisions()
+  const { approve, pay, accountOf } = useSettlementDecisions()
   return (
     <RecordsSection
       title="تسويات المتاجر والورش"
       subtitle="اعتماد التسويات وتسجيلها كمدفوعة بعد التحقق من الحساب البنكي."
       records={bundle.settlements}
       all={loaded.settlements}
-      columns={[titleColumn, providerColumn, amountColumn, statusColumn]}
+      columns={[titleColumn, providerColumn, { ...amountColumn, note: payoutNote(accountOf) }, statusColumn]}
       actions={settlement => oneAtATime(settlement, approve(settlement, 'اعتماد'), pay(settlement, 'مدفوعة'))}
       detailsTitle="تفاصيل التسوية"
       empty="لا توجد تسويات مطابقة للفلترة الحالية."

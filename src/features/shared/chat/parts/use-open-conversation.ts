@@ -41,7 +41,7 @@ export function useOpenConversation(page: PageData<unknown>, { id, count, markRe
       realtimeClient.events.subscribe(event => {
         // A hidden page reloads when the person is back.
         if (!concerns(event, number) || !appLifecycle.visible) return
-        const isEcho = event.name.endsWith('.read') && Date.now() < echoUntil.current
+        const isEcho = event.name.endsWith('.read') && performance.now() < echoUntil.current
         if (isEcho) echoUntil.current = 0
         if (isEcho) return
         clearTimeout(soon)
@@ -69,7 +69,7 @@ export function useOpenConversation(page: PageData<unknown>, { id, count, markRe
       void runWrite(markRead, { stale: chatListKeys })
         .catch(() => {})
         .then(() => {
-          if (echoUntil.current) echoUntil.current = Date.now() + echoTime
+          if (echoUntil.current) echoUntil.current = performance.now() + echoTime
         })
     }
     if (appLifecycle.visible) mark()

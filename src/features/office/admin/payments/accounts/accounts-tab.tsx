@@ -4,6 +4,7 @@ import { providerTypeLabel } from '@/data/admin/payments/payment-labels'
 import { useAuth } from '@/data/auth/auth-controller'
 import { mayPayOut } from '@/data/finance/finance-rights'
 import { dotted, NotLoaded } from '@/features/office/finance/parts/figures'
+import { useFollowing } from '@/shell/lists/use-following'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCardStatus } from '@/ui/cards/app-card-details'
 import { ask } from '@/ui/dialogs/ask'
@@ -46,10 +47,11 @@ const columns: Columns<BankAccount> = [
 
 export function AccountsTab({ view: { accounts, stores, chosenStore, filters } }: { view: PaymentsView }) {
   const mayEdit = useAuth(mayPayOut)
+  const AddSheet = useFollowing(AddAccountSheet, { stores, chosenStore })
   if (!accounts) return <NotLoaded name="الحسابات البنكية" />
 
   const platformCount = accounts.filter(account => account.isPlatform).length
-  const add = () => ask(AddAccountSheet, { stores, chosenStore, filters })
+  const add = () => ask(AddSheet, { filters })
   const edit = (account: BankAccount) => ask(EditAccountSheet, { account })
   async function showDetails(account: BankAccount) {
     if (await ask(AccountDetailsSheet, { account, mayEdit })) await edit(account)

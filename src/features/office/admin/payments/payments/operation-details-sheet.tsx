@@ -5,7 +5,8 @@ import {
   recordStatusLabel,
   statusTone,
 } from '@/data/admin/payments/payment-labels'
-import type { PaymentRecord } from '@/data/admin/payments/payment-record'
+import { leftAfterRefund, type PaymentRecord } from '@/data/admin/payments/payment-record'
+import { declaredSum } from '@/features/office/finance/parts/declared-sum'
 import { PaymentDetails } from '@/features/office/finance/parts/payment-details'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCardStatus } from '@/ui/cards/app-card-details'
@@ -27,6 +28,7 @@ const hints = {
 
 function Payment({ record }: { record: PaymentRecord }) {
   const { file, status, date } = record
+  const left = leftAfterRefund(record)
   const summary = (
     <AppPanel
       title="ملخص الدفع"
@@ -36,8 +38,10 @@ function Payment({ record }: { record: PaymentRecord }) {
         dense
         facts={[
           ['إجمالي الدفع', paymentMoney(record.amount)],
-          ['عمولة المنصة', paymentMoney(record.commission)],
-          ['صافي التاجر', paymentMoney(record.providerNet)],
+          ifAny('ذكر العميل', declaredSum(record)),
+          record.refunded > 0 && ['أُعيد للعميل', paymentMoney(record.refunded)],
+          ['عمولة المنصة', paymentMoney(left.commission)],
+          ['صافي التاجر', paymentMoney(left.providerNet)],
           ['الخصومات', paymentMoney(record.discount)],
         ]}
       />

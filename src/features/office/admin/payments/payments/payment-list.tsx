@@ -6,14 +6,16 @@ import {
   recordStatusLabel,
   statusTone,
 } from '@/data/admin/payments/payment-labels'
-import type { PaymentRecord, PaymentRecords } from '@/data/admin/payments/payment-record'
+import { leftAfterRefund, type PaymentRecord, type PaymentRecords } from '@/data/admin/payments/payment-record'
 import { useAuth } from '@/data/auth/auth-controller'
 import { mayReviewProofs } from '@/data/finance/finance-rights'
+import { DeclaredOther } from '@/features/office/finance/parts/declared-sum'
 import { DetailsList } from '@/features/office/finance/parts/details-list'
 import { dotted, moneyColumns } from '@/features/office/finance/parts/figures'
-import { oneAtATime, useDecision } from '@/features/office/finance/parts/use-decisions'
+import { asking, oneAtATime, otherSum, useDecision } from '@/features/office/finance/parts/use-decisions'
 import { AppCardStatus } from '@/ui/cards/app-card-details'
 import type { Column, Columns } from '@/ui/lists/columns'
+import { isolate } from '@/ui/text/isolate'
 import { OperationDetails, showDetails } from './operation-details-sheet'
 
 const isProof = (record: PaymentRecord) => record.list === 'proofs'
@@ -36,9 +38,21 @@ const columns: Columns<PaymentRecord> = [
     note: one => dotted(one.branch, one.city),
     sortBy: one => one.providerName,
   },
-  { ...moneyColumn('المبلغ', one => one.amount), note: one => methodLabel(one.method) },
-  moneyColumn('عمولة', one => one.commission),
-  { ...moneyColumn('صافي المزود', one => one.providerNet), note: one => `خصم: ${paymentMoney(one.discount)}` },
+  {
+    ...moneyColumn('المبلغ', one => one.amount),
+    note: one => (
+      <>
+        {methodLabel(one.method)}
+        <DeclaredOther proof={one} />
+        {one.refunded > 0 && <div className="text-danger">{isolate(`أُعيد للعميل ${paymentMoney(one.refunded)}`)}</div>}
+      </>
+    ),
+  },
+  moneyColumn('عمولة', one => leftAfterRefund(one).commission),
+  {
+    ...moneyColumn('صافي المزود', one => leftAfterRefund(one).providerNet),
+    note: one => `خصم: ${paymentMoney(one.discount)}`,
+  },
   {
     title: 'الحالة',
     cell: one => (
@@ -66,13 +80,8 @@ const refusal = 'تم رفض الإثبات من صفحة إدارة المدف�
 
 export function PaymentList(props: { label: string; rows: PaymentRecords; all: PaymentRecords; empty: ReactNode }) {
   const may = useAuth(mayReviewProofs)
-  const approve = useDecision(
-    'approvePaymentProof',
-    may,
-    'تم اعتماد إثبات الدفع',
-    'تعذر اعتماد إثبات الدفع: ',
-    approval,
-  )
+  const accept = useDecision('approvePaymentProof', may, 'تم اعتماد إثبات الدفع', 'تعذر اعتماد إثبات الدفع: ', approval)
+  const approve = asking<PaymentRecord>(accept, otherSum)
   const reject = useDecision('rejectPaymentProof', may, 'تم رفض إثبات الدفع', 'تعذر رفض إثبات الدفع: ', refusal)
   return (
     <DetailsList

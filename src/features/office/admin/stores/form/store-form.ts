@@ -62,8 +62,6 @@ export function storeFormOf(store?: StoreRow) {
     legalName: firstText(store?.raw ?? {}, 'legalName'),
     phone: store?.phone ?? '',
     status: store?.status ?? 'ACTIVE',
-    /** Why it is switched off. */
-    reason: '',
     place: store ? storePlace(store) : noPlace,
     position: positionIn(head?.raw ?? {}),
     address: head?.address ?? '',
@@ -106,7 +104,7 @@ const pointOf = ({ address, position, mapUrl }: Omit<Site, 'place'>) => ({
 
 /** With the head office that every store begins with. */
 export function newStorePayload(values: StoreForm) {
-  const { type, ownerId, name, legalName, phone, status, reason: _, place, ...point } = values
+  const { type, ownerId, name, legalName, phone, status, place, ...point } = values
   const { position, address, mapUrl, ...rest } = point
   const displayName = name.trim()
   const primaryPhone = ifFilled(normalizeDigits(phone))
@@ -136,7 +134,7 @@ export function newStorePayload(values: StoreForm) {
 
 /** Only what was changed. A new place, position or phone is its head branch's as well. */
 export function editedStorePayload(values: StoreForm, changes: Partial<StoreForm>, store: StoreRow) {
-  const { type, name, legalName, ownerId, status, reason, place, phone: typed, ...point } = changes
+  const { type, name, legalName, ownerId, status, place, phone: typed, ...point } = changes
   const { position, address, mapUrl, ...rest } = point
   const phone = orEmptied(typed && normalizeDigits(typed))
   const site = {
@@ -157,7 +155,6 @@ export function editedStorePayload(values: StoreForm, changes: Partial<StoreForm
     primaryPhone: phone,
     ownerUserId: ifFilled(ownerId),
     status,
-    notes: status && ifFilled(reason),
     ...(place && { stateId: place.stateId, ...placeNames(place) }),
     ...site,
     branch: headBranchOf(store) ? (concernsBranch ? branch : undefined) : newStorePayload(values).branch,

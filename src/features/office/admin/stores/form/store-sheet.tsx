@@ -3,14 +3,14 @@ import { choicesOf } from '@/core/texts/labels'
 import { tr } from '@/core/texts/texts'
 import { missingText } from '@/data/admin/stores/admin-store'
 import { adminStoresRepository } from '@/data/admin/stores/admin-stores-repository'
-import { disabledStatuses, storeStatusLabels, storeTypeLabel, storeTypeLabels } from '@/data/admin/stores/store-labels'
+import { storeStatusLabels, storeTypeLabel, storeTypeLabels } from '@/data/admin/stores/store-labels'
 import type { StoreRow } from '@/data/admin/stores/store-row'
 import { personalDraft, visitDraft } from '@/data/auth/personal-draft'
 import { FormDialog } from '@/shell/saving/form-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppTextField } from '@/ui/fields/app-text-field'
-import { minLength, required } from '@/ui/fields/checks'
+import { minLength } from '@/ui/fields/checks'
 import { useFields } from '@/ui/fields/use-fields'
 import { showSavedStore } from '../shown-stores'
 import { OwnerPicker } from './owner-picker'
@@ -20,12 +20,9 @@ import { editedStorePayload, newStorePayload, type StoreForm, storeFormOf } from
 /** Without a store it adds one. */
 export function StoreSheet({ store, answer }: { store?: StoreRow } & Asked<true>) {
   const start = storeFormOf(store)
-  const isSwitchedOff = ({ status }: StoreForm) =>
-    store !== undefined && status !== start.status && disabledStatuses.includes(status)
   const form = useFields(
     start,
     {
-      reason: (reason, all) => isSwitchedOff(all) && required()(reason, all),
       ownerId: id => !store && !id && 'اختيار مالك الحساب مطلوب',
       name: minLength(3, 'الاسم مطلوب ولا يقل عن 3 أحرف'),
       ...siteChecks,
@@ -66,9 +63,6 @@ export function StoreSheet({ store, answer }: { store?: StoreRow } & Asked<true>
         heldLabel={form.values.status}
         {...form.choice('status')}
       />
-      {isSwitchedOff(form.values) && (
-        <AppTextField label="سبب التعطيل" help="يقرؤه المتجر." className="col-span-full" {...form.field('reason')} />
-      )}
       <OwnerPicker form={form} present={store?.owner} />
       <AppTextField label="اسم المتجر / الورشة" className="col-span-full" {...form.field('name')} />
       <AppTextField label="الاسم القانوني" {...form.field('legalName')} />

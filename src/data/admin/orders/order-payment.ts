@@ -1,0 +1,60 @@
+import { lookUp } from '@/core/texts/labels'
+import { methodLabel } from '@/data/finance/finance-labels'
+import { paymentStateOf } from '@/data/orders/payment-state'
+import type { AppCardStatusTone } from '@/ui/cards/app-card-details'
+import type { AdminOrder } from './admin-order'
+import { orderMoney } from './order-status'
+
+type Look = { label: string; tone: AppCardStatusTone }
+
+const looks: Record<string, Look> = {
+  PAID: { label: 'مدفوع', tone: 'success' },
+  UNPAID: { label: 'لم يُدفع', tone: 'error' },
+  WAITING_PROOF: { label: 'لم يُدفع', tone: 'error' },
+  PENDING_REVIEW: { label: 'السند قيد المراجعة', tone: 'warning' },
+  REJECTED: { label: 'رُفض سند الدفع', tone: 'error' },
+  REFUNDED: { label: 'أُعيد المبلغ', tone: 'neutral' },
+  CANCELLED: { label: 'أُلغي الدفع', tone: 'neutral' },
+}
+
+const isCash = ({ paymentMethod, paymentStatus }: AdminOrder) =>
+  /^(CASH|COD)|_COD$/.test(paymentMethod || paymentStatus)
+
+/** Nothing where the server does not tell it. */
+export function paymentLook(order: AdminOrder): Look | null {
+  const state = order.paymentStatus && paymentStateOf(order.paymentStatus)
+  if (!state) return null
+  if (state === 'UNPAID' && isCash(order)) return { label: 'يُدفع نقدًا', tone: 'neutral' }
+  return lookUp(looks, state) ?? { label: order.paymentStatus, tone: 'neutral' }
+}
+
+export const paymentMethodLabel = ({ paymentMethod }: AdminOrder) => methodLabel(paymentMethod)
+
+/** Of an order that some of its money went back from; the payment's own state tells when all of it did. */
+export const refundedText = (order: AdminOrder) =>
+  order.refunded > 0 ? `أُعيد منه للعميل ${orderMoney(order, order.refunded)}` : ''
+
+/** What a coupon took off, and who pays it. */
+export function discountText(order: AdminOrder) {
+  const { discount, platformDiscount } = order
+  if (discount <= 0) return ''
+  const bearer =
+    platformDiscount >= discount
+      ? 'تتحمله المنصة'
+      : platformDiscount > 0
+        ? `تتحمل المنصة منه ${orderMoney(order, platformDiscount)}`
+        : 'يتحمله المتجر'
+  return `خصم ${orderMoney(order, discount)} ${bearer}`
+}
+
+const goesOn = ['CONFIRMED', 'PROCESSING', 'READY_FOR_PICKUP', 'OUT_FOR_DELIVERY', 'DELIVERED']
+
+/** What to ask before an order goes on whose transfer has not been seen to come; else empty. */
+export function unpaidWarning(order: AdminOrder, status: string) {
+  const state = order.paymentStatus && paymentStateOf(order.paymentStatus)
+  if (!state || isCash(order) || !goesOn.includes(status)) return ''
+  const sum = orderMoney(order)
+  if (state === 'PENDING_REVIEW') return `لم تؤكد المالية بعد وصول ${sum} من العميل.`
+  if (['UNPAID', 'WAITING_PROOF', 'REJECTED'].includes(state)) return `لم يدفع العميل ${sum} بعد.`
+  return ''
+}

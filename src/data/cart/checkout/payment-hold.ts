@@ -1,0 +1,20 @@
+import type { CustomerPaymentSummary } from './payment-models'
+
+const due = ['PENDING', 'UNPAID', 'STARTED', 'WAITING_PROOF', 'REJECTED']
+
+/** Its money is still to come by a transfer. */
+export const awaitsTransfer = ({ paymentStatus, paymentMethod }: CustomerPaymentSummary) =>
+  due.includes(paymentStatus.trim().toUpperCase()) && !/CASH|COD|BRN_WALLET/i.test(paymentMethod)
+
+/** Why nobody may transfer its money now, if so; then no account is shown either. The server's own words come first. */
+export function transferHold(summary: CustomerPaymentSummary) {
+  const { canUploadProof, destination, resultTitle, resultMessage } = summary
+  if (!awaitsTransfer(summary) || (canUploadProof && destination)) return null
+  if (canUploadProof) {
+    return {
+      resultTitle: 'لا يوجد حساب للتحويل الآن',
+      resultMessage: 'لم يحدد المتجر حسابًا يستقبل المبلغ. لا تحوّل شيئًا حتى يظهر الحساب هنا.',
+    }
+  }
+  return { resultTitle, resultMessage: resultMessage || 'لا تحوّل مبلغًا لهذا الطلب الآن.' }
+}

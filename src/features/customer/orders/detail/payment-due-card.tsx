@@ -1,0 +1,52 @@
+import { formatMoney } from '@/core/format/number'
+import { paymentSummaryQuery } from '@/data/cart/cart-queries'
+import { transferHold } from '@/data/cart/checkout/payment-hold'
+import { usePageData } from '@/shell/page/use-page-data'
+import { AppButton } from '@/ui/buttons/app-button'
+import { AppPanel } from '@/ui/cards/app-panel'
+import { AppNotice } from '@/ui/feedback/app-notice'
+import { AppSkeletonBox } from '@/ui/feedback/skeletons'
+import { AppFacts } from '@/ui/layout/app-facts'
+import PaymentIcon from '~icons/material-symbols/payments-outline-rounded'
+import { useOwedTransfer } from '../../payment/use-payment'
+import { orderRoutes } from '../order-routes'
+
+/** What is to be paid and to whom, or why nothing may be paid now. */
+export function PaymentDueCard({ orderId }: { orderId: string }) {
+  const { data: summary, error } = usePageData(paymentSummaryQuery(orderId), { onResume: true, on: ['payment.'] })
+  const owed = useOwedTransfer(orderId, summary)
+  const pay = <AppButton icon={PaymentIcon} label="الدفع" href={orderRoutes.payment(orderId)} />
+  if (!summary) return error ? pay : <AppSkeletonBox className="h-36 rounded-card" />
+  if (owed) {
+    return (
+      <AppPanel stack tone="warning" title="بانتظار سند التحويل">
+        <p>
+          لم يصلنا سند التحويل رقم <bdi>{owed.reference}</bdi> بعد. لا تحوّل المبلغ مرة أخرى؛ يكفي أن ترفع السند.
+        </p>
+        {pay}
+      </AppPanel>
+    )
+  }
+  const hold = transferHold(summary)
+  if (hold) {
+    return (
+      <AppNotice tone="danger">
+        {hold.resultTitle && <b className="block">{hold.resultTitle}</b>}
+        {hold.resultMessage}
+      </AppNotice>
+    )
+  }
+  const { destination } = summary
+  return (
+    <AppPanel stack title={summary.resultTitle || 'المطلوب منك الآن'} subtitle={summary.resultMessage}>
+      <AppFacts
+        facts={[
+          ['المبلغ', formatMoney(summary.amount, summary.currency)],
+          destination && ['إلى', [destination.accountName, destination.providerName].filter(Boolean).join('، ')],
+          destination && ['رقم الحساب', destination.accountIdentifier],
+        ]}
+      />
+      {pay}
+    </AppPanel>
+  )
+}

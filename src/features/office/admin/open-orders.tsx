@@ -1,0 +1,12 @@
+import { Suspense } from 'react'
+import type { Traders } from '@/data/admin/orders/open-orders'
+import { lazyPart } from '@/ui/lazy'
+
+const Count = lazyPart(async () => (await import('./open-orders-count')).OpenOrdersCount)
+
+/** In a question that stops or deletes somebody: how many orders others still wait for. */
+export const OpenOrders = (traders: Traders) => (
+  <Suspense fallback={null}>
+    <Count {...traders} />
+  </Suspense>
+)

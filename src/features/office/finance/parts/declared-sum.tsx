@@ -1,0 +1,13 @@
+import { formatMoney } from '@/core/format/number'
+import { declaresOther, type FinanceRecord } from '@/data/finance/finance-record'
+import { isolate } from '@/ui/text/isolate'
+
+export type Sums = Pick<FinanceRecord, 'declared' | 'amount' | 'currency'>
+
+/** What the customer says was sent; empty where the server does not tell it. */
+export const declaredSum = ({ declared }: Sums) =>
+  declared ? formatMoney(declared.amount, declared.currency === 'YER' ? 'ر.ي' : declared.currency, { decimals: 2 }) : ''
+
+/** Under what the order costs, where the customer declares another sum. */
+export const DeclaredOther = ({ proof }: { proof: Sums }) =>
+  declaresOther(proof) && <div className="text-danger">{isolate(`ذكر العميل ${declaredSum(proof)}`)}</div>
