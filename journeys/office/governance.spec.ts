@@ -45,6 +45,8 @@ test('a text set back to draft leaves the open app, and adding its key again ove
   }
   await add()
   await expect(page.getByRole('heading', { name: 'دفتر النصوص' })).toBeVisible()
+  // The new text shows while the dialog still waits for the list, and would take what is typed now.
+  await expect(editor).toBeHidden()
   await page.getByRole('searchbox').fill('i18n_catalog')
   await expect(page.getByText('1 من 8 مفتاح')).toBeVisible()
   await button(page, 'تعديل').click()

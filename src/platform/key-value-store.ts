@@ -62,6 +62,14 @@ async function openTable(table: Table, mode: IDBTransactionMode) {
   }
 }
 
+function commit({ transaction }: IDBObjectStore) {
+  try {
+    transaction.commit()
+  } catch {
+    // A full phone has ended it already; `finished` hears of that.
+  }
+}
+
 /**
  * Each use ends with `commit`, or its end waits for its page to hear of the answer. WebKit keeps a page that is left as it
  * stands, and the next one would wait for that use for ever.
@@ -80,21 +88,21 @@ export function deviceStore<Value>(table: Table): KeyValueStore<Value> {
       const store = await openTable(table, 'readonly')
       if (!store) return memory.get(key)
       const reading = store.get(key)
-      store.transaction.commit()
+      commit(store)
       return finished(store, reading)
     },
     async set(key, value) {
       const store = await openTable(table, 'readwrite')
       if (!store) return memory.set(key, value)
       store.put(value, key)
-      store.transaction.commit()
+      commit(store)
       return finished(store)
     },
     async remove(...keys) {
       const store = await openTable(table, 'readwrite')
       if (!store) return memory.remove(...keys)
       for (const key of keys) store.delete(key)
-      store.transaction.commit()
+      commit(store)
       return finished(store)
     },
     async change(key, step) {
@@ -103,14 +111,14 @@ export function deviceStore<Value>(table: Table): KeyValueStore<Value> {
       const reading = store.get(key)
       // There is nothing to commit before the answer has come.
       const giveUp = () => reading.readyState === 'pending' && store.transaction.abort()
-      addEventListener('pagehide', giveUp, { once: true })
+      addEventListener('pagehide', giveUp)
       reading.onsuccess = () => {
         const value = step(reading.result)
         if (value === undefined) store.delete(key)
         else store.put(value, key)
-        store.transaction.commit()
+        commit(store)
       }
-      return finished(store)
+      return finished(store).finally(() => removeEventListener('pagehide', giveUp))
     },
   }
 }

@@ -47,6 +47,7 @@ let rights = 0
 export const rightsHaveChanged = () => {
   rights += 1
 }
+export const haveRightsChanged = () => rights > 0
 
 export type Transport = (request: TransportRequest) => Promise<ApiResponse>
 

@@ -1,6 +1,6 @@
 import { apiClient } from '@/core/http/api-client'
 import { ApiException } from '@/core/http/api-exception'
-import { refusals, rightsHaveChanged } from '@/core/http/transport'
+import { haveRightsChanged, refusals, rightsHaveChanged } from '@/core/http/transport'
 import { authController } from '@/data/auth/auth-controller'
 import type { AuthState } from '@/data/auth/auth-state'
 import { queryClient } from '@/data/query/query-client'
@@ -25,9 +25,12 @@ const betweenQuestions = 10_000
 let lastAsked = Number.NEGATIVE_INFINITY
 
 /** The person's rights are read anew, and pages, menus and buttons go that they do not open any longer. */
-refusals.addEventListener('forbidden', () => {
+function readRights() {
   if (performance.now() - lastAsked < betweenQuestions) return
   lastAsked = performance.now()
   apiClient.forgetReads()
   void authController.refreshCurrentUser()
-})
+}
+refusals.addEventListener('forbidden', readRights)
+// Refused while this file was still on its way.
+if (haveRightsChanged()) readRights()
