@@ -248,11 +248,10 @@ export const steps: Record<string, Step> = {
   'store ends a complaint': ({ deal, disputes }, n) => {
     const one = withStatus(disputes, 'WAITING_MERCHANT', 'MERCHANT_RESPONDED', 'UNDER_REVIEW')
     const resolution = n % 3 ? 'MERCHANT_ACCEPTED' : 'MERCHANT_REJECTED'
-    const swap = n % 3 === 1 && { note: 'نبدل القطعة المكسورة', refundAmount: 0 }
     const then = () => {
-      if (n % 3 > 1) Object.assign(deal, { isGranted: true, isLost: deal.neverCame })
+      if (n % 3) Object.assign(deal, { isGranted: true, isLost: deal.neverCame })
     }
-    return one && [`PATCH /merchant/disputes/${one.publicId}/resolve`, { resolution, note: 'القرار', ...swap }, then]
+    return one && [`PATCH /merchant/disputes/${one.publicId}/resolve`, { resolution, note: 'القرار' }, then]
   },
   'store counts its stock': (_order, n, day) =>
     n < 3 && [
@@ -293,10 +292,12 @@ export const steps: Record<string, Step> = {
     const one = withStatus(refunds, 'APPROVED')
     return one && [`POST /finance/refunds/${one.id}/mark-refunded`, {}, () => transferred.add(one.id)]
   },
-  'finance settles': ({ lists }, n) => {
+  'finance settles': ({ lists }) => {
     const one = withStatus(lists.settlements, 'PENDING', 'APPROVED')
     if (!one) return ['POST /finance/settlements', { organizationId: storeId, amount: 500 }]
     if (one.status === 'PENDING') return [`POST /finance/settlements/${one.id}/approve`]
-    return [`POST /finance/settlements/${one.id}/mark-paid`]
+    if (one.payoutAccount) return [`POST /finance/settlements/${one.id}/mark-paid`]
+    const account = { bankName: 'بنك عدن', accountName: 'المتجر', accountNumber: '4002' }
+    return [`POST /admin/organizations/${storeId}/bank-accounts`, account]
   },
 }

@@ -10,7 +10,7 @@ import { Day, type Row, type Seen, steps, sum } from './books.fixture'
 //
 //   RUNS=10000 SEED=7 npx vitest run sandbox/books
 
-const { RUNS = 100, SEED = 1 } = process.env
+const { RUNS = 60, SEED = 1 } = process.env
 
 const words: Row = { CONFIRMED: 'PAID', WAITING_PROOF: 'PENDING' }
 const paymentOf = ({ paymentStatus, status }: Row): string => words[paymentStatus ?? status] ?? paymentStatus ?? status

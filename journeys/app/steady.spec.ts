@@ -124,6 +124,12 @@ test('orders that arrive above push none under the finger, also where the browse
   const placeOf = async () => Math.round((await page.getByRole('link', { name }).boundingBox())?.y ?? 0)
   await page.evaluate(by => scrollBy({ top: by, behavior: 'instant' }), (await placeOf()) - 300)
   await expect.poll(placeOf).toBe(300)
+  // Other things scroll too, and the page must not lose its hold by that.
+  await page.evaluate(async () => {
+    const wide = Array.from(document.querySelectorAll('main *')).filter(one => one.scrollWidth > one.clientWidth + 9)
+    for (const one of wide) one.scrollBy({ left: -9, behavior: 'instant' })
+    await new Promise(done => setTimeout(done, 100))
+  })
   const height = () => page.evaluate(() => document.body.scrollHeight)
   const before = await height()
   await control({

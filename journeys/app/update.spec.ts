@@ -118,4 +118,21 @@ test.describe('without a worker', () => {
     await expect(page.getByRole('heading', { level: 1, name: /دردشات/ })).toBeVisible()
     expect(isReplaced).toBe(false)
   })
+
+  test('a page whose file the line has lost waits for it, and the app stays', async ({ page }) => {
+    await signInAs(page, people.driver, '/driver/deliveries')
+    const opened: string[] = []
+    page.on('request', request => request.isNavigationRequest() && opened.push(request.url()))
+    const lost = (url: URL) => url.pathname === '/' || /customer-chat-page/.test(url.pathname)
+    // The browser has noticed nothing.
+    await page.route(lost, route => route.abort())
+    await page
+      .getByRole('main')
+      .getByRole('link', { name: /دردشات طلباتي/ })
+      .click()
+    await expect(page.getByText(/تعذر الوصول إلى الخدمة/)).toBeVisible()
+    await page.unroute(lost)
+    await expect(page.getByRole('heading', { level: 1, name: /دردشات/ })).toBeVisible()
+    expect(opened).toEqual([])
+  })
 })

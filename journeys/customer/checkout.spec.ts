@@ -33,6 +33,8 @@ async function expectNewOrders(page: Page, count: number) {
 }
 
 async function declareTransfer(page: Page) {
+  // An account is shown beside an order that can be placed.
+  await accept(page)
   await page.getByRole('radio', { name: 'تحويل بنكي أو محفظة الآن' }).check()
   await page.getByLabel('رقم العملية أو المرجع').fill('TX-7788')
   await chooseFile(page.getByRole('button', { name: 'من الملفات' }), {
@@ -104,7 +106,6 @@ test('two stores at once, one fetched and one delivered, with a coupon; then one
   await addToCart(page, 109)
   await openCheckout(page)
   await declareTransfer(page)
-  await accept(page)
   await confirm(page).dblclick()
   await expect(page.getByText('تم إنشاء الطلب وإرسال سند الدفع للتاجر للمراجعة')).toBeVisible()
   await expect(page.getByRole('group', { name: 'سندات الدفع المرسلة' }).getByText('TX-7788')).toHaveCount(1)
@@ -180,6 +181,7 @@ test('a price that changed is seen and accepted before it is paid', async ({ pag
 
 test('a receipt whose sum has changed since says so, and declares what was paid', async ({ page }) => {
   await openCheckout(page)
+  await accept(page)
   await page.getByRole('radio', { name: 'تحويل بنكي أو محفظة الآن' }).check()
   await expect(total(page)).toHaveText('21300 YER')
   const proof = page.getByRole('group', { name: 'سند الدفع والتحويل' })
@@ -189,7 +191,6 @@ test('a receipt whose sum has changed since says so, and declares what was paid'
   await page.getByRole('radio', { name: 'توصيل للعنوان' }).check()
   await expect(proof).toContainText('تغيّر المبلغ: حوّلت 21300 YER')
   await expect(proof).not.toContainText('إلى الحساب المختار')
-  await accept(page)
   await confirm(page).click()
   await expect(page.getByRole('alert')).toContainText('حوّل الباقي وأرفق السندين معًا')
 
@@ -208,7 +209,6 @@ test('whoever has paid and reloads before the proof is sent is asked for the pro
 }) => {
   await openCheckout(page)
   await declareTransfer(page)
-  await accept(page)
   const uploading = new Promise(done => page.route('**/api/v1/files', done))
   await confirm(page).click()
   await uploading
@@ -224,7 +224,6 @@ test('whoever has paid and reloads before the proof is sent is asked for the pro
 test('whoever has paid when the server ends the session finds the transfer again', async ({ page, control }) => {
   await openCheckout(page)
   await declareTransfer(page)
-  await accept(page)
   const upload = new Promise<() => void>(done =>
     page.route('**/api/v1/files', route => done(() => void route.continue())),
   )

@@ -1,18 +1,6 @@
-import type { Page } from '@playwright/test'
 import { expect, people, signInAs, test } from '../market'
 
-const look = async (page: Page, name: string) => {
-  if (!process.env.SHOTS) return
-  await page.waitForTimeout(600)
-  await page.screenshot({ path: `${process.env.SHOTS}/${name}.png` })
-}
-const full = async (page: Page, name: string) => {
-  if (!process.env.SHOTS) return
-  await page.waitForTimeout(600)
-  await page.screenshot({ path: `${process.env.SHOTS}/${name}-full.png`, fullPage: true })
-}
-
-// The accounts of the seeded cart's store.
+// The first account of the seeded cart's store.
 const number = '1002200417'
 
 test.beforeEach(({ control }) => control({ selfWalking: { on: false } }))
@@ -25,17 +13,14 @@ test('nobody reads an account beside an order that cannot be placed', async ({ p
   const notYet = page.getByRole('main').getByText('لا تحوّل المبلغ الآن')
   await expect(notYet).toBeVisible()
   await expect(account).toBeHidden()
-  await full(page, 'checkout-terms')
   await terms.check()
   await expect(account).toBeVisible()
   await expect(notYet).toBeHidden()
-  await full(page, 'checkout-open')
 
   await control({ listing: { id: 101, stock: 0 } })
   await page.getByRole('button', { name: 'تحديث السعر والرسوم' }).click()
   await expect(notYet).toBeVisible()
   await expect(account).toBeHidden()
-  await full(page, 'checkout-gone')
 })
 
 test('an order is paid to the account that its store has now, and to nobody while the store has none or is suspended', async ({
@@ -52,28 +37,26 @@ test('an order is paid to the account that its store has now, and to nobody whil
   const id = orders[0]?.id
   const [order, payment] = [`/marketplace/my-orders/detail/${id}`, `/marketplace/payment-result/${id}`]
   await signInAs(page, people.customer, order)
-  const shows = async (text: string, name: string) => {
+  const shows = async (text: string) => {
     for (const address of [order, payment]) {
       await page.goto(address)
       await expect(page.getByText(text).first()).toBeInViewport()
-      await look(page, `${name}-${address === order ? 'order' : 'payment'}`)
-      await full(page, `${name}-${address === order ? 'order' : 'payment'}`)
       await expect(page.getByText(/MERCHANT_ACCOUNT/)).toHaveCount(0)
     }
   }
-  await shows(number, 'account')
+  await shows(number)
 
   const accounts = await api<{ id: string }[]>(people.storeOwner, 'GET /merchant/payment-accounts')
   for (const one of accounts) await api(people.storeOwner, `DELETE /merchant/payment-accounts/${one.id}`)
-  await shows('لا تحوّل شيئًا حتى يظهر الحساب هنا', 'none')
+  await shows('لا تحوّل شيئًا حتى يظهر الحساب هنا')
   await expect(page.getByText('حوّل المبلغ إلى')).toHaveCount(0)
 
   const replaced = { bankName: 'بنك المدينة', accountName: 'متجر النور', accountNumber: '30099001' }
   await api(people.storeOwner, 'POST /merchant/payment-accounts', replaced)
-  await shows('30099001', 'replaced')
+  await shows('30099001')
 
-  await api(people.administrator, 'PATCH /admin/stores/11/status', { status: 'SUSPENDED', reason: 'بلاغات' })
-  await shows('المتجر موقوف', 'suspended')
+  await api(people.administrator, 'PATCH /admin/stores/11/status', { status: 'SUSPENDED' })
+  await shows('المتجر موقوف')
   await expect(page.getByText('30099001')).toHaveCount(0)
   await expect(page.getByRole('button', { name: /رفع السند|محفظة برنتوفا الآن/ })).toHaveCount(0)
 })

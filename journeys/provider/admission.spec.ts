@@ -28,6 +28,21 @@ test('a rejected workshop applies again, and need not pay again', async ({ page,
   await expect(page).toHaveURL('/workshop/dashboard', soon)
 })
 
+test('an applicant whose money never came sends another receipt', async ({ page, asPerson }) => {
+  const office = await asPerson(people.administrator, '/admin/verifications', wide)
+  await button(office.getByRole('row', { name: /بشير ثابت الذبحاني/ }), 'المزيد').click()
+  await office.getByRole('dialog').getByText('رفض', { exact: true }).click()
+  await office.getByRole('switch', { name: /لم يصل مبلغ الاشتراك/ }).check()
+  await button(office, 'تأكيد القرار').click()
+  await expect(office.getByText('تم حفظ قرار المراجعة بنجاح')).toBeVisible()
+
+  await signInAs(page, people.underReview, '/provider-onboarding/status')
+  await link(page, 'الاشتراك في باقة التاجر وإرفاق السند').click()
+  await expect(page.getByText('لم يصل المبلغ.')).toBeVisible()
+  await subscribe(page)
+  await expect(page).toHaveURL(/provider-onboarding\/status/)
+})
+
 test('a paper that is refused stays in the form, and the request is made once', async ({ page, api }) => {
   await signInAs(page, people.rejected, '/provider-onboarding/documents')
   for (const [opener, name] of [

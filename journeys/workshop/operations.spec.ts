@@ -57,6 +57,20 @@ test('a workshop without services is led to them before its slots', async ({ pag
   await expect(page).toHaveURL('/workshop/services')
 })
 
+test('a workshop without a branch is led to add one', async ({ page, api }) => {
+  const names = { displayName: 'ورشة النور', legalName: 'النور', primaryPhone: '770000111' }
+  const { id } = await api(people.customer, 'POST /organizations', { organizationType: 'WORKSHOP', ...names })
+  const request = await api(people.customer, `POST /organizations/${id}/verification-requests`, {})
+  await api(people.administrator, `POST /admin/verifications/${request.id}/approve`, {})
+  await signInAs(page, people.customer, '/workshop/dashboard')
+  await expect(page.getByText('لا يستطيع العملاء الحجز بعد: ورشتك بلا فرع.')).toBeVisible()
+  await page.goto('/workshop/booking-slots')
+  await button(page, 'إضافة موعد').click()
+  await button(page, 'الفروع والتشغيل').click()
+  await button(page, 'إضافة فرع').click()
+  await expect(page.getByLabel('اسم الفرع')).toBeVisible()
+})
+
 test('a town that was chosen by mistake and put back leaves the branch where it is', async ({ page, api }) => {
   const pin = async () => {
     const [branch] = await api<{ latitude: number; longitude: number }[]>(

@@ -174,6 +174,9 @@ test('an order is opened from a list of who has arrived, or by a code that is ch
 test('a step over what the other side has just cancelled says so', async ({ page, api, asPerson }) => {
   const booking = 'GET /workshop/appointments/303' as const
   await signInAs(page, people.workshopOwner, '/workshop/bookings/303')
+  await expect(button(page, 'تسجيل وصول العميل')).toBeVisible()
+  // Five days before, nobody has failed to come.
+  await expect(button(page, 'عدم حضور')).toHaveCount(0)
   await button(page, 'إلغاء').click()
   const question = dialog(page, 'إلغاء الحجز')
   await question.getByLabel('سبب الإلغاء').fill('ازدحام')

@@ -81,6 +81,7 @@ test('the seeded market has sound books, every state, and nothing in the future'
     payable: 42_550,
     settled: 20_000,
     commission: 6950,
+    profit: 6950,
   })
   const states = (records: readonly { status: string }[]) => new Set(records.map(one => one.status)).size
   const shipments = shippedOrders(world).map(one => one.shipment)

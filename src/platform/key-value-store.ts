@@ -118,7 +118,7 @@ export function deviceStore<Value>(table: Table): KeyValueStore<Value> {
         else store.put(value, key)
         commit(store)
       }
-      return finished(store).finally(() => removeEventListener('pagehide', giveUp))
+      return finished<void>(store).finally(() => removeEventListener('pagehide', giveUp))
     },
   }
 }

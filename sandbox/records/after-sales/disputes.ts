@@ -98,19 +98,13 @@ export function escalateDispute(world: World, dispute: Dispute, act: Act, attach
   tellOffice(world, 'admin_super', dispute.order, ['ADMIN', 'DISPUTE_ESCALATED', 'نزاع مصعّد', act.note])
 }
 
-/**
- * The store or the administration grants the customer's claim (RESOLVED) or not (REJECTED). Granting gives back the sum
- * that is `wanted`, which is nothing where a part is swapped, and everything where no sum is named.
- */
-export function resolveDispute(world: World, dispute: Dispute, accepts: boolean, act: Act, wanted?: number) {
+/** The store or the administration grants the customer's claim (RESOLVED), which pays them back, or not (REJECTED). */
+export function resolveDispute(world: World, dispute: Dispute, accepts: boolean, act: Act) {
   expectOpen(dispute, act)
-  if (wanted !== undefined && !(wanted >= 0)) invalid('أدخل المبلغ الذي يعود إلى العميل')
-  if (wanted && wanted > refundableOf(dispute.order))
-    refuse(wrongStepStatus(act), 'NOT_REFUNDABLE', 'لا يوجد مبلغ مدفوع يغطي هذا الاسترداد')
   dispute.decision = `${act.as}_${accepts ? 'ACCEPTED' : 'REJECTED'}`
   dispute.decisionNote = act.note ?? ''
   const before = promisedOf(dispute.order)
-  if (accepts) payBack(world, dispute, act, wanted)
+  if (accepts) payBack(world, dispute, act)
   dispute.refundAmount = promisedOf(dispute.order) - before
   enter(world, dispute, accepts ? 'RESOLVED' : 'REJECTED', accepts ? 'تم حل النزاع' : 'رُفض النزاع', act)
 }
@@ -129,15 +123,13 @@ export function grantedSumOf({ order }: Dispute) {
 }
 
 /** An order that never came is called off. For any other, finance is asked: by its open return, or for all of it. */
-function payBack(world: World, { order, subject }: Dispute, act: Act, wanted?: number) {
-  const sum = wanted ?? refundableOf(order)
-  if (order.confirmation === 'DISPUTED' && (wanted === undefined || (wanted && wanted === refundableOf(order))))
-    return enterStatus(world, order, 'CANCELLED', { ...act, note: 'لم يصل الطلب' })
+function payBack(world: World, { order, subject }: Dispute, act: Act) {
+  if (order.confirmation === 'DISPUTED') return enterStatus(world, order, 'CANCELLED', { ...act, note: 'لم يصل الطلب' })
   const request = activeReturnOf(order)
-  if (!sum || !isDelivered(order) || (wanted === undefined && request?.status === 'REFUND_PENDING')) return
-  if (!request || request.status === 'REFUND_PENDING') return void openRefund(world, order, sum, subject)
+  if (request?.status === 'REFUND_PENDING' || !isDelivered(order) || !refundableOf(order)) return
+  if (!request) return void openRefund(world, order, refundableOf(order), subject)
   if (['PENDING_MERCHANT', 'ESCALATED'].includes(request.status)) decideReturn(world, request, true, act)
-  refundReturn(world, request, act, wanted)
+  refundReturn(world, request, act)
 }
 
 export function closeDispute(world: World, dispute: Dispute, act: Act) {

@@ -145,10 +145,10 @@ export function receiveReturn(world: World, request: ReturnRequest, restocks: bo
 }
 
 /** Opens a refund for finance, who pay it. The parts need not have come back. */
-export function refundReturn(world: World, request: ReturnRequest, act: Act, wanted = request.amount) {
+export function refundReturn(world: World, request: ReturnRequest, act: Act) {
   expectStatus(request, act, 'MERCHANT_APPROVED', 'RECEIVED')
-  const { order, reason, id } = request
-  const refund = openRefund(world, order, Math.min(wanted, refundableOf(order)), reason, id)
+  const { order, amount, reason, id } = request
+  const refund = openRefund(world, order, Math.min(amount, refundableOf(order)), reason, id)
   enter(world, request, 'REFUND_PENDING', 'المبلغ بانتظار الاسترداد', act)
   return refund
 }

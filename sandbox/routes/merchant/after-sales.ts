@@ -88,10 +88,7 @@ export function merchantAfterSalesRoutes(app: Hono, world: World) {
   app.patch('/merchant/disputes/:id/:step{status|resolve}', async c => {
     const { one, sent, act } = await managed(c, disputes(world))
     if (c.req.param('step') === 'status') reviewDispute(world, one, act)
-    else {
-      const accepts = isFirstOf(sent.resolution, 'MERCHANT_ACCEPTED', 'MERCHANT_REJECTED')
-      resolveDispute(world, one, accepts, act, sent.refundAmount === undefined ? undefined : Number(sent.refundAmount))
-    }
+    else resolveDispute(world, one, isFirstOf(sent.resolution, 'MERCHANT_ACCEPTED', 'MERCHANT_REJECTED'), act)
     return reply(c, merchantDisputeView(one))
   })
 

@@ -62,6 +62,7 @@ export const merchantReviewView = (world: World, review: Review) => ({
   id: review.id,
   rating: review.rating,
   comment: review.comment,
+  attachments: review.fileIds,
   customer_name: nameOf(world, review.authorId),
   product_name: review.kind === 'PRODUCT' ? products(world).get(review.targetId)?.nameAr : null,
   reply_text: review.reply?.text ?? null,

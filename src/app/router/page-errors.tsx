@@ -21,6 +21,7 @@ interface PageErrorsProps {
 export class PageErrors extends Component<PageErrorsProps, { error: unknown }> {
   override state = { error: null }
   private stopWaiting?: () => void
+  private hasLeft = false
 
   static getDerivedStateFromError(error: unknown) {
     return { error }
@@ -30,7 +31,13 @@ export class PageErrors extends Component<PageErrorsProps, { error: unknown }> {
     console.error('[Brintova][Page]', error)
     if (!isMissingFile(error)) return
     this.stopWaiting ??= whileLineIsLost(() => this.tryFileAgain())
-    if (!navigator.onLine) return
+    void this.loadNewRelease()
+  }
+
+  /** Only while the server answers: a reload without a line could leave the person without the app. */
+  private async loadNewRelease() {
+    const answer = await fetch('/', { method: 'HEAD' }).catch(() => null)
+    if (!answer?.ok || this.hasLeft || !this.state.error) return
     // Once only: when the new release lacks the file too, the person gets the message below instead of a loop.
     try {
       if (Math.abs(Date.now() - Number(sessionStorage.getItem(reloadMark))) < 60_000) return
@@ -54,6 +61,7 @@ export class PageErrors extends Component<PageErrorsProps, { error: unknown }> {
   }
 
   override componentWillUnmount() {
+    this.hasLeft = true
     this.endWait()
   }
 
@@ -63,7 +71,7 @@ export class PageErrors extends Component<PageErrorsProps, { error: unknown }> {
     const [message, retry] = isMissingFile(error)
       ? [
           'تعذر الوصول إلى الخدمة مؤقتًا. تحقق من الاتصال وحاول مرة أخرى.',
-          // A reload without a line could leave the person without the app. With one it may follow, if that is what it takes.
+          // A reload may follow, if that is what it takes.
           () => {
             try {
               sessionStorage.removeItem(reloadMark)

@@ -4,12 +4,12 @@
 export {}
 
 interface Held {
-  box: Element
   element: HTMLElement
   top: number
   scrolled: number
 }
-let held: Held | undefined
+/** By the box that scrolls: a dialog, or a row of tabs, must not cost the page its hold. */
+const held = new Map<Element, Held>()
 
 /** Within the document. Neither scrolling nor an animation changes it. */
 function topOf(element: HTMLElement) {
@@ -30,20 +30,30 @@ function firstInSight(inside: Element, edge: number): HTMLElement | undefined {
   return inside instanceof HTMLElement && !inside.firstElementChild ? inside : undefined
 }
 
+const topIn = (box: Element, element: HTMLElement) => topOf(element) - topOf(box as HTMLElement)
+
 function hold(box: Element) {
   const edge = Math.max(0, box.getBoundingClientRect().top)
   const element = box.scrollTop > 0 ? firstInSight(box, edge) : undefined
-  held = element && { box, element, top: topOf(element), scrolled: box.scrollTop }
+  if (element) held.set(box, { element, top: topIn(box, element), scrolled: box.scrollTop })
+  else held.delete(box)
 }
 
-function keep() {
-  if (!held?.element.isConnected) return
-  const { box, element, top, scrolled } = held
-  const moved = topOf(element) - top
-  // Some lists see to it themselves.
-  const isDone = Math.abs(box.scrollTop - scrolled - moved) <= 1
-  if (moved && !isDone) box.scrollBy({ top: moved, behavior: 'instant' })
-  held = { box, element, top: top + moved, scrolled: box.scrollTop }
+function keep(changes: MutationRecord[] = []) {
+  // What was put elsewhere, as by sorting, is not followed there.
+  const isPutElsewhere = (element: Element) =>
+    changes.some(({ removedNodes }) => Array.from(removedNodes).some(node => node.contains(element)))
+  for (const [box, { element, top, scrolled }] of held) {
+    if (!box.isConnected) held.delete(box)
+    else if (!element.isConnected || isPutElsewhere(element)) hold(box)
+    else {
+      const moved = topIn(box, element) - top
+      // Some lists see to it themselves.
+      const isDone = Math.abs(box.scrollTop - scrolled - moved) <= 1
+      if (moved && !isDone) box.scrollBy({ top: moved, behavior: 'instant' })
+      held.set(box, { element, top: top + moved, scrolled: box.scrollTop })
+    }
+  }
 }
 
 const onScroll = ({ target }: { target: EventTarget | null }) => {
@@ -54,4 +64,4 @@ onScroll({ target: document })
 addEventListener('scroll', onScroll, { capture: true, passive: true })
 // Both tell before the page is painted.
 new MutationObserver(keep).observe(document.body, { childList: true, subtree: true })
-new ResizeObserver(keep).observe(document.body)
+new ResizeObserver(() => keep()).observe(document.body)

@@ -2,7 +2,7 @@ import { describe, expect, test } from 'vitest'
 import type { JsonMap } from '@/core/read/read'
 import { signedInAs, type TestClient, testMarket } from '@/data/sandbox.fixture'
 import { normalizeStatus } from './finance-labels'
-import { FinanceRecord, type OperationType } from './finance-record'
+import { declaresOther, FinanceRecord, type OperationType } from './finance-record'
 import { type FinanceList, FinanceRepository, isAlreadyReviewed } from './finance-repository'
 import { FinanceStats } from './finance-stats'
 import { fieldsOf, withoutGrouping } from './record-reach'
@@ -31,6 +31,17 @@ test.each([
   [{ amount: 1000, commission: 10, commissionRate: 1 }, { commissionRate: 0.01 }],
   [{ paidAmount: 0, order: { total_amount: 150_000 }, platform_fee: 15_000 }, { commissionRate: 0.1 }],
 ])('the split of %j', (map, split) => expect(FinanceRecord.fromMap(map, 'payment').split).toMatchObject(split))
+
+test.each([
+  [{ amount: 1000, declaredAmount: 1000, orderTotal: 5600 }, 5600, true],
+  [{ amount: 5600, order: { totalAmount: '5,600' } }, 5600, false],
+  [{ amount: 5600, declaredCurrency: 'USD', orderTotal: 5600 }, 5600, true],
+  // Only one sum is told: nothing to compare.
+  [{ amount: 1000, declaredAmount: 1000 }, 1000, false],
+])('%j asks for %d', (map, amount, differs) => {
+  const proof = FinanceRecord.fromMap(map, 'payment')
+  expect([proof.amount, declaresOther(proof)]).toEqual([amount, differs])
+})
 
 test('identifiers and review marks are never those of a nested record', () => {
   const map = { refundId: 7, paymentId: 3, status: 'PENDING', organization: { id: 12, approvedAt: '2026-01-01' } }

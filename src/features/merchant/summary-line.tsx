@@ -25,7 +25,7 @@ export function SummaryLine({ title, subtitle, figures, action }: SummaryLinePro
         aria-label={title}
         // It scrolls, and keys must reach what is out of sight.
         tabIndex={0}
-        className="-mx-3 flex min-w-0 flex-1 justify-between gap-x-5 overflow-x-auto mask-x-from-[calc(100%-0.75rem)] px-3 whitespace-nowrap [scrollbar-width:none]"
+        className="-mx-3 flex min-w-0 flex-1 justify-between gap-x-5 overflow-x-auto fade-sides px-3 whitespace-nowrap [scrollbar-width:none]"
       >
         {figures.map(([figure, caption, colour]) => (
           <div key={caption} className="flex flex-col-reverse">

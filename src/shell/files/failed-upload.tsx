@@ -1,5 +1,6 @@
 import { useEffect, useRef } from 'react'
 import { ApiException, UserFacingError } from '@/core/http/api-exception'
+import { isDropped } from '@/core/saving/until-answered'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppDialog } from '@/ui/dialogs/app-dialog'
 import { type Asked, ask, interceptBack } from '@/ui/dialogs/ask'
@@ -12,6 +13,7 @@ import { isolate } from '@/ui/text/isolate'
  * again, which is answered with true, or gives it up.
  */
 export async function tellFailedUpload(fileName: string, error: unknown, { failed = '', mayAsk = true } = {}) {
+  if (isDropped(error)) return false
   const message = failed + UserFacingError.message(error)
   const mayPass = error instanceof ApiException && (error.isTransientNetworkFailure || Boolean(error.unknownOutcome))
   if (mayPass && mayAsk) return (await ask<FailedUploadProps, true>(FailedUpload, { fileName, message })) === true

@@ -1,5 +1,6 @@
 import { attachmentTypeOf, attachmentTypes } from '@/core/files/attachment-types'
 import { type SecureUploadedFile, secureFileRepository } from '@/core/files/secure-files'
+import { apiClient } from '@/core/http/api-client'
 import { type PickedFile, pickDocument, pickImage } from '@/platform/pick-files'
 import { AppTile } from '@/ui/cards/app-tile'
 import { AppDialog } from '@/ui/dialogs/app-dialog'
@@ -32,7 +33,9 @@ export const AfterSalesAttachmentPicker = {
     for (;;) {
       try {
         if (!mimeType) throw new Error('نوع الملف غير مدعوم')
-        return await secureFileRepository.upload({ ...purpose, bytes: file.bytes, fileName: file.name, mimeType })
+        const { bytes, name: fileName } = file
+        // A press of its own: it must not end with an older one that is still busy.
+        return await apiClient.once(() => secureFileRepository.upload({ ...purpose, bytes, fileName, mimeType }))
       } catch (error) {
         if (!onFailure) throw error
         if (!(await onFailure(file.name, error))) return null

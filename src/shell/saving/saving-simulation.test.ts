@@ -164,6 +164,10 @@ test.each<[string, Story]>([
     ],
   ],
   [
+    'a file is uploaded though a press of the person before is still busy on the phone',
+    [['flip', 3000], ['wait', 500], ['signIn', 'B'], ['upload'], ['wait', 1000]],
+  ],
+  [
     'whoever comes back while something is refused is not asked whether it was saved',
     [
       ['save', 'listing', 'price', 0, false, ['wait', 100]],

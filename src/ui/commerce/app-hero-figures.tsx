@@ -17,7 +17,7 @@ export function AppHeroFigures({ figures }: { figures: readonly Figure[] }) {
       // On a phone it scrolls, and keys must reach what is out of sight.
       tabIndex={isWide ? undefined : 0}
       className={cx(
-        'gap-x-3 gap-y-1 max-sm:-mx-4 max-sm:flex max-sm:justify-between max-sm:overflow-x-auto max-sm:px-4 max-sm:whitespace-nowrap max-sm:[scrollbar-width:none] max-sm:mask-x-from-[calc(100%-1rem)]',
+        'gap-x-3 gap-y-1 max-sm:-mx-4 max-sm:flex max-sm:justify-between max-sm:overflow-x-auto max-sm:px-4 max-sm:whitespace-nowrap max-sm:[scrollbar-width:none] max-sm:fade-sides',
         figures.length > 6 ? 'sm:grid' : 'sm:flex sm:flex-wrap',
       )}
       style={{ gridTemplateColumns: columns }}

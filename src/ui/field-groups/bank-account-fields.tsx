@@ -1,6 +1,7 @@
 import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppTextField } from '@/ui/fields/app-text-field'
 import type { Check } from '@/ui/fields/use-fields'
+import { useParts } from '@/ui/fields/use-parts'
 
 /** A form has the fields whose keys its value has. */
 export interface BankAccountValue {
@@ -43,11 +44,12 @@ interface BankAccountFieldsProps<Value extends BankAccountValue> {
 export function BankAccountFields<Value extends BankAccountValue>(props: BankAccountFieldsProps<Value>) {
   const { value, onChange, error } = props
   const labels = { ...usualLabels, ...props.labels }
+  const change = useParts<BankAccountValue>(value, account => onChange(account as Value))
   const field = (name: keyof BankAccountValue) => ({
     name,
     label: labels[name],
     value: value[name] ?? '',
-    onChange: (text: string | null) => onChange({ ...value, [name]: text ?? '' }),
+    onChange: (text: string | null) => change({ [name]: text ?? '' }),
   })
   return (
     <>

@@ -1,4 +1,5 @@
 import type { Context, Hono } from 'hono'
+import { filesFor } from '../../../records/after-sales/cases'
 import { answerDelivery } from '../../../records/after-sales/disputes'
 import { openConversation } from '../../../records/conversations'
 import { rescheduleShipment } from '../../../records/delivery/shipments'
@@ -143,6 +144,7 @@ function reviewRoutes(app: Hono, world: World) {
     if (problemWith(order)) refuse(409, 'NOT_REVIEWABLE', problemWith(order))
     const { person } = signedIn(world, c)
     const { organization } = branchOf(world, order)
+    const photos = filesFor(world, order, sent.attachments)
     const write = (kind: 'PRODUCT' | 'MERCHANT' | 'WORKSHOP', targetId: number, rating: unknown) =>
       addReview(world, person, {
         kind,
@@ -151,6 +153,7 @@ function reviewRoutes(app: Hono, world: World) {
         orderId: order.id,
         rating: Math.min(5, Math.max(1, Math.round(Number(rating)) || 5)),
         comment: textOf(sent.comment),
+        fileIds: kind === 'PRODUCT' ? [] : photos,
       })
     write(organization.type === 'WORKSHOP' ? 'WORKSHOP' : 'MERCHANT', organization.id, sent.merchantRating)
     const products = Array.isArray(sent.productReviews) ? sent.productReviews.filter(isRecord) : []

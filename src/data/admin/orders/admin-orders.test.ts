@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
+import type { ApiClient } from '@/core/http/api-client'
 import { searchFor, searchTextOf } from '@/core/search/row-search'
-import { signedInAs } from '@/data/sandbox.fixture'
+import { signedInAs, testMarket } from '@/data/sandbox.fixture'
 import { AdminProduct } from '../products/admin-product'
 import { providerChoices } from '../products/provider-choices'
 import { AdminOrder } from './admin-order'
@@ -12,6 +13,7 @@ import {
   orderSearchFields,
   productSearchFields,
 } from './goods-filters'
+import { unpaidWarning } from './order-payment'
 
 const branches = [
   { id: 'B4', name: 'حدة' },
@@ -62,4 +64,48 @@ test('a step whose answer is lost is read back, and a refused one stays refused'
   await expect(orders.updateOrderStatus('7094', 'PENDING', '', 'PROCESSING')).rejects.toMatchObject({
     statusCode: 409,
   })
+})
+
+test.each([
+  ['a part of it, though the answer is lost', '6169', {}, { status: 'DELIVERED', message: '' }],
+  [
+    'all of it, to a bank',
+    '7088',
+    { refundMethod: 'BANK_TRANSFER', contactNote: 'بنك عدن 3001' },
+    {
+      status: 'RETURN_REQUESTED',
+      message: 'أحيل المبلغ إلى المالية لتحوّله إلى حساب العميل',
+    },
+  ],
+])('an order is paid back as the server says: %s', async (_case, id, wish, outcome) => {
+  const market = testMarket()
+  const office = await market.signIn('admin')
+  const customer = await market.signIn((await office.call('GET', `/admin/orders/${id}`)).data.customerPhone)
+  const { items } = (await customer.call('GET', `/orders/${id}`)).data
+  const sent = { reason: 'لا يوجد بها كسر', items: [{ orderItemId: items[0].id, quantity: 1 }], ...wish }
+  expect(await customer.call('POST', `/orders/${id}/return-request`, sent)).toMatchObject({ status: 201 })
+  if (!('refundMethod' in wish)) await market.control({ failAfterWrite: { path: '/admin/orders/*', status: 504 } })
+  const orders = new AdminOrdersRepository(office.api)
+  expect(await orders.updateOrderStatus(id, 'REFUNDED', '', 'RETURN_REQUESTED')).toEqual(outcome)
+})
+
+test('a server that answers with its envelope alone is taken at its word', async () => {
+  const api = { patch: async () => ({ data: { status: 'success', message: 'OK' } }) } as unknown as ApiClient
+  expect(await new AdminOrdersRepository(api).updateOrderStatus('7', 'CONFIRMED')).toEqual({
+    status: 'CONFIRMED',
+    message: '',
+  })
+})
+
+test.each([
+  ['BANK_TRANSFER', 'PENDING', 'CONFIRMED', 'لم يدفع'],
+  ['BANK_TRANSFER', 'REJECTED', 'DELIVERED', 'لم يدفع'],
+  ['BANK_TRANSFER', 'PENDING_REVIEW', 'CONFIRMED', 'لم تؤكد المالية'],
+  ['BANK_TRANSFER', 'PENDING', 'CANCELLED', ''],
+  ['BANK_TRANSFER', 'CONFIRMED', 'CONFIRMED', ''],
+  ['CASH_ON_DELIVERY', 'PENDING_COD', 'DELIVERED', ''],
+  ['', '', 'CONFIRMED', ''],
+])('%s %s on to %s: "%s"', (paymentMethod, paymentStatus, status, warning) => {
+  const asked = unpaidWarning(AdminOrder.fromMap({ id: 1, total: 5600, paymentMethod, paymentStatus }), status)
+  expect(asked.slice(0, warning.length || 99)).toBe(warning)
 })

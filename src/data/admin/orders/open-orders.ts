@@ -1,4 +1,5 @@
 import { isSamePhone } from '@/core/phone/yemen-phone'
+import { organizationIdsOf } from '../products/provider-choices'
 import type { AdminStore } from '../stores/admin-store'
 import type { AdminOrder } from './admin-order'
 import { isOpenOrder } from './order-status'
@@ -15,6 +16,6 @@ export function openOrdersOf(orders: readonly AdminOrder[], { phone, stores }: T
   const open = orders.filter(isOpenOrder)
   return {
     bought: phone ? open.filter(order => isSamePhone(order.customerPhone, phone)).length : 0,
-    sold: open.filter(order => ids.has(order.organizationId)).length,
+    sold: open.filter(order => organizationIdsOf(order.raw).some(id => ids.has(id))).length,
   }
 }

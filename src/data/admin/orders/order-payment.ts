@@ -24,7 +24,7 @@ const isCash = ({ paymentMethod, paymentStatus }: AdminOrder) =>
 export function paymentLook(order: AdminOrder): Look | null {
   const state = order.paymentStatus && paymentStateOf(order.paymentStatus)
   if (!state) return null
-  if (state === 'UNPAID' && isCash(order)) return { label: 'يُدفع نقدًا', tone: 'neutral' }
+  if (state === 'UNPAID' && isCash(order)) return { label: paymentMethodLabel(order) || 'يُدفع نقدًا', tone: 'neutral' }
   return lookUp(looks, state) ?? { label: order.paymentStatus, tone: 'neutral' }
 }
 
@@ -46,6 +46,12 @@ export function discountText(order: AdminOrder) {
         : 'يتحمله المتجر'
   return `خصم ${orderMoney(order, discount)} ${bearer}`
 }
+
+/** Calling off a paid order pays it back at once. Cash that an order brought at its door is with the store. */
+export const callingOffWarning = (order: AdminOrder) =>
+  paymentStateOf(order.paymentStatus) === 'PAID' && !isCash(order)
+    ? `يعود إلى العميل ${orderMoney(order, (order.total ?? 0) - order.refunded)}، ولا يمكن التراجع عن ذلك.`
+    : 'لا يمكن التراجع عن ذلك.'
 
 const goesOn = ['CONFIRMED', 'PROCESSING', 'READY_FOR_PICKUP', 'OUT_FOR_DELIVERY', 'DELIVERED']
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { testMarket } from '@/data/sandbox.fixture'
-import { Appointment } from './appointment'
+import { Appointment, dayOf, hasBegun } from './appointment'
 import { type ActionDetails, type AppointmentAction, WorkshopAppointmentsRepository } from './appointments-repository'
 
 const because = { reason: 'ازدحام' }
@@ -44,4 +44,17 @@ test.each<[action: AppointmentAction, colleague: [AppointmentAction, ActionDetai
   await expect(api.once(() => workshop.workshopAction(seen, action, mine), { waitOut })).rejects.toThrow(
     `تغيّر الحجز أثناء الحفظ، وحالته الآن «${status}».`,
   )
+})
+
+test.each([
+  ['2026-05-04T09:00:00', 'today', true],
+  ['2026-05-04T09:01:00+03:00', 'today', false],
+  // Its day in Yemen, where the device still has the one before.
+  ['2026-05-03T21:30:00Z', 'today', true],
+  ['2026-05-09T09:00:00', 'ahead', false],
+  ['2026-05-03T23:00:00', 'past', true],
+])('at nine o’clock on 4 May a booking for %s is %s, and whether somebody may be late for it: %s', (...told) => {
+  const [startsAt, day, begun] = told
+  const now = new Date('2026-05-04T06:00:00Z')
+  expect([dayOf({ startsAt }, now), hasBegun({ startsAt }, now)]).toEqual([day, begun])
 })

@@ -1,7 +1,9 @@
 import { expect, test } from 'vitest'
+import { SecureFileRepository } from '@/core/files/secure-files'
 import { sumOf } from '@/core/format/amounts'
 import { rowsOf } from '@/core/http/reply'
 import { AfterSalesRepository } from '@/data/after-sales/after-sales-repository'
+import { CustomerDisputeModel } from '@/data/after-sales/dispute-models'
 import { OrdersRepository } from '@/data/orders/orders-repository'
 import { testMarket } from '@/data/sandbox.fixture'
 import { MerchantAfterSalesRepository } from './merchant-after-sales-repository'
@@ -103,6 +105,39 @@ test('an order that never came is asked for no more once its claim, refused at f
   expect(await asked()).toBe(false)
   // The store had read beforehand what it would give back.
   expect(before).toMatchObject({ neverCame: true, refundable: (await claim())?.refundAmount })
+})
+
+test('a store may open every file that its customer was asked for', async () => {
+  const market = testMarket()
+  const [buyer, owner] = [await market.signIn('customer'), await market.signIn('merchantOwner')]
+  const [orders, claims] = [new OrdersRepository(buyer.api), new AfterSalesRepository(buyer.api)]
+  const store = new MerchantAfterSalesRepository(owner.api)
+  await market.control({ order: { id: 7093, to: 'COMPLETED' } })
+  const photo = async (name: string) =>
+    (await buyer.call('POST', '/files', { fileName: name, fileContentBase64: 'AAAA' })).data.id as string
+  const [part, crack, detail, shelf] = await Promise.all(['part', 'crack', 'detail', 'shelf'].map(photo))
+  const returned = {
+    requestType: 'RETURN',
+    reason: 'القطعة تالفة',
+    refundMethod: 'WALLET',
+    returnMethod: '',
+    items: null,
+  }
+  await buyer.call('POST', '/orders/7093/return-request', { ...returned, attachments: [part] })
+  const claim = { reasonCode: 'DAMAGED_ITEM', description: 'شرخ', attachments: [crack ?? ''] }
+  const { publicId } = CustomerDisputeModel.fromMap(await claims.requestDispute('7093', claim))
+  await claims.addDisputeMessage(publicId, 'هذه صورته', [detail ?? ''])
+  const stars = { merchantRating: 2, productRating: 2, deliveryRating: 5, serviceRating: 5 }
+  await orders.submitOrderReview('7093', { ...stars, attachments: [shelf ?? ''] })
+
+  const { orderNumber } = await orders.getOrderDetail('7093')
+  const [request] = (await store.getMerchantReturns({ q: orderNumber })).items
+  const [dispute] = (await store.getMerchantDisputes({ q: orderNumber })).items
+  const shown = [request, dispute, dispute?.messages.at(-1), (await store.getMerchantReviews()).merchant[0]]
+  expect(shown.map(one => one?.attachments)).toEqual([[part], [crack], [detail], [shelf]])
+  const files = new SecureFileRepository(owner.api)
+  for (const id of [part, crack, detail, shelf])
+    expect(await files.download({ path: `/files/uploaded-files/${id}/view` })).toMatchObject({ bytes: { length: 3 } })
 })
 
 test('a step that never arrived does not undo what a colleague has decided meanwhile', async () => {

@@ -1,4 +1,5 @@
 import { firstNumber, firstText, type JsonMap } from '@/core/read/read'
+import { readFiles } from '@/data/after-sales/case-readers'
 
 export type ReviewKind = 'MERCHANT' | 'PRODUCT'
 
@@ -8,6 +9,7 @@ export const readReview = (map: JsonMap, kind: ReviewKind) => ({
   customerName: firstText(map, 'customer_name'),
   productName: firstText(map, 'product_name'),
   comment: firstText(map, 'comment', 'review_text'),
+  attachments: readFiles(map),
   reply: firstText(map, 'reply_text', 'merchant_reply'),
   rating: firstNumber(map, 'rating'),
 })

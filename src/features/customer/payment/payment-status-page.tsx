@@ -3,6 +3,8 @@ import { nothingLeft } from '@/core/http/body'
 import { imageSource } from '@/core/images/image-source'
 import { normalizeDigits } from '@/core/phone/yemen-phone'
 import { personalDraft } from '@/data/auth/personal-draft'
+import { paymentSummaryQuery } from '@/data/cart/cart-queries'
+import { awaitsTransfer, transferHold } from '@/data/cart/checkout/payment-hold'
 import { paymentStatusLabel } from '@/data/cart/checkout/payment-labels'
 import {
   customerPaymentsRepository,
@@ -23,6 +25,7 @@ import { allOf, required } from '@/ui/fields/checks'
 import { useFields } from '@/ui/fields/use-fields'
 import { isolate } from '@/ui/text/isolate'
 import AttachIcon from '~icons/material-symbols/attach-file-rounded'
+import { DestinationCard, HoldNotice } from './payment-overview'
 
 export function PaymentStatusPage({ paymentId }: { paymentId: string }) {
   const payments = usePageData(myPaymentsQuery(), { on: ['payment.'], onResume: true })
@@ -39,6 +42,7 @@ export function PaymentStatusPage({ paymentId }: { paymentId: string }) {
                 <p role="status">الحالة: {paymentStatusLabel(payment.status)}</p>
                 <p>المبلغ: {isolate(formatMoney(payment.amount, payment.currency))}</p>
               </AppCard>
+              {payment.acceptsProof && <WhereToPay orderId={payment.orderId} />}
               {payment.acceptsProof && <ProofForm key={paymentId} payment={payment} />}
             </div>
           )
@@ -46,6 +50,17 @@ export function PaymentStatusPage({ paymentId }: { paymentId: string }) {
       </PageState>
     </AppScaffold>
   )
+}
+
+/** The account for the transfer, or why there is none, where the server tells whose payment it is. */
+function WhereToPay({ orderId }: Pick<PaymentTransactionModel, 'orderId'>) {
+  const { data: summary } = usePageData(
+    { ...paymentSummaryQuery(orderId), enabled: orderId !== '' },
+    { onResume: true },
+  )
+  const hold = summary && transferHold(summary)
+  if (hold) return <HoldNotice hold={hold} />
+  return summary && awaitsTransfer(summary) ? <DestinationCard summary={summary} /> : null
 }
 
 /** The reviewer can open only what is kept on our own server. */

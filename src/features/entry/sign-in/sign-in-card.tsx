@@ -3,7 +3,7 @@ import type { ReactNode } from 'react'
 /** The form of the sign-in and the code page, on their common background. */
 export function SignInCard({ onSubmit, children }: { onSubmit: () => void; children: ReactNode }) {
   return (
-    <div className="relative isolate flex flex-1 flex-col justify-center overflow-hidden bg-linear-to-b from-primary-soft to-page px-4 py-8">
+    <div className="relative isolate flex flex-1 flex-col justify-center overflow-hidden bg-[linear-gradient(var(--primary-soft),var(--page))] px-4 py-8">
       <Ring className="-end-24 -top-20 size-52" />
       <Ring className="-start-20 -bottom-20 size-48" />
       <form

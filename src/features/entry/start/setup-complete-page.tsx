@@ -9,7 +9,7 @@ import PersonIcon from '~icons/material-symbols/person-outline-rounded'
 export function SetupCompletePage() {
   usePageTitle('مرحبًا')
   return (
-    <main className="grid min-h-(--screen) place-items-center bg-linear-to-l from-[#194a24] via-[#237531] to-[#358a3f] p-5 text-white sm:p-10">
+    <main className="grid min-h-(--screen) place-items-center bg-[linear-gradient(to_left,#194a24,#237531,#358a3f)] p-5 text-white sm:p-10">
       <div className="grid w-full max-w-[73rem] items-center gap-10 min-[900px]:grid-cols-2">
         <div className="mx-auto flex w-full max-w-[35rem] flex-col gap-5">
           <span className="grid size-20 place-items-center rounded-[1.25rem] bg-white">

@@ -90,9 +90,11 @@ const Message = ({ message }: { message: MerchantCaseMessage }) => (
       <b className="text-sm">{isolate(message.senderName)}</b>
       <p className="whitespace-pre-line">{isolate(message.message)}</p>
       <p className="text-xs text-muted">{isolate(caseTime(message.createdAt))}</p>
-      {message.attachments.map(name => (
-        <FileCard key={name} file={fileOf(name)} />
-      ))}
+      <div className="mt-2 grid grid-cols-1 gap-2 empty:hidden">
+        {message.attachments.map(name => (
+          <FileCard key={name} file={fileOf(name)} />
+        ))}
+      </div>
     </div>
     <AppCopyButton text={message.message} />
   </li>

@@ -1,6 +1,7 @@
 import { merchantReviewsQuery } from '@/data/merchant/after-sales/merchant-after-sales-queries'
 import { merchantAfterSalesRepository } from '@/data/merchant/after-sales/merchant-after-sales-repository'
 import { averageRating, type MerchantReview } from '@/data/merchant/after-sales/merchant-reviews'
+import { AttachedFiles } from '@/shell/files/attached-files'
 import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
@@ -82,7 +83,7 @@ const replyTo = (review: MerchantReview) =>
   })
 
 function ReviewCard({ review, mayReply }: { review: MerchantReview; mayReply: boolean }) {
-  const { id, productName, customerName, rating, comment, reply } = review
+  const { id, productName, customerName, rating, comment, attachments, reply } = review
   return (
     <AppCard padding="px-4 py-3" className="flex flex-col gap-2">
       <div>
@@ -93,6 +94,7 @@ function ReviewCard({ review, mayReply }: { review: MerchantReview; mayReply: bo
         <p className="text-sm text-muted">{isolate(customerName)}</p>
       </div>
       {comment && <p className="whitespace-pre-line">{isolate(comment)}</p>}
+      <AttachedFiles names={attachments} />
       {reply && (
         <p className="rounded-field bg-sunken px-3 py-2 text-sm whitespace-pre-line">
           {isolate(`رد المتجر: ${reply}`)}

@@ -1,3 +1,4 @@
+import { sumOf } from '@/core/format/amounts'
 import { returnTermFacts } from '@/data/after-sales/case-labels'
 import { merchantAfterSalesRepository as repository } from '@/data/merchant/after-sales/merchant-after-sales-repository'
 import { isSaidSound, type MerchantReturnRequest } from '@/data/merchant/after-sales/merchant-cases'
@@ -8,11 +9,13 @@ import { AppSwitchRow } from '@/ui/fields/toggles'
 import { useFields } from '@/ui/fields/use-fields'
 import { AppFacts } from '@/ui/layout/app-facts'
 
-const staysOut = 'لا تُضاف إلى المخزون. إن كان بعضها سليمًا فأضفه من صفحة المخزون بزر «إضافة كمية».'
+const staysOut = 'لا تُضاف إلى المخزون.'
+const someAreSound = ' إن كان بعضها سليمًا فأضفه من صفحة المخزون بزر «إضافة كمية».'
 
 /** Whoever holds the parts says whether they can be sold again. */
 export function ReceiveReturn({ request, answer }: { request: MerchantReturnRequest } & Asked<true>) {
   const form = useFields({ restock: isSaidSound(request), note: '' })
+  const hasSeveral = sumOf(request.items, item => item.quantity) > 1
   return (
     <FormDialog
       kind="dialog"
@@ -40,7 +43,7 @@ export function ReceiveReturn({ request, answer }: { request: MerchantReturnRequ
       />
       <AppSwitchRow
         label="سليمة وتعود إلى البيع"
-        help={form.values.restock ? 'تُضاف إلى المخزون الآن.' : staysOut}
+        help={form.values.restock ? 'تُضاف إلى المخزون الآن.' : hasSeveral ? staysOut + someAreSound : staysOut}
         {...form.toggle('restock')}
       />
       <AppTextField label="ملاحظة" hint="حالة المنتج عند الاستلام" lines={2} {...form.field('note')} />

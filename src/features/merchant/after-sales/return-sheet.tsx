@@ -62,6 +62,7 @@ export function ReturnSheet({ opened, asked, answer }: ReturnSheetProps) {
             ifAny('ملاحظة التاجر', request.merchantNote),
           ]}
         />
+        <AttachedFiles names={request.attachments} />
         <AppPanel title="المنتجات المرتجعة">
           {request.items.map(item => (
             <AppTile
@@ -73,7 +74,6 @@ export function ReturnSheet({ opened, asked, answer }: ReturnSheetProps) {
           ))}
           {!request.items.length && <p className="text-muted">لم يتم تحديد منتجات مرتبطة.</p>}
         </AppPanel>
-        <AttachedFiles names={request.attachments} />
         <CaseTimeline title="السجل الزمني" of={request} labelOf={merchantReturnLabel} />
       </div>
     </AppDialog>

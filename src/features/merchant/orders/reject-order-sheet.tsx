@@ -1,6 +1,8 @@
+import { formatMoney } from '@/core/format/number'
 import { nothingLeft } from '@/core/http/body'
 import type { MerchantOrderModel } from '@/data/merchant/orders/merchant-order'
 import { merchantOrdersRepository } from '@/data/merchant/orders/merchant-orders-repository'
+import { isPaid } from '@/data/merchant/orders/order-rules'
 import { FormDialog } from '@/shell/saving/form-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
 import { AppTextField } from '@/ui/fields/app-text-field'
@@ -18,11 +20,13 @@ interface RejectOrderProps {
 
 export function RejectOrderSheet({ order, status, done, answer }: RejectOrderProps & Asked<true>) {
   const form = useFields({ reason: '' }, { reason: required('اكتب سبب الرفض') })
+  const sum = formatMoney(order.total - order.refundedAmount, order.currency)
+  const paysBack = isPaid(order) && !order.isPayAtReceipt ? `\nدفع العميل هذا الطلب، فيعود إليه ${sum}.` : ''
   return (
     <FormDialog
       danger
       title={`رفض الطلب ${order.orderNumber}`}
-      message="اكتب سببًا واضحًا ليظهر في سجل الطلب ويصل للعميل."
+      message={`اكتب سببًا واضحًا ليظهر في سجل الطلب ويصل للعميل.${paysBack}`}
       form={form}
       send={({ reason, ...rest }) =>
         merchantOrdersRepository.updateOrderStatus(order.id, status, {

@@ -159,7 +159,10 @@ export function SubscriptionForm({ organization, status, accounts }: Subscriptio
         </AppNotice>
       )}
       <div className="grid grid-cols-[repeat(auto-fit,minmax(min(100%,22rem),1fr))] items-start gap-4">
-        <AccountsCard accounts={accounts} chosen={account} onChoose={accountId => form.set({ accountId })} />
+        {/* Nobody transfers for what cannot be asked for. */}
+        {plan && hasSender && (
+          <AccountsCard accounts={accounts} chosen={account} onChoose={accountId => form.set({ accountId })} />
+        )}
         <AppPanel title="بيانات سند دفع الاشتراك" stack>
           <AppTextField
             readOnly

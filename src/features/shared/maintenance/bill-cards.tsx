@@ -84,8 +84,8 @@ export function PaidBeforeCancelling({ order, customerView }: OrderProps & { cus
   return (
     <AppNotice tone="warning" icon={PaymentIcon}>
       {customerView
-        ? `دفعت ${paid} قبل إلغاء الأمر. على الورشة ردها إليك إن لم تردها بعد.`
-        : `دفع العميل ${paid} قبل إلغاء الأمر. ردها إليه إن لم تردها بعد.`}
+        ? `دفعت ${paid} قبل إلغاء الأمر. على الورشة رد المبلغ إليك إن لم ترده بعد.`
+        : `دفع العميل ${paid} قبل إلغاء الأمر. رد المبلغ إليه إن لم ترده بعد.`}
     </AppNotice>
   )
 }

@@ -41,7 +41,8 @@ export class Fate extends Memory {
   /** Picks a file, which is uploaded at once. */
   async upload() {
     await clock.pass(50)
-    if (!this.sheet) this.besides(app.apiClient.uploadMultipart('/file', new FormData()))
+    const upload = () => app.apiClient.uploadMultipart('/file', new FormData())
+    if (!this.sheet) this.besides(app.apiClient.once(upload))
   }
 
   /** The page asks for news. */

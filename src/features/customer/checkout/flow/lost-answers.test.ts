@@ -123,6 +123,17 @@ test('nobody is asked for a transfer before it is known whether the order arrive
   expect(placed()).toMatchObject([{ paymentMethod: 'CASH_ON_PICKUP' }])
 })
 
+test('an order that may have arrived still may when the list of orders is refused', async () => {
+  await openPage()
+  flow.acceptTerms(true)
+  buyer.line.breaksAt = '/orders'
+  await flow.place()
+  Object.assign(buyer.line, { breaksAt: '', isBroken: false })
+  await buyer.control({ fail: { path: '/orders/my', status: 404, times: 9 } })
+  await flow.place()
+  expect([state().mayBeOrdered, placed().length]).toEqual([true, 1])
+})
+
 test('the receipt of an order whose answer was lost follows it once the order is found', async () => {
   await openPage()
   payInAdvance()

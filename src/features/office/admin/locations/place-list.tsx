@@ -67,8 +67,9 @@ export function PlaceList({ tab, rows, tree }: { tab: LocationTab; rows: readonl
     lookIn,
   })
 
-  async function askToRemove(id: number) {
-    const { remove: title, warning: message } = levels[level]
+  async function askToRemove({ id, name }: PlaceRow) {
+    const { remove: removal, warning: message } = levels[level]
+    const title = `${removal}: ${name}`
     if (await confirm({ title, message, confirmLabel: 'متابعة', danger: true })) await remove.run(id)
   }
 
@@ -128,7 +129,7 @@ export function PlaceList({ tab, rows, tree }: { tab: LocationTab; rows: readonl
         onPress: () => askToToggle(place),
         busy: toggle.busyWith(place.id),
       },
-      { label: 'حذف', danger: true, onPress: () => askToRemove(place.id), busy: remove.busyWith(place.id) },
+      { label: 'حذف', danger: true, onPress: () => askToRemove(place), busy: remove.busyWith(place.id) },
     ]
   }
 

@@ -1,13 +1,13 @@
 import type { AdminOrder } from '@/data/admin/orders/admin-order'
 import { adminOrdersQuery } from '@/data/admin/orders/admin-orders-queries'
 import { adminOrdersRepository } from '@/data/admin/orders/admin-orders-repository'
-import { unpaidWarning } from '@/data/admin/orders/order-payment'
+import { callingOffWarning, unpaidWarning } from '@/data/admin/orders/order-payment'
 import { queryClient } from '@/data/query/query-client'
 
 /** A step that takes an answer first: one that cannot be undone, or that goes on without the customer's money. */
 export const questionOf = (order: AdminOrder, status: string) => {
   if (status === 'REFUNDED') return 'يُعاد للعميل ثمن ما أرجعه، ولا يمكن التراجع عن ذلك.'
-  return isFinalStatus(status) ? 'لا يمكن التراجع عن ذلك.' : unpaidWarning(order, status)
+  return status === 'CANCELLED' ? callingOffWarning(order) : unpaidWarning(order, status)
 }
 
 /** These take money back or end the order, and cannot be undone. */

@@ -91,11 +91,9 @@ function OrderProductCard({ order }: { order: AdminOrder }) {
         <Joined parts={[orderCustomerName(order), orderStoreName(order)]} />
       </p>
       {productsOf(order)}
+      {paymentOf(order)}
       <div className="mt-auto flex flex-wrap items-center justify-between gap-2 pt-1">
-        <div className="text-sm">
-          <span className="text-base font-bold text-primary-ink">{isolate(orderMoney(order))}</span>
-          {paymentOf(order)}
-        </div>
+        <span className="font-bold text-primary-ink">{isolate(orderMoney(order))}</span>
         <AppActions actions={actionsOf(order)} />
       </div>
     </AppCard>

@@ -25,6 +25,7 @@ import { AppSwitchRow } from '@/ui/fields/toggles'
 import { useFields } from '@/ui/fields/use-fields'
 import type { RowAction } from '@/ui/lists/app-actions'
 import { useWide } from '@/ui/use-wide'
+import { OpenOrders } from '../open-orders'
 import { DocumentReader } from './documents'
 import { statusLook, typeLabel } from './labels'
 import { PlanPayment } from './plan-payment'
@@ -113,7 +114,7 @@ function ReviewDecisionSheet({ request, verdict, answer }: ReviewDecisionSheetPr
   async function send({ notes, channel, unpaid, ...rest }: typeof form.values) {
     useDeciding.setState({ [request.id]: true })
     try {
-      if (unpaid) await adminSubscriptionsRepository.refusePayment(unpaid, notes.trim())
+      if (unpaid) await adminSubscriptionsRepository.refusePayment(unpaid, 'لم يصل المبلغ.')
       return await verdict.send(request, { ...nothingLeft(rest), notes: notes.trim(), channel })
     } finally {
       wantFullQueue()
@@ -148,6 +149,7 @@ function ReviewDecisionSheet({ request, verdict, answer }: ReviewDecisionSheetPr
           <p className="text-sm text-muted">{`${typeLabel(request.organizationType)} • ${request.applicant || '-'}`}</p>
         </div>
         {verdict === approve && request.organizationType !== 'WAREHOUSE' && <PlanPayment requestId={request.id} />}
+        {verdict === suspend && <OpenOrders stores={[{ ids: [request.organizationId] }]} />}
         {isOvertaken && (
           <AppNotice live tone="warning">
             {`سبقك زميل إلى هذا الطلب، وحالته الآن «${statusLook(status).label}». أغلق النافذة وراجعه من جديد.`}
@@ -159,8 +161,8 @@ function ReviewDecisionSheet({ request, verdict, answer }: ReviewDecisionSheetPr
           lines={4}
           {...form.field('notes')}
         />
-        {verdict.keepsPayment && mayPay && <NeverPaid requestId={request.id} {...form.field('unpaid')} />}
         <AppDropdown label="وسيلة الإشعار" choices={channels} {...form.choice('channel')} />
+        {verdict.keepsPayment && mayPay && <NeverPaid requestId={request.id} {...form.field('unpaid')} />}
       </div>
       {isWide && <DocumentReader requestId={request.id} />}
     </FormDialog>

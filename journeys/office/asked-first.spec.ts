@@ -1,0 +1,63 @@
+import { button, openTab, row } from '../controls'
+import { expect, people, signInAs, test, wide } from '../market'
+
+test.use(wide)
+
+test('an unpaid transfer is seen as unpaid, and neither confirmed nor approved for too little without a question', async ({
+  page,
+  api,
+  control,
+}) => {
+  await control({ selfWalking: { on: false } })
+  const order = await api(people.administrator, 'GET /admin/orders/7099')
+  await signInAs(page, people.administrator, '/admin/orders/7099')
+  await expect(page.getByText('لم يُدفع')).toBeVisible()
+  await button(page, 'مؤكد').click()
+  const question = page.getByRole('dialog')
+  await expect(question).toContainText(`لم يدفع العميل ${order.totalAmount}`)
+  await button(question, 'إلغاء').click()
+
+  const file = { fileName: 'a.png', mimeType: 'image/png', fileContentBase64: 'iVBORw0KGgo=', purpose: 'PAYMENT_PROOF' }
+  const { id: proofFileId } = await api(people.customer, 'POST /files', file)
+  const sent = { reference: 'SHORT-1', senderName: 'أحمد', declaredAmount: 1000, currency: 'YER', proofFileId }
+  await api(people.customer, 'POST /orders/7099/payment/proof', sent)
+  await page.reload()
+  await expect(page.getByText('السند قيد المراجعة')).toBeVisible()
+
+  await signInAs(page, people.finance, '/finance/review')
+  await openTab(page, 'المدفوعات')
+  const proof = row(page, 'SHORT-1')
+  await expect(proof).toContainText(`${order.totalAmount} ر.ي`)
+  await expect(proof).toContainText('ذكر العميل 1000 ر.ي')
+  await button(proof, 'اعتماد').click()
+  await expect(question).toContainText(`ذكر العميل أنه حوّل 1000 ر.ي، والمطلوب ${order.totalAmount} ر.ي`)
+  await button(question, 'ليس بعد').click()
+  await expect(button(proof, 'رفض')).toBeEnabled()
+
+  await page.goto('/admin/payments-bank-accounts')
+  await openTab(page, 'المدفوعات')
+  await button(row(page, 'ذكر العميل 1000 ر.ي'), 'اعتماد').click()
+  await button(question, `نعم، وصل ${order.totalAmount} ر.ي`).click()
+  await expect(page.getByText('تم اعتماد إثبات الدفع')).toBeVisible()
+  expect(await api(people.administrator, 'GET /admin/orders/7099')).toMatchObject({ paymentStatus: 'PAID' })
+})
+
+test('a settlement shows where it goes, and asks before it is paid to a store without an account', async ({
+  page,
+  api,
+}) => {
+  const stores = await api<{ id: string; name: string }[]>(people.administrator, 'GET /admin/stores')
+  const organizationId = stores.find(one => one.name === 'بحر العرب لقطع السيارات')?.id
+  const made = await api(people.finance, 'POST /finance/settlements', { organizationId, amount: 1234 })
+  await api(people.finance, `POST /finance/settlements/${made.id}/approve`)
+  await signInAs(page, people.finance, '/finance/settlements')
+  await expect(row(page, '879000')).toContainText('30064410')
+  const settlement = row(page, '1234')
+  await expect(settlement).toContainText('لم يُذكر حساب المزود')
+  await button(settlement, 'مدفوعة').click()
+  await button(page.getByRole('dialog'), 'ليس بعد').click()
+  await expect(settlement).toContainText('معتمد')
+  await button(settlement, 'مدفوعة').click()
+  await button(page.getByRole('dialog'), 'نعم، حوّلته').click()
+  await expect(page.getByText('تم تعليم التسوية كمدفوعة')).toBeVisible()
+})
