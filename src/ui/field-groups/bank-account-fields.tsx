@@ -1,7 +1,7 @@
 import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppTextField } from '@/ui/fields/app-text-field'
 import type { Check } from '@/ui/fields/use-fields'
-import { useParts } from '@/ui/fields/use-parts'
+import { useLatestValue } from '@/ui/fields/use-latest-value'
 
 /** A form has the fields whose keys its value has. */
 export interface BankAccountValue {
@@ -44,12 +44,12 @@ interface BankAccountFieldsProps<Value extends BankAccountValue> {
 export function BankAccountFields<Value extends BankAccountValue>(props: BankAccountFieldsProps<Value>) {
   const { value, onChange, error } = props
   const labels = { ...usualLabels, ...props.labels }
-  const change = useParts<BankAccountValue>(value, account => onChange(account as Value))
+  const change = useLatestValue(value, onChange)
   const field = (name: keyof BankAccountValue) => ({
     name,
     label: labels[name],
     value: value[name] ?? '',
-    onChange: (text: string | null) => change({ [name]: text ?? '' }),
+    onChange: (text: string | null) => change(now => ({ ...now, [name]: text ?? '' })),
   })
   return (
     <>

@@ -4,6 +4,7 @@ import { FieldFrame, fieldLook } from '@/ui/fields/field-frame'
 import { AppSwitchRow } from '@/ui/fields/toggles'
 import { useControlled } from '@/ui/fields/use-controlled'
 import type { Check } from '@/ui/fields/use-fields'
+import { useLatestValue } from '@/ui/fields/use-latest-value'
 
 interface WeekHoursFieldProps<Day extends DayHours> {
   value: readonly Day[]
@@ -26,13 +27,14 @@ interface WeekHoursFieldProps<Day extends DayHours> {
  */
 export function WeekHoursField<Day extends DayHours>(props: WeekHoursFieldProps<Day>) {
   const { value: week, onChange, error, overnight, more } = props
+  const changeWeek = useLatestValue<readonly Day[]>(week, days => onChange([...days]))
   const { opens = 'يفتح', closes = 'يغلق', closed = 'مغلق طوال اليوم' } = props.labels ?? {}
   return (
     <div className="@container col-span-full divide-y divide-line">
       {week.map(day => {
         const name = weekDayNames[day.dayOfWeek]
         const change = (changes: Partial<Day> | Partial<DayHours>) =>
-          onChange(week.map(one => (one === day ? { ...day, ...changes } : one)))
+          changeWeek(now => now.map(one => (one.dayOfWeek === day.dayOfWeek ? { ...one, ...changes } : one)))
         const problem = hasSoundHours(day, { overnight }) ? undefined : error
         return (
           <fieldset key={day.dayOfWeek} aria-label={name} className="grid min-w-0 gap-x-6 @lg:grid-cols-[12rem_1fr]">

@@ -2,7 +2,7 @@ import { FileCard, fileUrlOf } from '@/shell/files/file-card'
 import type { useUpload } from '@/shell/files/use-attachments'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppTextField } from '@/ui/fields/app-text-field'
-import { useParts } from '@/ui/fields/use-parts'
+import { useLatestValue } from '@/ui/fields/use-latest-value'
 import UploadIcon from '~icons/material-symbols/upload-file-rounded'
 
 export const noDocument = { fileName: '', fileUrl: '', isUploaded: false }
@@ -22,7 +22,7 @@ interface DocumentFieldProps {
 
 /** A verification document: a file that is uploaded here, or the name and address of one that is there already. */
 export function DocumentField({ value, onChange, error, labels, organizationId, upload }: DocumentFieldProps) {
-  const change = useParts(value, onChange)
+  const change = useLatestValue(value, onChange)
   if (value.isUploaded) {
     return <FileCard file={{ url: value.fileUrl, fileName: value.fileName }} onRemove={() => onChange(noDocument)} />
   }
@@ -34,7 +34,7 @@ export function DocumentField({ value, onChange, error, labels, organizationId, 
   }
   const field = (name: 'fileName' | 'fileUrl') => ({
     value: value[name],
-    onChange: (text: string) => change({ [name]: text }),
+    onChange: (text: string) => change(now => ({ ...now, [name]: text })),
   })
   return (
     <div className="grid grid-cols-1 gap-1">
