@@ -14,7 +14,11 @@ worker.addEventListener('install', event => {
   event.waitUntil(files.install({ savesData }).then(() => worker.skipWaiting()))
 })
 
-worker.addEventListener('activate', event => event.waitUntil(Promise.all([files.purge(), worker.clients.claim()])))
+worker.addEventListener('activate', event => {
+  event.waitUntil(worker.clients.claim())
+  // Not waited for: until this event has ended no page opens.
+  void files.purge()
+})
 
 worker.addEventListener('message', event => {
   if (event.data?.type === 'keep-files') event.waitUntil(files.keep(event.data))

@@ -1,26 +1,62 @@
 import { expect, people, signInAs, test } from '../market'
+import { chooseFile } from '../waiting'
 
 // The first account of the seeded cart's store.
 const number = '1002200417'
 
 test.beforeEach(({ control }) => control({ selfWalking: { on: false } }))
 
-test('nobody reads an account beside an order that cannot be placed', async ({ page, control }) => {
+test('the account unfolds where the terms are accepted, and goes with the parts', async ({ page, control }) => {
   await signInAs(page, people.customer, '/marketplace/checkout-preview')
   await page.getByRole('radio', { name: 'تحويل بنكي أو محفظة الآن' }).check()
-  const terms = page.getByLabel('أوافق على شروط الشراء')
-  const account = page.getByText(number).first()
+  const account = page.locator('bdi').getByText(number, { exact: true })
   const notYet = page.getByRole('main').getByText('لا تحوّل المبلغ الآن')
-  await expect(notYet).toBeVisible()
+  const agree = page.getByRole('button', { name: 'أوافق' })
+  // At the upper edge, where a browser that lost its hold would scroll past the account.
+  await agree.evaluate(button => scrollBy(0, button.getBoundingClientRect().top - 100))
   await expect(account).toBeHidden()
-  await terms.check()
-  await expect(account).toBeVisible()
-  await expect(notYet).toBeHidden()
+  await agree.click()
+  await expect(account).toBeInViewport()
+  await expect(page.getByLabel('أوافق على شروط الشراء')).toBeChecked()
 
   await control({ listing: { id: 101, stock: 0 } })
   await page.getByRole('button', { name: 'تحديث السعر والرسوم' }).click()
   await expect(notYet).toBeVisible()
   await expect(account).toBeHidden()
+})
+
+test('a lost line takes no account away; one that its store has replaced is not paid twice', async ({
+  page,
+  api,
+  context,
+}) => {
+  await signInAs(page, people.customer, '/marketplace/checkout-preview')
+  await page.getByRole('radio', { name: 'تحويل بنكي أو محفظة الآن' }).check()
+  await page.getByLabel('أوافق على شروط الشراء').check()
+  const account = page.locator('bdi').getByText(number, { exact: true })
+  await expect(account).toBeVisible()
+  const refresh = page.getByRole('button', { name: 'تحديث السعر والرسوم' })
+  await context.setOffline(true)
+  await refresh.click()
+  await expect(page.getByRole('alert')).toContainText('تعذر الوصول')
+  await expect(account).toBeVisible()
+  await context.setOffline(false)
+
+  await api(people.storeOwner, 'DELETE /merchant/payment-accounts/811')
+  await api(people.storeOwner, 'DELETE /merchant/payment-accounts/812')
+  const replaced = { bankName: 'بنك المدينة', accountName: 'متجر النور', accountNumber: '30099001' }
+  await api(people.storeOwner, 'POST /merchant/payment-accounts', replaced)
+  await refresh.click()
+  await expect(page.getByText(`إن كنت قد حوّلت إلى بنك الوادي التجاري • ${number} فلا تحوّل مرة أخرى`)).toBeVisible()
+  await page.getByLabel('رقم العملية أو المرجع').fill('TX-7788')
+  const receipt = { name: 'سند.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') }
+  await chooseFile(page.getByRole('button', { name: 'من الملفات' }), receipt)
+  await page.getByRole('button', { name: /^تأكيد الطلب/ }).click()
+  await expect(page).toHaveURL(/payment-result/)
+  const id = page.url().split('/').at(-1)
+  expect(JSON.stringify(await api(people.storeOwner, `GET /merchant/orders/${id}`))).toContain(
+    `تحويل مسبق إلى بنك الوادي التجاري • ${number}`,
+  )
 })
 
 test('an order is paid to the account that its store has now, and to nobody while the store has none or is suspended', async ({

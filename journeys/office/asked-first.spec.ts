@@ -1,3 +1,4 @@
+import type { JsonMap } from '@/core/read/read'
 import { button, openTab, row } from '../controls'
 import { expect, people, signInAs, test, wide } from '../market'
 
@@ -23,6 +24,9 @@ test('an unpaid transfer is seen as unpaid, and neither confirmed nor approved f
   await api(people.customer, 'POST /orders/7099/payment/proof', sent)
   await page.reload()
   await expect(page.getByText('السند قيد المراجعة')).toBeVisible()
+  await button(page, 'ملغي').click()
+  await expect(question).toContainText(`حوّل ثمن الطلب (${order.totalAmount} YER)، والإلغاء لا يعيده إليه`)
+  await button(question, 'إلغاء').click()
 
   await signInAs(page, people.finance, '/finance/review')
   await openTab(page, 'المدفوعات')
@@ -55,9 +59,46 @@ test('a settlement shows where it goes, and asks before it is paid to a store wi
   const settlement = row(page, '1234')
   await expect(settlement).toContainText('لم يُذكر حساب المزود')
   await button(settlement, 'مدفوعة').click()
+  await expect(page.getByRole('dialog')).toContainText('هل حوّلت 1234 ر.ي إلى بحر العرب لقطع السيارات؟')
   await button(page.getByRole('dialog'), 'ليس بعد').click()
   await expect(settlement).toContainText('معتمد')
   await button(settlement, 'مدفوعة').click()
   await button(page.getByRole('dialog'), 'نعم، حوّلته').click()
   await expect(page.getByText('تم تعليم التسوية كمدفوعة')).toBeVisible()
+})
+
+test('a customer is told why the office called an order off', async ({ page, api, control }) => {
+  await control({ selfWalking: { on: false } })
+  await signInAs(page, people.administrator, '/admin/orders/7100')
+  await button(page, 'ملغي').click()
+  const question = page.getByRole('dialog')
+  await button(question, 'تحديث الحالة').click()
+  await expect(question).toContainText('هذا الحقل مطلوب')
+  await question.getByLabel('السبب').fill('أُغلق الفرع')
+  await control({ failAfterWrite: { path: '/admin/orders/*', status: 504 } })
+  await button(question, 'تحديث الحالة').click()
+  await expect(page.getByText('تم تحديث الطلب')).toBeVisible()
+  await expect(page.getByText('ملغي')).toBeVisible()
+  const order = (await api<JsonMap[]>(people.customer, 'GET /orders/my')).find(one => one.id === 7100)
+  expect(order).toMatchObject({ status: 'CANCELLED', cancellationReason: 'أُغلق الفرع' })
+})
+
+test('settlements for all who are due name each sum first, less what open ones claim', async ({ page, api }) => {
+  type Due = { isDue: boolean; organizationName: string; suggestedAmount: number }
+  const due = (await api<Due[]>(people.finance, 'GET /finance/settlement-suggestions')).filter(one => one.isDue)
+  await signInAs(page, people.finance, '/admin/payments-bank-accounts')
+  await openTab(page, 'الأرباح والعمولات')
+  await button(page, 'فحص تلقائي').click()
+  const question = page.getByRole('dialog')
+  for (const { organizationName, suggestedAmount } of due)
+    await expect(question).toContainText(`${organizationName}: ${suggestedAmount} ر.ي`)
+  await button(question, 'إنشاء').click()
+  await expect(page.getByText('وإنشاء التسويات المستحقة')).toBeVisible()
+  const made = await api<JsonMap[]>(people.finance, 'GET /finance/settlements')
+  expect(
+    made
+      .slice(0, due.length)
+      .map(one => one.amount)
+      .sort(),
+  ).toEqual(due.map(one => one.suggestedAmount).sort())
 })

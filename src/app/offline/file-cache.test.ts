@@ -29,8 +29,10 @@ test("a new release brings the last person's files and drops all but the release
   for (const version of ['1', '2', '3']) {
     const worker = release(version)
     await worker.install({ savesData: false })
-    await worker.purge()
+    const purging = worker.purge()
+    // The page does not wait for that.
     if (version === '1') await worker.keep({ type: 'keep-files', lists: ['base', 'merchant'], used: [] })
+    await purging
   }
   expect(files()).toEqual(['base-2', 'base-3', 'merchant-2', 'merchant-3', 'start-2', 'start-3'])
   expect(await release('2').page()).toBeUndefined()

@@ -32,25 +32,31 @@ export class FileCache {
   }
 
   /** Drops old files. Those of the release before stay, since a tab that is still open may ask for them. */
-  async purge() {
-    const files = Object.keys(this.release.files)
-    const wanted = new Set([this.pageKey, memoryKey, ...files, ...(await this.recall()).files])
-    const cache = await this.open()
-    for (const key of await cache.keys()) {
-      const { pathname, search } = new URL(key.url)
-      if (!wanted.has(pathname + search)) await cache.delete(key)
-    }
-    await this.remember({ files })
+  purge() {
+    return this.inTurn(async () => {
+      const files = Object.keys(this.release.files)
+      const wanted = new Set([this.pageKey, memoryKey, ...files, ...(await this.recall()).files])
+      // First, as the browser may end the worker before all are gone.
+      await this.remember({ files })
+      const cache = await this.open()
+      for (const key of await cache.keys()) {
+        const { pathname, search } = new URL(key.url)
+        if (!wanted.has(pathname + search)) await cache.delete(key)
+      }
+    })
   }
 
-  /** One message after the other, so that no file is fetched twice. What fails is tried again with the next. */
+  /** What fails is tried again with the next message. */
   keep({ lists, used }: KeepFiles) {
-    this.queue = this.queue
-      .then(async () => {
-        await this.remember({ lists })
-        await this.storeAll([...used.filter(url => Object.hasOwn(this.release.files, url)), ...this.filesOf(lists)])
-      })
-      .catch(() => {})
+    return this.inTurn(async () => {
+      await this.remember({ lists })
+      await this.storeAll([...used.filter(url => Object.hasOwn(this.release.files, url)), ...this.filesOf(lists)])
+    })
+  }
+
+  /** One after the other, so that no file is fetched twice and nothing is remembered over something newer. */
+  private inTurn(work: () => Promise<void>) {
+    this.queue = this.queue.then(work).catch(() => {})
     return this.queue
   }
 

@@ -279,7 +279,10 @@ const steps: Record<string, [path: string, said: string, open: (api: ApiClient) 
       async api => {
         const order = (await new AdminOrdersRepository(api).orders()).find(one => one.status === 'PENDING')
         const set = (status: string) => (by: ApiClient) =>
-          new AdminOrdersRepository(by).updateOrderStatus(order?.numericId ?? '', status, '', 'PENDING')
+          new AdminOrdersRepository(by).updateOrderStatus(order?.numericId ?? '', status, '', {
+            status: 'PENDING',
+            refunded: 0,
+          })
         return [set('CONFIRMED'), set('CANCELLED')]
       },
     ],

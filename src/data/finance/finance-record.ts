@@ -101,6 +101,8 @@ function readRecord(raw: JsonMap, type: OperationType) {
   const orderTotal =
     type === 'payment' ? amount('orderTotal', 'order.totalAmount', 'order.grandTotal', 'order.total') : 0
   const gross = orderTotal || told
+  const split = moneySplitOf(reach, gross)
+  const refunded = type === 'payment' ? amount('refundedAmount') : 0
   const number = own('refundNumber', 'settlementNumber', 'entryNumber', 'transactionNumber')
   return {
     raw,
@@ -119,7 +121,10 @@ function readRecord(raw: JsonMap, type: OperationType) {
       ? { amount: amount('declaredAmount') || told, currency: own('declaredCurrency', 'currency') || 'YER' }
       : null,
     currency: own('currency') || 'YER',
-    split: moneySplitOf(reach, gross),
+    split,
+    /** Of a payment: what went back to the customer, and what is left of the split after that. */
+    refunded,
+    left: leftAfterRefund({ ...split, amount: gross, refunded }),
     revenueKey: revenueKeyOf(reach, id),
     organizationId: own('organizationId', 'organization.id'),
     providerName: provider.text(...nameKeys) || unknownProvider,
@@ -149,6 +154,19 @@ function readRecord(raw: JsonMap, type: OperationType) {
     availableBalance: amount('availableBalance'),
     settledBalance: amount('settledBalance', 'paidBalance', 'withdrawnBalance'),
   }
+}
+
+interface Paid {
+  amount: number
+  refunded: number
+  commission: number
+  providerNet: number
+}
+
+/** What platform and provider keep of a payment: each gives up its share of what went back. */
+export function leftAfterRefund({ amount, refunded, commission, providerNet }: Paid) {
+  const kept = amount > 0 ? Math.max(0, 1 - refunded / amount) : 1
+  return { commission: toCents(commission * kept), providerNet: toCents(providerNet * kept) }
 }
 
 /** Whether the customer declares another sum than the order costs. */

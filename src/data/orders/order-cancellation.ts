@@ -49,6 +49,9 @@ function readOptions(map: JsonMap) {
 
 export const CancellationOptions = { fromMap: readOptions }
 
+/** What was transferred to the store's own account comes back by nobody else. */
+export const askForTransfer = 'إن كنت قد حوّلت المبلغ فاطلب من المتجر إعادته.'
+
 /** What becomes of the money. */
 export function refundText(paymentStatus: string) {
   const state = paymentStateOf(paymentStatus)
@@ -56,6 +59,6 @@ export function refundText(paymentStatus: string) {
     return 'سيتم وضع المبلغ كاسترداد/رصيد حسب طريقة الدفع وسياسة المتجر.'
   }
   return state === 'PENDING_REVIEW'
-    ? 'سيتم إيقاف مراجعة الدفع وربطها بالإلغاء.'
+    ? `سيتم إيقاف مراجعة الدفع وربطها بالإلغاء. ${askForTransfer}`
     : 'لا يوجد مبلغ مدفوع مؤكد، لذلك لن يلزم استرداد مالي.'
 }

@@ -1,4 +1,14 @@
-import { first, firstText, type JsonMap, toMap, toMaps, toNumber, toText, wholePart } from '@/core/read/read'
+import {
+  first,
+  firstAmount,
+  firstText,
+  type JsonMap,
+  toMap,
+  toMaps,
+  toNumber,
+  toText,
+  wholePart,
+} from '@/core/read/read'
 import { firstCount } from '@/core/read/records'
 import { DeliveryConfirmationState, isPastAsking } from './delivery/delivery-confirmation'
 import { firstPositive } from './order-amounts'
@@ -135,6 +145,8 @@ function readOrder(order: JsonMap) {
     discount,
     deliveryFee,
     total,
+    /** What has come back to the customer. */
+    refunded: firstAmount(order, 'refundedAmount'),
     currency: currencyOf(order),
     createdAt: firstText(order, 'createdAt'),
     fulfillmentMethod,
@@ -145,7 +157,7 @@ function readOrder(order: JsonMap) {
     branchAddress: firstText(branch, 'addressLine1', 'address_line_1'),
     deliveryAddress: firstText(address, 'addressLine1', 'address_line_1', 'address_line', 'fullAddress'),
     customerNote: firstText(order, 'customerNote'),
-    cancellationReason: firstText(order, 'cancellationReason'),
+    cancellationReason: writtenNote(firstText(order, 'cancellationReason')),
     responsiblePartyLabel: toText(first(journey, 'responsiblePartyLabel') ?? 'المنصة'),
     nextStep: toText(first(journey, 'nextStep') ?? 'تابع سجل الطلب لمعرفة آخر تحديث.'),
     progress: Math.min(100, Math.max(0, progress)),

@@ -132,6 +132,7 @@ test('a note is shown without what the app added to it', () => {
     'طريقة التحصيل عند الاستلام: نقدًا للموصل وقت التوصيل.',
     'طريقة الدفع: تحويل مسبق إلى بنك الوادي • 1002 مع سند مرفق.',
     plainStepNote,
+    'Updated by admin',
   ])
     expect(writtenNote(written.replace('\n', `\n${line}\n`))).toBe(written)
 })

@@ -1,6 +1,9 @@
 /** What a driver's app sends along with every step, for want of a note. */
 export const plainStepNote = 'تحديث حالة من تطبيق برنتوفا'
 
+/** What the app sends along with the office's steps. */
+const officeNotes = ['Updated by admin', 'Updated from admin product orders page']
+
 /** Lines that the checkout adds on how an order will be paid. The order itself tells that as it stands now. */
 const paymentLine = /^\s*طريقة (التحصيل عند الاستلام:|الدفع: تحويل .*مع سند مرفق)/
 
@@ -12,6 +15,6 @@ export const isTransferAtHandover = (note: string) =>
 export const writtenNote = (note: string) =>
   note
     .split('\n')
-    .filter(line => !paymentLine.test(line) && line.trim() !== plainStepNote)
+    .filter(line => !paymentLine.test(line) && ![plainStepNote, ...officeNotes].includes(line.trim()))
     .join('\n')
     .trim()

@@ -14,6 +14,7 @@ export const subscriptionStatusLabel = (status: string) => statuses[status.toUpp
 
 /** For whoever has sent a receipt that is still to be decided. */
 export const paymentIsKept = 'دفعتك محفوظة لدى الإدارة، فلا تحوّل المبلغ مرة أخرى.'
+export const paymentKeptLabel = 'الدفعة محفوظة'
 
 /** Whoever is refused may have paid all the same, and must not pay a second time for the same plan. */
 export const sendBetterReceipt =

@@ -52,7 +52,7 @@ const stories = fc.array(
     line(1, 'flip'),
     line(2, 'upload'),
     line(1, 'poll'),
-    line(4, 'colleague', fc.constantFrom('price', 'stock', 'status', 'hours', 'alike', 'equal')),
+    line(4, 'colleague', fc.constantFrom('price', 'stock', 'status', 'back', 'hours', 'alike', 'equal')),
     line(2, 'noLine', silence),
     line(2, 'fault', fault, times),
     line(2, 'fault', fault, times, fault),
@@ -130,6 +130,17 @@ test.each<[string, Story]>([
       ['wait', 10_000],
       ['press'],
       ['wait', 10_000],
+    ],
+  ],
+  [
+    'a step that somebody has taken back before its answer was looked for is not taken again',
+    [
+      ['open', 'step'],
+      ['fault', '504 though done', 1, '503 to a look'],
+      ['press'],
+      ['wait', 1000],
+      ['colleague', 'back'],
+      ['wait', 20_000],
     ],
   ],
   [

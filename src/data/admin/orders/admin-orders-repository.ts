@@ -7,6 +7,8 @@ import { mapIn, readWithin, rowsAnywhere, seconds } from '../admin-requests'
 import { AdminOrder, digitsOnly } from './admin-order'
 import { orderStatusLabel } from './order-status'
 
+type Seen = Pick<AdminOrder, 'status' | 'refunded'>
+
 /** An order may be named by its number in the database or by its public code. */
 export class AdminOrdersRepository {
   constructor(private readonly api: ApiClient) {}
@@ -22,10 +24,10 @@ export class AdminOrdersRepository {
   }
 
   /**
-   * `from` is the status that the person saw. Gives the one that the order has now, which may be another than was asked
+   * `from` is the order as the person saw it. Gives the one that the order has now, which may be another than was asked
    * for: a refund to a bank waits for finance, and after that of a part the order goes on. `message` says so.
    */
-  async updateOrderStatus(idOrCode: string, status: string, note = '', from?: string) {
+  async updateOrderStatus(idOrCode: string, status: string, note = '', from?: Seen) {
     const path = ApiEndpoints.adminOrderStatus(await this.resolveNumericOrderId(idOrCode))
     return writeOrConfirm(
       async () => {
@@ -37,8 +39,8 @@ export class AdminOrdersRepository {
       async () => {
         const { status: now, refunded } = await this.orderDetail(idOrCode)
         if (!now) throw unreadable()
-        const isPaidBack = status === 'REFUNDED' && from !== now && refunded > 0
-        if (from && now !== status && now !== from && !isPaidBack)
+        const isPaidBack = status === 'REFUNDED' && from?.status !== now && refunded > (from?.refunded ?? 0)
+        if (from && now !== status && now !== from.status && !isPaidBack)
           throw new MovedOn(`تغيّرت حالة الطلب أثناء ذلك، وهي الآن «${orderStatusLabel(now)}».`)
         return (now === status || isPaidBack) && { status: now, message: '' }
       },

@@ -15,6 +15,8 @@ import {
 } from './goods-filters'
 import { unpaidWarning } from './order-payment'
 
+const returned = { status: 'RETURN_REQUESTED', refunded: 0 }
+
 const branches = [
   { id: 'B4', name: 'حدة' },
   { id: 'B5', name: 'كريتر', city: 'عدن' },
@@ -61,7 +63,9 @@ test('a step whose answer is lost is read back, and a refused one stays refused'
   const orders = new AdminOrdersRepository(api)
   await control({ failAfterWrite: { path: '/admin/orders/*', status: 504 } })
   await orders.updateOrderStatus('7094', 'PROCESSING')
-  await expect(orders.updateOrderStatus('7094', 'PENDING', '', 'PROCESSING')).rejects.toMatchObject({
+  await expect(
+    orders.updateOrderStatus('7094', 'PENDING', '', { status: 'PROCESSING', refunded: 0 }),
+  ).rejects.toMatchObject({
     statusCode: 409,
   })
 })
@@ -86,7 +90,28 @@ test.each([
   expect(await customer.call('POST', `/orders/${id}/return-request`, sent)).toMatchObject({ status: 201 })
   if (!('refundMethod' in wish)) await market.control({ failAfterWrite: { path: '/admin/orders/*', status: 504 } })
   const orders = new AdminOrdersRepository(office.api)
-  expect(await orders.updateOrderStatus(id, 'REFUNDED', '', 'RETURN_REQUESTED')).toEqual(outcome)
+  expect(await orders.updateOrderStatus(id, 'REFUNDED', '', returned)).toEqual(outcome)
+})
+
+test('what went back before does not pass for what never left the office', async () => {
+  const market = testMarket()
+  const [office, store] = [await market.signIn('admin'), await market.signIn('merchantOwner')]
+  const customer = await market.signIn((await office.call('GET', '/admin/orders/6168')).data.customerPhone)
+  const { items } = (await customer.call('GET', '/orders/6168')).data
+  const giveBack = async (item: { id: number }) => {
+    const sent = { reason: 'لا يوجد بها كسر', items: [{ orderItemId: item.id, quantity: 1 }] }
+    return (await customer.call('POST', '/orders/6168/return-request', sent)).data.publicId
+  }
+  const orders = new AdminOrdersRepository(office.api)
+  await giveBack(items[0])
+  await orders.updateOrderStatus('6168', 'REFUNDED')
+
+  const second = await giveBack(items[1])
+  const seen = await orders.orderDetail('6168')
+  expect(seen).toMatchObject({ status: 'RETURN_REQUESTED', refunded: expect.any(Number) })
+  await store.call('PATCH', `/merchant/returns/${second}/decision`, { decision: 'REJECTED', note: 'مستعملة' })
+  await market.control({ fail: { path: '/admin/orders/*', method: 'PATCH', status: 504 } })
+  await expect(orders.updateOrderStatus('6168', 'REFUNDED', '', seen)).rejects.toThrow('تغيّرت حالة الطلب')
 })
 
 test('a server that answers with its envelope alone is taken at its word', async () => {

@@ -47,11 +47,23 @@ export function discountText(order: AdminOrder) {
   return `خصم ${orderMoney(order, discount)} ${bearer}`
 }
 
-/** Calling off a paid order pays it back at once. Cash that an order brought at its door is with the store. */
-export const callingOffWarning = (order: AdminOrder) =>
-  paymentStateOf(order.paymentStatus) === 'PAID' && !isCash(order)
-    ? `يعود إلى العميل ${orderMoney(order, (order.total ?? 0) - order.refunded)}، ولا يمكن التراجع عن ذلك.`
-    : 'لا يمكن التراجع عن ذلك.'
+/** What the customer has paid and not got back. */
+const leftMoney = (order: AdminOrder) => orderMoney(order, (order.total ?? 0) - order.refunded)
+
+/**
+ * Calling off a paid order pays it back at once. Cash that an order brought at its door is with the store, and so is a
+ * transfer that finance has not seen yet.
+ */
+export function callingOffWarning(order: AdminOrder) {
+  const state = paymentStateOf(order.paymentStatus)
+  if (state === 'PAID' && !isCash(order)) return `يعود إلى العميل ${leftMoney(order)}، ولا يمكن التراجع عن ذلك.`
+  if (state === 'PENDING_REVIEW')
+    return `يقول العميل إنه حوّل ثمن الطلب (${orderMoney(order)})، والإلغاء لا يعيده إليه ولا يمكن التراجع عنه.`
+  return 'لا يمكن التراجع عن ذلك.'
+}
+
+export const payingBackWarning = (order: AdminOrder) =>
+  `يُعاد للعميل ثمن ما أرجعه (${leftMoney(order)} على الأكثر)، ولا يمكن التراجع عن ذلك.`
 
 const goesOn = ['CONFIRMED', 'PROCESSING', 'READY_FOR_PICKUP', 'OUT_FOR_DELIVERY', 'DELIVERED']
 

@@ -1,7 +1,7 @@
 import { describe, expect, test } from 'vitest'
 import type { JsonMap } from '@/core/read/read'
 import type { Loss } from '@/core/saving/until-answered'
-import { FinanceRecord } from '@/data/finance/finance-record'
+import { FinanceRecord, leftAfterRefund } from '@/data/finance/finance-record'
 import { FinanceRepository } from '@/data/finance/finance-repository'
 import { FinanceStats } from '@/data/finance/finance-stats'
 import { signedInAs } from '@/data/sandbox.fixture'
@@ -177,4 +177,12 @@ describe('settlements', () => {
       providerNet,
     })
   })
+})
+
+test('finance and the office read the same of what a refund left of a payment', async () => {
+  const { api } = await signedInAs('finance')
+  const proofs = await new FinanceRepository(api).list('paymentProofs')
+  const refunded = (await new AdminPaymentsRepository(api).list('proofs')).filter(one => one.refunded > 0)
+  expect(refunded.length).toBeGreaterThan(0)
+  for (const one of refunded) expect(proofs.find(proof => proof.id === one.id)?.left).toEqual(leftAfterRefund(one))
 })

@@ -113,12 +113,14 @@ function readRecord(record: FinanceRecord, list: PaymentList, position = 0) {
     declared: record.declared,
     currency: record.currency,
     /** What went back to the customer. The other figures are from before that. */
-    refunded: amountOf('refundedAmount'),
+    refunded: record.refunded,
     discount,
     commission,
     providerNet: providerNetOf(raw, amount, commission, discount),
     isCommissionMovement: list === 'transactions' && fieldsOf(raw).some(([, text]) => /commission|عمولة/i.test(text)),
     orderNumber: record.orderNumber,
+    reference: firstText(raw, 'referenceNumber', 'transactionReference'),
+    uploader: record.uploader,
     paymentId: firstText(raw, 'paymentId', 'transactionId'),
     file,
 
@@ -138,12 +140,6 @@ function readRecord(record: FinanceRecord, list: PaymentList, position = 0) {
     threshold: statedAmount(raw, 'threshold', 'payoutThreshold', 'settlementThreshold'),
     isDue: firstTruth(raw, 'isDue') ?? false,
   }
-}
-
-/** What platform and provider keep of a payment: each gives up its share of what went back. */
-export function leftAfterRefund({ amount, refunded, commission, providerNet }: PaymentRecord) {
-  const kept = amount > 0 ? Math.max(0, 1 - refunded / amount) : 1
-  return { commission: toCents(commission * kept), providerNet: toCents(providerNet * kept) }
 }
 
 /** A finance record as the administration counts it: with the server's own status and the platform's tiers. */

@@ -44,9 +44,14 @@ function readDocument(raw: JsonMap) {
 export type SubscriptionEvidence = ReturnType<typeof readEvidence>
 
 function readEvidence(raw: JsonMap) {
+  const status = firstCode(raw, 'status') || 'PENDING_REVIEW'
+  /** Refused with the account alone: what was paid waits for the next decision. */
+  const isPaymentKept = status === 'REJECTED' && ['PENDING_REVIEW', 'PENDING'].includes(firstCode(raw, 'paymentStatus'))
   return {
     id: firstText(raw, 'id', 'publicId'),
-    status: firstCode(raw, 'status') || 'PENDING_REVIEW',
+    status,
+    isPaymentKept,
+    isPaymentRefused: status === 'REJECTED' && !isPaymentKept,
     planName: firstText(raw, 'planName', 'planNameAr', 'planCode') || 'باقة غير محددة',
     amount: firstAmount(raw, 'amount'),
     currency: firstText(raw, 'currency') || 'YER',

@@ -2,9 +2,15 @@ import type { CustomerPaymentSummary } from './payment-models'
 
 const due = ['PENDING', 'UNPAID', 'STARTED', 'WAITING_PROOF', 'REJECTED']
 
+const isByTransfer = ({ paymentMethod }: CustomerPaymentSummary) => !/CASH|COD|BRN_WALLET/i.test(paymentMethod)
+
 /** Its money is still to come by a transfer. */
-export const awaitsTransfer = ({ paymentStatus, paymentMethod }: CustomerPaymentSummary) =>
-  due.includes(paymentStatus.trim().toUpperCase()) && !/CASH|COD|BRN_WALLET/i.test(paymentMethod)
+export const awaitsTransfer = (summary: CustomerPaymentSummary) =>
+  due.includes(summary.paymentStatus.trim().toUpperCase()) && isByTransfer(summary)
+
+/** It was called off, and a transfer to the store's own account is with the store. */
+export const leavesTransfer = (summary: CustomerPaymentSummary) =>
+  /^CANCELL?ED$/i.test(summary.paymentStatus.trim()) && isByTransfer(summary)
 
 /** Why nobody may transfer its money now, if so; then no account is shown either. The server's own words come first. */
 export function transferHold(summary: CustomerPaymentSummary) {

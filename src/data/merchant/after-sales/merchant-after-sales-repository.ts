@@ -7,11 +7,13 @@ import { hasTaken, tellsNote } from '@/data/edits'
 import { MerchantMarketRepository } from '../merchant-market-repository'
 import { merchantDisputeLabel, merchantReturnLabel } from './merchant-case-labels'
 import {
+  hasTakenStep,
   isSaidSound,
+  type MerchantCase,
   type MerchantDisputeCase,
   MerchantDisputesResponse,
+  type MerchantReturnRequest,
   MerchantReturnsResponse,
-  type ReturnedParts,
 } from './merchant-cases'
 import { type MerchantReview, readReview } from './merchant-reviews'
 
@@ -38,19 +40,23 @@ export class MerchantAfterSalesRepository extends MerchantMarketRepository {
     return MerchantReturnsResponse.fromMap(await this.cases(ApiEndpoints.merchantReturns, filters))
   }
 
-  decideMerchantReturn(request: ReturnedParts, decision: 'APPROVED' | 'REJECTED', note: string) {
-    const { id } = request
+  async decideMerchantReturn(request: MerchantReturnRequest, decision: 'APPROVED' | 'REJECTED', note: string) {
     const step = { decision, restockOnReceive: isSaidSound(request) }
-    return this.moveReturn(id, ApiEndpoints.merchantReturnDecision(id), step, note, ['PENDING', decision])
+    await this.moveReturn(request, ApiEndpoints.merchantReturnDecision, step, note, ['PENDING', decision])
   }
 
-  /** With `restock` the parts are on sale again at once. */
-  receiveMerchantReturn(id: string, { restock, note }: { restock: boolean; note: string }) {
-    return this.moveReturn(id, ApiEndpoints.merchantReturnReceive(id), { restock }, note, ['APPROVED', 'RECEIVED'])
+  /**
+   * With `restock` the parts are on sale again at once. Gives whether they are; undefined when its answer was lost, for then
+   * a colleague may have received them with another word.
+   */
+  async receiveMerchantReturn(request: MerchantCase, { restock, note }: { restock: boolean; note: string }) {
+    const way = ['APPROVED', 'RECEIVED'] as const
+    const outcome = await this.moveReturn(request, ApiEndpoints.merchantReturnReceive, { restock }, note, way)
+    return outcome === 'readBack' ? undefined : restock
   }
 
-  refundMerchantReturn(id: string, note: string) {
-    return this.moveReturn(id, ApiEndpoints.merchantReturnRefund(id), {}, note, ['RECEIVED', 'REFUND_PENDING'])
+  async refundMerchantReturn(request: MerchantCase, note: string) {
+    await this.moveReturn(request, ApiEndpoints.merchantReturnRefund, {}, note, ['RECEIVED', 'REFUND_PENDING'])
   }
 
   async getMerchantDisputes(filters: CaseFilters = {}) {
@@ -68,13 +74,19 @@ export class MerchantAfterSalesRepository extends MerchantMarketRepository {
   }
 
   /** It ends the dispute, so a repeat would be refused even where the first try went through. */
-  async resolveMerchantDispute(id: string, resolution: 'MERCHANT_ACCEPTED' | 'MERCHANT_REJECTED', text: string) {
+  async resolveMerchantDispute(
+    seen: MerchantCase,
+    resolution: 'MERCHANT_ACCEPTED' | 'MERCHANT_REJECTED',
+    text: string,
+  ) {
+    const { id } = seen
     const note = text.trim()
     const status = resolution === 'MERCHANT_ACCEPTED' ? 'RESOLVED' : 'REJECTED'
     await writeOrConfirm(
       () => this.api.patch(ApiEndpoints.merchantDisputeResolve(id), { data: { resolution, note } }),
       async () => {
         const dispute = await this.disputeWithId(id)
+        if (hasTakenStep(dispute, seen, status, note)) return true
         if (dispute.status === status && dispute.resolutionNote === note) return true
         if (['RESOLVED', 'REJECTED', 'CLOSED'].includes(dispute.status)) throw movedOnTo(dispute)
         return false
@@ -128,18 +140,27 @@ export class MerchantAfterSalesRepository extends MerchantMarketRepository {
   }
 
   /** Stock and money move with these steps, so an unclear outcome is read back. A colleague may have gone on since. */
-  private async moveReturn(id: string, path: string, step: JsonMap, note: string, [before, status]: [string, string]) {
+  private moveReturn(
+    seen: MerchantCase,
+    path: (id: string) => string,
+    step: JsonMap,
+    note: string,
+    [before, status]: readonly [string, string],
+  ) {
+    const { id } = seen
     const data = { ...step, ...noteIfAny(note) }
     const way = ['APPROVED', 'RECEIVED', 'REFUND_PENDING', 'PAID', 'REFUNDED']
     const reached = way.includes(status) ? way.slice(way.indexOf(status)) : [status]
-    await writeOrConfirm(
-      () => this.api.patch(path, { data }),
+    return writeOrConfirm(
+      () => this.api.patch(path(id), { data }),
       async () => {
-        const { status: now, timeline } = found((await this.getMerchantReturns()).items, id)
+        const request = found((await this.getMerchantReturns()).items, id)
+        if (hasTakenStep(request, seen, status, note.trim())) return 'readBack' as const
+        const { status: now, timeline } = request
         if (now === before) return false
         if (!reached.includes(now) || !tellsNote(timeline, note))
           throw new MovedOn(`غيّر شخص آخر حالة المرتجع إلى «${merchantReturnLabel(now)}».`)
-        return true
+        return 'readBack' as const
       },
     )
   }

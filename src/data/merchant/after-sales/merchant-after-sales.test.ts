@@ -45,7 +45,7 @@ test.each([true, false])('what came back goes on sale by the word of the store a
     sumOf((await call('GET', '/merchant/listings')).data, (one: { availableQuantity: number }) => one.availableQuantity)
   const before = await inStock()
   await store.decideMerchantReturn(pending, 'APPROVED', '')
-  await store.receiveMerchantReturn(pending.id, { restock, note: 'خربانة ولا تشتغل' })
+  await store.receiveMerchantReturn(pending, { restock, note: 'خربانة ولا تشتغل' })
   expect((await inStock()) - before).toBe(restock ? sumOf(pending.items, item => item.quantity) : 0)
 })
 
@@ -53,11 +53,13 @@ test('a refund whose answer was lost is read back, and a second one is refused',
   const market = testMarket()
   const store = new MerchantAfterSalesRepository((await market.signIn('+967733000003')).api)
   const { summary, items } = await store.getMerchantReturns({ status: 'RECEIVED' })
-  const { id = '', orderNumber, amount = 0 } = items[0] ?? {}
+  const [received] = items
+  if (!received) throw new Error('No return was received')
+  const { id, orderNumber, amount } = received
 
   await market.control({ failAfterWrite: { path: `/merchant/returns/${id}/refund`, status: 504 } })
-  await store.refundMerchantReturn(id, ' ')
-  await expect(store.refundMerchantReturn(id, 'مرة أخرى')).rejects.toMatchObject({ statusCode: 400 })
+  await store.refundMerchantReturn(received, ' ')
+  await expect(store.refundMerchantReturn(received, 'مرة أخرى')).rejects.toMatchObject({ statusCode: 400 })
 
   const after = await store.getMerchantReturns({ q: ` ${orderNumber} ` })
   expect(after.items).toMatchObject([{ id, status: 'REFUND_PENDING' }])
@@ -75,10 +77,11 @@ test('a refund whose answer was lost is read back, and a second one is refused',
 test('a decision about a dispute whose answer was lost is read back, and not sent to the ended dispute again', async () => {
   const market = testMarket()
   const store = new MerchantAfterSalesRepository((await market.signIn('merchantOwner')).api)
-  const { id = '' } = (await store.getMerchantDisputes({ status: 'OPEN' })).items[0] ?? {}
-  await market.control({ failAfterWrite: { path: `/merchant/disputes/${id}/resolve`, status: 504 } })
-  await store.resolveMerchantDispute(id, 'MERCHANT_REJECTED', 'القطعة مطابقة ')
-  await expect(store.resolveMerchantDispute(id, 'MERCHANT_ACCEPTED', 'نستبدلها')).rejects.toMatchObject({
+  const [dispute] = (await store.getMerchantDisputes({ status: 'OPEN' })).items
+  if (!dispute) throw new Error('No dispute is open')
+  await market.control({ failAfterWrite: { path: `/merchant/disputes/${dispute.id}/resolve`, status: 504 } })
+  await store.resolveMerchantDispute(dispute, 'MERCHANT_REJECTED', 'القطعة مطابقة ')
+  await expect(store.resolveMerchantDispute(dispute, 'MERCHANT_ACCEPTED', 'نستبدلها')).rejects.toMatchObject({
     statusCode: 400,
   })
 })
@@ -95,16 +98,19 @@ test('an order that never came is asked for no more once its claim, refused at f
   }
   await orders.respondDeliveryConfirmation('7093', { confirmed: false, reason: 'لم يصل', note: '' })
   const { orderNumber } = await orders.getOrderDetail('7093')
-  const claim = async () => (await store.getMerchantDisputes({ q: orderNumber })).items[0]
-  const id = (await claim())?.id ?? ''
-  await store.resolveMerchantDispute(id, 'MERCHANT_REJECTED', 'سلمناه')
+  const claim = async () => {
+    const [dispute] = (await store.getMerchantDisputes({ q: orderNumber })).items
+    return dispute ?? expect.fail('No claim')
+  }
+  const first = await claim()
+  await store.resolveMerchantDispute(first, 'MERCHANT_REJECTED', 'سلمناه')
   expect(await asked()).toBe(true)
-  await claims.reopenDispute(id, 'لم يسلمه أحد')
+  await claims.reopenDispute(first.id, 'لم يسلمه أحد')
   const before = await claim()
-  await store.resolveMerchantDispute(id, 'MERCHANT_ACCEPTED', 'ضاع في الطريق')
+  await store.resolveMerchantDispute(before, 'MERCHANT_ACCEPTED', 'ضاع في الطريق')
   expect(await asked()).toBe(false)
   // The store had read beforehand what it would give back.
-  expect(before).toMatchObject({ neverCame: true, refundable: (await claim())?.refundAmount })
+  expect(before).toMatchObject({ neverCame: true, refundable: (await claim()).refundAmount })
 })
 
 test('a store may open every file that its customer was asked for', async () => {
@@ -185,6 +191,48 @@ test('a step that never arrived does not undo what a colleague has decided meanw
   }
 })
 
+test('a step that was taken is not sent again, though somebody has turned it round before its answer was looked for', async () => {
+  const market = testMarket()
+  const [buyer, owner] = [await market.signIn('customer'), await market.signIn('merchantOwner')]
+  const finance = await market.signIn('finance')
+  const store = new MerchantAfterSalesRepository(owner.api)
+  await market.control({ order: { id: 7093, to: 'COMPLETED' } })
+  await buyer.call('POST', '/orders/7093/return-request', { reason: 'القطعة تالفة' })
+  await buyer.call('POST', '/orders/7093/dispute-request', { reasonCode: 'DAMAGED_ITEM', description: 'شرخ' })
+  const [request] = (await store.getMerchantReturns({ q: 'BR-7093' })).items
+  const [dispute] = (await store.getMerchantDisputes({ q: 'BR-7093' })).items
+  const [received] = (await store.getMerchantReturns({ status: 'RECEIVED' })).items
+  if (!request || !dispute || !received) throw new Error('The sandbox lacks one')
+  const refuseRefund = async () => {
+    const refunds: { id: number; orderNumber: string }[] = (await finance.call('GET', '/finance/refunds')).data
+    const refund = refunds.find(one => one.orderNumber === received.orderNumber)
+    return finance.call('POST', `/finance/refunds/${refund?.id}/reject`, { note: 'بلا فاتورة' })
+  }
+  const cases: [list: string, own: () => Promise<unknown>, turnRound: () => Promise<{ status: number }>][] = [
+    [
+      '/merchant/returns',
+      () => store.decideMerchantReturn(request, 'REJECTED', 'مستعملة'),
+      () => buyer.call('POST', `/me/returns/${request.id}/escalate`, { reason: 'لم أستعملها' }),
+    ],
+    ['/merchant/returns', () => store.refundMerchantReturn(received, ''), refuseRefund],
+    [
+      '/merchant/disputes',
+      () => store.resolveMerchantDispute(dispute, 'MERCHANT_REJECTED', 'مطابقة'),
+      () => buyer.call('POST', `/me/disputes/${dispute.id}/reopen`, { reason: 'انظر الصورة' }),
+    ],
+  ]
+  for (const [list, own, turnRound] of cases) {
+    await market.control({ failAfterWrite: { path: `${list}/*`, status: 504 } })
+    await market.control({ fail: { path: list, method: 'GET', status: 504 } })
+    const waitOut = async () => {
+      expect((await turnRound()).status).toBeLessThan(300)
+      return 'waited' as const
+    }
+    await owner.api.once(own, { waitOut })
+  }
+  expect(owner.sent.filter(({ method }) => method === 'PATCH')).toHaveLength(cases.length)
+})
+
 test('who may only look decides nothing', async () => {
   const viewer = new MerchantAfterSalesRepository((await testMarket().signIn('+967771000004')).api)
   const [returns, disputes, reviews] = [
@@ -193,7 +241,8 @@ test('who may only look decides nothing', async () => {
     await viewer.getMerchantReviews(),
   ]
   const refused = { statusCode: 403 }
-  await expect(viewer.refundMerchantReturn(returns.items[0]?.id ?? '', '')).rejects.toMatchObject(refused)
+  const [request] = returns.items
+  await expect(request && viewer.refundMerchantReturn(request, '')).rejects.toMatchObject(refused)
   await expect(viewer.addMerchantDisputeMessage(disputes.items[0]?.id ?? '', 'رد')).rejects.toMatchObject(refused)
   const [review] = reviews.merchant
   await expect(review && viewer.replyToMerchantReview(review, 'رد')).rejects.toMatchObject(refused)

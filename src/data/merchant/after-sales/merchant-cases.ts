@@ -31,6 +31,18 @@ const readCase = (map: JsonMap) => ({
   attachments: readFiles(map),
   timeline: firstMaps(map, 'timeline').map(readTimelineEntry),
 })
+export type MerchantCase = Pick<ReturnType<typeof readCase>, 'id' | 'timeline'>
+
+/**
+ * Whether a case has taken a step since it was `seen`. Its status need not tell: a customer may have taken a refusal
+ * further, or finance have refused the money. The history may hold the customer's codes, as MERCHANT_REJECTED.
+ */
+export function hasTakenStep(now: MerchantCase, seen: MerchantCase, status: string, note: string) {
+  const tellsNotes = note && now.timeline.some(one => one.note)
+  const times = ({ timeline }: MerchantCase) =>
+    timeline.filter(one => one.status.endsWith(status) && (!tellsNotes || one.note === note)).length
+  return times(now) > times(seen)
+}
 
 const readReturnItem = (map: JsonMap) => ({
   productName: firstText(map, 'product_name') || 'منتج',
@@ -52,7 +64,7 @@ const readReturn = (map: JsonMap) => ({
   items: firstMaps(map, 'items').map(readReturnItem),
 })
 export type MerchantReturnRequest = ReturnType<typeof readReturn>
-export type ReturnedParts = Pick<MerchantReturnRequest, 'id' | 'reasonCode' | 'conditionCode'>
+export type ReturnedParts = Pick<MerchantReturnRequest, 'reasonCode' | 'conditionCode'>
 
 /** By what the customer chose. Only who receives the part can say how it is, whatever words the customer wrote. */
 export const isSaidSound = ({ reasonCode, conditionCode }: ReturnedParts) =>

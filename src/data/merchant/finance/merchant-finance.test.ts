@@ -48,10 +48,11 @@ test('money given back is one figure in finance, reports and returns, and grows 
   expect(await figures()).toEqual(Array(4).fill(135_600))
 
   const [received] = (await returns.getMerchantReturns({ status: 'RECEIVED' })).items
-  await returns.refundMerchantReturn(received?.id ?? '', '')
+  if (!received) throw new Error('No return was received')
+  await returns.refundMerchantReturn(received, '')
   expect(await figures()).toEqual(Array(4).fill(135_600))
   const refunds: { id: string; orderNumber: string }[] = (await office.call('GET', '/finance/refunds')).data
-  const asked = refunds.find(one => one.orderNumber === received?.orderNumber)
+  const asked = refunds.find(one => one.orderNumber === received.orderNumber)
   for (const step of ['approve', 'mark-refunded'])
     await office.call('POST', `/finance/refunds/${asked?.id}/${step}`, {})
   expect(await figures()).toEqual(Array(4).fill(135_600 + (received?.amount ?? 0)))

@@ -123,7 +123,7 @@ function readOrder(order: JsonMap) {
     /** When its status last changed. */
     confirmedAt: firstDate(order, 'updatedAt', 'lastStatusAt'),
     soldAt: firstDate(order, 'deliveredAt', 'completedAt', 'paidAt'),
-    cancellationReason: firstText(order, 'cancellationReason', 'rejectionReason', 'cancelReason') || null,
+    cancellationReason: writtenNote(firstText(order, 'cancellationReason', 'rejectionReason', 'cancelReason')) || null,
     items,
     itemNames: items.map(item => item.productName),
     productsCount:

@@ -23,7 +23,7 @@ import { ProviderCheckoutOptionsCard } from './cards/provider-options-card'
 import { TotalsCard } from './cards/totals-card'
 import { checkout } from './checkout'
 import { CheckoutBar } from './checkout-bar'
-import { addressesUnread } from './flow/checkout-errors'
+import { addressesUnread, isRefusal } from './flow/checkout-errors'
 import { checkoutRoute, closeAddressMap } from './flow/checkout-routes'
 import type { CheckoutData } from './flow/checkout-state'
 import { useCheckout, useDelivers } from './use-checkout'
@@ -74,7 +74,7 @@ export function CheckoutPreviewPage() {
         {data => (
           // What was confirmed stays as it is while it becomes an order.
           <div inert={stage === 'placing'}>
-            <CheckoutCards data={data} pricing={reloading} failure={failure} />
+            <CheckoutCards data={data} pricing={reloading} refusal={isRefusal(error) ? failure : ''} />
           </div>
         )}
       </PageState>
@@ -85,11 +85,11 @@ export function CheckoutPreviewPage() {
 interface CheckoutCardsProps {
   data: CheckoutData
   pricing: boolean
-  /** Why the newest price did not come. */
-  failure: string
+  /** Why the server gives no newer price. A line that is lost says nothing of the last one. */
+  refusal: string
 }
 
-function CheckoutCards({ data, pricing, failure }: CheckoutCardsProps) {
+function CheckoutCards({ data, pricing, refusal }: CheckoutCardsProps) {
   const { preview } = data
   const isAddressMissing = useDelivers() && !data.hasAddress && !pricing
   return (
@@ -105,9 +105,9 @@ function CheckoutCards({ data, pricing, failure }: CheckoutCardsProps) {
         {isAddressMissing && !data.addressesFailed && <MissingAddressNotice />}
         <CheckoutInfoCard preview={preview} />
         <ProviderCheckoutOptionsCard merchants={preview.merchants} notice={data.deliveryNotice} />
-        <PaymentMethodsCard data={data} failure={failure} />
-        <SelectedPaymentDetailsCard data={data} failure={failure} />
-        <CheckoutPaymentProofCard data={data} busy={pricing} failure={failure} />
+        <PaymentMethodsCard data={data} refusal={refusal} />
+        <SelectedPaymentDetailsCard data={data} refusal={refusal} />
+        <CheckoutPaymentProofCard data={data} busy={pricing} refusal={refusal} />
         <LocationCard data={data} />
         <CouponAndNoteCard preview={data.preview} notice={data.couponNotice} />
       </div>

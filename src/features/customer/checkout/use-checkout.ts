@@ -10,7 +10,7 @@ export const useCheckout = <Part>(part: (state: CheckoutState) => Part) => useSt
 export const useDelivers = () => useCheckout(({ fulfillments }) => wantsDelivery(fulfillments))
 
 /** Why nobody should transfer money for this order now, or nothing. */
-export const useTransferProblem = (data: CheckoutData, failure: string) =>
-  useCheckout(state => transferProblem(data, state, failure)?.text ?? '')
+export const useTransferProblem = (data: CheckoutData, refusal: string) =>
+  useCheckout(state => transferProblem(data, state, refusal)?.text ?? '')
 
 export const useHandoverWords = () => handoverWords[useCheckout(({ fulfillments }) => handoverOf(fulfillments))]

@@ -2,7 +2,8 @@ import { useEffect } from 'react'
 import { addressOf } from '@/core/routes/address'
 import { paymentSummaryQuery } from '@/data/cart/cart-queries'
 import { orderPlacement } from '@/data/cart/checkout/order-placement'
-import { transferHold } from '@/data/cart/checkout/payment-hold'
+import { leavesTransfer, transferHold } from '@/data/cart/checkout/payment-hold'
+import { askForTransfer } from '@/data/orders/order-cancellation'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
@@ -44,6 +45,9 @@ export function PaymentResultPage({ orderId }: { orderId: string }) {
         {answered => {
           const hold = transferHold(answered)
           const summary = { ...answered, ...(mayBePaid ? perhapsPaid : owed ? paidWithoutProof : hold) }
+          const isCalledOff = leavesTransfer(answered)
+          // Of an order that was called off only the account that was paid to, to claim the money back.
+          const showsAccount = !hold && !mayBePaid && (!isCalledOff || answered.proofs.length > 0)
           return (
             <div className="grid grid-cols-1 gap-4">
               {mayBePaid && (
@@ -58,11 +62,12 @@ export function PaymentResultPage({ orderId }: { orderId: string }) {
               )}
               <ResultHero summary={summary} />
               {hold && !owed && !mayBePaid && <HoldNotice hold={hold} />}
+              {isCalledOff && <AppNotice tone="warning">{askForTransfer}</AppNotice>}
               <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-2">
                 <div className="grid grid-cols-1 gap-4">
-                  {summary.destination && !hold && !mayBePaid && <DestinationCard summary={summary} />}
+                  {showsAccount && <DestinationCard summary={summary} />}
                   {!owed && !hold && !mayBePaid && <InstructionsCard instructions={summary.instructions} />}
-                  <PaymentInfoCard summary={hold || mayBePaid ? { ...summary, destination: null } : summary} />
+                  <PaymentInfoCard summary={showsAccount ? summary : { ...summary, destination: null }} />
                 </div>
                 <div className="grid grid-cols-1 gap-4">
                   {summary.canUploadProof && <ProofCard orderId={orderId} summary={summary} payment={payment} />}

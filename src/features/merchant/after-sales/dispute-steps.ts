@@ -47,7 +47,6 @@ export const decideDispute = (dispute: MerchantDisputeCase, { accepts }: { accep
     required: true,
     danger: !accepts,
     submitLabel: 'حفظ',
-    send: note =>
-      repository.resolveMerchantDispute(dispute.id, accepts ? 'MERCHANT_ACCEPTED' : 'MERCHANT_REJECTED', note),
+    send: note => repository.resolveMerchantDispute(dispute, accepts ? 'MERCHANT_ACCEPTED' : 'MERCHANT_REJECTED', note),
     done: 'تم إغلاق النزاع بالقرار',
   })

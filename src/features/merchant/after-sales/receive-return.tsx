@@ -22,13 +22,11 @@ export function ReceiveReturn({ request, answer }: { request: MerchantReturnRequ
       title="استلام المنتج المرتجع"
       about={request.id}
       form={form}
-      send={async typed => {
-        await repository.receiveMerchantReturn(request.id, typed)
-        return typed.restock
+      send={typed => repository.receiveMerchantReturn(request, typed)}
+      done={isBack => {
+        if (isBack === undefined) return 'تم تسجيل استلام المرتجع. تأكد من كميته في المخزون.'
+        return isBack ? 'تم تسجيل استلام المرتجع وإرجاعه للمخزون' : 'تم تسجيل استلام المرتجع، ولم يُضف إلى المخزون'
       }}
-      done={isBack =>
-        isBack ? 'تم تسجيل استلام المرتجع وإرجاعه للمخزون' : 'تم تسجيل استلام المرتجع، ولم يُضف إلى المخزون'
-      }
       submitLabel="تأكيد"
       answer={answer}
     >

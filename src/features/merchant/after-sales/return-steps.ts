@@ -16,7 +16,7 @@ interface ReturnStep {
 
 /** What the store can do with a return in its present status, the likeliest first. */
 export function stepsOf(request: MerchantReturnRequest): ReturnStep[] {
-  const { id, status, customerName, amount, currency } = request
+  const { status, customerName, amount, currency } = request
   const about = { label: 'ملاحظة', message: `${customerName} • ${merchantMoney(amount, currency)}` }
   const approve = () =>
     askReason({
@@ -43,7 +43,7 @@ export function stepsOf(request: MerchantReturnRequest): ReturnStep[] {
       ...about,
       title: 'تنفيذ الاسترداد المالي',
       hint: 'ملاحظة الاسترداد',
-      send: note => repository.refundMerchantReturn(id, note),
+      send: note => repository.refundMerchantReturn(request, note),
       done: 'تم تسجيل الاسترداد المالي',
     })
 

@@ -3,6 +3,7 @@ import { nothingLeft } from '@/core/http/body'
 import type { MerchantOrderModel } from '@/data/merchant/orders/merchant-order'
 import { merchantOrdersRepository } from '@/data/merchant/orders/merchant-orders-repository'
 import { isPaid } from '@/data/merchant/orders/order-rules'
+import { paymentStatusGroup } from '@/data/merchant/orders/order-status'
 import { FormDialog } from '@/shell/saving/form-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
 import { AppTextField } from '@/ui/fields/app-text-field'
@@ -21,12 +22,22 @@ interface RejectOrderProps {
 export function RejectOrderSheet({ order, status, done, answer }: RejectOrderProps & Asked<true>) {
   const form = useFields({ reason: '' }, { reason: required('اكتب سبب الرفض') })
   const sum = formatMoney(order.total - order.refundedAmount, order.currency)
-  const paysBack = isPaid(order) && !order.isPayAtReceipt ? `\nدفع العميل هذا الطلب، فيعود إليه ${sum}.` : ''
+  const isTransferred = order.requiresPaymentProof && order.hasPaymentProof && !order.areProofsRefused
+  const paysBack =
+    isPaid(order) && !order.isPayAtReceipt
+      ? `\nدفع العميل هذا الطلب، فيعود إليه ${sum}.`
+      : isTransferred
+        ? `\nأرسل العميل سند تحويل. إن وصلك المبلغ فأعده إليه بنفسك.`
+        : ''
+  // A transfer to the store's own account comes back by nobody else.
+  const mayHaveCome =
+    !isPaid(order) && (order.hasPaymentProof || paymentStatusGroup(order.paymentStatus) === 'PENDING_REVIEW')
+  const givesBack = mayHaveCome ? '\nأرسل العميل سند تحويل. إن وصل المبلغ إلى حسابك فأعده إليه.' : ''
   return (
     <FormDialog
       danger
       title={`رفض الطلب ${order.orderNumber}`}
-      message={`اكتب سببًا واضحًا ليظهر في سجل الطلب ويصل للعميل.${paysBack}`}
+      message={`اكتب سببًا واضحًا ليظهر في سجل الطلب ويصل للعميل.${paysBack}${givesBack}`}
       form={form}
       send={({ reason, ...rest }) =>
         merchantOrdersRepository.updateOrderStatus(order.id, status, {

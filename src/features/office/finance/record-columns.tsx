@@ -45,6 +45,8 @@ export const orderColumn: RecordColumn = {
   sortBy: record => record.orderNumber,
 }
 
+export const reasonColumn: RecordColumn = { title: 'السبب', cell: refund => refund.reason || '-' }
+
 export const moneyColumn = moneyColumns<FinanceRecord>(financeMoney)
 
 export const amountColumn = moneyColumn('المبلغ', record => record.amount)

@@ -7,7 +7,12 @@ import { providerStandingQuery } from '@/data/onboarding/onboarding-queries'
 import { isUnderReview, takesDocuments } from '@/data/onboarding/provider-application'
 import type { ProviderStanding } from '@/data/onboarding/provider-standing'
 import { verificationStatus } from '@/data/organizations/verification-labels'
-import { paymentIsKept, sendBetterReceipt, subscriptionStatusLabel } from '@/data/subscriptions/subscription-labels'
+import {
+  paymentIsKept,
+  paymentKeptLabel,
+  sendBetterReceipt,
+  subscriptionStatusLabel,
+} from '@/data/subscriptions/subscription-labels'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
@@ -150,7 +155,7 @@ function SubscriptionState({ standing }: { standing: ProviderStanding }) {
   const { subscription, closedSubscription, isPaymentKept } = standing
   if (subscription === 'active') return <AppCardStatus tone="success" label={subscriptionStatusLabel('ACTIVE')} />
   if (subscription === 'pending') return <AppCardStatus tone="warning" label={subscriptionStatusLabel('PENDING')} />
-  if (isPaymentKept) return <AppCardStatus tone="warning" label="الدفعة محفوظة" />
+  if (isPaymentKept) return <AppCardStatus tone="warning" label={paymentKeptLabel} />
   if (closedSubscription) {
     const status = closedSubscription.isActive ? 'EXPIRED' : closedSubscription.status
     return <AppCardStatus tone="error" label={subscriptionStatusLabel(status)} />

@@ -3,6 +3,7 @@ import { formatDate } from '@/core/time/time'
 import { isUsable, type MerchantSubscriptionStatus } from '@/data/subscriptions/merchant-subscription-status'
 import {
   paymentIsKept,
+  paymentKeptLabel,
   planMoney,
   sendBetterReceipt,
   subscriptionStatusLabel,
@@ -20,11 +21,12 @@ import VerifiedIcon from '~icons/material-symbols/verified-rounded'
 export function CurrentCard({ subscription }: { subscription: MerchantSubscriptionModel }) {
   const { planName, currency, amount, endsAt, reviewNote, isActive, isExpired, isPaymentKept } = subscription
   const runs = isUsable(subscription)
+  const status = subscriptionStatusLabel(isActive ? (isExpired ? 'EXPIRED' : 'ACTIVE') : subscription.status)
   return (
     <AppPanel
       icon={runs ? VerifiedIcon : PendingIcon}
       edge={runs ? 'success' : 'warning'}
-      title={`${planName} • ${subscriptionStatusLabel(isActive ? (isExpired ? 'EXPIRED' : 'ACTIVE') : subscription.status)}`}
+      title={`${planName} • ${isPaymentKept ? paymentKeptLabel : status}`}
       stack
     >
       <AppFacts

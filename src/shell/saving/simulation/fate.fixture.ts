@@ -79,8 +79,10 @@ export class Fate extends Memory {
       const row = { kind, content, price, person: this.person, at: clock.now, isTheirs: true }
       return void this.server.rows.push({ id: this.server.rows.length + 1, ...row } as Row)
     }
-    const words = { [field]: text }
-    Object.assign(this.server.records[this.person] ?? {}, words)
+    const record = this.server.records[this.person] ?? {}
+    // They take the last step back, as a customer does who opens a dispute again.
+    const words = field === 'back' ? { status: record.status?.replace(/\+$/, '') ?? '' } : { [field]: text }
+    Object.assign(record, words)
     this.remember(this.person, words)
   }
 }

@@ -32,7 +32,8 @@ const giveHours = (path: string, made: Awaited<ReturnType<typeof create>>, hours
     },
   )
 }
-const withoutFlag = ({ flag, ...rest }: Texts) => rest
+const withoutFlag = ({ flag, steps, ...rest }: Texts) => rest
+const timesIn = (steps = '', status: string) => steps.split(' ').filter(one => one === status).length
 const patch = (data: Texts) => app.apiClient.patch('/record', { data })
 
 /** The ways to save that the app's pages have. The first three change a record, the others add to a list. */
@@ -80,11 +81,13 @@ const send = {
 
 const buttons = {
   /** It moves the record on from the state that its person sees. */
-  step: ({ status = '' }: Texts) =>
+  step: ({ status = '' }: Texts, seen: Texts) =>
     writeOrConfirm(
       () => patch({ status }),
       async () => {
-        const now = (await read()).status
+        const { status: now, steps } = await read()
+        // Somebody may have taken it back since.
+        if (timesIn(steps, status) > timesIn(seen.steps, status)) return true
         if (now !== status && `${now}+` !== status) throw new MovedOn(`الحالة الآن ${now}`)
         return now === status
       },
@@ -123,7 +126,7 @@ export function usePage(kind: Kind, record: Texts, id: number, onDone: () => voi
   }
   const save = useSave(form, isButton(kind) ? async () => {} : send[kind], { ...ends, rest })
   const next: Texts = { step: { status: `${record.status}+` }, many: { lot: `lot ${id}` } }[kind as Button]
-  const press = useAction(() => buttons[kind as Button](next), ends)
+  const press = useAction(() => buttons[kind as Button](next, record), ends)
   return {
     values: form.values,
     changes: next ?? (form.changes as Texts),

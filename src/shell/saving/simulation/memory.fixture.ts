@@ -1,6 +1,6 @@
 import { clock } from './clock.fixture'
 import type { Kind } from './forms.fixture'
-import { type Row, Server, type Texts } from './server.fixture'
+import { isStep, type Row, Server, type Texts } from './server.fixture'
 
 /** Something that somebody meant, and what they were told of it. */
 export interface Wish {
@@ -67,6 +67,13 @@ export class Memory {
         if (!this.isMeant(name, text, person, before, at) && text !== before[name])
           this.wrong.add(`${text} was written over ${name} ${before[name]} of ${person}`)
       }
+    for (const { person, body } of edits.filter(one => isStep(one.body))) {
+      const same = (words: Texts) => words.status === body.status
+      const presses = this.wishes.filter(one => one.kind === 'step' && one.person === person && same(one.words))
+      const taken = edits.filter(one => isStep(one.body) && one.person === person && same(one.body))
+      if (taken.length > presses.length)
+        this.wrong.add(`${body.status} was taken again, though somebody had taken it back`)
+    }
     for (const row of this.server.rows.filter(one => one.content && !one.isTheirs)) {
       if (row.byColleague && row.hours !== row.byColleague)
         this.wrong.add(`${row.hours} was written over the hours ${row.byColleague} of a colleague`)

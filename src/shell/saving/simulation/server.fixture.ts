@@ -21,6 +21,9 @@ export const faults = [
 export type Texts = Record<string, string>
 const newRecord = (text: string): Texts => ({ price: text, note: text, stock: text, status: text, flag: text })
 
+/** It moves a record on, and changes nothing else. */
+export const isStep = (body: Texts) => Object.keys(body).join() === 'status'
+
 export interface Row {
   id: number
   at: number
@@ -53,6 +56,8 @@ export class Server {
   /** When something could not be read for the last time. */
   unreadAt = 0
   onTheWay = 0
+  /** The statuses that were reached by a step, as a record's history tells them. */
+  steps = ''
 
   constructor(private readonly note: (line: string) => void) {}
 
@@ -89,12 +94,14 @@ export class Server {
     const record = this.records[person] ?? {}
     const [, kind = '', id] = path.split('/')
     const rows = this.rows.filter(one => one.person === person && one.kind === kind)
-    if (method === 'GET') return { status: 200, data: kind === 'record' ? { ...record } : rows }
+    if (method === 'GET') return { status: 200, data: kind === 'record' ? { ...record, steps: this.steps } : rows }
 
     const key = `${person} ${headers['Idempotency-Key']}`
     const known = this.answers.get(key)
-    if (known) return known
     const body = data as Texts
+    // Some servers know only the keys of new records.
+    if (known && !isStep(body)) return known
+    if (isStep(body)) this.steps += `${body.status} `
     this.note(`${person} ${method} ${path} ${JSON.stringify(body)}`)
     this.writes.push({ at: clock.now, person, kind, body, before: { ...record } })
     const row: Row = { id: this.rows.length + 1, at: clock.now, person, kind, ...body }

@@ -69,11 +69,10 @@ const Header = ({ dispute }: DisputeProps) => (
 
 function DecisionCard({ dispute }: DisputeProps) {
   const decision = `${decisionLabel(dispute.decision)} ${dispute.decisionNote}`.trim()
+  const none = dispute.canReply ? 'لم يصدر قرار نهائي بعد. سيتم إشعارك عند تحديث النزاع.' : 'انتهى النزاع دون قرار.'
   return (
     <AppPanel title="قرار الإدارة">
-      <p className={decision ? 'whitespace-pre-line' : 'text-sm text-muted'}>
-        {isolate(decision || 'لم يصدر قرار نهائي بعد. سيتم إشعارك عند تحديث النزاع.')}
-      </p>
+      <p className={decision ? 'whitespace-pre-line' : 'text-sm text-muted'}>{isolate(decision || none)}</p>
       {dispute.refundAmount > 0 && <AppFacts facts={[['يعود إليك', formatMoney(dispute.refundAmount, 'YER')]]} />}
     </AppPanel>
   )

@@ -1,3 +1,4 @@
+import { useEffect } from 'react'
 import { formatMoney, formatNumber } from '@/core/format/number'
 import type { CheckoutPaymentOption, CheckoutPreviewModel } from '@/data/cart/checkout/checkout-models'
 import { BRN_WALLET } from '@/data/cart/checkout/payment-repository'
@@ -15,21 +16,22 @@ import PersonIcon from '~icons/material-symbols/person-outline-rounded'
 import PhoneIcon from '~icons/material-symbols/phone-android-outline-rounded'
 import ReceiptIcon from '~icons/material-symbols/receipt-long-outline-rounded'
 import { checkout } from '../checkout'
-import type { CheckoutData } from '../flow/checkout-state'
-import { accountOptions, cashOption, destinationOf, selectedOption } from '../flow/payment-choice'
+import { type CheckoutData, replacedAccount } from '../flow/checkout-state'
+import { transferProblem } from '../flow/order-checks'
+import { accountLine, accountOptions, cashOption, destinationOf, selectedOption } from '../flow/payment-choice'
 import { useCheckout, useHandoverWords, useTransferProblem } from '../use-checkout'
 import { ChoiceTile } from './checkout-card'
 
-/** `failure` says why the newest price did not come. */
 interface PaymentCardProps {
   data: CheckoutData
-  failure: string
+  /** Why the server gives no newer price. */
+  refusal: string
 }
 
-export function PaymentMethodsCard({ data, failure }: PaymentCardProps) {
+export function PaymentMethodsCard({ data, refusal }: PaymentCardProps) {
   const { preview } = data
   const { paymentOptions } = preview
-  const hidesNumbers = useTransferProblem(data, failure) !== ''
+  const hidesNumbers = useTransferProblem(data, refusal) !== ''
   const words = useHandoverWords()
   const timing = useCheckout(state => state.timing)
   const code = useCheckout(state => state.paymentCode)
@@ -131,33 +133,61 @@ function iconOf({ code, methodType }: CheckoutPaymentOption) {
 }
 
 /** What the chosen way to pay asks of the customer. */
-export function SelectedPaymentDetailsCard({ data, failure }: PaymentCardProps) {
-  const { preview } = data
-  const isHeld = useTransferProblem(data, failure) !== ''
+export function SelectedPaymentDetailsCard({ data, refusal }: PaymentCardProps) {
   const words = useHandoverWords()
   const timing = useCheckout(state => state.timing)
   const paymentCode = useCheckout(state => state.paymentCode)
   const mayBeOrdered = useCheckout(state => state.mayBeOrdered)
-  const isCash = timing === 'ON_RECEIPT'
-  const option = selectedOption(preview.paymentOptions, { timing, paymentCode })
-  if (!option || ((mayBeOrdered || isHeld) && !isCash)) return null
-  const account = isCash ? undefined : destinationOf(option)
-  const facts = account && [
-    { icon: BankIcon, label: account.providerName || option.title },
-    ...(account.accountName ? [{ icon: PersonIcon, label: account.accountName }] : []),
-    ...(account.accountIdentifier
-      ? [{ icon: NumberIcon, label: <bdi className="select-all">{account.accountIdentifier}</bdi> }]
-      : []),
-  ]
+  const option = selectedOption(data.preview.paymentOptions, { timing, paymentCode })
+  if (!option) return null
+  if (timing === 'PREPAID') return mayBeOrdered ? null : <TransferCard data={data} refusal={refusal} option={option} />
   return (
-    <AppNotice tone="success" icon={isCash ? PaymentIcon : ReceiptIcon}>
-      <div className="font-bold">{isCash ? words.cash : 'تحويل بنكي أو محفظة مع سند دفع'}</div>
-      {isCash
-        ? 'يُقبل الطلب ويُجهّز دون سند مسبق، ثم يؤكد الموصل أو موظف الفرع استلام المبلغ عند التسليم.'
-        : 'حوّل المبلغ الآن إلى الحساب المحدد، ثم أرفق السند. يظهر السند للتاجر مع الطلب قبل الموافقة.'}
-      <div className="mt-2 empty:hidden">
-        <AppCardStatusList items={facts} />
-      </div>
+    <AppNotice tone="success" icon={PaymentIcon}>
+      <div className="font-bold">{words.cash}</div>
+      يُقبل الطلب ويُجهّز دون سند مسبق، ثم يؤكد الموصل أو موظف الفرع استلام المبلغ عند التسليم.
+    </AppNotice>
+  )
+}
+
+/** The account, once there is nothing left to settle before money is sent to it. */
+function TransferCard({ data, refusal, option }: PaymentCardProps & { option: CheckoutPaymentOption }) {
+  const problem = useTransferProblem(data, refusal)
+  const lacksTerms = useCheckout(state => transferProblem(data, state, refusal)?.at === 'terms')
+  const replaced = useCheckout(state => replacedAccount(data, state))
+  const isShown = !problem && !replaced
+  const account = isShown ? destinationOf(option) : undefined
+  const line = accountLine(account)
+  useEffect(() => {
+    if (line) checkout.seeAccount()
+  }, [line])
+  if (problem && !lacksTerms) return null
+  const step = isShown
+    ? { tone: 'success' as const }
+    : lacksTerms
+      ? { actionLabel: 'أوافق', onAction: () => checkout.acceptTerms(true) }
+      : { tone: 'warning' as const, actionLabel: 'لم أحوّل بعد', onAction: () => checkout.seeAccount() }
+  return (
+    <AppNotice icon={ReceiptIcon} {...step}>
+      {/* The heading stays while the account unfolds below it: the browser holds on to what is in sight. */}
+      <div className="font-bold">تحويل بنكي أو محفظة مع سند دفع</div>
+      {isShown
+        ? 'حوّل المبلغ الآن إلى الحساب المحدد، ثم أرفق السند. يظهر السند للتاجر مع الطلب قبل الموافقة.'
+        : lacksTerms
+          ? 'وافق على شروط الشراء وسياسة الإرجاع والضمان ليظهر رقم الحساب.'
+          : `غيّر المتجر حسابه. إن كنت قد حوّلت إلى ${replaced} فلا تحوّل مرة أخرى؛ يكفي أن ترفق السند.`}
+      {account && (
+        <div className="mt-2">
+          <AppCardStatusList
+            items={[
+              { icon: BankIcon, label: account.providerName || option.title },
+              ...(account.accountName ? [{ icon: PersonIcon, label: account.accountName }] : []),
+              ...(account.accountIdentifier
+                ? [{ icon: NumberIcon, label: <bdi className="select-all">{account.accountIdentifier}</bdi> }]
+                : []),
+            ]}
+          />
+        </div>
+      )}
     </AppNotice>
   )
 }

@@ -13,7 +13,7 @@ import PersonIcon from '~icons/material-symbols/person-outline-rounded'
 import RestoreIcon from '~icons/material-symbols/settings-backup-restore-rounded'
 import ShieldIcon from '~icons/material-symbols/verified-user-outline-rounded'
 import { checkout } from '../checkout'
-import { type CheckoutData, changeSincePaid, senderOf } from '../flow/checkout-state'
+import { type CheckoutData, changeSincePaid, replacedAccount, senderOf } from '../flow/checkout-state'
 import { isAboutStock, transferProblem } from '../flow/order-checks'
 import { requiresProof } from '../flow/payment-choice'
 import { useCheckout } from '../use-checkout'
@@ -22,12 +22,12 @@ interface CheckoutPaymentProofCardProps {
   data: CheckoutData
   /** Another price is on its way. */
   busy: boolean
-  /** Why the last one did not come. */
-  failure: string
+  /** Why the server gives none. */
+  refusal: string
 }
 
 /** What must be told of a transfer that is made now. */
-export function CheckoutPaymentProofCard({ data, busy, failure }: CheckoutPaymentProofCardProps) {
+export function CheckoutPaymentProofCard({ data, busy, refusal }: CheckoutPaymentProofCardProps) {
   const state = useCheckout(state => state)
   const { preview } = data
   if (!requiresProof(preview.paymentOptions, state)) return null
@@ -39,11 +39,14 @@ export function CheckoutPaymentProofCard({ data, busy, failure }: CheckoutPaymen
     )
   }
   // Said before anybody sends money, not after. What was told of a transfer stays on screen.
-  const problem = transferProblem(data, state, failure)
+  const problem = transferProblem(data, state, refusal)
   const mend = problem?.isOver
     ? { actionLabel: 'تحديث السعر والرسوم', onAction: checkout.refresh, busy }
     : preview.changes.some(isAboutStock) && { actionLabel: 'تعديل السلة', onAction: () => go('/marketplace/cart') }
-  const notYet = problem && (
+  // Asked for where the account will stand.
+  const lacksTerms = problem?.at === 'terms'
+  if (lacksTerms && state.paidAmount === null) return null
+  const notYet = problem && !lacksTerms && (
     <AppNotice tone="danger" {...mend}>
       <b className="block">لا تحوّل المبلغ الآن</b>
       {problem.text}
@@ -58,7 +61,7 @@ export function CheckoutPaymentProofCard({ data, busy, failure }: CheckoutPaymen
     <AppPanel stack title="سند الدفع والتحويل" id="checkout-proof">
       {notYet}
       {!notYet && changeSincePaid(data, state) !== 0 && <ChangedSum data={data} />}
-      {!notYet && !changeSincePaid(data, state) && (
+      {!notYet && !changeSincePaid(data, state) && !replacedAccount(data, state) && (
         <AppNotice tone="success" icon={ShieldIcon}>
           {'حوّل '}
           <bdi className="font-bold">{formatMoney(preview.total, preview.currency)}</bdi>

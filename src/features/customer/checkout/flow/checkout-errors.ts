@@ -11,6 +11,14 @@ export const isDeliveryUnsupported = saying(/branch_delivery_not_supported|لا 
 /** Ask only when a coupon was sent: the server uses the same words for quantities and addresses. */
 export const isCouponRefused = saying(/coupon|كوبون|الحد ال[أا]دنى|منتهي|غير صالح/)
 
+/** The server said no to the price itself. A lost line, a time-out or a 5xx says nothing of the last one. */
+export function isRefusal(error: unknown) {
+  const { cause } = error instanceof Error ? error : {}
+  if (!(cause instanceof ApiException)) return Boolean(error)
+  const { statusCode = 0 } = cause
+  return statusCode >= 400 && statusCode < 500 && ![408, 429].includes(statusCode)
+}
+
 export const addressesUnread = 'تعذر تحميل عناوينك المحفوظة. أعد المحاولة، أو اختر الاستلام من الفرع.'
 export const deliveryUnavailable = 'التوصيل غير متاح إلى هذا العنوان. اختر عنوانًا آخر أو الاستلام من الفرع.'
 

@@ -13,6 +13,7 @@ import { addressesUnread, checkoutProblem } from './checkout-errors'
 import { checkoutRoute } from './checkout-routes'
 import type { CheckoutServices } from './checkout-services'
 import {
+  accountNow,
   type CheckoutData,
   type CheckoutState,
   changesIn,
@@ -117,7 +118,13 @@ export class CheckoutFlow {
   }
 
   payTo(paymentCode: string) {
-    this.change({ paymentCode })
+    const { paidAmount, seenAccount } = this.state
+    this.change({ paymentCode, seenAccount: paidAmount === null ? null : seenAccount })
+  }
+
+  /** It stands on the page from now on. */
+  seeAccount() {
+    if (this.data) this.set({ seenAccount: accountNow(this.data, this.state) })
   }
 
   restoreSender() {

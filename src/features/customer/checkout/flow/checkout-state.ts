@@ -3,7 +3,7 @@ import { personalDraft } from '@/data/auth/personal-draft'
 import type { CustomerAddressModel } from '@/data/profile/customer-address'
 import type { PickedFile } from '@/platform/pick-files'
 import type { Fulfillments } from './fulfillment'
-import type { PaymentChoice } from './payment-choice'
+import { accountLine, destinationOf, type PaymentChoice, selectedOption } from './payment-choice'
 import type { PricedCart } from './price-cart'
 
 /** What the customer chose and typed. */
@@ -16,6 +16,8 @@ interface CheckoutChoices extends PaymentChoice {
   reference: string
   /** What the customer was asked to pay when they named the transfer, or attached its last receipt. */
   paidAmount: number | null
+  /** The account that stood here for the transfer: whoever went to the bank since may have paid to it. */
+  seenAccount: { store: string; account: string } | null
   /** Who sent the money, and from where; nothing as long as the account's own data holds. */
   senderName: string | null
   senderIdentifier: string | null
@@ -59,6 +61,7 @@ export const nothingChosen: CheckoutState = {
   paymentCode: '',
   reference: '',
   paidAmount: null,
+  seenAccount: null,
   senderName: null,
   senderIdentifier: null,
   receipt: null,
@@ -86,6 +89,19 @@ export const choicesKey = (state: CheckoutState) =>
 /** What is still to be paid of the sum, or was paid beyond it, since the customer made the transfer. */
 export const changeSincePaid = ({ preview }: CheckoutData, { paidAmount }: CheckoutState) =>
   paidAmount === null ? 0 : preview.total - paidAmount
+
+/** The account of its transfer that stands on the page now. */
+export const accountNow = ({ preview }: CheckoutData, state: CheckoutState) => ({
+  store: preview.merchants[0]?.organizationId ?? '',
+  account: accountLine(destinationOf(selectedOption(preview.paymentOptions, state))),
+})
+
+/** The one that stood there before, if the store has replaced it since. */
+export function replacedAccount(data: CheckoutData, state: CheckoutState) {
+  const { store, account } = accountNow(data, state)
+  const { seenAccount: seen } = state
+  return seen?.store === store && seen.account !== account ? seen.account : ''
+}
 
 /** Whether the quote is for what the page shows as chosen. */
 export const isPriced = (data: CheckoutData, state: CheckoutState) => data.pricedFor === priceKey(state)

@@ -2,7 +2,7 @@ import { quoteExpired } from '@/data/cart/checkout/checkout-models'
 import type { OrderChoice } from '@/data/cart/checkout/order-placement'
 import { addressesUnread, deliveryUnavailable } from './checkout-errors'
 import type { CheckoutData, CheckoutState } from './checkout-state'
-import { areChangesAccepted, changeSincePaid, choicesKey, isPriced, senderOf } from './checkout-state'
+import { areChangesAccepted, changeSincePaid, choicesKey, isPriced, replacedAccount, senderOf } from './checkout-state'
 import { selectionsFor, wantsDelivery } from './fulfillment'
 import { collectionNote, destinationOf, paymentMethod, requiresProof, selectedOption } from './payment-choice'
 import { isOnMap } from './price-cart'
@@ -64,12 +64,12 @@ export function orderProblem(data: CheckoutData, state: CheckoutState): OrderPro
 }
 
 /**
- * Why nobody should transfer money for it now: an account is shown only beside an order that can be placed. `failure` is
- * why the newest price did not come.
+ * Why nobody should transfer money for it now: an account is shown only beside an order that can be placed. `refusal` is
+ * why the server gives no newer price.
  */
-export function transferProblem(data: CheckoutData, state: CheckoutState, failure = ''): OrderProblem | null {
+export function transferProblem(data: CheckoutData, state: CheckoutState, refusal = ''): OrderProblem | null {
   if (data.preview.merchants.length > 1) return { text: oneStoreOnly }
-  return failure ? { text: failure, isOver: true } : goodsProblem(data, state)
+  return refusal ? { text: refusal, isOver: true } : goodsProblem(data, state)
 }
 
 function missingInProof(data: CheckoutData, state: CheckoutState) {
@@ -105,7 +105,7 @@ export function orderChoice(data: CheckoutData, state: CheckoutState): OrderChoi
     customerNote: [
       address && `العنوان: ${address.label} - ${address.fullAddress}`,
       address?.deliveryNotes.trim() && `ملاحظات العنوان: ${address.deliveryNotes}`,
-      collectionNote(paymentOptions, state, delivers),
+      collectionNote(paymentOptions, state, delivers, replacedAccount(data, state)),
       state.note,
     ]
       .filter(line => line?.trim())

@@ -1,4 +1,4 @@
-import type { CheckoutPaymentOption } from '@/data/cart/checkout/checkout-models'
+import type { CheckoutPaymentDestination, CheckoutPaymentOption } from '@/data/cart/checkout/checkout-models'
 import { BRN_WALLET } from '@/data/cart/checkout/payment-repository'
 
 /** When it is paid, and by which of the server's options. */
@@ -52,16 +52,22 @@ export function paymentLabel(options: Options, choice: PaymentChoice, cashLabel:
   return selectedOption(options, choice)?.title ?? 'تحويل مسبق غير محدد'
 }
 
-/** How the money gets there, for whoever prepares the order. */
-export function collectionNote(options: Options, choice: PaymentChoice, delivers: boolean) {
+/** Bank and number. */
+export const accountLine = (account?: CheckoutPaymentDestination | null) =>
+  [account?.providerName, account?.accountIdentifier]
+    .map(part => part?.trim())
+    .filter(Boolean)
+    .join(' • ')
+
+/** How the money gets there, for whoever prepares the order. `paidTo` is an account that was replaced meanwhile. */
+export function collectionNote(options: Options, choice: PaymentChoice, delivers: boolean, paidTo = '') {
   if (choice.timing === 'ON_RECEIPT') {
     return delivers
       ? 'طريقة التحصيل عند الاستلام: نقدًا للموصل وقت التوصيل.'
       : 'طريقة التحصيل عند الاستلام: نقدًا لموظف الفرع وقت الاستلام من الفرع.'
   }
-  const account = selectedOption(options, choice)?.destination
-  const named = [account?.providerName, account?.accountIdentifier].map(part => part?.trim()).filter(Boolean)
-  return named.length
-    ? `طريقة الدفع: تحويل مسبق إلى ${named.join(' • ')} مع سند مرفق.`
+  const named = paidTo || accountLine(selectedOption(options, choice)?.destination)
+  return named
+    ? `طريقة الدفع: تحويل مسبق إلى ${named} مع سند مرفق.`
     : 'طريقة الدفع: تحويل بنكي أو محفظة مسبق مع سند مرفق.'
 }

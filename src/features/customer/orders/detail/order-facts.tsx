@@ -141,7 +141,8 @@ export function OrderItems({ items }: Pick<OrderDetail, 'items'>) {
   )
 }
 
-export function TotalsCard({ order: { subtotal, discount, deliveryFee, total, currency } }: { order: OrderDetail }) {
+export function TotalsCard({ order }: { order: OrderDetail }) {
+  const { subtotal, discount, deliveryFee, total, refunded, currency } = order
   const money = (amount: number) => formatMoney(amount, currency)
   return (
     <AppCard>
@@ -150,6 +151,7 @@ export function TotalsCard({ order: { subtotal, discount, deliveryFee, total, cu
         <AppAmountRow saved label="الخصم" amount={money(discount && -discount)} />
         <AppAmountRow label="رسوم التوصيل" amount={money(deliveryFee)} />
         <AppAmountRow total label="الإجمالي" amount={money(total)} />
+        {refunded > 0 && <AppAmountRow saved label="أُعيد إليك" amount={money(refunded)} />}
       </div>
     </AppCard>
   )

@@ -6,6 +6,7 @@ import { itemText, nextStatuses, orderStatusLook, statusChoiceLabel } from '@/da
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
+import { askReason } from '@/shell/saving/ask-reason'
 import { useAction } from '@/shell/saving/use-action'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCardStatus } from '@/ui/cards/app-card-details'
@@ -17,7 +18,7 @@ import { AppEmptyState } from '@/ui/feedback/states'
 import { AppFacts, ifAny } from '@/ui/layout/app-facts'
 import { isolate } from '@/ui/text/isolate'
 import ReceiptIcon from '~icons/material-symbols/receipt-long-outline-rounded'
-import { changeOrderStatus, isFinalStatus, questionOf } from './change-order-status'
+import { changeOrderStatus, isFinalStatus, questionOf, reasonHelp, wantsReason } from './change-order-status'
 import { OrderPayment } from './order-payment'
 
 export function AdminOrderDetailsPage({ id }: { id: string }) {
@@ -85,30 +86,37 @@ function OrderDetails({ order, reload }: OrderProps) {
   )
 }
 
+type Outcome = Awaited<ReturnType<typeof changeOrderStatus>>
+
 /** The buttons stay as they were from the press until the order has been read again. */
 function StatusButtons({ order, reload }: OrderProps) {
   const [move, setMove] = useState<{ from: string; to: string } | null>(null)
   const isMoving = useRef(false)
-  const update = useAction(
-    (status: string) => changeOrderStatus(order.id, status, { from: order.status, note: 'Updated by admin' }),
-    { done: ({ message }) => message || 'تم تحديث الطلب' },
-  )
+  const done = (outcome: unknown) => (outcome as Outcome).message || 'تم تحديث الطلب'
+  const update = useAction((status: string) => changeOrderStatus(order, status, 'Updated by admin'), { done })
 
-  function isSure(status: string) {
-    const question = questionOf(order, status)
-    if (!question) return true
-    return confirm({
-      title: 'تحديث حالة طلب منتج',
-      message: `ستصبح حالة الطلب ${order.number} «${statusChoiceLabel(status)}».\n${question}`,
-      confirmLabel: 'تحديث الحالة',
-      danger: true,
-    })
-  }
+  const questionAbout = (status: string) => ({
+    title: 'تحديث حالة طلب منتج',
+    message: `ستصبح حالة الطلب ${order.number} «${statusChoiceLabel(status)}».\n${questionOf(order, status)}`,
+    danger: true,
+  })
+  const isSure = (status: string) =>
+    !questionOf(order, status) || confirm({ ...questionAbout(status), confirmLabel: 'تحديث الحالة' })
 
   async function moveTo(status: string) {
     if (isMoving.current) return
     isMoving.current = true
-    if (await isSure(status)) {
+    if (wantsReason(status)) {
+      const send = (reason: string) => changeOrderStatus(order, status, reason)
+      await askReason({
+        ...questionAbout(status),
+        help: reasonHelp,
+        required: true,
+        send,
+        done,
+        submitLabel: 'تحديث الحالة',
+      })
+    } else if (await isSure(status)) {
       setMove({ from: order.status, to: status })
       if (await update.run(status)) await reload()
       setMove(null)

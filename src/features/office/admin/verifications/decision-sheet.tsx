@@ -10,6 +10,7 @@ import {
   type Decision,
   adminVerificationsRepository as repository,
 } from '@/data/admin/verifications/admin-verifications-repository'
+import type { SubscriptionEvidence } from '@/data/admin/verifications/verification-details'
 import type { VerificationRequest } from '@/data/admin/verifications/verification-request'
 import { useAuth } from '@/data/auth/auth-controller'
 import { mayPayOut } from '@/data/finance/finance-rights'
@@ -28,7 +29,7 @@ import { useWide } from '@/ui/use-wide'
 import { OpenOrders } from '../open-orders'
 import { DocumentReader } from './documents'
 import { statusLook, typeLabel } from './labels'
-import { PlanPayment } from './plan-payment'
+import { PlanPayment, paymentRefused } from './plan-payment'
 
 interface Verdict {
   button: string
@@ -176,14 +177,19 @@ interface NeverPaidProps {
   onChange: (id: string) => void
 }
 
+/** What to look for in the account. */
+const transferOf = ({ reference, senderName }: SubscriptionEvidence) =>
+  reference && `حوالة ${reference}${senderName && ` من ${senderName}`}. `
+
 /** Else the applicant reads that the payment is kept, and cannot send another receipt. */
 function NeverPaid({ requestId, value, onChange }: NeverPaidProps) {
   const plan = usePageData(verificationDetailQuery(requestId)).data?.subscription
+  if (plan?.isPaymentRefused) return <AppNotice live>{paymentRefused}</AppNotice>
   if (!plan?.id || !['PENDING_REVIEW', 'PENDING'].includes(plan.status)) return null
   return (
     <AppSwitchRow
       label={`لم يصل مبلغ الاشتراك (${planMoney(plan.currency, plan.amount)})`}
-      help="يُرفض سنده، ويمكن لصاحب الطلب إرسال سند جديد."
+      help={`${transferOf(plan)}يُرفض سنده، ويمكن لصاحب الطلب إرسال سند جديد.`}
       checked={value !== ''}
       onChange={never => onChange(never ? plan.id : '')}
     />

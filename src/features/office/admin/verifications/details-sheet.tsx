@@ -9,7 +9,7 @@ import {
   type SubscriptionEvidence,
   type VerificationDetails,
 } from '@/data/admin/verifications/verification-details'
-import { planMoney } from '@/data/subscriptions/subscription-labels'
+import { paymentKeptLabel, planMoney } from '@/data/subscriptions/subscription-labels'
 import { openExternal } from '@/platform/external-links'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
@@ -161,7 +161,9 @@ function SubscriptionSection({ details }: { details: VerificationDetails }) {
 }
 
 function SubscriptionReviewCard({ subscription }: { subscription: SubscriptionEvidence }) {
-  const { label, tone } = subscriptionLook(subscription.status)
+  const { label, tone } = subscription.isPaymentKept
+    ? { label: paymentKeptLabel, tone: 'warning' as const }
+    : subscriptionLook(subscription.status)
   return (
     <>
       <div className="flex flex-wrap items-center justify-between gap-2 font-bold wrap-anywhere">

@@ -10,6 +10,9 @@ import { AppNotice } from '@/ui/feedback/app-notice'
 import { AppLoadingState } from '@/ui/feedback/states'
 import { isolate } from '@/ui/text/isolate'
 
+/** Money that never came, which the office has said before or in a decision that did not go through. */
+export const paymentRefused = 'رُفض سند هذا الاشتراك، ولم يصل سند جديد.'
+
 /** The plan that starts with an approval, and whether anything shows that it was paid. */
 export function PlanPayment({ requestId }: { requestId: string }) {
   const details = usePageData(verificationDetailQuery(requestId))
@@ -28,7 +31,9 @@ function Payment({ details }: { details: VerificationDetails }) {
       {plan => (
         <div className="grid grid-cols-1 gap-2">
           {plan && <b>{isolate(`${plan.planName}: ${planMoney(plan.currency, plan.amount)}`)}</b>}
-          {plan?.proof ? (
+          {plan?.isPaymentRefused ? (
+            <AppNotice tone="warning">{paymentRefused}</AppNotice>
+          ) : plan?.proof ? (
             <p className="text-sm text-muted">{isolate(`سند الدفع موجود. رقم الحوالة: ${plan.reference || '-'}`)}</p>
           ) : (
             plan?.amount !== 0 && (

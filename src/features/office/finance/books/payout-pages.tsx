@@ -17,6 +17,7 @@ import {
   payeeOf,
   providerColumn,
   type RecordColumn,
+  reasonColumn,
   statusColumn,
   titleColumn,
 } from '../record-columns'
@@ -68,7 +69,7 @@ export function FinanceRefundsPage() {
       heading="الاستردادات"
       subtitle="طلبات استرداد قابلة للمراجعة المالية."
       empty="لا توجد طلبات استرداد."
-      columns={[orderColumn, providerColumn, { title: 'السبب', cell: refund => refund.reason || '-' }]}
+      columns={[orderColumn, providerColumn, reasonColumn]}
       payee={payeeOf}
       actions={refund => oneAtATime(refund, approve(refund, 'اعتماد'), pay(refund, 'تنفيذ الاسترداد'))}
     />

@@ -8,6 +8,12 @@ export type Sums = Pick<FinanceRecord, 'declared' | 'amount' | 'currency'>
 export const declaredSum = ({ declared }: Sums) =>
   declared ? formatMoney(declared.amount, declared.currency === 'YER' ? 'ر.ي' : declared.currency, { decimals: 2 }) : ''
 
+/** Under what was paid, where some of it went back. */
+export const PaidBack = ({ refunded }: Pick<FinanceRecord, 'refunded'>) =>
+  refunded > 0 && (
+    <div className="text-danger">{isolate(`أُعيد للعميل ${formatMoney(refunded, 'ر.ي', { decimals: 2 })}`)}</div>
+  )
+
 /** Under what the order costs, where the customer declares another sum. */
 export const DeclaredOther = ({ proof }: { proof: Sums }) =>
   declaresOther(proof) && <div className="text-danger">{isolate(`ذكر العميل ${declaredSum(proof)}`)}</div>

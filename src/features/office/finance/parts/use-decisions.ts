@@ -90,8 +90,8 @@ const step =
   }
 
 /** Nobody is told of a transfer that had no account to go to. */
-const accountUnknown = (message: string) => ({
-  title: 'هل حوّلت المبلغ؟',
+const accountUnknown = ({ amount }: FinanceRecord, payee: string, message: string) => ({
+  title: `هل حوّلت ${financeMoney(amount)} إلى ${payee}؟`,
   message: `${message} خذه منه وحوّل إليه أولًا، فبعد التأكيد يُقال له إن المبلغ حُوّل.`,
   confirmLabel: 'نعم، حوّلته',
   cancelLabel: 'ليس بعد',
@@ -103,7 +103,8 @@ export function useRefundDecisions() {
     approve: step(useDecision('approveRefund', may, 'تم اعتماد الاسترداد'), 'APPROVED'),
     pay: asking(
       step(useDecision('markRefunded', may, 'تم تعليم الاسترداد كمنفذ'), 'PENDING'),
-      refund => awaitsAccount(refund) && accountUnknown('لم يُذكر حساب العميل في الطلب.'),
+      refund =>
+        awaitsAccount(refund) && accountUnknown(refund, refund.uploader || 'العميل', 'لم يُذكر حساب العميل في الطلب.'),
     ),
     reject: step(useDecision('rejectRefund', may, 'تم رفض الاسترداد')),
   }
@@ -117,7 +118,8 @@ export function useSettlementDecisions() {
     approve: step(useDecision('approveSettlement', may, 'تم اعتماد التسوية'), 'APPROVED'),
     pay: asking(
       step(useDecision('markSettlementPaid', may, 'تم تعليم التسوية كمدفوعة'), 'PENDING'),
-      settlement => !accountOf(settlement) && accountUnknown('لا يظهر لهذا المزود حساب.'),
+      settlement =>
+        !accountOf(settlement) && accountUnknown(settlement, settlement.providerName, 'لا يظهر لهذا المزود حساب.'),
     ),
   }
 }

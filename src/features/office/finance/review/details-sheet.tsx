@@ -51,7 +51,7 @@ const hints = {
 }
 
 function ProofDetails({ record }: DetailsProps) {
-  const { split, file } = record
+  const { split, left, file, refunded } = record
   const notes = noteFields(record.raw)
   return (
     <>
@@ -66,11 +66,12 @@ function ProofDetails({ record }: DetailsProps) {
               facts={[
                 ['إجمالي الدفع', financeMoney(split.gross)],
                 ifAny('ذكر العميل', declaredSum(record)),
+                refunded > 0 && ['أُعيد للعميل', financeMoney(refunded)],
                 [
                   'عمولة المنصة',
-                  dotted(financeMoney(split.commission), split.gross > 0 ? rateText(split.commissionRate) : ''),
+                  dotted(financeMoney(left.commission), split.gross > 0 ? rateText(split.commissionRate) : ''),
                 ],
-                [record.providerType === 'workshop' ? 'صافي الورشة' : 'صافي التاجر', financeMoney(split.providerNet)],
+                [record.providerType === 'workshop' ? 'صافي الورشة' : 'صافي التاجر', financeMoney(left.providerNet)],
                 ['الخصومات', financeMoney(split.discount)],
               ]}
             />

@@ -1,5 +1,11 @@
 import { type ReactNode, Suspense } from 'react'
-import { financeMoney, financeStatusLabel, methodLabel, operationTypeLabels } from '@/data/finance/finance-labels'
+import {
+  dateTimeText,
+  financeMoney,
+  financeStatusLabel,
+  methodLabel,
+  operationTypeLabels,
+} from '@/data/finance/finance-labels'
 import type { FinanceRecord, ProofFile } from '@/data/finance/finance-record'
 import {
   type FinanceBundle,
@@ -13,8 +19,9 @@ import { AppEmptyState, AppLoadingState } from '@/ui/feedback/states'
 import { SectionTitle } from '@/ui/layout/section-title'
 import { lazyPart } from '@/ui/lazy'
 import type { RowActions } from '@/ui/lists/app-actions'
+import { isolate } from '@/ui/text/isolate'
 import EyeIcon from '~icons/material-symbols/visibility-outline-rounded'
-import { DeclaredOther } from '../parts/declared-sum'
+import { DeclaredOther, PaidBack } from '../parts/declared-sum'
 import { DetailsList } from '../parts/details-list'
 import { NotLoaded, rateText } from '../parts/figures'
 import { openProofFile } from '../parts/open-proof-file'
@@ -27,6 +34,7 @@ import {
   payeeOf,
   providerColumn,
   type RecordColumn,
+  reasonColumn,
   statusColumn,
   titleColumn,
 } from '../record-columns'
@@ -174,14 +182,26 @@ const OpenProof = ({ file }: { file: ProofFile }) => (
   </button>
 )
 
+/** With the customer, whom the receipt and the bank's statement name too. */
+const customersColumn: RecordColumn = {
+  ...titleColumn,
+  note: record => (
+    <>
+      {isolate(dateTimeText(record.date))}
+      <div>{record.uploader}</div>
+    </>
+  ),
+}
+
 const paymentColumns: RecordColumn[] = [
-  titleColumn,
+  customersColumn,
   providerColumn,
   {
     ...amountColumn,
     note: proof => (
       <>
         <DeclaredOther proof={proof} />
+        <PaidBack refunded={proof.refunded} />
         <span className="flex flex-wrap items-center gap-x-3">
           {methodLabel(proof.method)}
           {proof.file && <OpenProof file={proof.file} />}
@@ -190,9 +210,9 @@ const paymentColumns: RecordColumn[] = [
     ),
   },
   {
-    ...moneyColumn('صافي التاجر', proof => proof.split.providerNet),
-    note: ({ split: { gross, commission, commissionRate } }) =>
-      gross > 0 && `عمولة المنصة ${financeMoney(commission)} • ${rateText(commissionRate)}`,
+    ...moneyColumn('صافي التاجر', proof => proof.left.providerNet),
+    note: ({ split: { gross, commissionRate }, left }) =>
+      gross > 0 && `عمولة المنصة ${financeMoney(left.commission)} • ${rateText(commissionRate)}`,
     onCard: 'hidden',
   },
   statusColumn,
@@ -226,7 +246,7 @@ export function RefundsSection({ bundle, loaded }: SectionProps) {
       subtitle="مراجعة المبالغ المرتجعة وتأثيرها على أرباح المنصة والرصيد."
       records={bundle.refunds}
       all={loaded.refunds}
-      columns={[titleColumn, providerColumn, { ...amountColumn, note: payeeOf }, statusColumn]}
+      columns={[customersColumn, providerColumn, reasonColumn, { ...amountColumn, note: payeeOf }, statusColumn]}
       actions={refund =>
         oneAtATime(refund, approve(refund, 'اعتماد'), pay(refund, 'منفذ'), reject(refund, 'رفض', true))
       }

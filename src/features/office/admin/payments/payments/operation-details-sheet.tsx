@@ -5,7 +5,8 @@ import {
   recordStatusLabel,
   statusTone,
 } from '@/data/admin/payments/payment-labels'
-import { leftAfterRefund, type PaymentRecord } from '@/data/admin/payments/payment-record'
+import type { PaymentRecord } from '@/data/admin/payments/payment-record'
+import { leftAfterRefund } from '@/data/finance/finance-record'
 import { declaredSum } from '@/features/office/finance/parts/declared-sum'
 import { PaymentDetails } from '@/features/office/finance/parts/payment-details'
 import { AppButton } from '@/ui/buttons/app-button'
@@ -58,6 +59,8 @@ function Payment({ record }: { record: PaymentRecord }) {
               ifAny('رقم السند', compact(record.id)),
               ifAny('رقم الطلب', compact(record.orderNumber)),
               ifAny('رقم الدفع', compact(record.paymentId)),
+              ifAny('رقم الحوالة', compact(record.reference)),
+              ifAny('العميل', compact(record.uploader)),
               ['طريقة الدفع', compact(methodLabel(record.method))],
               ['المتجر/الورشة', compact(record.providerName)],
               ['الفرع', compact(record.branch)],

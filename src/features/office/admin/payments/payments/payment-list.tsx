@@ -6,10 +6,11 @@ import {
   recordStatusLabel,
   statusTone,
 } from '@/data/admin/payments/payment-labels'
-import { leftAfterRefund, type PaymentRecord, type PaymentRecords } from '@/data/admin/payments/payment-record'
+import type { PaymentRecord, PaymentRecords } from '@/data/admin/payments/payment-record'
 import { useAuth } from '@/data/auth/auth-controller'
+import { leftAfterRefund } from '@/data/finance/finance-record'
 import { mayReviewProofs } from '@/data/finance/finance-rights'
-import { DeclaredOther } from '@/features/office/finance/parts/declared-sum'
+import { DeclaredOther, PaidBack } from '@/features/office/finance/parts/declared-sum'
 import { DetailsList } from '@/features/office/finance/parts/details-list'
 import { dotted, moneyColumns } from '@/features/office/finance/parts/figures'
 import { asking, oneAtATime, otherSum, useDecision } from '@/features/office/finance/parts/use-decisions'
@@ -26,7 +27,12 @@ const moneyColumn = moneyColumns<PaymentRecord>(paymentMoney)
 const operationColumn: Column<PaymentRecord> = {
   title: 'العملية',
   cell: one => `${isProof(one) ? 'إثبات دفع' : 'عملية دفع'} #${one.id.slice(0, 8) || '—'}`,
-  note: one => (one.date ? dateTimeLabel(one.date) : 'بدون تاريخ'),
+  note: one => (
+    <>
+      {isolate(one.date ? dateTimeLabel(one.date) : 'بدون تاريخ')}
+      <div>{one.uploader}</div>
+    </>
+  ),
   sortBy: one => one.date,
 }
 
@@ -44,7 +50,7 @@ const columns: Columns<PaymentRecord> = [
       <>
         {methodLabel(one.method)}
         <DeclaredOther proof={one} />
-        {one.refunded > 0 && <div className="text-danger">{isolate(`أُعيد للعميل ${paymentMoney(one.refunded)}`)}</div>}
+        <PaidBack refunded={one.refunded} />
       </>
     ),
   },

@@ -1,7 +1,7 @@
 import { adminPaymentsRepository } from '@/data/admin/payments/admin-payments-repository'
 import { periodOf } from '@/data/admin/payments/payment-filters'
 import { figure, paymentMoney, providerTypeLabel } from '@/data/admin/payments/payment-labels'
-import type { PaymentRecord } from '@/data/admin/payments/payment-record'
+import type { PaymentRecord, PaymentRecords } from '@/data/admin/payments/payment-record'
 import { dueSettlements, unclaimed } from '@/data/admin/payments/payment-stats'
 import { defaultMinPayout } from '@/data/admin/payments/policy/payment-policy'
 import { useAuth } from '@/data/auth/auth-controller'
@@ -11,11 +11,13 @@ import { useAction } from '@/shell/saving/use-action'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppPanel } from '@/ui/cards/app-panel'
 import { ask } from '@/ui/dialogs/ask'
+import { confirm } from '@/ui/dialogs/confirm'
 import { AppNotice } from '@/ui/feedback/app-notice'
 import { AppEmptyState } from '@/ui/feedback/states'
 import { SectionTitle } from '@/ui/layout/section-title'
 import { AppList } from '@/ui/lists/app-list'
 import type { Columns } from '@/ui/lists/columns'
+import { isolate } from '@/ui/text/isolate'
 import BankIcon from '~icons/material-symbols/account-balance-rounded'
 import HandshakeIcon from '~icons/material-symbols/handshake-rounded'
 import PercentIcon from '~icons/material-symbols/percent-rounded'
@@ -28,17 +30,24 @@ import { SettlementSheet } from './settlement-sheet'
 
 const moneyColumn = moneyColumns<PaymentRecord>(paymentMoney)
 
-const balanceColumns: Columns<PaymentRecord> = [
+const balanceColumns = (settlements?: PaymentRecords): Columns<PaymentRecord> => [
   {
     title: 'المتجر/الورشة',
     cell: one => one.providerName,
     note: one => dotted(providerTypeLabel(one.providerType), one.branch, one.city),
     sortBy: one => one.providerName,
   },
-  moneyColumn('متاح', one => one.available),
+  {
+    ...moneyColumn('متاح', one => one.available),
+    note: balance => <Claimed record={unclaimed(balance, settlements)} />,
+  },
   moneyColumn('معلق', one => one.held),
   moneyColumn('مسوى', one => one.settled),
 ]
+
+/** What open settlements, or the most that is paid at once, leave of a balance. */
+const Claimed = ({ record: { available, amountDue } }: { record: PaymentRecord }) =>
+  amountDue < available && <b className="block">{isolate(`يمكن تسوية ${paymentMoney(amountDue)} الآن.`)}</b>
 
 const leastPayout = ({ policy }: PaymentsView) => policy?.settings.minPayoutAmount ?? defaultMinPayout
 
@@ -81,7 +90,7 @@ export function ProfitsTab({ view }: { view: PaymentsView }) {
           steady
           rows={lists.balances}
           keyOf={balance => balance.key}
-          columns={balanceColumns}
+          columns={balanceColumns(lists.settlements)}
           actions={balance => [
             maySettle && {
               label: 'تسوية',
@@ -122,13 +131,19 @@ function SettlementSuggestions({ view }: { view: PaymentsView }) {
         {'لا توجد مستحقات تجاوزت حد الإيداع حالياً. عند تجاوز أي متجر أو ورشة للحد ستظهر هنا كتوصية تسوية.'}
       </AppNotice>
     )
+
+  /** No page takes a settlement back, and the list may be longer than what is shown of it. */
+  async function runForAll() {
+    const lines = due?.map(one => `${one.providerName}: ${paymentMoney(one.amountDue)}`) ?? []
+    const message = ['تُنشأ تسوية لكل مستحق، ولا يمكن إلغاؤها بعد ذلك:', ...lines].join('\n')
+    if (await confirm({ title: 'إنشاء التسويات المستحقة', message, confirmLabel: 'إنشاء' })) await autoRun.run()
+  }
+
   return (
     <AppPanel
       edge="warning"
       title="اقتراحات الإيداع للتجار والورش"
-      trailing={
-        maySettle && <AppButton small outlined label="فحص تلقائي" busy={autoRun.busy} onPress={() => autoRun.run()} />
-      }
+      trailing={maySettle && <AppButton small outlined label="فحص تلقائي" busy={autoRun.busy} onPress={runForAll} />}
     >
       <ul className="divide-y divide-line">
         {due.slice(0, 5).map(record => (
@@ -136,6 +151,7 @@ function SettlementSuggestions({ view }: { view: PaymentsView }) {
             <p className="min-w-0 flex-1 text-sm">
               <b>{record.providerName}</b>
               {` مستحق له ${paymentMoney(record.available)}، وربح المنصة منه تقريباً ${paymentMoney(record.platformProfit)}.`}
+              <Claimed record={record} />
             </p>
             {maySettle && (
               <AppButton
