@@ -31,3 +31,16 @@ for (const [person, address, list, role, name] of [
     expect(asked).toBe(1)
   })
 }
+
+test('a page loads by itself though the line went before the app had all its files', async ({ page }) => {
+  const [late, lost] = ['**/assets/after-first-page-*', '**/api/v1/customer/maintenance-orders/501']
+  await page.route(late, route => route.abort())
+  await page.route(lost, route => route.abort())
+  const tried = page.waitForRequest(late)
+  await signInAs(page, people.customer, '/customer/maintenance-orders/501')
+  await expect(button(page, 'إعادة المحاولة')).toBeVisible()
+  await tried
+  await page.waitForTimeout(3000)
+  await page.unrouteAll()
+  await expect(page.getByText('MO-501').first()).toBeVisible({ timeout: 25_000 })
+})

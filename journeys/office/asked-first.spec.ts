@@ -102,3 +102,24 @@ test('settlements for all who are due name each sum first, less what open ones c
       .sort(),
   ).toEqual(due.map(one => one.suggestedAmount).sort())
 })
+
+test('a settlement that refunds have left too little for says so before anybody transfers it', async ({
+  page,
+  api,
+  control,
+}) => {
+  type Balance = { organizationId: number; availableBalance: number }
+  await control({ selfWalking: { on: false }, order: { id: 7099, to: 'COMPLETED' } })
+  const order = await api(people.administrator, 'GET /admin/orders/7099')
+  const organizationId = Number(order.organizationId)
+  const available = async () =>
+    (await api<Balance[]>(people.finance, 'GET /finance/accounting/merchant-balances')).find(
+      one => one.organizationId === organizationId,
+    )?.availableBalance
+  const amount = await available()
+  await api(people.finance, 'POST /finance/settlements', { organizationId, amount })
+  for (const status of ['RETURN_REQUESTED', 'REFUNDED'])
+    await api(people.administrator, 'PATCH /admin/orders/7099/status', { status })
+  await signInAs(page, people.finance, '/finance/settlements')
+  await expect(row(page, String(amount))).toContainText(`رصيده المتاح الآن ${await available()} ر.ي فقط`)
+})

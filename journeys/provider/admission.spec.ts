@@ -28,11 +28,16 @@ test('a rejected workshop applies again, and need not pay again', async ({ page,
   await expect(page).toHaveURL('/workshop/dashboard', soon)
 })
 
-test('an applicant whose money never came sends another receipt', async ({ page, asPerson }) => {
+test('an applicant whose money never came sends another receipt', async ({ page, asPerson, control }) => {
   const office = await asPerson(people.administrator, '/admin/verifications', wide)
   await button(office.getByRole('row', { name: /بشير ثابت الذبحاني/ }), 'المزيد').click()
   await office.getByRole('dialog').getByText('رفض', { exact: true }).click()
   await office.getByRole('switch', { name: /لم يصل مبلغ الاشتراك/ }).check()
+  // The receipt is refused, and the decision is not taken: the office reads how far it came.
+  await control({ fail: { path: '/admin/verifications/*/reject', status: 422, body: { message: 'الملاحظة قصيرة' } } })
+  await button(office, 'تأكيد القرار').click()
+  await expect(office.getByText('الملاحظة قصيرة')).toBeVisible()
+  await expect(office.getByText('رُفض سند هذا الاشتراك')).toBeVisible()
   await button(office, 'تأكيد القرار').click()
   await expect(office.getByText('تم حفظ قرار المراجعة بنجاح')).toBeVisible()
 

@@ -114,6 +114,8 @@ test('a return is requested, approved, received and refunded, once', async ({
   await page.getByRole('link', { name: /الإرجاعات والاستردادات/ }).click()
   await page.getByRole('link', { name: `الطلب ${made.orderNumber}` }).click()
   await expect(page.getByText('أعيد المبلغ إلى المحفظة')).toBeVisible()
+  await page.getByRole('link', { name: 'تفاصيل الطلب' }).click()
+  await expect(page.getByText('أُعيد إليك')).toBeVisible()
 })
 
 test('a refund by bank reaches the account that its customer named', async ({ page, asPerson, api }) => {

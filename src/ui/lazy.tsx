@@ -41,7 +41,7 @@ export const lazyPart = <Props extends object>(load: () => Promise<ComponentType
   lazyPage(() => keepTrying(load))
 
 /** Fails in the end, since a file that a new release has replaced never comes. */
-async function keepTrying<File>(load: () => Promise<File>): Promise<File> {
+export async function keepTrying<File>(load: () => Promise<File>): Promise<File> {
   for (const pause of [500, 2000, 8000]) {
     try {
       return await load()

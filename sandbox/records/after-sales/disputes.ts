@@ -124,8 +124,13 @@ export function grantedSumOf({ order }: Dispute) {
 
 /** An order that never came is called off. For any other, finance is asked: by its open return, or for all of it. */
 function payBack(world: World, { order, subject }: Dispute, act: Act) {
-  if (order.confirmation === 'DISPUTED') return enterStatus(world, order, 'CANCELLED', { ...act, note: 'لم يصل الطلب' })
   const request = activeReturnOf(order)
+  if (order.confirmation === 'DISPUTED') {
+    const neverCame = { ...act, note: 'لم يصل الطلب' }
+    // The office may have asked for its parts back meanwhile.
+    if (request) noteCase(world, request, 'REJECTED', neverCame)
+    return enterStatus(world, order, 'CANCELLED', neverCame)
+  }
   if (request?.status === 'REFUND_PENDING' || !isDelivered(order) || !refundableOf(order)) return
   if (!request) return void openRefund(world, order, refundableOf(order), subject)
   if (['PENDING_MERCHANT', 'ESCALATED'].includes(request.status)) decideReturn(world, request, true, act)

@@ -10,7 +10,7 @@ import { SplashScreen } from '@/features/entry/start/splash-page'
 import { followRedirects, mayOpen } from '@/shell/navigation/redirect'
 import { matchRoute } from '@/shell/navigation/routes'
 import { LoadingLine } from '@/ui/feedback/loading-line'
-import { pendingLoadOf } from '@/ui/lazy'
+import { keepTrying, pendingLoadOf } from '@/ui/lazy'
 import { rememberForNextStart } from '../next-start'
 import { findPage } from './find-page'
 import { focusHeading } from './focus-heading'
@@ -84,7 +84,8 @@ function ShownPage({ children }: { children: ReactElement }) {
     focusHeading()
   }, [])
   useEffect(() => {
-    const timer = setTimeout(() => import('../after-first-page').catch(() => {}), startedByTap ? 0 : 1500)
+    const load = () => keepTrying(() => import('../after-first-page')).catch(() => {})
+    const timer = setTimeout(load, startedByTap ? 0 : 1500)
     return () => clearTimeout(timer)
   }, [])
   return children

@@ -163,10 +163,11 @@ interface Paid {
   providerNet: number
 }
 
-/** What platform and provider keep of a payment: each gives up its share of what went back. */
+/** What platform and provider keep of a payment: each gives up its share of what went back, in whole rials. */
 export function leftAfterRefund({ amount, refunded, commission, providerNet }: Paid) {
   const kept = amount > 0 ? Math.max(0, 1 - refunded / amount) : 1
-  return { commission: toCents(commission * kept), providerNet: toCents(providerNet * kept) }
+  const shareOf = kept < 1 ? (whole: number) => Math.round(whole * kept) : toCents
+  return { commission: shareOf(commission), providerNet: shareOf(providerNet) }
 }
 
 /** Whether the customer declares another sum than the order costs. */

@@ -146,14 +146,16 @@ function lineView(world: World, { id, listingId, quantity, price }: CartLine) {
   const listing = listings(world).find(one => one.id === listingId)
   if (!listing) throw new Error(`No listing ${listingId}`)
   const { product, organization, branch } = partsOf(world, listing)
-  const card = listingCard(world, listing)
+  // Nothing can be had of an offer that was taken off, or of a suspended store.
+  const availableQuantity = isOnSale(world, listing) ? listing.availableQuantity : 0
+  const card = { ...listingCard(world, listing), availableQuantity }
   return {
     id,
     listingId,
     quantity,
     unitPrice: priceNow(listing),
     priceChanged: priceNow(listing) !== price,
-    stockChanged: quantity > listing.availableQuantity,
+    stockChanged: quantity > availableQuantity,
     listing: {
       ...card,
       reservedQuantity: 0,

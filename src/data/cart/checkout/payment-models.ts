@@ -4,7 +4,6 @@ import { firstFlag } from '@/core/read/records'
 const filledText = (map: JsonMap, ...keys: string[]) => firstText(map, ...keys) || null
 const optionalAmount = (map: JsonMap, ...keys: string[]) => toNumber(first(map, ...keys))
 
-type CustomerPaymentDestination = ReturnType<typeof readDestination>
 const readDestination = (map: JsonMap) => ({
   id: firstText(map, 'id', 'publicId'),
   providerName: firstText(map, 'providerName'),

@@ -2,6 +2,7 @@ import { useEffect } from 'react'
 import { formatMoney, formatNumber } from '@/core/format/number'
 import type { CheckoutPaymentOption, CheckoutPreviewModel } from '@/data/cart/checkout/checkout-models'
 import { BRN_WALLET } from '@/data/cart/checkout/payment-repository'
+import { AppCopyButton } from '@/ui/buttons/app-copy-button'
 import { AppCardStatusList } from '@/ui/cards/app-card-details'
 import { AppPanel } from '@/ui/cards/app-panel'
 import { AppNotice } from '@/ui/feedback/app-notice'
@@ -186,6 +187,17 @@ function TransferCard({ data, refusal, option }: PaymentCardProps & { option: Ch
                 : []),
             ]}
           />
+          {account.accountIdentifier && (
+            <AppCopyButton
+              named
+              small
+              tone="ghost"
+              label="نسخ رقم الحساب"
+              text={account.accountIdentifier}
+              done="تم نسخ رقم الحساب"
+              className="-ms-3 mt-1"
+            />
+          )}
         </div>
       )}
     </AppNotice>

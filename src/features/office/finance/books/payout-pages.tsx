@@ -9,7 +9,7 @@ import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
 import { AppEmptyState } from '@/ui/feedback/states'
 import type { RowActions } from '@/ui/lists/app-actions'
 import { AppList } from '@/ui/lists/app-list'
-import { payoutNote } from '../parts/payout-account'
+import { usePayoutNote } from '../parts/payout-account'
 import { oneAtATime, useRefundDecisions, useSettlementDecisions } from '../parts/use-decisions'
 import {
   keyOf,
@@ -86,7 +86,7 @@ export function FinanceSettlementsPage() {
       subtitle="اعتماد وتعليم التسويات كمدفوعة."
       empty="لا توجد تسويات حالياً."
       columns={[{ title: 'المالك', cell: settlement => settlement.displayName || '-' }]}
-      payee={payoutNote(accountOf)}
+      payee={usePayoutNote(accountOf)}
       actions={settlement => oneAtATime(settlement, approve(settlement, 'اعتماد'), pay(settlement, 'مدفوعة'))}
     />
   )

@@ -1,4 +1,6 @@
-import { payoutAccountsQuery } from '@/data/finance/finance-queries'
+import { useMemo } from 'react'
+import { financeMoney } from '@/data/finance/finance-labels'
+import { financeListQuery, payoutAccountsQuery } from '@/data/finance/finance-queries'
 import type { FinanceRecord } from '@/data/finance/finance-record'
 import { usePageData } from '@/shell/page/use-page-data'
 import { isolate } from '@/ui/text/isolate'
@@ -11,9 +13,23 @@ export function usePayoutAccounts() {
     payoutAccount || (accounts && (accounts.get(organizationId) ?? ''))
 }
 
-/** For a column: the account in a settlement's row. */
-export const payoutNote = (accountOf: ReturnType<typeof usePayoutAccounts>) => (settlement: FinanceRecord) => {
-  const account = accountOf(settlement)
-  if (account) return <div className="text-ink">{isolate(account)}</div>
-  return account === '' && !isFinished(settlement) && <div className="text-danger">لم يُذكر حساب المزود</div>
+/** For a settlement's row: its account, and where refunds have left too little for it since it was made. */
+export function usePayoutNote(accountOf: ReturnType<typeof usePayoutAccounts>) {
+  const balances = usePageData(financeListQuery('balances')).data
+  const available = useMemo(() => new Map(balances?.map(one => [one.organizationId, one.availableBalance])), [balances])
+  return (settlement: FinanceRecord) => {
+    const account = accountOf(settlement)
+    const left = available.get(settlement.organizationId) ?? Infinity
+    return (
+      <>
+        {account && <div className="text-ink">{isolate(account)}</div>}
+        {!isFinished(settlement) && (
+          <div className="text-danger">
+            {account === '' && <p>لم يُذكر حساب المزود</p>}
+            {left < settlement.amount && <p>{isolate(`رصيده المتاح الآن ${financeMoney(left)} فقط`)}</p>}
+          </div>
+        )}
+      </>
+    )
+  }
 }

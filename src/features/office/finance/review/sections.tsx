@@ -25,7 +25,7 @@ import { DeclaredOther, PaidBack } from '../parts/declared-sum'
 import { DetailsList } from '../parts/details-list'
 import { NotLoaded, rateText } from '../parts/figures'
 import { openProofFile } from '../parts/open-proof-file'
-import { payoutNote } from '../parts/payout-account'
+import { usePayoutNote } from '../parts/payout-account'
 import { oneAtATime, useProofDecisions, useRefundDecisions, useSettlementDecisions } from '../parts/use-decisions'
 import {
   amountColumn,
@@ -264,7 +264,7 @@ export function SettlementsSection({ bundle, loaded }: SectionProps) {
       subtitle="اعتماد التسويات وتسجيلها كمدفوعة بعد التحقق من الحساب البنكي."
       records={bundle.settlements}
       all={loaded.settlements}
-      columns={[titleColumn, providerColumn, { ...amountColumn, note: payoutNote(accountOf) }, statusColumn]}
+      columns={[titleColumn, providerColumn, { ...amountColumn, note: usePayoutNote(accountOf) }, statusColumn]}
       actions={settlement => oneAtATime(settlement, approve(settlement, 'اعتماد'), pay(settlement, 'مدفوعة'))}
       detailsTitle="تفاصيل التسوية"
       empty="لا توجد تسويات مطابقة للفلترة الحالية."
