@@ -23,12 +23,14 @@ interface Deal {
   whole: number
   shipment: string
   neverCame: boolean
+  /** The complaint in which the store has refused to believe that. */
+  refusedClaim: string
   /** A complaint has ended with all the money back; the other, since nothing ever came. */
   isGranted: boolean
   isLost: boolean
 }
 
-const newDeal = { left: 0, whole: 0, shipment: '', neverCame: false, isGranted: false, isLost: false }
+const newDeal = { left: 0, whole: 0, shipment: '', neverCame: false, refusedClaim: '', isGranted: false, isLost: false }
 
 /** One market serves many days, for opening it takes longer than a day in it. */
 async function openMarket() {
@@ -215,8 +217,14 @@ export const steps: Record<string, Step> = {
     `POST /orders/${deal.id}/dispute-request`,
     { reasonCode: 'DAMAGED_ITEM', description: 'واحدة منها مكسورة' },
   ],
-  'customer complains again': ({ disputes }) =>
-    disputes[0] && [`POST /me/disputes/${disputes[0].publicId}/reopen`, { reason: 'لم تُحل' }],
+  'customer complains again': ({ deal, disputes }) =>
+    disputes[0] && [
+      `POST /me/disputes/${disputes[0].publicId}/reopen`,
+      { reason: 'لم تُحل' },
+      () => {
+        if (disputes[0]?.publicId === deal.refusedClaim) deal.neverCame = true
+      },
+    ],
 
   'store goes on': ({ deal, customer }) => {
     const next = { PENDING: 'CONFIRMED', CONFIRMED: 'PROCESSING', PREPARING: 'READY_FOR_PICKUP' } as Row
@@ -250,6 +258,7 @@ export const steps: Record<string, Step> = {
     const resolution = n % 3 ? 'MERCHANT_ACCEPTED' : 'MERCHANT_REJECTED'
     const then = () => {
       if (n % 3) Object.assign(deal, { isGranted: true, isLost: deal.neverCame })
+      else if (deal.neverCame) Object.assign(deal, { neverCame: false, refusedClaim: one?.publicId })
     }
     return one && [`PATCH /merchant/disputes/${one.publicId}/resolve`, { resolution, note: 'القرار' }, then]
   },

@@ -68,6 +68,7 @@ test('a user is blocked though the answer is lost, and a deletion names first wh
   await chooseDeletion()
   await expect(page.getByRole('dialog')).toContainText('يملك «متجر النور لقطع الغيار»')
   await expect(page.getByRole('dialog')).toContainText(/طلبات عملاء لم تكتمل: \d/)
+  await expect(page.getByRole('dialog')).toContainText(/مستحقات لم تُدفع للمتجر: \d+ ر.ي/)
   await page.getByRole('button', { name: 'إلغاء' }).click()
 
   const phone = '770555127'

@@ -62,6 +62,11 @@ test('any other dispute that the customer wins asks finance for the money, once'
     { status: 'REQUESTED', amount: (await customer.call('GET', '/orders/7093')).data.totalAmount },
   ])
   expect((await customer.call('GET', '/orders/7093/return-options')).data.canReturn).toBe(false)
+
+  const promised = async () => (await customer.call('GET', `/me/disputes/${publicId}`)).data.refundAmount
+  expect(await promised()).toBe(asked[0].amount)
+  await finance.call('POST', `/finance/refunds/${asked[0].id}/reject`, {})
+  expect(await promised()).toBe(0)
 })
 
 test('a coupon is used by an order that the store takes, and by no other', async () => {

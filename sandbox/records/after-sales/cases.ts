@@ -1,5 +1,6 @@
 import { files } from '../../seed/files'
 import { days, fromNow, type World } from '../../server/world'
+import type { Refund } from '../money/payment'
 import type { Order, OrderLine } from '../orders/order'
 import { branchOf } from '../orders/parties'
 import { type Act, type Entry, entryOf, type Party } from '../trade'
@@ -56,8 +57,8 @@ export interface Dispute extends Case<DisputeStatus> {
   /** MERCHANT_ACCEPTED, MERCHANT_REJECTED, ADMIN_ACCEPTED or ADMIN_REJECTED; empty while there is none. */
   decision: string
   decisionNote: string
-  /** What its decision gives back. */
-  refundAmount: number
+  /** What its decisions give back, unless finance refuses. */
+  refunds: Refund[]
   /** The customer says that the order never came. */
   neverCame: boolean
   messages: {

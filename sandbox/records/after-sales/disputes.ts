@@ -4,7 +4,7 @@ import { openRefund, promisedOf, refundableOf } from '../money/refunds'
 import { isDelivered, type Order } from '../orders/order'
 import { enterStatus, moveOrder } from '../orders/order-changes'
 import { type News, tellCustomer, tellOffice, tellStore } from '../orders/parties'
-import { type Act, entryOf, nextNumber, timeOf, wrongStepStatus } from '../trade'
+import { type Act, entryOf, nextNumber, sumOf, timeOf, wrongStepStatus } from '../trade'
 import { type Dispute, type DisputeStatus, filesFor, noteCase } from './cases'
 import { activeReturnOf, decideReturn, refundReturn } from './returns'
 
@@ -38,7 +38,7 @@ export function openDispute(world: World, order: Order, sent: Record<string, unk
     merchantResponse: '',
     decision: '',
     decisionNote: '',
-    refundAmount: 0,
+    refunds: [],
     neverCame: false,
     messages: [],
     createdAt: timeOf(world),
@@ -103,11 +103,13 @@ export function resolveDispute(world: World, dispute: Dispute, accepts: boolean,
   expectOpen(dispute, act)
   dispute.decision = `${act.as}_${accepts ? 'ACCEPTED' : 'REJECTED'}`
   dispute.decisionNote = act.note ?? ''
-  const before = promisedOf(dispute.order)
+  const before = dispute.order.refunds.length
   if (accepts) payBack(world, dispute, act)
-  dispute.refundAmount = promisedOf(dispute.order) - before
+  dispute.refunds.push(...dispute.order.refunds.slice(before))
   enter(world, dispute, accepts ? 'RESOLVED' : 'REJECTED', accepts ? 'تم حل النزاع' : 'رُفض النزاع', act)
 }
+
+export const givenBackBy = ({ refunds }: Dispute) => sumOf(refunds, one => (one.status === 'REJECTED' ? 0 : one.amount))
 
 /** What goes back when it is granted. */
 export function grantedSumOf({ order }: Dispute) {
@@ -144,7 +146,7 @@ export function closeDispute(world: World, dispute: Dispute, act: Act) {
 
 export function reopenDispute(world: World, dispute: Dispute, act: Act) {
   if (!canReopenDispute(dispute)) refuse(409, 'NOT_REOPENABLE', 'لا يمكن إعادة فتح هذا النزاع الآن')
-  Object.assign(dispute, { decision: '', decisionNote: '', refundAmount: 0 })
+  Object.assign(dispute, { decision: '', decisionNote: '' })
   if (dispute.neverCame && dispute.order.status === 'DELIVERED') dispute.order.confirmation = 'DISPUTED'
   enter(world, dispute, 'WAITING_MERCHANT', 'أعيد فتح النزاع', act)
 }

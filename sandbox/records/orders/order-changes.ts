@@ -128,23 +128,25 @@ export function proposePartial(world: World, order: Order, quantities: Record<nu
   tellCustomer(world, order, ['ORDER', 'ORDER_PARTIAL_PROPOSED', 'بعض الكميات غير متوفرة', act.note])
 }
 
-/** Approving leaves only what the merchant can deliver, and the discount shrinks with it. Refusing cancels. */
+/** The order with only what the merchant can deliver. The discount shrinks with it. */
+export function shrunkTo(order: Order, quantities: Record<number, number>) {
+  const lines = order.lines.map(line => ({ ...line, quantity: quantities[line.id] ?? line.quantity }))
+  const [before, after] = [subtotalOf(order), subtotalOf({ lines })]
+  const shrunk = (discount: number) => (before ? Math.round((discount * after) / before) : discount)
+  return { ...order, lines, discount: shrunk(order.discount), platformDiscount: shrunk(order.platformDiscount) }
+}
+
+/** Approving leaves the quantities that were proposed. Refusing cancels. */
 export function answerProposal(world: World, order: Order, proposalId: string, approves: boolean, act: Act) {
   const proposal = openProposalOf(order)
   if (proposal?.id !== proposalId) refuse(409, 'ALREADY_DECIDED', 'تم الرد على هذا العرض من قبل')
   proposal.status = approves ? 'APPROVED' : 'REJECTED'
   if (!approves) return enterStatus(world, order, 'CANCELLED', { ...act, note: 'رفض العميل الكميات المتاحة' })
 
-  const before = subtotalOf(order)
-  for (const line of order.lines) {
-    const left = proposal.quantities[line.id] ?? line.quantity
-    reserveStock(world, line.listingId, left - line.quantity)
-    line.quantity = left
-  }
-  order.lines = order.lines.filter(line => line.quantity > 0)
-  const shrunk = (discount: number) => (before ? Math.round((discount * subtotalOf(order)) / before) : discount)
-  order.discount = shrunk(order.discount)
-  order.platformDiscount = shrunk(order.platformDiscount)
+  const { lines, discount, platformDiscount } = shrunkTo(order, proposal.quantities)
+  for (const [index, { listingId, quantity }] of order.lines.entries())
+    reserveStock(world, listingId, (lines[index]?.quantity ?? 0) - quantity)
+  Object.assign(order, { lines: lines.filter(line => line.quantity > 0), discount, platformDiscount })
   if (!awaitsMoney(order)) return enterStatus(world, order, 'CONFIRMED', act)
   // It is confirmed when the money for these has come.
   const agreed = 'وافق العميل على الكميات المتاحة'

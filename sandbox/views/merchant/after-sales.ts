@@ -1,5 +1,5 @@
 import { caseUpdatedAt, type Dispute, type ReturnRequest } from '../../records/after-sales/cases'
-import { grantedSumOf, isEnded } from '../../records/after-sales/disputes'
+import { givenBackBy, grantedSumOf, isEnded } from '../../records/after-sales/disputes'
 import { reasonCodeOf } from '../../records/after-sales/returns'
 import { nameOf } from '../../records/users'
 import { products } from '../../seed/catalog/products'
@@ -46,7 +46,7 @@ export const merchantDisputeView = (dispute: Dispute) => ({
   description: dispute.description,
   priority: dispute.priority,
   resolution_note: dispute.decisionNote,
-  refund_amount: dispute.refundAmount,
+  refund_amount: givenBackBy(dispute),
   refundable_amount: isEnded(dispute) ? 0 : grantedSumOf(dispute),
   never_came: dispute.order.confirmation === 'DISPUTED',
   messages: dispute.messages.map(({ id, senderName, message, attachments, createdAt }) => ({

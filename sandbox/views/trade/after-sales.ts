@@ -4,6 +4,7 @@ import {
   canEscalateDispute,
   canReopenDispute,
   disputeBlockedReason,
+  givenBackBy,
 } from '../../records/after-sales/disputes'
 import {
   activeReturnOf,
@@ -64,7 +65,12 @@ export function returnView(world: World, request: ReturnRequest) {
     timeline: timeline.map(({ status, note, party }, index) => ({
       id: index + 1,
       type: status,
-      title: isBanked && status === 'REFUNDED' ? 'حُوّل المبلغ إلى البنك' : returnEvents[status],
+      title:
+        isBanked && status === 'REFUNDED'
+          ? 'حُوّل المبلغ إلى البنك'
+          : party === 'FINANCE' && status === 'RECEIVED'
+            ? 'رفضت المالية الاسترداد'
+            : returnEvents[status],
       description: note,
       actorType: party,
     })),
@@ -97,10 +103,11 @@ export function returnOptionsView(world: World, order: Order) {
 }
 
 export function disputeView(world: World, dispute: Dispute) {
-  const { reasonCode, subject, description, priority, decision, decisionNote, refundAmount } = dispute
+  const { reasonCode, subject, description, priority, decision, decisionNote } = dispute
   return {
     ...caseView(world, dispute),
-    ...{ reasonCode, subject, description, priority, decision, decisionNote, refundAmount },
+    ...{ reasonCode, subject, description, priority, decision, decisionNote },
+    refundAmount: givenBackBy(dispute),
     canEscalate: canEscalateDispute(dispute),
     canReopen: canReopenDispute(dispute),
     messages: dispute.messages.map(({ party, ...message }) => ({ ...message, fromCustomer: party === 'CUSTOMER' })),

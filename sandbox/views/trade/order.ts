@@ -2,7 +2,7 @@ import { dayOfDelivery, isOnTheRoad, isOpenShipment } from '../../records/delive
 import { canStillPay } from '../../records/money/proofs'
 import { refundedOf } from '../../records/money/refunds'
 import { isCancellable, isDelivered, type Order, subtotalOf, totalOf } from '../../records/orders/order'
-import { orderStatusTitles } from '../../records/orders/order-changes'
+import { orderStatusTitles, shrunkTo } from '../../records/orders/order-changes'
 import { branchOf } from '../../records/orders/parties'
 import { dayOf } from '../../records/workshop/clock'
 import type { World } from '../../server/world'
@@ -131,21 +131,18 @@ export function orderDetail(world: World, order: Order) {
         occurredAt: at,
       }
     }),
-    partialProposals: order.proposals.map(({ id, status, note, quantities }) => {
-      const lines = order.lines.map(line => ({ ...line, quantity: quantities[line.id] ?? line.quantity }))
-      return {
-        publicId: id,
-        status,
-        proposedTotal: totalOf({ ...order, lines }),
-        currency,
-        merchantNote: note,
-        items: order.lines.map(line => {
-          const proposedQuantity = quantities[line.id] ?? line.quantity
-          const reason = proposedQuantity < line.quantity ? 'نفاد المخزون' : ''
-          return { requestedQuantity: line.quantity, proposedQuantity, reason }
-        }),
-      }
-    }),
+    partialProposals: order.proposals.map(({ id, status, note, quantities }) => ({
+      publicId: id,
+      status,
+      proposedTotal: totalOf(shrunkTo(order, quantities)),
+      currency,
+      merchantNote: note,
+      items: order.lines.map(line => {
+        const proposedQuantity = quantities[line.id] ?? line.quantity
+        const reason = proposedQuantity < line.quantity ? 'نفاد المخزون' : ''
+        return { requestedQuantity: line.quantity, proposedQuantity, reason }
+      }),
+    })),
     shipment: order.shipment && shipmentView(order),
   }
 }

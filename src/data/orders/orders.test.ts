@@ -77,14 +77,15 @@ test('a cancelled order gives back parts and money', async () => {
 })
 
 test.each([
-  ['APPROVE', { status: 'CONFIRMED', subtotal: 21300 }],
+  // What was agreed to is what is paid, with the coupon's share.
+  ['APPROVE', { status: 'CONFIRMED', subtotal: 21300, total: 19170 }],
   ['REJECT', { status: 'CANCELLED' }],
 ] as const)('a partial offer is answered with %s', async (decision, outcome) => {
   await buyer.cart.addItem('101', 1)
-  const id = await buy()
+  const id = await buy({ couponCode: 'WELCOME10' })
   await buyer.control({ order: { id, to: 'PARTIAL' } })
   const { pendingPartialProposal: proposal } = await after(60, id)
-  expect(proposal).toMatchObject({ proposedTotal: 21300, lines: [{ proposedQuantity: 1 }, {}] })
+  expect(proposal).toMatchObject({ proposedTotal: 19170, lines: [{ proposedQuantity: 1 }, {}] })
   await orders.decidePartialOrderProposal(id, proposal?.id ?? '', decision)
   expect(await after(0, id)).toMatchObject({ ...outcome, pendingPartialProposal: null })
 })

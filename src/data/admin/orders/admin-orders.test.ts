@@ -128,7 +128,9 @@ test.each([
   ['BANK_TRANSFER', 'PENDING_REVIEW', 'CONFIRMED', 'لم تؤكد المالية'],
   ['BANK_TRANSFER', 'PENDING', 'CANCELLED', ''],
   ['BANK_TRANSFER', 'CONFIRMED', 'CONFIRMED', ''],
-  ['CASH_ON_DELIVERY', 'PENDING_COD', 'DELIVERED', ''],
+  ['CASH_ON_DELIVERY', 'PENDING_COD', 'DELIVERED', 'يُسجَّل بذلك أن العميل دفع 5600'],
+  ['CASH_ON_DELIVERY', 'PENDING_COD', 'CONFIRMED', ''],
+  ['CASH_ON_DELIVERY', 'PAID', 'DELIVERED', ''],
   ['', '', 'CONFIRMED', ''],
 ])('%s %s on to %s: "%s"', (paymentMethod, paymentStatus, status, warning) => {
   const asked = unpaidWarning(AdminOrder.fromMap({ id: 1, total: 5600, paymentMethod, paymentStatus }), status)

@@ -67,11 +67,13 @@ export const payingBackWarning = (order: AdminOrder) =>
 
 const goesOn = ['CONFIRMED', 'PROCESSING', 'READY_FOR_PICKUP', 'OUT_FOR_DELIVERY', 'DELIVERED']
 
-/** What to ask before an order goes on whose transfer has not been seen to come; else empty. */
+/** What to ask before an order goes on whose money has not been seen to come; else empty. */
 export function unpaidWarning(order: AdminOrder, status: string) {
   const state = order.paymentStatus && paymentStateOf(order.paymentStatus)
-  if (!state || isCash(order) || !goesOn.includes(status)) return ''
+  if (!state || !goesOn.includes(status)) return ''
   const sum = orderMoney(order)
+  // With its delivery the cash counts as received, and the store is owed its share.
+  if (isCash(order)) return state === 'UNPAID' && status === 'DELIVERED' ? `يُسجَّل بذلك أن العميل دفع ${sum} نقدًا.` : ''
   if (state === 'PENDING_REVIEW') return `لم تؤكد المالية بعد وصول ${sum} من العميل.`
   if (['UNPAID', 'WAITING_PROOF', 'REJECTED'].includes(state)) return `لم يدفع العميل ${sum} بعد.`
   return ''

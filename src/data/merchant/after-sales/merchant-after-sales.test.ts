@@ -7,7 +7,7 @@ import { CustomerDisputeModel } from '@/data/after-sales/dispute-models'
 import { OrdersRepository } from '@/data/orders/orders-repository'
 import { testMarket } from '@/data/sandbox.fixture'
 import { MerchantAfterSalesRepository } from './merchant-after-sales-repository'
-import { isSaidSound, MerchantReturnsResponse } from './merchant-cases'
+import { isSaidSound, MerchantReturnsResponse, refundRefusal } from './merchant-cases'
 import { averageRating } from './merchant-reviews'
 
 const rows = [{ id: 5, reason: '  ' }]
@@ -231,6 +231,10 @@ test('a step that was taken is not sent again, though somebody has turned it rou
     await owner.api.once(own, { waitOut })
   }
   expect(owner.sent.filter(({ method }) => method === 'PATCH')).toHaveLength(cases.length)
+
+  owner.api.forgetReads()
+  const refused = (await store.getMerchantReturns()).items.find(one => one.id === received.id)
+  expect([received, refused].map(one => one && refundRefusal(one))).toEqual([null, 'بلا فاتورة'])
 })
 
 test('who may only look decides nothing', async () => {

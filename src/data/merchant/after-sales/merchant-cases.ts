@@ -70,6 +70,13 @@ export type ReturnedParts = Pick<MerchantReturnRequest, 'reasonCode' | 'conditio
 export const isSaidSound = ({ reasonCode, conditionCode }: ReturnedParts) =>
   reasonCode !== 'DAMAGED_ITEM' && conditionCode !== 'DAMAGED_ON_ARRIVAL'
 
+/** Finance has refused to give the money back, and the store may ask again: why, or blank. Null where it has not. */
+export function refundRefusal({ status, timeline }: Pick<MerchantReturnRequest, 'status' | 'timeline'>) {
+  const last = [...timeline].sort((one, other) => Number(one.createdAt) - Number(other.createdAt)).at(-1)
+  const wasAsked = status === 'RECEIVED' && timeline.some(one => one.status === 'REFUND_PENDING')
+  return wasAsked ? (last?.note ?? '') : null
+}
+
 const readMessage = (map: JsonMap) => ({
   id: firstText(map, 'id', 'publicId'),
   senderName: firstText(map, 'sender_name') || 'النظام',

@@ -1,5 +1,7 @@
+import { formatMoney } from '@/core/format/number'
 import { addressOf } from '@/core/routes/address'
 import { go } from '@/core/routes/go'
+import { paymentSummaryQuery } from '@/data/cart/cart-queries'
 import { customerPaymentsRepository, paymentMethodsQuery } from '@/data/payments/customer-payments'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { PageState } from '@/shell/page/page-state'
@@ -9,9 +11,11 @@ import { AppButton } from '@/ui/buttons/app-button'
 import { AppPanel } from '@/ui/cards/app-panel'
 import { AppEmptyState } from '@/ui/feedback/states'
 import { SectionTitle } from '@/ui/layout/section-title'
+import { isolate } from '@/ui/text/isolate'
 
 export function PaymentSelectionPage({ orderId }: { orderId: string }) {
   const methods = usePageData(paymentMethodsQuery())
+  const { data: due } = usePageData(paymentSummaryQuery(orderId))
   const select = useAction(
     (method: { code: string }) => customerPaymentsRepository.createPaymentIntent(orderId, method.code),
     {
@@ -26,6 +30,10 @@ export function PaymentSelectionPage({ orderId }: { orderId: string }) {
         {list => (
           <div className="mx-auto grid max-w-2xl grid-cols-1 gap-3">
             <SectionTitle title="الدفع الآمن" subtitle="اختر طريقة دفع. التأكيد يتم من الخادم أو المالية فقط." />
+            {/* Its line is there before it is, or it would push the buttons down. */}
+            <p className="min-h-6 font-bold">
+              {due && isolate(`طلب ${due.orderNumber} • ${formatMoney(due.amount, due.currency)}`)}
+            </p>
             {list.map(method => (
               <AppPanel stack key={method.code} title={method.name} subtitle={method.instructions}>
                 <AppButton

@@ -1,5 +1,5 @@
 import { merchantAfterSalesRepository as repository } from '@/data/merchant/after-sales/merchant-after-sales-repository'
-import type { MerchantReturnRequest } from '@/data/merchant/after-sales/merchant-cases'
+import { type MerchantReturnRequest, refundRefusal } from '@/data/merchant/after-sales/merchant-cases'
 import { merchantMoney } from '@/data/merchant/merchant-money'
 import { askReason } from '@/shell/saving/ask-reason'
 import { ask } from '@/ui/dialogs/ask'
@@ -38,9 +38,12 @@ export function stepsOf(request: MerchantReturnRequest): ReturnStep[] {
       done: 'تم رفض المرتجع',
     })
   const receive = async () => (await ask(ReceiveReturn, { request })) === true
+  const refusal = refundRefusal(request)
+  const refused = refusal === null ? '' : `\nرفضت المالية هذا الاسترداد من قبل${refusal && `: ${refusal}`}`
   const refund = () =>
     askReason({
       ...about,
+      message: about.message + refused,
       title: 'تنفيذ الاسترداد المالي',
       hint: 'ملاحظة الاسترداد',
       send: note => repository.refundMerchantReturn(request, note),

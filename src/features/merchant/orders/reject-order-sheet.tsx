@@ -3,7 +3,6 @@ import { nothingLeft } from '@/core/http/body'
 import type { MerchantOrderModel } from '@/data/merchant/orders/merchant-order'
 import { merchantOrdersRepository } from '@/data/merchant/orders/merchant-orders-repository'
 import { isPaid } from '@/data/merchant/orders/order-rules'
-import { paymentStatusGroup } from '@/data/merchant/orders/order-status'
 import { FormDialog } from '@/shell/saving/form-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
 import { AppTextField } from '@/ui/fields/app-text-field'
@@ -29,15 +28,11 @@ export function RejectOrderSheet({ order, status, done, answer }: RejectOrderPro
       : isTransferred
         ? `\nأرسل العميل سند تحويل. إن وصلك المبلغ فأعده إليه بنفسك.`
         : ''
-  // A transfer to the store's own account comes back by nobody else.
-  const mayHaveCome =
-    !isPaid(order) && (order.hasPaymentProof || paymentStatusGroup(order.paymentStatus) === 'PENDING_REVIEW')
-  const givesBack = mayHaveCome ? '\nأرسل العميل سند تحويل. إن وصل المبلغ إلى حسابك فأعده إليه.' : ''
   return (
     <FormDialog
       danger
       title={`رفض الطلب ${order.orderNumber}`}
-      message={`اكتب سببًا واضحًا ليظهر في سجل الطلب ويصل للعميل.${paysBack}${givesBack}`}
+      message={`اكتب سببًا واضحًا ليظهر في سجل الطلب ويصل للعميل.${paysBack}`}
       form={form}
       send={({ reason, ...rest }) =>
         merchantOrdersRepository.updateOrderStatus(order.id, status, {

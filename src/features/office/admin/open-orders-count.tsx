@@ -1,5 +1,10 @@
+import { sumOf } from '@/core/format/amounts'
 import { adminOrdersQuery } from '@/data/admin/orders/admin-orders-queries'
 import { openOrdersOf, type Traders } from '@/data/admin/orders/open-orders'
+import { useAuth } from '@/data/auth/auth-controller'
+import { financeMoney } from '@/data/finance/finance-labels'
+import { financeListQuery } from '@/data/finance/finance-queries'
+import { mayReviewProofs } from '@/data/finance/finance-rights'
 import { usePageData } from '@/shell/page/use-page-data'
 
 export function OpenOrdersCount(traders: Traders) {
@@ -11,6 +16,16 @@ export function OpenOrdersCount(traders: Traders) {
     <>
       {sold > 0 && <p className="font-bold text-danger">طلبات عملاء لم تكتمل: {sold}</p>}
       {bought > 0 && <p className="font-bold text-danger">طلبات اشتراها ولم تصله: {bought}</p>}
+      <OwedMoney {...traders} />
     </>
   )
+}
+
+/** What the platform still owes these stores. Nothing for somebody who may not read it. */
+function OwedMoney({ stores }: Traders) {
+  const mayRead = useAuth(mayReviewProofs)
+  const balances = usePageData({ ...financeListQuery('balances'), enabled: mayRead && stores.length > 0 }).data ?? []
+  const own = balances.filter(one => stores.some(({ ids }) => ids.includes(one.organizationId)))
+  const owed = sumOf(own, one => one.availableBalance + one.pendingBalance)
+  return owed > 0 && <p className="font-bold text-danger">مستحقات لم تُدفع للمتجر: {financeMoney(owed)}</p>
 }

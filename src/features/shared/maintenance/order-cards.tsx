@@ -58,6 +58,7 @@ export const OrderSummary = ({ order }: OrderProps) => (
         ['الحالة', <OrderStatus key="status" order={order} />],
         ['العداد عند الدخول', `${order.odometerIn} كم`],
         ['الإجمالي المعتمد', totalOf(order)],
+        order.invoice && order.balance > 0 && ['المتبقي', repairMoney(order.balance, order.currency)],
         ['فتح الأمر', dateLabel(order.openedAt)],
       ]}
     />
