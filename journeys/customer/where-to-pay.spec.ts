@@ -89,6 +89,11 @@ test('an order is paid to the account that its store has now, and to nobody whil
 
   const replaced = { bankName: 'بنك المدينة', accountName: 'متجر النور', accountNumber: '30099001' }
   await api(people.storeOwner, 'POST /merchant/payment-accounts', replaced)
+  // Whoever has seen the old one may be back from the bank.
+  await shows(`إن كنت قد حوّلت إلى بنك الوادي التجاري • ${number} فلا تحوّل مرة أخرى`)
+  await expect(page.getByLabel('ملاحظة اختيارية')).toHaveValue(/الوادي التجاري • 1002200417/)
+  await page.getByRole('button', { name: 'لم أحوّل بعد' }).click()
+  await expect(page.getByLabel('ملاحظة اختيارية')).toHaveValue('')
   await shows('30099001')
 
   await api(people.administrator, 'PATCH /admin/stores/11/status', { status: 'SUSPENDED' })

@@ -121,5 +121,5 @@ test('a settlement that refunds have left too little for says so before anybody 
   for (const status of ['RETURN_REQUESTED', 'REFUNDED'])
     await api(people.administrator, 'PATCH /admin/orders/7099/status', { status })
   await signInAs(page, people.finance, '/finance/settlements')
-  await expect(row(page, String(amount))).toContainText(`رصيده المتاح الآن ${await available()} ر.ي فقط`)
+  await expect(row(page, String(amount))).toContainText(`رصيده المتاح الآن ${await available()} فقط`)
 })

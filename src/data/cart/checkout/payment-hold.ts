@@ -2,6 +2,13 @@ import type { CustomerPaymentSummary } from './payment-models'
 
 const due = ['PENDING', 'UNPAID', 'STARTED', 'WAITING_PROOF', 'REJECTED']
 
+/** Bank and number. */
+export const accountLine = (account?: { providerName: string; accountIdentifier: string } | null) =>
+  [account?.providerName, account?.accountIdentifier]
+    .map(part => part?.trim())
+    .filter(Boolean)
+    .join(' • ')
+
 const isByTransfer = ({ paymentMethod }: CustomerPaymentSummary) => !/CASH|COD|BRN_WALLET/i.test(paymentMethod)
 
 /** Its money is still to come by a transfer. */

@@ -12,9 +12,16 @@ import { AppNotice } from '@/ui/feedback/app-notice'
 import { AppLoadingState } from '@/ui/feedback/states'
 import { ActionsCard } from './actions-card'
 import { AttemptsCard, EventsCard, ProofsHistoryCard } from './payment-history'
-import { DestinationCard, HoldNotice, InstructionsCard, PaymentInfoCard, ResultHero } from './payment-overview'
+import {
+  DestinationCard,
+  HoldNotice,
+  InstructionsCard,
+  PaymentInfoCard,
+  ReplacedAccount,
+  ResultHero,
+} from './payment-overview'
 import { ProofCard } from './proof-card'
-import { useOwedTransfer, usePayment } from './use-payment'
+import { useOwedTransfer, usePayment, useReplacedAccount } from './use-payment'
 
 /** The server does not know of the transfer yet, and its own words would ask for it. */
 const paidWithoutProof = { resultTitle: 'بانتظار سند التحويل', resultMessage: 'ارفع السند ليُراجع دفعك.' }
@@ -29,6 +36,7 @@ export function PaymentResultPage({ orderId }: { orderId: string }) {
   const { reload } = loaded
   const payment = usePayment(orderId, reload)
   const owed = useOwedTransfer(orderId, loaded.data)
+  const { replaced, seeNew } = useReplacedAccount(orderId, loaded.data)
   const mayBePaid = loaded.data?.mayBePaid && !payment.busy
   useEffect(() => {
     if (!mayBePaid) return
@@ -47,7 +55,7 @@ export function PaymentResultPage({ orderId }: { orderId: string }) {
           const summary = { ...answered, ...(mayBePaid ? perhapsPaid : owed ? paidWithoutProof : hold) }
           const isCalledOff = leavesTransfer(answered)
           // Of an order that was called off only the account that was paid to, to claim the money back.
-          const showsAccount = !hold && !mayBePaid && (!isCalledOff || answered.proofs.length > 0)
+          const showsAccount = !hold && !mayBePaid && !replaced && (!isCalledOff || answered.proofs.length > 0)
           return (
             <div className="grid grid-cols-1 gap-4">
               {mayBePaid && (
@@ -65,12 +73,17 @@ export function PaymentResultPage({ orderId }: { orderId: string }) {
               {isCalledOff && <AppNotice tone="warning">{askForTransfer}</AppNotice>}
               <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-2">
                 <div className="grid grid-cols-1 gap-4">
+                  {replaced && !mayBePaid && <ReplacedAccount account={replaced} onNotPaid={seeNew} />}
                   {showsAccount && <DestinationCard summary={summary} />}
-                  {!owed && !hold && !mayBePaid && <InstructionsCard instructions={summary.instructions} />}
+                  {!owed && !hold && !mayBePaid && !replaced && (
+                    <InstructionsCard instructions={summary.instructions} />
+                  )}
                   <PaymentInfoCard summary={showsAccount ? summary : { ...summary, destination: null }} />
                 </div>
                 <div className="grid grid-cols-1 gap-4">
-                  {summary.canUploadProof && <ProofCard orderId={orderId} summary={summary} payment={payment} />}
+                  {summary.canUploadProof && (
+                    <ProofCard orderId={orderId} summary={summary} payment={payment} paidTo={replaced} />
+                  )}
                   <ActionsCard summary={summary} payment={payment} />
                   <ProofsHistoryCard proofs={summary.proofs} />
                   <EventsCard events={summary.events} />

@@ -25,7 +25,8 @@ import { allOf, required } from '@/ui/fields/checks'
 import { useFields } from '@/ui/fields/use-fields'
 import { isolate } from '@/ui/text/isolate'
 import AttachIcon from '~icons/material-symbols/attach-file-rounded'
-import { DestinationCard, HoldNotice } from './payment-overview'
+import { DestinationCard, HoldNotice, ReplacedAccount } from './payment-overview'
+import { useReplacedAccount } from './use-payment'
 
 export function PaymentStatusPage({ paymentId }: { paymentId: string }) {
   const payments = usePageData(myPaymentsQuery(), { on: ['payment.'], onResume: true })
@@ -58,8 +59,10 @@ function WhereToPay({ orderId }: Pick<PaymentTransactionModel, 'orderId'>) {
     { ...paymentSummaryQuery(orderId), enabled: orderId !== '' },
     { onResume: true },
   )
+  const { replaced, seeNew } = useReplacedAccount(orderId, summary)
   const hold = summary && transferHold(summary)
   if (hold) return <HoldNotice hold={hold} />
+  if (replaced) return <ReplacedAccount account={replaced} onNotPaid={seeNew} />
   return summary && awaitsTransfer(summary) ? <DestinationCard summary={summary} /> : null
 }
 

@@ -25,11 +25,13 @@ interface ProofCardProps {
   orderId: string
   summary: CustomerPaymentSummary
   payment: Payment
+  /** An account that its store has replaced since. Whoever checks the receipt reads it in the note. */
+  paidTo: string
 }
 
-export function ProofCard({ orderId, summary, payment: { proof, busy } }: ProofCardProps) {
+export function ProofCard({ orderId, summary, payment: { proof, busy }, paidTo }: ProofCardProps) {
   const transfer = useOwedTransfer(orderId, summary)
-  const form = useProofFields(orderId, summary, transfer)
+  const form = useProofFields(orderId, summary, transfer, paidTo)
   const [file, setFile] = useState<PickedFile | null>(null)
   const [tried, setTried] = useState(false)
   const problems = proofProblems(form.values)
@@ -120,7 +122,7 @@ export function ProofCard({ orderId, summary, payment: { proof, busy } }: ProofC
 }
 
 /** What was typed; of the rest, what the checkout, the account and the last proof tell. An emptied field stays empty. */
-function useProofFields(orderId: string, summary: CustomerPaymentSummary, transfer: Transfer | null) {
+function useProofFields(orderId: string, summary: CustomerPaymentSummary, transfer: Transfer | null, paidTo: string) {
   // Phones close the app to take the receipt's picture.
   const draft = visitDraft<ProofFields>(`brintova.order-proof.${orderId}`)
   const [typed, setTyped] = useState(draft.read)
@@ -134,6 +136,7 @@ function useProofFields(orderId: string, summary: CustomerPaymentSummary, transf
   const values = {
     ...knownFields(summary, people),
     ...(transfer && { ...transfer, amount: formatNumber(transfer.declaredAmount, { decimals: 2 }) }),
+    ...(paidTo && { note: `حُوّل المبلغ إلى ${paidTo}` }),
     ...typed,
   }
   return {

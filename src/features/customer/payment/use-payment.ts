@@ -1,8 +1,11 @@
 import { useQuery } from '@tanstack/react-query'
-import { useRef } from 'react'
+import { useEffect, useRef, useState } from 'react'
+import { toText } from '@/core/read/read'
 import { writeMayHaveReachedServer } from '@/core/saving/write-or-confirm'
+import { personalDraft } from '@/data/auth/personal-draft'
 import { paymentSummaryQuery } from '@/data/cart/cart-queries'
 import { orderPlacement } from '@/data/cart/checkout/order-placement'
+import { accountLine, awaitsTransfer, transferHold } from '@/data/cart/checkout/payment-hold'
 import type { CustomerPaymentSummary } from '@/data/cart/checkout/payment-models'
 import { paymentRepository } from '@/data/cart/checkout/payment-repository'
 import { type ProofFields, parseAmount, receiptMimeType } from '@/data/cart/checkout/proof-form'
@@ -58,6 +61,24 @@ export function usePayment(orderId: string, reload: () => Promise<void>) {
   )
 
   return { proof, wallet, busy: proof.busy || wallet.busy }
+}
+
+/**
+ * The account that the customer has seen for this order, once its store has replaced it: they may have paid to it.
+ * `seeNew` says that they have not.
+ */
+export function useReplacedAccount(orderId: string, summary: CustomerPaymentSummary | undefined) {
+  const draft = personalDraft<{ account: string }>(`brintova.seen-account.${orderId}`)
+  const account = summary && awaitsTransfer(summary) && !transferHold(summary) ? accountLine(summary.destination) : ''
+  const [seen, setSeen] = useState(() => toText(draft.read().account))
+  const seeNew = () => {
+    draft.keep({ account })
+    setSeen(account)
+  }
+  useEffect(() => {
+    if (account && !seen) seeNew()
+  })
+  return { replaced: account && seen !== account ? seen : '', seeNew }
 }
 
 /** The transfer that the customer named in the checkout, as long as its proof has not reached the server. */

@@ -1,9 +1,10 @@
 import { fitting } from '@/core/storage/kept-shape'
 import { personalDraft } from '@/data/auth/personal-draft'
+import { accountLine } from '@/data/cart/checkout/payment-hold'
 import type { CustomerAddressModel } from '@/data/profile/customer-address'
 import type { PickedFile } from '@/platform/pick-files'
 import type { Fulfillments } from './fulfillment'
-import { accountLine, destinationOf, type PaymentChoice, selectedOption } from './payment-choice'
+import { destinationOf, type PaymentChoice, selectedOption } from './payment-choice'
 import type { PricedCart } from './price-cart'
 
 /** What the customer chose and typed. */

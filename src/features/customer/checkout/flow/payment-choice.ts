@@ -1,4 +1,5 @@
-import type { CheckoutPaymentDestination, CheckoutPaymentOption } from '@/data/cart/checkout/checkout-models'
+import type { CheckoutPaymentOption } from '@/data/cart/checkout/checkout-models'
+import { accountLine } from '@/data/cart/checkout/payment-hold'
 import { BRN_WALLET } from '@/data/cart/checkout/payment-repository'
 
 /** When it is paid, and by which of the server's options. */
@@ -51,13 +52,6 @@ export function paymentLabel(options: Options, choice: PaymentChoice, cashLabel:
   if (choice.timing === 'ON_RECEIPT') return cashLabel
   return selectedOption(options, choice)?.title ?? 'تحويل مسبق غير محدد'
 }
-
-/** Bank and number. */
-export const accountLine = (account?: CheckoutPaymentDestination | null) =>
-  [account?.providerName, account?.accountIdentifier]
-    .map(part => part?.trim())
-    .filter(Boolean)
-    .join(' • ')
 
 /** How the money gets there, for whoever prepares the order. `paidTo` is an account that was replaced meanwhile. */
 export function collectionNote(options: Options, choice: PaymentChoice, delivers: boolean, paidTo = '') {

@@ -8,13 +8,15 @@ import { AppNotice } from '@/ui/feedback/app-notice'
 import { AppSkeletonBox } from '@/ui/feedback/skeletons'
 import { AppFacts } from '@/ui/layout/app-facts'
 import PaymentIcon from '~icons/material-symbols/payments-outline-rounded'
-import { useOwedTransfer } from '../../payment/use-payment'
+import { ReplacedAccount } from '../../payment/payment-overview'
+import { useOwedTransfer, useReplacedAccount } from '../../payment/use-payment'
 import { orderRoutes } from '../order-routes'
 
 /** What is to be paid and to whom, or why nothing may be paid now. */
 export function PaymentDueCard({ orderId }: { orderId: string }) {
   const { data: summary, error } = usePageData(paymentSummaryQuery(orderId), { onResume: true, on: ['payment.'] })
   const owed = useOwedTransfer(orderId, summary)
+  const { replaced, seeNew } = useReplacedAccount(orderId, summary)
   const pay = <AppButton icon={PaymentIcon} label="الدفع" href={orderRoutes.payment(orderId)} />
   if (!summary) return error ? pay : <AppSkeletonBox className="h-36 rounded-card" />
   if (owed) {
@@ -34,6 +36,14 @@ export function PaymentDueCard({ orderId }: { orderId: string }) {
         {hold.resultTitle && <b className="block">{hold.resultTitle}</b>}
         {hold.resultMessage}
       </AppNotice>
+    )
+  }
+  if (replaced) {
+    return (
+      <>
+        <ReplacedAccount account={replaced} onNotPaid={seeNew} />
+        {pay}
+      </>
     )
   }
   const { destination } = summary

@@ -1,5 +1,5 @@
 import { useMemo } from 'react'
-import { financeMoney } from '@/data/finance/finance-labels'
+import { formatNumber } from '@/core/format/number'
 import { financeListQuery, payoutAccountsQuery } from '@/data/finance/finance-queries'
 import type { FinanceRecord } from '@/data/finance/finance-record'
 import { usePageData } from '@/shell/page/use-page-data'
@@ -26,7 +26,9 @@ export function usePayoutNote(accountOf: ReturnType<typeof usePayoutAccounts>) {
         {!isFinished(settlement) && (
           <div className="text-danger">
             {account === '' && <p>لم يُذكر حساب المزود</p>}
-            {left < settlement.amount && <p>{isolate(`رصيده المتاح الآن ${financeMoney(left)} فقط`)}</p>}
+            {left < settlement.amount && (
+              <p>{isolate(`رصيده المتاح الآن ${formatNumber(left, { decimals: 2 })} فقط`)}</p>
+            )}
           </div>
         )}
       </>
