@@ -90,8 +90,17 @@ test('the work is on the first screen of a phone, and a footer takes the place o
   await expect(menu).toBeHidden()
 })
 
-test('the search box of the home page opens the search ready for typing', async ({ page }) => {
+test('the search box of the home page opens the search ready for typing, and the menu leaves its room to the keyboard', async ({
+  page,
+}) => {
   await signInAs(page, people.customer, '/marketplace')
   await page.getByRole('link', { name: 'ابحث باسم القطعة' }).click()
   await expect(page.getByRole('searchbox')).toBeFocused()
+
+  const menu = page.getByRole('navigation', { name: 'التنقل الرئيسي' })
+  await expect(menu).toBeVisible()
+  await page.setViewportSize({ width: 360, height: 410 })
+  await expect(menu).toBeHidden()
+  await page.getByRole('searchbox').blur()
+  await expect(menu).toBeVisible()
 })

@@ -21,7 +21,7 @@ export function AppBar({ title, onBack, leading, actions }: AppBarProps) {
         {/* Two lines, so that a narrow phone shows the number in "طلب BR-7093" too. */}
         <h1
           className={cx(
-            'line-clamp-2 min-w-0 flex-1 px-1 text-lg leading-tight font-bold',
+            'line-clamp-2 min-w-0 flex-1 ps-1 text-lg leading-tight font-bold',
             !leading && !onBack && 'ps-2',
           )}
         >

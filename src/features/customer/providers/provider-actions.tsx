@@ -78,6 +78,8 @@ function FollowButton({ providerId }: { providerId: string }) {
       label={isFollowed ? 'إلغاء المتابعة' : 'متابعة'}
       busy={isPending || follow.busy}
       onPress={() => follow.run(!isFollowed)}
+      // Room for the longer label, so that its neighbour stays where it is.
+      className="min-w-44"
     />
   )
 }

@@ -17,6 +17,7 @@ import { ask } from '@/ui/dialogs/ask'
 import { AppNotice } from '@/ui/feedback/app-notice'
 import { AppRelativeTimeBadge } from '@/ui/feedback/app-relative-time-badge'
 import { isolate } from '@/ui/text/isolate'
+import { useWide } from '@/ui/use-wide'
 import BranchIcon from '~icons/material-symbols/account-tree-outline-rounded'
 import CallIcon from '~icons/material-symbols/call-outline-rounded'
 import ChatIcon from '~icons/material-symbols/chat-outline-rounded'
@@ -135,12 +136,13 @@ function Recipient({
 /** On a phone two lines of them, and a word that there is more. */
 function Notes({ notes }: { notes: string }) {
   const look = 'mt-1 border-t border-line pt-1 text-sm whitespace-pre-line'
-  if (notes.length <= 60 && notes.split('\n').length <= 2) return <p className={look}>{isolate(notes)}</p>
+  const isWide = useWide()
+  if (isWide || (notes.length <= 60 && notes.split('\n').length <= 2)) return <p className={look}>{isolate(notes)}</p>
   return (
     <details className={cx('group', look)}>
       <summary className="list-none [&::-webkit-details-marker]:hidden">
-        <span className="block max-md:line-clamp-2 group-open:line-clamp-none!">{isolate(notes)}</span>
-        <b className="text-primary-ink group-open:hidden md:hidden">المزيد من الملاحظات</b>
+        <span className="line-clamp-2 group-open:line-clamp-none!">{isolate(notes)}</span>
+        <b className="text-primary-ink group-open:hidden">المزيد من الملاحظات</b>
       </summary>
     </details>
   )

@@ -73,10 +73,8 @@ export function InviteEmployeeSheet({ team, answer }: { team: Team } & Asked<tru
     >
       <h3 className={heading}>بيانات الموظف</h3>
       <AppTextField label="اسم الموظف *" {...form.field('name')} />
-      <div className="grid grid-cols-2 items-start gap-3">
-        <AppTextField label="رقم الجوال" keyboard="phone" {...form.field('phone')} />
-        <AppTextField label="البريد" keyboard="email" {...form.field('email')} />
-      </div>
+      <AppTextField label="رقم الجوال" keyboard="phone" {...form.field('phone')} />
+      <AppTextField label="البريد" keyboard="email" {...form.field('email')} />
       <h3 className={heading}>الدور الوظيفي</h3>
       <AppDropdown label="الدور" choices={roleOptions} help={template?.description} {...form.choice('role')} />
       <AppNotice icon={KeyIcon} actionLabel="عرض" onAction={permissions.length ? preview : undefined}>
