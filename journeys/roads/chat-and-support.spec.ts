@@ -134,6 +134,12 @@ test('without a line a message waits to be sent again, and in a closed conversat
   await page.getByRole('button', { name: 'إعادة الإرسال' }).click()
   await expect(messages(page).getByRole('img', { name: 'أُرسلت' })).toBeVisible()
 
+  // The customer hears of the delivery only by the answer to the next message.
+  let hasSent = false
+  page.on('request', request => {
+    hasSent ||= request.method() === 'POST' && request.url().endsWith('/messages')
+  })
+  await page.route(/me\/chats\/\d+$/, route => (hasSent ? route.fallback() : route.abort()))
   for (const status of ['OUT_FOR_DELIVERY', 'DELIVERED'])
     await api(people.driver, 'PATCH /delivery/shipments/57091/status', { status })
   await say(page, 'الباب الأزرق')
