@@ -161,9 +161,13 @@ test('an application is corrected after its answer was lost: its owner learns wh
   await page.goBack()
   await page.goBack()
   await page.getByLabel('اسم المتجر').fill('العنسي لقطع الغيار')
-  await page.getByRole('button', { name: 'إرسال رمز التحقق' }).click()
   const note = page.getByText('سُجل ما أرسلته أولًا باسم «قطع العنسي»')
-  await expect(note).toBeVisible()
+  const sendCode = page.getByRole('button', { name: 'إرسال رمز التحقق' })
+  // Just after "back" a tap on the same spot counts as the second of two, and one taps again.
+  await expect(async () => {
+    if (await sendCode.isVisible()) await sendCode.click()
+    await expect(note).toBeVisible({ timeout: 5000 })
+  }).toPass()
   await page.reload()
   await expect(note).toBeVisible()
   expect(await applications(api)).toEqual(['قطع العنسي'])
