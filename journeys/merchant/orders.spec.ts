@@ -233,3 +233,13 @@ test('a proof without a file needs only the tick', async ({ page, control }) => 
   await page.getByRole('checkbox').check()
   await expect(button(page, 'مقبول')).toBeEnabled()
 })
+
+test('on a phone whose clock is days behind, late orders are late from the start', async ({ page }) => {
+  await page.clock.setSystemTime(Date.now() - 2 * 86_400_000)
+  await signInAs(page, people.storeOwner, '/merchant/orders')
+  const late = page.getByText('تحتاج متابعة', { exact: true }).first().locator('..')
+  await expect(late).toContainText(/\d/)
+  // Now the page stands before the reply that tells the time.
+  await page.reload()
+  await expect(late).toContainText(/\d\d/)
+})

@@ -67,7 +67,7 @@ test.describe('on a device in another time zone', () => {
     await step(shop, 'تسجيل دفعة', {}, 'تأكيد التحصيل')
     await expect(shop.getByRole('button', { name: 'تسجيل دفعة' })).toBeHidden()
     await press(shop, 'إرسال OTP التسليم')
-    await step(shop, 'تأكيد التسليم', { 'رمز التسليم OTP': '١٢٣٤٥٦' }, 'تأكيد التسليم')
+    await step(shop, 'تأكيد التسليم', { 'رمز التسليم OTP': '\u200f١٢٣ ٤٥٦' }, 'تأكيد التسليم')
 
     await page.goto('/customer/maintenance')
     await follow(page, 'سجل السيارة')

@@ -18,7 +18,7 @@ test('a report and an invoice are exported and read back', async ({ page, api })
   expect((await pdfPages(pdf.bytes)).join(' ')).toContain(String(report.revenue))
 
   await page.goto('/workshop/finance')
-  await page.getByRole('searchbox').fill('INV-W508')
+  await page.getByRole('searchbox').fill('INV-W٥٠٨')
   await expect(page.getByText('النتائج: 1', { exact: true })).toBeVisible()
   await button(page, 'INV-W508').click()
   const invoice = await download(button(page, 'تحميل PDF'))

@@ -2,6 +2,10 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { fetchTransport } from '@/core/http/transport'
 import { serverNow } from '@/core/time/server-now'
 import { isLive } from '@/data/logistics/live-tracking'
+import { merchantListingsQuery } from '@/data/merchant/listings/listings-queries'
+import { merchantReportQuery } from '@/data/merchant/reports/merchant-reports-queries'
+import { merchantReportsRepository } from '@/data/merchant/reports/merchant-reports-repository'
+import { queryClient } from '@/data/query/query-client'
 import { MerchantSubscriptionModel } from '@/data/subscriptions/subscription-models'
 
 const real = Date.parse('2026-05-05T12:00:00Z')
@@ -38,4 +42,14 @@ test('a slow line is no wrong clock, nor is a reply that a browser had kept', as
   await hear(real - 15_000)
   await hear(real - day, '')
   expect(serverNow().getTime()).toBe(real)
+})
+
+test('a report that is the first thing to be read is about the server’s month', async () => {
+  vi.setSystemTime(real + 30 * day)
+  queryClient.setQueryData(merchantListingsQuery().queryKey, [])
+  vi.spyOn(merchantReportsRepository, 'getMerchantReport').mockImplementation(async (_request, now) => {
+    await hear(real)
+    return { now } as never
+  })
+  expect(await queryClient.fetchQuery(merchantReportQuery({ period: 'month' }))).toEqual({ now: new Date(real) })
 })

@@ -14,7 +14,7 @@ export function dashboardRoutes(app: Hono, world: World) {
       usersCount: people(world).filter(person => person.status !== 'DELETED').length,
       organizationsCount: organizations(world).length,
       ordersCount: orders(world).length,
-      openTicketsCount: tickets(world).filter(isTicketOpen).length,
+      openTicketsCount: tickets(world).filter(one => one.kind === 'TICKET' && isTicketOpen(one)).length,
     })
   })
 }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { YemenPhoneValidator } from './yemen-phone'
+import { normalizeDigits, YemenPhoneValidator } from './yemen-phone'
 
 test.each([
   ['770123456', '+967770123456'],
@@ -16,4 +16,8 @@ test.each([
   ['', null],
 ])('phone %s', (typed, e164) => {
   expect(YemenPhoneValidator.tryParse(typed)?.e164 ?? null).toBe(e164)
+})
+
+test('a number that was copied comes without its invisible marks', () => {
+  expect(normalizeDigits('\u200f \u202aBR-١٧\u202c \u2069')).toBe('BR-17')
 })

@@ -14,9 +14,15 @@ const carriers: Record<string, Omit<YemenPhoneInfo, 'e164' | 'prefix'>> = {
   '78': { carrier: 'YEMEN_MOBILE', carrierNameAr: 'يمن موبايل', carrierNameEn: 'Yemen Mobile' },
 }
 
-/** Arabic-Indic and Persian digits as ASCII digits, without surrounding blanks. */
+/**
+ * Arabic-Indic and Persian digits as ASCII digits, without surrounding blanks. Text that was copied from an Arabic page
+ * also brings invisible marks along, which go.
+ */
 export function normalizeDigits(text: string) {
-  return text.trim().replace(/[٠-٩۰-۹]/g, digit => String(digit.charCodeAt(0) & 0xf))
+  return text
+    .replace(/\p{Cf}/gu, '')
+    .trim()
+    .replace(/[٠-٩۰-۹]/g, digit => String(digit.charCodeAt(0) & 0xf))
 }
 
 export const YemenPhoneValidator = {

@@ -8,4 +8,7 @@ export function noteServerTime(date: string | null) {
 }
 
 /** For what the server decides too, such as whether something is over: many a phone's clock is wrong by hours or days. */
-export const serverNow = () => new Date(Date.now() + missing)
+export const serverNow = () => new Date(atServer(Date.now()))
+
+/** The server's time, in milliseconds, when this phone's clock says `phone`. */
+export const atServer = (phone: number) => phone + missing

@@ -84,6 +84,8 @@ test.each([
   [{ range: { from: '2026-05-02', to: '2026-05-02' } }, 'bc'],
   [{ range: { from: '2026-05-02', to: '' } }, 'bcd'],
   [{ search: ' abc ' }, 'a'],
+  [{ search: 'abc-١٧' }, 'a'],
+  [{ search: '\u2068ABC-17\u2069' }, 'a'],
   [{ search: 'deliv' }, 'b'],
   [{ search: 'فحمات' }, 'd'],
   [{ search: 'تم التسليم' }, ''],

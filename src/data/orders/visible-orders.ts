@@ -1,4 +1,5 @@
 import { toDate } from '@/core/read/read'
+import { searchFor, searchTextOf } from '@/core/search/row-search'
 import { formatDate } from '@/core/time/time'
 import type { OrderSummaryModel } from './order-summary'
 import { paymentStateOf } from './payment-state'
@@ -26,13 +27,13 @@ export function visibleOrders(
   { tab, search, filters }: { tab: OrdersTab; search: string; filters: OrdersFilters },
 ) {
   const { payment, fulfillment, range } = filters
-  const wanted = search.trim().toLowerCase()
+  const matches = searchFor(search)
   const tests: ((order: OrderSummaryModel) => boolean)[] = [
     order => isInTab(order, tab),
     order => payment === 'all' || paymentStateOf(order.paymentStatus) === payment,
     order => fulfillment === 'all' || order.fulfillmentMethod.toUpperCase() === fulfillment,
     order => isInRange(order.createdAt, range),
-    order => textsOf(order).some(text => text.toLowerCase().includes(wanted)),
+    order => !matches || matches(searchTextOf(textsOf(order))),
   ]
   return orders.filter(order => tests.every(test => test(order)))
 }

@@ -91,13 +91,18 @@ export class VehiclesRepository {
 
   async updateOdometer(id: string, reading: { value: number; isCorrection: boolean; correctionReason: string }) {
     const data = { ...reading, correctionReason: reading.correctionReason.trim() || undefined }
+    const count = async () => (await this.getOdometerHistory(id)).length
     // Each repeated reading would be another entry in the car's history.
     const vehicle = await writeOrConfirm(
       async () => this.savedIn(await this.api.patch(ApiEndpoints.myVehicleOdometer(id), { data }), id),
-      async () => {
-        const now = await this.getVehicle(id)
-        return now.odometerValue === reading.value && now
-      },
+      // The reading alone tells nothing when it is the one that stood there before.
+      Object.assign(
+        async (before?: unknown) => {
+          const now = (await count()) !== before && (await this.getVehicle(id))
+          return now && now.odometerValue === reading.value && now
+        },
+        { before: count },
+      ),
     )
     if (vehicle.isDefault) await this.choose(vehicle)
     return vehicle

@@ -137,6 +137,25 @@ test('a repainted car keeps the reading that was taken meanwhile', async () => {
   expect(await vehicles.getVehicle('701')).toMatchObject({ color: 'أحمر', odometerValue: value })
 })
 
+test('a correction to the same reading counts as saved only when it stands in the history', async () => {
+  const { vehicles, api, control } = await customer()
+  const { odometerValue } = await vehicles.getVehicle('701')
+  const correct = () =>
+    vehicles.updateOdometer('701', {
+      value: odometerValue ?? 0,
+      isCorrection: true,
+      correctionReason: 'راجعتها الورشة',
+    })
+  const count = async () => (await vehicles.getOdometerHistory('701')).length
+  const before = await count()
+  await control({ fail: { path: '/me/vehicles/*', method: 'PATCH', status: 504 } })
+  await expect(correct()).rejects.toThrow()
+  await control({ loseReply: { path: '/me/vehicles/*', method: 'PATCH' } })
+  await correct()
+  api.forgetReads()
+  expect(await count()).toBe(before + 1)
+})
+
 test('who is not signed in has one car, on the device', async () => {
   const { vehicles, session, sent } = await customer()
   await session.clear()

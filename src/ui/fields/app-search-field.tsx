@@ -77,8 +77,8 @@ export function AppSearchField(props: AppSearchFieldProps) {
         value={text}
         placeholder={hint}
         aria-label={props['aria-label'] ?? hint}
-        // A page that acts on Enter must know the whole text by then.
-        onChange={event => (onSubmit ? tell : type)(event.target.value)}
+        // Copied text brings invisible marks along. A page that acts on Enter must know the whole text by then.
+        onChange={event => (onSubmit ? tell : type)(event.target.value.replace(/\p{Cf}/gu, ''))}
         onBlur={flush}
         // It narrows a moment after it was left, or the filter button would leave from under the finger that presses it.
         className="min-h-12 w-0 min-w-0 flex-1 bg-transparent px-3 transition-[min-width] delay-300 duration-0 not-placeholder-shown:min-w-26 focus:min-w-26 focus:delay-0 text-ellipsis outline-none placeholder:text-muted [&::-webkit-search-cancel-button]:hidden"

@@ -39,7 +39,7 @@ const inputTypes: Partial<Record<Keyboard, string>> = {
   'new-password': 'password',
 }
 
-const holdsCode: readonly Keyboard[] = ['number', 'decimal', 'phone', 'code', 'reference']
+const holdsCode: readonly Keyboard[] = ['number', 'decimal', 'phone', 'email', 'code', 'reference']
 
 export interface AppTextFieldProps {
   value: string
@@ -68,11 +68,12 @@ type Field = HTMLInputElement | HTMLTextAreaElement
 
 /** In the field itself, since a new value from outside would throw the caret to its end. */
 function writeLatinDigits(field: Field) {
-  const text = field.value.replace(/[٠-٩۰-۹]/g, normalizeDigits)
+  const text = field.value.replace(/[٠-٩۰-۹\p{Cf}]/gu, normalizeDigits)
   if (text === field.value) return
   const { selectionStart, selectionEnd } = field
   field.value = text
-  field.setSelectionRange(selectionStart, selectionEnd)
+  // A field for e-mail tells no caret, and takes none.
+  if (selectionStart !== null) field.setSelectionRange(selectionStart, selectionEnd)
 }
 
 /** Each line reads the way its first letter does, but all stand at the same edge. */

@@ -65,7 +65,7 @@ function bodyOf(level: CatalogLevel, { parentId, nameAr, nameEn, isActive, ...fa
     yearFrom: parseTypedNumber(yearFrom),
     yearTo: parseTypedNumber(yearTo),
     engineCode: engineCode.trim(),
-    engineSize: engineSize.trim(),
+    engineSize: engineSize.trim().replace('٫', '.'),
     fuelType,
     transmissionType,
   }

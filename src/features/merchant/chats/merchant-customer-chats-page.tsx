@@ -1,3 +1,4 @@
+import { normalizeDigits } from '@/core/phone/yemen-phone'
 import { addressOf } from '@/core/routes/address'
 import { choicesOf } from '@/core/texts/labels'
 import { chatEvents } from '@/data/chat/chat-queries'
@@ -38,7 +39,7 @@ const statuses = [{ value: '', label: 'كل الحالات' }, ...choicesOf(tick
 
 function MerchantInbox() {
   const filters = useFilters('merchant-chats', { q: '', status: '' })
-  const query = useSettled(filters.values.q, 400)
+  const query = useSettled(normalizeDigits(filters.values.q), 400)
   const inbox = usePageData(merchantChatsQuery({ query, status: filters.values.status }), {
     every: 60_000,
     on: chatEvents,

@@ -1,3 +1,4 @@
+import { normalizeDigits } from '@/core/phone/yemen-phone'
 import { addressOf } from '@/core/routes/address'
 import type { ChatSender, CustomerConversation } from '@/data/chat/chat-models'
 import { chatEvents, customerInboxQuery, driverInboxQuery } from '@/data/chat/chat-queries'
@@ -60,7 +61,7 @@ export function ChatInbox({ driverMode }: { driverMode: boolean }) {
     unreadOnly: false,
   })
   const { q, status, unreadOnly } = filters.values
-  const query = useSettled(q, 400)
+  const query = useSettled(normalizeDigits(q), 400)
   const inbox = usePageData(driverMode ? driverInboxQuery() : customerInboxQuery({ query, status, unreadOnly }), {
     every: driverMode ? 20_000 : 60_000,
     on: chatEvents,

@@ -1,3 +1,4 @@
+import { normalizeDigits } from '@/core/phone/yemen-phone'
 import { addressOf } from '@/core/routes/address'
 import { recordChoices } from '@/core/texts/labels'
 import { addDays, adenDay } from '@/core/time/aden-time'
@@ -76,7 +77,7 @@ function BookingFilterFields({ filters }: { filters: Filters<ReturnType<typeof u
 
 export function WorkshopAppointmentsManagementPage() {
   const filters = useFilters('workshop-bookings', usualFilters())
-  const q = useSettled(filters.values.q.trim(), 500)
+  const q = useSettled(normalizeDigits(filters.values.q), 500)
   const bookings = usePageData(workshopAppointmentsQuery({ ...filters.values, q }), {
     every: 20_000,
     on: ['workshop.'],

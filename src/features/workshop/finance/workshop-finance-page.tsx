@@ -1,3 +1,4 @@
+import { normalizeDigits } from '@/core/phone/yemen-phone'
 import { toNumber } from '@/core/read/read'
 import { formatDay } from '@/core/time/dates'
 import { type FinanceRecord, moneyOf } from '@/data/workshop/sections/finance-record'
@@ -52,7 +53,7 @@ function FinanceFilterFields({ filters }: { filters: Filters<typeof noFilters> }
 
 export function WorkshopFinancePage() {
   const filters = useFilters('workshop-finance', noFilters)
-  const q = useSettled(filters.values.q.trim(), 500)
+  const q = useSettled(normalizeDigits(filters.values.q), 500)
   const page = usePageData(workshopFinanceQuery({ ...filters.values, ...daysOf(filters.values), q }))
   return (
     <SectionPage

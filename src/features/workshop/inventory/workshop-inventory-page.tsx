@@ -1,3 +1,4 @@
+import { normalizeDigits } from '@/core/phone/yemen-phone'
 import { recordChoices } from '@/core/texts/labels'
 import { workshopInventoryQuery } from '@/data/workshop/inventory/inventory-queries'
 import type { StockItem } from '@/data/workshop/inventory/stock-item'
@@ -54,7 +55,7 @@ const noFilters = { q: '', status: '', branchId: null as string | null }
 export function WorkshopInventoryPage() {
   const filters = useFilters('workshop-inventory', noFilters)
   const { status } = filters.values
-  const q = useSettled(filters.values.q.trim(), 500)
+  const q = useSettled(normalizeDigits(filters.values.q), 500)
   const branches = usePageData(workshopBranchesQuery())
   const headOffice = branches.data?.find(branch => branch.isHeadOffice) ?? branches.data?.[0]
   const branchId = filters.values.branchId ?? headOffice?.id ?? ''

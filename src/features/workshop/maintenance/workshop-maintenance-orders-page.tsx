@@ -1,4 +1,5 @@
 import { useEffect } from 'react'
+import { normalizeDigits } from '@/core/phone/yemen-phone'
 import { addressOf } from '@/core/routes/address'
 import { go } from '@/core/routes/go'
 import { workshopMaintenanceOrdersQuery } from '@/data/maintenance/orders/maintenance-queries'
@@ -41,7 +42,7 @@ async function openFromBooking(bookingId = '') {
 
 export function WorkshopMaintenanceOrdersPage({ bookingId }: { bookingId: string }) {
   const filters = useFilters('workshop-maintenance-orders', { q: '', status: '' })
-  const query = useSettled(filters.values.q.trim(), 500)
+  const query = useSettled(normalizeDigits(filters.values.q), 500)
   const orders = usePageData(workshopMaintenanceOrdersQuery({ status: filters.values.status, query }), {
     on: ['maintenance.'],
   })

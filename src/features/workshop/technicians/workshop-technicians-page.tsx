@@ -1,3 +1,4 @@
+import { normalizeDigits } from '@/core/phone/yemen-phone'
 import { addressOf } from '@/core/routes/address'
 import { recordChoices } from '@/core/texts/labels'
 import { showEdit } from '@/data/query/show-edit'
@@ -86,7 +87,7 @@ function columnsWith(specialties: Named[]): Columns<Technician> {
 export function WorkshopTechniciansPage() {
   const filters = useFilters('workshop-technicians', noFilters)
   const { branchId, status, bookings } = filters.values
-  const q = useSettled(filters.values.q.trim(), 500)
+  const q = useSettled(normalizeDigits(filters.values.q), 500)
   const page = useSources(
     {
       technicians: techniciansQuery({

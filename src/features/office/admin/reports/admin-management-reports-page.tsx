@@ -1,5 +1,5 @@
 import { useQueryClient } from '@tanstack/react-query'
-import { useMemo, useState } from 'react'
+import { useMemo } from 'react'
 import { cachedReport, reportFilterOptions, reportQueries } from '@/data/admin/reports/report-bundle'
 import { clearedFilters, filtersForPreset } from '@/data/admin/reports/report-filters'
 import { partialDataText } from '@/data/admin/reports/report-words'
@@ -12,6 +12,7 @@ import { AppPanel } from '@/ui/cards/app-panel'
 import { StaleNotice } from '@/ui/feedback/stale-notice'
 import { AppEmptyState } from '@/ui/feedback/states'
 import { AppTabs } from '@/ui/layout/app-tabs'
+import { useNow } from '@/ui/use-now'
 import LockIcon from '~icons/material-symbols/lock-outline'
 import { FiltersPanel } from './filters-panel'
 import { ManagementHero } from './management-hero'
@@ -24,7 +25,8 @@ export function AdminManagementReportsPage() {
     user?.roles.some(role => /admin/i.test(role))
   const page = useSources(reportQueries())
 
-  const [thisMonth] = useState(() => filtersForPreset('thisMonth', clearedFilters))
+  const now = useNow(3_600_000)
+  const thisMonth = useMemo(() => filtersForPreset('thisMonth', clearedFilters, now), [now])
   const filters = useFilters('admin-management-reports', thisMonth)
   const view = useFilters('admin-management-scope', { scope: 'dashboard' as AdminManagementReportScope })
 

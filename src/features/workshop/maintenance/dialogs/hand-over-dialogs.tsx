@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { toCents } from '@/core/format/amounts'
 import { parseTypedNumber } from '@/core/format/number'
 import { nothingLeft } from '@/core/http/body'
-import { normalizeDigits } from '@/core/phone/yemen-phone'
+import { digitsOf } from '@/core/search/row-search'
 import { addDays, adenDay } from '@/core/time/aden-time'
 import { repairMoney } from '@/data/maintenance/orders/maintenance-labels'
 import { workshopMaintenanceOrderQuery } from '@/data/maintenance/orders/maintenance-queries'
@@ -111,7 +111,7 @@ export function DeliveryDialog({ order, write, answer }: StepProps) {
   const form = useFields(
     { otp: '', odometer: String(order.odometerIn) },
     {
-      otp: otp => !/^\d{6}$/.test(normalizeDigits(otp).trim()) && 'أدخل الرمز المكوّن من 6 أرقام',
+      otp: otp => digitsOf(otp).length !== 6 && 'أدخل الرمز المكوّن من 6 أرقام',
       odometer: number({ min: order.odometerIn, whole: true }),
     },
   )
@@ -124,14 +124,15 @@ export function DeliveryDialog({ order, write, answer }: StepProps) {
       form={form}
       send={({ otp, odometer, ...rest }) =>
         write(at =>
-          repository.deliver(at, { ...nothingLeft(rest), otp: normalizeDigits(otp), odometerOut: numberIn(odometer) }),
+          repository.deliver(at, { ...nothingLeft(rest), otp: digitsOf(otp), odometerOut: numberIn(odometer) }),
         )
       }
       done="تم التسليم وإنشاء سجل صيانة السيارة"
       lookIn="أمر الصيانة"
       answer={answer}
     >
-      <AppTextField label="رمز التسليم OTP" keyboard="number" maxLength={6} {...form.field('otp')} />
+      {/* Room for the blanks that a copied code brings along. */}
+      <AppTextField label="رمز التسليم OTP" keyboard="number" maxLength={12} {...form.field('otp')} />
       <AppTextField label="قراءة العداد عند الخروج" keyboard="number" {...form.field('odometer')} />
     </FormDialog>
   )
