@@ -19,27 +19,35 @@ test('in WebKit a person signs in, and out through the menu and its question', a
     })
     return (await reply.json()).value
   }
+  const find = (xpath: string): Promise<object[]> => call('/elements', { using: 'xpath', value: xpath })
   /** Fails while the element is missing, covered or without a height. */
-  const act = (deed: string, xpath: string, body = {}) =>
+  const act = async (deed: string, xpath: string, body = {}) => {
+    const [id] = Object.values((await find(xpath)).at(-1) ?? {})
+    expect(await call(`/element/${id}/${deed}`, body)).toBeNull()
+  }
+  const type = (text: string, xpath: string) => expect(() => act('value', xpath, { text })).toPass({ timeout: 30_000 })
+  const button = (name: string) => `//button[.='${name}' or @aria-label='${name}']`
+  /** Presses until the next thing stands there, since a tap that follows another too closely counts as its second. */
+  const press = (xpath: string, next: string) =>
     expect(async () => {
-      const found = await call('/element', { using: 'xpath', value: `(${xpath})[last()]` })
-      expect(await call(`/element/${Object.values(found)[0]}/${deed}`, body)).toBeNull()
-    }, `${deed} ${xpath}`).toPass({ timeout: 30_000 })
-  const press = (name: string, within = '') => act('click', `${within}//button[.='${name}' or @aria-label='${name}']`)
+      if ((await find(next)).length) return
+      await act('click', xpath)
+      expect(await find(next)).not.toEqual([])
+    }, `from ${xpath} to ${next}`).toPass({ timeout: 30_000 })
+  const [phone, otp, question] = ['//input[@type="tel"]', '//input[@name="code"]', '//dialog[.//h2="تسجيل الخروج"]']
   try {
     await expect(async () => {
       session = `/${(await call('', { capabilities: {} })).sessionId}`
     }).toPass()
     await call('/window/rect', { width: 460, height: 900 })
     await call('/url', { url: `${baseURL}/login` })
-    await act('value', '//input[@type="tel"]', { text: people.customer })
-    await press('تسجيل الدخول')
-    await act('value', '//input[@name="code"]', { text: code })
-    await press('تأكيد')
-    await press('فتح القائمة')
-    await press('تسجيل الخروج', '//dialog')
-    await press('تسجيل الخروج', '//dialog[.//h2="تسجيل الخروج"]')
-    await act('click', '//input[@type="tel"]')
+    await type(people.customer, phone)
+    await press(button('تسجيل الدخول'), otp)
+    await type(code, otp)
+    await press(button('تأكيد'), button('فتح القائمة'))
+    await press(button('فتح القائمة'), `//dialog${button('تسجيل الخروج')}`)
+    await press(`//dialog${button('تسجيل الخروج')}`, question)
+    await press(question + button('تسجيل الخروج'), phone)
   } finally {
     if (session) await call('')
     if (running.pid) process.kill(-running.pid)
