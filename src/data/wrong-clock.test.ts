@@ -35,6 +35,9 @@ test.each([
     MerchantSubscriptionModel.fromMap({ status: 'ACTIVE', ends_at: new Date(real + days * day).toISOString() })
   expect([plan(1).isExpired, plan(-1).isExpired]).toEqual([false, true])
   expect(isLive({ lastLocationAt: new Date(real - minute).toISOString() }, serverNow())).toBe(true)
+  // The next reply is slower, which does not move the time.
+  await hear(real - 3000)
+  expect(serverNow().getTime()).toBe(real)
 })
 
 test('a slow line is no wrong clock, nor is a reply that a browser had kept', async () => {
