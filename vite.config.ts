@@ -36,8 +36,7 @@ export default defineConfig(({ mode }) => ({
     // The interface is React's, the engine is Preact: a tenth of the code to fetch and start on a cheap phone.
     alias: [
       { find: /^react\/jsx(-dev)?-runtime$/, replacement: 'preact/jsx-runtime' },
-      { find: /^react-dom\/client$/, replacement: 'preact/compat/client' },
-      { find: /^react(-dom)?$/, replacement: 'preact/compat' },
+      { find: /^react$/, replacement: 'preact/compat' },
       { find: 'use-sync-external-store/shim/index.js', replacement: 'preact/compat' },
     ],
   },

@@ -1,7 +1,7 @@
 import '@fontsource/tajawal/400.css'
 import '@fontsource/tajawal/700.css'
+import { createRoot } from 'preact/compat/client'
 import { useSyncExternalStore } from 'react'
-import { createRoot } from 'react-dom/client'
 import { AppButton } from '@/ui/buttons/app-button'
 import { DialogHost } from '@/ui/dialogs/dialog-host'
 import { SnackHost } from '@/ui/feedback/snack'

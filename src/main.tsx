@@ -1,4 +1,4 @@
-import { createRoot } from 'react-dom/client'
+import { createRoot } from 'preact/compat/client'
 import { BrintovaApp } from '@/app/brintova-app'
 import { loadCachedFonts } from '@/app/fonts'
 import { hasBeenHere } from '@/app/next-start'

@@ -2,6 +2,7 @@ import arabic400 from '@fontsource/tajawal/files/tajawal-arabic-400-normal.woff2
 import arabic700 from '@fontsource/tajawal/files/tajawal-arabic-700-normal.woff2?url'
 import latin400 from '@fontsource/tajawal/files/tajawal-latin-400-normal.woff2?url'
 import latin700 from '@fontsource/tajawal/files/tajawal-latin-700-normal.woff2?url'
+import { startStorage } from '@/platform/browser-storage'
 
 const key = 'brintova.fonts'
 const weights = { [arabic400]: '400', [latin400]: '400', [arabic700]: '700', [latin700]: '700' }
@@ -16,7 +17,7 @@ export function loadFonts() {
     .then(faces => {
       for (const face of faces) document.fonts.add(face)
       document.documentElement.dataset.fontLoaded = ''
-      localStorage.setItem(key, arabic400)
+      startStorage.set(key, arabic400)
     })
     .catch(() => {
       // The phone's own font stays.
@@ -26,10 +27,6 @@ export function loadFonts() {
 
 /** Fonts that an earlier visit left in the cache are worth a short wait: the first page is then drawn with them. */
 export async function loadCachedFonts() {
-  try {
-    if (localStorage.getItem(key) !== arabic400) return
-  } catch {
-    return
-  }
+  if (startStorage.get(key) !== arabic400) return
   await Promise.race([loadFonts(), new Promise(resolve => setTimeout(resolve, 300))])
 }

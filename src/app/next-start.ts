@@ -1,3 +1,5 @@
+import { startStorage } from '@/platform/browser-storage'
+
 const key = 'brintova.first'
 
 /**
@@ -5,17 +7,7 @@ const key = 'brintova.first'
  * once for the files, and for a guest also the offers, that will be needed.
  */
 export function rememberForNextStart(status: string) {
-  try {
-    localStorage.setItem(key, status === 'guest' ? 'guest' : status === 'authenticated' ? 'person' : '')
-  } catch {
-    // Without it everything is asked for a little later.
-  }
+  startStorage.set(key, status === 'guest' ? 'guest' : status === 'authenticated' ? 'person' : '')
 }
 
-export function hasBeenHere() {
-  try {
-    return Boolean(localStorage.getItem(key))
-  } catch {
-    return false
-  }
-}
+export const hasBeenHere = () => startStorage.get(key) !== ''

@@ -1,4 +1,5 @@
 import { Component, type ReactNode } from 'react'
+import { tabStorage } from '@/platform/browser-storage'
 import { isMissingFile, whileLineIsLost } from '@/platform/line'
 import { AppErrorState } from '@/ui/feedback/states'
 
@@ -39,13 +40,8 @@ export class PageErrors extends Component<PageErrorsProps, { error: unknown }> {
     const answer = await fetch('/', { method: 'HEAD' }).catch(() => null)
     if (!answer?.ok || this.hasLeft || !this.state.error) return
     // Once only: when the new release lacks the file too, the person gets the message below instead of a loop.
-    try {
-      if (Math.abs(Date.now() - Number(sessionStorage.getItem(reloadMark))) < 60_000) return
-      sessionStorage.setItem(reloadMark, String(Date.now()))
-    } catch {
-      return
-    }
-    location.reload()
+    if (Math.abs(Date.now() - Number(tabStorage.get(reloadMark))) < 60_000) return
+    if (tabStorage.set(reloadMark, String(Date.now()))) location.reload()
   }
 
   /** The message stays until the file has come, or is missing once more. */
@@ -73,9 +69,7 @@ export class PageErrors extends Component<PageErrorsProps, { error: unknown }> {
           'تعذر الوصول إلى الخدمة مؤقتًا. تحقق من الاتصال وحاول مرة أخرى.',
           // A reload may follow, if that is what it takes.
           () => {
-            try {
-              sessionStorage.removeItem(reloadMark)
-            } catch {}
+            tabStorage.set(reloadMark, '')
             this.setState({ error: null })
           },
         ]

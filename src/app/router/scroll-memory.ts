@@ -1,10 +1,13 @@
+import { parsed } from '@/core/read/read'
 import { currentEntry, nameFirstEntry } from '@/core/routes/go'
+import { tabStorage } from '@/platform/browser-storage'
 
 // Going back finds a page where it was left. The browser does this only for pages that are drawn at once; ours may
 // need a moment for their data, so the position is put back as soon as the page is long enough for it.
 
 const key = 'brintova.scroll'
-const positions = readStored()
+const stored = parsed(tabStorage.get(key))
+const positions = new Map<string, number>(Array.isArray(stored) ? stored : [])
 let restoring: AbortController | undefined
 let waiting = false
 
@@ -13,25 +16,11 @@ export function pauseScrollMemory(pause: boolean) {
   waiting = pause
 }
 
-function readStored(): Map<string, number> {
-  try {
-    return new Map(JSON.parse(sessionStorage.getItem(key) ?? '[]'))
-  } catch {
-    return new Map()
-  }
-}
-
 export function startScrollMemory() {
   history.scrollRestoration = 'manual'
   nameFirstEntry()
   addEventListener('scroll', () => !waiting && positions.set(currentEntry().name, scrollY), { passive: true })
-  addEventListener('pagehide', () => {
-    try {
-      sessionStorage.setItem(key, JSON.stringify([...positions].slice(-50)))
-    } catch {
-      // Without it a reload begins at the top.
-    }
-  })
+  addEventListener('pagehide', () => tabStorage.set(key, JSON.stringify([...positions].slice(-50))))
 }
 
 /** Called when another page has been drawn: to its old place, or to the top when it is new. */

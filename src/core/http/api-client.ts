@@ -68,10 +68,8 @@ export class ApiClient {
   }
 
   get(path: string, options: GetOptions = {}): Promise<ApiResponse> {
-    const hasHappened = takeReadBack()
+    if (takeReadBack()) throw new Error('`writeOrConfirm` takes one write. What that needs is read before.')
     return this.presses.follow(async press => {
-      // `writeOrConfirm` was given a write that begins with a read: its look is kept for the write.
-      if (hasHappened && press) press.hasHappened = hasHappened
       const reply = await this.read(path, options)
       if (press?.looks && isHollow(reply)) throw unreadable()
       return reply
@@ -149,12 +147,8 @@ export class ApiClient {
   }
 
   private write(method: string, path: string, options: WriteOptions) {
-    const offered = takeReadBack()
-    return this.presses.follow(press => {
-      const kept = press?.hasHappened
-      if (press) press.hasHappened = undefined
-      return this.send(method, path, options, press, offered ?? kept)
-    })
+    const hasHappened = takeReadBack()
+    return this.presses.follow(press => this.send(method, path, options, press, hasHappened))
   }
 
   private async send(method: string, path: string, options: WriteOptions, press?: Press, hasHappened?: ReadBack) {

@@ -29,6 +29,15 @@ export function toText(value: unknown): string {
 export const toTrimmed = (value: unknown) => toText(value).trim()
 export const toCode = (value: unknown) => toTrimmed(value).toUpperCase()
 
+/** What a JSON text says; null when it is damaged, or none. */
+export function parsed(text: unknown): unknown {
+  try {
+    return JSON.parse(toText(text))
+  } catch {
+    return null
+  }
+}
+
 /** A finite number, or a text that is one: "12.5", "-3", "1e3". Not "", "12abc", "0x10" or "1,200". */
 export function toNumber(value: unknown): number | null {
   if (typeof value === 'number') return Number.isFinite(value) ? value : null

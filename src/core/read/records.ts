@@ -1,4 +1,15 @@
-import { firstRead, firstText, firstTruth, isMap, type JsonMap, spellings, toMap, toTrimmed, wholePart } from './read'
+import {
+  firstRead,
+  firstText,
+  firstTruth,
+  isMap,
+  type JsonMap,
+  parsed,
+  spellings,
+  toMap,
+  toTrimmed,
+  wholePart,
+} from './read'
 
 /** A map with something in it. */
 export const isFilled = (value: unknown): value is JsonMap => isMap(value) && Object.keys(value).length > 0
@@ -29,13 +40,7 @@ export function usableText(value: unknown) {
 }
 
 /** A map, or the JSON text of one; anything else gives an empty map. */
-export function toJsonMap(value: unknown) {
-  try {
-    return toMap(typeof value === 'string' ? JSON.parse(value) : value)
-  } catch {
-    return {}
-  }
-}
+export const toJsonMap = (value: unknown) => toMap(typeof value === 'string' ? parsed(value) : value)
 
 /** Only a real `true` counts, not "true" or 1. */
 export const isReallyTrue = (map: JsonMap, key: string) => spellings(key).some(spelling => map[spelling] === true)

@@ -203,22 +203,10 @@ test.each([
   await expect(line.api.once(both)).rejects.toMatchObject({ unknownOutcome: true })
 })
 
-test('a write that begins with a read keeps its look, and what follows has none', async () => {
-  const readFirst = () =>
-    writeOrConfirm(
-      () => line.api.get('/record').then(() => adjust()),
-      async () => 'found',
-    )
-  const lose = () => {
-    line.trouble['/stock/1/adjust'] = ['lost']
-  }
-  lose()
-  expect(await line.api.once(readFirst)).toBe('found')
-  const both = () =>
-    readFirst()
-      .then(lose)
-      .then(() => adjust())
-  await expect(line.api.once(both)).rejects.toMatchObject({ unknownOutcome: true })
+test('a write that begins with a read is refused, for its look would be lost', async () => {
+  const readFirst = async () => line.api.get('/record').then(() => adjust())
+  await expect(writeOrConfirm(readFirst, async () => true)).rejects.toThrow('takes one write')
+  expect(line.sent).toEqual([])
 })
 
 test('a step that follows a lost answer looks before it writes over what a colleague has done since', async () => {

@@ -1,7 +1,6 @@
 import { ApiException } from '../http/api-exception'
 import type { ApiResponse } from '../http/transport'
-import { CarriedOut, isDropped, MovedOn, OnlyAlike, settlesWithin, type WaitOut } from './until-answered'
-import type { ReadBack } from './write-or-confirm'
+import { isDropped, look, settlesWithin, type WaitOut } from './until-answered'
 
 /** A POST that has left, as the draft of a form keeps it until the press is known to have ended. */
 export interface SentPost {
@@ -56,8 +55,6 @@ export class SaveNotFound extends Error {
 export class Press {
   /** How many of its requests are under way. */
   waiting = 0
-  /** What its next write can be read back by. */
-  hasHappened?: ReadBack
   isLooking: boolean | undefined
   /** An answer was missing, now or in the press that it goes on with: colleagues may have changed things since. */
   isLate: boolean
@@ -192,19 +189,9 @@ export async function lookFor(sentAt: number | undefined, hasHappened?: () => Pr
   // The phone's clock may have been set back since.
   let age = Math.max(0, Date.now() - sentAt)
   for (let failures = 0; hasHappened && failures < 4; age += 2000, await pause(2000)) {
-    let stands: string | undefined
-    try {
-      const found = await hasHappened()
-      if (found) throw new CarriedOut(found)
-    } catch (error) {
-      if (error instanceof CarriedOut || error instanceof MovedOn || isDropped(error)) throw error
-      if (error instanceof OnlyAlike) stands = error.stands
-      else {
-        failures += 1
-        continue
-      }
-    }
-    if (age >= settlesWithin) throw new SaveNotFound(stands === undefined, stands)
+    const { isUndone, stands } = await look(hasHappened)
+    if (!isUndone && stands === undefined) failures += 1
+    else if (age >= settlesWithin) throw new SaveNotFound(isUndone, stands)
   }
   throw new SaveNotFound(false)
 }

@@ -50,6 +50,29 @@ export const isHarmless = (method: string) => method !== 'POST'
 /** Its session is over, or its press: nothing more is sent, and nobody here is told. */
 export const isDropped = (error: unknown) => error instanceof ApiException && error.errorCode === 'cancel'
 
+interface Seen {
+  /** The server shows that the write was not carried out. */
+  isUndone: boolean
+  /** What may be it, under another content. */
+  stands?: string
+  /** Why nothing could be read. */
+  unread?: ApiException
+}
+
+/** Reads what became of a write. When it was carried out, everything ends with `CarriedOut`. */
+export async function look(hasHappened: () => Promise<unknown>): Promise<Seen> {
+  try {
+    const found = await hasHappened()
+    if (!found) return { isUndone: true }
+    throw new CarriedOut(found)
+  } catch (error) {
+    if (error instanceof CarriedOut || error instanceof MovedOn || isDropped(error)) throw error
+    if (error instanceof OnlyAlike) return { isUndone: false, stands: error.stands }
+    if (isRefusal(error)) return { isUndone: false }
+    return { isUndone: false, unread: error instanceof ApiException ? error : unreadable() }
+  }
+}
+
 /** Sends a write and gives its answer. While that is missing it looks, waits and tries again, for as long as `waitOut` does. */
 export async function untilAnswered({
   method,
@@ -64,31 +87,15 @@ export async function untilAnswered({
   let lost: ApiException | undefined
   let lostAt = Number.NEGATIVE_INFINITY
   let next: Awaited<ReturnType<WaitOut>> = 'confirmed'
-  /** Why the last look got no answer. */
-  let unread: ApiException | undefined
-  let stands: string | undefined
-
-  /** True when the server shows that the write was not carried out. When it was, everything ends with `CarriedOut`. */
-  async function look() {
-    unread = undefined
-    stands = undefined
-    if (!hasHappened) return false
-    try {
-      const found = await hasHappened()
-      if (!found) return true
-      throw new CarriedOut(found)
-    } catch (error) {
-      if (error instanceof CarriedOut || error instanceof MovedOn || isDropped(error)) throw error
-      if (error instanceof OnlyAlike) stands = error.stands
-      else if (!isRefusal(error)) unread = error instanceof ApiException ? error : unreadable()
-      return false
-    }
+  let seen: Seen = { isUndone: false }
+  const lookAgain = async () => {
+    if (hasHappened) seen = await look(hasHappened)
   }
 
   for (let count = 1; ; count++) {
-    const isUndone = (lost || isRetry || looksFirst) && (await look())
+    if (lost || isRetry || looksFirst) await lookAgain()
     // Sent again unseen, it could undo what a colleague has done since.
-    if (!hasLeft?.() && (canRepeat ? !unread : next === 'confirmed')) {
+    if (!hasLeft?.() && (canRepeat ? !seen.unread : next === 'confirmed')) {
       try {
         return await send()
       } catch (error) {
@@ -97,26 +104,26 @@ export async function untilAnswered({
         if (!mayHaveHappened(error) && !(hasLoss && turnedAway.includes(error.statusCode ?? 0))) {
           if (!hasLoss) throw error
           // The first try may have gone through, and only its repeat is refused.
-          const wasInVain = await look()
+          await lookAgain()
           if (method === 'DELETE' && error.statusCode === 404)
             return { status: 204, headers: new Headers(), data: null }
           // A slow server may still be at work on a first POST.
-          error.followsLoss = !(wasInVain && canRepeat)
+          error.followsLoss = !(seen.isUndone && canRepeat)
           throw error
         }
         const isChoking = error.statusCode === 500 && lost?.statusCode === 500
         error.unknownOutcome = true
         lost = error
         lostAt = performance.now()
-        await look()
+        await lookAgain()
         // The same fault twice mostly comes from the content, which no waiting would change.
         if (isChoking) throw error
       }
-    } else if (hasLeft?.() && isUndone && performance.now() - lostAt >= settlesWithin) throw leftBefore()
-    const failure = lost ?? unread
+    } else if (hasLeft?.() && seen.isUndone && performance.now() - lostAt >= settlesWithin) throw leftBefore()
+    const failure = lost ?? seen.unread
     const mayLearn = hasHappened || !hasLeft?.()
     if (!failure || !waitOut || !mayLearn) throw failure ?? leftBefore()
-    next = await waitOut({ count, canAsk: canRepeat || Boolean(hasHappened), stands, failure })
+    next = await waitOut({ count, canAsk: canRepeat || Boolean(hasHappened), stands: seen.stands, failure })
   }
 }
 

@@ -25,7 +25,7 @@ export function takeReadBack() {
  * For writes that must not go out twice, above all where money or stock moves, and for steps that others take too: while
  * nobody knows how the write ended, the server is asked whether it has happened. Gives the write's own result, or what
  * `hasHappened` found; false, null or undefined say that it has not. Where neither the old state nor the wanted one
- * stands, it throws `MovedOn` with a sentence that says what holds. `write` sends one write, at most after a read.
+ * stands, it throws `MovedOn` with a sentence that says what holds. `write` sends one write and reads nothing before it.
  *
  *     await writeOrConfirm(
  *       () => this.api.post(ApiEndpoints.approveRefund(id)),

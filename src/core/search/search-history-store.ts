@@ -1,17 +1,12 @@
-import { toText } from '@/core/read/read'
+import { parsed, toTrimmed } from '@/core/read/read'
 import { type KeyValueStore, keyValueStore } from '@/platform/key-value-store'
 
 const key = 'marketplace_recent_searches_v1'
 
 function parse(stored: unknown): string[] {
-  try {
-    const searches: unknown = JSON.parse(toText(stored))
-    if (!Array.isArray(searches)) return []
-    const texts = searches.map(search => toText(search).trim())
-    return texts.filter(Boolean).slice(0, 10)
-  } catch {
-    return []
-  }
+  const searches = parsed(stored)
+  const texts = Array.isArray(searches) ? searches.map(toTrimmed) : []
+  return texts.filter(Boolean).slice(0, 10)
 }
 
 const without = (searches: string[], query: string) =>

@@ -1,4 +1,4 @@
-import { isMap, type JsonMap, toMaps, toNumber, toText, toWhole } from '@/core/read/read'
+import { isMap, type JsonMap, parsed, toMaps, toNumber, toText, toWhole } from '@/core/read/read'
 import { withLock } from '@/platform/cross-tab'
 import { type KeyValueStore, keyValueStore } from '@/platform/key-value-store'
 import { type SecureStore, secureStore } from '@/platform/secure-store'
@@ -104,7 +104,7 @@ export class LocalStorageService {
     const id = toText(listing.id)
     if (!id) return
     await this.store.change('favorite_listings', stored => {
-      const listings = toMaps(parse(stored))
+      const listings = toMaps(parsed(stored))
       const at = listings.findIndex(one => toText(one.id) === id)
       return JSON.stringify(at < 0 ? [...listings, listing] : listings.filter((_, index) => index !== at))
     })
@@ -115,7 +115,7 @@ export class LocalStorageService {
   isProviderFollowed = async (id: string) => Boolean(id.trim()) && (await this.getFollowedProviderIds()).includes(id)
 
   async getFollowedProviderIds() {
-    const ids = parse(await this.store.get('followed_provider_ids'))
+    const ids = parsed(await this.store.get('followed_provider_ids'))
     return Array.isArray(ids) ? ids.map(toText).filter(id => id.trim()) : []
   }
 
@@ -147,7 +147,7 @@ export class LocalStorageService {
 
   async getProviderRegistrationDraft(): Promise<JsonMap | null> {
     const draft = await this.map(draftKey)
-    return draft?.documents ? { ...draft, documents: parse(await this.secrets.open(toText(draft.documents))) } : draft
+    return draft?.documents ? { ...draft, documents: parsed(await this.secrets.open(toText(draft.documents))) } : draft
   }
 
   clearProviderRegistrationDraft = () => {
@@ -168,18 +168,10 @@ export class LocalStorageService {
   private text = async (key: string) => toText(await this.store.get(key))
   private number = async (key: string) => toNumber(await this.store.get(key))
   private setJson = (key: string, value: object) => this.store.set(key, JSON.stringify(value))
-  private maps = async (key: string) => toMaps(parse(await this.store.get(key)))
+  private maps = async (key: string) => toMaps(parsed(await this.store.get(key)))
   private async map(key: string) {
-    const value = parse(await this.store.get(key))
+    const value = parsed(await this.store.get(key))
     return isMap(value) ? value : null
-  }
-}
-
-function parse(text: unknown): unknown {
-  try {
-    return JSON.parse(toText(text))
-  } catch {
-    return null
   }
 }
 

@@ -1,5 +1,6 @@
 import { createStore } from 'zustand/vanilla'
 import { localStorageService } from '@/core/storage/local-storage-service'
+import { startStorage } from '@/platform/browser-storage'
 
 export type ThemeMode = 'system' | 'light' | 'dark'
 
@@ -33,13 +34,8 @@ export class AppThemeModeController {
     root.dataset.theme = theme
     const page = getComputedStyle(root).getPropertyValue('--page')
     document.querySelector('meta[name="theme-color"]')?.setAttribute('content', page)
-    try {
-      // The page's first lines read this copy before anything is painted.
-      if (mode === 'system') localStorage.removeItem('brintova.theme')
-      else localStorage.setItem('brintova.theme', mode)
-    } catch {
-      // Without it the next start only begins in the phone's own theme.
-    }
+    // The page's first lines read this copy before anything is painted.
+    startStorage.set('brintova.theme', mode === 'system' ? '' : mode)
   }
 }
 

@@ -1,4 +1,6 @@
+import { parsed } from '@/core/read/read'
 import { currentEntry } from '@/core/routes/go'
+import { tabStorage } from '@/platform/browser-storage'
 import { authController } from './auth-controller'
 import { sessionStore } from './session-store'
 
@@ -39,30 +41,11 @@ authController.onPersonChange((person, before) => {
     const here = location.pathname + location.search
     const texts = Object.fromEntries([...openDialogs].map(([name, changes]) => [name, changes()]))
     keep({ person: before, address: here, entry: currentEntry().name, texts })
-  } else if (!person || interruption()?.person !== person) forget()
+  } else if (!person || interruption()?.person !== person) tabStorage.clear()
 })
 
-function forget() {
-  try {
-    sessionStorage.clear()
-  } catch {
-    // A browser that blocks all cookies has kept nothing.
-  }
-}
-
-function keep(work: Interruption) {
-  try {
-    sessionStorage.setItem(key, JSON.stringify(work))
-  } catch {
-    // Without it the person starts at home, as after any other sign-in.
-  }
-}
+/** Where nothing is kept the person starts at home, as after any other sign-in. */
+const keep = (work: Interruption) => tabStorage.set(key, JSON.stringify(work))
 
 /** The work that waits for its person, or that they have come back to. */
-export function interruption(): Interruption | null {
-  try {
-    return JSON.parse(sessionStorage.getItem(key) ?? 'null')
-  } catch {
-    return null
-  }
-}
+export const interruption = () => parsed(tabStorage.get(key)) as Interruption | null

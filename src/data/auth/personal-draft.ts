@@ -1,5 +1,6 @@
-import { toMap } from '@/core/read/read'
+import { parsed, toMap } from '@/core/read/read'
 import { currentEntry } from '@/core/routes/go'
+import { tabStorage } from '@/platform/browser-storage'
 import type { SentForm } from '@/ui/fields/use-fields'
 import { authController } from './auth-controller'
 import { sessionStore } from './session-store'
@@ -9,7 +10,7 @@ const person = () => authController.state.user?.id ?? ''
 const openedHere = new Set<string>()
 // The page broke, and again after a reload: without its drafts it may open.
 globalThis.addEventListener?.('drop-drafts', () => {
-  for (const key of openedHere) sessionStorage.removeItem(key)
+  for (const key of openedHere) tabStorage.set(key, '')
 })
 
 /**
@@ -18,22 +19,14 @@ globalThis.addEventListener?.('drop-drafts', () => {
  */
 export function personalDraft<Draft extends object>(key: string) {
   function stored() {
-    try {
-      const kept = toMap(JSON.parse(sessionStorage.getItem(key) ?? ''))
-      openedHere.add(key)
-      return kept.person === person() ? kept : {}
-    } catch {
-      return {}
-    }
+    const kept = toMap(parsed(tabStorage.get(key)))
+    openedHere.add(key)
+    return kept.person === person() ? kept : {}
   }
   function store(changes: { draft?: object; sent?: SentForm }) {
     // When the server ends a session, its page draws once more, and would put a blank form in the place of the draft.
     if (!person() && sessionStore.mark.isExpired) return
-    try {
-      sessionStorage.setItem(key, JSON.stringify({ ...stored(), person: person(), ...changes }))
-    } catch {
-      // A browser that keeps nothing still has it in memory.
-    }
+    tabStorage.set(key, JSON.stringify({ ...stored(), person: person(), ...changes }))
   }
   return {
     read: (): Partial<Draft> => toMap(stored().draft) as Partial<Draft>,

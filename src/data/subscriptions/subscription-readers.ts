@@ -1,4 +1,4 @@
-import { first, firstDate, firstText, isMap, type JsonMap, toMap, toText, toTruth } from '@/core/read/read'
+import { first, firstDate, firstText, isMap, type JsonMap, parsed, toMap, toText, toTruth } from '@/core/read/read'
 import { distinct } from '@/core/read/records'
 
 // Subscriptions reach the app in many wrappings: under "data" or not, as JSON or as the text of it, with flags and
@@ -12,19 +12,13 @@ export function isOn(value: unknown, otherwise = false): boolean {
   return word === 'off' || word === 'لا' ? false : (toTruth(value) ?? otherwise)
 }
 
-function parsed(text: string, pattern: RegExp): unknown {
-  try {
-    return pattern.test(text.trim()) ? JSON.parse(text) : undefined
-  } catch {
-    return undefined
-  }
-}
+const parsedIf = (pattern: RegExp, text: string) => (pattern.test(text.trim()) ? parsed(text) : null)
 const object = /^\{.*\}$/s
 const objectOrList = /^(\{.*\}|\[.*\])$/s
 
 /** A map, taken out of its envelope, or the text of one. */
 export function unwrapMap(value: unknown): JsonMap {
-  if (typeof value === 'string') return toMap(parsed(value, object))
+  if (typeof value === 'string') return toMap(parsedIf(object, value))
   const map = toMap(value)
   return isMap(map.data) ? map.data : map
 }
@@ -49,7 +43,7 @@ const listNames = ['data', 'items', 'rows', 'subscriptions', 'records', 'results
 /** The rows of a reply, however deep its envelopes are. */
 export function rowsIn(value: unknown, depth = 0): JsonMap[] {
   if (depth > 8) return []
-  if (typeof value === 'string') return rowsIn(parsed(value, objectOrList), depth + 1)
+  if (typeof value === 'string') return rowsIn(parsedIf(objectOrList, value), depth + 1)
   if (Array.isArray(value)) return value.filter(isMap)
   if (!isMap(value)) return []
   for (const name of listNames.filter(name => name in value)) {
@@ -66,8 +60,8 @@ export function listedTexts(value: unknown): string[] {
     return distinct(Object.keys(value).filter(name => isOn(value[name], value[name] !== false)))
   }
   const text = toText(value)
-  const inner = parsed(text, objectOrList)
-  return inner === undefined ? distinct(text.split(/[\n،,;|]+/)) : listedTexts(inner)
+  const inner = parsedIf(objectOrList, text)
+  return inner === null ? distinct(text.split(/[\n،,;|]+/)) : listedTexts(inner)
 }
 
 const namesOf = (feature: JsonMap) => [

@@ -1,16 +1,9 @@
 import { toAmount } from '@/core/format/amounts'
-import { firstRead, isMap, type JsonMap, toDate, toMap, toMaps, toTrimmed } from '@/core/read/read'
+import { firstRead, isMap, type JsonMap, parsed, toDate, toMap, toMaps, toTrimmed } from '@/core/read/read'
 
 // The report's sources send one fact as a text, a record or a JSON text. `keys` are names separated by blanks.
 
-function decoded(value: unknown): unknown {
-  if (typeof value !== 'string') return value
-  try {
-    return JSON.parse(value)
-  } catch {
-    return null
-  }
-}
+const decoded = (value: unknown) => (typeof value === 'string' ? parsed(value) : value)
 
 const valueIn = (row: JsonMap, keys: string) => firstRead(row, keys.split(' '), value => value ?? null)
 

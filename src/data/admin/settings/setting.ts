@@ -1,5 +1,5 @@
 import { parseTypedNumber } from '@/core/format/number'
-import { first, firstText, type JsonMap, toMap, toText } from '@/core/read/read'
+import { first, firstText, type JsonMap, parsed, toMap, toText } from '@/core/read/read'
 
 export type ValueKind = 'text' | 'number' | 'boolean' | 'object' | 'list'
 
@@ -7,14 +7,6 @@ function kindOf(value: unknown): ValueKind {
   if (Array.isArray(value)) return 'list'
   const type = typeof value
   return value !== null && (type === 'number' || type === 'boolean' || type === 'object') ? type : 'text'
-}
-
-function kindOfJson(text: string) {
-  try {
-    return kindOf(JSON.parse(text))
-  } catch {
-    return 'text'
-  }
 }
 
 export type Setting = ReturnType<typeof readSetting>
@@ -27,7 +19,7 @@ export function readSetting(raw: JsonMap) {
     key: firstText(raw, 'key'),
     valueText,
     /** What the text stands for, where the server holds it as something else than text. */
-    kind: kindOfJson(valueText) === kind ? kind : 'text',
+    kind: kindOf(parsed(valueText)) === kind ? kind : 'text',
     description: firstText(raw, 'description'),
     isPublic: first(raw, 'isPublic') === true,
     raw,
@@ -40,7 +32,7 @@ export function valueToSend(typed: string, stored?: Pick<Setting, 'kind' | 'valu
   const text = typed.trim()
   if (!stored || stored.kind === 'text') return text
   if (stored.kind === 'number') return parseTypedNumber(text)?.toString() ?? null
-  return kindOfJson(text) === stored.kind ? text : null
+  return kindOf(parsed(text)) === stored.kind ? text : null
 }
 
 function switchPosition(value: unknown) {

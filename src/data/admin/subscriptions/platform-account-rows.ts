@@ -1,4 +1,4 @@
-import { firstText, isMap, type JsonMap } from '@/core/read/read'
+import { firstText, isMap, type JsonMap, parsed } from '@/core/read/read'
 
 const isAccount = (map: JsonMap) =>
   Boolean(
@@ -29,14 +29,6 @@ export function accountRowsIn(value: unknown, depth = 0): JsonMap[] {
   if (!isMap(value)) return []
   if (isAccount(value)) return [value]
   return firstRows([...likelyNames.map(name => value[name]), ...Object.values(value)])
-}
-
-function parsed(text: string): unknown {
-  try {
-    return JSON.parse(text)
-  } catch {
-    return null
-  }
 }
 
 /** The outline of a reply for the log, without anybody's account in it. */

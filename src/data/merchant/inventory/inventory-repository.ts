@@ -8,6 +8,7 @@ import { MerchantInventoryModel, unreadableInventory } from './inventory-models'
 export type AdjustmentType = 'IN' | 'OUT' | 'DAMAGED'
 
 interface StockChange {
+  organizationId: string
   inventoryId: string
   listingId: string
   quantity: number
@@ -42,6 +43,7 @@ export class MerchantInventoryRepository extends MerchantMarketRepository {
   }
 
   async updateInventoryQuantity({
+    organizationId,
     inventoryId,
     listingId,
     type,
@@ -49,7 +51,7 @@ export class MerchantInventoryRepository extends MerchantMarketRepository {
     note,
     ...rest
   }: StockChange & { type: AdjustmentType }) {
-    await this.api.post(ApiEndpoints.merchantInventoryAdjust(await this.requireMerchantOrganizationId()), {
+    await this.api.post(ApiEndpoints.merchantInventoryAdjust(organizationId), {
       data: {
         ...nothingLeft(rest),
         inventoryId: inventoryId || undefined,
@@ -62,8 +64,8 @@ export class MerchantInventoryRepository extends MerchantMarketRepository {
   }
 
   async transferInventory({ fromBranchId, toBranchId, ...change }: Transfer) {
-    const { inventoryId, listingId, quantity, note, ...rest } = change
-    await this.api.post(ApiEndpoints.merchantInventoryTransfer(await this.requireMerchantOrganizationId()), {
+    const { organizationId, inventoryId, listingId, quantity, note, ...rest } = change
+    await this.api.post(ApiEndpoints.merchantInventoryTransfer(organizationId), {
       data: {
         ...nothingLeft(rest),
         inventoryId,

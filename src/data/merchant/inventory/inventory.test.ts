@@ -108,7 +108,8 @@ describe('changing stock', () => {
 
   test('who may only look is refused', async () => {
     const { inventory } = await stockOf('101', 'merchantViewer')
-    const change = { inventoryId: '', listingId: '101', type: 'IN', quantity: 1, note: '' } as const
+    const organizationId = await inventory.requireMerchantOrganizationId()
+    const change = { organizationId, inventoryId: '', listingId: '101', type: 'IN', quantity: 1, note: '' } as const
     await expect(inventory.updateInventoryQuantity(change)).rejects.toMatchObject({ statusCode: 403 })
     await expect(inventory.getMerchantInventory({ branchId: '112' })).rejects.toMatchObject({ statusCode: 403 })
   })

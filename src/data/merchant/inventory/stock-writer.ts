@@ -43,16 +43,15 @@ export class StockWriter {
     const inventoryId = line?.numericId ?? line?.id
     const listingId = line?.listingNumericId
     if (!inventoryId || !listingId) return this.addToTotal(change)
-    return this.move(change, () =>
-      this.inventory.updateInventoryQuantity({ inventoryId, listingId, type, quantity, note }),
+    return this.move(change, organizationId =>
+      this.inventory.updateInventoryQuantity({ organizationId, inventoryId, listingId, type, quantity, note }),
     )
   }
 
   async transfer(toBranchId: string, quantity: number, note: string) {
     const { id, branchId: fromBranchId } = this.listing
-    return this.move(-quantity, () =>
-      this.inventory.transferInventory({ inventoryId: id, listingId: id, fromBranchId, toBranchId, quantity, note }),
-    )
+    const change = { inventoryId: id, listingId: id, fromBranchId, toBranchId, quantity, note }
+    return this.move(-quantity, organizationId => this.inventory.transferInventory({ organizationId, ...change }))
   }
 
   async count(counted: number) {
@@ -78,10 +77,11 @@ export class StockWriter {
     return stockHasMoved(held)
   }
 
-  private async move(change: number, write: () => Promise<void>) {
+  private async move(change: number, write: (organizationId: string) => Promise<void>) {
+    const organizationId = await this.inventory.requireMerchantOrganizationId()
     const { availableQuantity: before } = await this.readListing()
     const findNew = await this.watchMovements(before, one => changeOf(one) === change && !isOfOrder(one))
-    const found = await writeOrConfirm(write, findNew)
+    const found = await writeOrConfirm(() => write(organizationId), findNew)
     return found ? signatureOf(found) : this.signature(before, before + change)
   }
 

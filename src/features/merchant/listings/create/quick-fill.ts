@@ -1,4 +1,4 @@
-import { first, isMap, type JsonMap, toMaps, toText, toWhole } from '@/core/read/read'
+import { first, isMap, type JsonMap, parsed, toMaps, toText, toWhole } from '@/core/read/read'
 import type { MerchantProductLookupResult } from '@/data/merchant/listings/catalog-models'
 import { CompatibilityDraft } from '@/data/merchant/listings/compatibility-draft'
 import { emptyListing, type ListingValues } from '../form/listing-values'
@@ -46,12 +46,8 @@ export const changesFor = (filled: Filled, { fromCode }: ListingValues): Filled 
 })
 
 function payloadIn(code: string) {
-  try {
-    const value: unknown = JSON.parse(code)
-    return isMap(value) ? value : null
-  } catch {
-    return null
-  }
+  const value = parsed(code)
+  return isMap(value) ? value : null
 }
 
 const withCars = (cars: CompatibilityDraft[]) =>

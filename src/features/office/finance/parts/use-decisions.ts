@@ -14,8 +14,27 @@ import { usePayoutAccounts } from './payout-account'
 
 type Decision = Exclude<keyof typeof financeRepository, 'list' | 'accountingAccounts' | 'payoutAccounts'>
 
+type Decided = Pick<FinanceRecord, 'id'>
+
+/** Records as they were loaded. The next reading of the list brings new ones, which say what became of them. */
+const decided = new WeakSet<Decided>()
+
+interface DecisionOptions<Row> {
+  may: boolean
+  done: string
+  failed?: string
+  note?: string
+  /** What to ask first, where there is something to ask about the record. */
+  question?: (record: Row) => Parameters<typeof confirm>[0] | false
+  /** A finished record has no buttons. */
+  isFinished?: (record: Row) => boolean
+  /** While it is not due it keeps its place, switched off, so that "pay" never slides under a finger that has just pressed "approve". */
+  isDue?: (record: Row) => boolean
+}
+
 /** Gives the decision's button for a record; none for somebody who may not take it. */
-export function useDecision(decision: Decision, may: boolean, done: string, failed?: string, note?: string) {
+export function useDecision<Row extends Decided>(decision: Decision, options: DecisionOptions<Row>) {
+  const { may, done, failed, note, question, isFinished, isDue = () => true } = options
   const action = useAction((id: string) => financeRepository[decision](id, note), {
     done,
     onFail(message, error) {
@@ -25,20 +44,18 @@ export function useDecision(decision: Decision, may: boolean, done: string, fail
     failed,
   })
   const [, redraw] = useReducer((count: number) => count + 1, 0)
-  async function decide(record: Decided) {
+  async function decide(record: Row) {
+    const asked = question?.(record)
+    if (asked && !(await confirm(asked))) return
     if (!(await action.run(record.id))) return
     decided.add(record)
     redraw()
   }
-  return (record: Decided, label: string, danger = false): RowAction | false =>
-    may && { label, danger, busy: action.busyWith(record.id), onPress: record.id ? () => decide(record) : undefined }
+  return (record: Row, label: string, danger = false): RowAction | false => {
+    const onPress = record.id && isDue(record) ? () => decide(record) : undefined
+    return may && !isFinished?.(record) && { label, danger, busy: action.busyWith(record.id), onPress }
+  }
 }
-
-type Button = ReturnType<typeof useDecision>
-type Decided = Pick<FinanceRecord, 'id'>
-
-/** Records as they were loaded. The next reading of the list brings new ones, which say what became of them. */
-const decided = new WeakSet<Decided>()
 
 /** While one decision about a record is under way, or made and not yet shown, its other buttons rest. */
 export function oneAtATime(record: Decided, ...actions: RowActions): RowActions {
@@ -46,19 +63,6 @@ export function oneAtATime(record: Decided, ...actions: RowActions): RowActions 
   if (!isTaken) return actions
   return actions.map(action => action && (action.busy ? action : { ...action, onPress: undefined }))
 }
-
-type Question = Parameters<typeof confirm>[0]
-
-/** A decision that wants an answer first, where `questionOf` has something to ask about the record. */
-export const asking =
-  <Row>(decide: (record: Row, label: string) => RowAction | false, questionOf: (record: Row) => Question | false) =>
-  (record: Row, label: string): RowAction | false => {
-    const action = decide(record, label)
-    const { onPress } = action || {}
-    const question = questionOf(record)
-    if (!action || !onPress || !question) return action
-    return { ...action, onPress: async () => (await confirm(question)) && onPress() }
-  }
 
 /** Approving makes the order paid in full, whatever the customer says was sent. */
 export const otherSum = (proof: Sums) =>
@@ -71,25 +75,22 @@ export const otherSum = (proof: Sums) =>
 
 export function useProofDecisions() {
   const may = useAuth(mayReviewProofs)
-  const approve = useDecision('approvePaymentProof', may, 'تم اعتماد إثبات الدفع وتحديث الأرصدة', 'تعذر اعتماد السند: ')
   return {
-    approve: asking<FinanceRecord>(approve, otherSum),
-    reject: useDecision('rejectPaymentProof', may, 'تم رفض إثبات الدفع', 'تعذر رفض السند: '),
+    approve: useDecision<FinanceRecord>('approvePaymentProof', {
+      may,
+      done: 'تم اعتماد إثبات الدفع وتحديث الأرصدة',
+      failed: 'تعذر اعتماد السند: ',
+      question: otherSum,
+    }),
+    reject: useDecision('rejectPaymentProof', { may, done: 'تم رفض إثبات الدفع', failed: 'تعذر رفض السند: ' }),
   }
 }
 
-/**
- * A payout is approved, then paid. The step that is not due keeps its place, switched off, so that "pay" never slides
- * under a finger that has just pressed "approve". A finished payout has no buttons; an unknown status has them all.
- */
-const step =
-  (button: Button, offWhile?: 'PENDING' | 'APPROVED') =>
-  (record: FinanceRecord, label: string, danger = false): RowAction | false => {
-    const action = !isFinished(record) && button(record, label, danger)
-    return action && offWhile && record.status.startsWith(offWhile) ? { label } : action
-  }
+/** A payout is approved, then paid. One with an unknown status has both buttons. */
+const awaitsApproval = ({ status }: FinanceRecord) => !status.startsWith('APPROVED')
+const awaitsPayment = ({ status }: FinanceRecord) => !status.startsWith('PENDING')
 
-/** Nobody is told of a transfer that had no account to go to. */
+/** Whoever is told of a transfer must have an account that it can have gone to. */
 const accountUnknown = ({ amount }: FinanceRecord, payee: string, message: string) => ({
   title: `هل حوّلت ${financeMoney(amount)} إلى ${payee}؟`,
   message: `${message} خذه منه وحوّل إليه أولًا، فبعد التأكيد يُقال له إن المبلغ حُوّل.`,
@@ -98,28 +99,32 @@ const accountUnknown = ({ amount }: FinanceRecord, payee: string, message: strin
 })
 
 export function useRefundDecisions() {
-  const may = useAuth(mayPayOut)
+  const payout = { may: useAuth(mayPayOut), isFinished }
   return {
-    approve: step(useDecision('approveRefund', may, 'تم اعتماد الاسترداد'), 'APPROVED'),
-    pay: asking(
-      step(useDecision('markRefunded', may, 'تم تعليم الاسترداد كمنفذ'), 'PENDING'),
-      refund =>
+    approve: useDecision('approveRefund', { ...payout, done: 'تم اعتماد الاسترداد', isDue: awaitsApproval }),
+    pay: useDecision('markRefunded', {
+      ...payout,
+      done: 'تم تعليم الاسترداد كمنفذ',
+      isDue: awaitsPayment,
+      question: refund =>
         awaitsAccount(refund) && accountUnknown(refund, refund.uploader || 'العميل', 'لم يُذكر حساب العميل في الطلب.'),
-    ),
-    reject: step(useDecision('rejectRefund', may, 'تم رفض الاسترداد')),
+    }),
+    reject: useDecision('rejectRefund', { ...payout, done: 'تم رفض الاسترداد' }),
   }
 }
 
 export function useSettlementDecisions() {
-  const may = useAuth(mayPayOut)
+  const payout = { may: useAuth(mayPayOut), isFinished }
   const accountOf = usePayoutAccounts()
   return {
     accountOf,
-    approve: step(useDecision('approveSettlement', may, 'تم اعتماد التسوية'), 'APPROVED'),
-    pay: asking(
-      step(useDecision('markSettlementPaid', may, 'تم تعليم التسوية كمدفوعة'), 'PENDING'),
-      settlement =>
+    approve: useDecision('approveSettlement', { ...payout, done: 'تم اعتماد التسوية', isDue: awaitsApproval }),
+    pay: useDecision('markSettlementPaid', {
+      ...payout,
+      done: 'تم تعليم التسوية كمدفوعة',
+      isDue: awaitsPayment,
+      question: settlement =>
         !accountOf(settlement) && accountUnknown(settlement, settlement.providerName, 'لا يظهر لهذا المزود حساب.'),
-    ),
+    }),
   }
 }

@@ -13,7 +13,7 @@ import { mayReviewProofs } from '@/data/finance/finance-rights'
 import { DeclaredOther, PaidBack } from '@/features/office/finance/parts/declared-sum'
 import { DetailsList } from '@/features/office/finance/parts/details-list'
 import { dotted, moneyColumns } from '@/features/office/finance/parts/figures'
-import { asking, oneAtATime, otherSum, useDecision } from '@/features/office/finance/parts/use-decisions'
+import { oneAtATime, otherSum, useDecision } from '@/features/office/finance/parts/use-decisions'
 import { AppCardStatus } from '@/ui/cards/app-card-details'
 import type { Column, Columns } from '@/ui/lists/columns'
 import { isolate } from '@/ui/text/isolate'
@@ -81,14 +81,21 @@ const columnsBeside: Columns<PaymentRecord> = [
 
 const title = 'تفاصيل العملية'
 
-const approval = 'تم اعتماد إثبات الدفع من صفحة إدارة المدفوعات'
-const refusal = 'تم رفض الإثبات من صفحة إدارة المدفوعات'
-
 export function PaymentList(props: { label: string; rows: PaymentRecords; all: PaymentRecords; empty: ReactNode }) {
   const may = useAuth(mayReviewProofs)
-  const accept = useDecision('approvePaymentProof', may, 'تم اعتماد إثبات الدفع', 'تعذر اعتماد إثبات الدفع: ', approval)
-  const approve = asking<PaymentRecord>(accept, otherSum)
-  const reject = useDecision('rejectPaymentProof', may, 'تم رفض إثبات الدفع', 'تعذر رفض إثبات الدفع: ', refusal)
+  const approve = useDecision<PaymentRecord>('approvePaymentProof', {
+    may,
+    done: 'تم اعتماد إثبات الدفع',
+    failed: 'تعذر اعتماد إثبات الدفع: ',
+    note: 'تم اعتماد إثبات الدفع من صفحة إدارة المدفوعات',
+    question: otherSum,
+  })
+  const reject = useDecision('rejectPaymentProof', {
+    may,
+    done: 'تم رفض إثبات الدفع',
+    failed: 'تعذر رفض إثبات الدفع: ',
+    note: 'تم رفض الإثبات من صفحة إدارة المدفوعات',
+  })
   return (
     <DetailsList
       {...props}

@@ -1,0 +1,34 @@
+/**
+ * What the browser keeps and gives back at once. One that blocks it throws at every touch, and a full phone at every write:
+ * here it then keeps nothing, and whoever asks does without.
+ */
+const storage = (open: () => Storage) => ({
+  /** Blank when there is nothing. */
+  get(key: string) {
+    try {
+      return open().getItem(key) ?? ''
+    } catch {
+      return ''
+    }
+  },
+  /** True when it holds; a blank text removes what was kept. */
+  set(key: string, text: string) {
+    try {
+      if (text) open().setItem(key, text)
+      else open().removeItem(key)
+      return true
+    } catch {
+      return false
+    }
+  },
+  clear() {
+    try {
+      open().clear()
+    } catch {}
+  },
+})
+
+/** Until the tab is closed. */
+export const tabStorage = storage(() => sessionStorage)
+/** For what is needed before anything has loaded; all else goes through `localStorageService`. */
+export const startStorage = storage(() => localStorage)
