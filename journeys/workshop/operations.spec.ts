@@ -52,8 +52,10 @@ test('a workshop without services is led to them before its slots', async ({ pag
   await expect(page.getByText('أضف أول خدمة')).toBeVisible()
   await page.goto('/workshop/booking-slots')
   await button(page, 'إضافة موعد').click()
-  await expect(page.getByText('كل موعد يُفتح لخدمة')).toBeVisible()
-  await button(page, 'خدمات الورشة').click()
+  // On a Friday, which has no slots, the empty list says the same.
+  const message = page.locator('#snack')
+  await expect(message).toContainText('كل موعد يُفتح لخدمة')
+  await button(message, 'خدمات الورشة').click()
   await expect(page).toHaveURL('/workshop/services')
 })
 

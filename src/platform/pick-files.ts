@@ -43,6 +43,14 @@ function pick(options: { accept: string; capture?: string }) {
       file.arrayBuffer().then(buffer => resolve({ name, type, bytes: new Uint8Array(buffer) }), reject)
     }
     input.oncancel = input.onchange
+    // Older browsers don't tell that the picker was closed without a file. The next touch does.
+    const opened = performance.now()
+    const onTouch = () => {
+      if (performance.now() - opened < 1000) return
+      removeEventListener('touchstart', onTouch, true)
+      if (input.isConnected) input.onchange?.(new Event('cancel'))
+    }
+    addEventListener('touchstart', onTouch, true)
     // Some browsers forget an input that is not on the page.
     document.body.append(input)
     input.click()

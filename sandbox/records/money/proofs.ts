@@ -90,7 +90,7 @@ export function submitProof(world: World, order: Order, sent: Told & { reference
   return proof
 }
 
-const transferIn = (reference: string) =>
+export const transferIn = (reference: string) =>
   reference
     .replace(/[٠-٩۰-۹]/g, digit => String(digit.charCodeAt(0) & 0xf))
     .replace(/[^\p{L}\d]/gu, '')

@@ -3,6 +3,7 @@ import { type Plan, plans, type Subscription, subscriptions } from '../../seed/p
 import { addLongList, longListLength } from '../../server/long-lists'
 import { refuse } from '../../server/reply'
 import { days, fromNow, nextId, type World } from '../../server/world'
+import { transferIn } from '../money/proofs'
 import { notify } from '../notifications'
 import { staffWith } from '../users'
 
@@ -50,6 +51,10 @@ export function requestSubscription(
   if (open) refuse(409, 'REQUEST_PENDING', 'لديك طلب اشتراك قيد المراجعة. لا تحوّل المبلغ مرة أخرى.')
   if (requestType === 'UPGRADE' && !rows.some(row => isRunning(world, row)))
     refuse(409, 'NO_SUBSCRIPTION', 'لا يوجد اشتراك نشط لترقيته')
+  const transfer = transferIn(payment.proofReference ?? '')
+  const isSame = (one: Subscription) => one.status !== 'REJECTED' && transferIn(one.proofReference) === transfer
+  if (transfer && subscriptions(world).some(isSame))
+    refuse(409, 'DUPLICATE_REFERENCE', 'استُخدم رقم هذه العملية لاشتراك آخر')
   const row: Subscription = {
     id: `sub-${nextId(world)}`,
     organizationId: organization.id,

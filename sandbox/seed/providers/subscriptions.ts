@@ -125,7 +125,11 @@ export const subscriptions = perWorld(world => {
         endsAt: fromNow(world, days(left)),
       })
     }),
-    subscribe(12, 'MERCHANT_ADVANCED_MONTHLY', { id: 'sub-12-upgrade', requestType: 'UPGRADE' }),
+    subscribe(12, 'MERCHANT_ADVANCED_MONTHLY', {
+      id: 'sub-12-upgrade',
+      requestType: 'UPGRADE',
+      proofReference: 'TR-127044',
+    }),
     subscribe(41, 'MERCHANT_BASIC_MONTHLY', { initialSignup: true }),
     subscribe(43, 'WORKSHOP_ADVANCED_MONTHLY', { initialSignup: true }),
     subscribe(44, 'MERCHANT_BASIC_YEARLY', { initialSignup: true }),

@@ -80,7 +80,8 @@ export function fetchTransport(baseUrl: string, fetcher: typeof fetch = fetchOrT
     }
 
     const patience = request.receiveTimeout ?? 45_000
-    const sending = form || text.length > 50_000 ? 45_000 : 0
+    // A photographed receipt needs two minutes and more on a weak line (64 kbit/s are 8 bytes a millisecond).
+    const sending = form || text.length > 50_000 ? Math.max(45_000, text.length / 8) : 0
     const aborter = new AbortController()
     let timer = setTimeout(() => aborter.abort(), patience + sending)
     try {

@@ -1,4 +1,4 @@
-import { type ReactNode, type Ref, type SyntheticEvent, useId } from 'react'
+import { type ReactNode, type Ref, type SyntheticEvent, useId, useRef } from 'react'
 import { normalizeDigits } from '@/core/phone/yemen-phone'
 import { cx } from '@/ui/cx'
 import type { Icon } from '@/ui/icon'
@@ -89,10 +89,13 @@ export function AppTextField(props: AppTextFieldProps) {
   const isLeftToRight = latin && !hasArabic(value || (hint ?? ''))
   const room = isLeftToRight ? [Icon && 'pe-12', trailing && 'ps-12'] : [Icon && 'ps-12', trailing && 'pe-12']
   const isCode = holdsCode.includes(keyboard)
+  /** The text while a phone's keyboard is still building a word: it would write it twice if the field changed under it. */
+  const unfinished = useRef<string | undefined>(undefined)
   const change = controlled(({ currentTarget: field, nativeEvent }: SyntheticEvent<Field>) => {
-    // A phone's keyboard that is still building a word would write it twice if the field changed under it.
-    if (isCode && !(nativeEvent as InputEvent).isComposing) writeLatinDigits(field)
+    const { isComposing } = nativeEvent as InputEvent
+    if (isCode && !isComposing) writeLatinDigits(field)
     const typed = field.value
+    unfinished.current = isComposing ? typed : undefined
     onChange?.(
       allow
         ? Array.from(typed)
@@ -105,7 +108,7 @@ export function AppTextField(props: AppTextFieldProps) {
     id,
     ref: props.ref ?? (props.autoFocus ? focusNow : undefined),
     name: props.name,
-    value,
+    value: unfinished.current ?? value,
     placeholder: hint,
     readOnly: props.readOnly || !onChange,
     disabled: props.disabled,
@@ -115,7 +118,7 @@ export function AppTextField(props: AppTextFieldProps) {
     'aria-invalid': error ? true : undefined,
     'aria-describedby': error || help ? `${id}-note` : undefined,
     onChange: change,
-    onCompositionEnd: isCode ? change : undefined,
+    onCompositionEnd: change,
   }
   return (
     <FieldFrame id={id} label={label} error={error} help={help} className={props.className}>

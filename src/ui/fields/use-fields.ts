@@ -160,7 +160,11 @@ export function focusFirstError() {
 
 /** The browser gives a half-typed or impossible date as empty, which would be saved as "no date". True when there is one. */
 function reportUnreadableDate() {
-  const field = Array.from(topForm().querySelectorAll('input')).find(input => input.validity.badInput)
+  const field = Array.from(topForm().querySelectorAll('input')).find(
+    // An iPhone's calendar offers days that `min` and `max` leave out.
+    ({ type, validity }) =>
+      validity.badInput || (/^(date|time)$/.test(type) && (validity.rangeUnderflow || validity.rangeOverflow)),
+  )
   field?.reportValidity()
   return Boolean(field)
 }

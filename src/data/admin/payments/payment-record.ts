@@ -32,6 +32,7 @@ const districtKeys = [
   ...inside(['location', 'address', 'deliveryAddress', ...owners, 'branch', 'area'], 'districtName', 'district'),
 ]
 const commissionKeys = ['platformCommissionAmount', 'commissionAmount', 'platformFeeAmount', 'platformProfitAmount']
+const netKeys = ['providerNetAmount', 'merchantNetAmount', 'netAmount', 'vendorNet']
 const rateKeys = ['platformCommissionRate', 'commissionRate', 'platformCommissionPercent', 'commissionPercent']
 
 const tiers = [
@@ -43,8 +44,12 @@ const tiers = [
 
 /** A stated commission counts only while it is plausible; else the stated rate does, else the amount's tier. */
 function commissionOf(raw: JsonMap, gross: number) {
-  const stated = statedAmount(raw, ...commissionKeys) ?? 0
+  const told = statedAmount(raw, ...commissionKeys)
+  const stated = told ?? 0
   if (gross <= 0) return Math.max(0, stated)
+  // With the provider's share it makes up the whole payment: of a cheap part, most is the delivery's.
+  const net = statedAmount(raw, ...netKeys)
+  if (told != null && net != null && toCents(told + net - gross) === 0) return stated
   const isPlausible = (commission: number) => commission / gross >= 0.025 && commission / gross <= 0.5
   if (isPlausible(stated)) return stated
 
@@ -58,7 +63,10 @@ function commissionOf(raw: JsonMap, gross: number) {
 
 function providerNetOf(raw: JsonMap, gross: number, commission: number, discount: number) {
   const computed = Math.max(0, toCents(gross - commission - discount))
-  const stated = statedAmount(raw, 'providerNetAmount', 'merchantNetAmount', 'netAmount', 'vendorNet') ?? 0
+  /** The platform pays its own coupons, so a store may get more than its customer has paid. */
+  const borne = statedAmount(raw, 'platformDiscountShare') ?? 0
+  const stated = statedAmount(raw, ...netKeys) ?? 0
+  if (borne > 0 && stated > 0 && stated < gross + borne) return stated
   // A stated net that equals the gross amount had nothing taken off yet.
   if (stated <= 0 || (commission > 0 && gross > 0 && stated >= gross - 0.01)) return computed
   if (commission <= 0 || computed <= 0) return stated

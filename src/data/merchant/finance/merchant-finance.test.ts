@@ -36,7 +36,12 @@ test('money given back is one figure in finance, reports and returns, and grows 
     const { paymentStatuses, totalSales, netSales } = await new MerchantFinanceRepository(
       api,
     ).getMerchantFinanceSummary()
-    const { summary } = await new MerchantReportsRepository(api).getMerchantReport({ period: 'year' })
+    // Not "this year": the seeded refunds are months old.
+    const { summary } = await new MerchantReportsRepository(api).getMerchantReport({
+      period: 'custom',
+      dateFrom: new Date(2000, 0),
+      dateTo: new Date(),
+    })
     const listed = paymentStatuses.find(one => one.status === 'REFUNDED')?.total
     return [
       listed,

@@ -54,7 +54,7 @@ export const FinanceRecord = { fromMap: readFinanceRecord }
 export const moneyOf = (record: FinanceRecord, amount: string) => amount && `${withoutZeros(amount)} ${record.currency}`
 
 /** All that the record itself tells: payments in part are known only to its maintenance order. */
-function collectionOf({ status, grandTotal }: FinanceRecord) {
+export function collectionOf({ status, grandTotal }: FinanceRecord) {
   const total = grandTotal || '0'
   const isOver = ['PAID', 'REFUNDED', 'CANCELLED'].includes(status)
   return { paid: status === 'PAID' ? total : '0', balance: isOver ? '0' : total }

@@ -1,7 +1,7 @@
 import { toXls } from '@/core/exports/sheets'
 import { toPdf } from '@/core/exports/to-pdf'
 import { formatDate } from '@/core/time/time'
-import { type FinanceRecord, moneyOf } from './finance-record'
+import { collectionOf, type FinanceRecord, moneyOf } from './finance-record'
 import { sectionLabel } from './labels'
 import type { ReportRow, WorkshopReport } from './report'
 
@@ -49,7 +49,7 @@ export function buildWorkshopReportPdf(report: WorkshopReport, now = new Date())
   })
 }
 
-export function buildWorkshopInvoicePdf(invoice: FinanceRecord) {
+export function buildWorkshopInvoicePdf(invoice: FinanceRecord, { paid, balance } = collectionOf(invoice)) {
   const title = 'برنتوفا - فاتورة ورشة'
   const money = (amount: string) => moneyOf(invoice, amount || '0')
   const rows = [
@@ -61,6 +61,8 @@ export function buildWorkshopInvoicePdf(invoice: FinanceRecord) {
     ['الضريبة', money(invoice.taxTotal)],
     ['الخصم', money(invoice.discountTotal)],
     ['الإجمالي', money(invoice.grandTotal)],
+    ['المحصل', money(paid)],
+    ['المتبقي', money(balance)],
     ['تاريخ الإصدار', timeOf(invoice.issuedAt)],
     ['تاريخ الدفع', timeOf(invoice.paidAt)],
   ].map(([label, value]) => [label, value || '—'])

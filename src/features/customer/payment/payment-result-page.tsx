@@ -21,7 +21,7 @@ import {
   ResultHero,
 } from './payment-overview'
 import { ProofCard } from './proof-card'
-import { useOwedTransfer, usePayment, useReplacedAccount } from './use-payment'
+import { followOrder, useOwedTransfer, usePayment, useReplacedAccount } from './use-payment'
 
 /** The server does not know of the transfer yet, and its own words would ask for it. */
 const paidWithoutProof = { resultTitle: 'بانتظار سند التحويل', resultMessage: 'ارفع السند ليُراجع دفعك.' }
@@ -32,7 +32,7 @@ const slowest = 15_000
 
 export function PaymentResultPage({ orderId }: { orderId: string }) {
   // Whoever comes back from the bank's app sees what holds now: the store may have changed its account.
-  const loaded = usePageData(paymentSummaryQuery(orderId), { onResume: true })
+  const loaded = usePageData(paymentSummaryQuery(orderId), followOrder)
   const { reload } = loaded
   const payment = usePayment(orderId, reload)
   const owed = useOwedTransfer(orderId, loaded.data)

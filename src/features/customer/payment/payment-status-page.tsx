@@ -26,10 +26,10 @@ import { useFields } from '@/ui/fields/use-fields'
 import { isolate } from '@/ui/text/isolate'
 import AttachIcon from '~icons/material-symbols/attach-file-rounded'
 import { DestinationCard, HoldNotice, ReplacedAccount } from './payment-overview'
-import { useReplacedAccount } from './use-payment'
+import { followOrder, useReplacedAccount } from './use-payment'
 
 export function PaymentStatusPage({ paymentId }: { paymentId: string }) {
-  const payments = usePageData(myPaymentsQuery(), { on: ['payment.'], onResume: true })
+  const payments = usePageData(myPaymentsQuery(), followOrder)
   return (
     <AppScaffold title="حالة الدفع" onRefresh={payments.reload}>
       <PageState of={payments}>
@@ -55,10 +55,7 @@ export function PaymentStatusPage({ paymentId }: { paymentId: string }) {
 
 /** The account for the transfer, or why there is none, where the server tells whose payment it is. */
 function WhereToPay({ orderId }: Pick<PaymentTransactionModel, 'orderId'>) {
-  const { data: summary } = usePageData(
-    { ...paymentSummaryQuery(orderId), enabled: orderId !== '' },
-    { onResume: true },
-  )
+  const { data: summary } = usePageData({ ...paymentSummaryQuery(orderId), enabled: orderId !== '' }, followOrder)
   const { replaced, seeNew } = useReplacedAccount(orderId, summary)
   const hold = summary && transferHold(summary)
   if (hold) return <HoldNotice hold={hold} />

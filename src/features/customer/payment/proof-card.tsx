@@ -19,6 +19,7 @@ import TicketIcon from '~icons/material-symbols/confirmation-number-outline-roun
 import PaymentIcon from '~icons/material-symbols/payments-outline-rounded'
 import PersonIcon from '~icons/material-symbols/person-outline-rounded'
 import PhoneIcon from '~icons/material-symbols/phone-iphone-outline'
+import { isReceipt } from '../checkout/flow/receipt'
 import { type Payment, useOwedTransfer } from './use-payment'
 
 interface ProofCardProps {
@@ -54,6 +55,8 @@ export function ProofCard({ orderId, summary, payment: { proof, busy }, paidTo }
 
   const pick = ([picked]: PickedFile[]) => {
     if (picked && !picked.bytes.length) showSnack('تعذر اختيار سند الدفع: الملف المختار فارغ', { tone: 'danger' })
+    else if (picked && !isReceipt(picked))
+      showSnack('تعذر اختيار السند. اختر صورة واضحة أو ملف PDF صالحًا.', { tone: 'danger' })
     else setFile(picked ?? null)
   }
 

@@ -8,11 +8,15 @@ import { orderPlacement } from '@/data/cart/checkout/order-placement'
 import { accountLine, awaitsTransfer, transferHold } from '@/data/cart/checkout/payment-hold'
 import type { CustomerPaymentSummary } from '@/data/cart/checkout/payment-models'
 import { paymentRepository } from '@/data/cart/checkout/payment-repository'
-import { type ProofFields, parseAmount, receiptMimeType } from '@/data/cart/checkout/proof-form'
+import { type ProofFields, parseAmount } from '@/data/cart/checkout/proof-form'
 import { queryClient } from '@/data/query/query-client'
 import type { PickedFile } from '@/platform/pick-files'
 import { useAction } from '@/shell/saving/use-action'
 import { showSnack } from '@/ui/feedback/snack'
+import { receiptType } from '../checkout/flow/receipt'
+
+/** Nobody is told to transfer for an order that its store has refused meanwhile. */
+export const followOrder = { every: 30_000, onResume: true, on: ['order.', 'payment.'] }
 
 export type Payment = ReturnType<typeof usePayment>
 
@@ -35,9 +39,9 @@ export function usePayment(orderId: string, reload: () => Promise<void>) {
   }
 
   const proof = useAction(
-    async ({ amount, ...typed }: ProofFields, currency: string, { name, bytes }: PickedFile) => {
+    async ({ amount, ...typed }: ProofFields, currency: string, file: PickedFile) => {
       begin()
-      const receipt = { bytes, fileName: name, mimeType: receiptMimeType(name) }
+      const receipt = { bytes: file.bytes, fileName: file.name, mimeType: receiptType(file) }
       const { id: proofFileId } = await paymentRepository.uploadPaymentReceipt(receipt)
       const declaredAmount = parseAmount(amount) ?? 0
       return paymentRepository.submitPaymentProof({ ...typed, orderId, declaredAmount, currency, proofFileId })

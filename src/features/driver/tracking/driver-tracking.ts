@@ -3,16 +3,38 @@ import { authController } from '@/data/auth/auth-controller'
 import { shipmentsQuery } from '@/data/logistics/logistics-queries'
 import { logisticsRepository } from '@/data/logistics/logistics-repository'
 import { queryClient } from '@/data/query/query-client'
+import { keyValueStore } from '@/platform/key-value-store'
 import { appLifecycle } from '@/platform/lifecycle'
-import { positionService } from '@/platform/position'
+import { PositionFailure, type PositionService, positionService } from '@/platform/position'
 import { keepScreenAwake } from '@/platform/wake-lock'
 import { reloadQuery } from '@/shell/page/reloading'
 import { showSnack } from '@/ui/feedback/snack'
 import { DriverLiveTrackingManager, type DriverTrackingState } from './driver-live-tracking-manager'
 
+const allowedKey = 'brintova.position.allowed'
+
+/** WebKit says after each page load that it has yet to ask, also where the driver has allowed it: he would have to press again. */
+const positions: PositionService = {
+  ...positionService,
+  async permission() {
+    const now = await positionService.permission()
+    return now === 'denied' && (await keyValueStore.get(allowedKey)) ? 'granted' : now
+  },
+  async current(options) {
+    try {
+      const position = await positionService.current(options)
+      void keyValueStore.set(allowedKey, true)
+      return position
+    } catch (error) {
+      if (error instanceof PositionFailure && error.kind === 'denied') void keyValueStore.remove(allowedKey)
+      throw error
+    }
+  },
+}
+
 export const driverLiveTrackingManager = new DriverLiveTrackingManager({
   repository: logisticsRepository,
-  positions: positionService,
+  positions,
   isDriver: () => authController.state.status === 'authenticated' && authController.state.isDriver,
   onResume: appLifecycle.onResume,
   keepScreenAwake,

@@ -11,7 +11,9 @@ function ImportErrors({ job, answer }: { job: ImportJob } & Asked<void>) {
   const rows = usePageData(importRowsQuery(job.id))
   return (
     <AppDialog kind="sheet" title="أخطاء الملف" onDismiss={() => answer()}>
-      <p className="text-sm text-muted">لن تُستورد هذه الصفوف. صحّحها وارفعها في ملف جديد.</p>
+      <p className="text-sm text-muted">
+        لن تُستورد هذه الصفوف. صحّحها وارفعها وحدها في ملف جديد، فالصفوف الأخرى تُستورد من هذا الملف.
+      </p>
       <PageState of={rows} errorTitle="تعذر تحميل الأخطاء">
         {all => (
           <ul className="divide-y divide-line">

@@ -77,7 +77,10 @@ export function WorkshopDashboardPage() {
   const [period, setPeriod] = useState('month')
   const [branchId, setBranchId] = useState('')
   const isOwner = useOwnsWorkshop()
-  const page = usePageData({ ...workshopDashboardQuery(branchId, period), placeholderData: keepPreviousData })
+  const page = usePageData(
+    { ...workshopDashboardQuery(branchId, period), placeholderData: keepPreviousData },
+    { onResume: true },
+  )
   return (
     <DashboardShell
       title={page.data?.workshopName || 'لوحة الورشة'}

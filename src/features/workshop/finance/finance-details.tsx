@@ -20,7 +20,10 @@ function FinanceDetails({ record, answer }: { record: FinanceRecord } & Asked<Ad
   const repair = usePageData({ ...workshopMaintenanceOrderQuery(record.orderId), enabled: mayBePartlyPaid })
   const collection = { paid: String(repair.data?.paid ?? ''), balance: String(repair.data?.balance ?? '') }
   const exportInvoice = useExport(
-    async () => ({ name: invoiceFileName(record), bytes: await buildWorkshopInvoicePdf(record) }),
+    async () => ({
+      name: invoiceFileName(record),
+      bytes: await buildWorkshopInvoicePdf(record, mayBePartlyPaid ? collection : undefined),
+    }),
     {
       done: name => `تم حفظ الفاتورة: ${name}`,
       unsaved: 'تعذر حفظ الفاتورة',

@@ -1,5 +1,6 @@
 import { formatMoney } from '@/core/format/number'
 import { go } from '@/core/routes/go'
+import { askForTransfer } from '@/data/orders/order-cancellation'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppPanel } from '@/ui/cards/app-panel'
 import { AppNotice } from '@/ui/feedback/app-notice'
@@ -50,6 +51,7 @@ export function CheckoutPaymentProofCard({ data, busy, refusal }: CheckoutPaymen
     <AppNotice tone="danger" {...mend}>
       <b className="block">لا تحوّل المبلغ الآن</b>
       {problem.text}
+      {state.paidAmount !== null && <p>{askForTransfer}</p>}
     </AppNotice>
   )
   if (notYet && (state.paidAmount === null || preview.merchants.length > 1)) return notYet

@@ -32,10 +32,14 @@ export function PaymentDueCard({ orderId }: { orderId: string }) {
   const hold = transferHold(summary)
   if (hold) {
     return (
-      <AppNotice tone="danger">
-        {hold.resultTitle && <b className="block">{hold.resultTitle}</b>}
-        {hold.resultMessage}
-      </AppNotice>
+      <>
+        <AppNotice tone="danger">
+          {hold.resultTitle && <b className="block">{hold.resultTitle}</b>}
+          {hold.resultMessage}
+        </AppNotice>
+        {/* Who has transferred before still sends the receipt there, and a wallet still pays. */}
+        {(summary.canUploadProof || summary.canPayFromWallet) && pay}
+      </>
     )
   }
   if (replaced) {

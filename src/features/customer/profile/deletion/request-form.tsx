@@ -1,6 +1,9 @@
+import { formatMoney } from '@/core/format/number'
 import { formatDate } from '@/core/time/time'
 import { visitDraft } from '@/data/auth/personal-draft'
 import { profileRepository } from '@/data/profile/profile-repository'
+import { queryClient } from '@/data/query/query-client'
+import { walletQuery } from '@/data/rewards/rewards-queries'
 import { useAction } from '@/shell/saving/use-action'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCard } from '@/ui/cards/app-card'
@@ -42,9 +45,14 @@ export function RequestForm({ identity, status: { graceDays }, code }: DeletionS
   async function submit() {
     if (!form.check()) return
     if (!wish.acknowledgeRetention) return showSnack('يجب الإقرار بسياسة الاحتفاظ')
+    const wallet = await queryClient.fetchQuery(walletQuery()).catch(() => null)
+    const left =
+      wallet && wallet.balance > 0
+        ? `في محفظتك ${formatMoney(wallet.balance, wallet.currency)}. استخدمها قبل انتهاء المهلة. `
+        : ''
     const sure = await confirm({
       title: 'التأكيد النهائي',
-      message: `سيتم إنهاء الجلسات الأخرى، ويمكنك إلغاء الطلب خلال ${graceDays} يومًا. هل تريد المتابعة؟`,
+      message: `${left}سيتم إنهاء الجلسات الأخرى، ويمكنك إلغاء الطلب خلال ${graceDays} يومًا. هل تريد المتابعة؟`,
       confirmLabel: 'متابعة الحذف',
       cancelLabel: 'تراجع',
       danger: true,

@@ -27,7 +27,12 @@ export function SalePanel({ form, branch, onQuantity, optionsSubtitle, warranty,
     <AppPanel title="البيع والمخزون" icon={SaleIcon} stack>
       {branch}
       <Pair>
-        <AppTextField label="السعر (ر.ي) *" keyboard="decimal" {...form.field('price')} />
+        <AppTextField
+          label="السعر (ر.ي) *"
+          keyboard="decimal"
+          help={form.values.salePrice && `يدفع العميل الآن سعر العرض ${form.values.salePrice}`}
+          {...form.field('price')}
+        />
         <AppTextField
           label="الكمية المتوفرة *"
           keyboard="number"
@@ -37,7 +42,7 @@ export function SalePanel({ form, branch, onQuantity, optionsSubtitle, warranty,
       </Pair>
       <AppExpander
         title="خيارات البيع الإضافية"
-        subtitle={optionsSubtitle}
+        subtitle={form.values.supportsDelivery ? optionsSubtitle : `${optionsSubtitle}. الآن دون توصيل`}
         open={isOpen || holdsError}
         onToggle={setOpen}
       >

@@ -6,6 +6,7 @@ import { walletLoyaltyRepository } from '@/data/rewards/wallet-loyalty-repositor
 import { NothingFound } from '@/shell/lists/filter-bar'
 import { useAction } from '@/shell/saving/use-action'
 import { ask } from '@/ui/dialogs/ask'
+import { confirm } from '@/ui/dialogs/confirm'
 import { AppList } from '@/ui/lists/app-list'
 import type { Columns } from '@/ui/lists/columns'
 import { isolate } from '@/ui/text/isolate'
@@ -50,9 +51,15 @@ export function CampaignList({ campaigns }: { campaigns: readonly Campaign[] }) 
     onDone: (_, id) => showEdit(campaignsQuery(), id, { status: 'SENT' }),
   })
 
-  function sendAction({ id, status }: Campaign) {
+  async function send(id: number, { title, audienceType }: Campaign) {
+    const message = `تصل الرسالة فورًا إلى: ${labelIn(campaignAudiences, audienceType)}، ولا يمكن سحبها.`
+    if (await confirm({ title: `إرسال «${title}»`, message, confirmLabel: 'إرسال' })) await dispatch.run(id)
+  }
+
+  function sendAction(campaign: Campaign) {
+    const { id, status } = campaign
     if (status === 'SENT' || status === 'CANCELLED') return { label: 'مرسلة' }
-    return id !== null && { label: 'إرسال الحملة', busy: dispatch.busyWith(id), onPress: () => dispatch.run(id) }
+    return id !== null && { label: 'إرسال الحملة', busy: dispatch.busyWith(id), onPress: () => send(id, campaign) }
   }
 
   return (

@@ -27,7 +27,13 @@ export function AdminManagementReportsPage() {
 
   const now = useNow(3_600_000)
   const thisMonth = useMemo(() => filtersForPreset('thisMonth', clearedFilters, now), [now])
-  const filters = useFilters('admin-management-reports', thisMonth)
+  const kept = useFilters('admin-management-reports', thisMonth)
+  // "Today" chosen yesterday is today; only a period of one's own keeps its days.
+  const values = useMemo(
+    () => (kept.values.dateFrom ? filtersForPreset(kept.values.preset, kept.values, now) : kept.values),
+    [kept.values, now],
+  )
+  const filters = { ...kept, values }
   const view = useFilters('admin-management-scope', { scope: 'dashboard' as AdminManagementReportScope })
 
   const client = useQueryClient()

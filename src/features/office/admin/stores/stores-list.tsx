@@ -33,11 +33,19 @@ const lookIn = 'قائمة المتاجر'
 const suspended = 'تم تعطيل المتجر'
 
 function useStoreActions() {
-  const activate = useAction((id: string) => adminStoresRepository.updateStoreStatus(id, 'ACTIVE'), {
-    done: 'تم تفعيل المتجر',
-    lookIn,
-    onDone: (_result, id) => showChangedStore(id, { status: 'ACTIVE' }),
-  })
+  const activate = useAction(
+    async (id: string, request: StoreRow['verification']) => {
+      // Suspending the store suspended its approval, which would still keep its owner out.
+      if (request.id && request.status === 'SUSPENDED')
+        await adminVerificationsRepository.approveVerification(request.id, { notes: '', channel: 'BOTH' })
+      return adminStoresRepository.updateStoreStatus(id, 'ACTIVE')
+    },
+    {
+      done: 'تم تفعيل المتجر',
+      lookIn,
+      onDone: (_result, id) => showChangedStore(id, { status: 'ACTIVE' }),
+    },
+  )
   const remove = useAction((id: string) => adminStoresRepository.deleteStore(id), {
     done: 'تم حذف المتجر',
     lookIn,
@@ -106,7 +114,7 @@ function useStoreActions() {
         label: status === 'ACTIVE' ? 'تفعيل' : 'تعطيل',
         danger: status !== 'ACTIVE',
         busy: activate.busyWith(store.id) || switchOff.busyWith(store.id),
-        onPress: () => (status === 'ACTIVE' ? activate.run(store.id) : suspend(store)),
+        onPress: () => (status === 'ACTIVE' ? activate.run(store.id, store.verification) : suspend(store)),
       },
       { label: 'حذف', danger: true, busy: remove.busyWith(store.id), onPress: () => deleteStore(store) },
     ]

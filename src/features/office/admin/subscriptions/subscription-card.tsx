@@ -1,7 +1,9 @@
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { formatDay } from '@/core/time/dates'
+import { adminSubscriptionsQuery } from '@/data/admin/subscriptions/admin-subscriptions-queries'
 import { useAuth } from '@/data/auth/auth-controller'
 import { mayPayOut } from '@/data/finance/finance-rights'
+import { queryClient } from '@/data/query/query-client'
 import { planMoney, subscriptionStatusLabel } from '@/data/subscriptions/subscription-labels'
 import type { MerchantSubscriptionModel } from '@/data/subscriptions/subscription-models'
 import { showSecureFilePreview } from '@/shell/files/show-secure-file-preview'
@@ -40,6 +42,20 @@ const mayBeUnpaid = ({ currency, amount, organizationName }: Row) =>
   confirm({
     title: 'لا يوجد سند دفع',
     message: `لم ترسل «${organizationName}» سندًا بمبلغ ${planMoney(currency, amount)}. هل وصل المبلغ؟`,
+    confirmLabel: 'نعم، وصل المبلغ',
+    cancelLabel: 'ليس بعد',
+  })
+
+/** Another subscription that the same transfer has paid for. */
+const twinOf = ({ id, proofReference }: Row) =>
+  queryClient
+    .getQueryData(adminSubscriptionsQuery().queryKey)
+    ?.find(one => one.id !== id && proofReference && one.proofReference === proofReference && one.status !== 'REJECTED')
+
+const mayBePaidTwice = ({ proofReference }: Row, twin: Row) =>
+  confirm({
+    title: 'السند نفسه لاشتراك آخر',
+    message: `رقم العملية ${proofReference} مسجل أيضًا لاشتراك «${twin.organizationName}»: ${twin.planName}. هل وصل مبلغ جديد؟`,
     confirmLabel: 'نعم، وصل المبلغ',
     cancelLabel: 'ليس بعد',
   })
@@ -148,7 +164,11 @@ function Decision({ row, note, underWay, decide }: { row: Row } & ReturnType<Rev
           label={row.isUpgradeRequest ? 'اعتماد الترقية' : 'اعتماد الاشتراك'}
           busy={underWay === 'approve'}
           disabled={underWay === 'reject'}
-          onPress={async () => (!isUnproven(row) || (await mayBeUnpaid(row))) && decide('approve')}
+          onPress={async () => {
+            const twin = twinOf(row)
+            if (isUnproven(row) && !(await mayBeUnpaid(row))) return
+            if (!twin || (await mayBePaidTwice(row, twin))) decide('approve')
+          }}
         />
         <AppButton
           small

@@ -9,7 +9,7 @@ import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
 import { AppEmptyState } from '@/ui/feedback/states'
 import type { RowActions } from '@/ui/lists/app-actions'
 import { AppList } from '@/ui/lists/app-list'
-import { usePayoutNote } from '../parts/payout-account'
+import { followColleagues, usePayoutNote } from '../parts/payout-account'
 import { oneAtATime, useRefundDecisions, useSettlementDecisions } from '../parts/use-decisions'
 import {
   keyOf,
@@ -36,7 +36,7 @@ interface PayoutPageProps {
 }
 
 function PayoutPage({ list, title, heading, subtitle, empty, columns: own, payee, actions }: PayoutPageProps) {
-  const records = usePageData(financeListQuery(list))
+  const records = usePageData(financeListQuery(list), followColleagues)
   const columns: RecordColumn[] = [
     { ...titleColumn, title: 'الرقم', cell: one => one.number || one.id },
     ...own,

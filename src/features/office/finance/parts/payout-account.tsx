@@ -6,9 +6,12 @@ import { usePageData } from '@/shell/page/use-page-data'
 import { isolate } from '@/ui/text/isolate'
 import { isFinished } from '../record-columns'
 
+/** Nobody transfers what a colleague has transferred, nor to an account that is no more. */
+export const followColleagues = { every: 30_000, onResume: true }
+
 /** Tells where a settlement goes: empty where its provider has named no account, undefined while nobody can tell. */
 export function usePayoutAccounts() {
-  const accounts = usePageData(payoutAccountsQuery()).data
+  const accounts = usePageData(payoutAccountsQuery(), followColleagues).data
   return ({ payoutAccount, organizationId }: FinanceRecord) =>
     payoutAccount || (accounts && (accounts.get(organizationId) ?? ''))
 }
