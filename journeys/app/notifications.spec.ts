@@ -49,7 +49,7 @@ test('a further page that fails is asked for again only by the person', async ({
 
 test('saving the preferences leaves the rest of the settings as they are now', async ({ page, api }) => {
   await signInAs(page, people.customer, '/settings/notifications')
-  await expect(page.getByRole('switch', { name: /إشعارات Push/ })).toBeDisabled()
+  await expect(page.getByRole('switch', { name: /إشعارات الجهاز/ })).toBeDisabled()
   await page.getByRole('switch', { name: /العروض والكوبونات/ }).check()
   const choose = (time: string) =>
     page.getByRole('group', { name: time }).getByRole('button', { name: 'اختيار الوقت' }).click()

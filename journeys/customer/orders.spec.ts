@@ -90,7 +90,7 @@ test('an order is cancelled once, although the reply is lost', async ({ page, co
   await control({ loseReply: { path: '/orders/7100/cancel' } })
   await cancel.click()
   await page.getByRole('button', { name: 'نعم، إلغاء الطلب' }).click()
-  await expect(page.getByText('تم إلغاء الطلب وتحديث المخزون والدفع بنجاح')).toBeVisible()
+  await expect(page.getByText('تم إلغاء الطلب', { exact: true })).toBeVisible()
   await expect(page).toHaveURL('/marketplace/my-orders/detail/7100')
   await expect(page.getByRole('group', { name: 'ملاحظات الطلب' })).toContainText('وجدت سعرًا أفضل - وجدتها أرخص')
   // The browser may have sent it a second time by itself.

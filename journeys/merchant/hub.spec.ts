@@ -9,7 +9,7 @@ test('the hub of a small store shows the sum of its orders, and names a source t
   )
   await signInAs(page, people.basicStore, '/merchant/hub')
   const sales = page.getByLabel('مبيعات الفترة', { exact: true })
-  await expect(page.getByRole('link', { name: `${waiting} طلب جديد` })).toBeInViewport()
+  await expect(page.getByRole('link', { name: new RegExp(`^${waiting} طلب`) })).toBeInViewport()
   await page.getByRole('button', { name: 'الشهر' }).click()
   await expect(sales).toContainText(`${summary.total_sales.toLocaleString('en')} ر.ي`)
 

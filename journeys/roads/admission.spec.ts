@@ -55,7 +55,7 @@ test('a merchant registers and subscribes, sends what is asked for, and the hub 
   await button(details, 'اعتماد الحساب والاشتراك').click()
   await control({ failAfterWrite: { path: '/admin/verifications/*/approve', status: 504 } })
   await button(office, 'تأكيد القرار').dblclick()
-  await expect(office.getByText('وتحديث الحالة من السيرفر')).toBeVisible()
+  await expect(office.getByText('تم اعتماد الحساب والاشتراك المرتبط به')).toBeVisible()
   await expect(details).toHaveCount(0)
   await expect(button(row, 'تعليق')).toBeVisible()
   await expect(page).toHaveURL('/merchant/hub', soon)

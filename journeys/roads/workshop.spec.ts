@@ -66,8 +66,8 @@ test.describe('on a device in another time zone', () => {
     await expect(shop.getByText('500.20 YER', { exact: true }).first()).toBeVisible()
     await step(shop, 'تسجيل دفعة', {}, 'تأكيد التحصيل')
     await expect(shop.getByRole('button', { name: 'تسجيل دفعة' })).toBeHidden()
-    await press(shop, 'إرسال OTP التسليم')
-    await step(shop, 'تأكيد التسليم', { 'رمز التسليم OTP': '\u200f١٢٣ ٤٥٦' }, 'تأكيد التسليم')
+    await press(shop, 'إرسال رمز التسليم')
+    await step(shop, 'تأكيد التسليم', { 'رمز التسليم': '\u200f١٢٣ ٤٥٦' }, 'تأكيد التسليم')
 
     await page.goto('/customer/maintenance')
     await follow(page, 'سجل السيارة')

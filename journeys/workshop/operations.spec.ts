@@ -38,7 +38,7 @@ test.describe('on a device far from Aden', () => {
 
     await button(page, 'نسخ اليوم / أسبوع').click()
     await button(page, 'بدء النسخ').click()
-    await expect(page.getByText('تم إنشاء 5 موعد، وتجاوز 2 موعدًا مكررًا أو متعارضًا.')).toBeVisible()
+    await expect(page.getByText('تم إنشاء 5 مواعيد، وتجاوز 2 موعد مكرر أو متعارض.')).toBeVisible()
     const slotsOn = (offset: number) => api(people.workshopOwner, `GET /workshop/booking-slots?date=${day(offset)}`)
     expect(await slotsOn(3)).toEqual([])
     expect(await slotsOn(4)).toMatchObject([{ startAt: `${day(4)}T06:00:00.000Z`, capacity: 2 }])

@@ -45,7 +45,7 @@ export function systemHealthRoutes(app: Hono, world: World) {
   report('/admin/system-hardening/modules', hardening, () => systemModules)
   report('/admin/system-hardening/naming', hardening, () => ({
     violationCount: namingViolations.length,
-    compatibilityPolicy: 'تُكتب أسماء الجداول والحقول الجديدة بصيغة snake_case، وتبقى القديمة حتى ترحيلها.',
+    compatibilityPolicy: 'تُكتب أسماء الجداول والحقول بصيغة snake_case.',
     violations: namingViolations,
   }))
 

@@ -40,9 +40,9 @@ test('an upload is private, complete, and gives the stored file', async () => {
 })
 
 test.each([
-  [{ data: { name: 'a.png' } }, 'لم يرجع الخادم رقم الملف بعد الرفع'],
-  [{ data: [] }, 'تعذر قراءة نتيجة رفع الملف'],
-  ['stored', 'تعذر قراءة نتيجة رفع الملف'],
+  [{ data: { name: 'a.png' } }, 'لم يكتمل رفع الملف'],
+  [{ data: [] }, 'لم يكتمل رفع الملف'],
+  ['stored', 'لم يكتمل رفع الملف'],
 ])('an upload answered with %j failed', async (data, message) => {
   await expect(server({ data }).files.upload(receipt)).rejects.toThrow(message)
 })

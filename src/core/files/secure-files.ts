@@ -62,9 +62,8 @@ export class SecureFileRepository {
       },
     })
     const record = isMap(reply.data) ? (reply.data.data ?? reply.data) : null
-    if (!isMap(record)) throw new Error('تعذر قراءة نتيجة رفع الملف')
-    const uploaded = SecureUploadedFile.fromMap(record)
-    if (!uploaded.id) throw new Error('لم يرجع الخادم رقم الملف بعد الرفع')
+    const uploaded = isMap(record) ? SecureUploadedFile.fromMap(record) : null
+    if (!uploaded?.id) throw new Error('لم يكتمل رفع الملف. ارفعه مرة أخرى.')
     return uploaded
   }
 

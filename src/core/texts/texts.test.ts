@@ -1,3 +1,4 @@
+import { readdirSync, readFileSync } from 'node:fs'
 import { beforeAll, expect, test, vi } from 'vitest'
 import * as arabicAccount from './arabic/account'
 import * as arabicAdmin from './arabic/admin'
@@ -53,4 +54,14 @@ test("the server's texts win, each in its language, and redraw the page", async 
   expect([tr('app.name'), tr('cart.title')]).toEqual(['برنتوفا', 'سلة المشتريات'])
   expect([inEnglish.t('app.name'), inEnglish.t('cart.title')]).toEqual(['Shop', 'Cart'])
   expect(new AppLocalizations('fr').t('common.retry')).toBe('إعادة المحاولة')
+})
+
+test('no sentence tells people how the app is built', () => {
+  const builders =
+    /باك ?[إا]?ند|السيرفر|(من|على|يرجع) الخادم|(من|في|داخل) قاعدة البيانات|وهمية|ثيم|\b(API|Backend|Firebase|Base64|OTP)\b(?!:)/
+  const said = readdirSync('src', { recursive: true, encoding: 'utf8' })
+    .filter(name => /\.tsx?$/.test(name) && !/\.(test|fixture)\./.test(name))
+    .flatMap(name => readFileSync(`src/${name}`, 'utf8').split('\n'))
+    .filter(line => /[ء-ي]/.test(line) && builders.test(line))
+  expect(said).toEqual([])
 })

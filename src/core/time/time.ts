@@ -1,3 +1,4 @@
+import { counted } from '@/core/format/counted'
 import { toDate } from '@/core/read/read'
 import { serverNow } from '@/core/time/server-now'
 
@@ -23,21 +24,21 @@ export function appAge(time: Date | null, now = serverNow()) {
 export function relativeTimeAr(time: Date | null, { now = serverNow() } = {}) {
   if (!time) return unknownTime
   const age = appAge(time, now)
-  const ago = (count: number, unit: string) => `منذ ${arabicDigits(Math.floor(count))} ${unit}`
+  const ago = (count: number, one: string, many: string) => `منذ ${arabicDigits(counted(Math.floor(count), one, many))}`
 
   if (age < 45 * second) return 'الآن'
   if (age < 2 * minute) return 'منذ دقيقة'
-  if (age < hour) return ago(age / minute, 'دقيقة')
+  if (age < hour) return ago(age / minute, 'دقيقة', 'دقائق')
   if (age < 2 * hour) return 'منذ ساعة'
-  if (age < day) return ago(age / hour, 'ساعات')
+  if (age < day) return ago(age / hour, 'ساعة', 'ساعات')
   if (age < 2 * day) return 'منذ يوم'
-  if (age < 7 * day) return ago(age / day, 'أيام')
+  if (age < 7 * day) return ago(age / day, 'يوم', 'أيام')
   if (age < 14 * day) return 'منذ أسبوع'
-  if (age < 35 * day) return ago(age / day / 7, 'أسابيع')
+  if (age < 35 * day) return ago(age / day / 7, 'أسبوع', 'أسابيع')
   if (age < 60 * day) return 'منذ شهر'
-  if (age < 360 * day) return ago(age / day / 30, 'أشهر')
+  if (age < 360 * day) return ago(age / day / 30, 'شهر', 'أشهر')
   if (age < 730 * day) return 'منذ سنة'
-  return ago(age / day / 365, 'سنوات')
+  return ago(age / day / 365, 'سنة', 'سنوات')
 }
 
 /** ٠٥/٠٣/٢٠٢٤ — ١٢:٠٧ ص */

@@ -40,7 +40,7 @@ describe('reading', () => {
 
   test('the wrong shape is a failure, not an empty list', async () => {
     const settings = new AdminSettingsRepository(answering({ '/admin/settings': { data: { key: 'a' } } }).api)
-    await expect(settings.settings()).rejects.toThrow('تعذر قراءة')
+    await expect(settings.settings()).rejects.toThrow('تعذرت قراءة')
     expect(await settings.featureFlags()).toEqual([])
   })
 
@@ -119,8 +119,8 @@ describe('writing', () => {
   test.each([
     [{ data: { fileUrl: '', url: '/a.jpg', id: 3 } }, '/a.jpg'],
     [{ id: 91 }, '/api/v1/files/uploaded-files/91/secure-view'],
-    [{ data: {} }, 'تم رفع الصورة لكن الخادم لم يرجع رابط العرض'],
-    [{ data: [] }, 'تعذر قراءة نتيجة رفع صورة المنتج'],
+    [{ data: {} }, 'لم يكتمل رفع صورة المنتج. ارفعها مرة أخرى.'],
+    [{ data: [] }, 'لم يكتمل رفع صورة المنتج. ارفعها مرة أخرى.'],
   ])('an upload answered with %j', async (body, outcome) => {
     const products = new AdminProductsRepository(answering({ '/files': body }).api)
     const upload = products.uploadAdminProductImage({ bytes: Uint8Array.of(1), fileName: '', mimeType: '' })

@@ -11,7 +11,7 @@ export function readWithin(api: ApiClient, path: string, { patience = 22, query 
   return within(seconds(patience), api.get(path, { queryParameters: query }), tooLate)
 }
 
-const unreadable = () => new Error('تعذر قراءة البيانات من الخادم')
+const unreadable = () => new Error('تعذرت قراءة البيانات. حاول مرة أخرى.')
 
 /** The list under "data". Anything else there is a failure, so that it does not pass for an empty list. */
 export function listIn({ data: body }: ApiResponse): unknown[] {

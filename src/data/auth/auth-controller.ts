@@ -124,7 +124,7 @@ export class AuthController {
     const opened = await this.step(
       async server => {
         await server.continueAsGuest()
-        if (!(await this.session.isGuest())) throw new Error('تم إنشاء جلسة الزائر لكن تعذر حفظها محليًا')
+        if (!(await this.session.isGuest())) throw new Error('تعذر حفظ دخولك كزائر على هذا الجهاز. حاول مرة أخرى.')
         return true
       },
       () => AuthState.guest,

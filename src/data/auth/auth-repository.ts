@@ -167,7 +167,7 @@ export class AuthRepository {
     if (!isLatest()) throw overtaken()
     const token = toText(payload.guest_token)
     const id = toText(payload.id)
-    if (!token || !id) throw new Error('تعذر إنشاء جلسة الزائر من الخادم')
+    if (!token || !id) throw new Error('تعذر الدخول كزائر. حاول مرة أخرى.')
     await this.session.startGuest(token, id)
   }
 

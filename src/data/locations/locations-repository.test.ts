@@ -54,7 +54,7 @@ test('a position becomes an address', async () => {
   expect(await locations.reverseGeocode(12.77944, 45.036666666)).toEqual({ displayName: 'كريتر' })
   expect(requests[0]?.query).toEqual({ latitude: '12.7794400', longitude: '45.0366667' })
   reply = 'x'
-  await expect(locations.reverseGeocode(1, 2)).rejects.toThrow('تعذر تحويل الموقع إلى عنوان حقيقي من الخادم.')
+  await expect(locations.reverseGeocode(1, 2)).rejects.toThrow('تعذر معرفة عنوان هذا المكان')
 })
 
 const chosen = { cityId: 4, cityName: 'عدن', districtId: 8, districtName: 'صيرة', latitude: 12.7, longitude: 45 }

@@ -36,7 +36,7 @@ export class LocationsRepository {
   async reverseGeocode(latitude: number, longitude: number) {
     const queryParameters = { latitude: latitude.toFixed(7), longitude: longitude.toFixed(7) }
     const { data: reply } = await this.api.get(ApiEndpoints.reverseGeocode, { queryParameters })
-    if (!isMap(reply)) throw new ApiException('تعذر تحويل الموقع إلى عنوان حقيقي من الخادم.')
+    if (!isMap(reply)) throw new ApiException('تعذر معرفة عنوان هذا المكان. اكتبه بنفسك.')
     return isMap(reply.data) ? reply.data : reply
   }
 

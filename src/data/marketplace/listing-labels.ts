@@ -1,3 +1,4 @@
+import { counted } from '@/core/format/counted'
 import { formatMoney } from '@/core/format/number'
 import { type ListingSummary, priceBefore, priceToPay } from './listing-summary'
 
@@ -25,8 +26,10 @@ export const conditionLabel = ({ condition, conditionText }: ListingSummary) =>
 
 export function warrantyLabel({ warrantyDays: days }: ListingSummary) {
   if (days <= 0) return 'بدون ضمان'
-  if (days < 30) return `${days} يوم ضمان`
-  return days < 365 ? `${Math.round(days / 30)} شهر ضمان` : `${Math.round(days / 365)} سنة ضمان`
+  if (days < 30) return counted(days, 'يوم ضمان', 'أيام ضمان')
+  return days < 365
+    ? counted(Math.round(days / 30), 'شهر ضمان', 'أشهر ضمان')
+    : counted(Math.round(days / 365), 'سنة ضمان', 'سنوات ضمان')
 }
 
 export function customerAvailabilityLabel({ availableQuantity: count }: ListingSummary) {

@@ -84,7 +84,7 @@ export class AppNotificationRepository {
   async sendTest(sendPush: boolean) {
     const data = {
       title: 'اختبار إشعارات برنتوفا',
-      body: 'الإشعارات الداخلية وFirebase والبريد مرتبطة بنجاح.',
+      body: 'وصلك هذا الإشعار التجريبي، فالإشعارات تعمل.',
       sendPush,
       sendEmail: false,
     }

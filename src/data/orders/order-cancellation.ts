@@ -17,8 +17,8 @@ const usualReasons: readonly CancelReason[] = [
 
 const usualPolicies = [
   'يمكن الإلغاء قبل دخول الطلب في مرحلة التجهيز أو التوصيل.',
-  'عند وجود دفع مؤكد يتم تحويل الحالة إلى مسترد أو قيد مراجعة حسب طريقة الدفع.',
-  'بعد الإلغاء لا يمكن إعادة فتح نفس الطلب، ويمكنك استخدام إعادة الطلب لاحقًا.',
+  'إن كان دفعك مؤكدًا فيُعاد إليك حسب طريقة الدفع.',
+  'بعد الإلغاء لا يمكن إعادة فتح الطلب نفسه، ويمكنك أن تطلب من جديد.',
 ]
 
 const listOr = <Item>(value: unknown, read: (item: unknown) => Item, otherwise: readonly Item[]) =>
@@ -56,9 +56,9 @@ export const askForTransfer = 'إن كنت قد حوّلت المبلغ فاطل
 export function refundText(paymentStatus: string) {
   const state = paymentStateOf(paymentStatus)
   if (state === 'PAID') {
-    return 'سيتم وضع المبلغ كاسترداد/رصيد حسب طريقة الدفع وسياسة المتجر.'
+    return 'يُعاد إليك ما دفعته حسب طريقة الدفع وسياسة المتجر.'
   }
   return state === 'PENDING_REVIEW'
-    ? `سيتم إيقاف مراجعة الدفع وربطها بالإلغاء. ${askForTransfer}`
-    : 'لا يوجد مبلغ مدفوع مؤكد، لذلك لن يلزم استرداد مالي.'
+    ? `ستتوقف مراجعة سندك. ${askForTransfer}`
+    : 'لا يوجد مبلغ مدفوع مؤكد، فلا شيء يُعاد إليك.'
 }

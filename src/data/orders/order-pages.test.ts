@@ -109,7 +109,8 @@ test('what a cancellation offers and what becomes of the money', () => {
     { code: 'LATE', label: 'سبب آخر' },
     { code: 'OTHER', label: 'سبب آخر' },
   ])
-  for (const paid of ['paid', 'CONFIRMED', 'APPROVED', 'CAPTURED']) expect(refundText(paid)).toContain('كاسترداد')
+  for (const paid of ['paid', 'CONFIRMED', 'APPROVED', 'CAPTURED'])
+    expect(refundText(paid)).toContain('يُعاد إليك ما دفعته')
   expect(refundText('PENDING_REVIEW')).toContain('مراجعة')
   expect(refundText('')).toContain('لا يوجد مبلغ مدفوع')
 })

@@ -103,7 +103,7 @@ export class OrdersRepository {
   async openMerchantContact(orderId: string) {
     const chat = strictDataOf(await this.api.post(ApiEndpoints.customerOrderContactMerchant(orderId)))
     const id = firstText(chat, 'publicId', 'id')
-    if (!id) throw new Error('لم يُرجع الخادم معرّف المحادثة')
+    if (!id) throw new Error('تعذر فتح المحادثة. حاول مرة أخرى.')
     return id
   }
 

@@ -11,6 +11,6 @@ export async function getMerchantOrganizationId(api: ApiClient) {
 
 export async function requireMerchantOrganizationId(api: ApiClient) {
   const id = await getMerchantOrganizationId(api)
-  if (!id) throw new Error('لا توجد مؤسسة تاجر مرتبطة بالحساب')
+  if (!id) throw new Error('هذا الحساب غير مرتبط بمتجر')
   return id
 }

@@ -109,9 +109,7 @@ test('a branch is saved with its place and hours, and a new head office ends the
 
 test('who has no store is told so before anything else is asked', async () => {
   const { api, sent } = await signedInAs('workshopOwner')
-  await expect(new OrganizationManagementRepository(api).getMerchantOrganization()).rejects.toThrow(
-    'لا توجد مؤسسة تاجر',
-  )
+  await expect(new OrganizationManagementRepository(api).getMerchantOrganization()).rejects.toThrow('غير مرتبط بمتجر')
   expect(sent.map(call => call.path)).toEqual(['/organizations/me'])
 })
 

@@ -2,7 +2,7 @@ import type { ApiResponse } from '@/core/http/api-client'
 import { dataOf, rowsOf } from '@/core/http/reply'
 import { isMap } from '@/core/read/read'
 
-const unexpected = 'استجابة الخادم غير متوقعة'
+const unexpected = 'تعذرت قراءة البيانات. حاول مرة أخرى.'
 
 /**
  * As `rowsOf`, where the count of the rows is told as a fact: a reply without any list fails, so that `{"data": null}`

@@ -33,7 +33,7 @@ export interface NewCampaign {
 }
 
 export const campaignStatuses = { DRAFT: 'مسودة', SENT: 'مرسلة', CANCELLED: 'ملغاة', ACTIVE: 'نشطة' }
-export const campaignChannels = { IN_APP: 'داخل التطبيق', FCM: 'إشعار Push' }
+export const campaignChannels = { IN_APP: 'داخل التطبيق', FCM: 'إشعار على الجهاز' }
 export const campaignAudiences = {
   ALL_CUSTOMERS: 'كل العملاء',
   BRONZE_CUSTOMERS: 'عملاء برونزي',

@@ -23,7 +23,7 @@ const revocationReasons: Record<string, string> = {
   PASSWORD_RESET: 'استعادة كلمة المرور',
   IDENTITY_CHANGED: 'تغيير بيانات الهوية',
   SESSION_IDLE_TIMEOUT: 'انتهاء مهلة عدم النشاط',
-  REFRESH_TOKEN_REUSE: 'اكتشاف إعادة استخدام رمز التجديد',
+  REFRESH_TOKEN_REUSE: 'حماية الحساب من دخول مشبوه',
   ACCOUNT_DELETION_REQUESTED: 'طلب حذف الحساب',
 }
 

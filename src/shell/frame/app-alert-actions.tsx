@@ -1,3 +1,4 @@
+import { counted } from '@/core/format/counted'
 import { useAuth } from '@/data/auth/auth-controller'
 import { chatsHome, notificationsHome } from '@/shell/alerts/alert-routes'
 import { AppIconButton } from '@/ui/buttons/app-button'
@@ -14,8 +15,10 @@ export function AppAlertActions() {
   const { notificationCount, chatUnreadCount, urgentCount, newOrderCount, approvalCount } = useFrameBadges()
   const chats = chatsHome(auth)
   const waiting =
-    (auth.canAccessAdminConsole && approvalCount > 0 && `${approvalCount} طلبات اعتماد تحتاج متابعة`) ||
-    (auth.isMerchant && newOrderCount > 0 && `${newOrderCount} طلبات جديدة`)
+    (auth.canAccessAdminConsole &&
+      approvalCount > 0 &&
+      counted(approvalCount, 'طلب اعتماد يحتاج متابعة', 'طلبات اعتماد تحتاج متابعة')) ||
+    (auth.isMerchant && newOrderCount > 0 && counted(newOrderCount, 'طلب جديد', 'طلبات جديدة'))
   return (
     <div role="group" aria-label="التنبيهات الذكية" className="flex shrink-0">
       <AppCountBadge count={notificationCount}>
@@ -29,7 +32,7 @@ export function AppAlertActions() {
         <AppCountBadge count={chatUnreadCount} label="">
           <AppIconButton
             icon={chatUnreadCount ? UnreadChatIcon : ChatIcon}
-            label={chatUnreadCount ? `${chatUnreadCount} رسائل غير مقروءة` : 'المحادثات'}
+            label={chatUnreadCount ? counted(chatUnreadCount, 'رسالة غير مقروءة', 'رسائل غير مقروءة') : 'المحادثات'}
             href={chats}
           />
         </AppCountBadge>

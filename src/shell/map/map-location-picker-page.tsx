@@ -81,7 +81,7 @@ export function MapLocationPickerPage(props: PickMapLocationOptions & Asked<Pick
 
 function Description({ found }: { found: PointAddressState }) {
   if (found.step === 'none') return <p className="text-muted">حدد نقطة على الخريطة وانتظر تجهيز وصف الموقع.</p>
-  if (found.step === 'unknown') return <p>تعذر جلب اسم الموقع، لكن تم الاحتفاظ بالإحداثيات.</p>
+  if (found.step === 'unknown') return <p>حُدد المكان على الخريطة، وتعذرت معرفة اسمه.</p>
   if (found.step === 'looking') {
     return (
       <p className="flex items-center gap-2 text-muted">
@@ -97,9 +97,7 @@ function Description({ found }: { found: PointAddressState }) {
         {found.address}
       </p>
       {isApproximateAddress(found.details) && (
-        <p className="mt-1 text-sm text-muted">
-          تم حفظ الإحداثيات بدقة، لكن وصف العنوان تقريبي. عدّل وصف العنوان يدويًا عند الحاجة.
-        </p>
+        <p className="mt-1 text-sm text-muted">المكان على الخريطة دقيق، ووصف العنوان تقريبي. عدّل الوصف عند الحاجة.</p>
       )}
     </>
   )

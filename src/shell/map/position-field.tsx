@@ -9,7 +9,7 @@ import { type PickedMapLocation, pickMapLocation } from './pick-map-location'
 const branchTexts = {
   title: 'حدد موقع الفرع من الخريطة',
   titleWhenSet: 'تم تحديد موقع الفرع من الخريطة',
-  hint: 'اضغط الزر وافتح الخريطة، ثم اختر نقطة الفرع. سيتم حفظ خطوط الطول والعرض وتحويلها إلى عنوان تلقائيًا.',
+  hint: 'اضغط الزر واختر مكان الفرع على الخريطة، فيُكتب عنوانه تلقائيًا.',
   pick: 'تحديد الموقع على الخريطة',
   change: 'تغيير الموقع على الخريطة',
   /** Names a link that opens the position in the person's map app; without it there is none. */

@@ -35,7 +35,7 @@ export function listingRoutes(app: Hono, world: World) {
     const listing = findListing(world, c.req.param('id'))
     const { organization } = partsOf(world, listing)
     const link = `${new URL(c.req.url).origin}/marketplace/listing/${listing.id}`
-    const shareText = [listing.title, `السعر: ${priceOf(listing)} YER`, `المزود: ${organization.name}`, link].join('\n')
+    const shareText = [listing.title, `السعر: ${priceOf(listing)} ر.ي`, `المزود: ${organization.name}`, link].join('\n')
     return reply(c, { shareText })
   })
 

@@ -6,8 +6,7 @@ export interface PdfFont {
   bold: Uint8Array
 }
 
-const missingFont =
-  'تعذر تصدير PDF العربي لأن المشروع لا يحتوي خط TTF عربي مضمّن. أضف Tajawal-Regular.ttf (مفضل لأنه خط واجهة برنتوفا) أو NotoNaskhArabic-Regular.ttf داخل assets/fonts/ ثم سجله في package.json. لا تستخدم Helvetica كبديل للعربية لأنه ينتج مربعات بدل الحروف.'
+const missingFont = 'تعذر تصدير PDF العربي لأن خط التطبيق لم يُحمّل.'
 
 /** The app's own face. There is no substitute for it, since the standard faces of a PDF print Arabic as boxes. */
 export async function loadMerchantArabicPdfFont(): Promise<PdfFont> {

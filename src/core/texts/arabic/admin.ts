@@ -157,7 +157,7 @@ export const adminTexts = {
   'admin.accounting': 'المحاسبة',
   'admin.reviews': 'التقييمات',
   'admin.coupons': 'الكوبونات والحملات',
-  'admin.system_hardening': 'تقسية النظام',
+  'admin.system_hardening': 'سلامة النظام',
   'admin.module_registry': 'سجل الوحدات',
   'admin.naming_report': 'تقرير التسميات',
   'admin.analytics_snapshots': 'لقطات التحليلات',

@@ -19,7 +19,7 @@ export const accountTexts = {
   'auth.continueAsGuest': 'Continue as guest',
   'auth.guest': 'Guest',
   'auth.guestModeNotice':
-    'You can browse the marketplace as a guest, but protected actions such as cart, payment and orders require sign in.',
+    'You can browse the marketplace as a guest. To open the cart, pay and follow orders, sign in.',
   'auth.loginRequiredForAction': 'Login required',
   'auth.continueBrowsing': 'Continue browsing',
   'auth.otp': 'Verification code',
@@ -30,14 +30,14 @@ export const accountTexts = {
   'auth.map.confirm_location': 'Confirm location',
   'auth.map.selected_location': 'Selected location',
   'auth.map.tap_to_select': 'Tap to pick location on map',
-  'auth.map.tap_to_select_notice': 'Pick the location from the map so coordinates are saved and visible to admins.',
+  'auth.map.tap_to_select_notice': 'Pick the place of your business on the map, so that the administration can see it.',
   'auth.map.location_saved': 'Selected location saved',
   'auth.map.location_required': 'Please pick the business location from the map.',
   'auth.map.location_outside_yemen': 'The selected location is outside Yemen. Pick a location inside Yemen.',
   'auth.map.offline_mode': 'The map is not available offline. You can use the device position instead.',
   'auth.map.address_hint': 'Write a short address description',
   'auth.forbidden.title': 'Access denied',
-  'auth.forbidden.message': 'You do not have permission to access this area or perform this action.',
+  'auth.forbidden.message': 'You do not have permission to open this page or perform this action.',
   'auth.forbidden.back_home': 'Back to home',
   'auth.login.title': 'Secure sign in',
   'auth.login.button': 'Sign in',
@@ -46,8 +46,7 @@ export const accountTexts = {
   'auth.phone': 'Phone number',
   'auth.phone_hint_yemen': 'Example: 770123456 or +967770123456',
   'auth.create_account': 'Create new account',
-  'auth.trusted_device_note':
-    'Your account type is not shown here. The system chooses your dashboard and permissions after verification.',
+  'auth.trusted_device_note': 'Your own pages open by themselves after verification.',
   'auth.validation.phone_required': 'Phone number is required',
   'auth.validation.yemeni_phone': 'Enter a valid Yemeni mobile number',
   'auth.validation.yemeni_phone_companies':
@@ -94,7 +93,7 @@ export const accountTexts = {
   'auth.continue_to_documents': 'Continue to documents',
   'auth.documents.title': 'Verification documents',
   'auth.documents.subtitle':
-    'Choose one available verification document and upload clear required files. Files are stored as Base64 for admin review.',
+    'Choose one available verification document and upload clear required files. Files are stored for admin review.',
   'auth.document.choose': 'Choose verification document',
   'auth.document.national_id': 'National ID',
   'auth.document.passport': 'Passport',
@@ -113,7 +112,7 @@ export const accountTexts = {
   'auth.document.pick_failed': 'Could not open the file picker. Try again or update the app.',
   'auth.document.picker_plugin_missing':
     'Choosing files is not available in this version of the app. Update the app, then open it again.',
-  'auth.document.storage_notice': 'Files are stored in the database as Base64 for preview and admin review.',
+  'auth.document.storage_notice': 'Files are stored for admin review.',
   'auth.document.size_notice':
     'Upload a clear and lightweight file. Maximum size per file is {max} to avoid submission failure.',
   'auth.governorate': 'Governorate',

@@ -99,10 +99,10 @@ export class AdminProductsRepository {
     }
     const { data: body } = await this.api.post(ApiEndpoints.files, { data, receiveTimeout: seconds(15) })
     const record = isMap(body) ? (body.data ?? body) : null
-    if (!isMap(record)) throw new Error('تعذر قراءة نتيجة رفع صورة المنتج')
-    const address = firstText(record, 'fileUrl', 'viewUrl', 'url', 'publicUrl')
-    const id = firstText(record, 'id', 'publicId')
-    if (!address && !id) throw new Error('تم رفع الصورة لكن الخادم لم يرجع رابط العرض')
+    const stored = isMap(record) ? record : {}
+    const address = firstText(stored, 'fileUrl', 'viewUrl', 'url', 'publicUrl')
+    const id = firstText(stored, 'id', 'publicId')
+    if (!address && !id) throw new Error('لم يكتمل رفع صورة المنتج. ارفعها مرة أخرى.')
     return address || `/api/v1/files/uploaded-files/${encodeURIComponent(id)}/secure-view`
   }
 }

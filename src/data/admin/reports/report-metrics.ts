@@ -1,3 +1,4 @@
+import { counted } from '@/core/format/counted'
 import type { FigureName, ReportFigures } from './report-figures'
 import { inLanguage, inRiyals, reportNumber } from './report-words'
 
@@ -101,15 +102,11 @@ export function kpis(figures: ReportFigures, arabic = true) {
       text('الورش المسجلة', 'Registered Workshops'),
       text('ورش الصيانة المسجلة', 'Registered maintenance workshops'),
     ),
-    kpi(
-      'totalUsers',
-      text('إجمالي المستخدمين', 'Total Users'),
-      text('حسابات النظام من API', 'System accounts from API'),
-    ),
+    kpi('totalUsers', text('إجمالي المستخدمين', 'Total Users'), text('كل الحسابات المسجلة', 'All registered accounts')),
     kpi(
       'auditRecords',
       text('سجلات الإدارة', 'Admin Events'),
-      text('عمليات وسجلات تدقيق حقيقية', 'Real audit and admin events'),
+      text('العمليات المسجلة في سجل التدقيق', 'Entries of the audit log'),
     ),
   ]
 }
@@ -131,7 +128,7 @@ export function insights(figures: ReportFigures, arabic = true) {
       figure: 'pendingSubscriptions',
       title: text('اشتراكات تنتظر المراجعة', 'Subscriptions awaiting review'),
       message: text(
-        `يوجد ${pending} طلب اشتراك يحتاج اعتماد أو رفض من الإدارة.`,
+        `يوجد ${counted(pending, 'طلب اشتراك ينتظر', 'طلبات اشتراك تنتظر')} قرار الإدارة.`,
         `${pending} subscription requests need an admin decision.`,
       ),
       tone: 'warning',
@@ -140,7 +137,7 @@ export function insights(figures: ReportFigures, arabic = true) {
       figure: 'expiringSubscriptions',
       title: text('اشتراكات قرب الانتهاء', 'Expiring subscriptions'),
       message: text(
-        `يوجد ${expiring} اشتراك يحتاج تنبيه أو متابعة تجديد.`,
+        `يوجد ${counted(expiring, 'اشتراك يحتاج', 'اشتراكات تحتاج')} متابعة التجديد.`,
         `${expiring} subscriptions need renewal follow-up.`,
       ),
       tone: 'info',

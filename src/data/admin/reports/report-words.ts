@@ -24,8 +24,8 @@ export const keepDatesWhole = (text: string) => text.replace(/(\d) (?=\d)/g, '$1
 
 export const partialDataText = (arabic: boolean) =>
   arabic
-    ? 'بعض مصادر البيانات لم ترجع نتيجة، وتم عرض البيانات المتاحة فقط من API الحقيقي.'
-    : 'Some data sources did not respond; showing only available real API data.'
+    ? 'بعض مصادر البيانات لم ترجع نتيجة، وتم عرض البيانات المتاحة فقط.'
+    : 'Some data sources did not respond; showing only what is available.'
 
 export const filterReachText = (arabic: boolean) =>
   arabic

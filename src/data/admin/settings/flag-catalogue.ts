@@ -24,7 +24,7 @@ const toggle = (key: string, title: string, subtitle: string, own: Partial<Toggl
 const openDoor = (spec: ToggleSpec) => ({ ...spec, description: spec.title, stopsWhen: false })
 
 export const notificationFlags = [
-  toggle('notifications.push.enabled', 'إشعارات التطبيق Push', 'تنبيهات مباشرة على الجوال للطلبات والحالات المهمة.'),
+  toggle('notifications.push.enabled', 'إشعارات الجهاز', 'تنبيهات مباشرة على الجوال للطلبات والحالات المهمة.'),
   toggle('notifications.in_app.enabled', 'تنبيهات داخل التطبيق', 'عرض التنبيهات داخل لوحة الإدارة والتطبيق.'),
   toggle('notifications.email.enabled', 'إشعارات البريد الإلكتروني', 'إرسال الرسائل المهمة عبر البريد.'),
   toggle('notifications.sms.enabled', 'رسائل SMS', 'تفعيل رسائل التحقق والتنبيهات الحساسة.'),
@@ -37,7 +37,7 @@ export const notificationFlags = [
 ]
 
 export const securityFlags = [
-  toggle('security.otp_login.enabled', 'تأكيد OTP للدخول', 'تفعيل حماية إضافية عند تسجيل الدخول.'),
+  toggle('security.otp_login.enabled', 'رمز تحقق عند الدخول', 'تفعيل حماية إضافية عند تسجيل الدخول.'),
   toggle('security.audit_logs.enabled', 'سجلات التدقيق', 'تسجيل عمليات الدخول، الطلبات، المدفوعات، وإدارة النظام.'),
   toggle(
     'security.risk_alerts.enabled',

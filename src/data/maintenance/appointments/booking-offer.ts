@@ -1,3 +1,4 @@
+import { counted } from '@/core/format/counted'
 import { firstMaps, firstText, firstTruth, type JsonMap, wholePart } from '@/core/read/read'
 import { adenTime } from '@/core/time/aden-time'
 import { wordsOf } from '../parties'
@@ -49,7 +50,7 @@ function readSlot(slot: JsonMap) {
   return {
     id: firstText(slot, 'bookingSlotId', 'id'),
     startsAt,
-    label: `${moment ? adenTime(moment) : startsAt} • ${count > 0 ? `${count} فني` : 'تعيين الفني لاحقًا'}`,
+    label: `${moment ? adenTime(moment) : startsAt} • ${count > 0 ? counted(count, 'فني', 'فنيين') : 'تعيين الفني لاحقًا'}`,
   }
 }
 

@@ -1,3 +1,4 @@
+import { counted } from '@/core/format/counted'
 import { camelKeys, type JsonMap, toDate, toMap, toMaps, toNumber, toTrimmed, toWhole } from '@/core/read/read'
 import { listingImages } from '../listing-images'
 import { ListingSummary, priceToPay } from '../listing-summary'
@@ -140,5 +141,7 @@ function readBranch(sent: JsonMap): ListingBranchAvailability {
 
 export function preparationLabel({ preparationMinutes: minutes }: ListingDetail['deliveryInfo']) {
   if (minutes <= 0) return 'حسب توفر المزود'
-  return minutes < 60 ? `${minutes} دقيقة تجهيز` : `${Math.ceil(minutes / 60)} ساعة تجهيز تقريبًا`
+  return minutes < 60
+    ? counted(minutes, 'دقيقة تجهيز', 'دقائق تجهيز')
+    : `${counted(Math.ceil(minutes / 60), 'ساعة تجهيز', 'ساعات تجهيز')} تقريبًا`
 }

@@ -42,7 +42,7 @@ test('an offer is read under both spellings, and from next to nothing', () => {
 
 test.each([
   [warrantyLabel, { warrantyDays: null }, 'بدون ضمان'],
-  [warrantyLabel, { warrantyDays: 7 }, '7 يوم ضمان'],
+  [warrantyLabel, { warrantyDays: 7 }, '7 أيام ضمان'],
   [warrantyLabel, { warrantyDays: 45 }, '2 شهر ضمان'],
   [warrantyLabel, { warrantyDays: 364 }, '12 شهر ضمان'],
   [warrantyLabel, { warrantyDays: 365 }, '1 سنة ضمان'],

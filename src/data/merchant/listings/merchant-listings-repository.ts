@@ -34,6 +34,7 @@ export class MerchantProductPublishException extends Error {
 }
 
 const movedOn = 'غيّر شخص آخر حالة المنتج أثناء الحفظ. راجعها قبل أن تغيّرها.'
+const unstored = 'لم يكتمل رفع صورة المنتج. ارفعها مرة أخرى.'
 
 const patiently = (seconds: number, data: unknown) => ({
   data,
@@ -68,7 +69,10 @@ export class MerchantListingsRepository extends ListingReads {
 
     const request = patiently(90, listingBody(listing, productId, organizationId))
     const create = async () => ({
-      id: idIn(await this.api.post(ApiEndpoints.merchantListings, request), 'تم حفظ المنتج دون إرجاع معرفه'),
+      id: idIn(
+        await this.api.post(ApiEndpoints.merchantListings, request),
+        'ربما حُفظ المنتج. راجع قائمة المنتجات قبل أن تعيده.',
+      ),
       isAnswered: true,
     })
     const offers = async () => (await this.getMyListings()).filter(one => offersProduct(one, productId, listing))
@@ -100,10 +104,7 @@ export class MerchantListingsRepository extends ListingReads {
     const request = { ...patiently(90, productBody(listing)), isGroundwork: true }
     const { id } = await createNew(
       async () => ({
-        id: idIn(
-          await this.api.post(ApiEndpoints.catalogProducts, request),
-          'تم إنشاء المنتج في الكتالوج دون إرجاع معرّفه',
-        ),
+        id: idIn(await this.api.post(ApiEndpoints.catalogProducts, request), 'لم يكتمل حفظ المنتج. حاول مرة أخرى.'),
       }),
       // A store cannot correct the catalogue's products, so one that differs is another store's.
       async () =>
@@ -197,8 +198,8 @@ export class MerchantListingsRepository extends ListingReads {
       purpose: 'PRODUCT_MEDIA',
     }
     const reply = await this.api.post(ApiEndpoints.files, { ...patiently(90, file), isGroundwork: true })
-    const id = firstText(recordIn(reply, 'تعذر رفع صورة المنتج إلى قاعدة البيانات'), 'fileId', 'publicId', 'id')
-    if (!id) throw new Error('تم رفع الصورة لكن الخادم لم يرجع رابط العرض')
+    const id = firstText(recordIn(reply, unstored), 'fileId', 'publicId', 'id')
+    if (!id) throw new Error(unstored)
     return id
   }
 

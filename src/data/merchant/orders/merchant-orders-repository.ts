@@ -19,8 +19,7 @@ export class MerchantOrdersRepository extends MerchantMarketRepository {
   /** All of them, of every branch. A reply that cannot be read fails: it must not pass for a store without orders. */
   async getMerchantOrders() {
     const orders = orderListIn((await this.api.get(ApiEndpoints.merchantOrders)).data)
-    if (!orders) throw new Error('استجابة الطلبات غير متوقعة')
-    if (!orders.every(isMap)) throw new Error('بيانات أحد الطلبات غير صالحة')
+    if (!orders?.every(isMap)) throw new Error('تعذرت قراءة الطلبات. حاول مرة أخرى.')
     return orders.map(MerchantOrderModel.fromMap)
   }
 

@@ -121,8 +121,8 @@ test('a branch is offered once, and holds the orders that reach it by either id,
 })
 
 test.each([
-  [{ rows: [] }, 'استجابة الطلبات غير متوقعة'],
-  [{ data: [{}, 7] }, 'بيانات أحد الطلبات غير صالحة'],
+  [{ rows: [] }, 'تعذرت قراءة الطلبات'],
+  [{ data: [{}, 7] }, 'تعذرت قراءة الطلبات'],
 ])('the reply %j is no list of orders', async (data, message) => {
   const repository = new MerchantOrdersRepository({ get: async () => ({ data }) } as unknown as ApiClient)
   await expect(repository.getMerchantOrders()).rejects.toThrow(message)

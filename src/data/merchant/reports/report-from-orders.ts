@@ -1,4 +1,5 @@
 import { sumOf } from '@/core/format/amounts'
+import { counted } from '@/core/format/counted'
 import { formatNumber } from '@/core/format/number'
 import { toDate } from '@/core/read/read'
 import { adenDay } from '@/core/time/aden-time'
@@ -193,7 +194,7 @@ function buildReportInsights(orders: number, completed: number, totalSales: numb
       },
     lowStock > 0 && {
       title: 'تنبيه مخزون منخفض',
-      message: `يوجد ${lowStock} منتج منخفض المخزون ويحتاج مراجعة.`,
+      message: `يوجد ${counted(lowStock, 'منتج منخفض المخزون ويحتاج مراجعة', 'منتجات منخفضة المخزون وتحتاج مراجعة')}.`,
       severity: 'warning',
       type: 'inventory',
     },

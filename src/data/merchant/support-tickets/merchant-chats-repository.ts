@@ -21,7 +21,7 @@ interface MerchantReply {
   attachmentMimeType?: string
 }
 
-export const chatNotFound = 'لم يتم العثور على المحادثة في قاعدة البيانات.'
+export const chatNotFound = 'لم نجد هذه المحادثة.'
 
 /** The store's conversations with its customers, which the server keeps as support tickets. */
 export class MerchantChatsRepository extends MerchantMarketRepository {

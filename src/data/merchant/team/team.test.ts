@@ -113,8 +113,8 @@ test('a reply without a list is a failed read, not a store without employees or 
     ...(await get(path, options)),
     ...(/(employees|merchant\/listings)$/.test(path) && { data: { data: null } }),
   })
-  await expect(new MerchantTeamRepository(api).getMerchantTeam()).rejects.toThrow('غير متوقعة')
-  await expect(new ListingReads(api).getMyListings()).rejects.toThrow('غير متوقعة')
+  await expect(new MerchantTeamRepository(api).getMerchantTeam()).rejects.toThrow('تعذرت قراءة البيانات')
+  await expect(new ListingReads(api).getMyListings()).rejects.toThrow('تعذرت قراءة البيانات')
 })
 
 test('saving an employee changes only what was changed', async () => {

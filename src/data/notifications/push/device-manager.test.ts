@@ -45,7 +45,7 @@ test('a short token or a refusing server is no registration', async () => {
   const { manager, service, phone } = await device()
   service.getToken.mockResolvedValueOnce('short')
   await manager.requestPermissionAndRegister('7')
-  expect(manager.state).toMatchObject({ registered: false, error: 'تعذر إنشاء رمز الإشعارات لهذا الجهاز.' })
+  expect(manager.state).toMatchObject({ registered: false, error: expect.stringContaining('تعذر تفعيل الإشعارات') })
   await phone.control({ fail: { path: '/notifications/devices', status: 503 } })
   await manager.requestPermissionAndRegister('7')
   expect(manager.state).toMatchObject({ registered: false, error: expect.any(String) })

@@ -120,7 +120,8 @@ export class AppNotificationDeviceManager {
 
     // Firebase waits for ever when Google is out of reach.
     const token = await within(30_000, service.getToken()).catch(() => null)
-    if (!token || token.trim().length < 20) return { permission, error: 'تعذر إنشاء رمز الإشعارات لهذا الجهاز.' }
+    if (!token || token.trim().length < 20)
+      return { permission, error: 'تعذر تفعيل الإشعارات على هذا الجهاز. حاول مرة أخرى.' }
     const deviceName = await readDeviceName()
     if (!isCurrent()) return {}
     const platform = AppNotificationService.platformCode

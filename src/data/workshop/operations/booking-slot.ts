@@ -1,3 +1,4 @@
+import { counted } from '@/core/format/counted'
 import { ApiException } from '@/core/http/api-exception'
 import { firstDate, firstText, firstWhole, type JsonMap } from '@/core/read/read'
 import { addDays, adenDay, adenMoment, adenTime } from '@/core/time/aden-time'
@@ -126,4 +127,4 @@ export async function copySlots(
 }
 
 export const tallyText = ({ created, skipped }: CopyTally) =>
-  `تم إنشاء ${created} موعد${skipped ? `، وتجاوز ${skipped} موعدًا مكررًا أو متعارضًا` : ''}.`
+  `تم إنشاء ${counted(created, 'موعد', 'مواعيد')}${skipped ? `، وتجاوز ${counted(skipped, 'موعد مكرر أو متعارض', 'مواعيد مكررة أو متعارضة')}` : ''}.`

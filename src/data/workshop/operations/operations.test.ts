@@ -111,7 +111,7 @@ test('a copy skips what the server refuses, and ends at any other failure', asyn
   const copy = (date: string) => copySlots(slots, { date, repeatDays: 5 }, body => workshop.createBookingSlot(body))
 
   // The first two days have the slot already.
-  expect(tallyText(await copy('2030-05-18'))).toBe('تم إنشاء 3 موعد، وتجاوز 2 موعدًا مكررًا أو متعارضًا.')
+  expect(tallyText(await copy('2030-05-18'))).toBe('تم إنشاء 3 مواعيد، وتجاوز 2 موعد مكرر أو متعارض.')
   await control({ fail: { path: '/workshop/booking-slots', method: 'POST', status: 500 } })
   await expect(copy('2030-06-01')).rejects.toMatchObject({ statusCode: 500 })
   expect(await workshop.bookingSlots({ date: '2030-06-02' })).toEqual([])

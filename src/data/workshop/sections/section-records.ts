@@ -1,3 +1,4 @@
+import { counted } from '@/core/format/counted'
 import { rowsOf } from '@/core/http/reply'
 import { first, firstCode, firstDate, firstMap, firstText, firstWhole, type JsonMap } from '@/core/read/read'
 import { isFilled } from '@/core/read/records'
@@ -116,9 +117,9 @@ export type WorkshopWarranty = ReturnType<typeof readWarranty>
 function warrantyPeriod(record: JsonMap) {
   const start = firstDate(record, 'warranty.startsAt', 'warranty.startAt', 'completedAt')
   const days = firstWhole(record, 'warranty.days') ?? 0
-  const counted = start && days > 0 ? dayAfter(start, days) : null
-  const end = firstDate(record, 'warranty.endsAt', 'warranty.endAt') ?? counted
-  return formatDay(start) + (end ? ` — ${formatDay(end)}` : '') + (days > 0 ? ` (${days} يوم)` : '')
+  const lastDay = start && days > 0 ? dayAfter(start, days) : null
+  const end = firstDate(record, 'warranty.endsAt', 'warranty.endAt') ?? lastDay
+  return formatDay(start) + (end ? ` — ${formatDay(end)}` : '') + (days > 0 ? ` (${counted(days, 'يوم', 'أيام')})` : '')
 }
 
 function readWarranty(record: JsonMap) {

@@ -85,8 +85,8 @@ test("the customer's messages are not the workshop's", () => {
 test('a reply without data is a failed read, not a workshop without invoices', async () => {
   const api = Object.assign(Object.create(ApiClient.prototype), { get: async () => ({ data: { data: null } }) })
   const workshop = new WorkshopExtendedRepository(api)
-  await expect(workshop.finance()).rejects.toThrow('غير متوقعة')
-  await expect(workshop.report()).rejects.toThrow('غير متوقعة')
+  await expect(workshop.finance()).rejects.toThrow('تعذرت قراءة البيانات')
+  await expect(workshop.report()).rejects.toThrow('تعذرت قراءة البيانات')
 })
 
 test('finance and report agree, and follow their filters', async () => {

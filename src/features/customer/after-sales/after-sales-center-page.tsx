@@ -1,3 +1,4 @@
+import { counted } from '@/core/format/counted'
 import { customerAfterSalesSummaryQuery } from '@/data/after-sales/after-sales-queries'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { PageState } from '@/shell/page/page-state'
@@ -49,13 +50,13 @@ export function CustomerAfterSalesCenterPage() {
                   <AppTile
                     icon={SupportIcon}
                     title="تذاكر الدعم"
-                    text={`${openTickets} تذاكر مفتوحة`}
+                    text={counted(openTickets, 'تذكرة مفتوحة', 'تذاكر مفتوحة')}
                     href="/customer/support"
                   />
                   <AppTile
                     icon={RewardIcon}
                     title="النقاط والمكافآت"
-                    text={`${points} نقطة متاحة`}
+                    text={counted(points, 'نقطة متاحة', 'نقاط متاحة')}
                     href="/customer/rewards"
                   />
                 </AppCard>

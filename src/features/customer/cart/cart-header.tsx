@@ -1,3 +1,4 @@
+import { counted } from '@/core/format/counted'
 import { formatMoney } from '@/core/format/number'
 import { type CartModel, providerGroups, providerTypeLabel, totalQuantity } from '@/data/cart/cart-models'
 import { AppButton } from '@/ui/buttons/app-button'
@@ -8,7 +9,11 @@ import CheckoutIcon from '~icons/material-symbols/shopping-cart-checkout-rounded
 import { cartFlow } from './cart-flow'
 
 export function CartHeader({ cart }: { cart: CartModel }) {
-  const counts = [`${cart.items.length} منتجات`, `${totalQuantity(cart)} قطعة`, `${providerGroups(cart).length} مزود`]
+  const counts = [
+    counted(cart.items.length, 'منتج', 'منتجات'),
+    counted(totalQuantity(cart), 'قطعة', 'قطع'),
+    counted(providerGroups(cart).length, 'مزود', 'مزودين'),
+  ]
   const clear = async () => {
     const question = { title: 'تفريغ السلة', message: 'هل تريد حذف جميع القطع من السلة؟', confirmLabel: 'تفريغ' }
     if (await confirm({ ...question, danger: true })) cartFlow.clear()

@@ -1,4 +1,5 @@
 import { useStore } from 'zustand'
+import { counted } from '@/core/format/counted'
 import { type CartModel, invalidItems, providerGroups } from '@/data/cart/cart-models'
 import { cartQuery } from '@/data/cart/cart-queries'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
@@ -37,13 +38,13 @@ function FilledCart({ cart }: { cart: CartModel }) {
       <CartHeader cart={cart} />
       {invalid > 0 && (
         <AppNotice tone="danger" icon={WarningIcon}>
-          {`توجد ${invalid} قطع تحتاج تعديل قبل إتمام الطلب: كمية غير متاحة أو عرض غير نشط.`}
+          {`توجد ${counted(invalid, 'قطعة', 'قطع')} تحتاج تعديل قبل إتمام الطلب: كمية غير متاحة أو عرض غير نشط.`}
         </AppNotice>
       )}
       <div className="grid max-w-xl gap-1">
         <div className="flex flex-wrap justify-between gap-x-3 text-xs text-muted">
           <h2 className="font-bold">خطوات الطلب</h2>
-          {`${cart.items.length} منتجات`}
+          {counted(cart.items.length, 'منتج', 'منتجات')}
         </div>
         <CheckoutFlowSteps current={1} />
       </div>

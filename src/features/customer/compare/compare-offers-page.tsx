@@ -1,3 +1,4 @@
+import { counted } from '@/core/format/counted'
 import { cartRepository } from '@/data/cart/cart-repository'
 import { warrantyLabel } from '@/data/marketplace/listing-labels'
 import type { ListingSummary } from '@/data/marketplace/listing-summary'
@@ -96,7 +97,7 @@ function Header({ searchText, judgement }: { searchText: string; judgement: Judg
     <>
       <AppCommerceHero
         icon={CompareIcon}
-        eyebrow={`${offers.length} عرض متاح للمقارنة`}
+        eyebrow={counted(offers.length, 'عرض متاح للمقارنة', 'عروض متاحة للمقارنة')}
         title={searchText.trim() || 'مقارنة العروض'}
         subtitle="قارن السعر الإجمالي والضمان والتوفر وموثوقية المزود قبل الاختيار."
         actionLabel="نسخ المقارنة"

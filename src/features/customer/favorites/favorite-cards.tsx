@@ -1,3 +1,4 @@
+import { counted } from '@/core/format/counted'
 import { addressOf } from '@/core/routes/address'
 import type { FavoriteAlertItem, FollowedProviderSummary } from '@/data/favorites/favorites-models'
 import {
@@ -101,8 +102,10 @@ export function FollowedProviderCard({ provider, removing, onUnfollow }: Followe
       status={provider.isVerified ? { icon: VerifiedIcon, label: 'موثّق', tone: 'success' } : null}
       meta={[
         { icon: LocationIcon, text: provider.cityName || 'غير محدد' },
-        { icon: PartIcon, text: `${provider.activeListings} عرض متاح` },
-        ...(followersCount === null ? [] : [{ icon: FollowersIcon, text: `${followersCount} متابع` }]),
+        { icon: PartIcon, text: counted(provider.activeListings, 'عرض متاح', 'عروض متاحة') },
+        ...(followersCount === null
+          ? []
+          : [{ icon: FollowersIcon, text: counted(followersCount, 'متابع', 'متابعين') }]),
       ]}
       actions={
         <AppButton small outlined icon={UnfollowIcon} label="إلغاء المتابعة" busy={removing} onPress={onUnfollow} />

@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useDeferredValue, useState } from 'react'
+import { counted } from '@/core/format/counted'
 import { useAuth } from '@/data/auth/auth-controller'
 import { type CatalogCategory, totalChildrenListings } from '@/data/marketplace/catalog-category'
 import { categoriesQuery, selectedLocationQuery } from '@/data/marketplace/home-queries'
@@ -90,9 +91,9 @@ function Categories({ list, query, onlyAvailable }: CategoriesProps) {
     <>
       <div className="flex items-center justify-between gap-3">
         <h2 className="text-xl font-bold">
-          {query || onlyAvailable ? `${shown.length} نتيجة` : `${list.length} تصنيف`}
+          {query || onlyAvailable ? counted(shown.length, 'نتيجة', 'نتائج') : counted(list.length, 'تصنيف', 'تصنيفات')}
         </h2>
-        <AppCardStatus icon={OfferIcon} tone="primary" label={`${sumListings(list)} عرض`} />
+        <AppCardStatus icon={OfferIcon} tone="primary" label={counted(sumListings(list), 'عرض', 'عروض')} />
       </div>
       <AppChipRow label="الأقسام">
         {groupsOf(list).map(name => (
@@ -115,7 +116,7 @@ function Categories({ list, query, onlyAvailable }: CategoriesProps) {
                   <CategoryImage category={category} className="size-14" />
                   <div className="min-w-0">
                     <div className="line-clamp-2 leading-snug font-bold">{category.name}</div>
-                    <div className="text-sm text-muted">{`${totalChildrenListings(category)} عرض`}</div>
+                    <div className="text-sm text-muted">{counted(totalChildrenListings(category), 'عرض', 'عروض')}</div>
                   </div>
                 </div>
               </AppCard>
@@ -124,11 +125,7 @@ function Categories({ list, query, onlyAvailable }: CategoriesProps) {
         </section>
       )}
       {list.length === 0 ? (
-        <AppEmptyState
-          icon={CategoryIcon}
-          title="لا توجد تصنيفات حاليًا"
-          message="عند إضافة التصنيفات من لوحة الإدارة ستظهر هنا مع عدد المنتجات والعروض."
-        />
+        <AppEmptyState icon={CategoryIcon} title="لا توجد تصنيفات حاليًا" message="ستظهر التصنيفات هنا فور توفرها." />
       ) : shown.length === 0 ? (
         <AppEmptyState
           icon={SearchOffIcon}

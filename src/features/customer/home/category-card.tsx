@@ -1,3 +1,4 @@
+import { counted } from '@/core/format/counted'
 import { type CatalogCategory, totalChildrenListings } from '@/data/marketplace/catalog-category'
 import { categoryPath } from '@/data/marketplace/marketplace-paths'
 import { BrintovaSmartImage } from '@/shell/images/brintova-smart-image'
@@ -27,8 +28,8 @@ interface CategoryCardProps {
 export function CategoryCard({ category, open, onToggle }: CategoryCardProps) {
   const { name, description, productCount, deliveryCount, workshopCount, children } = category
   const facts = [
-    `${totalChildrenListings(category)} عرض`,
-    `${productCount} منتج`,
+    counted(totalChildrenListings(category), 'عرض', 'عروض'),
+    counted(productCount, 'منتج', 'منتجات'),
     deliveryCount > 0 && `توصيل ${deliveryCount}`,
     workshopCount > 0 && `ورش ${workshopCount}`,
   ]

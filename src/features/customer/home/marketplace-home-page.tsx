@@ -103,7 +103,7 @@ function OffersForCar({ home }: { home: CustomerHomeData }) {
         label="قطع مناسبة لسيارتك"
         listings={listings}
         emptyTitle="لا توجد قطع مؤكدة التوافق حاليًا"
-        emptyMessage="لن تظهر هنا إلا القطع المرتبطة بسيارتك بتوافق محدد فعليًا؛ القطع العامة مستبعدة من هذا القسم."
+        emptyMessage="تظهر هنا القطع المؤكد توافقها مع سيارتك فقط."
       />
     )
   }

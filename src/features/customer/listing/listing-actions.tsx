@@ -54,7 +54,7 @@ export function ShareButton({ listing }: { listing: ListingSummary }) {
     setBusy(false)
     if (!copied) showSnack('تعذر النسخ', { tone: 'danger' })
     else if (hasLink) showSnack('تم نسخ رابط وبيانات العرض للمشاركة', { tone: 'success' })
-    else showSnack('تم نسخ بيانات العرض محليًا، وتعذر إنشاء رابط المشاركة من الخادم.')
+    else showSnack('تم نسخ بيانات العرض، وتعذر إنشاء رابطه الآن.')
   }
   return <AppIconButton icon={ShareIcon} label="مشاركة العرض" busy={busy} onPress={share} className={look} />
 }

@@ -55,7 +55,7 @@ function ForVehicle({ vehicle }: { vehicle: VehicleModel }) {
       <AppCommerceHero
         icon={BuildIcon}
         title={label}
-        subtitle="قطع الصيانة والخدمات أدناه تعتمد على بيانات السوق الحالية."
+        subtitle="اختر من القطع والخدمات أدناه ما تحتاجه سيارتك."
         secondaryLabel="تغيير السيارة"
         secondaryHref="/vehicles"
       />
@@ -111,9 +111,7 @@ function LiveMaintenanceCategories() {
           ))}
         </div>
       ) : (
-        home.data && (
-          <p className="text-muted">لا توجد تصنيفات متاحة من الخادم حاليًا. يمكنك فتح البحث لعرض النتائج المتوفرة.</p>
-        )
+        home.data && <p className="text-muted">لا توجد تصنيفات الآن. يمكنك البحث عن القطعة.</p>
       )}
       {(home.error || home.data?.isOffline) && (
         <StaleNotice message="تعذر تحديث الأقسام" onRetry={home.reload} retrying={home.reloading} />

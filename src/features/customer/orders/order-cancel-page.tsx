@@ -73,7 +73,7 @@ function CancelForm({ orderId, options, backToOrder }: CancelFormProps) {
         reasonCode: code,
       }),
     {
-      done: 'تم إلغاء الطلب وتحديث المخزون والدفع بنجاح',
+      done: 'تم إلغاء الطلب',
       onDone: backToOrder,
       failed: 'تعذر إلغاء الطلب: ',
       lookIn: 'تفاصيل الطلب',
@@ -152,9 +152,7 @@ function Header({ options: { orderNumber, merchantName } }: { options: Cancellat
       <div className="min-w-0">
         <h2 className="text-xl leading-snug font-bold">{isolate(`إلغاء الطلب ${orderNumber}`)}</h2>
         <p className="truncate">{merchantName}</p>
-        <p className="text-sm text-muted">
-          راجع نتيجة الإلغاء قبل التأكيد؛ سيتم تحديث حالة الطلب وإرجاع المخزون وإشعار المتجر تلقائيًا.
-        </p>
+        <p className="text-sm text-muted">راجع ما يترتب على الإلغاء قبل أن تؤكده. سيصل المتجر إشعار به.</p>
       </div>
     </div>
   )

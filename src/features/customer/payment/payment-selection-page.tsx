@@ -29,7 +29,7 @@ export function PaymentSelectionPage({ orderId }: { orderId: string }) {
       <PageState of={methods} empty={<AppEmptyState title="لا توجد طرق دفع مفعلة حالياً." />}>
         {list => (
           <div className="mx-auto grid max-w-2xl grid-cols-1 gap-3">
-            <SectionTitle title="الدفع الآمن" subtitle="اختر طريقة دفع. التأكيد يتم من الخادم أو المالية فقط." />
+            <SectionTitle title="الدفع الآمن" subtitle="اختر كيف تدفع هذا الطلب." />
             {/* Its line is there before it is, or it would push the buttons down. */}
             <p className="min-h-6 font-bold">
               {due && isolate(`طلب ${due.orderNumber} • ${formatMoney(due.amount, due.currency)}`)}

@@ -83,13 +83,13 @@ export function ProofCard({ orderId, summary, payment: { proof, busy }, paidTo }
         <AppTextField
           {...field('senderName')}
           label="اسم المرسل *"
-          help="يتم تعبئته تلقائيًا من حساب العميل ويمكن تعديله عند الحاجة"
+          help="كُتب من حسابك، ويمكنك تعديله"
           icon={PersonIcon}
         />
         <AppTextField
           {...field('senderIdentifier')}
           label="رقم هاتف المرسل / الحساب"
-          help="يتم سحب رقم الجوال تلقائيًا من حساب العميل"
+          help="كُتب من حسابك، ويمكنك تعديله"
           keyboard="phone"
           icon={PhoneIcon}
         />

@@ -17,13 +17,13 @@ const problems: Record<PositionProblem, string> = {
 /** The listed city and district in which the device is. What stands in the way is thrown as a sentence for the person. */
 export async function detectPlace() {
   const cities = await queryClient.fetchQuery(citiesQuery()).catch(() => [])
-  if (!cities.length) throw new Error('لم يتم تحميل المدن من الخادم. اختر المدينة يدويًا أو أعد المحاولة.')
+  if (!cities.length) throw new Error('تعذر تحميل المدن. أعد المحاولة.')
   const located = await locateDevice({ timeLimit: 16_000, orLastKnown: true })
   if ('problem' in located) throw new Error(problems[located.problem])
   const { latitude, longitude } = located.position
   const around = geocodedPlace(await describePoint(located.position))
   const city = cityAt(cities, around, located.position)
-  if (!city) throw new Error('تم الحصول على الإحداثيات لكن لم نطابقها مع مدينة في النظام. اختر المدينة يدويًا.')
+  if (!city) throw new Error('عرفنا مكانك ولم نعرف مدينته. اختر المدينة يدويًا.')
   const district = districtAt(await queryClient.fetchQuery(districtsQuery(city.id)), around)
   return { city, district, point: { latitude, longitude } }
 }

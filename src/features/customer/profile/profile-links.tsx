@@ -1,4 +1,5 @@
 import type { ComponentProps } from 'react'
+import { counted } from '@/core/format/counted'
 import type { CustomerProfileModel } from '@/data/profile/customer-profile'
 import { askSignOut } from '@/shell/frame/sign-out'
 import { copyAndSay } from '@/ui/buttons/app-copy-button'
@@ -26,9 +27,9 @@ function InfoTile({ action, ...tile }: ComponentProps<typeof AppTile> & { action
 
 export function Readiness({ profile: { location, vehicles } }: { profile: CustomerProfileModel }) {
   const vehicle = vehicles.find(one => one.isDefault) ?? vehicles[0]
-  const cars = vehicle ? `${vehicles.length} مركبة • ${vehicle.label}` : 'لم يتم إضافة مركبة'
+  const cars = vehicle ? `${counted(vehicles.length, 'مركبة', 'مركبات')} • ${vehicle.label}` : 'لم يتم إضافة مركبة'
   return (
-    <AppPanel title="جاهزية العميل" subtitle="اكتمال هذه العناصر يجعل الشراء والتوصيل أسرع.">
+    <AppPanel title="جاهزية حسابك" subtitle="اكتمال هذه العناصر يجعل الشراء والتوصيل أسرع.">
       <div className="divide-y divide-line">
         <InfoTile
           icon={PlaceIcon}
@@ -52,7 +53,7 @@ const services = [
 
 export function Services() {
   return (
-    <AppPanel title="خدماتي" subtitle="أهم ما تحتاجه في حسابك بدون ازدحام القائمة الرئيسية.">
+    <AppPanel title="خدماتي" subtitle="أهم ما تحتاجه في حسابك.">
       <div className="divide-y divide-line">
         {services.map(([icon, title, text, href]) => (
           <InfoTile key={href} icon={icon} title={title} text={text} action="فتح" href={href} />
@@ -85,7 +86,7 @@ export function AccountActions({ profile: { id, deletionRequestedAt } }: { profi
   const deletion = deletionRequestedAt
     ? { text: 'تم إرسال طلب الحذف وجدولته بعد فترة السماح', action: 'قيد التنفيذ' }
     : ({
-        text: 'طلب مؤمّن بكلمة المرور أو OTP مع فترة سماح 30 يومًا',
+        text: 'يمكنك التراجع خلال فترة السماح',
         action: 'إدارة',
         href: '/customer/account-deletion',
       } as const)
@@ -105,7 +106,7 @@ export function AccountActions({ profile: { id, deletionRequestedAt } }: { profi
         <InfoTile
           icon={LogoutIcon}
           title="تسجيل الخروج"
-          text="إنهاء الجلسة الحالية ومسح البيانات المحلية الحساسة"
+          text="الخروج من حسابك على هذا الجهاز"
           action="خروج"
           onPress={() => askSignOut()}
         />

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { counted } from '@/core/format/counted'
 import type { MarketplaceProviderProfile } from '@/data/providers/provider-profile'
 import { AppCard } from '@/ui/cards/app-card'
 import { AppCardMetaList, type AppCardMetaProps } from '@/ui/cards/app-card-details'
@@ -33,8 +34,8 @@ export function ProviderOverviewCard({ profile }: { profile: MarketplaceProvider
   const { phone, averagePreparationMinutes: minutes, capacityPerDay } = profile
   const meta: (AppCardMetaProps | false)[] = [
     phone !== '' && { icon: PhoneIcon, text: <bdi>{phone}</bdi> },
-    minutes !== null && { icon: TimerIcon, text: `تجهيز تقريبي ${minutes} دقيقة` },
-    capacityPerDay !== null && { icon: CapacityIcon, text: `سعة يومية ${capacityPerDay} حجوزات` },
+    minutes !== null && { icon: TimerIcon, text: `تجهيز تقريبي ${counted(minutes, 'دقيقة', 'دقائق')}` },
+    capacityPerDay !== null && { icon: CapacityIcon, text: `سعة يومية ${counted(capacityPerDay, 'حجز', 'حجوزات')}` },
   ]
   const lines = meta.filter(line => line !== false)
   return (

@@ -1,3 +1,4 @@
+import { counted } from '@/core/format/counted'
 import { UserFacingError } from '@/core/http/api-exception'
 import { useAuth } from '@/data/auth/auth-controller'
 import { MarketplaceProviderProfile } from '@/data/providers/provider-profile'
@@ -121,7 +122,7 @@ function TrustSection({ profile, reviews, hasFailed }: TrustSectionProps) {
           ? {
               icon: StarIcon,
               title: averageRating > 0 ? averageRating.toFixed(1) : 'جديد',
-              caption: totalReviews > 0 ? `${totalReviews} تقييم` : 'لا تقييمات بعد',
+              caption: totalReviews > 0 ? counted(totalReviews, 'تقييم', 'تقييمات') : 'لا تقييمات بعد',
             }
           : { icon: StarIcon, title: 'التقييم', caption: hasFailed ? 'تعذر التحميل' : 'جاري التحميل...' },
         supportsDelivery

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { counted } from '@/core/format/counted'
 import { type ProviderReviewsBundle, reviewedKind } from '@/data/providers/provider-reviews'
 import { providerNameQuery, providerReviewsQuery } from '@/data/providers/providers-queries'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
@@ -67,7 +68,7 @@ function Reviews({ bundle }: { bundle: ProviderReviewsBundle }) {
         <AppEmptyState
           icon={ReviewsIcon}
           title="لا توجد تقييمات حتى الآن"
-          message="ستظهر هنا تقييمات العملاء بعد اكتمال طلبات حقيقية ونشرها."
+          message="ستظهر هنا تقييمات العملاء بعد اكتمال طلباتهم."
         />
       )}
     </>
@@ -85,7 +86,9 @@ function ReviewControls({ view, count, onChange }: ReviewControlsProps) {
   return (
     <AppCard className="grid grid-cols-1 gap-3">
       <div className="flex min-h-10 items-center justify-between gap-3">
-        <h2 className="font-bold" aria-live="polite">{`${count} تقييم ظاهر`}</h2>
+        <h2 className="font-bold" aria-live="polite">
+          {counted(count, 'تقييم ظاهر', 'تقييمات ظاهرة')}
+        </h2>
         {!isUsual && (
           <AppButton small tone="ghost" icon={ResetIcon} label="إعادة الضبط" onPress={() => onChange(usualView)} />
         )}

@@ -1,3 +1,4 @@
+import { counted } from '@/core/format/counted'
 import { type ProviderReviewsBundle, reviewedKind } from '@/data/providers/provider-reviews'
 import { AppCardStatus } from '@/ui/cards/app-card-details'
 import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
@@ -32,7 +33,7 @@ export function ReviewsSummary({ name, type, bundle }: ReviewsSummaryProps) {
           <div className="flex shrink-0 flex-wrap items-center gap-x-3 @min-[650px]:w-45 @min-[650px]:flex-col">
             <span className="text-4xl font-bold">{averageRating.toFixed(1)}</span>
             <Stars value={averageRating} className="text-[1.15rem]" />
-            <span className="text-white/85">{`${totalReviews} تقييم`}</span>
+            <span className="text-white/85">{counted(totalReviews, 'تقييم', 'تقييمات')}</span>
           </div>
           <ul className="grid flex-1 gap-2">
             {[5, 4, 3, 2, 1].map(stars => {

@@ -1,3 +1,4 @@
+import { counted } from '@/core/format/counted'
 import { serverNow } from '@/core/time/server-now'
 import { formatDate } from '@/core/time/time'
 import { type ProviderReviewItem, writtenAt } from '@/data/providers/provider-reviews'
@@ -30,8 +31,8 @@ export function reviewAge(time: Date | null, now = serverNow()) {
   if (!time) return 'تاريخ غير محدد'
   const minutes = Math.floor((now.getTime() - time.getTime()) / 60_000)
   if (minutes < 1) return 'الآن'
-  if (minutes < 60) return `منذ ${minutes} دقيقة`
-  if (minutes < 24 * 60) return `منذ ${Math.floor(minutes / 60)} ساعة`
+  if (minutes < 60) return `منذ ${counted(minutes, 'دقيقة', 'دقائق')}`
+  if (minutes < 24 * 60) return `منذ ${counted(Math.floor(minutes / 60), 'ساعة', 'ساعات')}`
   const days = Math.floor(minutes / 60 / 24)
-  return days < 30 ? `منذ ${days} يوم` : formatDate(time, 'yyyy/MM/dd')
+  return days < 30 ? `منذ ${counted(days, 'يوم', 'أيام')}` : formatDate(time, 'yyyy/MM/dd')
 }

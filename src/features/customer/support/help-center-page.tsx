@@ -40,7 +40,7 @@ export function HelpCenterPage() {
   return (
     <AppScaffold title="مركز المساعدة">
       <div className="grid grid-cols-1 gap-4">
-        <AppCommerceHero title="مركز المساعدة والدعم" subtitle="مقالات، أسئلة شائعة، وروابط تواصل واتساب من النظام." />
+        <AppCommerceHero title="مركز المساعدة والدعم" subtitle="مقالات وأسئلة شائعة وروابط للتواصل عبر واتساب." />
         <HelpSection
           title="الأقسام"
           of={categories}

@@ -73,7 +73,7 @@ function Questions({ faqs: { data, error, reload, reloading } }: { faqs: PageDat
           onAction={reload}
           busy={reloading}
         >
-          تعذر تحميل الأسئلة الشائعة من الخادم.
+          تعذر تحميل الأسئلة الشائعة.
         </AppNotice>
       )}
       {!data && !error && (

@@ -131,11 +131,7 @@ function Shortcuts({ categories }: { categories: readonly CatalogCategory[] }) {
   if (!categories.length) return null
   return (
     <AppCard className="grid gap-3">
-      <SectionTitle
-        icon={CategoryIcon}
-        title="أقسام مناسبة للسياق الحالي"
-        subtitle="السيارة والموقع سيبقيان مطبقين عند فتح أي قسم"
-      />
+      <SectionTitle icon={CategoryIcon} title="أقسام قطع سيارتك" subtitle="يبحث كل قسم لسيارتك وموقعك" />
       <div className="flex flex-wrap gap-2">
         {shortcutsAmong(categories).map(category => (
           <AppChip key={category.id} icon={SearchIcon} label={category.name} href={categoryPath(category)} />

@@ -1,3 +1,4 @@
+import { counted } from '@/core/format/counted'
 import { addressOf } from '@/core/routes/address'
 import { go } from '@/core/routes/go'
 import { localStorageService } from '@/core/storage/local-storage-service'
@@ -89,7 +90,7 @@ export function VehiclesPage() {
         </PageState>
         <div className="flex flex-wrap gap-2 max-sm:*:grow">
           {vehicles.data?.length !== 0 && <AppButton outlined label="التصفح بدون تغيير المركبة" href="/marketplace" />}
-          <AppButton outlined label="إنهاء هذه الجزئية" onPress={finish} />
+          <AppButton outlined label="متابعة إلى السوق" onPress={finish} />
         </div>
       </div>
     </AppScaffold>
@@ -101,5 +102,5 @@ function summaryOf(vehicles: VehicleModel[] | undefined) {
   const first = defaultVehicle(vehicles)
   if (!vehicles) return '\u00a0'
   if (!first) return 'أضف مركبة لعرض القطع المناسبة لها.'
-  return `لديك ${vehicles.length} مركبة • الافتراضية: ${first.makeName} ${first.modelName}`
+  return `لديك ${counted(vehicles.length, 'مركبة', 'مركبات')} • الافتراضية: ${first.makeName} ${first.modelName}`
 }

@@ -1,3 +1,4 @@
+import { counted } from '@/core/format/counted'
 import { formatMoney, formatNumber, parseTypedNumber } from '@/core/format/number'
 import { nothingLeft } from '@/core/http/body'
 import { addressOf } from '@/core/routes/address'
@@ -61,7 +62,7 @@ function Rewards() {
             <AppCommerceHero
               icon={WalletIcon}
               title="رصيدك في برنتوفا"
-              subtitle="يمكنك استبدال النقاط إلى رصيد محفظة واستخدامه لاحقا في الطلبات عند دعم الدفع بالمحفظة."
+              subtitle="حوّل نقاطك إلى رصيد في محفظتك، وادفع به طلباتك."
               secondaryLabel="شحن المحفظة"
               secondaryHref="/customer/wallet"
             >
@@ -112,7 +113,7 @@ function RedeemPanel({ balance }: { balance: number }) {
   )
   return (
     <AppPanel stack title="استبدال النقاط">
-      <OneFieldForm of={save} label="تحويل إلى المحفظة" busyLabel="جار الاستبدال...">
+      <OneFieldForm of={save} label="تحويل إلى المحفظة" busyLabel="جاري التحويل...">
         <AppTextField label="عدد النقاط" keyboard="number" icon={StarIcon} {...form.field('points')} />
       </OneFieldForm>
     </AppPanel>
@@ -123,7 +124,7 @@ const pointsRow = ({ points, transactionType, referenceType }: LoyaltyTransactio
   <AppTile
     key={key}
     icon={StarIcon}
-    title={`${points} نقطة`}
+    title={counted(points, 'نقطة', 'نقاط')}
     text={`${labelIn(pointTypes, transactionType)} - ${labelIn(pointSources, referenceType)}`}
   />
 )

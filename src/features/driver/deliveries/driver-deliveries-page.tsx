@@ -30,7 +30,7 @@ export function DriverDeliveriesPage() {
       <AppEmptyState
         icon={TruckIcon}
         title="التتبع متاح لحساب الموصل فقط"
-        message="سجّل الدخول بحساب موصل مرتبط بملف موصل وصلاحيات التوصيل. لن يتم تشغيل GPS أو إرسال الموقع من حساب عميل أو تاجر."
+        message="سجّل الدخول بالرقم الذي أضافك به المتجر كموصل."
       />
     </DashboardShell>
   )

@@ -54,10 +54,10 @@ async function resolveDriverPosition(): Promise<Coordinates | string> {
   if (!(await positionService.isServiceEnabled())) return 'فعّل خدمة الموقع GPS لحساب المسافة المتبقية.'
   let permission = await positionService.permission()
   if (permission === 'denied') permission = await positionService.requestPermission()
-  if (permission === 'denied') return 'لم يتم السماح بالوصول إلى موقع الموصل.'
+  if (permission === 'denied') return 'لم يتم السماح بالوصول إلى موقعك.'
   if (permission === 'deniedForever') return 'إذن الموقع مرفوض دائمًا. فعّله من إعدادات التطبيق لحساب المسافة.'
   const position = await positionService.current({ timeLimit: 12_000 }).catch(() => positionService.lastKnown())
-  return position ?? 'تعذر تحديد موقع الموصل الحالي.'
+  return position ?? 'تعذر تحديد موقعك الحالي.'
 }
 
 /** Opens at once: the position may take twelve seconds, and no choice has to wait for it. */

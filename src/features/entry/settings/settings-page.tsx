@@ -26,7 +26,7 @@ export function SettingsPage() {
             <AppIconContainer icon={NotificationsIcon} />
             <span className="min-w-0 flex-1">
               <span className="block font-bold">إعدادات الإشعارات</span>
-              <span className="block text-sm text-muted">إدارة Push والبريد وأنواع التنبيهات والأجهزة المرتبطة.</span>
+              <span className="block text-sm text-muted">اختر ما يصلك من إشعارات، وعلى أي جهاز.</span>
             </span>
             <ChevronIcon aria-hidden className="size-6 shrink-0 text-muted" />
           </span>
@@ -37,7 +37,7 @@ export function SettingsPage() {
             <div className="min-w-0 flex-1">
               <div className="font-bold">{tr('admin.i18n_catalog')}</div>
               <div role="status" className={cx('text-sm', failure ? 'text-danger' : 'text-muted')}>
-                {failure || 'يجلب أحدث نصوص التطبيق من الخادم.'}
+                {failure || 'تحديث نصوص التطبيق.'}
               </div>
             </div>
             <AppButton

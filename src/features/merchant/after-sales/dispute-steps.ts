@@ -24,7 +24,7 @@ export const reviewDispute = (dispute: MerchantDisputeCase) =>
     message: about(dispute),
     title: 'قيد المراجعة',
     label: 'ملاحظة',
-    hint: 'ملاحظة داخلية أو رد مختصر',
+    hint: 'يقرؤها العميل',
     submitLabel: 'حفظ',
     send: note => repository.updateMerchantDisputeStatus(dispute.id, note, dispute.status),
     done: 'تم تحديث حالة النزاع',

@@ -1,4 +1,5 @@
 import { keepPreviousData } from '@tanstack/react-query'
+import { counted } from '@/core/format/counted'
 import { caseTone } from '@/data/after-sales/case-labels'
 import { merchantReturnsQuery } from '@/data/merchant/after-sales/merchant-after-sales-queries'
 import { merchantReturnLabel } from '@/data/merchant/after-sales/merchant-case-labels'
@@ -35,7 +36,7 @@ const columns: Columns<MerchantReturnRequest> = [
   {
     title: 'المبلغ',
     cell: one => merchantMoney(one.amount, one.currency),
-    note: one => one.items.length > 0 && `${one.items.length} منتجات`,
+    note: one => one.items.length > 0 && counted(one.items.length, 'منتج', 'منتجات'),
     sortBy: one => one.amount,
   },
   { title: 'السبب', cell: one => <Excerpt text={one.reason} /> },

@@ -44,7 +44,7 @@ export function ReceiveReturn({ request, answer }: { request: MerchantReturnRequ
         help={form.values.restock ? 'تُضاف إلى المخزون الآن.' : hasSeveral ? staysOut + someAreSound : staysOut}
         {...form.toggle('restock')}
       />
-      <AppTextField label="ملاحظة" hint="حالة المنتج عند الاستلام" lines={2} {...form.field('note')} />
+      <AppTextField label="ملاحظة" hint="حالة المنتج عند الاستلام، ويقرؤها العميل" lines={2} {...form.field('note')} />
     </FormDialog>
   )
 }

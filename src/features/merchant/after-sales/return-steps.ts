@@ -22,7 +22,7 @@ export function stepsOf(request: MerchantReturnRequest): ReturnStep[] {
     askReason({
       ...about,
       title: 'قبول المرتجع',
-      hint: 'ملاحظة للتوثيق، مثال: مقبول حسب سياسة الإرجاع',
+      hint: 'يقرؤها العميل، مثال: مقبول حسب سياسة الإرجاع',
       send: note => repository.decideMerchantReturn(request, 'APPROVED', note),
       done: 'تم قبول المرتجع',
     })
@@ -31,7 +31,7 @@ export function stepsOf(request: MerchantReturnRequest): ReturnStep[] {
       ...about,
       title: 'رفض المرتجع',
       label: 'السبب',
-      hint: 'سبب الرفض مطلوب للتوثيق وإبلاغ العميل',
+      hint: 'يقرؤه العميل',
       required: true,
       danger: true,
       send: note => repository.decideMerchantReturn(request, 'REJECTED', note),
@@ -45,7 +45,7 @@ export function stepsOf(request: MerchantReturnRequest): ReturnStep[] {
       ...about,
       message: about.message + refused,
       title: 'تنفيذ الاسترداد المالي',
-      hint: 'ملاحظة الاسترداد',
+      hint: 'يقرؤها العميل',
       send: note => repository.refundMerchantReturn(request, note),
       done: 'تم تسجيل الاسترداد المالي',
     })

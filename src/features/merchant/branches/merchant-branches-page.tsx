@@ -61,7 +61,7 @@ export function MerchantBranchesPage() {
           <>
             {operations.failed.length > 0 && !store.error && (
               <StaleNotice
-                message="تعذر تحديث بعض مؤشرات الطلبات لحظيًا، وتم عرض آخر أرقام محفوظة من الخادم."
+                message="تعذر تحديث بعض أرقام الطلبات، والمعروض هو آخر ما وصل منها."
                 onRetry={operations.reload}
                 retrying={operations.reloading}
               />

@@ -9,7 +9,7 @@ const changeStatus = (ticket: MerchantChatTicket, status: 'IN_PROGRESS' | 'RESOL
   askReason({
     title: 'تحديث حالة المحادثة',
     message: [ticket.customerName, ticket.subject].join(' • '),
-    label: 'ملاحظة اختيارية للتوثيق',
+    label: 'ملاحظة يقرؤها العميل (اختيارية)',
     submitLabel: 'حفظ',
     send: note => repository.updateMerchantTicketStatus(ticket.ticketId, status, note, ticket.status),
   })

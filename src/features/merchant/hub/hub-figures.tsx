@@ -1,4 +1,5 @@
 import { useRef } from 'react'
+import { counted } from '@/core/format/counted'
 import type { Address } from '@/core/routes/address'
 import { listingBranchesQuery } from '@/data/merchant/listings/listings-queries'
 import { usePageData } from '@/shell/page/use-page-data'
@@ -88,14 +89,21 @@ function Figure({ value, caption }: { value: number | undefined; caption?: strin
 
 /** What waits for the merchant, customers first. Without the right to open it, an entry only tells. */
 export function AttentionStrip({ hub }: { hub: Hub }) {
-  const entries: [count: number | undefined, text: string, icon: Icon, to: Address, isPressing?: boolean][] = [
-    [hub.newOrders, 'طلب جديد', ReceiptIcon, '/merchant/orders', true],
-    [hub.waitingChats, 'محادثة تنتظر الرد', ChatIcon, '/merchant/customer-chats', true],
-    [hub.pendingReturns, 'مرتجع ينتظر القرار', ReturnIcon, '/merchant/returns', true],
-    [hub.openDisputes, 'نزاع مفتوح', DisputeIcon, '/merchant/disputes', true],
-    [lowStockOf(hub), 'منخفض المخزون', WarningIcon, '/merchant/listings'],
-    [hub.listings?.filter(listing => listing.isArchived).length, 'مؤرشف', ArchiveIcon, '/merchant/listings'],
-    [hub.notifications?.unreadCount, 'غير مقروء', BellIcon, '/merchant/notifications'],
+  const entries: [
+    count: number | undefined,
+    one: string,
+    many: string,
+    icon: Icon,
+    to: Address,
+    isPressing?: boolean,
+  ][] = [
+    [hub.newOrders, 'طلب جديد', 'طلبات جديدة', ReceiptIcon, '/merchant/orders', true],
+    [hub.waitingChats, 'محادثة تنتظر الرد', 'محادثات تنتظر الرد', ChatIcon, '/merchant/customer-chats', true],
+    [hub.pendingReturns, 'مرتجع ينتظر القرار', 'مرتجعات تنتظر القرار', ReturnIcon, '/merchant/returns', true],
+    [hub.openDisputes, 'نزاع مفتوح', 'نزاعات مفتوحة', DisputeIcon, '/merchant/disputes', true],
+    [lowStockOf(hub), 'منخفض المخزون', 'منخفضة المخزون', WarningIcon, '/merchant/listings'],
+    [hub.listings?.filter(listing => listing.isArchived).length, 'مؤرشف', 'مؤرشفة', ArchiveIcon, '/merchant/listings'],
+    [hub.notifications?.unreadCount, 'غير مقروء', 'غير مقروءة', BellIcon, '/merchant/notifications'],
   ]
   // What comes up later stands behind those that may be about to be pressed.
   const shown = useRef(new Set<string>()).current
@@ -105,17 +113,17 @@ export function AttentionStrip({ hub }: { hub: Hub }) {
   if (!waiting.length) return null
   return (
     <section aria-label="يحتاج انتباهك" className="grid grid-cols-2 gap-2 md:grid-cols-4">
-      {waiting.map(([count, text, Icon, to, isPressing]) => (
+      {waiting.map(([count = 0, one, many, Icon, to, isPressing]) => (
         <AppCard
-          key={text}
-          label={`${count} ${text}`}
+          key={one}
+          label={counted(count, one, many)}
           href={hub.linkTo(to)}
           tone={isPressing ? 'warning' : 'standard'}
           padding="px-3 py-1"
           className="flex min-h-12 items-center gap-2 text-sm font-bold"
         >
           <Icon aria-hidden className={`size-5 shrink-0 ${isPressing ? 'text-warning' : 'text-muted'}`} />
-          <span>{`${count} ${text}`}</span>
+          <span>{counted(count, one, many)}</span>
         </AppCard>
       ))}
     </section>

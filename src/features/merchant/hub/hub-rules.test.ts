@@ -16,7 +16,7 @@ test('publishing again goes four at a time and tells how many were refused', asy
     running--
     if (id.startsWith('bad')) throw new Error(id)
   }
-  expect(await republish(['1', 'bad1', '2', '3', 'bad2', '4'], publish)).toContain('تم نشر 4 منتج، وتعذر نشر 2 منتج.')
+  expect(await republish(['1', 'bad1', '2', '3', 'bad2', '4'], publish)).toContain('تم نشر 4 منتجات، وتعذر نشر 2 منتج.')
   expect(most).toBe(4)
   await expect(republish(['bad1', 'bad2'], publish)).rejects.toThrow('bad1')
 })

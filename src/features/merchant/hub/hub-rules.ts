@@ -1,3 +1,4 @@
+import { counted } from '@/core/format/counted'
 import { formatNumber } from '@/core/format/number'
 import type { MerchantDashboardModel } from '@/data/merchant/dashboard/merchant-dashboard'
 import { orderStatusLabel } from '@/data/merchant/orders/order-status'
@@ -50,6 +51,6 @@ export async function republish(ids: readonly string[], publish: (id: string) =>
   const published = ids.length - failures.length
   if (!published) throw failures[0]?.reason
   return failures.length
-    ? `تم نشر ${published} منتج، وتعذر نشر ${failures.length} منتج. راجع صلاحيات المنتج وحالته.`
-    : `تمت إعادة نشر ${published} منتج بنجاح.`
+    ? `تم نشر ${counted(published, 'منتج', 'منتجات')}، وتعذر نشر ${counted(failures.length, 'منتج', 'منتجات')}. راجع صلاحيات المنتج وحالته.`
+    : `تمت إعادة نشر ${counted(published, 'منتج', 'منتجات')} بنجاح.`
 }

@@ -1,3 +1,4 @@
+import { counted } from '@/core/format/counted'
 import type { Address } from '@/core/routes/address'
 import type { MerchantListingModel as Listing } from '@/data/merchant/listings/merchant-listing'
 import { merchantListingsRepository } from '@/data/merchant/listings/merchant-listings-repository'
@@ -31,7 +32,7 @@ export function ProductStats({ listings, href }: { listings: Listing[]; href?: A
   )
 
   async function restoreArchivedListings() {
-    const message = `سيتم تحويل ${restorable.length} منتج مؤرشف ومعتمد إلى «منشور الآن» وإظهاره للعملاء. هل تريد المتابعة؟`
+    const message = `سيظهر للعملاء من جديد ${counted(restorable.length, 'منتج مؤرشف', 'منتجات مؤرشفة')}. هل تريد المتابعة؟`
     if (await confirm({ title: 'إعادة نشر المنتجات', message, confirmLabel: 'إعادة النشر' }))
       await restore.run(restorable.map(listing => listing.id))
   }
@@ -49,8 +50,7 @@ export function ProductStats({ listings, href }: { listings: Listing[]; href?: A
       {oncePublished > 0 && (
         <div className="flex flex-wrap items-center gap-2 rounded-field bg-accent-soft/50 p-3">
           <p className="flex-[1_1_20rem] text-sm">
-            {oncePublished} منتج حالته الحالية «مؤرشف»، ولذلك لا يدخل ضمن «منشور الآن» ولا يظهر للعملاء رغم وجود تاريخ
-            نشر سابق.
+            {`لا يرى العملاء ${counted(oncePublished, 'منتجًا نشرته من قبل وهو الآن', 'منتجات نشرتها من قبل وهي الآن')} في الأرشيف.`}
           </p>
           {href && <AppButton small outlined label="فتح المنتجات" href={href} />}
           {restorable.length > 0 && (

@@ -1,3 +1,4 @@
+import { counted } from '@/core/format/counted'
 import type { MerchantRecentOrder } from '@/data/merchant/dashboard/merchant-dashboard'
 import type { MerchantNotificationModel } from '@/data/notifications/merchant-notifications'
 import type { MerchantSubscriptionStatus } from '@/data/subscriptions/merchant-subscription-status'
@@ -24,7 +25,7 @@ export function RecentOrdersCard({ orders }: { orders: MerchantRecentOrder[] }) 
             <div key={order.id || order.orderNumber} className="border-b border-line">
               <AppTile
                 title={`#${order.orderNumber} - ${order.customerName}`}
-                text={`${order.itemsCount} قطع • ${hubStatusLabel(order.status)}`}
+                text={`${counted(order.itemsCount, 'قطعة', 'قطع')} • ${hubStatusLabel(order.status)}`}
                 trailing={<span className="font-bold text-primary-ink">{figure(order.totalAmount)}</span>}
                 href="/merchant/orders"
               />
@@ -68,7 +69,11 @@ export function PackageCard({ plan }: { plan: MerchantSubscriptionStatus }) {
       <AppTile
         leading={<AppIconContainer icon={usable ? PremiumIcon : PendingIcon} tone={usable ? 'success' : 'warning'} />}
         title={plan.subscription?.planName.trim() || 'لا توجد باقة نشطة'}
-        text={usable ? `${plan.allowedModuleIds.size} ميزة متاحة في الباقة` : 'اضغط لمراجعة الاشتراك'}
+        text={
+          usable
+            ? `${counted(plan.allowedModuleIds.size, 'ميزة متاحة', 'ميزات متاحة')} في الباقة`
+            : 'اضغط لمراجعة الاشتراك'
+        }
         href="/provider-onboarding/subscription"
       />
     </AppCard>

@@ -97,7 +97,7 @@ export function MerchantInventoryPage() {
   return (
     <DashboardShell
       title="إدارة المخزون"
-      subtitle="الكميات، الحركات، الجرد، والتنبيهات بنفس تصميم لوحة الإدارة"
+      subtitle="الكميات والحركات والجرد والتنبيهات"
       onRefresh={reload}
       actions={
         permissions.canExport &&

@@ -38,17 +38,12 @@ const columns: Columns<MerchantCoupon> = [
 export function MerchantPromotionsPage() {
   const page = usePageData(merchantCouponsQuery())
   return (
-    <DashboardShell
-      sections
-      title="العروض والتسعير"
-      subtitle="إدارة كوبونات الخصم المتاحة من الخادم"
-      onRefresh={page.reload}
-    >
+    <DashboardShell sections title="العروض والتسعير" subtitle="كوبونات الخصم في متجرك" onRefresh={page.reload}>
       <CouponForm />
       {page.error && !page.data ? (
         <AppErrorState
           title="تعذر تحميل العروض"
-          message={`قد تكون إدارة الكوبونات محصورة بدور إداري. التفاصيل: ${UserFacingError.message(page.error)}`}
+          message={UserFacingError.message(page.error)}
           onRetry={page.reload}
           retrying={page.reloading}
         />
@@ -60,13 +55,7 @@ export function MerchantPromotionsPage() {
               rows={coupons}
               keyOf={coupon => coupon.code}
               columns={columns}
-              empty={
-                <AppEmptyState
-                  icon={OfferIcon}
-                  title="لا توجد عروض"
-                  message="لم يرجع الخادم أي كوبونات أو عروض حالياً."
-                />
-              }
+              empty={<AppEmptyState icon={OfferIcon} title="لا توجد عروض" message="أضف أول عرض، وسيظهر هنا." />}
             />
           )}
         </PageState>

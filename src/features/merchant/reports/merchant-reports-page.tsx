@@ -63,7 +63,7 @@ export function MerchantReportsPage() {
     <DashboardShell
       sections
       title="التقارير والتحليلات"
-      subtitle="تحليل المبيعات والطلبات والمخزون ضمن ثيم النظام الموحد"
+      subtitle="تحليل المبيعات والطلبات والمخزون"
       onRefresh={page.reload}
     >
       <div className="grid grid-cols-1 gap-2">

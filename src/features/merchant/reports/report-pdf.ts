@@ -1,5 +1,6 @@
 import type { PdfBlock, PdfDocument, PdfTable } from '@/core/exports/pdf-document'
 import { toPdf } from '@/core/exports/to-pdf'
+import { counted } from '@/core/format/counted'
 import { formatNumber } from '@/core/format/number'
 import { formatDate } from '@/core/time/time'
 import type { MerchantReportModel } from '@/data/merchant/reports/merchant-report'
@@ -121,7 +122,7 @@ export function reportDocument(
         kind: 'note',
         tone: 'warning',
         title: 'تنبيه مخزون منخفض',
-        text: `يوجد ${inventory.lowStockProducts} منتجات منخفضة المخزون وتحتاج مراجعة`,
+        text: `يوجد ${counted(inventory.lowStockProducts, 'منتج منخفض المخزون ويحتاج مراجعة', 'منتجات منخفضة المخزون وتحتاج مراجعة')}`,
       },
       ...salesChart(report),
       ...section(

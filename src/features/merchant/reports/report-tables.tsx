@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import { sumOf } from '@/core/format/amounts'
+import { counted } from '@/core/format/counted'
 import type { MerchantReportModel as Report } from '@/data/merchant/reports/merchant-report'
 import { AppPanel } from '@/ui/cards/app-panel'
 import { AppAmountRow } from '@/ui/commerce/app-amount-row'
@@ -106,7 +107,7 @@ export function ReportBreakdowns({ report }: { report: Report }) {
         <FinanceRows
           rows={report.customerPerformance.slice(0, 8).map(customer => ({
             title: customer.customerName,
-            notes: [`${customer.ordersCount} طلب`, `آخر طلب: ${reportDate(customer.lastOrderAt)}`],
+            notes: [counted(customer.ordersCount, 'طلب', 'طلبات'), `آخر طلب: ${reportDate(customer.lastOrderAt)}`],
             amount: money(customer.sales),
           }))}
         />,

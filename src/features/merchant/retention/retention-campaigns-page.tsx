@@ -59,7 +59,7 @@ function CampaignForm() {
     onDone: () => form.refill(blankCampaign),
   })
   return (
-    <AppPanel stack title="حملات العملاء" subtitle="أنشئ حملة برسالة فعلية من اختيارك. لا توجد بيانات وهمية هنا.">
+    <AppPanel stack title="حملات العملاء" subtitle="أنشئ حملة برسالة من اختيارك.">
       <SaveForm of={create}>
         <AppTextField label="اسم الحملة" {...form.field('title')} />
         <AppTextField label="عنوان الرسالة" {...form.field('messageTitle')} />

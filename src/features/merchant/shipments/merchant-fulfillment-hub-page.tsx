@@ -16,11 +16,7 @@ export function MerchantFulfillmentHubPage() {
   const opens = useOpens()
   return (
     <DashboardShell sections title="عمليات التاجر">
-      <AppPanel
-        title="الدفع والتوصيل"
-        subtitle="كل البيانات في هذه الواجهة تأتي من طلبات وشحنات ومدفوعات الباك إند."
-        className="max-w-2xl"
-      >
+      <AppPanel title="الدفع والتوصيل" subtitle="طلبات متجرك وشحناته ومدفوعاته." className="max-w-2xl">
         <div className="divide-y divide-line">
           {doors.map(door => opens(door.href) && <AppTile key={door.href} {...door} />)}
         </div>

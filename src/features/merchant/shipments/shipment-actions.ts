@@ -10,7 +10,7 @@ import type { RowActions } from '@/ui/lists/app-actions'
 import { ShipmentDetailsSheet } from './shipment-details-sheet'
 import { AssignShipmentDialog, RescheduleShipmentDialog } from './shipment-dialogs'
 
-const deliveryPolicy = 'التسليم النهائي للتوصيل يتم من حساب الموصل المسند. أما الاستلام من الفرع يتم من صفحة الطلبات.'
+const deliveryPolicy = 'الموصل هو من يسجّل التسليم من حسابه. أما الاستلام من الفرع فتسجّله من صفحة الطلبات.'
 
 export const shipmentTitle = (shipment: MerchantShipment) => `طلب ${shipment.orderNumber || shipment.id}`
 
@@ -53,7 +53,7 @@ export function shipmentActions(
     details,
     isCarried(shipment) && { label: 'تم الإسناد' },
     shipment.canReschedule && nextStep !== reschedule && reschedule,
-    isCarried(shipment) && { label: 'التسليم حسب السياسة', onPress: () => showSnack(deliveryPolicy) },
+    isCarried(shipment) && { label: 'من يسجّل التسليم؟', onPress: () => showSnack(deliveryPolicy) },
     shipment.canFail && { label: 'فشل', danger: true, onPress: () => updateStatus('FAILED') },
   ]
 }

@@ -71,10 +71,7 @@ export const ShipmentCard = memo(({ shipment, desk, mayShip }: ShipmentCardProps
       <ShipmentStageTimeline status={status} />
       <p className="text-sm">{isolate(`رسوم التوصيل: ${feeOf(shipment)}`)}</p>
       {mayShip && isCarried(shipment) && (
-        <p className="text-xs text-muted">
-          {driverName ? `تم إسناد الشحنة إلى ${driverName}` : 'تم إسناد الشحنة'}. تم تعطيل زر الإسناد حتى لا تُسند لنفس
-          الطلب أكثر من مرة.
-        </p>
+        <p className="text-xs text-muted">{driverName ? `تم إسناد الشحنة إلى ${driverName}` : 'تم إسناد الشحنة'}.</p>
       )}
       <AppActions actions={shipmentActions(shipment, desk, mayShip)} className="mt-auto flex-wrap" />
     </AppCard>

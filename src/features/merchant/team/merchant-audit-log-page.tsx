@@ -34,12 +34,7 @@ export function MerchantAuditLogPage() {
       ) : (
         <PageState
           of={log}
-          empty={
-            <AppEmptyState
-              title="لا توجد عمليات مسجلة"
-              message="عند تنفيذ عمليات حساسة ستظهر هنا حسب إعدادات التدقيق في الباك اند."
-            />
-          }
+          empty={<AppEmptyState title="لا توجد عمليات مسجلة" message="عند تنفيذ عمليات حساسة ستظهر هنا." />}
         >
           {entries => (
             <>

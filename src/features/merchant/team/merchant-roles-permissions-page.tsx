@@ -27,8 +27,8 @@ export function MerchantRolesPermissionsPage() {
     >
       <AppPanel title="سياسة الأدوار" icon={PolicyIcon} stack>
         <p className="text-sm text-muted">
-          الدور يحدد مجموعة صلاحيات جاهزة، ثم يتم تقييد الموظف بفروع محددة من صفحة الموظفين. الواجهة تخفي الأزرار حسب
-          الصلاحية، والباك اند يجب أن يرفض أي طلب غير مصرح.
+          الدور يحدد مجموعة صلاحيات جاهزة، ثم يتم تقييد الموظف بفروع محددة من صفحة الموظفين. وما لا تسمح به صلاحيته لا
+          يظهر له.
         </p>
         <AppCardStatusList items={policies.map(label => ({ label }))} />
       </AppPanel>

@@ -3,6 +3,8 @@ import { nothingLeft } from '@/core/http/body'
 import { personalDraft } from '@/data/auth/personal-draft'
 import { approvalCodeOf, type ProviderApplication } from '@/data/onboarding/provider-application'
 import { providerOnboardingController } from '@/data/onboarding/provider-onboarding-controller'
+import { serviceModes } from '@/data/organizations/service-modes'
+import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppTextField } from '@/ui/fields/app-text-field'
 import { allOf, number } from '@/ui/fields/checks'
 import { AppSwitchRow } from '@/ui/fields/toggles'
@@ -63,12 +65,11 @@ function ProfileForm({ isWorkshop, application }: ProfileFormProps) {
   }
   return (
     <StepForm form={form} save={save} next="/provider-onboarding/bank-account" fallback="تعذر حفظ بيانات المزود">
-      <AppTextField
-        label={isWorkshop ? 'نمط الخدمة' : 'فئة النشاط التجاري'}
-        hint={isWorkshop ? 'مثال: in_shop' : 'مثال: auto-parts'}
-        keyboard="reference"
-        {...form.field('code')}
-      />
+      {isWorkshop ? (
+        <AppDropdown label="نمط الخدمة" choices={serviceModes} {...form.choice('code')} />
+      ) : (
+        <AppTextField label="فئة النشاط التجاري" hint="مثال: auto-parts" keyboard="reference" {...form.field('code')} />
+      )}
       <AppTextField
         label={isWorkshop ? 'رسوم التشخيص الافتراضية' : 'الحد الأدنى للطلب'}
         keyboard="decimal"

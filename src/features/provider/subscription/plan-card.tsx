@@ -1,3 +1,4 @@
+import { counted } from '@/core/format/counted'
 import { tellingFeatures } from '@/data/subscriptions/subscription-application'
 import { planMoney } from '@/data/subscriptions/subscription-labels'
 import type { SubscriptionPlanModel } from '@/data/subscriptions/subscription-plan'
@@ -26,7 +27,7 @@ export function PlanCard({ plan, plans, chosen, onChoose }: PlanCardProps) {
         <span className="text-xl font-bold text-primary-ink">
           {isolate(planMoney(plan.currency, plan.priceAmount))}
         </span>
-        <span className="text-sm text-muted">{`${plan.isYearly ? 'سنوياً • ' : 'شهرياً • '}${plan.durationDays} يوم`}</span>
+        <span className="text-sm text-muted">{`${plan.isYearly ? 'سنوياً • ' : 'شهرياً • '}${counted(plan.durationDays, 'يوم', 'أيام')}`}</span>
       </div>
       <ul className="mt-2 grid gap-1 border-t border-line pt-2 text-sm">
         {features.map(feature => (

@@ -125,9 +125,8 @@ export function LockedSubscriptionNotice({ status }: { status: MerchantSubscript
         />
       )}
       <AppNotice tone="success">
-        <b className="block">قاعدة الميزات</b>
-        بعد اعتماد الإدارة، يتم تفعيل الصلاحيات والميزات المرتبطة بالباقـة فقط. عند انتهاء الاشتراك يتم إيقاف البيع
-        واستقبال الطلبات حتى التجديد.
+        <b className="block">ميزات باقتك</b>
+        تعمل ميزات الباقة بعد موافقة الإدارة. وعند انتهاء الاشتراك يتوقف البيع واستقبال الطلبات حتى التجديد.
       </AppNotice>
     </AppPanel>
   )

@@ -135,7 +135,7 @@ export function SubscriptionForm({ organization, status, accounts }: Subscriptio
           <AppNotice>
             {isActive
               ? 'لا توجد باقة أعلى متاحة حاليًا. تظهر هنا فقط الباقات التي تضيف ميزات أو حدودًا أعلى من باقتك الحالية.'
-              : 'لا توجد باقات مفعلة حاليًا لهذا النوع. أضف الباقات من لوحة الإدارة.'}
+              : 'لا توجد باقات متاحة لك الآن. تواصل مع الدعم.'}
           </AppNotice>
         }
       >
@@ -164,17 +164,12 @@ export function SubscriptionForm({ organization, status, accounts }: Subscriptio
           <AccountsCard accounts={accounts} chosen={account} onChoose={accountId => form.set({ accountId })} />
         )}
         <AppPanel title="بيانات سند دفع الاشتراك" stack>
-          <AppTextField
-            readOnly
-            label="اسم المرسل من الحساب"
-            help="يتم تعبئته تلقائيًا من بيانات الحساب ولا يكتب يدويًا."
-            value={sender.senderName}
-          />
+          <AppTextField readOnly label="اسم المرسل من الحساب" help="من بيانات حسابك." value={sender.senderName} />
           <AppTextField
             readOnly
             keyboard="phone"
             label="رقم جوال المرسل من الحساب"
-            help="يتم تعبئته تلقائيًا من رقم تسجيل الدخول."
+            help="الرقم الذي تدخل به."
             value={sender.senderPhone}
           />
           {!hasSender && (
@@ -215,7 +210,7 @@ function AccountsCard({ accounts, chosen, onChoose }: AccountsCardProps) {
     [`الاسم: ${accountName}`, `الرقم: ${accountNumber}`, governorate && `المحافظة: ${governorate}`].filter(Boolean)
   return (
     <AppPanel title="حسابات المنصة الرسمية لدفع الاشتراك">
-      <PageState of={accounts} empty={<p>لا توجد حسابات منصة مفعلة. أضف حساب استقبال من لوحة الإدارة.</p>}>
+      <PageState of={accounts} empty={<p>لا يوجد حساب للتحويل الآن. لا تحوّل شيئًا، وتواصل مع الدعم.</p>}>
         {list => (
           <AppRadioRows
             label="حساب التحويل"

@@ -23,7 +23,7 @@ export function WarehouseHubPage() {
         )}
       </div>
       <AppPanel title="لوحة المستودع" trailing={<AppCardStatus label="الحالة: معتمد" tone="success" />}>
-        <p className="text-muted">النطاق الحالي: استيراد المنتجات والمخزون</p>
+        <p className="text-muted">من هنا تستورد المنتجات والمخزون.</p>
       </AppPanel>
     </DashboardShell>
   )

@@ -1,3 +1,4 @@
+import { counted } from '@/core/format/counted'
 import { dateLabel, estimateStatus, partSource, repairMoney } from '@/data/maintenance/orders/maintenance-labels'
 import { type Estimate, replacementNote } from '@/data/maintenance/orders/maintenance-order'
 import type { EstimateDecision } from '@/data/maintenance/orders/maintenance-repository'
@@ -30,7 +31,7 @@ export function EstimatesCard({ order, onAnswer }: OrderProps & Answering) {
 
 const lineNote = (line: Estimate['lines'][number]) =>
   line.isPart
-    ? `المصدر: ${partSource(line.partSource)} • الضمان: ${line.warrantyDays} يوم\n${line.warrantyTerms}`
+    ? `المصدر: ${partSource(line.partSource)} • الضمان: ${counted(line.warrantyDays, 'يوم', 'أيام')}\n${line.warrantyTerms}`
     : 'أجور عمل'
 
 function EstimateSection({ order, estimate, onAnswer }: OrderProps & { estimate: Estimate } & Answering) {

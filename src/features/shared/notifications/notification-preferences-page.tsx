@@ -35,7 +35,7 @@ type SwitchText = [name: SettingsSwitch, label: string, help: string]
 
 const channels: SwitchText[] = [
   ['inAppEnabled', 'داخل التطبيق', 'العدادات ومركز الإشعارات وسجل التنبيهات.'],
-  ['pushEnabled', 'إشعارات Push', 'تنبيهات فورية حتى عندما يكون التطبيق مغلقًا.'],
+  ['pushEnabled', 'إشعارات الجهاز', 'تنبيهات فورية حتى عندما يكون التطبيق مغلقًا.'],
   ['emailEnabled', 'البريد الإلكتروني', 'الاعتمادات والفواتير والدفع والأمان.'],
   ['smsEnabled', 'SMS', 'لرموز التحقق والتنبيهات الحساسة فقط.'],
 ]

@@ -31,11 +31,11 @@ export function ThisDevice({ onEnable }: { onEnable: () => void }) {
   const Bell = registered ? RingingIcon : BellIcon
   const inactive = supported
     ? 'فعّل الجهاز لاستلام الطلبات والرسائل والتحديثات عند إغلاق التطبيق.'
-    : 'الإشعارات داخل التطبيق متاحة، وPush الخارجي غير مدعوم على هذا النظام.'
+    : 'تصلك الإشعارات داخل التطبيق فقط، فهذا الجهاز لا يستقبلها والتطبيق مغلق.'
   return (
     <AppCommerceHero
       title={registered ? 'التنبيهات الفورية تعمل' : 'مركز إشعارات برنتوفا'}
-      subtitle={registered ? `${deviceName ?? 'الجهاز الحالي'} مرتبط بـFirebase.` : inactive}
+      subtitle={registered ? `${deviceName ?? 'الجهاز الحالي'} يستقبل الإشعارات.` : inactive}
       trailing={
         <AppCountBadge count={unread}>
           <Bell aria-hidden className="m-3 size-6" />
@@ -79,7 +79,7 @@ export function DevicesSection({ devices }: { devices: PageData<AppNotificationD
       <PageState
         of={{ ...devices, data: active }}
         loading={<AppCardSkeletonList count={1} />}
-        empty={<p className="py-3 text-muted">لا توجد أجهزة Push نشطة مسجلة لهذا الحساب.</p>}
+        empty={<p className="py-3 text-muted">لا يوجد جهاز يستقبل إشعارات هذا الحساب.</p>}
       >
         {listed => (
           <>

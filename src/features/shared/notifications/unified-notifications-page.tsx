@@ -97,11 +97,7 @@ export function UnifiedNotificationsPage({ title, area }: { title: string; area?
         of={page}
         fallback={loadFailed}
         loading={
-          <AppEmptyState
-            icon={SyncIcon}
-            title="جارٍ مزامنة الإشعارات"
-            message="ستظهر الإشعارات هنا فور وصول أول استجابة، ويمكنك متابعة استخدام الصفحة."
-          />
+          <AppEmptyState icon={SyncIcon} title="جارٍ مزامنة الإشعارات" message="ستظهر الإشعارات هنا بعد لحظات." />
         }
       >
         {({ items }) => (

@@ -7,10 +7,10 @@ import { ask } from '@/ui/dialogs/ask'
 import { ComplaintList } from './support-lists'
 import { SupportRequestDialog } from './support-request-dialog'
 
-const forDesk = { title: 'شكاوى العملاء', subtitle: 'إدارة الشكاوى الفعلية حسب الصلاحيات.' }
+const forDesk = { title: 'شكاوى العملاء', subtitle: 'راجع الشكاوى ورد على أصحابها.' }
 const forCustomer = {
   title: 'مركز الشكاوى',
-  subtitle: 'سجّل شكوى فعلية مرتبطة بحسابك.',
+  subtitle: 'أرسل شكواك وتابع معالجتها هنا.',
   actionLabel: 'إنشاء شكوى',
   onAction: () => ask(SupportRequestDialog, { kind: 'complaint' }),
 }

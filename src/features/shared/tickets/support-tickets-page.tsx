@@ -7,10 +7,10 @@ import { ask } from '@/ui/dialogs/ask'
 import { TicketList } from './support-lists'
 import { SupportRequestDialog } from './support-request-dialog'
 
-const forDesk = { title: 'تذاكر العملاء', subtitle: 'البيانات تعرض من باك إند الإدارة حسب صلاحية الدعم.' }
+const forDesk = { title: 'تذاكر العملاء', subtitle: 'راجع تذاكر العملاء ورد عليها.' }
 const forCustomer = {
   title: 'الدعم الفني',
-  subtitle: 'أنشئ تذكرة حقيقية مرتبطة بحسابك.',
+  subtitle: 'اكتب سؤالك أو مشكلتك، ويصلك الرد هنا.',
   actionLabel: 'إنشاء تذكرة',
   onAction: () => ask(SupportRequestDialog, { kind: 'ticket' }),
 }

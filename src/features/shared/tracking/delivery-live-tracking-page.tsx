@@ -121,9 +121,7 @@ function DistanceSummary({ tracking }: { tracking: Tracking }) {
           </div>
         ))}
       </dl>
-      <p className="text-xs text-muted">
-        الحساب داخل برنتوفا تقريبي بخط مباشر بين النقاط، أما الطريق الفعلي والوقت المروري فيظهران داخل تطبيق الخرائط.
-      </p>
+      <p className="text-xs text-muted">المسافات هنا بخط مستقيم. الطريق والوقت يظهران في تطبيق الخرائط.</p>
     </AppPanel>
   )
 }
@@ -138,9 +136,7 @@ function TrackingPolicyCard({ tracking }: { tracking: Tracking }) {
       </p>
       {!tracking.destination.isSnapshotExact && (
         <AppNotice tone="warning" className="mt-3">
-          {
-            'هذه شحنة قديمة لم تحفظ لقطة إحداثيات العنوان وقت الطلب؛ استخدم النظام أحدث عنوان افتراضي للعميل كحل متوافق. الطلبات الجديدة تحفظ موقع العميل الفعلي وقت الطلب.'
-          }
+          {'لم يُحفظ مكان التسليم مع هذا الطلب. المعروض هو عنوان العميل الافتراضي، وقد يختلف عنه.'}
         </AppNotice>
       )}
     </AppPanel>

@@ -1,3 +1,4 @@
+import { counted } from '@/core/format/counted'
 import { workshopBranchesQuery } from '@/data/workshop/operations/operations-queries'
 import { workshopOperationsRepository } from '@/data/workshop/operations/operations-repository'
 import { requireBranchId, type WorkshopBranch } from '@/data/workshop/operations/workshop-branch'
@@ -28,7 +29,7 @@ const columns: Columns<WorkshopBranch> = [
   {
     title: 'التشغيل',
     cell: ({ techniciansCount, servicesCount, settings }) =>
-      `${techniciansCount} فني • ${servicesCount} خدمة • طاقة ${settings.dailyCapacity} يوميًا`,
+      `${counted(techniciansCount, 'فني', 'فنيين')} • ${counted(servicesCount, 'خدمة', 'خدمات')} • طاقة ${settings.dailyCapacity} يوميًا`,
   },
   {
     title: 'الحالة',

@@ -1,3 +1,4 @@
+import { counted } from '@/core/format/counted'
 import { dateLabel } from '@/data/maintenance/orders/maintenance-labels'
 import type { OrderProps } from '@/features/shared/maintenance/order-cards'
 import { AppPanel } from '@/ui/cards/app-panel'
@@ -19,7 +20,8 @@ export function OperationalRecordsCard({ order }: OrderProps) {
       failed: !one.passed,
     })),
   ]
-  if (warranty) steps.push({ title: `ضمان ${warranty.days} يوم`, note: warranty.terms || 'دون شروط إضافية' })
+  if (warranty)
+    steps.push({ title: `ضمان ${counted(warranty.days, 'يوم', 'أيام')}`, note: warranty.terms || 'دون شروط إضافية' })
   if (delivery) {
     const title = delivery.deliveredAt ? 'تم تسليم المركبة' : 'رمز التسليم صادر'
     steps.push({ title, time: dateLabel(delivery.deliveredAt ?? delivery.otpIssuedAt) })

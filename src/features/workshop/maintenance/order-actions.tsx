@@ -120,7 +120,7 @@ export function OrderActions({ order }: OrderProps) {
           isWorking && { label: 'صور بعد الصيانة', ...opening(AfterMediaDialog) },
           isWorking && { label: 'الاختبار وفحص الجودة', next: true, ...opening(QualityDialog) },
           is('QUALITY_CHECK') && { label: 'الضمان والفاتورة والجاهزية', next: true, ...opening(WarrantyDialog) },
-          isReady && { label: 'إرسال OTP التسليم', next: !order.delivery, onPress: sendCode.run, busy: sendCode.busy },
+          isReady && { label: 'إرسال رمز التسليم', next: !order.delivery, onPress: sendCode.run, busy: sendCode.busy },
           isReady && { label: 'تأكيد التسليم', next: true, ...opening(DeliveryDialog) },
           { label: 'إلغاء الأمر', danger: true, onPress: cancel },
         ]}

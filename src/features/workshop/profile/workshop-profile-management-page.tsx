@@ -1,6 +1,7 @@
 import { useLayoutEffect } from 'react'
 import { MerchantOrganizationModel } from '@/data/organizations/models/organization'
 import { organizationQuery } from '@/data/organizations/organizations-queries'
+import { serviceModes } from '@/data/organizations/service-modes'
 import { type ProfileValues, profileValues, workshopProfileRepository } from '@/data/workshop/profile-repository'
 import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { PageState } from '@/shell/page/page-state'
@@ -19,12 +20,6 @@ import SaveIcon from '~icons/material-symbols/save-outline-rounded'
 import { emailAddress, keepsText, phoneLength, webLink } from '../contact-checks'
 import { noWorkshopText, useOwnsWorkshop, useWorkshopId } from '../own-workshop'
 import { WorkshopPermissionGate } from '../workshop-permission-gate'
-
-const serviceModes = [
-  { value: 'IN_WORKSHOP', label: 'داخل الورشة' },
-  { value: 'MOBILE', label: 'خدمة متنقلة' },
-  { value: 'BOTH', label: 'داخل الورشة ومتنقلة' },
-]
 
 const noWorkshop = MerchantOrganizationModel.fromMap({})
 

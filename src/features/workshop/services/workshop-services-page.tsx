@@ -1,3 +1,4 @@
+import { counted } from '@/core/format/counted'
 import { recordChoices } from '@/core/texts/labels'
 import {
   serviceCatalogQuery,
@@ -45,7 +46,7 @@ const columns: Columns<WorkshopService> = [
   { title: 'السعر', cell: priceLabel, sortBy: service => service.price },
   {
     title: 'المدة',
-    cell: service => `${service.durationMinutes ?? 0} دقيقة`,
+    cell: service => counted(service.durationMinutes ?? 0, 'دقيقة', 'دقائق'),
     sortBy: service => service.durationMinutes,
   },
   { title: 'الفرع', cell: service => service.branchName || 'كل الفروع' },

@@ -21,8 +21,7 @@ export class BankAccountsRepository {
 
   async add(form: AccountForm) {
     const { publicId } = form
-    if (!form.isPlatform && !publicId)
-      throw new Error('هذا المتجر/الورشة لا يحتوي على Organization ID صالح للحساب البنكي')
+    if (!form.isPlatform && !publicId) throw new Error('لا يمكن إضافة حساب لهذا المتجر أو الورشة. اختر غيره.')
     const path = form.isPlatform ? ApiEndpoints.adminBankAccounts : ApiEndpoints.adminOrganizationBankAccounts(publicId)
     const data = accountBody(form)
     await createNew(

@@ -53,7 +53,7 @@ export class PaymentPolicyRepository {
   private async stored(forceRefresh = false) {
     const { data: body } = await this.api.get(ApiEndpoints.financePaymentPolicy, { forceRefresh })
     const document = isMap(body) && 'data' in body ? (body.data ?? {}) : body
-    if (!isMap(document)) throw new Error('تعذر قراءة البيانات من الخادم')
+    if (!isMap(document)) throw new Error('تعذرت قراءة البيانات. حاول مرة أخرى.')
     return document
   }
 }

@@ -48,8 +48,8 @@ export function managementReportPdf(
         kind: 'note',
         title: text('الملخص التنفيذي', 'Executive Summary'),
         text: `${text(
-          `يعرض هذا التقرير مؤشرات الأداء الرئيسية لمنصة برنتوفا خلال الفترة ${period}. تم احتساب الأرقام من واجهات API الحقيقية المتاحة دون استخدام بيانات وهمية، ويهدف التقرير إلى مساعدة الإدارة العليا على قراءة الأداء واتخاذ قرارات تشغيلية ومالية أسرع.`,
-          `This report summarizes Brintova KPIs for ${period}. Values are calculated from available live APIs without mock data to support executive operational and financial decisions.`,
+          `يعرض هذا التقرير مؤشرات الأداء الرئيسية لمنصة برنتوفا خلال الفترة ${period}. ويهدف إلى مساعدة الإدارة العليا على قراءة الأداء واتخاذ قرارات تشغيلية ومالية أسرع.`,
+          `This report summarizes Brintova KPIs for ${period}. It supports executive operational and financial decisions.`,
         )}\n${filterReachText(arabic)}`,
       },
       { kind: 'chips', chips: activeFilterItems(filters, arabic).map(({ label, value }) => `${label}: ${value}`) },

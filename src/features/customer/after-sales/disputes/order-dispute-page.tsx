@@ -99,7 +99,7 @@ const OrderInfoCard = ({ options }: OptionsProps) => (
 
 const guidelines = [
   'اشرح المشكلة بوضوح.',
-  'أرفق صورًا أو روابط إثبات عند وجودها.',
+  'أرفق صورًا أو ملفات تثبت المشكلة إن وجدت.',
   'سيتم إنشاء محادثة نزاع مرتبطة بالطلب.',
   'تستطيع متابعة الردود والقرار من صفحة النزاعات.',
 ]
@@ -195,7 +195,7 @@ function DisputeForm({ orderId, options }: OptionsProps & { orderId: string }) {
                   named
                   outlined
                   label="نسخ ملخص النزاع"
-                  text={`طلب ${options.orderNumber} - سبب النزاع: ${reasonCode}`}
+                  text={`طلب ${options.orderNumber} - سبب النزاع: ${disputeReasonLabel(reasonCode)}`}
                 />
               </div>
             </>

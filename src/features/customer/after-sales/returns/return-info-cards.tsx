@@ -1,3 +1,4 @@
+import { counted } from '@/core/format/counted'
 import { formatMoney } from '@/core/format/number'
 import { caseOrderStatusLabel, openRequestLabel } from '@/data/after-sales/case-labels'
 import type { CustomerReturnOptionsModel, CustomerReturnRequestModel } from '@/data/after-sales/return-models'
@@ -17,7 +18,7 @@ import { caseRoutes } from '../case-routes'
 type OptionsProps = { options: CustomerReturnOptionsModel }
 
 export function HeaderCard({ options, selectedAmount }: OptionsProps & { selectedAmount: number }) {
-  const subtitle = `نافذة الإرجاع ${options.returnWindowDays} أيام • الحالة ${caseOrderStatusLabel(options.status)}`
+  const subtitle = `نافذة الإرجاع ${counted(options.returnWindowDays, 'يوم', 'أيام')} • الحالة ${caseOrderStatusLabel(options.status)}`
   return (
     <AppCommerceHero icon={ReturnIcon} title={options.orderNumber} subtitle={subtitle}>
       <AppHeroFigures
@@ -72,7 +73,7 @@ export const PolicyCard = ({ options }: OptionsProps) => (
     <AppFacts
       dense
       facts={[
-        ['مدة الإرجاع', `${options.returnWindowDays} أيام من تاريخ اكتمال الطلب`],
+        ['مدة الإرجاع', `${counted(options.returnWindowDays, 'يوم', 'أيام')} من تاريخ اكتمال الطلب`],
         ['الفحص', 'يتم فحص القطعة قبل قبول القرار النهائي'],
         ['الاسترداد', 'يتم بعد قبول التاجر أو فريق برنتوفا'],
       ]}

@@ -27,7 +27,7 @@ export function MissingAddressNotice() {
       <AppIconContainer icon={AddLocationIcon} tone="warning" />
       <div className="min-w-0 flex-1 basis-56">
         <h2 className="font-bold">حدد عنوان الشحن على الخريطة</h2>
-        <p className="text-sm text-muted">افتح خريطة عنوان الشحن مثل كورفان، اختر موقعك، ثم ارجع للدفع تلقائيًا.</p>
+        <p className="text-sm text-muted">افتح الخريطة واختر موقعك، ثم تعود إلى الدفع تلقائيًا.</p>
       </div>
       <AppButton
         icon={AddLocationIcon}

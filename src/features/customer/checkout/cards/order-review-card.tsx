@@ -1,3 +1,4 @@
+import { counted } from '@/core/format/counted'
 import { formatMoney, formatNumber } from '@/core/format/number'
 import type { CheckoutItemPreview, CheckoutMerchantPreview } from '@/data/cart/checkout/checkout-models'
 import { AppCard } from '@/ui/cards/app-card'
@@ -84,7 +85,13 @@ function MerchantGroup({ merchant, currency }: MerchantGroupProps) {
       <h3 className="flex items-center gap-2 bg-sunken/60 px-3 py-2.5 font-bold">
         <StoreIcon aria-hidden className="size-5 shrink-0 text-primary-ink" />
         <span className="min-w-0 flex-1 truncate">{organizationName}</span>
-        <span className="shrink-0 text-sm font-normal text-muted">{`${items.reduce((sum, { quantity }) => sum + quantity, 0)} قطع`}</span>
+        <span className="shrink-0 text-sm font-normal text-muted">
+          {counted(
+            items.reduce((sum, { quantity }) => sum + quantity, 0),
+            'قطعة',
+            'قطع',
+          )}
+        </span>
       </h3>
       <ul className="divide-y divide-line border-b border-line px-3">
         {items.map((item, index) => (

@@ -64,7 +64,7 @@ export function PaymentMethodsCard({ data, refusal }: PaymentCardProps) {
           title={words.paidHow}
           text={
             cashOption(paymentOptions)
-              ? 'لا يحتاج العميل إلى سند مسبق. يتم تأكيد التحصيل عند تسليم الطلب.'
+              ? 'لا تحتاج إلى سند الآن، فالدفع عند تسليم الطلب.'
               : 'الدفع النقدي غير مفعّل لهذا الطلب. اختر التحويل البنكي أو المحفظة وأرفق السند.'
           }
         />
@@ -85,7 +85,7 @@ export function PaymentMethodsCard({ data, refusal }: PaymentCardProps) {
       ) : (
         <Availability
           title="لا توجد حسابات دفع متاحة"
-          text="يمكن متابعة الطلب بالدفع النقدي عند الاستلام، أو يضيف المتجر حسابًا بنكيًا أو محفظة إلكترونية أولًا."
+          text="لم يضف المتجر حسابًا للتحويل بعد. اختر الدفع عند الاستلام."
         />
       )}
     </AppPanel>

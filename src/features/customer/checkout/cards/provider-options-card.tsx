@@ -1,4 +1,5 @@
 import { Fragment } from 'react'
+import { counted } from '@/core/format/counted'
 import { formatNumber } from '@/core/format/number'
 import type { CheckoutBranchOption, CheckoutMerchantPreview } from '@/data/cart/checkout/checkout-models'
 import { AppCardStatusList, type AppCardStatusProps, AppIconContainer } from '@/ui/cards/app-card-details'
@@ -52,7 +53,7 @@ function ProviderCheckoutSection({ merchant }: { merchant: CheckoutMerchantPrevi
         <div className="min-w-0">
           <h3 className="truncate font-bold">{organizationName}</h3>
           <p className="text-sm text-muted">
-            {`${items.length} أصناف • ${formatNumber(total)} ${items.length ? 'ر.ي' : ''}`}
+            {`${counted(items.length, 'صنف', 'أصناف')} • ${formatNumber(total)} ${items.length ? 'ر.ي' : ''}`}
           </p>
         </div>
       </div>

@@ -46,7 +46,7 @@ export function checkoutProblem(error: unknown, couponCode: string | null) {
   if (couponCode && isCouponRefused(error)) return couponProblem(error)
   if (!(error instanceof ApiException)) return 'تعذر تجهيز الدفع حاليًا. تأكد من الاتصال ثم جرّب مرة أخرى.'
   if (/paymentprovider|merchant_transfer/.test(error.message.toLowerCase())) {
-    return 'نسخة الباكند المشغلة قديمة ولا تدعم طريقة التحويل الحالية. أعد بناء وتشغيل الباكند المحدث ثم حاول مرة أخرى.'
+    return 'طريقة التحويل هذه غير متاحة الآن. اختر طريقة دفع أخرى.'
   }
   return error.userMessage
 }

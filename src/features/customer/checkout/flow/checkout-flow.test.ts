@@ -118,7 +118,7 @@ test('a delivery waits for its address, and the one that is saved for it is take
   await save('بلا دبوس', { latitude: null, longitude: null })
   await flow.refresh()
   await flow.place()
-  expect(state().problem).toContain('دبوسًا دقيقًا')
+  expect(state().problem).toContain('غير محدد على الخريطة')
   await save('العمل', {})
   await flow.refresh()
   expect(data().address?.label).toBe('العمل')

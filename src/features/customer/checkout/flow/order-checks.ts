@@ -34,7 +34,7 @@ function goodsProblem(data: CheckoutData, state: CheckoutState): OrderProblem | 
     if (data.addressesFailed) return { text: addressesUnread }
     if (!address) return { text: 'اختر عنوان توصيل واضح قبل تأكيد الطلب', at: 'address' }
     if (!isOnMap(address)) {
-      const text = 'عنوان التوصيل لا يحتوي دبوسًا دقيقًا. افتح العنوان وحدد موقع العميل على الخريطة أولًا.'
+      const text = 'عنوان التوصيل غير محدد على الخريطة. افتح العنوان وحدد موقعك أولًا.'
       return { text, at: 'address' }
     }
     if (!data.hasAddress) return { text: deliveryUnavailable, at: 'address' }

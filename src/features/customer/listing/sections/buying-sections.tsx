@@ -1,3 +1,4 @@
+import { counted } from '@/core/format/counted'
 import { formatMoney } from '@/core/format/number'
 import { compatibilityLabel, type ListingCompatibilityStatus } from '@/data/marketplace/listing/fitment'
 import { type ListingDetail, preparationLabel } from '@/data/marketplace/listing/listing-detail'
@@ -50,7 +51,7 @@ export function BuyingSections(props: BuyingSectionsProps) {
             <h2 className="font-bold">الكمية المطلوبة</h2>
             <p className="text-sm text-muted">
               {availableQuantity > 0
-                ? `المتاح حاليًا: ${availableQuantity} قطعة. لا يمكنك طلب كمية أكبر من المتوفر.`
+                ? `المتاح حاليًا: ${counted(availableQuantity, 'قطعة', 'قطع')}. لا يمكنك طلب كمية أكبر من المتوفر.`
                 : 'هذا العرض نافد حاليًا.'}
             </p>
           </div>
@@ -69,7 +70,7 @@ export function BuyingSections(props: BuyingSectionsProps) {
 function TrustStrip({ detail }: { detail: ListingDetail }) {
   const { summary, policy, deliveryInfo } = detail
   const days = policy.returnWindowDays
-  const returns = days > 0 ? `قابل للإرجاع خلال ${days} يوم` : 'قابل للإرجاع حسب سياسة المزود'
+  const returns = days > 0 ? `قابل للإرجاع خلال ${counted(days, 'يوم', 'أيام')}` : 'قابل للإرجاع حسب سياسة المزود'
   return (
     <AppCommerceTrustStrip
       items={[
@@ -136,7 +137,7 @@ function VehicleFit({ vehicle, fitment, isCustomer }: VehicleFitProps) {
       <p>{verdict.message}</p>
       {checkFailed && (
         <p className="text-sm font-bold text-warning">
-          تعذر التحقق المباشر من الخادم؛ النتيجة الحالية مبنية على بيانات التوافق المحملة مع العرض.
+          تعذر التحقق الآن، فهذه النتيجة من بيانات العرض وحدها. تأكد من البائع قبل الطلب.
         </p>
       )}
       {verdict.requiresSellerConfirmation && verdict.canOrder && (

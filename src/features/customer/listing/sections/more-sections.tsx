@@ -48,8 +48,7 @@ function Specifications({ detail }: { detail: ListingDetail }) {
   const { summary, specifications, publishedAt } = detail
   const distance = distanceLabel(summary)
   return (
-    <AppPanel title="مواصفات العرض المناسبة للعميل">
-      <p className="text-sm text-muted">لا نعرض أرقام المخزون الداخلي أو الكميات المحجوزة لحماية بيانات المتاجر.</p>
+    <AppPanel title="مواصفات القطعة">
       <AppFacts
         facts={[
           ['حالة القطعة', conditionLabel(summary)],
@@ -57,7 +56,7 @@ function Specifications({ detail }: { detail: ListingDetail }) {
           ['التصنيف', summary.categoryName || 'غير محدد'],
           ['رقم القطعة / SKU', summary.sku || 'غير متوفر'],
           ['رقم OEM', summary.oemNumber || 'غير متوفر'],
-          ['التوفر للعميل', customerAvailabilityLabel(summary)],
+          ['التوفر', customerAvailabilityLabel(summary)],
           ['طريقة الخدمة', serviceLabel(summary)],
           ['موقع المزود', customerLocationLabel(summary)],
           ...(distance ? [['القرب منك', distance] as const] : []),
@@ -85,7 +84,7 @@ function Reviews({ detail: { reviewSummary, reviews } }: { detail: ListingDetail
   const { product, provider, combined } = reviewSummary
   return (
     <AppPanel
-      title="تقييمات حقيقية"
+      title="تقييمات العملاء"
       trailing={
         <span className="flex items-center gap-1 font-bold">
           <VerifiedUserIcon aria-hidden className="size-5 text-success" />

@@ -1,3 +1,4 @@
+import { counted } from '@/core/format/counted'
 import type { ListingDetail } from '@/data/marketplace/listing/listing-detail'
 import {
   conditionLabel,
@@ -32,7 +33,10 @@ export function OffersComparison({ detail, canCompare }: { detail: ListingDetail
   const offers = [...detail.offers].sort((one, other) => priceToPay(one) - priceToPay(other))
   const [cheapest] = offers
   return (
-    <AppPanel title="عروض التجار والمقارنة" trailing={<span className="font-bold">{`${offers.length} عروض`}</span>}>
+    <AppPanel
+      title="عروض التجار والمقارنة"
+      trailing={<span className="font-bold">{counted(offers.length, 'عرض', 'عروض')}</span>}
+    >
       {cheapest && (
         <p className="text-sm text-muted">
           {isolate(`أقل سعر متاح: ${priceLabels(cheapest).price} لدى ${cheapest.providerName}`)}

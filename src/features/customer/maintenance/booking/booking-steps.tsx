@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { counted } from '@/core/format/counted'
 import { recordChoices } from '@/core/texts/labels'
 import { addDays } from '@/core/time/aden-time'
 import { weekDayNames } from '@/core/time/week-hours'
@@ -31,10 +32,7 @@ export function ServiceStep({ booking: { form, catalog, workshop, service, choos
   return (
     <BookingStep number={1} title="الورشة والخدمة" subtitle="ابدأ بتحديد الورشة والخدمة المطلوبة.">
       {!catalog.length && (
-        <AppEmptyState
-          title="لا توجد خدمات ورش متاحة حاليًا"
-          message="لم يرجع الخادم خدمات ورش قابلة للحجز. عند إضافة خدمات الورش من لوحة الورشة ستظهر هنا تلقائيًا."
-        />
+        <AppEmptyState title="لا توجد خدمات ورش متاحة حاليًا" message="ستظهر خدمات الورش هنا فور توفرها." />
       )}
       <AppDropdown
         label="الورشة"
@@ -52,7 +50,7 @@ export function ServiceStep({ booking: { form, catalog, workshop, service, choos
       />
       {service && (
         <AppNotice>
-          <Joined parts={[service.name, `${service.durationMinutes} دقيقة`, service.priceLabel]} />
+          <Joined parts={[service.name, counted(service.durationMinutes, 'دقيقة', 'دقائق'), service.priceLabel]} />
         </AppNotice>
       )}
     </BookingStep>
@@ -81,7 +79,7 @@ export function BranchStep({ booking }: StepProps) {
                 value={booking.vehicle?.id}
               />
               {!vehicles.length && (
-                <AppButton outlined icon={AddIcon} label="أضف سيارة إلى مرآبك أولًا" href="/vehicles" />
+                <AppButton outlined icon={AddIcon} label="أضف سيارتك في «مركباتي» أولًا" href="/vehicles" />
               )}
               {booking.allowsTechnicianSelection ? (
                 <AppSwitchRow
@@ -162,7 +160,7 @@ function Day({ day, booking: { slot: chosen, pick } }: StepProps & { day: Bookin
         ))}
         {!day.slots.length && (
           <p className="text-sm text-muted">
-            {day.isFull ? 'اكتملت الطاقة التشغيلية لهذا اليوم.' : 'لا توجد مواعيد متاحة.'}
+            {day.isFull ? 'اكتملت حجوزات هذا اليوم. اختر يومًا آخر.' : 'لا توجد مواعيد متاحة.'}
           </p>
         )}
       </div>

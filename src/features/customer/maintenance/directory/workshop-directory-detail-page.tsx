@@ -1,3 +1,4 @@
+import { counted } from '@/core/format/counted'
 import { addressOf } from '@/core/routes/address'
 import { useAuth } from '@/data/auth/auth-controller'
 import { workshopDirectoryDetailQuery } from '@/data/maintenance/workshop-directory'
@@ -40,7 +41,7 @@ export function WorkshopDirectoryDetailPage({ id }: { id: string }) {
                     key={position}
                     icon={BuildIcon}
                     title={name}
-                    text={<Joined parts={[price, `${durationMinutes} دقيقة`]} />}
+                    text={<Joined parts={[price, counted(durationMinutes, 'دقيقة', 'دقائق')]} />}
                   />
                 ))}
               </AppPanel>

@@ -1,3 +1,4 @@
+import { counted } from '@/core/format/counted'
 import { addressOf } from '@/core/routes/address'
 import { workshopDirectoryQuery } from '@/data/maintenance/workshop-directory'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
@@ -26,7 +27,13 @@ export function WorkshopsDirectoryPage() {
               <AppWorkshopCard
                 name={name}
                 subtitle={
-                  <Joined parts={[rating ? `التقييم ${rating}` : 'لا تقييمات بعد', distance, `${branchCount} فرع`]} />
+                  <Joined
+                    parts={[
+                      rating ? `التقييم ${rating}` : 'لا تقييمات بعد',
+                      distance,
+                      counted(branchCount, 'فرع', 'فروع'),
+                    ]}
+                  />
                 }
                 href={addressOf('/customer/workshops/:id', { id })}
               />

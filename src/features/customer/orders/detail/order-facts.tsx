@@ -134,7 +134,7 @@ export function OrderItems({ items }: Pick<OrderDetail, 'items'>) {
         <div className="py-4 text-center">
           <PartIcon aria-hidden className="mx-auto mb-2 size-8 text-muted" />
           <div className="font-bold">لا توجد عناصر ظاهرة لهذا الطلب</div>
-          <p className="text-sm text-muted">تم تحميل الطلب، لكن تفاصيل المنتجات غير متاحة من الخادم.</p>
+          <p className="text-sm text-muted">حدّث الصفحة، وإن لم تظهر القطع فتواصل مع الدعم.</p>
         </div>
       )}
     </AppPanel>

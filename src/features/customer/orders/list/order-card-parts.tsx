@@ -1,3 +1,4 @@
+import { counted } from '@/core/format/counted'
 import type { Address } from '@/core/routes/address'
 import type { OrderSummaryModel } from '@/data/orders/order-summary'
 import { Pressable } from '@/ui/cards/pressable'
@@ -74,7 +75,7 @@ export function ItemsPreview({ items }: Pick<OrderSummaryModel, 'items'>) {
           <bdi className="font-bold">× {item.quantity}</bdi>
         </li>
       ))}
-      {more > 0 && <li className="py-2 text-muted">{`+ ${more} قطع أخرى`}</li>}
+      {more > 0 && <li className="py-2 text-muted">{`+ ${counted(more, 'قطعة أخرى', 'قطع أخرى')}`}</li>}
     </ul>
   )
 }

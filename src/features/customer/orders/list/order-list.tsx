@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { counted } from '@/core/format/counted'
 import { formatMoney } from '@/core/format/number'
 import { cardLabels } from '@/data/orders/order-labels'
 import { isPaid, type OrderSummaryModel } from '@/data/orders/order-summary'
@@ -44,7 +45,7 @@ const columns: Columns<OrderSummaryModel> = [
   {
     title: 'الإجمالي',
     cell: order => formatMoney(order.totalAmount, order.currency),
-    note: order => `${order.totalQuantity || order.itemCount} قطع`,
+    note: order => counted(order.totalQuantity || order.itemCount, 'قطعة', 'قطع'),
     sortBy: order => order.totalAmount,
   },
 ]

@@ -1,3 +1,4 @@
+import { counted } from '@/core/format/counted'
 import { cardLabels } from '@/data/orders/order-labels'
 import { isPaid, type OrderSummaryModel } from '@/data/orders/order-summary'
 import { openPage } from '@/ui/buttons/app-link'
@@ -44,7 +45,7 @@ function OrderMore({ order, actions, answer }: OrderMoreProps & Asked<RowAction>
               label: cardLabels.fulfillment(order.fulfillmentMethod),
               tone: 'primary',
             },
-            { icon: BoxIcon, label: `${order.totalQuantity || order.itemCount} قطع` },
+            { icon: BoxIcon, label: counted(order.totalQuantity || order.itemCount, 'قطعة', 'قطع') },
           ]}
         />
         <ItemsPreview items={order.items} />

@@ -1,3 +1,4 @@
+import { counted } from '@/core/format/counted'
 import { formatMoney } from '@/core/format/number'
 import { needsPayment, type OrderSummaryModel } from '@/data/orders/order-summary'
 import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
@@ -8,8 +9,11 @@ import TruckIcon from '~icons/material-symbols/local-shipping-outline-rounded'
 export function OrdersHeader({ orders }: { orders: readonly OrderSummaryModel[] }) {
   const total = orders.reduce((sum, order) => sum + order.totalAmount, 0)
   const figures: [string, string][] = [
-    [`${orders.filter(order => order.isCurrent).length} طلب جارٍ`, 'قيد الدفع أو التجهيز أو الشحن'],
-    [`${orders.filter(order => order.canReturn).length} طلب مكتمل`, 'سجل مشترياتك السابقة'],
+    [
+      counted(orders.filter(order => order.isCurrent).length, 'طلب جارٍ', 'طلبات جارية'),
+      'قيد الدفع أو التجهيز أو الشحن',
+    ],
+    [counted(orders.filter(order => order.canReturn).length, 'طلب مكتمل', 'طلبات مكتملة'), 'سجل مشترياتك السابقة'],
     [`${orders.filter(needsPayment).length} يحتاج دفع`, 'راجع طريقة الدفع والحالة'],
     [formatMoney(total, orders[0]?.currency), 'إجمالي قيمة الطلبات'],
   ]

@@ -176,7 +176,7 @@ export function CheckoutAddressView({ returnTo, onManualEntry }: CheckoutAddress
 }
 
 const capital = { latitude: 15.3694, longitude: 44.191 }
-const shortCodeHint = 'العنوان المختصر يجب أن يحتوي على 4 حروف و 4 أرقام (e.g. ABCD1234)'
+const shortCodeHint = 'العنوان المختصر يجب أن يحتوي على 4 حروف و4 أرقام، مثل ABCD1234'
 const codeOf = (typed: string) => typed.trim().toUpperCase()
 
 /** A point without a name is still a place to which a driver finds. */
@@ -189,10 +189,10 @@ function addressOf(found: PointAddressState) {
 
 function noteOn(found: PointAddressState) {
   if (found.step === 'unknown') {
-    return 'تعذر جلب اسم الموقع، لكن تم الاحتفاظ بالإحداثيات. يمكنك المتابعة ثم تعديل وصف العنوان يدويًا.'
+    return 'حُدد مكانك على الخريطة، وتعذرت معرفة اسمه. يمكنك المتابعة ثم وصف العنوان بنفسك.'
   }
   if (found.step === 'found' && isApproximateAddress(found.details)) {
-    return 'تم حفظ الإحداثيات بدقة، لكن وصف العنوان تقريبي. عدّل وصف العنوان يدويًا عند الحاجة.'
+    return 'المكان على الخريطة دقيق، ووصف العنوان تقريبي. عدّل الوصف عند الحاجة.'
   }
 }
 

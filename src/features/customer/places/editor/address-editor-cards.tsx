@@ -60,14 +60,13 @@ export function KnownData({ state, facts, onRefresh }: KnownDataProps) {
     return icon && text.trim() ? [{ icon, text: <bdi>{text.trim()}</bdi> }] : []
   })
   return (
-    <AppCard label="بيانات يتم تعبئتها تلقائيًا" className="grid gap-2">
+    <AppCard label="بيانات من حسابك" className="grid gap-2">
       <div className="flex items-center gap-3">
-        <h3 className="flex-1 font-bold">بيانات يتم تعبئتها تلقائيًا</h3>
+        <h3 className="flex-1 font-bold">بيانات من حسابك</h3>
         <AppButton small tone="ghost" icon={RefreshIcon} label="تحديث" busy={state.filling} onPress={onRefresh} />
       </div>
       <p className="text-sm text-muted">
-        {state.profileMessage ||
-          'يتم أخذ الاسم والجوال والسيارة والموقع الإداري من حساب العميل والموقع الحالي عند توفرها.'}
+        {state.profileMessage || 'نكتب لك الاسم والجوال والسيارة والمدينة من حسابك وموقعك الحالي.'}
       </p>
       <AppCardMetaList lines={lines} />
     </AppCard>

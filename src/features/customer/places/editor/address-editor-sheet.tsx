@@ -129,7 +129,7 @@ export function AddressEditorSheet({ address, draft, answer }: AddressEditorShee
               {text('alternativePhone', 'رقم بديل اختياري', { keyboard: 'phone' })}
               {text('vehicle', 'السيارة الافتراضية / الماركة', {
                 readOnly: true,
-                help: 'يتم تعبئتها من مركبات العميل تلقائيًا عند توفرها.',
+                help: 'كُتبت من مركباتك، ويمكنك تعديلها.',
               })}
             </div>
           </Section>

@@ -156,9 +156,9 @@ test('texts that belong to a point change with it, and typed ones stay', async (
 })
 
 test.each([
-  [{}, 'تعذر تحويلها'],
-  [{ provider: 'MAP' }, 'لم ترجع المدينة أو الشارع'],
-  [{ county: 'بني مطر' }, 'وربطها بعنوان التوصيل'],
+  [{}, 'تعذرت معرفة المدينة'],
+  [{ provider: 'MAP' }, 'لم نجد اسم مدينته أو شارعه'],
+  [{ county: 'بني مطر' }, 'حُدد مكانك على الخريطة.'],
 ])('a point described as %j says why it has no address', async (told, words) => {
   const editor = editorWith({ describe: async () => told })
   await editor.choosePoint(here, 'MAP')

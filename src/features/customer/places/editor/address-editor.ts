@@ -189,11 +189,11 @@ export class AddressEditor {
 
   async fillFromAccount() {
     if (this.state.filling) return
-    this.set({ filling: true, profileMessage: 'جاري تعبئة بيانات العميل والسيارة تلقائيًا...' })
+    this.set({ filling: true, profileMessage: 'جاري تعبئة بياناتك وسيارتك...' })
     const filled = this.address ? [] : await this.fillNewAddress()
     const profileMessage = filled.length
       ? `تم تعبئة: ${filled.join('، ')}.`
-      : 'لم يتم العثور على بيانات محفوظة كافية. يمكنك إدخال البيانات يدويًا.'
+      : 'لم نجد في حسابك ما نعبئ به العنوان. اكتب البيانات بنفسك.'
     this.set({ filling: false, profileMessage })
   }
 

@@ -33,7 +33,7 @@ export function Notifications(editor: SettingsEditor) {
     <AppPanel title="الإشعارات" icon={BellIcon} className="@3xl:col-start-2 @3xl:row-span-5 @3xl:row-start-1">
       <NotificationDeviceCard onEnable={() => setPush(true)} />
       <SettingSwitch of={editor} name="inAppEnabled" label="مركز الإشعارات داخل التطبيق" />
-      <AppSwitchRow label="إشعارات التطبيق Push" checked={editor.settings.pushEnabled} onChange={setPush} />
+      <AppSwitchRow label="إشعارات الجهاز" checked={editor.settings.pushEnabled} onChange={setPush} />
       <SettingSwitch of={editor} name="emailEnabled" label="البريد الإلكتروني" />
       <SettingSwitch of={editor} name="smsEnabled" label="الرسائل النصية SMS" />
       <SettingSwitch of={editor} name="whatsappEnabled" label="واتساب" />
@@ -53,11 +53,10 @@ function NotificationDeviceCard({ onEnable }: { onEnable: () => void }) {
   function tile() {
     if (!supported)
       return {
-        title: 'الإشعارات الخارجية غير متاحة على هذا النظام',
-        text: 'ستستمر إشعارات برنتوفا داخل التطبيق عبر الاتصال المباشر.',
+        title: 'لا تصل الإشعارات إلى هذا الجهاز والتطبيق مغلق',
+        text: 'ستراها داخل التطبيق عندما تفتحه.',
       }
-    if (connected)
-      return { title: 'هذا الجهاز مرتبط بالإشعارات', text: `${deviceName ?? 'الجهاز الحالي'} • آخر مزامنة ناجحة` }
+    if (connected) return { title: 'هذا الجهاز مرتبط بالإشعارات', text: deviceName ?? 'الجهاز الحالي' }
     return {
       title: permission === 'denied' ? 'صلاحية الإشعارات مرفوضة' : 'فعّل إشعارات هذا الجهاز',
       text: error ?? 'ستصلك الطلبات والرسائل والتحديثات حتى عند إغلاق التطبيق.',
@@ -88,7 +87,7 @@ function QuietHours({ settings: { quietHoursStart: start, quietHoursEnd: end }, 
         />
       </div>
       <div className="mt-2 flex flex-wrap items-center justify-between gap-2">
-        <p className="text-sm text-muted">المنطقة الزمنية: Asia/Aden</p>
+        <p className="text-sm text-muted">بتوقيت اليمن</p>
         {(start || end) && (
           <AppButton
             small

@@ -1,4 +1,5 @@
 import { memo, useEffect, useRef } from 'react'
+import { counted } from '@/core/format/counted'
 import type { ListingSummary } from '@/data/marketplace/listing-summary'
 import { AppIconButton } from '@/ui/buttons/app-button'
 import { Spinner } from '@/ui/feedback/spinner'
@@ -25,7 +26,7 @@ export function SearchResultsHeader({ total, filters, onChange, onReset, onSort 
   return (
     <div className="mb-2">
       <div className="flex items-center gap-x-2">
-        <h2 className="font-bold">{`${total} نتيجة متاحة`}</h2>
+        <h2 className="font-bold">{counted(total, 'نتيجة متاحة', 'نتائج متاحة')}</h2>
         <span className="min-w-0 flex-1 truncate text-sm text-muted">{`مرتبة حسب ${sortModes[filters.sortBy].label}`}</span>
         <AppIconButton small icon={SortIcon} label="ترتيب النتائج" onPress={onSort} className="-my-2" />
       </div>

@@ -1,5 +1,6 @@
 import { useMemo, useState } from 'react'
 import { sumOf } from '@/core/format/amounts'
+import { counted } from '@/core/format/counted'
 import { formatMoney } from '@/core/format/number'
 import type { MerchantInvoice } from '@/data/merchant/finance/finance-models'
 import { isConfirmedFinanceStatus, isOpenInvoiceStatus } from '@/data/merchant/finance/finance-status'
@@ -48,7 +49,10 @@ const columns: Columns<MerchantInvoice> = [
     cell: invoice => invoice.customerName,
     note: ({ orderNumber, items }) => (
       <Joined
-        parts={[orderNumber && `طلب ${orderNumber}`, items.length ? `${items.length} منتج` : ''].filter(Boolean)}
+        parts={[
+          orderNumber && `طلب ${orderNumber}`,
+          items.length ? counted(items.length, 'منتج', 'منتجات') : '',
+        ].filter(Boolean)}
       />
     ),
   },

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { counted } from '@/core/format/counted'
 import { formatMoney } from '@/core/format/number'
 import { UserFacingError } from '@/core/http/api-exception'
 import { watchPage } from '@/core/routes/watch-page'
@@ -76,7 +77,7 @@ export function FinanceStatusPanel({ summary: { paymentStatuses, currency } }: {
         <FinanceRows
           rows={paymentStatuses.map(({ status, count, total }) => ({
             title: label(status),
-            notes: [`${count} عملية`],
+            notes: [counted(count, 'عملية', 'عمليات')],
             amount: formatMoney(total, currency),
           }))}
         />

@@ -1,3 +1,4 @@
+import { counted } from '@/core/format/counted'
 import { formatDate } from '@/core/time/time'
 import { branchNameOf, daysUntil, freeOf, stockAlerts } from '@/data/merchant/inventory/stock-rules'
 import type { MerchantListingModel } from '@/data/merchant/listings/merchant-listing'
@@ -12,7 +13,9 @@ function wordsOf({ type, listing }: Alert) {
   const { expiryDate } = listing
   if (type === 'lowStock' || !expiryDate) return ['منخفض المخزون', `المتاح: ${freeOf(listing)}`]
   const ends = `ينتهي في: ${formatDate(expiryDate, 'dd-MM-yyyy')}`
-  return type === 'expired' ? ['منتهي الصلاحية', ends] : ['قريب الانتهاء', ends, `باقي: ${daysUntil(expiryDate)} يوم`]
+  return type === 'expired'
+    ? ['منتهي الصلاحية', ends]
+    : ['قريب الانتهاء', ends, `باقي: ${counted(daysUntil(expiryDate), 'يوم', 'أيام')}`]
 }
 
 export function InventoryAlerts({ listings }: { listings: readonly MerchantListingModel[] }) {

@@ -22,7 +22,7 @@ import { InventoryItemCard, stockColumns } from './inventory-item'
 const statuses: Choice<StockFilter>[] = [
   { value: 'all', label: 'الكل' },
   { value: 'available', label: 'متوفر' },
-  { value: 'low', label: 'قريب من النفاذ' },
+  { value: 'low', label: 'قريب من النفاد' },
   { value: 'out', label: 'نافد' },
   { value: 'expiring', label: 'قريب الانتهاء' },
   { value: 'expired', label: 'منتهي' },

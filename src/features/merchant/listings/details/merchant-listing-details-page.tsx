@@ -1,3 +1,4 @@
+import { counted } from '@/core/format/counted'
 import { addressOf } from '@/core/routes/address'
 import { formatDate } from '@/core/time/time'
 import { listingDetailsQuery } from '@/data/merchant/listings/listings-queries'
@@ -112,10 +113,10 @@ function Figures({ listing }: { listing: Listing }) {
   const figures = {
     السعر: listingMoney(listing.unitPrice, currency),
     التخفيض: salePrice === null ? '-' : listingMoney(salePrice, currency),
-    المخزون: `${listing.availableQuantity} قطعة`,
+    المخزون: counted(listing.availableQuantity, 'قطعة', 'قطع'),
     محجوز: listing.reservedQuantity,
     'أقل طلب': listing.minOrderQuantity,
-    الضمان: warrantyDays === null ? '-' : `${warrantyDays} يوم`,
+    الضمان: warrantyDays === null ? '-' : counted(warrantyDays, 'يوم', 'أيام'),
   }
   return (
     <AppCard className="@container">

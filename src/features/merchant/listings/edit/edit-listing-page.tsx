@@ -44,7 +44,7 @@ const pictureTexts = {
   gallery: 'اختيار من المعرض',
   camera: 'تصوير بالكاميرا',
   remove: 'إلغاء الصورة الجديدة',
-  note: 'تظهر الصورة المختارة محليًا، وتُربط بالمنتج عند حفظ التعديلات.',
+  note: 'تُحفظ الصورة مع المنتج عند حفظ التعديلات.',
   picked: 'تم اختيار الصورة وستُرفع عند الحفظ',
   failed: 'تعذر اختيار الصورة',
 }
@@ -68,12 +68,7 @@ interface EditFrameProps {
 
 function EditFrame({ page, footer, children }: EditFrameProps) {
   return (
-    <DashboardShell
-      sections
-      title="تعديل المنتج"
-      subtitle="نفس نموذج الإضافة: البيانات، البيع، التوافق، الصورة ثم الحفظ"
-      footer={footer}
-    >
+    <DashboardShell sections title="تعديل المنتج" subtitle="البيانات والبيع والتوافق والصورة" footer={footer}>
       <PageState
         of={page}
         errorTitle="تعذر تحميل بيانات المنتج."
@@ -199,13 +194,13 @@ function OfferPanels({ listing, form }: { listing: MerchantListingModel; form: L
             form={form}
             label="الفرع المرتبط بالمنتج *"
             failure="تعذر تحميل الفروع، أعد فتح الصفحة وحاول مرة أخرى"
-            unassigned="لا يوجد فرع متاح لهذا الحساب. اطلب من المركز الرئيسي إسناد الفرع ثم سجّل الدخول مجددًا."
+            unassigned="لا يوجد فرع متاح لهذا الحساب. اطلب من مالك المتجر أن يسند إليك فرعًا، ثم سجّل الدخول مجددًا."
           />
         }
         onQuantity={typeQuantity}
         optionsSubtitle="سعر عرض، أقل كمية طلب، ضمان والاستلام أو التوصيل"
         warranty={warranty}
-        note="تواريخ المنتج محفوظة ضمن بيانات الكتالوج ولا تحتاج تعديلًا من شاشة العرض."
+        note="تاريخا الإنتاج والانتهاء يبقيان كما أدخلتهما."
       >
         <Pair>
           <AppTextField label="أقل كمية طلب" keyboard="number" {...form.field('minOrder')} />

@@ -26,7 +26,7 @@ export function BranchField({
   form,
   label = 'الفرع *',
   failure = 'تعذر تحميل الفروع، أعد المحاولة',
-  unassigned = 'لا يوجد فرع مسند لحسابك. اطلب من المركز الرئيسي تحديث صلاحيات الفرع ثم سجّل الدخول مجددًا.',
+  unassigned = 'لا يوجد فرع مسند لحسابك. اطلب من مالك المتجر أن يسند إليك فرعًا، ثم سجّل الدخول مجددًا.',
 }: BranchFieldProps) {
   const { branches, branch } = useListingBranch(form.values.branchId)
   const { isLimited } = useListingRights()

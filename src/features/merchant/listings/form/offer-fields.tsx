@@ -1,4 +1,5 @@
 import { type ReactNode, useState } from 'react'
+import { counted } from '@/core/format/counted'
 import { Pair } from '@/features/shared/listings/listing-fields'
 import { AppPanel } from '@/ui/cards/app-panel'
 import { AppDropdown, type Choice } from '@/ui/fields/app-dropdown'
@@ -49,7 +50,11 @@ export function SalePanel({ form, branch, onQuantity, optionsSubtitle, warranty,
         <div className="grid gap-3">
           <Pair>
             <AppTextField label="سعر العرض (اختياري)" keyboard="decimal" {...form.field('salePrice')} />
-            <AppDropdown {...warranty} heldLabel={`${form.values.warrantyDays} يوم`} {...form.choice('warrantyDays')} />
+            <AppDropdown
+              {...warranty}
+              heldLabel={counted(Number(form.values.warrantyDays), 'يوم', 'أيام')}
+              {...form.choice('warrantyDays')}
+            />
           </Pair>
           {children}
           <div>

@@ -39,23 +39,12 @@ export function MerchantBulkImportPage() {
   const execute = useAction((jobId: string) => repository.executeImportJob(jobId), { lookIn: 'قائمة المنتجات' })
 
   return (
-    <DashboardShell
-      sections
-      title="الاستيراد الجماعي"
-      subtitle="إدارة مهام رفع المنتجات بالجملة من الخادم"
-      onRefresh={jobs.reload}
-    >
+    <DashboardShell sections title="الاستيراد الجماعي" subtitle="أضف منتجات كثيرة من ملف واحد" onRefresh={jobs.reload}>
       {mayImport && <NewJobForm />}
       <PageState
         of={jobs}
         errorTitle="تعذر تحميل مهام الاستيراد"
-        empty={
-          <AppEmptyState
-            icon={UploadIcon}
-            title="لا توجد مهام استيراد"
-            message="أنشئ مهمة استيراد ثم أضف الصفوف والمطابقة من أدوات الباك اند."
-          />
-        }
+        empty={<AppEmptyState icon={UploadIcon} title="لا توجد مهام استيراد" message="أنشئ مهمة استيراد لتظهر هنا." />}
       >
         {rows => (
           <AppList

@@ -29,7 +29,7 @@ test('after a 504 the job is read, and not confirmed again', async () => {
 })
 
 test.each([
-  [502, 'مهمة الاستيراد محفوظة على الخادم'],
+  [502, 'ربما بدأ الاستيراد'],
   [422, 'الخطة لا تسمح'],
 ])('a confirmation that fails with %i and imports nothing', async (status, message) => {
   const { control, path, confirm } = await previewed()

@@ -1,3 +1,4 @@
+import { counted } from '@/core/format/counted'
 import { ApiException, UserFacingError } from '@/core/http/api-exception'
 import { toWhole } from '@/core/read/read'
 import { writeMayHaveReachedServer } from '@/core/saving/write-or-confirm'
@@ -26,37 +27,37 @@ const unknownStore = 'تعذر تحديد بيانات المتجر. يرجى إ
 
 export function readingFailure(error: unknown) {
   if (error instanceof ApiException)
-    return error.statusCode === 500
-      ? 'لم تكتمل قراءة الملف على الخادم. الملف ما زال محفوظًا على جهازك ويمكنك المحاولة مرة أخرى.'
-      : error.userMessage
+    return error.statusCode === 500 ? 'لم تكتمل قراءة الملف. حاول مرة أخرى.' : error.userMessage
   const reason = UserFacingError.message(error)
   return reason === unknownStore || reason.startsWith('تعذر قراءة ملف') ? reason : `تعذر قراءة ملف Excel: ${reason}`
 }
 
-const allImported = (job: ImportJob) => `تم استيراد ${job.importedRows} منتج بنجاح`
+const allImported = (job: ImportJob) => `تم استيراد ${counted(job.importedRows, 'منتج', 'منتجات')} بنجاح`
 
 const finished = (job: ImportJob) =>
   job.skippedRows
-    ? `تم استيراد ${job.importedRows} منتج، وتم تجاوز ${job.skippedRows} صف يحتاج مراجعة`
+    ? `تم استيراد ${counted(job.importedRows, 'منتج', 'منتجات')}، وتم تجاوز ${counted(job.skippedRows, 'صف يحتاج مراجعة', 'صفوف تحتاج مراجعة')}`
     : allImported(job)
 
 function confirmed(job: ImportJob) {
   if (job.importedRows <= 0)
-    return job.isCompleted ? finished(job) : 'تم إرسال مهمة الاستيراد للخادم، وجارٍ تثبيت المنتجات.'
+    return job.isCompleted ? finished(job) : 'بدأ الاستيراد. ستظهر المنتجات في قائمتك بعد قليل.'
   // Servers differ on whether the skipped rows include the invalid ones; there are never more than the file had left.
   const left = job.totalRows ? job.totalRows - job.importedRows : Number.POSITIVE_INFINITY
   const ignored = Math.min(job.invalidRows + job.skippedRows, left)
-  return ignored > 0 ? `${allImported(job)}، وتم تجاهل ${ignored} صف غير صالح أو مكرر` : allImported(job)
+  return ignored > 0
+    ? `${allImported(job)}، وتم تجاهل ${counted(ignored, 'صف غير صالح أو مكرر', 'صفوف غير صالحة أو مكررة')}`
+    : allImported(job)
 }
 
 export const importFailure = (reason: string, error: unknown) =>
   writeMayHaveReachedServer(error)
-    ? 'مهمة الاستيراد محفوظة على الخادم ولم نكررها. انتظر قليلًا ثم افتح قائمة المنتجات لمراجعة النتيجة.'
+    ? 'ربما بدأ الاستيراد رغم انقطاع الاتصال. انتظر قليلًا، ثم راجع قائمة المنتجات قبل أن تعيده.'
     : reason
 
 /** Imports the valid rows. */
 export async function importSpreadsheet(imports: ProductImportsRepository, jobId: string) {
   const job = await imports.confirm(jobId)
-  if (job.hasFailed && !job.importedRows) throw new Error('لم يكتمل الاستيراد على الخادم. راجع الملف وحاول مرة أخرى.')
+  if (job.hasFailed && !job.importedRows) throw new Error('لم يكتمل الاستيراد. راجع الملف وحاول مرة أخرى.')
   return { job, message: confirmed(job) }
 }

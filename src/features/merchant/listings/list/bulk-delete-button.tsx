@@ -1,3 +1,4 @@
+import { counted } from '@/core/format/counted'
 import { applyCachedStatus } from '@/data/merchant/listings/listings-queries'
 import type { MerchantListingModel } from '@/data/merchant/listings/merchant-listing'
 import { merchantListingsRepository } from '@/data/merchant/listings/merchant-listings-repository'
@@ -14,8 +15,11 @@ async function archiveAll(ids: string[]) {
   applyCachedStatus(archived, 'ARCHIVED')
   const failed = ids.length - archived.length
   // Said here, so that it also reaches somebody who left the page during a long run.
-  if (failed) showSnack(`تم حذف ${archived.length} منتج وتعذر حذف ${failed} منتجات`, { tone: 'danger' })
-  else showSnack(`تم حذف ${archived.length} منتج حسب الفلترة الحالية`, { tone: 'success' })
+  if (failed)
+    showSnack(`تم حذف ${counted(archived.length, 'منتج', 'منتجات')} وتعذر حذف ${counted(failed, 'منتج', 'منتجات')}`, {
+      tone: 'danger',
+    })
+  else showSnack(`تم حذف ${counted(archived.length, 'منتج', 'منتجات')} حسب الفلترة الحالية`, { tone: 'success' })
 }
 
 export function BulkDeleteButton({
@@ -33,7 +37,7 @@ export function BulkDeleteButton({
   async function askAndDelete() {
     const { sheet, bulk = sheet } = statusFilters[filters.status]
     const message = [
-      `سيتم حذف ${ids.length} منتج ظاهر حسب الفلترة الحالية فقط.`,
+      `سيتم حذف ${counted(ids.length, 'منتج ظاهر حسب', 'منتجات ظاهرة حسب')} الفلترة الحالية فقط.`,
       `الفلتر: ${bulk}`,
       ...(filters.q.trim() ? [`البحث: ${filters.q.trim()}`] : []),
       '',

@@ -63,7 +63,7 @@ export function MerchantListingsPage() {
   return (
     <DashboardShell
       title="المنتجات"
-      subtitle="إدارة منتجات متجرك بنفس تصميم لوحة الإدارة"
+      subtitle="منتجات متجرك وأسعارها وكمياتها"
       onRefresh={async () => void (await Promise.all([listings.reload(), branches.reload()]))}
     >
       <FilterBar

@@ -50,7 +50,7 @@ export function useListingActions() {
     lookIn: 'قائمة المنتجات',
   })
   const archive = useAction((id: string, before: string) => setStatus(id, 'ARCHIVED', before), {
-    done: 'تم حذف المنتج من الواجهة وأرشفته بنجاح',
+    done: 'تم حذف المنتج، وبقي في الأرشيف',
     failed: 'تعذر حذف المنتج: ',
     lookIn: 'قائمة المنتجات',
   })

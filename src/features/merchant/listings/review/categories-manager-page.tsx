@@ -1,3 +1,4 @@
+import { counted } from '@/core/format/counted'
 import { listingCategoriesQuery, merchantListingsQuery } from '@/data/merchant/listings/listings-queries'
 import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { PageState } from '@/shell/page/page-state'
@@ -19,12 +20,7 @@ export function MerchantCategoriesManagerPage() {
     { needs: ['categories', 'listings'] },
   )
   return (
-    <DashboardShell
-      sections
-      title="الأصناف والأقسام"
-      subtitle="تنظيم منتجات المتجر حسب كتالوج برنتوفا الفعلي"
-      onRefresh={page.reload}
-    >
+    <DashboardShell sections title="الأصناف والأقسام" subtitle="منتجات متجرك حسب أصناف برنتوفا" onRefresh={page.reload}>
       <PageState of={page} errorTitle="تعذر تحميل الأصناف">
         {({ categories, listings }) => {
           const unfiled = listings.filter(listing => !listing.categoryId).length
@@ -35,10 +31,7 @@ export function MerchantCategoriesManagerPage() {
                 <DashboardMetricCard icon={ProductIcon} label="منتجات المتجر" value={listings.length} />
               </EnterpriseResponsiveGrid>
               {unfiled > 0 && (
-                <AppNotice tone="warning">
-                  <b className="block">منتجات بدون صنف</b>
-                  {`يوجد ${unfiled} منتج لا يظهر له صنف من بيانات الخادم. راجع بيانات المنتج لتحسين البحث والتصفح.`}
-                </AppNotice>
+                <AppNotice tone="warning">{`منتجات بلا صنف: ${unfiled}. حدد أصنافها ليجدها العملاء.`}</AppNotice>
               )}
               <AppList
                 label="أصناف الكتالوج"
@@ -46,11 +39,7 @@ export function MerchantCategoriesManagerPage() {
                 keyOf={category => category.id}
                 card={category => <CategoryCard name={category.name} count={listingsIn(category, listings)} />}
                 empty={
-                  <AppEmptyState
-                    icon={CategoryIcon}
-                    title="لا توجد أصناف"
-                    message="لم يرجع الخادم أصناف الكتالوج حالياً."
-                  />
+                  <AppEmptyState icon={CategoryIcon} title="لا توجد أصناف" message="ستظهر الأصناف هنا فور توفرها." />
                 }
               />
             </>
@@ -67,7 +56,7 @@ function CategoryCard({ name, count }: { name: string; count: number }) {
       <AppIconContainer icon={FolderIcon} />
       <div className="min-w-0 flex-1">
         <b>{name}</b>
-        <p className="text-sm text-muted">{count} منتج منشور أو محفوظ ضمن هذا الصنف</p>
+        <p className="text-sm text-muted">{counted(count, 'منتج', 'منتجات')} في هذا الصنف</p>
       </div>
       <AppCardStatus label={count} tone={count ? 'primary' : 'neutral'} />
     </AppCard>

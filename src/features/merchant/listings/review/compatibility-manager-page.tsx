@@ -48,14 +48,14 @@ export function MerchantCompatibilityManagerPage() {
                     {listing.partNumber && (
                       <p className="text-sm text-muted">{isolate(`رقم القطعة: ${listing.partNumber}`)}</p>
                     )}
-                    <p className="text-sm text-muted">لا يوجد نص توافق ظاهر من الخادم</p>
+                    <p className="text-sm text-muted">لم تُحدد السيارات التي تناسبها</p>
                   </AppCard>
                 )}
                 empty={
                   <AppEmptyState
                     icon={VerifiedIcon}
-                    title="كل المنتجات لديها نص توافق"
-                    message="استمر في إضافة توافق دقيق عند إنشاء المنتجات الجديدة لرفع جودة البحث."
+                    title="كل المنتجات محددة التوافق"
+                    message="حدد السيارات المناسبة لكل منتج جديد ليجده العملاء."
                   />
                 }
               />

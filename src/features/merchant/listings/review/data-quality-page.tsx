@@ -49,13 +49,9 @@ export function MerchantDataQualityPage() {
                 )}
                 empty={
                   listings.length ? (
-                    <AppEmptyState
-                      icon={VerifiedIcon}
-                      title="بيانات المنتجات مكتملة"
-                      message="لا توجد مشاكل ظاهرة من البيانات الحالية القادمة من الخادم."
-                    />
+                    <AppEmptyState icon={VerifiedIcon} title="بيانات المنتجات مكتملة" message="لا ينقص منتجاتك شيء." />
                   ) : (
-                    <AppEmptyState title="لا توجد منتجات" message="أضف منتجات ليبدأ النظام بتحليل جودة البيانات." />
+                    <AppEmptyState title="لا توجد منتجات" message="أضف منتجاتك لترى هنا ما ينقصها." />
                   )
                 }
               />

@@ -1,3 +1,4 @@
+import { counted } from '@/core/format/counted'
 import { formatMoney, formatNumber } from '@/core/format/number'
 import { formatDate } from '@/core/time/time'
 import type { MerchantOrderModel } from '@/data/merchant/orders/merchant-order'
@@ -38,7 +39,7 @@ export function StatusHeader({ order }: OfOrder) {
         <div>
           <h2 className="text-xl font-bold">{isolate(order.orderNumber)}</h2>
           <p className="text-muted">
-            <Joined parts={[`${order.productsCount} قطعة`, formatMoney(order.total, order.currency)]} />
+            <Joined parts={[counted(order.productsCount, 'قطعة', 'قطع'), formatMoney(order.total, order.currency)]} />
           </p>
         </div>
         <AppCardStatus label={orderStatusLabel(order.status)} tone={orderStatusTone(order.status)} />

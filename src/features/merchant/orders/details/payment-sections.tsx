@@ -50,9 +50,7 @@ export function PaymentMethodCard({ order }: OfOrder) {
         </p>
       )}
       {!isKnown && !isPayAtReceipt && !isSettled && (
-        <AppNotice tone="warning">
-          تعذر عرض بيانات حساب الاستلام من الاستجابة الحالية. افتح السند وتحقق من الجهة والمرجع قبل الموافقة.
-        </AppNotice>
+        <AppNotice tone="warning">لا يظهر الحساب الذي حوّل إليه العميل. افتح السند وتحقق منه قبل الموافقة.</AppNotice>
       )}
     </AppPanel>
   )
@@ -110,7 +108,7 @@ export function PaymentProofsCard({ order, review, onReview, mayConfirm, opensPr
       {hasPaymentProof && mayConfirm && !isFinal && (
         <AppCheckRow
           label="أؤكد أنني راجعت السند وتحققت من وصول المبلغ إلى حساب المتجر"
-          help="لن يتم تفعيل الموافقة على الطلب المحوّل إلا بعد فتح السند وتأكيد المطابقة."
+          help="افتح السند وأكد مطابقته لتتمكن من قبول الطلب."
           checked={review.confirmed || isApproved}
           onChange={review.opened || isApproved ? confirmed => onReview({ confirmed }) : undefined}
         />

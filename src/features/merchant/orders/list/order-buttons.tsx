@@ -26,7 +26,7 @@ const moved = 'تم تحويل الطلب إلى '
 const stepTexts = {
   done: moved,
   failed: (isRefusedStep: boolean) =>
-    isRefusedStep ? 'تعذر تحديث حالة الطلب، تحقق من الحالة المرسلة' : 'تعذر تحديث الطلب',
+    isRefusedStep ? 'تعذر تحديث حالة الطلب. حدّث الصفحة وراجع حالته' : 'تعذر تحديث الطلب',
 }
 
 /** The list shows its rows sooner without the dialogs, which are fetched when they are asked for. */

@@ -1,4 +1,5 @@
 import { memo, useState } from 'react'
+import { counted } from '@/core/format/counted'
 import { formatMoney } from '@/core/format/number'
 import { exactDateTimeAr, relativeTimeAr } from '@/core/time/time'
 import type { MerchantOrderModel } from '@/data/merchant/orders/merchant-order'
@@ -118,7 +119,7 @@ function OrderRest({ order, branchName, driverName }: Pick<ListedOrderProps, 'or
       <p>
         <Joined
           parts={[
-            `${order.productsCount} قطعة`,
+            counted(order.productsCount, 'قطعة', 'قطع'),
             fulfillmentLabel(order.fulfillmentMethod),
             paymentStatusLabel(order.paymentStatus),
           ]}

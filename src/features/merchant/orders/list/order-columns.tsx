@@ -1,4 +1,5 @@
 import { memo } from 'react'
+import { counted } from '@/core/format/counted'
 import { exactDateTimeAr, relativeTimeAr } from '@/core/time/time'
 import type { MerchantOrderModel } from '@/data/merchant/orders/merchant-order'
 import { fulfillmentLabel, orderStatusLabel, orderStatusTone } from '@/data/merchant/orders/order-status'
@@ -42,7 +43,7 @@ export const orderColumns = (
         {isolate(itemsText(order))}
         <span className="text-xs text-muted">
           {' • '}
-          <Joined parts={[`${order.productsCount} قطعة`, moreItemsText(order)]} />
+          <Joined parts={[counted(order.productsCount, 'قطعة', 'قطع'), moreItemsText(order)]} />
         </span>
       </div>
     ),

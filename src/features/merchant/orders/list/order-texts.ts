@@ -1,3 +1,4 @@
+import { counted } from '@/core/format/counted'
 import { formatMoney } from '@/core/format/number'
 import type { MerchantOrderModel } from '@/data/merchant/orders/merchant-order'
 import { isPaid } from '@/data/merchant/orders/order-rules'
@@ -14,7 +15,8 @@ export const itemsText = ({ items }: MerchantOrderModel) =>
     .map(item => `${item.productName}\u00a0×${item.quantity}`)
     .join('، ')
 
-export const moreItemsText = ({ items }: MerchantOrderModel) => items.length > 2 && `+${items.length - 2} منتجات`
+export const moreItemsText = ({ items }: MerchantOrderModel) =>
+  items.length > 2 && `+${counted(items.length - 2, 'منتج', 'منتجات')}`
 
 export function paymentBadge(order: MerchantOrderModel) {
   if (order.isPayAtReceipt)

@@ -28,7 +28,7 @@ export function StoreLocationPanel({ location }: { location: PageData<Location> 
     if (!picked) return
     const message = (
       <>
-        سيُستخدم هذا الموقع للطلبات الجديدة فقط، أما الطلبات السابقة فستحتفظ بلقطة موقع الفرع القديمة.
+        سيُستخدم هذا الموقع للطلبات الجديدة فقط، أما الطلبات السابقة فتبقى على موقعها.
         <span className="mt-3 block font-bold">{isolate(picked.address)}</span>
         <Point {...picked} />
       </>

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { counted } from '@/core/format/counted'
 import { go } from '@/core/routes/go'
 import { merchantOrganizationQuery } from '@/data/organizations/merchant-organization-query'
 import type { MerchantOrganizationModel as Store } from '@/data/organizations/models/organization'
@@ -101,7 +102,7 @@ function SettingsCard({ store, hasBranches, hasTeam }: { store: Store; hasBranch
       ),
     })
   const showAccounts = () =>
-    showSnack('إدارة الحسابات البنكية متاحة في مسار إعداد المزود الحالي', {
+    showSnack('تجد حساباتك البنكية في ملف المتجر', {
       action: { label: 'ملف المتجر', onPress: () => go('/merchant/store-profile') },
     })
 
@@ -117,14 +118,14 @@ function SettingsCard({ store, hasBranches, hasTeam }: { store: Store; hasBranch
         <AppTile
           icon={ClockIcon}
           title="الفروع وساعات العمل"
-          text={`${store.branches.length} فرع`}
+          text={counted(store.branches.length, 'فرع', 'فروع')}
           href="/merchant/branches"
         />
       )}
       <AppTile
         icon={WalletIcon}
         title="طرق الدفع والتحويلات"
-        text={`${store.bankAccountsCount} حساب بنكي`}
+        text={counted(store.bankAccountsCount, 'حساب بنكي', 'حسابات بنكية')}
         onPress={showAccounts}
       />
       <PolicyTile
@@ -138,7 +139,7 @@ function SettingsCard({ store, hasBranches, hasTeam }: { store: Store; hasBranch
         <AppTile
           icon={TeamIcon}
           title="فريق العمل والصلاحيات"
-          text={`${store.membersCount} عضو`}
+          text={counted(store.membersCount, 'عضو', 'أعضاء')}
           href="/merchant/team"
         />
       )}
@@ -198,7 +199,7 @@ function VacationPanel({ store }: { store: Store }) {
     <AppCard padding="px-4 py-1" tone={store.isVacationMode ? 'warning' : 'standard'} busy={toggle.busy}>
       <AppSwitchRow
         label="تفعيل وضع الإجازة"
-        help="يتم حفظ حالة المتجر في قاعدة البيانات"
+        help="لا يستقبل متجرك طلبات جديدة وهو في إجازة"
         checked={store.isVacationMode}
         onChange={flip}
       />

@@ -19,7 +19,7 @@ export function MerchantStatusPage() {
   const status = useAuth(state => toCode(state.organizationStatus('MERCHANT')))
   return (
     <AppScaffold title="حالة حساب التاجر">
-      <p className="mb-3 text-sm text-muted">متابعة حالة الاعتماد من الإدارة المركزية</p>
+      <p className="mb-3 text-sm text-muted">متابعة حالة اعتماد متجرك</p>
       <AppCard>
         <AppEmptyState
           {...(decided[status] ?? waiting)}

@@ -1,3 +1,4 @@
+import { counted } from '@/core/format/counted'
 import { nothingLeft } from '@/core/http/body'
 import { personalDraft } from '@/data/auth/personal-draft'
 import { merchantVerificationRepository } from '@/data/merchant/verification/verification-repository'
@@ -78,7 +79,7 @@ export function DocumentsPanel({ bundle, request }: DocumentsPanelProps) {
   return (
     <AppPanel
       title="مستندات الاعتماد"
-      trailing={<AppCardStatus tone="primary" label={`${documents.length} مستند`} />}
+      trailing={<AppCardStatus tone="primary" label={counted(documents.length, 'مستند', 'مستندات')} />}
       stack
     >
       {documents.length === 0 && (

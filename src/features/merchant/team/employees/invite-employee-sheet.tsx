@@ -1,3 +1,4 @@
+import { counted } from '@/core/format/counted'
 import { nothingLeft } from '@/core/http/body'
 import { normalizeDigits } from '@/core/phone/yemen-phone'
 import { personalDraft } from '@/data/auth/personal-draft'
@@ -78,14 +79,14 @@ export function InviteEmployeeSheet({ team, answer }: { team: Team } & Asked<tru
       <h3 className={heading}>الدور الوظيفي</h3>
       <AppDropdown label="الدور" choices={roleOptions} help={template?.description} {...form.choice('role')} />
       <AppNotice icon={KeyIcon} actionLabel="عرض" onAction={permissions.length ? preview : undefined}>
-        {`${template?.name ?? 'موظف'} • ${permissions.length} صلاحية`}
+        {`${template?.name ?? 'موظف'} • ${counted(permissions.length, 'صلاحية', 'صلاحيات')}`}
       </AppNotice>
       <AccessFields {...form.field('access')} branches={branches} branchesTitle="الفروع المسموحة *" />
       {!branches.length && <AppNotice tone="warning">لا توجد فروع متاحة. أضف فرعًا أولًا قبل إضافة الموظف.</AppNotice>}
       <p className="text-sm text-muted">
         {role === 'driver'
-          ? 'الموصل يدخل برقم الجوال عبر OTP ويشاهد مهام التوصيل المسندة له فقط.'
-          : 'الموظف يدخل عبر OTP وتظهر له فقط الوظائف والفروع المسموح بها.'}
+          ? 'يدخل الموصل برقم جواله ورمز يصله، ويرى التوصيلات المسندة إليه فقط.'
+          : 'يدخل الموظف برقم جواله ورمز يصله، ويرى الصفحات والفروع المسموحة له فقط.'}
       </p>
     </FormDialog>
   )

@@ -1,4 +1,5 @@
 import { useMemo } from 'react'
+import { counted } from '@/core/format/counted'
 import { roleOptions } from '@/data/merchant/team/role-templates'
 import { passesFilters } from '@/data/merchant/team/team-rules'
 import { DashboardShell } from '@/shell/frame/dashboard-shell'
@@ -57,7 +58,7 @@ function TeamHeader({ team }: { team: Team }) {
   return (
     <SummaryLine
       title="فريق المتجر"
-      subtitle={`${members.length} موظف • ${branches.length} فرع`}
+      subtitle={`${counted(members.length, 'موظف', 'موظفين')} • ${counted(branches.length, 'فرع', 'فروع')}`}
       figures={[
         [allMembers.length, 'الأعضاء'],
         [allMembers.filter(member => member.isActive).length, 'نشطون'],
@@ -101,7 +102,10 @@ function Employees({ team }: { team: Team }) {
   return (
     <div className="grid grid-cols-1 gap-1">
       <div className="-mt-3 -mb-1">
-        <SectionTitle title="الموظفون" trailing={<span className="text-sm text-muted">{found.length} موظف</span>} />
+        <SectionTitle
+          title="الموظفون"
+          trailing={<span className="text-sm text-muted">{counted(found.length, 'موظف', 'موظفين')}</span>}
+        />
       </div>
       <FilterBar filters={filters} hint="بحث بالاسم أو الهاتف أو الدور أو الصلاحية" fields={Fields} />
       <MemberList

@@ -1,3 +1,4 @@
+import { counted } from '@/core/format/counted'
 import { tr } from '@/core/texts/texts'
 import { auditLogsQuery } from '@/data/admin/audit/admin-audit-queries'
 import { adminAuditRepository } from '@/data/admin/audit/admin-audit-repository'
@@ -29,7 +30,7 @@ import { SeverityBadge, severityLook } from './severity'
 
 const filterSheet = {
   title: 'فلاتر التدقيق الذكية',
-  subtitle: 'التاريخ والموقع والمتجر/الورشة والفرع تأتي كقوائم من بيانات قاعدة البيانات عند توفرها.',
+  subtitle: 'اختر التاريخ والموقع والمتجر أو الورشة والفرع.',
   resetLabel: 'مسح',
 }
 
@@ -85,7 +86,7 @@ export function AdminAuditLogsPage() {
               low
               title="تدفق الأحداث"
               subtitle="كل عملية مفهومة: من قام بها، أين حدثت، ومتى ودرجة خطورتها."
-              trailing={<span className="text-sm font-bold">{found.length} سجل</span>}
+              trailing={<span className="text-sm font-bold">{counted(found.length, 'سجل', 'سجلات')}</span>}
             />
             <AuditList
               records={found}

@@ -91,7 +91,7 @@ export function AdminControlCenterPage() {
             <AppPanel
               icon={ShortcutsIcon}
               title="اختصارات الإدارة"
-              subtitle="صفحات إدارية فقط، بدون صفحات الدفع القديمة أو عمليات لا تخص الإدارة."
+              subtitle="الصفحات التي تحتاجها الإدارة كل يوم."
               className="@4xl:col-span-3"
             >
               <Ways ways={adminLinks} figures={figures} className="grid grid-cols-1 gap-x-6 @xl:grid-cols-2" />
@@ -134,7 +134,7 @@ function SubscriptionFinanceCard({ figures }: { figures: ControlFigures }) {
     <AppPanel
       icon={WalletIcon}
       title="ملخص الاشتراكات والإيرادات"
-      subtitle="بديل نظيف لعمليات الدفع القديمة، ويعتمد على الاشتراكات فقط."
+      subtitle="ما حصّلته المنصة من الاشتراكات."
       className="self-start @4xl:col-span-2"
     >
       <AppAmountRow label="إجمالي إيراد المنصة" amount={figureText(figures, 'totalRevenue')} />

@@ -59,7 +59,7 @@ export function AdminDashboardPage() {
   )
   return (
     <AppScaffold title={tr(titleKey) === titleKey ? 'مؤشرات المنصة' : tr(titleKey)} onRefresh={summary.reload}>
-      <p className="mb-3 text-sm text-muted">مؤشرات مختصرة من قاعدة البيانات لمراقبة المنصة بسرعة.</p>
+      <p className="mb-3 text-sm text-muted">أهم أرقام المنصة في لمحة.</p>
       <PageState
         of={summary}
         loading={<AppCardSkeletonList count={5} />}

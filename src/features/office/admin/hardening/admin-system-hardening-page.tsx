@@ -67,7 +67,7 @@ function HardeningMonitor({ data }: { data: HardeningData }) {
   const tabs: AppTab<HardeningSection>[] = [
     { value: 'overview', label: 'الملخص', count: overview.findings.length },
     { value: 'findings', label: 'المخاطر', count: found.findings.length },
-    { value: 'modules', label: 'الموديولات', count: data.modules.length },
+    { value: 'modules', label: 'الوحدات', count: data.modules.length },
     { value: 'naming', label: 'التسمية', count: naming.violationCount },
     { value: 'analytics', label: 'التحليلات', count: data.snapshots.length },
     { value: 'i18n', label: 'الترجمة', count: data.translations.length },
@@ -76,7 +76,7 @@ function HardeningMonitor({ data }: { data: HardeningData }) {
   return (
     <div className="@container grid grid-cols-1 gap-3">
       <AppCommerceHero
-        subtitle="مراقبة الجاهزية، المخاطر، الترجمة، الموديولات، وسلامة السجلات."
+        subtitle="مراقبة الجاهزية، المخاطر، الترجمة، الوحدات، وسلامة السجلات."
         actions={<AppButton {...checkpointButton} label="إنشاء نقطة تحقق للتدقيق" />}
       >
         <AppProgressBar label="جاهزية" value={readiness} className={`h-1.5 ${scoreColour(readiness)}`} />
@@ -88,7 +88,7 @@ function HardeningMonitor({ data }: { data: HardeningData }) {
             [overview.findings.length, 'المخاطر'],
             [naming.violationCount, 'مخالفات'],
             [overview.tableCount, 'الجداول'],
-            [data.modules.length, 'الموديولات'],
+            [data.modules.length, 'الوحدات'],
             [data.translations.length, 'الترجمة'],
             [data.snapshots.length, 'التحليلات'],
           ]}
@@ -97,10 +97,10 @@ function HardeningMonitor({ data }: { data: HardeningData }) {
       <div className="-mb-3">
         <FilterBar
           filters={filters}
-          hint="ابحث في المخاطر، الموديولات، الترجمة، التحليلات..."
+          hint="ابحث في المخاطر، الوحدات، الترجمة، التحليلات..."
           fields={HardeningFilterFields}
         >
-          <AppTabs label="أقسام التقسية" tabs={tabs} value={section} onChange={setSection} />
+          <AppTabs label="أقسام سلامة النظام" tabs={tabs} value={section} onChange={setSection} />
         </FilterBar>
       </div>
       {section === 'overview' && <OverviewSection data={data} />}
@@ -109,7 +109,7 @@ function HardeningMonitor({ data }: { data: HardeningData }) {
       {section === 'naming' && <NamingSection naming={naming} />}
       {section === 'analytics' && <AnalyticsSection snapshots={found.snapshots} />}
       {section === 'i18n' && <TranslationsSection rows={found.translations} />}
-      <AppPanel title="إجراءات التقسية" subtitle="عمليات سريعة لضبط سلامة النظام وتحديث المؤشرات.">
+      <AppPanel title="إجراءات سريعة" subtitle="نقطة تحقق للسجل، وتحديث المؤشرات.">
         <div className="mt-2 flex flex-wrap gap-2">
           <AppButton
             small
@@ -144,7 +144,7 @@ function HardeningFilterFields({ filters }: { filters: Filters<HardeningFilters>
         {...filters.field('category')}
       />
       <AppDropdown
-        label="مجموعة الموديولات"
+        label="مجموعة الوحدات"
         choices={allOr('كل المجموعات', data?.modules.map(one => one.group) ?? [])}
         heldLabel={filters.values.group}
         {...filters.field('group')}

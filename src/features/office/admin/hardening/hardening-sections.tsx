@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { counted } from '@/core/format/counted'
 import type { Snapshot } from '@/data/admin/analytics/admin-analytics-repository'
 import {
   type Finding,
@@ -69,7 +70,7 @@ export function OverviewSection({ data }: { data: HardeningData }) {
           />
         }
       />
-      <SectionTitle title="مراقبة تقسية النظام" subtitle="ملخص تنفيذي لأهم مؤشرات سلامة النظام وقابلية التشغيل." />
+      <SectionTitle title="مراقبة سلامة النظام" subtitle="ملخص تنفيذي لأهم مؤشرات سلامة النظام وقابلية التشغيل." />
       <AppCard className="grid grid-cols-2 gap-4 @2xl:grid-cols-4">
         {Object.entries(breakdown).map(([label, score]) => (
           <div key={label}>
@@ -100,7 +101,7 @@ const findingCard = ({ severity, category, title, description, suggestion }: Fin
 export const FindingsSection = ({ findings }: { findings: readonly Finding[] }) => (
   <Section
     title="المخاطر والملاحظات"
-    subtitle={`${findings.length} نتيجة حسب الفلاتر الحالية`}
+    subtitle={`${counted(findings.length, 'نتيجة', 'نتائج')} حسب الفلاتر الحالية`}
     rows={findings}
     card={findingCard}
     empty={<AppEmptyState icon={CheckIcon} title="لا توجد نتائج" message="غيّر البحث أو الفلاتر لعرض نتائج أخرى." />}
@@ -109,11 +110,11 @@ export const FindingsSection = ({ findings }: { findings: readonly Finding[] }) 
 
 export const ModulesSection = ({ modules }: { modules: readonly SystemModule[] }) => (
   <Section
-    title="سجل موديولات الإدارة"
-    subtitle={`${modules.length} موديول ظاهر حسب الصلاحيات والمجموعة`}
+    title="سجل وحدات الإدارة"
+    subtitle={`${counted(modules.length, 'وحدة ظاهرة', 'وحدات ظاهرة')} حسب الصلاحيات والمجموعة`}
     rows={modules}
     columns={[
-      { title: 'الموديول', cell: one => one.title, note: one => <Code>{`${one.code} • ${one.permission}`}</Code> },
+      { title: 'الوحدة', cell: one => one.title, note: one => <Code>{`${one.code} • ${one.permission}`}</Code> },
       { title: 'المجموعة', cell: one => <AppCardStatus label={one.group || 'عام'} tone="info" />, onCard: 'corner' },
       {
         title: 'الحالة',
@@ -121,7 +122,7 @@ export const ModulesSection = ({ modules }: { modules: readonly SystemModule[] }
         onCard: 'corner',
       },
     ]}
-    empty={<AppEmptyState title="لا توجد موديولات" message="غيّر البحث أو فلتر المجموعة." />}
+    empty={<AppEmptyState title="لا توجد وحدات" message="غيّر البحث أو فلتر المجموعة." />}
   />
 )
 
@@ -164,7 +165,7 @@ export const AnalyticsSection = ({ snapshots }: { snapshots: readonly Snapshot[]
 
 export const TranslationsSection = ({ rows }: { rows: readonly Translation[] }) => (
   <Section
-    title="سلامة كاتلوج الترجمة"
+    title="سلامة كتالوج الترجمة"
     subtitle={`${rows.length} صف ترجمة حسب البحث الحالي`}
     rows={rows.slice(0, 80)}
     columns={[
@@ -179,6 +180,6 @@ export const TranslationsSection = ({ rows }: { rows: readonly Translation[] }) 
         onCard: 'corner',
       },
     ]}
-    empty={<AppEmptyState title="لا توجد ترجمات" message="غيّر البحث أو افتح صفحة كاتلوج الترجمة للإضافة." />}
+    empty={<AppEmptyState title="لا توجد ترجمات" message="غيّر البحث أو افتح صفحة كتالوج الترجمة للإضافة." />}
   />
 )

@@ -1,3 +1,4 @@
+import { counted } from '@/core/format/counted'
 import { showSavedPlace } from '@/data/admin/locations/admin-locations-queries'
 import { adminLocationsRepository } from '@/data/admin/locations/admin-locations-repository'
 import { countBelow, type PlaceRow, type PlaceTree } from '@/data/admin/locations/place-tree'
@@ -43,12 +44,12 @@ const availability: Column<PlaceRow> = {
 
 const columns: Record<LocationTab, Columns<PlaceRow>> = {
   states: [
-    named('المحافظة', row => `${row.childCount} مدينة`),
+    named('المحافظة', row => counted(row.childCount, 'مدينة', 'مدن')),
     { title: 'الكود', cell: row => (row.code ? <Code>{row.code}</Code> : 'غير محدد') },
     status,
   ],
-  cities: [named('المدينة', row => `${row.childCount} مديرية`), state, fee, status],
-  districts: [named('المديرية', row => `${row.childCount} فرع/حي`), city, status],
+  cities: [named('المدينة', row => counted(row.childCount, 'مديرية', 'مديريات')), state, fee, status],
+  districts: [named('المديرية', row => counted(row.childCount, 'فرع/حي', 'فروع/أحياء')), city, status],
   areas: [named('الفرع/الحي', () => 'فرع/حي داخل نطاق التوصيل'), text('المديرية', row => row.districtName), status],
   fees: [named('المدينة', row => row.stateName), fee, availability],
   zones: [named('النطاق'), city, text('المديرية', row => row.districtName || 'كل المدينة'), fee, status],

@@ -1,3 +1,4 @@
+import { counted } from '@/core/format/counted'
 import { addressOf } from '@/core/routes/address'
 import type { AdminOrder } from '@/data/admin/orders/admin-order'
 import {
@@ -44,7 +45,7 @@ export function OrdersSection({ orders, onReset }: { orders: readonly AdminOrder
         low
         title="طلبات المنتجات"
         subtitle="متابعة الطلبات ومعرفة العميل والمتجر والمنتجات المطلوبة وتحديث الحالة عند الحاجة."
-        trailing={<AppCardStatus label={`${orders.length} طلب`} tone="neutral" />}
+        trailing={<AppCardStatus label={counted(orders.length, 'طلب', 'طلبات')} tone="neutral" />}
       />
       <AppList
         label="طلبات المنتجات"

@@ -1,3 +1,4 @@
+import { counted } from '@/core/format/counted'
 import type { AdminProduct, AdminProductsSummary } from '@/data/admin/products/admin-product'
 import {
   productPrice,
@@ -51,7 +52,7 @@ export function ProductsSection({ products, summary, actions }: ProductsSectionP
       <SectionTitle
         low
         title="إدارة المنتجات"
-        subtitle={`${products.length} منتج • إضافة، تعديل، حذف، ومراقبة مخزون منتجات المتاجر والورش حسب الفلاتر الحالية.`}
+        subtitle={`${counted(products.length, 'منتج', 'منتجات')} • إضافة، تعديل، حذف، ومراقبة مخزون منتجات المتاجر والورش حسب الفلاتر الحالية.`}
         trailing={
           <AppActions
             shown={isWide ? 2 : 1}
@@ -158,7 +159,7 @@ function StoreBreakdownCard({ stores }: { stores: AdminProductsSummary['storeBre
         <AppFacts
           facts={stores.map(store => [
             store.organizationName,
-            `${store.productsCount ?? 0} منتج • ${store.totalOnHand ?? 0} بالمخزون`,
+            `${counted(store.productsCount ?? 0, 'منتج', 'منتجات')} • ${store.totalOnHand ?? 0} بالمخزون`,
           ])}
         />
       </AppExpander>

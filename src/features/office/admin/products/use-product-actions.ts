@@ -1,3 +1,4 @@
+import { counted } from '@/core/format/counted'
 import type { AdminProduct } from '@/data/admin/products/admin-product'
 import { adminProductsQuery } from '@/data/admin/products/admin-products-queries'
 import { adminProductsRepository } from '@/data/admin/products/admin-products-repository'
@@ -20,7 +21,9 @@ async function deleteAll(ids: string[]) {
   const deleted = await adminProductsRepository.deleteAdminProducts(ids)
   dropFromList(deleted)
   if (deleted.length < ids.length)
-    throw new Error(`تم حذف ${deleted.length} منتج، وتعذر حذف ${ids.length - deleted.length} منتج`)
+    throw new Error(
+      `تم حذف ${counted(deleted.length, 'منتج', 'منتجات')}، وتعذر حذف ${counted(ids.length - deleted.length, 'منتج', 'منتجات')}`,
+    )
   return deleted.length
 }
 
@@ -35,7 +38,10 @@ export function useProductActions() {
     lookIn,
     onDone: (_result, id) => dropFromList([id]),
   })
-  const removeAll = useAction(deleteAll, { done: count => `تم حذف ${count} منتج مطابق للفلاتر`, lookIn })
+  const removeAll = useAction(deleteAll, {
+    done: count => `تم حذف ${counted(count, 'منتج مطابق للفلاتر', 'منتجات مطابقة للفلاتر')}`,
+    lookIn,
+  })
 
   return {
     isDeleting: remove.busyWith,
@@ -60,7 +66,7 @@ export function useProductActions() {
     async deleteFilteredProducts(products: readonly AdminProduct[]) {
       const sure = await confirm({
         title: 'حذف المنتجات حسب الفلترة',
-        message: `سيتم حذف ${products.length} منتج مطابق للفلاتر الحالية فقط، ولن يتم حذف المنتجات غير الظاهرة في هذه القائمة. هل تريد المتابعة؟`,
+        message: `سيتم حذف ${counted(products.length, 'منتج مطابق للفلاتر', 'منتجات مطابقة للفلاتر')} الحالية فقط، ولن يتم حذف المنتجات غير الظاهرة في هذه القائمة. هل تريد المتابعة؟`,
         confirmLabel: 'حذف المطابق فقط',
         danger: true,
       })

@@ -67,12 +67,7 @@ export const KpiGrid = ({ figures }: { figures: ReportFigures }) => (
 
 export function InsightsGrid({ figures }: { figures: ReportFigures }) {
   return (
-    <AppPanel
-      stack
-      icon={InsightIcon}
-      title="التحليلات الذكية"
-      subtitle="استنتاجات وتوصيات تلقائية مبنية على بيانات API المتاحة."
-    >
+    <AppPanel stack icon={InsightIcon} title="التحليلات الذكية" subtitle="استنتاجات وتوصيات من أرقام هذا التقرير.">
       <EnterpriseResponsiveGrid tile={200}>
         {insights(figures).map(({ figure, title, message, tone }) => (
           <AppNotice key={figure} icon={looks[figure].icon} tone={tone === 'good' ? 'success' : tone}>

@@ -53,14 +53,12 @@ export function FiltersPanel({ filters, options, loading, listsFailed }: Filters
       <AppExpander icon={FilterIcon} title="فلاتر التقارير الإدارية" open={useWide()}>
         <div className="grid grid-cols-1 gap-2">
           <p role="status" className="text-sm text-muted">
-            {loading
-              ? 'جاري تحميل قوائم الفلاتر من قاعدة البيانات...'
-              : 'القوائم يتم تحميلها من قاعدة البيانات عبر API، وعند اختيار فترة مخصصة يمكنك تحديد التاريخ بنفسك.'}
+            {loading ? 'جاري تحميل القوائم...' : 'اختر «فترة مخصصة» لتحدد التاريخ بنفسك.'}
           </p>
           {listsFailed && (
             <AppNotice>
               <b className="block">تعذر تحميل بعض القوائم</b>
-              سيبقى البحث والفترة يعملان، وسيتم تحديث القوائم عند توفر API.
+              البحث والفترة يعملان. حدّث الصفحة لتحميل القوائم.
             </AppNotice>
           )}
           <div className="grid grid-cols-1 items-start gap-3 @md:grid-cols-2 @3xl:grid-cols-4">

@@ -28,13 +28,13 @@ export function ManagementHero({ filters, generatedBy, isLive }: ManagementHeroP
   const exportAs = (kind: ExportKind) => ({ busy: exporting.busyWith(kind), onPress: () => exporting.run(kind) })
   const facts = [
     ['الفترة', keepDatesWhole(periodLabel(filters))],
-    ['المصدر', 'واجهات برنتوفا الحقيقية'],
+    ['المصدر', 'بيانات برنتوفا'],
     ['تم الإنشاء بواسطة', generatedBy],
   ]
 
   return (
     <AppCommerceHero
-      eyebrow={isLive ? 'لوحة الإدارة العليا • بيانات API مباشرة' : 'لوحة الإدارة العليا'}
+      eyebrow={isLive ? 'لوحة الإدارة العليا • بيانات مباشرة' : 'لوحة الإدارة العليا'}
       subtitle="تقارير إدارية تنفيذية تركز على اشتراكات المنصة، رصيد النظام، مزودي الخدمة، الحسابات، الاعتمادات والتنبيهات المهمة للإدارة."
     >
       <dl className="flex flex-wrap gap-x-4 gap-y-0.5 text-xs wrap-anywhere">
@@ -51,7 +51,7 @@ export function ManagementHero({ filters, generatedBy, isLive }: ManagementHeroP
         <AppButton small tone="soft" label="CSV" {...exportAs('csv')} />
         <p className="text-xs text-white/80 @max-lg:hidden">
           <b className="block">تصدير التقرير</b>
-          PDF احترافي، Excel، CSV
+          PDF، Excel، CSV
         </p>
       </fieldset>
     </AppCommerceHero>

@@ -135,7 +135,7 @@ function UsersScope({ report }: ScopeProps) {
   return (
     <>
       {report.usersAreCut && (
-        <AppNotice tone="warning">{`يرسل الخادم ${usersLimit} حساب فقط، لذلك قد لا تشمل الأرقام التالية كل الحسابات.`}</AppNotice>
+        <AppNotice tone="warning">{`تشمل الأرقام التالية ${usersLimit} حساب فقط، وقد توجد حسابات أخرى.`}</AppNotice>
       )}
       <FigureCards
         figures={report.figures}

@@ -97,7 +97,7 @@ export function AdminSettingsPage() {
                   <AppTile
                     icon={DevicesIcon}
                     title="إشعارات حساب الإدارة وأجهزتي"
-                    text="إدارة Push والبريد والأجهزة المرتبطة بهذا الحساب."
+                    text="إشعارات الجهاز والبريد والأجهزة المرتبطة بهذا الحساب."
                     href="/settings/notifications"
                   />
                   {switches(notificationFlags, configuration)}
@@ -114,10 +114,7 @@ export function AdminSettingsPage() {
             )}
             {section === 'system' && (
               <>
-                <AppPanel
-                  title="إعدادات التشغيل العامة"
-                  subtitle="تفعيل أو تعطيل خصائص التطبيق الرئيسية بدون تعديل الكود."
-                >
+                <AppPanel title="إعدادات التشغيل العامة" subtitle="تفعيل خصائص التطبيق الرئيسية أو تعطيلها.">
                   {switches(systemFlags, configuration)}
                 </AppPanel>
                 <StoredSettings settings={configuration.settings} />
@@ -176,8 +173,8 @@ function OverviewSection({ open }: { open: (section: SettingsSection) => void })
         />
       </AppCard>
       <AppCard padding="px-4" className="divide-y divide-line">
-        <AppTile icon={TranslateIcon} title="كاتلوج الترجمة" href="/admin/translations" />
-        <AppTile icon={HardeningIcon} title="تقسية النظام" href="/admin/system-hardening" />
+        <AppTile icon={TranslateIcon} title="كتالوج الترجمة" href="/admin/translations" />
+        <AppTile icon={HardeningIcon} title="سلامة النظام" href="/admin/system-hardening" />
       </AppCard>
     </div>
   )

@@ -61,7 +61,7 @@ export function StoredSettings({ settings }: { settings: readonly Setting[] }) {
     <div className="grid grid-cols-1 gap-2">
       <SectionTitle
         title="الإعدادات القابلة للتعديل"
-        subtitle="ابحث وعدّل أي إعداد محفوظ في قاعدة البيانات."
+        subtitle="ابحث عن أي إعداد محفوظ وعدّله."
         trailing={<AppButton small icon={AddIcon} label={tr('admin.settings.add')} onPress={addSetting} />}
       />
       <FilterBar filters={filters} hint="ابحث بالمفتاح أو الوصف أو القيمة" found={found.length}>

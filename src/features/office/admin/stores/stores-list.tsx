@@ -1,3 +1,4 @@
+import { counted } from '@/core/format/counted'
 import { followUp } from '@/core/saving/write-or-confirm'
 import { adminStoresRepository } from '@/data/admin/stores/admin-stores-repository'
 import {
@@ -132,7 +133,7 @@ function Places({ store: { city, governorate, branches } }: { store: StoreRow })
         parts={[
           orUnknown(city),
           orUnknown(governorate),
-          branches.length ? `${branches.length} فرع` : 'بلا فرع، فلا يستقبل طلبات',
+          branches.length ? counted(branches.length, 'فرع', 'فروع') : 'بلا فرع، فلا يستقبل طلبات',
         ]}
       />
       <ul className="text-muted">
@@ -141,7 +142,7 @@ function Places({ store: { city, governorate, branches } }: { store: StoreRow })
             <Joined parts={[branch.title, branch.city]} />
           </li>
         ))}
-        {branches.length > 2 && <li>{isolate(`+${branches.length - 2} فروع أخرى`)}</li>}
+        {branches.length > 2 && <li>{isolate(`+${counted(branches.length - 2, 'فرع آخر', 'فروع أخرى')}`)}</li>}
       </ul>
     </div>
   )
@@ -154,7 +155,7 @@ function Standing({ store: { verification, subscription } }: { store: StoreRow }
   ]
   const facts = [
     `الباقة: ${subscription.planName}`,
-    `${verification.documentsCount} وثيقة اعتماد`,
+    counted(verification.documentsCount, 'وثيقة اعتماد', 'وثائق اعتماد'),
     subscription.hasPaymentProof ? 'سند الدفع موجود' : 'سند الدفع غير واضح',
   ]
   return (

@@ -1,4 +1,5 @@
 import { useQueryClient } from '@tanstack/react-query'
+import { counted } from '@/core/format/counted'
 import { apiClient } from '@/core/http/api-client'
 import { adminStoresQuery } from '@/data/admin/stores/admin-stores-queries'
 import { useKeptFilters } from '@/features/office/finance/parts/use-kept-filters'
@@ -55,7 +56,7 @@ export function AdminSubscriptionsPage() {
 
   const total = overview?.subscriptionTotal
   const noRows = total
-    ? `يوجد ${total} اشتراك في النظام، وجارٍ مزامنة تفاصيلها تلقائيًا.`
+    ? `يوجد ${counted(total, 'اشتراك', 'اشتراكات')} في النظام، وجارٍ مزامنة تفاصيلها تلقائيًا.`
     : 'لا توجد اشتراكات مسجلة حتى الآن.'
 
   return (
@@ -63,7 +64,7 @@ export function AdminSubscriptionsPage() {
       <div className="grid grid-cols-1 gap-2">
         {isSyncing && (
           <AppNotice live icon={SyncIcon}>
-            {`يوجد ${total} اشتراك في النظام، وتتم مزامنة التفاصيل في الخلفية.`}
+            {`يوجد ${counted(total ?? 0, 'اشتراك', 'اشتراكات')} في النظام، وتتم مزامنة التفاصيل في الخلفية.`}
           </AppNotice>
         )}
         <AppCommerceHero

@@ -59,7 +59,7 @@ test.each([
 
 test.each([
   [53, '2 يوم'],
-  [3.8, '3 ساعة'],
+  [3.8, '3 ساعات'],
   [0.008, '0 دقيقة'],
   [-0.001, 'منتهي'],
 ])('%s hours left', (hours, text) => expect(remainingSubscriptionTime(inHours(hours))).toBe(text))

@@ -1,3 +1,4 @@
+import { counted } from '@/core/format/counted'
 import { serverNow } from '@/core/time/server-now'
 import { subscriptionIdentity, waitsForVerification } from '@/data/admin/subscriptions/subscription-rows'
 import { subscriptionStatusLabel } from '@/data/subscriptions/subscription-labels'
@@ -63,6 +64,6 @@ export const searchFieldsOf = (row: Row) => [
 export function remainingSubscriptionTime(end: Date, now = serverNow()) {
   const minutes = Math.floor((end.getTime() - now.getTime()) / 60_000)
   if (minutes < 0) return 'منتهي'
-  if (minutes >= 24 * 60) return `${Math.floor(minutes / (24 * 60))} يوم`
-  return minutes >= 60 ? `${Math.floor(minutes / 60)} ساعة` : `${minutes} دقيقة`
+  if (minutes >= 24 * 60) return counted(Math.floor(minutes / (24 * 60)), 'يوم', 'أيام')
+  return minutes >= 60 ? counted(Math.floor(minutes / 60), 'ساعة', 'ساعات') : counted(minutes, 'دقيقة', 'دقائق')
 }

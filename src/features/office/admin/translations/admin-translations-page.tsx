@@ -74,7 +74,7 @@ function CatalogHero({ entries }: { entries: readonly TranslationEntry[] | undef
   return (
     <AppCommerceHero
       low
-      title="كاتلوج الترجمة"
+      title="كتالوج الترجمة"
       subtitle="إدارة النصوص العربية والإنجليزية لكل النظام من مكان واحد."
       className="mb-3"
     >

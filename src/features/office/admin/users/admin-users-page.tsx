@@ -1,4 +1,5 @@
 import { useMemo } from 'react'
+import { counted } from '@/core/format/counted'
 import { choicesOf } from '@/core/texts/labels'
 import { tr } from '@/core/texts/texts'
 import { verificationLabels } from '@/data/admin/stores/store-labels'
@@ -67,7 +68,9 @@ export function AdminUsersPage() {
           low
           title="قائمة المستخدمين"
           subtitle={
-            users.data ? `${found.length} نتيجة • البحث والفلترة فوريان` : users.loading && 'جارٍ تحميل المستخدمين...'
+            users.data
+              ? `${counted(found.length, 'نتيجة', 'نتائج')} • البحث والفلترة فوريان`
+              : users.loading && 'جارٍ تحميل المستخدمين...'
           }
           trailing={<AppButton small icon={PersonAddIcon} label="إضافة مستخدم" onPress={() => ask(UserDialog, {})} />}
         />

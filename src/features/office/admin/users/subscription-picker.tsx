@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { counted } from '@/core/format/counted'
 import { formatMoney } from '@/core/format/number'
 import { UserFacingError } from '@/core/http/api-exception'
 import { chosenPlan, planIdOf, plansFor, type UserForm } from '@/data/admin/users/user-form'
@@ -57,7 +58,7 @@ export function SubscriptionPicker({ form, plans }: SubscriptionPickerProps) {
           onChange={id => form.set(chosenPlan(offered.find(one => planIdOf(one) === id)))}
         />
         {plan && (
-          <p className="text-sm">{`مدة الباقة: ${plan.durationDays} يوم • عدد الميزات: ${plan.effectiveFeatureCodes.size}`}</p>
+          <p className="text-sm">{`مدة الباقة: ${counted(plan.durationDays, 'يوم', 'أيام')} • عدد الميزات: ${plan.effectiveFeatureCodes.size}`}</p>
         )}
         <AppTextField label="رقم السند / الحوالة (اختياري)" keyboard="reference" {...form.field('proofReference')} />
         <div className="flex flex-wrap gap-2">

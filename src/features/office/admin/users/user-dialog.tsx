@@ -83,7 +83,7 @@ export function UserDialog({ user, answer }: { user?: AdminUser } & Asked<true>)
   return (
     <FormDialog
       wide
-      title={user ? 'تعديل مستخدم' : 'إضافة مستخدم ذكي'}
+      title={user ? 'تعديل مستخدم' : 'إضافة مستخدم'}
       form={form}
       send={send}
       done={made =>
@@ -112,7 +112,6 @@ export function UserDialog({ user, answer }: { user?: AdminUser } & Asked<true>)
       />
       <AppDropdown
         label="الصلاحية"
-        help="اختر الصلاحية من قائمة منسدلة بدل الأزرار المتعددة."
         value={chosenRoles[0]}
         choices={[...new Set([...offeredRoles, ...chosenRoles])].map(value => ({
           value,
@@ -125,8 +124,8 @@ export function UserDialog({ user, answer }: { user?: AdminUser } & Asked<true>)
       {user && kind !== 'CUSTOMER' && (
         <AppNotice className="col-span-full">
           {kind === 'EMPLOYEE'
-            ? 'هذا التعديل خاص ببيانات المستخدم والصلاحية فقط. تغيير ربط الموظف بمتجر أو ورشة يتم من إدارة الجهة المخصصة.'
-            : 'هذا التعديل خاص ببيانات حساب المستخدم والصلاحية فقط. إدارة المتجر/الورشة والاعتماد والباقة وسند الدفع تتم من صفحاتها المخصصة، ولا يلزم رفع سند عند تعديل المستخدم.'}
+            ? 'هنا بيانات المستخدم وصلاحيته فقط. يضيف المتجر أو الورشة موظفيه بنفسه.'
+            : 'هنا بيانات المستخدم وصلاحيته فقط. لمتجره أو ورشته وباقته صفحات خاصة بها.'}
         </AppNotice>
       )}
     </FormDialog>

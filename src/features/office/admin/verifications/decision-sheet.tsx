@@ -126,7 +126,7 @@ function ReviewDecisionSheet({ request, verdict, answer }: ReviewDecisionSheetPr
   function done(outcome: unknown) {
     if (verdict !== approve) return 'تم حفظ قرار المراجعة بنجاح'
     return outcome === 'readBack'
-      ? 'تم اعتماد الحساب والاشتراك المرتبط به وتحديث الحالة من السيرفر.'
+      ? 'تم اعتماد الحساب والاشتراك المرتبط به.'
       : 'تم اعتماد الحساب والاشتراك المرتبط به بنجاح.'
   }
 

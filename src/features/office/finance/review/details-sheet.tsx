@@ -38,7 +38,7 @@ function RecordDetails({ record }: DetailsProps) {
   const fields = detailFields(record.raw)
   return (
     <>
-      <p className="text-sm text-muted">عرض مختصر ومنظم للبيانات المهمة فقط.</p>
+      <p className="text-sm text-muted">أهم البيانات.</p>
       {record.type === 'settlement' && <SettlementAccount record={record} />}
       {fields.length ? <AppFacts facts={fields} /> : <AppEmptyState title="لا توجد تفاصيل قابلة للعرض." />}
     </>
@@ -55,7 +55,7 @@ function ProofDetails({ record }: DetailsProps) {
   const notes = noteFields(record.raw)
   return (
     <>
-      <p className="text-sm text-muted">ملخص واضح للسند، المبلغ، عمولة المنصة، ومستحق التاجر أو الورشة.</p>
+      <p className="text-sm text-muted">السند والمبلغ وعمولة المنصة ومستحق التاجر أو الورشة.</p>
       <PaymentDetails
         file={file}
         hints={hints}

@@ -132,7 +132,7 @@ export function DeliveryDialog({ order, write, answer }: StepProps) {
       answer={answer}
     >
       {/* Room for the blanks that a copied code brings along. */}
-      <AppTextField label="رمز التسليم OTP" keyboard="number" maxLength={12} {...form.field('otp')} />
+      <AppTextField label="رمز التسليم" keyboard="number" maxLength={12} {...form.field('otp')} />
       <AppTextField label="قراءة العداد عند الخروج" keyboard="number" {...form.field('odometer')} />
     </FormDialog>
   )

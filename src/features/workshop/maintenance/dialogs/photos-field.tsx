@@ -1,4 +1,5 @@
 import { useRef } from 'react'
+import { counted } from '@/core/format/counted'
 import type { MaintenanceOrder } from '@/data/maintenance/orders/maintenance-order'
 import { FileCard } from '@/shell/files/file-card'
 import type { useUpload } from '@/shell/files/use-attachments'
@@ -35,7 +36,7 @@ export function PhotosField({ order, upload, value, onChange, error }: PhotosFie
     const photos = [...before, { id: file.id, fileName: file.fileName, mimeType: file.mimeType }]
     onChange(photos)
     if (photos.length >= mostPhotos || !field.current) return
-    const message = `تمت إضافة ${photos.length} صورة. هل تريد إضافة صورة أخرى؟`
+    const message = `تمت إضافة ${counted(photos.length, 'صورة', 'صور')}. هل تريد إضافة صورة أخرى؟`
     if (await confirm({ title: 'تم رفع الصورة', message, confirmLabel: 'إضافة أخرى', cancelLabel: 'اكتفاء' }))
       await add(photos)
   }

@@ -51,7 +51,7 @@ function Payment({ record }: { record: PaymentRecord }) {
   )
   return (
     <div className="grid grid-cols-1 gap-3">
-      <p className="text-sm text-muted">ملخص واضح لحالة الدفع والسند بدون عرض البيانات التقنية الطويلة.</p>
+      <p className="text-sm text-muted">حالة الدفع وسنده.</p>
       <PaymentDetails file={file} hints={hints} summary={summary}>
         <AppPanel title="بيانات العملية">
           <AppFacts

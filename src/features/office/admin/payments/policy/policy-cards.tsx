@@ -1,3 +1,4 @@
+import { counted } from '@/core/format/counted'
 import type { AccountOwner } from '@/data/admin/payments/accounts/bank-account'
 import { figure, paymentMoney } from '@/data/admin/payments/payment-labels'
 import {
@@ -23,7 +24,7 @@ interface PolicyProps {
 }
 
 const percent = (rate: number) => `${Number.isInteger(rate) ? rate.toFixed(1) : rate}%`
-const hours = (count: number) => `${Math.round(count)} ساعة`
+const hours = (count: number) => counted(Math.round(count), 'ساعة', 'ساعات')
 
 const modeLabels: Record<string, string> = { AUTO_CREATE: 'إنشاء تلقائي', AUTO_RECOMMEND: 'اقتراح تلقائي' }
 const fundingLabels: Record<string, string> = {
@@ -97,7 +98,7 @@ export function MoneyCycleCard({ policy, preview }: PolicyProps) {
     <AppPanel
       stack
       title="دورة المال بين العميل، المنصة، والتاجر"
-      subtitle="تعريف محاسبي واضح حتى لا تظهر أرباح المنصة 0 أو يظهر للتاجر إجمالي الطلب كامل بدون عمولة."
+      subtitle="كيف يُقسم ما يدفعه العميل بين المنصة والتاجر."
     >
       <ol className="grid grid-cols-[repeat(auto-fill,minmax(8.75rem,1fr))] gap-2">
         {steps.map(([title, value], index) => (

@@ -25,7 +25,7 @@ export function BranchSheet({ store, answer }: { store: StoreRow } & Asked<true>
     <FormDialog
       wide
       title="إضافة فرع"
-      message={`${store.title}\nاختر موقع الفرع من المحافظات والمدن والمديريات المسجلة في قاعدة البيانات.`}
+      message={`${store.title}\nاختر محافظة الفرع ومدينته ومديريته.`}
       form={form}
       send={values => adminStoresRepository.createStoreBranch(store.id, branchPayload(values))}
       submitLabel="إضافة الفرع"

@@ -72,7 +72,7 @@ export function StoreSheet({ store, answer }: { store?: StoreRow } & Asked<true>
         stored={start.place}
         errors={{ place: form.field('place').error, position: form.field('position').error }}
         title="موقع المتجر الأساسي الثابت"
-        subtitle="اضغط تحديد الموقع، اختر النقطة على الخريطة، وسيتم حفظ الإحداثيات وتحويلها لعنوان تلقائيًا."
+        subtitle="اختر مكان المتجر على الخريطة، فيُكتب عنوانه تلقائيًا."
       />
     </FormDialog>
   )

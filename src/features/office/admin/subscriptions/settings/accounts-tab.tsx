@@ -55,7 +55,7 @@ export function AccountsTab() {
   const whyNone = accounts.error
     ? `فشل تحميل حسابات المنصة: ${UserFacingError.message(accounts.error, { fallback })}`
     : accounts.data
-      ? 'تمت القراءة من الخادم بنجاح، لكن عدد الحسابات المستلمة = 0.'
+      ? 'لا توجد حسابات للمنصة بعد. أضف حسابًا ليحوّل إليه المشتركون.'
       : 'لم يتم تحميل حسابات المنصة بعد.'
 
   if (accounts.loading) return <Preparing />
@@ -83,7 +83,7 @@ export function AccountsTab() {
           <p role="status">{whyNone}</p>
           <AppIconButton
             icon={RefreshIcon}
-            label="إعادة فحص حسابات المنصة"
+            label="تحديث حسابات المنصة"
             busy={accounts.reloading}
             onPress={accounts.reload}
           />

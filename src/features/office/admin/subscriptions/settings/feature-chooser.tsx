@@ -91,6 +91,6 @@ export function FeatureChooser({ options, targetType, hiddenCodes, value, onChan
 const FeatureHelp = ({ option: { description, moduleIds } }: { option: Option }) => (
   <>
     {description}
-    {moduleIds.length > 0 && <bdi className="block text-right text-xs">Modules: {moduleIds.join(', ')}</bdi>}
+    {moduleIds.length > 0 && <bdi className="block text-right text-xs">الوحدات: {moduleIds.join(', ')}</bdi>}
   </>
 )

@@ -76,8 +76,8 @@ export function PlanSheet({ plan, options, answer }: PlanSheetProps) {
   return (
     <FormDialog
       wide
-      title={plan ? 'تعديل صلاحيات وميزات الباقة' : 'إضافة باقة اشتراك احترافية'}
-      message="حدد الميزات التي ستظهر فعليًا للتاجر أو الورشة بعد اعتماد الاشتراك. لا تعتمد على اسم الباقة فقط."
+      title={plan ? 'تعديل صلاحيات وميزات الباقة' : 'إضافة باقة اشتراك'}
+      message="حدد الميزات التي تُفتح للتاجر أو الورشة بعد اعتماد الاشتراك."
       form={form}
       send={send}
       submitLabel="حفظ وتفعيل صلاحيات الباقة"

@@ -1,3 +1,4 @@
+import { counted } from '@/core/format/counted'
 import { plainText } from '@/core/format/plain-text'
 import { adminPlansQuery, adminSubscriptionFeaturesQuery } from '@/data/admin/subscriptions/admin-subscriptions-queries'
 import { featureOptionsFor, limitNameOf } from '@/data/admin/subscriptions/plans/plan-draft'
@@ -67,7 +68,7 @@ function PlanCard({ plan, onEdit }: { plan: SubscriptionPlanModel; onEdit: false
         <div className="min-w-0 flex-1">
           <h3 className="font-bold">{isolate(plan.label)}</h3>
           <p className="text-sm text-muted">
-            <Joined parts={[target, plan.isYearly ? 'سنوي' : 'شهري', `${plan.durationDays} يوم`]} />
+            <Joined parts={[target, plan.isYearly ? 'سنوي' : 'شهري', counted(plan.durationDays, 'يوم', 'أيام')]} />
           </p>
           <p className="font-bold text-primary-ink">{isolate(planMoney(plan.currency, plan.priceAmount))}</p>
         </div>
