@@ -80,8 +80,6 @@ function readSummary(map: JsonMap) {
     events: toMaps(map.events).map(readEvent),
     isSuccess: ['CONFIRMED', 'PAID', 'COMPLETED', 'REFUNDED'].includes(code),
     isFailed: ['FAILED', 'REJECTED', 'CANCELLED', 'EXPIRED'].includes(code),
-    /** Something was sent for it since, and nobody knows yet whether it arrived: until then nobody is asked for money. */
-    mayBePaid: false,
   }
 }
 

@@ -27,9 +27,6 @@ import { followOrder, useOwedTransfer, usePayment, useReplacedAccount } from './
 const paidWithoutProof = { resultTitle: 'بانتظار سند التحويل', resultMessage: 'ارفع السند ليُراجع دفعك.' }
 const perhapsPaid = { resultTitle: 'بانتظار تأكيد الدفع', resultMessage: 'نتحقق من وصول دفعك.' }
 
-/** Until then, in milliseconds, a slow server may still be working on a payment that it does not tell of. */
-const slowest = 15_000
-
 export function PaymentResultPage({ orderId }: { orderId: string }) {
   // Whoever comes back from the bank's app sees what holds now: the store may have changed its account.
   const loaded = usePageData(paymentSummaryQuery(orderId), followOrder)
@@ -37,12 +34,7 @@ export function PaymentResultPage({ orderId }: { orderId: string }) {
   const payment = usePayment(orderId, reload)
   const owed = useOwedTransfer(orderId, loaded.data)
   const { replaced, seeNew } = useReplacedAccount(orderId, loaded.data)
-  const mayBePaid = loaded.data?.mayBePaid && !payment.busy
-  useEffect(() => {
-    if (!mayBePaid) return
-    const timer = setTimeout(reload, slowest)
-    return () => clearTimeout(timer)
-  }, [mayBePaid, reload])
+  const { mayBePaid } = payment
   const isShown = Boolean(loaded.data)
   useEffect(() => {
     if (isShown) void orderPlacement.told(orderId)

@@ -12,7 +12,6 @@ vi.mock('@/shell/saving/unanswered-sheet', () => ({}))
 vi.stubGlobal('location', { pathname: '/payment' })
 
 const { queryKey } = paymentSummaryQuery('7')
-const mayBePaid = () => queryClient.getQueryData<CustomerPaymentSummary>(queryKey)?.mayBePaid
 const offline = () => new ApiException('', { errorCode: 'offline' })
 const lost = () => Object.assign(new ApiException('', { errorCode: 'connectionError' }), { unknownOutcome: true })
 
@@ -34,5 +33,5 @@ test.each([
     vi.spyOn(paymentRepository, 'retryPayment').mockRejectedValueOnce(failure)
     await payment.wallet.run()
   }
-  expect(mayBePaid()).toBe(mayHaveArrived)
+  expect(payment.mayBePaid).toBe(mayHaveArrived)
 })

@@ -20,22 +20,44 @@ export const followOrder = { every: 30_000, onResume: true, on: ['order.', 'paym
 
 export type Payment = ReturnType<typeof usePayment>
 
+/** For so long, in milliseconds, a slow server may still be working on a payment that it does not tell of. */
+const slowest = 15_000
+
+interface Unanswered {
+  sentAt: number
+  /** What the server said of the order's payment before. */
+  status: string
+}
+
 /** The two ways to pay what is still open. Neither can start while the other runs, or the order would be paid twice. */
 export function usePayment(orderId: string, reload: () => Promise<void>) {
   const { queryKey } = paymentSummaryQuery(orderId)
-  const show = (summary: CustomerPaymentSummary) => queryClient.setQueryData(queryKey, summary)
-  const note = (mayBePaid: boolean) => queryClient.setQueryData(queryKey, now => now && { ...now, mayBePaid })
-  /** An earlier press may have paid. That this one could not be sent says nothing of it; only the server's word does. */
-  const mayHavePaid = useRef(false)
+  const told = queryClient.getQueryState<CustomerPaymentSummary>(queryKey)
+  const status = told?.data?.paymentStatus ?? ''
+
+  // Beside the server's word, since every reload replaces that.
+  const draft = personalDraft<Unanswered>(`brintova.unanswered-payment.${orderId}`)
+  const [unanswered, setUnanswered] = useState(draft.read)
+  const before = useRef(unanswered)
+  const note = (sent: Partial<Unanswered>) => {
+    draft.keep(sent)
+    setUnanswered(sent)
+  }
   function begin() {
-    mayHavePaid.current = queryClient.getQueryData<CustomerPaymentSummary>(queryKey)?.mayBePaid ?? false
-    note(true)
+    before.current = unanswered
+    note({ sentAt: Date.now(), status })
   }
   const onFail = (message: string, error: unknown) => {
     showSnack(message, { tone: 'danger' })
-    note(mayHavePaid.current || writeMayHaveReachedServer(error))
+    // An earlier press may have paid. That this one could not be sent says nothing of it.
+    note(writeMayHaveReachedServer(error) ? { sentAt: Date.now(), status } : before.current)
     // Another tab may have paid meanwhile.
     void reload()
+  }
+
+  const answered = (summary: CustomerPaymentSummary) => {
+    note({})
+    queryClient.setQueryData(queryKey, summary)
   }
 
   const proof = useAction(
@@ -46,7 +68,7 @@ export function usePayment(orderId: string, reload: () => Promise<void>) {
       const declaredAmount = parseAmount(amount) ?? 0
       return paymentRepository.submitPaymentProof({ ...typed, orderId, declaredAmount, currency, proofFileId })
     },
-    { done: 'تم رفع سند الدفع وإرساله للمراجعة', lookIn: 'حالة الدفع', onDone: show, onFail },
+    { done: 'تم رفع سند الدفع وإرساله للمراجعة', lookIn: 'حالة الدفع', onDone: answered, onFail },
   )
 
   const wallet = useAction(
@@ -57,14 +79,24 @@ export function usePayment(orderId: string, reload: () => Promise<void>) {
     {
       lookIn: 'حالة الدفع',
       onDone(summary) {
-        show(summary)
+        answered(summary)
         if (summary.resultMessage.trim()) showSnack(summary.resultMessage, { tone: 'success' })
       },
       onFail,
     },
   )
 
-  return { proof, wallet, busy: proof.busy || wallet.busy }
+  const busy = proof.busy || wallet.busy
+  const { sentAt } = unanswered
+  /** Something was sent, and the server has not told of it, nor had the time to: until then nobody is asked for money. */
+  const mayBePaid =
+    !busy && sentAt !== undefined && status === unanswered.status && (told?.dataUpdatedAt ?? 0) < sentAt + slowest
+  useEffect(() => {
+    if (!mayBePaid) return
+    const timer = setTimeout(reload, slowest)
+    return () => clearTimeout(timer)
+  }, [mayBePaid, reload])
+  return { proof, wallet, busy, mayBePaid }
 }
 
 /**
