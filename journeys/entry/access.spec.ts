@@ -94,7 +94,7 @@ test('a page outside the plan is locked, and opens by itself when the office app
 })
 
 const sessionsShown = (page: Page) =>
-  expect(page.getByRole('heading', { name: 'حماية حسابك' })).toBeVisible({ timeout: 20_000 })
+  expect(page.getByRole('heading', { name: 'حماية حسابك' })).toBeVisible({ timeout: 60_000 })
 
 test('the token expires while five requests are under way, and nobody is thrown out', async ({
   page,

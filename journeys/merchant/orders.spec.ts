@@ -74,6 +74,7 @@ test('a pickup order paid by transfer is accepted only after its proof was seen'
   }
   for (const step of ['مقبول', 'قيد التجهيز', 'جاهز']) await take(step)
   await button(page, 'تم التسليم').click()
+  await button(page.getByRole('dialog', { name: 'تسليم طلب لم يُدفع' }), 'تم التسليم').click()
   await expect(page.getByText('لم تؤكد المالية وصول مبلغ هذا الطلب بعد').first()).toBeVisible()
   await control({ order: { id: 7096, to: 'PAID' } })
   await take('تم التسليم')

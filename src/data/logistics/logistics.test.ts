@@ -47,7 +47,7 @@ test.each([
     'يحوّل العميل عند التسليم: 5 YER مع التوصيل',
   ],
   [{ paymentStatus: 'CONFIRMED', totalAmount: 19_500 }, 'مدفوع مع التوصيل، فلا تحصّل شيئًا'],
-  [{ paymentStatus: 'PENDING_REVIEW' }, 'يُدفع بتحويل إلى المتجر، فلا تحصّل شيئًا'],
+  [{ paymentStatus: 'PENDING_REVIEW' }, 'التحويل إلى المتجر لم يتأكد بعد. اسأله قبل التسليم، ولا تحصّل شيئًا'],
   [{}, undefined],
 ])('at the door of the order %j the driver reads "%s"', (order, text) =>
   expect(moneyAtDoor(ShipmentModel.fromMap({ order }))?.text).toBe(text),

@@ -12,6 +12,6 @@ export function moneyAtDoor({ payment, orderTotal, currency }: ShipmentModel) {
     case 'PAID':
       return { collects: false, text: 'مدفوع مع التوصيل، فلا تحصّل شيئًا' }
     case 'TRANSFER':
-      return { collects: false, text: 'يُدفع بتحويل إلى المتجر، فلا تحصّل شيئًا' }
+      return { collects: false, text: 'التحويل إلى المتجر لم يتأكد بعد. اسأله قبل التسليم، ولا تحصّل شيئًا' }
   }
 }

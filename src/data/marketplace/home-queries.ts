@@ -5,6 +5,9 @@ import type { CustomerHomeData } from './customer-home'
 import { isCustomerVisible } from './listing-summary'
 import { marketplaceRepository } from './marketplace-repository'
 
+/** Nobody buys from the home page: the part's own page and the checkout ask for its price anew. */
+const toLookAround = { lasts: true }
+
 export function customerHomeQuery() {
   const { canAccessCustomerArea: useSavedPreferences, user } = authController.state
   const isSamePerson = () => authController.state.user?.id === user?.id
@@ -16,6 +19,7 @@ export function customerHomeQuery() {
       return isCarNew ? load() : home
     },
     gcTime: 600_000,
+    meta: toLookAround,
   })
 }
 
@@ -40,6 +44,7 @@ export function compatibleHomeListingsQuery({ recommendedListings, latestListing
       return findCompatibleListings(client, candidates)
     },
     gcTime: 180_000,
+    meta: toLookAround,
   })
 }
 

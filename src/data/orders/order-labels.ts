@@ -13,6 +13,7 @@ const payments: Labels = {
   CANCELLED: 'ملغي',
   EXPIRED: 'منتهي',
   REFUNDED: 'مسترد',
+  PARTIALLY_REFUNDED: 'مسترد جزئيًا',
   PAID: 'مدفوع',
   CONFIRMED: 'مدفوع',
   APPROVED: 'مدفوع',

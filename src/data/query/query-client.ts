@@ -1,4 +1,4 @@
-import { matchQuery, QueryClient, type QueryKey } from '@tanstack/react-query'
+import { matchQuery, type Query, QueryClient, type QueryKey } from '@tanstack/react-query'
 import { apiClient, onSessionCleared } from '@/core/http/api-client'
 import { authController } from '@/data/auth/auth-controller'
 import { keepEqual } from './keep-equal'
@@ -29,6 +29,15 @@ const referenceLists = new Map<unknown, RegExp>([
   ['locations', /^\/(locations\/admin|admin\/locations)\b/],
   ['vehicle-catalogue', /^\/admin\/vehicle/],
 ])
+
+/**
+ * What need not load by itself: lists that hardly ever change, and a query with a reason of its own, such as a price that
+ * is asked for anew on purpose: `meta: { lasts: true }`. One that grows page by page stands still under its reader.
+ */
+export const mayLast = ({ queryKey, meta, state }: Pick<Query, 'queryKey' | 'meta' | 'state'>) =>
+  referenceLists.has(queryKey[0]) ||
+  meta?.lasts === true ||
+  !!(state.data as { pageParams?: unknown } | null)?.pageParams
 
 const reload = sharedReload(queryClient)
 

@@ -98,6 +98,13 @@ function generalRoute(subject: Subject, auth: AuthState): Address | null {
   // Before the orders of parts, since "SERVICE_ORDER" holds "ORDER".
   if (serviceOrder) return byRole({ customer: addressOf('/customer/maintenance-orders/:id', { id: serviceOrder }) })
   if (has('SERVICE_ORDER')) return byRole({ customer: '/customer/maintenance-orders' })
+  // An order's own page says nothing of them to its store.
+  if (has('RETURN') && !roles.admin) {
+    return byRole({ merchant: '/merchant/returns', customer: '/marketplace/my-orders/returns' })
+  }
+  if (has('DISPUTE') && !roles.admin) {
+    return byRole({ merchant: '/merchant/disputes', customer: '/marketplace/my-orders/disputes' })
+  }
   if (about('ORDER')) {
     const id = order ?? subject.entity
     if (!id) return byRole({ admin: '/admin/orders', merchant: '/merchant/orders', customer: '/marketplace/my-orders' })

@@ -23,7 +23,7 @@ export function useSteadyOrder<Row>(
 ) {
   const refreshes = useRefreshes()
   const view = steady ? `${refreshes} ${steady}` : ''
-  const last = useRef<{ view: string; places: readonly RowKey[] }>({ view, places: [] })
+  const last = useRef<{ view: string; refreshes: number; places: readonly RowKey[] }>({ view, refreshes, places: [] })
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: `keyOf` is a new function at every render
   const rows = useMemo(
@@ -33,11 +33,11 @@ export function useSteadyOrder<Row>(
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: as above
   useLayoutEffect(() => {
-    if (steady === undefined) return
     const before = last.current
     const places = rows.map(row => keyOf(row))
-    last.current = { view, places }
-    const isSameView = before.view === view || !before.view
+    last.current = { view, refreshes, places }
+    // A list that is not steady moves at a poll too, and when its person filters it, which `refreshes` tells.
+    const isSameView = steady === undefined ? before.refreshes === refreshes : before.view === view || !before.view
     const hasMoved = isSameView && before.places.some((key, place) => key !== places[place])
     // A list that lies under a dialog is out of reach, and the dialog's own buttons have not moved.
     if (hasMoved && !document.querySelector('dialog[open]')) restSteps('everywhere')

@@ -14,6 +14,7 @@ const looks: Record<string, Look> = {
   PENDING_REVIEW: { label: 'السند قيد المراجعة', tone: 'warning' },
   REJECTED: { label: 'رُفض سند الدفع', tone: 'error' },
   REFUNDED: { label: 'أُعيد المبلغ', tone: 'neutral' },
+  PARTIALLY_REFUNDED: { label: 'أُعيد بعض المبلغ', tone: 'neutral' },
   CANCELLED: { label: 'أُلغي الدفع', tone: 'neutral' },
 }
 

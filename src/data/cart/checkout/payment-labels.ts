@@ -13,6 +13,7 @@ const statuses: Words = {
   PAID: paid,
   COMPLETED: paid,
   REFUNDED: 'مسترد',
+  PARTIALLY_REFUNDED: 'مسترد جزئيًا',
   PENDING: 'بانتظار الدفع',
   WAITING_PROOF: 'بانتظار سند الدفع',
   STARTED: 'بانتظار الدفع',

@@ -196,6 +196,7 @@ export class MerchantListingsRepository extends ListingReads {
       fileSizeBytes: bytes.length,
       fileContentBase64: toBase64(bytes),
       purpose: 'PRODUCT_MEDIA',
+      publicRead: true,
     }
     const reply = await this.api.post(ApiEndpoints.files, { ...patiently(90, file), isGroundwork: true })
     const id = firstText(recordIn(reply, unstored), 'fileId', 'publicId', 'id')

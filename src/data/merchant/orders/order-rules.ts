@@ -74,6 +74,15 @@ export function proofBlockReason(order: Order, review: { opened: boolean; confir
   return review.confirmed ? null : 'أكد مطابقة السند ووصول المبلغ'
 }
 
+/** What to ask before the parts of an order are handed over whose transfer nobody has seen to come; else empty. */
+export function unpaidWarning(order: Order) {
+  if (!order.requiresPaymentProof || order.hasApprovedPaymentProof || wasPaid(order)) return ''
+  const sum = formatMoney(order.total, order.currency)
+  return paymentStatusGroup(order.paymentStatus) === 'PENDING_REVIEW'
+    ? `لم تؤكد المالية بعد وصول ${sum} من العميل.`
+    : `لم يدفع العميل ${sum} بعد.`
+}
+
 export const canAssignMerchantOrderToDriver = (order: Order) =>
   order.needsDelivery && ['CONFIRMED', 'PREPARING', 'READY_FOR_PICKUP'].includes(order.status)
 

@@ -4,7 +4,7 @@ import { useAuth } from '@/data/auth/auth-controller'
 import { may } from '@/data/auth/rights/member-scope'
 import type { MerchantOrderModel } from '@/data/merchant/orders/merchant-order'
 import { merchantOrdersRepository } from '@/data/merchant/orders/merchant-orders-repository'
-import { nextOrderStatus } from '@/data/merchant/orders/order-rules'
+import { nextOrderStatus, unpaidWarning } from '@/data/merchant/orders/order-rules'
 import { orderStatusLabel } from '@/data/merchant/orders/order-status'
 import { afterWrite } from '@/data/query/query-client'
 import { useAction } from '@/shell/saving/use-action'
@@ -19,6 +19,12 @@ export const useMayAssignDrivers = () =>
       may(state, 'manage_shipments') ||
       (may(state, 'delivery.shipments.manage') && may(state, 'delivery.drivers.manage')),
   )
+
+/** Fetched when it is asked for: the list shows its rows sooner without it. */
+const confirmUnpaid = async (message: string) => {
+  const { confirm } = await import('@/ui/dialogs/confirm')
+  return confirm({ title: 'تسليم طلب لم يُدفع', message, confirmLabel: 'تم التسليم', danger: true })
+}
 
 interface StepTexts {
   /** Stands before the new status. */
@@ -46,7 +52,13 @@ export function useOrderStep(order: MerchantOrderModel, { done, failed }: StepTe
   const next = nextOrderStatus(order)
   const busy = step.busy || leftStatus === order.status
 
-  return { next, advance: next ? () => void step.run(next) : undefined, busy }
+  async function advance(to: string) {
+    const warning = to === 'DELIVERED' && unpaidWarning(order)
+    if (warning && !(await confirmUnpaid(warning))) return
+    await step.run(to)
+  }
+
+  return { next, advance: next ? () => void advance(next) : undefined, busy }
 }
 
 /** The driver on the order's shipment; one who was just assigned here shows until the shipment is read anew. */

@@ -46,7 +46,14 @@ export class CheckoutFlow {
     this.store.subscribe(checkoutDraft.keep)
   }
 
-  readonly query = () => queryOptions({ queryKey, queryFn: ({ signal }) => this.load(signal), staleTime: 0, gcTime: 0 })
+  readonly query = () =>
+    queryOptions({
+      queryKey,
+      queryFn: ({ signal }) => this.load(signal),
+      staleTime: 0,
+      gcTime: 0,
+      meta: { lasts: true },
+    })
 
   private get state() {
     return this.store.getState()

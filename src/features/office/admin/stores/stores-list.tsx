@@ -26,6 +26,7 @@ import { OpenOrders } from '../open-orders'
 import { BranchSheet } from './form/branch-sheet'
 import { StoreSheet } from './form/store-sheet'
 import { IntegrationSheet } from './integration-sheet'
+import { liftSuspension } from './lift-suspension'
 import { showChangedStore, showWithoutStore } from './shown-stores'
 
 const showIntegration = (store: StoreRow) => ask(IntegrationSheet, { store })
@@ -35,10 +36,8 @@ const suspended = 'تم تعطيل المتجر'
 
 function useStoreActions() {
   const activate = useAction(
-    async (id: string, request: StoreRow['verification']) => {
-      // Suspending the store suspended its approval, which would still keep its owner out.
-      if (request.id && request.status === 'SUSPENDED')
-        await adminVerificationsRepository.approveVerification(request.id, { notes: '', channel: 'BOTH' })
+    async (id: string, store: StoreRow) => {
+      await liftSuspension(store)
       return adminStoresRepository.updateStoreStatus(id, 'ACTIVE')
     },
     {
@@ -115,7 +114,7 @@ function useStoreActions() {
         label: status === 'ACTIVE' ? 'تفعيل' : 'تعطيل',
         danger: status !== 'ACTIVE',
         busy: activate.busyWith(store.id) || switchOff.busyWith(store.id),
-        onPress: () => (status === 'ACTIVE' ? activate.run(store.id, store.verification) : suspend(store)),
+        onPress: () => (status === 'ACTIVE' ? activate.run(store.id, store) : suspend(store)),
       },
       { label: 'حذف', danger: true, busy: remove.busyWith(store.id), onPress: () => deleteStore(store) },
     ]

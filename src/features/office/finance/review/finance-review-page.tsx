@@ -38,7 +38,6 @@ const countOf = (counted: (Records | undefined)[]) =>
   counted.every(Boolean) ? counted.reduce((count, list) => count + (list?.length ?? 0), 0) : undefined
 
 export function FinanceReviewPage() {
-  // No live reload: decisions ask no question, and a new row must not slide under a pointer that is about to press.
   const page = useSources({
     paymentProofs: financeListQuery('paymentProofs'),
     refunds: financeListQuery('refunds'),

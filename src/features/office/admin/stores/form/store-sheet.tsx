@@ -3,7 +3,7 @@ import { choicesOf } from '@/core/texts/labels'
 import { tr } from '@/core/texts/texts'
 import { missingText } from '@/data/admin/stores/admin-store'
 import { adminStoresRepository } from '@/data/admin/stores/admin-stores-repository'
-import { storeStatusLabels, storeTypeLabel, storeTypeLabels } from '@/data/admin/stores/store-labels'
+import { activeStatuses, storeStatusLabels, storeTypeLabel, storeTypeLabels } from '@/data/admin/stores/store-labels'
 import type { StoreRow } from '@/data/admin/stores/store-row'
 import { personalDraft, visitDraft } from '@/data/auth/personal-draft'
 import { FormDialog } from '@/shell/saving/form-dialog'
@@ -12,6 +12,7 @@ import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppTextField } from '@/ui/fields/app-text-field'
 import { minLength } from '@/ui/fields/checks'
 import { useFields } from '@/ui/fields/use-fields'
+import { liftSuspension } from '../lift-suspension'
 import { showSavedStore } from '../shown-stores'
 import { OwnerPicker } from './owner-picker'
 import { SiteFields, siteChecks } from './site-fields'
@@ -30,10 +31,11 @@ export function StoreSheet({ store, answer }: { store?: StoreRow } & Asked<true>
     { draft: store ? visitDraft(`brintova.admin-store.${store.id}`) : personalDraft('brintova.admin-new-store') },
   )
 
-  const send = (values: StoreForm, changes: Partial<StoreForm>) =>
-    store
-      ? adminStoresRepository.updateStore(store.id, editedStorePayload(values, changes, store), store)
-      : adminStoresRepository.createStore(newStorePayload(values))
+  async function send(values: StoreForm, changes: Partial<StoreForm>) {
+    if (!store) return adminStoresRepository.createStore(newStorePayload(values))
+    if (activeStatuses.includes(changes.status ?? '')) await liftSuspension(store)
+    return adminStoresRepository.updateStore(store.id, editedStorePayload(values, changes, store), store)
+  }
 
   return (
     <FormDialog
