@@ -1,7 +1,10 @@
+import { createServer } from 'node:net'
 import { defineConfig } from '@playwright/test'
 import { lightChromium } from './journeys/browsers'
 
-const port = Number(process.env.PORT ?? 4173)
+// A free one, so that two runs at once don't meet. The workers read this file too, and take the same.
+process.env.PORT ??= await freePort()
+const port = Number(process.env.PORT)
 
 export default defineConfig({
   testDir: 'journeys',
@@ -23,3 +26,12 @@ export default defineConfig({
     env: { VITE_CONFIG_NATIVE_IGNORE_WARNING: 'true' },
   },
 })
+
+function freePort() {
+  return new Promise<string>(resolve => {
+    const probe = createServer().listen(0, () => {
+      const address = probe.address()
+      probe.close(() => resolve(String(typeof address === 'object' && address?.port)))
+    })
+  })
+}

@@ -20,7 +20,7 @@ const pages = {
   'admin-users': { path: '/admin/users', shown: firstRow, bars: { shown: 4.5, kB: 160 } },
 }
 
-installPackages()
+await installPackages()
 const chromium = installChromium()
 const args = process.argv.slice(2)
 const named = args.filter(arg => arg in pages)

@@ -8,10 +8,12 @@ import { AppConfig } from '@/core/config'
 import { checkedAddress } from '@/core/routes/address'
 import { go } from '@/core/routes/go'
 import { appThemeMode } from '@/core/theme/theme-mode'
+import { startTabMemory } from '@/data/auth/tab-memory'
 import { restoreSession } from '@/features/entry/start/splash-page'
 import '@/ui/styles.css'
 
 AppConfig.validateRuntimeConfiguration()
+startTabMemory()
 startScrollMemory()
 const fonts = loadCachedFonts()
 

@@ -1,6 +1,7 @@
 // Installs what this project needs and the machine does not have yet. Used by `npm start` and `npm test`,
 // so it runs before any package is there and imports nothing but Node itself.
-import { execSync, spawnSync } from 'node:child_process'
+import { spawn, spawnSync } from 'node:child_process'
+import { once } from 'node:events'
 import fs from 'node:fs'
 import { createRequire } from 'node:module'
 import path from 'node:path'
@@ -8,18 +9,34 @@ import { fileURLToPath } from 'node:url'
 
 // The project's own configuration is bundled by Vite on purpose: it shares code with the app.
 process.env.VITE_CONFIG_NATIVE_IGNORE_WARNING = 'true'
+// Each tool sets its own. One from outside would leave packages out, or the offline files out of a release.
+delete process.env.NODE_ENV
 
 export const root = path.dirname(path.dirname(fileURLToPath(import.meta.url)))
 
-export function installPackages() {
+export async function installPackages() {
   const wanted = fs.readFileSync(path.join(root, 'package-lock.json'), 'utf8')
   const mark = path.join(root, 'node_modules', '.installed-lock.json')
   if (fs.existsSync(mark) && fs.readFileSync(mark, 'utf8') === wanted) return
   console.log('Installing packages…')
+  const install = ['ci', '--include=dev', '--no-audit', '--no-fund']
   // An editor may have started npm without its being on the PATH.
   const own = process.env.npm_execpath
-  const npm = own?.endsWith('npm-cli.js') ? `"${process.execPath}" "${own}"` : 'npm'
-  execSync(`${npm} ci --no-audit --no-fund`, { cwd: root, stdio: 'inherit' })
+  const options = { cwd: root, stdio: 'inherit' }
+  const npm = own?.endsWith('npm-cli.js')
+    ? spawn(process.execPath, [own, ...install], options)
+    : spawn(`npm ${install.join(' ')}`, { ...options, shell: true })
+  // Left alone, npm would go on for a minute, and take away what the next start installs.
+  const end = () => {
+    npm.kill('SIGKILL')
+    process.exit(1)
+  }
+  const ends = ['SIGINT', 'SIGTERM', 'SIGHUP']
+  for (const signal of ends) process.once(signal, end)
+  const [status] = await once(npm, 'exit')
+  for (const signal of ends) process.off(signal, end)
+  // npm has said why.
+  if (status !== 0) process.exit(1)
   fs.writeFileSync(mark, wanted)
 }
 
@@ -68,7 +85,9 @@ export function installChromium() {
     const hasApt = onPath('apt-get')
     if (hasApt) installWithApt('chromium', 'chromium-headless-shell', 'fonts-noto-core')
     // Only Debian has these packages.
-    if (!findChromium()) run('playwright', ['install', ...(hasApt ? ['--with-deps'] : []), 'chromium'])
+    if (!findChromium() && hasApt) run('playwright', ['install', '--with-deps', 'chromium'])
+    // The browser itself needs no rights, and most desktops have its libraries.
+    if (!findChromium()) run('playwright', ['install', 'chromium'])
   }
   const chromium = findChromium()
   if (!chromium) throw new Error('Chromium is needed for the browser journeys. Install it, or name it in CHROMIUM.')

@@ -11,7 +11,7 @@ const steps = {
   journeys: ['playwright test'],
 }
 
-installPackages()
+await installPackages()
 const wanted = process.argv.slice(2)
 const env = { ...process.env }
 for (const [name, commands] of Object.entries(steps)) {

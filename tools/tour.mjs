@@ -9,7 +9,7 @@ const [pages = '', ...playwrightOptions] = process.argv.slice(2)
 const dist = process.env.DIST ?? 'dist-tour'
 const folder = path.resolve(root, process.env.TOUR_PICTURES ?? 'tour-pictures')
 
-installPackages()
+await installPackages()
 const env = { ...process.env, DIST: dist, TOUR_PICTURES: folder, CHROMIUM: installChromium() }
 const build = ['build', '--mode', 'sandbox', '--outDir', dist, '--logLevel', 'error', '--bypass-lock']
 if (run('vite', build, { env })) process.exit(1)

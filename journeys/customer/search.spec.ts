@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { expect, people, signInAs, test } from '../market'
 
 const cards = (page: Page) => page.getByRole('main').getByRole('heading', { level: 3 })
-const total = (page: Page) => page.getByRole('heading', { name: /نتيجة متاحة/ })
+const total = (page: Page) => page.getByRole('heading', { name: /(نتيجة|نتائج) متاحة/ })
 const field = (page: Page) => page.getByRole('searchbox')
 
 /** The offers on the screen, and how far down each stands. */

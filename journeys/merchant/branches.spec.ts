@@ -67,8 +67,8 @@ test('branches stand where most orders wait, and what needs attention by its wei
   await expect(page.getByRole('link', { name: 'الفروع', exact: true }).first()).toBeVisible()
   releaseSummary()
   const waiting = page.getByRole('region', { name: 'يحتاج انتباهك' }).getByRole('link')
-  await expect(waiting.first()).toHaveAccessibleName(/طلب جديد/)
-  await expect(waiting.nth(1)).toHaveAccessibleName(/محادثة/)
+  await expect(waiting.first()).toHaveAccessibleName(/طلبات جديدة/)
+  await expect(waiting.nth(1)).toHaveAccessibleName(/محادث/)
 })
 
 test('who may see branches but no orders is not told of a failure that no retry can mend', async ({ page, api }) => {

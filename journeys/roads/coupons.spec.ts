@@ -49,6 +49,7 @@ test('a campaign is made with an end, and sent', async ({ page, api }) => {
   await page.getByRole('button', { name: 'حفظ الحملة' }).click()
   await expect(page.getByRole('region', { name: 'الحملات' })).toContainText(/^حملة الشتاء/)
   await page.getByRole('button', { name: 'إرسال الحملة' }).first().click()
+  await page.getByRole('dialog').getByRole('button', { name: 'إرسال', exact: true }).click()
   await expect(page.getByText('تم إرسال الحملة للعملاء المستهدفين')).toBeVisible()
   const [made] = await api<object[]>(people.administrator, 'GET /retention/campaigns/manage')
   expect(made).toMatchObject({ status: 'SENT', endsAt: '2099-01-31T23:59:00' })

@@ -21,6 +21,13 @@ const storage = (open: () => Storage) => ({
       return false
     }
   },
+  all() {
+    try {
+      return Object.entries<string>(open())
+    } catch {
+      return []
+    }
+  },
   clear() {
     try {
       open().clear()

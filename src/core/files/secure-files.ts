@@ -42,12 +42,16 @@ export interface SecureUpload {
   organizationId?: string | null
 }
 
+/** The largest file that the server takes. */
+const mostBytes = 10 * 1024 * 1024
+
 /** Files that only the people concerned may see: receipts, attachments, evidence. */
 export class SecureFileRepository {
   constructor(private readonly api: Pick<ApiClient, 'post' | 'download'>) {}
 
   async upload({ bytes, ...file }: SecureUpload): Promise<SecureUploadedFile> {
     if (!bytes.length) throw new Error('الملف المختار فارغ')
+    if (bytes.length > mostBytes) throw new Error('حجم الملف أكبر من 10 ميجابايت')
     const reply = await this.api.post('/files', {
       data: {
         fileName: file.fileName.trim() || 'attachment',

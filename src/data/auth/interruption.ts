@@ -3,6 +3,7 @@ import { currentEntry } from '@/core/routes/go'
 import { tabStorage } from '@/platform/browser-storage'
 import { authController } from './auth-controller'
 import { sessionStore } from './session-store'
+import { forgetTab } from './tab-memory'
 
 const key = 'brintova.interrupted'
 
@@ -41,7 +42,10 @@ authController.onPersonChange((person, before) => {
     const here = location.pathname + location.search
     const texts = Object.fromEntries([...openDialogs].map(([name, changes]) => [name, changes()]))
     keep({ person: before, address: here, entry: currentEntry().name, texts })
-  } else if (!person || interruption()?.person !== person) tabStorage.clear()
+  } else if (!person || interruption()?.person !== person) {
+    tabStorage.clear()
+    forgetTab()
+  }
 })
 
 /** Where nothing is kept the person starts at home, as after any other sign-in. */
