@@ -43,12 +43,13 @@ function pick(options: { accept: string; capture?: string }) {
       file.arrayBuffer().then(buffer => resolve({ name, type, bytes: new Uint8Array(buffer) }), reject)
     }
     input.oncancel = input.onchange
-    // Older browsers don't tell that the picker was closed without a file. The next touch does.
+    // Older browsers don't tell that the picker was closed without a file. A touch on the page does, but a photo that was
+    // just taken may still be on its way then.
     const opened = performance.now()
     const onTouch = () => {
       if (performance.now() - opened < 1000) return
       removeEventListener('touchstart', onTouch, true)
-      if (input.isConnected) input.onchange?.(new Event('cancel'))
+      setTimeout(() => input.isConnected && input.onchange?.(new Event('cancel')), 2000)
     }
     addEventListener('touchstart', onTouch, true)
     // Some browsers forget an input that is not on the page.
