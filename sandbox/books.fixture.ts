@@ -35,7 +35,7 @@ const newDeal = { left: 0, whole: 0, shipment: '', neverCame: false, refusedClai
 /** One market serves many days, for opening it takes longer than a day in it. */
 async function openMarket() {
   const { signIn, control } = testMarket()
-  await control({ selfWalking: { on: false } })
+  await control({ selfWalking: { on: false }, guardHandOver: { on: true } })
   const people = {} as Record<Who, TestClient>
   for (const who of Object.keys(cast) as Who[]) people[who] = await signIn(cast[who])
   /** What stands under "data"; nothing when the server refuses. */

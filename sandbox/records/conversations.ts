@@ -140,12 +140,6 @@ export function sendMessage(world: World, conversation: Conversation, sent: NewM
 
   const organization = findOrganization(world, conversation.organizationId)
   const sender = side === 'MERCHANT' ? organization?.name : nameOf(world, personId)
-  const { id } = conversation
-  const routes = {
-    CUSTOMER: `/customer/chat?chatId=${id}`,
-    DRIVER: `/driver/chat?chatId=${id}`,
-    MERCHANT: organization?.type === 'WORKSHOP' ? `/workshop/chats/${id}` : `/merchant/customer-chats?chatId=${id}`,
-  }
   for (const other of ['CUSTOMER', 'MERCHANT', 'DRIVER'] as const) {
     if (other === side) continue
     notify(world, sides[other], {
@@ -153,7 +147,7 @@ export function sendMessage(world: World, conversation: Conversation, sent: NewM
       eventKey: 'CHAT_MESSAGE',
       title: `رسالة جديدة من ${sender}`,
       body: text || 'مرفق',
-      data: { conversation_id: conversation.id, conversationId: conversation.id, route: routes[other] },
+      data: { conversation_id: conversation.id },
       audience: other === 'MERCHANT' && organization?.type === 'WORKSHOP' ? 'WORKSHOP' : other,
     })
   }

@@ -31,7 +31,7 @@ export interface NotificationEvent {
   eventKey: string
   title: string
   body: string
-  /** order_id, shipment_id, booking_id, service_order_id, review_id, conversation_id, route. Never a branch id. */
+  /** order_id, shipment_id, booking_id, service_order_id, review_id, conversation_id, ticket_id. Never a branch id. */
   data?: Record<string, string | number>
   priority?: 'NORMAL' | 'HIGH'
   /** Without one it shows in every inbox of the person. */
@@ -52,8 +52,8 @@ export const notifications = perWorld((world): Notification[] => seedNotificatio
 type Recipient = string | { personId: string } | { id: string } | null | undefined
 
 /**
- * Stores a notification for each of these people (ids, persons or members) and tells their open apps, with the event
- * "notification.created" and one named after the key: ORDER_SHIPPED goes out as "order.shipped".
+ * Stores a notification for each of these people (ids, persons or members) and tells their open apps. Only the events of
+ * chats have agreed names, so the app may make nothing of this one's.
  *
  *     notify(world, store.members, { category: 'ORDER', eventKey: 'ORDER_CREATED', title, body, data: { order_id } })
  */
@@ -65,8 +65,7 @@ export function notify(world: World, people: Recipient | readonly Recipient[], e
     const publicId = `n-${id}`
     notifications(world).push({ ...event, id, publicId, personId, createdAt: world.now().toISOString(), readAt: null })
     const { category, eventKey, title, body, data } = event
-    publish(world, { personId }, 'notification.created', { publicId, category, eventKey, title, body, data })
-    publish(world, { personId }, eventKey.toLowerCase().replace('_', '.'), data)
+    publish(world, { personId }, 'news', { publicId, category, eventKey, title, body, data })
   }
 }
 

@@ -77,13 +77,12 @@ export function setTicketStatus(world: World, ticket: Ticket, status: Ticket['st
 }
 
 function tell(world: World, ticket: Ticket, whom: 'desk' | 'asker', title: string, body: string) {
-  const page = whom === 'desk' ? '/support/tickets' : '/customer/support-tickets'
   notify(world, whom === 'desk' ? staffWith(world, 'manage_support') : ticket.personId, {
     category: 'SUPPORT',
     eventKey: `SUPPORT_${ticket.kind}_UPDATED`,
     title,
     body,
-    data: { ticket_id: ticket.id, route: ticket.kind === 'TICKET' ? `${page}/${ticket.id}` : '' },
+    data: { ticket_id: ticket.id },
   })
 }
 

@@ -57,9 +57,8 @@ function addMessage(world: World, dispute: Dispute, message: string, attachments
 }
 
 function tellOthers(world: World, { order, publicId: dispute_id }: Dispute, news: News, act: Act) {
-  const customerPage = `/marketplace/my-orders/disputes/detail/${dispute_id}`
-  if (act.as !== 'CUSTOMER') tellCustomer(world, order, news, { dispute_id, route: customerPage })
-  if (act.as !== 'MERCHANT') tellStore(world, order, news, { dispute_id, route: '/merchant/disputes' })
+  if (act.as !== 'CUSTOMER') tellCustomer(world, order, news, { dispute_id })
+  if (act.as !== 'MERCHANT') tellStore(world, order, news, { dispute_id })
 }
 
 function expectOpen(dispute: Dispute, act: Act) {

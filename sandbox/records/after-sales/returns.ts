@@ -7,7 +7,7 @@ import { isDelivered, type Order, type OrderLine, reachedAt, subtotalOf } from '
 import { moveOrder } from '../orders/order-changes'
 import { branchOf, type News, tellCustomer, tellOffice, tellStore } from '../orders/parties'
 import { type Act, entryOf, nextNumber, sumOf, timeOf, wrongStepStatus } from '../trade'
-import { filesFor, noteCase, type ReturnRequest, type ReturnStatus, returnPage } from './cases'
+import { filesFor, noteCase, type ReturnRequest, type ReturnStatus } from './cases'
 
 const reasonCodes: Record<string, string> = {
   'القطعة تالفة': 'DAMAGED_ITEM',
@@ -83,8 +83,8 @@ export function openReturn(world: World, order: Order, sent: Record<string, unkn
 
 function tellOthers(world: World, request: ReturnRequest, news: News, act: Act) {
   const { order, publicId: return_id } = request
-  if (act.as !== 'CUSTOMER') tellCustomer(world, order, news, { return_id, route: returnPage(request) })
-  if (act.as !== 'MERCHANT') tellStore(world, order, news, { return_id, route: '/merchant/returns' })
+  if (act.as !== 'CUSTOMER') tellCustomer(world, order, news, { return_id })
+  if (act.as !== 'MERCHANT') tellStore(world, order, news, { return_id })
 }
 
 /** A coupon for free delivery took nothing off the parts. */

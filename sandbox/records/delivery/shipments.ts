@@ -120,7 +120,7 @@ export function moveShipment(world: World, order: Order, status: string, act: Ac
     nextStatuses[shipment.status].find(one => one === status) ??
     refuse(400, 'INVALID_STATUS_TRANSITION', `لا يمكن نقل الشحنة من ${shipment.status} إلى ${status}`)
   if (to === 'DELIVERED' && act.as === 'MERCHANT') refuse(403, 'FORBIDDEN', 'يؤكد التسليم الموصل أو الإدارة')
-  if (to !== 'FAILED' && to !== 'CANCELLED') expectMoney(order, act)
+  if (to !== 'FAILED' && to !== 'CANCELLED') expectMoney(world, order, act)
   noteShipment(world, order, to, act)
   if (to === 'FAILED') shipment.scheduledAt = ''
   order.movesAt = null

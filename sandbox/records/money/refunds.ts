@@ -1,6 +1,6 @@
 import { refuse } from '../../server/reply'
 import type { World } from '../../server/world'
-import { noteCase, returnPage } from '../after-sales/cases'
+import { noteCase } from '../after-sales/cases'
 import { commissionOf, type Order, totalOf } from '../orders/order'
 import { tellCustomer, tellOffice, tellStore } from '../orders/parties'
 import { type Act, nextNumber, sumOf, timeOf } from '../trade'
@@ -64,8 +64,7 @@ export function rejectRefund(world: World, refund: Refund, act: Act) {
   refund.reviewNote = act.note ?? ''
   const request = returnOf(refund)
   if (request) noteCase(world, request, 'RECEIVED', act)
-  const data = request ? { route: '/merchant/returns' } : {}
-  tellStore(world, refund.order, ['PAYMENT', 'REFUND_REJECTED', 'رفضت المالية الاسترداد', act.note], data)
+  tellStore(world, refund.order, ['PAYMENT', 'REFUND_REJECTED', 'رفضت المالية الاسترداد', act.note])
 }
 
 /**
@@ -95,6 +94,5 @@ export function payRefund(world: World, refund: Refund, act: Act) {
   if (refundedOf(order) === totalOf(order)) notePayment(world, order, 'REFUNDED', 'PAYMENT_REFUNDED')
   if (request) noteCase(world, request, 'REFUNDED', act)
   const title = isBanked ? 'حُوّل المبلغ إلى حسابك البنكي' : 'أعيد المبلغ إلى محفظتك'
-  const route = isBanked ? returnPage(request) : '/customer/wallet'
-  tellCustomer(world, order, ['PAYMENT', 'PAYMENT_REFUNDED', title, `${amount} ر.ي`], { route })
+  tellCustomer(world, order, ['PAYMENT', 'PAYMENT_REFUNDED', title, `${amount} ر.ي`])
 }

@@ -86,7 +86,5 @@ export function paySettlement(world: World, settlement: Settlement) {
     eventKey: 'SETTLEMENT_PAID',
     title: 'تم تحويل مستحقاتك',
     body: `التسوية ${publicId} بمبلغ ${amount} ر.ي`,
-    // It says all: a provider has no page of settlements.
-    data: { route: '/notifications' },
   })
 }

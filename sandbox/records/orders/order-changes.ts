@@ -1,5 +1,5 @@
 import { refuse } from '../../server/reply'
-import type { World } from '../../server/world'
+import { perWorld, type World } from '../../server/world'
 import { giveBackCoupon } from '../coupons'
 import { isOnTheRoad, isOpenShipment, noteShipment } from '../delivery/shipment'
 import { handOverStock, reserveStock } from '../listings/stock'
@@ -59,7 +59,7 @@ export function moveOrder(world: World, order: Order, status: string, act: Act) 
   if (!endsIt && openProposalOf(order)) stop('PROPOSAL_PENDING', 'الطلب بانتظار رد العميل على الكميات المتاحة')
   if (to === 'CONFIRMED' && awaitsMoney(order) && !waitingProofOf(order))
     stop('PAYMENT_PENDING', 'لم يُدفع هذا الطلب بعد، ولم يصل سند تحويله')
-  if (to === 'OUT_FOR_DELIVERY' || to === 'DELIVERED') expectMoney(order, act)
+  if (to === 'OUT_FOR_DELIVERY' || to === 'DELIVERED') expectMoney(world, order, act)
   if (to === 'OUT_FOR_DELIVERY' && order.fulfillmentMethod === 'PICKUP')
     stop('PICKUP_ORDER', 'هذا الطلب يستلمه العميل من الفرع')
   if (endsIt && isOnTheRoad(order.shipment)) stop('SHIPMENT_ON_THE_ROAD', 'الشحنة مع الموصل، فلا يمكن إلغاء الطلب الآن')
@@ -68,9 +68,13 @@ export function moveOrder(world: World, order: Order, status: string, act: Act) 
   enterStatus(world, order, to, act)
 }
 
-/** Nothing is handed over, to a customer or a carrier, before it is paid. */
-export function expectMoney(order: Order, act: Act) {
-  if (awaitsMoney(order)) refuse(wrongStepStatus(act), 'NOT_PAID', 'لم تؤكد المالية وصول مبلغ هذا الطلب بعد، فلا تسلّمه')
+/** Whether the server itself lets nobody hand over what is not paid. It may as well leave that to its app. */
+export const guardsHandOver = perWorld(() => ({ isOn: false }))
+
+/** Where it does, nothing goes to a customer or a carrier before it is paid. */
+export function expectMoney(world: World, order: Order, act: Act) {
+  if (guardsHandOver(world).isOn && awaitsMoney(order))
+    refuse(wrongStepStatus(act), 'NOT_PAID', 'لم تؤكد المالية وصول مبلغ هذا الطلب بعد، فلا تسلّمه')
 }
 
 /** The step itself, unchecked: for changes that have made their own checks, as a shipment's have. */

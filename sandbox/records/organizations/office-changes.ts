@@ -17,7 +17,7 @@ import { addBranch, changeBranch, headOfficeOf } from './branches'
 import { refreshRoles, refreshRolesOf } from './members'
 import { changeOrganization } from './profile'
 import type { Sent } from './sent'
-import { decideVerification, latestVerification, verifications } from './verifications'
+import { verifications } from './verifications'
 
 const statuses = ['APPROVED', 'PENDING_REVIEW', 'DOCUMENTS_REQUIRED', 'DRAFT', 'SUSPENDED', 'INACTIVE', 'REJECTED']
 
@@ -51,7 +51,7 @@ export function openStore(world: World, sent: Sent) {
 }
 
 /** Changes what was sent, or nothing when any of it is refused. */
-export function editStore(world: World, organization: Organization, sent: Sent, by: Person) {
+export function editStore(world: World, organization: Organization, sent: Sent) {
   const changed = structuredClone(organization)
   changeOrganization(changed, sent)
   if ('status' in sent) changed.status = statusIn(sent.status)
@@ -73,23 +73,13 @@ export function editStore(world: World, organization: Organization, sent: Sent, 
   }
   const concerned = [...organization.members, ...changed.members]
   Object.assign(organization, changed)
-  if ('status' in sent) liftSuspension(world, organization, by)
   for (const member of concerned) refreshRolesOf(world, member)
   return organization
 }
 
 /** Without a reason: that comes with the suspension of its approval. */
-export function setStoreStatus(world: World, organization: Organization, { status }: Sent, by: Person) {
+export function setStoreStatus(organization: Organization, { status }: Sent) {
   organization.status = statusIn(status)
-  liftSuspension(world, organization, by)
-}
-
-/** A store that is switched on again is approved again too, or the suspension would still keep its owner out. */
-function liftSuspension(world: World, organization: Organization, by: Person) {
-  if (organization.status === 'APPROVED') organization.suspensionReason = ''
-  const request = latestVerification(world, organization)
-  if (organization.status === 'APPROVED' && request?.status === 'SUSPENDED')
-    decideVerification(world, request, 'APPROVED', by, '')
 }
 
 /** Nobody may be left waiting for parts or money; a store that loses its only owner closes. */

@@ -29,11 +29,11 @@ export function storeAdminRoutes(app: Hono, world: World) {
   })
 
   app.patch('/admin/stores/:id', async c =>
-    reply(c, adminStoreView(world, editStore(world, managedStore(c), await readBody(c), manager(c)))),
+    reply(c, adminStoreView(world, editStore(world, managedStore(c), await readBody(c)))),
   )
 
   app.patch('/admin/stores/:id/status', async c => {
-    setStoreStatus(world, managedStore(c), await readBody(c), manager(c))
+    setStoreStatus(managedStore(c), await readBody(c))
     return reply(c, {})
   })
 

@@ -4,6 +4,7 @@ import { decideReturn } from '../../records/after-sales/returns'
 import { reviewListing } from '../../records/listings/listings'
 import { heldOf, setHeldStock } from '../../records/listings/stock'
 import { decideTopUp, topUps } from '../../records/money/wallet'
+import { guardsHandOver } from '../../records/orders/order-changes'
 import { takeStep } from '../../records/orders/order-steps'
 import { disputes, findIn, orders, returns } from '../../records/orders/orders'
 import { selfWalking } from '../../records/orders/self-walking'
@@ -28,6 +29,11 @@ addControls({
   selfWalking: (world, { on }) => {
     orders(world)
     selfWalking(world).isOn = on === true
+  },
+
+  /** { guardHandOver: { on: true } }: this server refuses to have anything handed over that is not paid. */
+  guardHandOver: (world, { on }) => {
+    guardsHandOver(world).isOn = on === true
   },
 
   /** { emptyBooks: {} }: nothing has been ordered or settled yet, in this whole market. */

@@ -8,7 +8,6 @@ import { isAdmin, signedIn } from '../../server/sessions'
 import type { World } from '../../server/world'
 
 const largest = 10 * 1024 * 1024
-const publicPurposes = ['PRODUCT_MEDIA', 'STORE_LOGO']
 
 export function fileRoutes(app: Hono, world: World) {
   app.post('/files', async c => {
@@ -31,8 +30,7 @@ export function fileRoutes(app: Hono, world: World) {
 
   app.get('/files/uploaded-files/:id/:way{view|download|secure-view}', c => {
     const file = files(world).get(c.req.param('id'))
-    const open = file && (file.isPublic || publicPurposes.includes(file.purpose))
-    const person = open ? null : signedIn(world, c).person
+    const person = file?.isPublic ? null : signedIn(world, c).person
     if (!file) refuse(404, 'FILE_NOT_FOUND', 'الملف غير موجود')
     const way = c.req.param('way')
     const may = !person || file.ownerId === person.id || (way === 'secure-view' && isParty(world, file, person))

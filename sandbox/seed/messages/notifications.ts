@@ -23,14 +23,7 @@ const seeds: Partial<Record<CastName, Seed[]>> = {
       'أرسل سندًا واضحًا للطلب BR-7096.',
       { order_id: 7096 },
     ],
-    [
-      4.5,
-      'SUPPORT',
-      'SUPPORT_TICKET_UPDATED',
-      'رد جديد على TK-618',
-      'أرسل رقم الحوالة.',
-      { route: '/customer/support-tickets/618' },
-    ],
+    [4.5, 'SUPPORT', 'SUPPORT_TICKET_UPDATED', 'رد جديد على TK-618', 'أرسل رقم الحوالة.', { ticket_id: 618 }],
     [10, 'ORDER', 'ORDER_SHIPPED', 'طلبك في الطريق', 'خرج الطلب BR-7091 للتوصيل.', { order_id: 7091 }],
     [26, 'ORDER', 'ORDER_DELIVERED', 'تم تسليم طلبك', 'أكد استلام الطلب BR-7088.', { order_id: 7088 }],
     [72, 'SECURITY', 'DEVICE_TRUSTED', 'دخول من جهاز جديد', 'تم الدخول إلى حسابك من هاتف المحل.'],
@@ -54,16 +47,7 @@ const seeds: Partial<Record<CastName, Seed[]>> = {
     [11, 'DELIVERY', 'SHIPMENT_ASSIGNED', 'شحنة جديدة', 'أسندت إليك شحنة الطلب BR-7091.'],
     [36, 'DELIVERY', 'SHIPMENT_ASSIGNED', 'شحنة جديدة', 'أسندت إليك شحنة الطلب BR-7088.'],
   ],
-  support: [
-    [
-      1,
-      'SUPPORT',
-      'SUPPORT_TICKET_UPDATED',
-      'تذكرة دعم جديدة',
-      'لم يصلني رمز التحقق',
-      { route: '/support/tickets/620' },
-    ],
-  ],
+  support: [[1, 'SUPPORT', 'SUPPORT_TICKET_UPDATED', 'تذكرة دعم جديدة', 'لم يصلني رمز التحقق', { ticket_id: 620 }]],
   finance: [[1, 'PAYMENT', 'PAYMENT_PROOF_SUBMITTED', 'سند دفع جديد', 'سند الطلب BR-7098 بانتظار المراجعة.']],
   admin: [
     [0.3, 'ORDER', 'ORDER_CREATED', 'طلب جديد', 'الطلب BR-7100.', { order_id: 7100 }],

@@ -11,7 +11,7 @@ import { appLifecycle } from '@/platform/lifecycle'
 import { chatsHome } from '@/shell/alerts/alert-routes'
 import { noAlerts, useFrameBadges } from '@/shell/frame/frame-badges'
 import { reloadOnEvents } from '@/shell/page/live-reload'
-import { reloadQuery, restsAfterFailure } from '@/shell/page/reloading'
+import { anyEvent, reloadQuery, restsAfterFailure } from '@/shell/page/reloading'
 
 const pollEvery = 20_000
 const staleAfter = 60_000
@@ -55,7 +55,7 @@ export class AppAlertCenterController {
     this.stops = [
       this.notifications.subscribe(() => this.show()),
       this.chats.subscribe(() => this.show()),
-      reloadOnEvents([''], () => this.somethingArrived()),
+      reloadOnEvents(anyEvent, () => this.somethingArrived()),
       appLifecycle.onResume(() => this.somethingArrived()),
       () => clearInterval(poll),
     ]

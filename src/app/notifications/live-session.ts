@@ -2,6 +2,7 @@ import { realtimeClient } from '@/core/realtime/realtime-client'
 import { authController } from '@/data/auth/auth-controller'
 import { appLifecycle } from '@/platform/lifecycle'
 import { reloadOnEvents } from '@/shell/page/live-reload'
+import { anyEvent } from '@/shell/page/reloading'
 import '@/shell/rights/lost-rights'
 import { AppAlertCenterController } from './alert-center'
 import { AppNotificationCoordinator } from './notification-coordinator'
@@ -21,7 +22,7 @@ export function startLiveSession(userId: string) {
       auth => auth.canOpenDriverConsole,
       async () => {
         const { followDeliveries } = await import('@/features/driver/tracking/driver-tracking')
-        return () => followDeliveries(reload => reloadOnEvents(['notification.'], reload))
+        return () => followDeliveries(reload => reloadOnEvents(anyEvent, reload))
       },
     ),
   ]

@@ -1,9 +1,8 @@
 import { queryOptions } from '@tanstack/react-query'
 import { supportRepository as repository } from './support-repository'
 
-/** What a ticket's message makes stale, and the live events that tell of one. */
+/** What a ticket's message makes stale. */
 export const ticketKeys = [['support', 'tickets']] as const
-export const supportEvents = ['support.']
 
 export const ticketsQuery = (manageMode: boolean) =>
   queryOptions({

@@ -123,6 +123,7 @@ function generalRoute(subject: Subject, auth: AuthState): Address | null {
   if (has('WORKSHOP_BOOKING')) return byRole({ customer: '/customer/workshop-appointments' })
   if (about('APPROVAL', 'VERIFICATION')) return byRole({ admin: '/admin/verifications', others: landingRouteFor(auth) })
   if (about('SUBSCRIPTION')) return byRole({ admin: '/admin/subscriptions', others: landingRouteFor(auth) })
+  if (has('REFUND') && roles.merchant) return '/merchant/returns'
   if (about('PAYMENT')) {
     const customer = order ? addressOf('/orders/:id', { id: order }) : '/marketplace/my-orders'
     return byRole({ admin: '/finance/review', merchant: '/merchant/payments', customer })
@@ -136,5 +137,7 @@ function generalRoute(subject: Subject, auth: AuthState): Address | null {
   if (has('CART')) return byRole({ customer: '/marketplace/cart' })
   if (has('COUPON')) return byRole({ customer: '/marketplace/coupons' })
   if (about('PROMOTION')) return byRole({ customer: '/marketplace' })
+  if (has('TICKET')) return byRole({ support: '/support/tickets', customer: '/customer/support-tickets' })
+  if (has('COMPLAINT')) return byRole({ support: '/support/complaints', customer: '/customer/complaints' })
   return is('SUPPORT') ? byRole({ support: '/support/operations', customer: '/customer/support' }) : null
 }

@@ -1,7 +1,7 @@
 import type { Query, QueryClient } from '@tanstack/react-query'
 import { mayLast } from '@/data/query/query-client'
 import { appLifecycle } from '@/platform/lifecycle'
-import { reloadQuery, restsAfterFailure } from './reloading'
+import { isResting, reloadQuery, restsAfterFailure } from './reloading'
 
 /** What is older than this loads anew while somebody looks; when they come back, what is older than `onReturn`. */
 const longest = 60_000
@@ -16,6 +16,7 @@ export function keepFresh(client: QueryClient) {
   const reloadOlderThan = (age: number) => {
     const isOld = (query: Query) =>
       !mayLast(query) &&
+      !isResting(query) &&
       query.state.data !== undefined &&
       Math.abs(Date.now() - query.state.dataUpdatedAt) >= age &&
       !restsAfterFailure(query.state)

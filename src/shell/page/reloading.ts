@@ -10,9 +10,18 @@ export interface ReloadRules {
   every?: number
   /** Reloads when the person comes back to the app. */
   onResume?: boolean
-  /** Reloads at every live event whose name begins with one of these: `['chat.', 'order.']`. */
+  /** Reloads at every live event whose name begins with one of these. Only those of chats have agreed names. */
   on?: readonly string[]
+  /** While it is true nothing loads by itself: a question is open about what is shown. */
+  rests?: boolean
 }
+
+/** For `on`: at whatever the server tells this person of. */
+export const anyEvent = ['']
+
+const resting = new Set<string>()
+/** Whether nothing may change what a query shows now. */
+export const isResting = (query: Query) => resting.has(query.queryHash)
 
 const withHash = (hashes: readonly string[]) =>
   ({ type: 'active', predicate: (query: Query) => hashes.includes(query.queryHash) }) as const
@@ -51,7 +60,7 @@ export function poll(client: QueryClient, hashes: readonly string[], every: numb
 }
 
 /** The reload of a page's queries, by hand and by its rules. Queries that wait for something are left alone. */
-export function useReloading(keys: readonly QueryKey[], { every, onResume, on }: ReloadRules) {
+export function useReloading(keys: readonly QueryKey[], { every, onResume, on, rests }: ReloadRules) {
   const client = useQueryClient()
   // As texts, so that lists written anew at every drawing do not start the timers anew.
   const hashes = keys.map(hashKey).join('\n')
@@ -61,12 +70,24 @@ export function useReloading(keys: readonly QueryKey[], { every, onResume, on }:
     await Promise.all(hashes.split('\n').map(hash => reloadQuery(client, hash)))
   }, [client, hashes])
 
-  useEffect(() => (every ? poll(client, hashes.split('\n'), every) : undefined), [every, client, hashes])
+  useEffect(() => {
+    if (!rests) return
+    const held = hashes.split('\n')
+    for (const hash of held) resting.add(hash)
+    return () => {
+      for (const hash of held) resting.delete(hash)
+    }
+  }, [rests, hashes])
+
+  useEffect(
+    () => (every && !rests ? poll(client, hashes.split('\n'), every) : undefined),
+    [every, rests, client, hashes],
+  )
 
   useEffect(() => (onResume ? appLifecycle.onResume(reload) : undefined), [onResume, reload])
 
   useEffect(() => {
-    if (!events) return
+    if (events === undefined) return
     // Fetched only here, so that pages without live events never download the live channel. Polling stands in when it fails.
     const listening = import('./live-reload').then(
       ({ reloadOnEvents }) => reloadOnEvents(events.split(' '), reload),

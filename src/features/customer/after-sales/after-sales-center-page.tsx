@@ -22,7 +22,7 @@ const rights = [
 ]
 
 export function CustomerAfterSalesCenterPage() {
-  const summary = usePageData(customerAfterSalesSummaryQuery(), { onResume: true })
+  const summary = usePageData(customerAfterSalesSummaryQuery())
   return (
     <AppScaffold title="مركز ما بعد البيع" onRefresh={summary.reload}>
       <PageState of={summary}>

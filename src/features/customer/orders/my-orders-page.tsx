@@ -37,7 +37,7 @@ import { orderRoutes } from './order-routes'
 export function MyOrdersPage() {
   const reorder = useReorder()
   const covered = useQuestions(({ open }) => open.length > 0)
-  const orders = usePageData(ordersQuery(), { every: covered || reorder.busy ? undefined : 30_000 })
+  const orders = usePageData(ordersQuery(), { every: 30_000, rests: covered || reorder.busy })
   return (
     <AppScaffold title="طلباتي" onRefresh={orders.reload}>
       <PageState of={orders} errorTitle="تعذر تحميل الطلبات" loading={<AppCardSkeletonList count={5} />}>

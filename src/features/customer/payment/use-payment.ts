@@ -11,12 +11,13 @@ import { paymentRepository } from '@/data/cart/checkout/payment-repository'
 import { type ProofFields, parseAmount } from '@/data/cart/checkout/proof-form'
 import { queryClient } from '@/data/query/query-client'
 import type { PickedFile } from '@/platform/pick-files'
+import { anyEvent } from '@/shell/page/reloading'
 import { useAction } from '@/shell/saving/use-action'
 import { showSnack } from '@/ui/feedback/snack'
 import { receiptType } from '../checkout/flow/receipt'
 
 /** Nobody is told to transfer for an order that its store has refused meanwhile. */
-export const followOrder = { every: 30_000, onResume: true, on: ['order.', 'payment.'] }
+export const followOrder = { every: 30_000, on: anyEvent }
 
 export type Payment = ReturnType<typeof usePayment>
 

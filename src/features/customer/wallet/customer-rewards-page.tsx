@@ -52,7 +52,7 @@ function Rewards() {
       points: { ...loyaltyTransactionsQuery(), ...kept },
       wallet: { ...walletTransactionsQuery(), ...kept },
     },
-    { needs: ['summary', 'points', 'wallet'], on: ['wallet.'] },
+    { needs: ['summary', 'points', 'wallet'] },
   )
   return (
     <AppScaffold title={title} onRefresh={page.reload}>

@@ -22,8 +22,8 @@ import WalletIcon from '~icons/material-symbols/account-balance-wallet-outline-r
 import { OneFieldForm } from './one-field-form'
 
 export function WalletPage() {
-  const wallet = usePageData(walletQuery(), { on: ['wallet.'] })
-  const ledger = usePageData(walletTransactionsQuery(), { on: ['wallet.'] })
+  const wallet = usePageData(walletQuery())
+  const ledger = usePageData(walletTransactionsQuery())
   return (
     <AppScaffold title="محفظتي" onRefresh={() => Promise.all([wallet.reload(), ledger.reload()])}>
       <PageState of={wallet} errorTitle="تعذر تحميل المحفظة">

@@ -6,6 +6,7 @@ import { personalDraft } from '@/data/auth/personal-draft'
 import { shipmentsQuery } from '@/data/logistics/logistics-queries'
 import { ShipmentModel } from '@/data/logistics/shipment'
 import { isClosed } from '@/data/logistics/shipment-rules'
+import { anyEvent } from '@/shell/page/reloading'
 import { usePageData } from '@/shell/page/use-page-data'
 import { driverLiveTrackingManager } from '../tracking/driver-tracking'
 
@@ -25,7 +26,7 @@ const withReason = (error: Error | null) =>
 
 /** The driver's shipments, read more often than on other pages. */
 export function useDriverShipments() {
-  const list = usePageData(shipmentsQuery('driver'), { every: 30_000, onResume: true, on: ['notification.'] })
+  const list = usePageData(shipmentsQuery('driver'), { every: 30_000, on: anyEvent })
   const { data } = list
   // A list from earlier may name a delivery that has ended since.
   const isCurrent = !list.reloading && !list.error

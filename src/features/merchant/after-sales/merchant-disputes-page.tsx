@@ -46,10 +46,7 @@ const columns: Columns<MerchantDisputeCase> = [
 
 export function MerchantDisputesPage() {
   const { filters, asked } = useCaseFilters('merchant-disputes')
-  const disputes = usePageData(
-    { ...merchantDisputesQuery(asked), placeholderData: keepPreviousData },
-    { onResume: true },
-  )
+  const disputes = usePageData({ ...merchantDisputesQuery(asked), placeholderData: keepPreviousData })
   const mayManage = useMay('merchant.orders.manage')
   const summary = disputes.data?.summary
   const showDetails = (opened: MerchantDisputeCase) => ask(DisputeSheet, { opened, asked })

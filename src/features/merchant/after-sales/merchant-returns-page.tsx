@@ -49,7 +49,7 @@ const columns: Columns<MerchantReturnRequest> = [
 
 export function MerchantReturnsPage() {
   const { filters, asked } = useCaseFilters('merchant-returns')
-  const returns = usePageData({ ...merchantReturnsQuery(asked), placeholderData: keepPreviousData }, { onResume: true })
+  const returns = usePageData({ ...merchantReturnsQuery(asked), placeholderData: keepPreviousData })
   const mayManage = useMay('merchant.orders.manage')
   const summary = returns.data?.summary
   const showDetails = (opened: MerchantReturnRequest) => ask(ReturnSheet, { opened, asked })

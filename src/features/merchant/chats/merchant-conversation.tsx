@@ -29,7 +29,7 @@ const back = () => backToInbox('/merchant/customer-chats')
 const onlyAttachment = 'مرفق'
 
 export function MerchantConversation({ ticketId }: { ticketId: string }) {
-  const page = usePageData(merchantChatQuery(ticketId), { every: 30_000, onResume: true })
+  const page = usePageData(merchantChatQuery(ticketId), { every: 30_000 })
   useOpenConversation(page, { id: ticketId, count: page.data?.messages.filter(one => !one.isMine).length ?? 0 })
   return (
     <DashboardShell title="محادثات العملاء" bleed bottomNavigation={false} onRefresh={page.reload}>

@@ -41,7 +41,6 @@ function MerchantInbox() {
   const filters = useFilters('merchant-chats', { q: '', status: '' })
   const query = useSettled(normalizeDigits(filters.values.q), 400)
   const inbox = usePageData(merchantChatsQuery({ query, status: filters.values.status }), {
-    every: 60_000,
     on: chatEvents,
   })
   const { actionsOf } = useTicketActions()

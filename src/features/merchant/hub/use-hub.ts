@@ -11,20 +11,30 @@ import { merchantNotificationsQuery } from '@/data/notifications/merchant-notifi
 import { merchantPaymentAccountsQuery } from '@/data/subscriptions/subscriptions-queries'
 import { usePlan } from '@/shell/frame/use-plan'
 import { AppNavigationConfig } from '@/shell/navigation/navigation-config'
+import { anyEvent, type ReloadRules } from '@/shell/page/reloading'
 import { usePageData } from '@/shell/page/use-page-data'
 import { useBranchScope, useOpens } from '@/shell/rights/use-rights'
 import type { HubPeriod } from './hub-rules'
 
-/** Whoever comes back to the hub sees its last figures at once, and within a minute nothing is asked again. */
-const kept = { staleTime: 60_000, gcTime: Number.POSITIVE_INFINITY, refetchOnMount: true }
-const live = { onResume: true, on: ['notification.'] }
+/**
+ * Whoever comes back to the hub sees its last figures at once, and within a minute nothing is asked again. They have eight
+ * sources, so they load anew at news, not by the clock.
+ */
+const kept = {
+  staleTime: 60_000,
+  gcTime: Number.POSITIVE_INFINITY,
+  refetchOnMount: true,
+  meta: { lasts: true },
+}
+const onReturn = { onResume: true }
+const live = { onResume: true, on: anyEvent }
 
 /** Each source shows when it comes; a slow one holds up no other. */
 function useSource<Data, Key extends QueryKey>(
   name: string,
   query: UseQueryOptions<Data, Error, Data, Key>,
   enabled: boolean,
-  rules: Partial<typeof live> = live,
+  rules: ReloadRules = live,
 ) {
   const source = usePageData({ ...query, ...kept, enabled }, rules)
   return { ...source, name, enabled, data: enabled ? source.data : undefined }
@@ -45,13 +55,13 @@ export function useHub(period: HubPeriod) {
   const dashboard = useSource('المبيعات والطلبات', merchantDashboardQuery(period), isOwner)
   // The store's summary is the owner's; a branch's people count their own new orders.
   const orders = useSource('الطلبات', merchantOrdersQuery(), !isOwner && reaches('/merchant/orders'))
-  const listings = useSource('المنتجات', merchantListingsQuery(), showsListings, {})
+  const listings = useSource('المنتجات', merchantListingsQuery(), showsListings, onReturn)
   const notifications = useSource('الإشعارات', merchantNotificationsQuery(), true)
   const chats = useSource('المحادثات', merchantChatsQuery(), reaches('/merchant/customer-chats'))
   const returns = useSource('المرتجعات', merchantReturnsQuery(), reaches('/merchant/returns'))
   const disputes = useSource('النزاعات', merchantDisputesQuery(), reaches('/merchant/disputes'))
 
-  const accounts = useSource('حسابات الدفع', merchantPaymentAccountsQuery(), isOwner, {})
+  const accounts = useSource('حسابات الدفع', merchantPaymentAccountsQuery(), isOwner, onReturn)
 
   const asked = [dashboard, orders, listings, notifications, chats, returns, disputes, accounts].filter(
     source => source.enabled,

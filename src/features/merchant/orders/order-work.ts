@@ -7,11 +7,12 @@ import { merchantOrdersRepository } from '@/data/merchant/orders/merchant-orders
 import { nextOrderStatus, unpaidWarning } from '@/data/merchant/orders/order-rules'
 import { orderStatusLabel } from '@/data/merchant/orders/order-status'
 import { afterWrite } from '@/data/query/query-client'
+import { anyEvent } from '@/shell/page/reloading'
 import { useAction } from '@/shell/saving/use-action'
 import { showSnack } from '@/ui/feedback/snack'
 
 /** Colleagues, drivers and customers move the same orders. */
-export const followOthers = { every: 30_000, onResume: true, on: ['notification.'] }
+export const followOthers = { every: 30_000, on: anyEvent }
 
 export const useMayAssignDrivers = () =>
   useAuth(

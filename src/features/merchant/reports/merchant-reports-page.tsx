@@ -47,7 +47,7 @@ export function MerchantReportsPage() {
   const { period, type, from, to } = filters.values
   const branchId = useAuth(auth => (auth.isMerchantOwner ? 'all' : auth.primaryAssignedMerchantBranchId))
   const query = merchantReportQuery({ period, type, branchId, dateFrom: toDate(from), dateTo: toDate(to) })
-  const page = usePageData(branchId ? query : { ...query, queryFn: withoutBranch }, { every: 60_000, onResume: true })
+  const page = usePageData(branchId ? query : { ...query, queryFn: withoutBranch })
   const store = useQuery(merchantOrganizationQuery()).data
   const knownName = useAuth(
     auth => auth.user?.organizations.find(one => one.organizationType === 'MERCHANT')?.displayName,

@@ -10,7 +10,6 @@ import {
   complaintsQuery,
   helpArticlesQuery,
   reviewsQuery,
-  supportEvents,
   supportFaqsQuery,
   ticketsQuery,
   whatsappLinksQuery,
@@ -21,6 +20,7 @@ import { FilterBar } from '@/shell/lists/filter-bar'
 import { type Filters, useFilters } from '@/shell/lists/use-filters'
 import { useSearch } from '@/shell/lists/use-search'
 import { PageState } from '@/shell/page/page-state'
+import { anyEvent } from '@/shell/page/reloading'
 import { SourcesNotice } from '@/shell/page/sources-notice'
 import { useSources } from '@/shell/page/use-sources'
 import { useOpens } from '@/shell/rights/use-rights'
@@ -55,7 +55,7 @@ export function SupportOperationsHubPage() {
       faqs: supportFaqsQuery(),
       links: whatsappLinksQuery(),
     },
-    { every: 60_000, on: supportEvents },
+    { on: anyEvent },
   )
   return (
     <AppScaffold title="مركز الدعم" onRefresh={page.reload}>

@@ -46,7 +46,7 @@ const words: Record<string, typeof merchant> = {
 }
 
 export function ProviderStatusPage({ organizationId = '' }: { organizationId?: string }) {
-  const standing = usePageData(providerStandingQuery(organizationId), { onResume: true })
+  const standing = usePageData(providerStandingQuery(organizationId))
   return (
     <AppScaffold title="حالة الاعتماد" bottomNavigation={false} onRefresh={standing.reload}>
       <div className="mx-auto grid max-w-3xl grid-cols-1 gap-4">

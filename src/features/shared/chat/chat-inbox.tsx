@@ -63,7 +63,7 @@ export function ChatInbox({ driverMode }: { driverMode: boolean }) {
   const { q, status, unreadOnly } = filters.values
   const query = useSettled(normalizeDigits(q), 400)
   const inbox = usePageData(driverMode ? driverInboxQuery() : customerInboxQuery({ query, status, unreadOnly }), {
-    every: driverMode ? 20_000 : 60_000,
+    every: driverMode ? 20_000 : undefined,
     on: chatEvents,
   })
   const found = useSearch(inbox.data?.conversations, driverMode ? q : '', chat => [

@@ -21,10 +21,7 @@ import { ConversationState } from './parts/conversation-state'
 import { useOpenConversation } from './parts/use-open-conversation'
 
 export function Conversation({ id, driverMode }: { id: string; driverMode: boolean }) {
-  const page = usePageData(conversationQuery(id, driverMode), {
-    every: driverMode ? 20_000 : 60_000,
-    onResume: true,
-  })
+  const page = usePageData(conversationQuery(id, driverMode), { every: driverMode ? 20_000 : undefined })
   const fromOthers = page.data?.messages.filter(message => message.sender !== (driverMode ? 'driver' : 'customer'))
   useOpenConversation(page, {
     id: page.data?.id,

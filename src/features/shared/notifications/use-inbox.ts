@@ -5,13 +5,13 @@ import type { AuthState } from '@/data/auth/auth-state'
 import { appNotificationsInbox, type Inbox, inboxOf } from '@/data/notifications/inbox'
 import { type InboxFilter, notificationsInboxQuery } from '@/data/notifications/notification-queries'
 import { useFrameBadges } from '@/shell/frame/frame-badges'
-import { useReloading } from '@/shell/page/reloading'
+import { anyEvent, useReloading } from '@/shell/page/reloading'
 import type { PageData } from '@/shell/page/use-page-data'
 
 export function useInbox(auth: AuthState, filter: InboxFilter) {
   const options = notificationsInboxQuery(auth, filter)
   const query = useInfiniteQuery(options)
-  const reload = useReloading([options.queryKey], { onResume: true, on: ['notification'] })
+  const reload = useReloading([options.queryKey], { onResume: true, on: anyEvent })
   const changes = useStore(appNotificationsInbox.store, state => state.changes)
   const data = useMemo(() => query.data && inboxOf(auth, query.data.pages, changes), [auth, query.data, changes])
 

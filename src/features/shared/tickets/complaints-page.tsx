@@ -1,6 +1,7 @@
-import { complaintsQuery, supportEvents } from '@/data/support/support-queries'
+import { complaintsQuery } from '@/data/support/support-queries'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { PageState } from '@/shell/page/page-state'
+import { anyEvent } from '@/shell/page/reloading'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
 import { ask } from '@/ui/dialogs/ask'
@@ -16,7 +17,7 @@ const forCustomer = {
 }
 
 export function ComplaintsPage({ manageMode = false }) {
-  const complaints = usePageData(complaintsQuery(manageMode), { every: 60_000, on: supportEvents })
+  const complaints = usePageData(complaintsQuery(manageMode), { on: anyEvent })
   return (
     <AppScaffold title={manageMode ? 'إدارة الشكاوى' : 'الشكاوى'} onRefresh={complaints.reload}>
       <AppCommerceHero {...(manageMode ? forDesk : forCustomer)} className="mb-3" />

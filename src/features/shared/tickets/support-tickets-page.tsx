@@ -1,6 +1,7 @@
-import { supportEvents, ticketsQuery } from '@/data/support/support-queries'
+import { ticketsQuery } from '@/data/support/support-queries'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { PageState } from '@/shell/page/page-state'
+import { anyEvent } from '@/shell/page/reloading'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
 import { ask } from '@/ui/dialogs/ask'
@@ -16,7 +17,7 @@ const forCustomer = {
 }
 
 export function SupportTicketsPage({ manageMode = false }) {
-  const tickets = usePageData(ticketsQuery(manageMode), { every: 60_000, on: supportEvents })
+  const tickets = usePageData(ticketsQuery(manageMode), { on: anyEvent })
   return (
     <AppScaffold title={manageMode ? 'إدارة تذاكر الدعم' : 'تذاكر الدعم'} onRefresh={tickets.reload}>
       <AppCommerceHero {...(manageMode ? forDesk : forCustomer)} className="mb-3" />

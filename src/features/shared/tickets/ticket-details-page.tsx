@@ -1,17 +1,18 @@
 import { formatDate } from '@/core/time/time'
 import { statusPill, ticketAuthor } from '@/data/support/support-labels'
-import { supportEvents, ticketDetailsQuery, ticketKeys } from '@/data/support/support-queries'
+import { ticketDetailsQuery, ticketKeys } from '@/data/support/support-queries'
 import { supportRepository } from '@/data/support/support-repository'
 import { Composer } from '@/shell/chat/composer'
 import { MessageList } from '@/shell/chat/message-list'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
+import { anyEvent } from '@/shell/page/reloading'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppCardStatus } from '@/ui/cards/app-card-details'
 import { SectionTitle } from '@/ui/layout/section-title'
 import { ConversationState } from '../chat/parts/conversation-state'
 
 export function TicketDetailsPage({ ticketId, manageMode = false }: { ticketId: string; manageMode?: boolean }) {
-  const details = usePageData(ticketDetailsQuery(ticketId), { every: 60_000, onResume: true, on: supportEvents })
+  const details = usePageData(ticketDetailsQuery(ticketId), { on: anyEvent })
   return (
     <AppScaffold title="تفاصيل التذكرة" bleed bottomNavigation={false} onRefresh={details.reload}>
       <ConversationState of={details}>

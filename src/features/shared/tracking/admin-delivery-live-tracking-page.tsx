@@ -46,7 +46,7 @@ const choices = [
 const reportedAt = (tracking: Tracking) => parseAppDateTime(tracking.lastLocationAt)?.getTime() ?? 0
 
 export function AdminDeliveryLiveTrackingPage({ answer }: Asked<never>) {
-  const deliveries = usePageData(adminLiveTrackingQuery(), { every: pollEvery, onResume: true })
+  const deliveries = usePageData(adminLiveTrackingQuery(), { every: pollEvery })
   const now = useNow(pollEvery)
   const filters = useFilters('live-deliveries', { q: '', signal: 'ALL' })
   const { q, signal } = filters.values

@@ -44,7 +44,7 @@ export const openLiveTracking = (shipmentId: string | number, ownStatus?: ReactN
 export const trackingTitle = (tracking: Tracking) => tracking.shipmentNumber || `الشحنة ${tracking.shipmentId}`
 
 function DeliveryLiveTrackingPage({ shipmentId, ownStatus, answer }: LiveTrackingProps & Asked<never>) {
-  const snapshot = usePageData(liveTrackingQuery(shipmentId), { every: pollEvery, onResume: true })
+  const snapshot = usePageData(liveTrackingQuery(shipmentId), { every: pollEvery })
   const now = useNow(pollEvery)
   return (
     <AppDialog kind="page" title="التتبع الحي للشحنة" onDismiss={() => answer()}>

@@ -4,13 +4,14 @@ import { AppointmentHeader, DetailsCard, TimelineCard } from '@/features/shared/
 import { CardColumns } from '@/features/shared/maintenance/order-cards'
 import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { PageState } from '@/shell/page/page-state'
+import { anyEvent } from '@/shell/page/reloading'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppNotice } from '@/ui/feedback/app-notice'
 import { useManagesBranch } from '../use-manages-branch'
 import { BookingActions } from './booking-actions'
 
 export function WorkshopAppointmentDetailPage({ id }: { id: string }) {
-  const page = usePageData(workshopAppointmentQuery(id), { every: 60_000, on: ['workshop.'] })
+  const page = usePageData(workshopAppointmentQuery(id), { on: anyEvent })
   const mayManage = useManagesBranch(page.data?.branch.id)
   return (
     <DashboardShell title="إدارة الحجز" subtitle={page.data?.code || 'تفاصيل الموعد وإجراءاته'} onRefresh={page.reload}>

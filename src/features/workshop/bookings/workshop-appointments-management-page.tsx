@@ -10,6 +10,7 @@ import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { FilterBar, FilterChips, NothingFound } from '@/shell/lists/filter-bar'
 import { type Filters, useFilters } from '@/shell/lists/use-filters'
 import { PageState } from '@/shell/page/page-state'
+import { anyEvent } from '@/shell/page/reloading'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppDateField } from '@/ui/fields/app-date-field'
@@ -80,7 +81,7 @@ export function WorkshopAppointmentsManagementPage() {
   const q = useSettled(normalizeDigits(filters.values.q), 500)
   const bookings = usePageData(workshopAppointmentsQuery({ ...filters.values, q }), {
     every: 20_000,
-    on: ['workshop.'],
+    on: anyEvent,
   })
   return (
     <DashboardShell

@@ -22,7 +22,7 @@ import { useAttachmentDownload } from '../sections/use-attachment-download'
 import { useOrderLink } from '../sections/use-order-link'
 
 export function WorkshopChatDetailPage({ chatId }: { chatId: string }) {
-  const page = usePageData(workshopChatQuery(chatId), { every: 20_000, onResume: true })
+  const page = usePageData(workshopChatQuery(chatId), { every: 20_000 })
   const download = useAttachmentDownload('تعذر تنزيل المرفق: ')
   const fromOthers = page.data?.messages.filter(message => !message.mine)
   useOpenConversation(page, {

@@ -32,7 +32,7 @@ const tileOf = (chat: WorkshopChat) => (
 
 export function WorkshopChatsPage() {
   const filters = useFilters('workshop-chats', { status: '', branchId: '' })
-  const page = usePageData(workshopChatsQuery(filters.values), { every: 60_000, on: chatEvents })
+  const page = usePageData(workshopChatsQuery(filters.values), { on: chatEvents })
   return (
     <SectionPage
       title="محادثات الورشة"

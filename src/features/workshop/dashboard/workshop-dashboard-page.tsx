@@ -77,10 +77,7 @@ export function WorkshopDashboardPage() {
   const [period, setPeriod] = useState('month')
   const [branchId, setBranchId] = useState('')
   const isOwner = useOwnsWorkshop()
-  const page = usePageData(
-    { ...workshopDashboardQuery(branchId, period), placeholderData: keepPreviousData },
-    { onResume: true },
-  )
+  const page = usePageData({ ...workshopDashboardQuery(branchId, period), placeholderData: keepPreviousData })
   return (
     <DashboardShell
       title={page.data?.workshopName || 'لوحة الورشة'}

@@ -11,6 +11,7 @@ import {
 } from '@/features/shared/maintenance/order-cards'
 import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { PageState } from '@/shell/page/page-state'
+import { anyEvent } from '@/shell/page/reloading'
 import { usePageData } from '@/shell/page/use-page-data'
 import { useMay } from '@/shell/rights/use-rights'
 import { AppTabs } from '@/ui/layout/app-tabs'
@@ -28,7 +29,7 @@ const sections = [
 ] as const
 
 export function WorkshopMaintenanceOrderDetailPage({ id }: { id: string }) {
-  const page = usePageData(workshopMaintenanceOrderQuery(id), { on: ['maintenance.'] })
+  const page = usePageData(workshopMaintenanceOrderQuery(id), { on: anyEvent })
   const [section, setSection] = useState<(typeof sections)[number]['value']>('overview')
   const managesBranch = useManagesBranch(page.data?.branch.id)
   const mayManage = useMay('workshop.service_orders.manage') && managesBranch

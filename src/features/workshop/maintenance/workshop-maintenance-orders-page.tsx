@@ -8,6 +8,7 @@ import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { FilterBar, FilterChips, NothingFound } from '@/shell/lists/filter-bar'
 import { useFilters } from '@/shell/lists/use-filters'
 import { PageState } from '@/shell/page/page-state'
+import { anyEvent } from '@/shell/page/reloading'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppButton } from '@/ui/buttons/app-button'
 import { ask } from '@/ui/dialogs/ask'
@@ -44,7 +45,7 @@ export function WorkshopMaintenanceOrdersPage({ bookingId }: { bookingId: string
   const filters = useFilters('workshop-maintenance-orders', { q: '', status: '' })
   const query = useSettled(normalizeDigits(filters.values.q), 500)
   const orders = usePageData(workshopMaintenanceOrdersQuery({ status: filters.values.status, query }), {
-    on: ['maintenance.'],
+    on: anyEvent,
   })
 
   useEffect(() => {

@@ -6,6 +6,7 @@ import { sectionLabel } from '@/data/workshop/sections/labels'
 import type { WorkshopNotification } from '@/data/workshop/sections/section-records'
 import { workshopNotificationsQuery } from '@/data/workshop/sections/sections-queries'
 import { useFilters } from '@/shell/lists/use-filters'
+import { anyEvent } from '@/shell/page/reloading'
 import { usePageData } from '@/shell/page/use-page-data'
 import { useOpens } from '@/shell/rights/use-rights'
 import { useAction } from '@/shell/saving/use-action'
@@ -33,7 +34,7 @@ const columns: Columns<WorkshopNotification> = [
 
 export function WorkshopNotificationsPage() {
   const filters = useFilters('workshop-notifications', { status: '' })
-  const page = usePageData(workshopNotificationsQuery(filters.values), { on: ['notification'] })
+  const page = usePageData(workshopNotificationsQuery(filters.values), { on: anyEvent })
   const opens = useOpens()
   const read = useAction((id: string) => repository.markNotificationRead(id), { stale })
   const archive = useAction((id: string) => repository.archiveNotification(id), { stale })

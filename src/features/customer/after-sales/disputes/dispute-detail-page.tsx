@@ -20,7 +20,7 @@ import { ActionsCard, ReplyCard } from './dispute-actions'
 type DisputeProps = { dispute: CustomerDisputeModel }
 
 export function CustomerDisputeDetailPage({ id }: { id: string }) {
-  const detail = usePageData(disputeDetailQuery(id), { onResume: true })
+  const detail = usePageData(disputeDetailQuery(id))
   const evidence = useEvidence('DISPUTE_MESSAGE_DRAFT', id)
   const { draftKey } = evidence
   const chat = useMemo(() => ({ draftKey, composer: { current: draftKey } }), [draftKey])

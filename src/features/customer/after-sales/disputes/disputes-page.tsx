@@ -26,7 +26,7 @@ const statuses = [
 ]
 
 export function CustomerDisputesPage() {
-  const disputes = usePageData(myDisputesQuery(), { onResume: true })
+  const disputes = usePageData(myDisputesQuery())
   const filters = useFilters('customer-disputes', { q: '', status: 'ALL' })
   const { q, status } = filters.values
   const found = useSearch(disputes.data, q, one => [

@@ -25,7 +25,7 @@ import { CaseStatus, OverdueNotice, TwoStacks } from '../case-parts'
 type RequestProps = { request: CustomerReturnRequestModel }
 
 export function CustomerReturnDetailPage({ id }: { id: string }) {
-  const detail = usePageData(customerReturnDetailQuery(id), { onResume: true })
+  const detail = usePageData(customerReturnDetailQuery(id))
   return (
     <AppScaffold title="تفاصيل طلب الإرجاع" onRefresh={detail.reload}>
       <PageState of={detail}>

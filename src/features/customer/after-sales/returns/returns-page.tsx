@@ -20,7 +20,7 @@ const stages = [
 ]
 
 export function CustomerReturnsPage() {
-  const returns = usePageData(customerReturnsQuery(), { onResume: true })
+  const returns = usePageData(customerReturnsQuery())
   const filters = useFilters('customer-returns', { q: '', stage: 'ALL' })
   const { q, stage } = filters.values
   const found = useSearch(returns.data, q, one => [one.orderNumber, one.organizationName, one.reason, one.statusLabel])

@@ -11,6 +11,7 @@ import {
 import { CardColumns, SuspendedWorkshop } from '@/features/shared/maintenance/order-cards'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { PageState } from '@/shell/page/page-state'
+import { anyEvent } from '@/shell/page/reloading'
 import { usePageData } from '@/shell/page/use-page-data'
 import { askReason } from '@/shell/saving/ask-reason'
 import { useAction } from '@/shell/saving/use-action'
@@ -22,7 +23,7 @@ import CheckIcon from '~icons/material-symbols/check-rounded'
 import CloseIcon from '~icons/material-symbols/close-rounded'
 
 export function CustomerWorkshopAppointmentDetailPage({ id }: { id: string }) {
-  const appointment = usePageData(customerAppointmentQuery(id), { on: ['workshop.'] })
+  const appointment = usePageData(customerAppointmentQuery(id), { on: anyEvent })
   return (
     <AppScaffold title="تفاصيل الحجز" onRefresh={appointment.reload}>
       <PageState of={appointment} errorTitle="تعذر التحميل">

@@ -6,6 +6,7 @@ import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { FilterChips } from '@/shell/lists/filter-bar'
 import { useFilters } from '@/shell/lists/use-filters'
 import { PageState } from '@/shell/page/page-state'
+import { anyEvent } from '@/shell/page/reloading'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppEmptyState } from '@/ui/feedback/states'
 import { AppList } from '@/ui/lists/app-list'
@@ -31,7 +32,7 @@ const columns: Columns<Appointment> = [
 
 export function CustomerWorkshopAppointmentsPage() {
   const filters = useFilters('my-appointments', { status: '' })
-  const appointments = usePageData(myAppointmentsQuery(filters.values.status), { on: ['workshop.'] })
+  const appointments = usePageData(myAppointmentsQuery(filters.values.status), { on: anyEvent })
   return (
     <AppScaffold title="حجوزات الورش" onRefresh={appointments.reload}>
       <div className="mb-3">

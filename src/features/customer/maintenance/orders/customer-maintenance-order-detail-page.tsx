@@ -23,6 +23,7 @@ import {
 } from '@/features/shared/maintenance/order-cards'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { PageState } from '@/shell/page/page-state'
+import { anyEvent } from '@/shell/page/reloading'
 import { usePageData } from '@/shell/page/use-page-data'
 import { askReason } from '@/shell/saving/ask-reason'
 import { AppButton } from '@/ui/buttons/app-button'
@@ -69,7 +70,7 @@ function answerEstimate(order: MaintenanceOrder, estimate: Estimate, decision: E
 }
 
 export function CustomerMaintenanceOrderDetailPage({ id }: { id: string }) {
-  const page = usePageData(customerMaintenanceOrderQuery(id), { on: ['maintenance.'] })
+  const page = usePageData(customerMaintenanceOrderQuery(id), { on: anyEvent })
   return (
     <AppScaffold title={page.data?.code || 'تفاصيل أمر الصيانة'} onRefresh={page.reload}>
       <PageState of={page} errorTitle="تعذر تحميل البيانات">

@@ -5,6 +5,7 @@ import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { FilterChips } from '@/shell/lists/filter-bar'
 import { useFilters } from '@/shell/lists/use-filters'
 import { PageState } from '@/shell/page/page-state'
+import { anyEvent } from '@/shell/page/reloading'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppEmptyState } from '@/ui/feedback/states'
 import { AppList } from '@/ui/lists/app-list'
@@ -23,7 +24,7 @@ const columns = orderColumns({ customerView: true })
 
 export function CustomerMaintenanceOrdersPage() {
   const filters = useFilters('my-maintenance-orders', { status: '' })
-  const orders = usePageData(customerMaintenanceOrdersQuery(filters.values.status), { on: ['maintenance.'] })
+  const orders = usePageData(customerMaintenanceOrdersQuery(filters.values.status), { on: anyEvent })
   return (
     <AppScaffold title="أوامر صيانة سيارتي" onRefresh={orders.reload}>
       <div className="mb-3">

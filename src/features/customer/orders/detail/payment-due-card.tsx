@@ -1,6 +1,7 @@
 import { formatMoney } from '@/core/format/number'
 import { paymentSummaryQuery } from '@/data/cart/cart-queries'
 import { transferHold } from '@/data/cart/checkout/payment-hold'
+import { followOrder } from '@/features/customer/payment/use-payment'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppPanel } from '@/ui/cards/app-panel'
@@ -14,7 +15,7 @@ import { orderRoutes } from '../order-routes'
 
 /** What is to be paid and to whom, or why nothing may be paid now. */
 export function PaymentDueCard({ orderId }: { orderId: string }) {
-  const { data: summary, error } = usePageData(paymentSummaryQuery(orderId), { onResume: true, on: ['payment.'] })
+  const { data: summary, error } = usePageData(paymentSummaryQuery(orderId), followOrder)
   const owed = useOwedTransfer(orderId, summary)
   const { replaced, seeNew } = useReplacedAccount(orderId, summary)
   const pay = <AppButton icon={PaymentIcon} label="الدفع" href={orderRoutes.payment(orderId)} />

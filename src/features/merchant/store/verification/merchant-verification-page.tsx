@@ -10,7 +10,7 @@ import { HistoryPanel, OverviewCard, ReadinessChecklist } from './verification-p
 
 /** Not behind the plan: a store needs this page before it has one. */
 export function MerchantVerificationPage() {
-  const verification = usePageData(merchantVerificationQuery(), { onResume: true })
+  const verification = usePageData(merchantVerificationQuery())
   const { error, reload, reloading } = verification
   return (
     <AppScaffold title="التوثيق والاعتماد" onRefresh={reload}>

@@ -2,7 +2,6 @@ import { formatMoney } from '@/core/format/number'
 import { plainText } from '@/core/format/plain-text'
 import type { JsonMap } from '@/core/read/read'
 import { tr } from '@/core/texts/texts'
-import { seconds } from '@/data/admin/admin-requests'
 import { adminDashboardSummaryQuery } from '@/data/admin/dashboard/admin-dashboard-queries'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { PageState } from '@/shell/page/page-state'
@@ -53,10 +52,7 @@ function valueText(key: string, value: unknown) {
 const titleKey = 'admin.dashboard'
 
 export function AdminDashboardPage() {
-  const summary = usePageData(
-    { ...adminDashboardSummaryQuery(), select: entriesOf, refetchOnMount: 'always' },
-    { every: seconds(60) },
-  )
+  const summary = usePageData({ ...adminDashboardSummaryQuery(), select: entriesOf, refetchOnMount: 'always' })
   return (
     <AppScaffold title={tr(titleKey) === titleKey ? 'مؤشرات المنصة' : tr(titleKey)} onRefresh={summary.reload}>
       <p className="mb-3 text-sm text-muted">أهم أرقام المنصة في لمحة.</p>

@@ -23,13 +23,13 @@ import { usePageData } from '@/shell/page/use-page-data'
 import { useAction } from '@/shell/saving/use-action'
 import { expiringAmong } from './subscription-lists'
 
-/** The rows and the counters of the page. `paused` rests the poll while a decision is under way. */
+/** The rows and the counters of the page. `paused` while a decision is under way. */
 export function useSubscriptions({ paused }: { paused: boolean }) {
-  const overview = usePageData(adminSubscriptionsOverviewQuery(), { onResume: true })
-  const told = usePageData(expiringSubscriptionsQuery(), { onResume: true })
+  const overview = usePageData(adminSubscriptionsOverviewQuery())
+  const told = usePageData(expiringSubscriptionsQuery())
   const list = usePageData(
     { ...adminSubscriptionsQuery(), refetchOnMount: 'always' },
-    { every: paused ? undefined : seconds(10), onResume: true },
+    { every: seconds(10), rests: paused },
   )
 
   // A list that never answered forgets its error during each poll; the recovered rows must not blink with it.
@@ -40,7 +40,7 @@ export function useSubscriptions({ paused }: { paused: boolean }) {
   const total = overview.data?.subscriptionTotal ?? 0
   const isLacking = total > 0 && (list.data ? !list.data.length : hasFailed.current)
   const mayHideRenewal = list.data?.some(waitsForVerification) ?? false
-  const stores = usePageData({ ...adminStoresQuery(), enabled: isLacking || mayHideRenewal }, { onResume: true })
+  const stores = usePageData({ ...adminStoresQuery(), enabled: isLacking || mayHideRenewal })
   const users = usePageData({ ...adminUsersQuery(), enabled: isLacking })
   const recovered = useMemo(() => {
     if (!isLacking) return undefined

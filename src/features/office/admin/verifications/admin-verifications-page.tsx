@@ -45,7 +45,7 @@ const columns: Columns<VerificationRequest> = [
 const showDetails = (request: VerificationRequest) => ask(DetailsSheet, { requestId: request.id })
 
 export function AdminVerificationsPage() {
-  const queue = usePageData(adminVerificationsQuery(), { every: 4000, onResume: true })
+  const queue = usePageData(adminVerificationsQuery(), { every: 4000 })
   const decisionActions = useDecisionActions()
 
   const filters = useFilters('admin-verifications', noFilters)
