@@ -158,7 +158,7 @@ test('an order that never came is followed up until its dispute ends, and its no
   await api(people.storeOwner, `PATCH /merchant/disputes/${dispute?.publicId}/resolve`, answer)
   await page.goto('/customer/notifications')
   await page.getByRole('button', { name: /^رُفض النزاع/ }).click()
-  await expect(page).toHaveURL(`/marketplace/my-orders/disputes/detail/${dispute?.publicId}`)
+  await expect(page).toHaveURL('/marketplace/my-orders/disputes')
   await page.goto(order)
   await expect(page.getByRole('group', { name: 'هل تم تسليم الطلب لك؟' })).toBeVisible()
   await expect(followedUp).toBeHidden()

@@ -73,8 +73,14 @@ test('a pickup order paid by transfer is accepted only after its proof was seen'
     await expect(page.getByText(`تم تحديث الحالة إلى ${step}`)).toBeVisible()
   }
   for (const step of ['مقبول', 'قيد التجهيز', 'جاهز']) await take(step)
+  const question = page.getByRole('dialog', { name: 'تسليم طلب لم يُدفع' })
   await button(page, 'تم التسليم').click()
-  await button(page.getByRole('dialog', { name: 'تسليم طلب لم يُدفع' }), 'تم التسليم').click()
+  await button(question, 'إلغاء').click()
+  expect(await api(people.customer, 'GET /orders/7096')).toMatchObject({ status: 'READY_FOR_PICKUP' })
+  // Some servers refuse it, too.
+  await control({ guardHandOver: { on: true } })
+  await button(page, 'تم التسليم').click()
+  await button(question, 'تم التسليم').click()
   await expect(page.getByText('لم تؤكد المالية وصول مبلغ هذا الطلب بعد').first()).toBeVisible()
   await control({ order: { id: 7096, to: 'PAID' } })
   await take('تم التسليم')
