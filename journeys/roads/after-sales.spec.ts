@@ -158,6 +158,9 @@ test('a refund by bank reaches the account that its customer named', async ({ pa
 
   await page.goto('/customer/notifications')
   await page.getByRole('button', { name: 'حُوّل المبلغ إلى حسابك البنكي' }).first().click()
+  await expect(page.getByText('أُعيد إليك')).toBeVisible()
+  const [own] = await api<{ publicId: string }[]>(people.customer, 'GET /me/returns')
+  await page.goto(`/marketplace/my-orders/returns/detail/${own?.publicId}`)
   await expect(page.getByRole('heading', { name: 'سجل المعالجة' })).toBeVisible()
   await expect(page.getByText('حُوّل المبلغ إلى البنك')).toBeVisible()
   expect(await wallet()).toBe(before)
