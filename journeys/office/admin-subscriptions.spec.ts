@@ -29,6 +29,32 @@ test("a plan's price is changed and its subscribers keep their modules", async (
   expect(await subscription()).toEqual(before)
 })
 
+test('a new plan takes its code, name and features from its kind, and no code twice', async ({ page, api }) => {
+  const plans = await api<Record<string, unknown>[]>(people.administrator, 'GET /admin/subscriptions/plans')
+  const taken = plans.find(one => one.code === 'WORKSHOP_BASIC_YEARLY') ?? {}
+  await api(people.administrator, `PATCH /admin/subscriptions/plans/${taken.id}`, {
+    ...{ ...taken, code: 'OLD', nameAr: 'قديمة', targetType: 'WORKSHOP', billingPeriod: 'YEARLY' },
+    ...{ priceAmount: 50_000, durationDays: 365, featureCodes: taken.feature_codes, status: 'ARCHIVED' },
+  })
+  await signInAs(page, people.administrator, '/admin/subscriptions')
+  await openTab(page, 'الباقات')
+  await button(page, 'إضافة باقة').click()
+  const form = page.getByRole('dialog', { name: 'إضافة باقة اشتراك' })
+  await form.getByLabel('نوع الحساب').selectOption({ label: 'ورشة' })
+  await form.getByLabel('الدورية').selectOption({ label: 'سنوي' })
+  await expect(form.getByLabel('كود الباقة')).toHaveValue('WORKSHOP_BASIC_YEARLY')
+  await expect(form.getByLabel('اسم الباقة')).toHaveValue('باقة ورشة أساسية - سنوي')
+  await expect(form.getByRole('checkbox', { name: 'خدمات وحجوزات الورشة' })).toBeChecked()
+
+  await form.getByLabel('السعر').fill('45000')
+  await form.getByLabel('كود الباقة').fill('workshop_pro_yearly')
+  await button(form, 'حفظ وتفعيل صلاحيات الباقة').click()
+  await expect(form.getByText('هذا الكود لباقة أخرى')).toBeVisible()
+  await form.getByLabel('كود الباقة').fill('WORKSHOP_BASIC_YEARLY')
+  await button(form, 'حفظ وتفعيل صلاحيات الباقة').click()
+  await expect(page.getByText('تم حفظ الباقة')).toBeVisible()
+})
+
 test('a subscription is approved once although the reply is lost', async ({ page, control, api }) => {
   const revenue = async () =>
     Number((await api(people.administrator, 'GET /admin/subscriptions/overview')).platformSubscriptionRevenue)

@@ -48,6 +48,22 @@ test('an applicant whose money never came sends another receipt', async ({ page,
   await expect(page).toHaveURL(/provider-onboarding\/status/)
 })
 
+test('an account that is approved without a plan is said to lack one, to the office and to its owner', async ({
+  page,
+  api,
+  asPerson,
+}) => {
+  await api(people.administrator, 'POST /admin/subscriptions/sub-41/reject', { note: 'لم يصل المبلغ.' })
+  const office = await asPerson(people.administrator, '/admin/verifications', wide)
+  await button(office.getByRole('row', { name: /بشير ثابت الذبحاني/ }), 'اعتماد الحساب والاشتراك').click()
+  await expect(office.getByLabel('ملاحظة الإدارة')).toHaveValue(/اختر باقة/)
+  await button(office, 'تأكيد القرار').click()
+  await expect(office.getByText('تم اعتماد الحساب دون باقة')).toBeVisible()
+
+  await signInAs(page, people.underReview, '/provider-onboarding/status')
+  await expect(page.getByText('حسابك معتمد، لكن لا يوجد اشتراك فعال')).toBeVisible()
+})
+
 test('a paper that is refused stays in the form, and the request is made once', async ({ page, api }) => {
   await signInAs(page, people.rejected, '/provider-onboarding/documents')
   for (const [opener, name] of [

@@ -23,22 +23,54 @@ test('a refused upgrade stays on the page with its reason, until the next one is
   await expect(refused).toBeHidden()
 })
 
-test('a proof of the old price is not sent for the new one', async ({ page, api }) => {
+test('whoever has paid before the price rose pays the difference only', async ({ page, api }) => {
   await signInAs(page, people.expiredWorkshop, address)
   await attach(page, 'old.pdf')
   const plans = await api<Record<string, unknown>[]>(people.administrator, 'GET /subscriptions/plans')
   const plan = plans.find(one => one.code === 'WORKSHOP_BASIC_MONTHLY') ?? {}
-  await api(people.administrator, `PATCH /admin/subscriptions/plans/${plan.id}`, {
-    ...{ code: plan.code, nameAr: plan.name_ar, targetType: plan.target_type, durationDays: plan.duration_days },
-    ...{ billingPeriod: plan.billing_period, featureCodes: plan.feature_codes, limits: plan.limits, priceAmount: 6500 },
-  })
+  const reprice = (priceAmount: number) =>
+    api(people.administrator, `PATCH /admin/subscriptions/plans/${plan.id}`, {
+      ...{ code: plan.code, nameAr: plan.name_ar, targetType: plan.target_type, durationDays: plan.duration_days },
+      ...{ billingPeriod: plan.billing_period, featureCodes: plan.feature_codes, limits: plan.limits, priceAmount },
+    })
+  await reprice(6500)
 
-  await button(page, 'رفع السند وإرسال الاشتراك للمراجعة').click()
-  await expect(page.getByText('السند السابق لمبلغ 5000 YER، والمطلوب الآن 6500 YER')).toBeVisible()
-  await expect(button(page, 'رفع السند وإرسال الاشتراك للمراجعة')).toBeHidden()
-  await attach(page, 'new.pdf')
-  await button(page, 'رفع السند وإرسال الاشتراك للمراجعة').click()
+  const send = button(page, 'رفع السند وإرسال الاشتراك للمراجعة')
+  await send.click()
+  await expect(page.getByText('فحوّل الباقي فقط، 1500 YER')).toBeVisible()
+  await expect(send).toBeHidden()
+  // The phone closes the app while its owner is at the bank.
+  await page.reload()
+  await expect(page.getByText('فحوّل الباقي فقط، 1500 YER')).toBeVisible()
+  await attach(page, 'both.pdf')
+  await expect(page.getByText('فحوّل الباقي')).toBeHidden()
+
+  await reprice(6000)
+  await page.reload()
+  await expect(page.getByText('واطلب من الدعم إعادة الزيادة 500 YER')).toBeVisible()
+  await attach(page, 'both.pdf')
+  await send.click()
   await expect(page).toHaveURL(/provider-onboarding\/status/)
+})
+
+test('whoever has paid to an account that was replaced since names that one, and pays once', async ({ page, api }) => {
+  await signInAs(page, people.expiredWorkshop, address)
+  const accounts = await api<Record<string, unknown>[]>(people.administrator, 'GET /admin/subscriptions/accounts')
+  const second = accounts[1] ?? {}
+  const old = String(second.account_number ?? second.accountNumber)
+  await page.getByRole('radio', { name: String(second.bank_name ?? second.bankName) }).check()
+  await api(people.administrator, `PATCH /admin/subscriptions/accounts/${second.id}`, {
+    ...{ bankName: 'بنك آخر', accountName: 'منصة برنتوفا', accountNumber: '999000111' },
+  })
+  await page.reload()
+  await expect(page.getByText('غيّرت المنصة حسابها')).toContainText(old)
+  await expect(page.getByText('999000111')).toBeHidden()
+
+  await attach(page, 'receipt.pdf')
+  const sent = page.waitForRequest(/subscriptions\/apply/)
+  await button(page, 'رفع السند وإرسال الاشتراك للمراجعة').click()
+  const body = (await sent).postDataJSON()
+  expect([body.paymentAccountId, body.proofFileName]).toEqual([second.id, expect.stringContaining(old)])
 })
 
 test('a plan that ends while an upgrade waits is said to have ended, and the office sees the hurry', async ({

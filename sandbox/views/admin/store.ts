@@ -82,7 +82,7 @@ export function adminPlanView(world: World, row: Subscription) {
     status: statusOf(world, row),
     plan_name: plan?.name_ar,
     plan_code: row.planCode,
-    amount: plan?.price_amount,
+    amount: row.amount ?? plan?.price_amount,
     currency: plan?.currency,
     starts_at: row.startsAt,
     ends_at: row.endsAt,

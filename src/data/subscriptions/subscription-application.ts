@@ -31,6 +31,14 @@ export function planToRepeat({
   return hasActiveUsableSubscription ? null : subscription
 }
 
+/** What its owner may have paid already: a refused request keeps its sum, whatever the plan costs since. */
+export function sumAskedFor(plan: SubscriptionPlanModel, status: MerchantSubscriptionStatus) {
+  const refused = planToRepeat(status)
+  return refused?.status === 'REJECTED' && toCode(refused.planCode) === toCode(plan.code)
+    ? refused.amount
+    : plan.priceAmount
+}
+
 /** A running plan is given up without a refund, so only a dearer one of the same period is chosen for its owner. */
 export function suggestedPlan(plans: readonly SubscriptionPlanModel[], status: MerchantSubscriptionStatus) {
   const repeated = toCode(planToRepeat(status)?.planCode)

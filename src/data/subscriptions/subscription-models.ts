@@ -75,7 +75,7 @@ export class MerchantSubscriptionModel {
     this.currency = firstText(offer, 'currency') || 'YER'
     this.senderName = firstText(row, 'sender_name')
     this.senderPhone = firstText(row, 'sender_phone')
-    this.proofReference = firstText(row, 'proof_reference')
+    this.proofReference = proof('proof_reference')
     this.proofDataUrl = proof('proof_data_url')
     this.proofFileUrl = proof('proof_file_url')
     this.proofFileName = proof('proof_file_name')

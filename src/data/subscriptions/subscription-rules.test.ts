@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { AdminSubscriptionsOverview } from '@/data/admin/subscriptions/admin-subscriptions-overview'
 import { accountRowsIn } from '@/data/admin/subscriptions/platform-account-rows'
 import { MerchantSubscriptionStatus } from './merchant-subscription-status'
-import { isStepDown, suggestedPlan, tellingFeatures } from './subscription-application'
+import { isStepDown, suggestedPlan, sumAskedFor, tellingFeatures } from './subscription-application'
 import { planMoney, subscriptionStatusLabel } from './subscription-labels'
 import { MerchantSubscriptionModel } from './subscription-models'
 import { SubscriptionPlanModel } from './subscription-plan'
@@ -26,6 +26,16 @@ test.each([
   const status = MerchantSubscriptionStatus.fromMap({ subscription: running && { status: 'ACTIVE', ...running } })
   expect(suggestedPlan(plans, status)?.code).toBe(suggested)
   expect(plans.filter(plan => isStepDown(plan, status)).map(plan => plan.code)).toEqual(lower)
+})
+
+test.each([
+  ['a refused receipt', { subscription: { status: 'REJECTED', amount: 5000, plan_code: 'basic' } }, 5000],
+  ['a refused upgrade', { pending_upgrade: { status: 'REJECTED', amount: 5000, plan_code: 'BASIC' } }, 5000],
+  ['another plan refused', { subscription: { status: 'REJECTED', amount: 9000, plan_code: 'PRO' } }, 6500],
+  ['a plan that has ended', { subscription: { status: 'EXPIRED', amount: 5000, plan_code: 'BASIC' } }, 6500],
+])('since the price rose, whoever has %s may have paid', (_, standing, sum) => {
+  const plan = SubscriptionPlanModel.fromMap({ code: 'BASIC', price_amount: 6500 })
+  expect(sumAskedFor(plan, MerchantSubscriptionStatus.fromMap(standing))).toBe(sum)
 })
 
 test('each plan tells first what the ones beside it lack', () => {

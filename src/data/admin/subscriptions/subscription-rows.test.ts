@@ -6,6 +6,7 @@ import {
   mergeSubscriptionSources,
   subscriptionsFromStores,
   subscriptionsFromUsers,
+  twinOf,
   waitsForVerification,
   withRenewals,
 } from './subscription-rows'
@@ -58,4 +59,20 @@ test('rows are rebuilt from stores and users, and the fuller of two is kept', ()
     { id: 's1', organizationId: '7', organizationName: 'متجر النور' },
     { id: 'store-12', organizationName: 'منشأة', status: 'ACTIVE' },
   ])
+})
+
+test.each([
+  ['TR-127043', {}, true],
+  ['tr ١٢٧٠٤٣ ', {}, true],
+  ['TR-127044', {}, false],
+  [' - ', { proof_reference: '' }, false],
+  ['null', { proof_reference: 'null' }, false],
+  ['TR-127043', { status: 'REJECTED', payment_status: 'REJECTED' }, false],
+  ['TR-127043', { status: 'REJECTED', payment_status: 'PENDING_REVIEW' }, true],
+])('the transfer %j pays for a plan beside %j', (proof_reference, changes, isUsed) => {
+  const [own, other] = [
+    { id: 'own', proof_reference },
+    { id: 'other', status: 'ACTIVE', proof_reference: 'TR-127043', ...changes },
+  ].map(MerchantSubscriptionModel.fromMap)
+  if (own && other) expect(twinOf(own, [own, other])).toBe(isUsed ? other : undefined)
 })

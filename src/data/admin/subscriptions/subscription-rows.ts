@@ -1,3 +1,4 @@
+import { normalizeDigits } from '@/core/phone/yemen-phone'
 import { first, firstMap, firstText, type JsonMap, toMap, toMaps } from '@/core/read/read'
 import { isFilled } from '@/core/read/records'
 import { MerchantSubscriptionModel } from '@/data/subscriptions/subscription-models'
@@ -93,6 +94,22 @@ function flatSubscriptionOf(store: JsonMap): JsonMap[] {
       currency: first(store, 'subscriptionCurrency'),
     },
   ]
+}
+
+/** The same number may be written in other digits, with blanks, dashes or small letters. */
+const transferIn = (reference: string) =>
+  normalizeDigits(reference)
+    .replace(/[^\p{L}\d]/gu, '')
+    .toUpperCase()
+
+/** Another subscription that the same transfer is to pay for, unless its receipt was refused. */
+export function twinOf({ id, proofReference }: Pick<Row, 'id' | 'proofReference'>, rows: readonly Row[]) {
+  const transfer = transferIn(proofReference)
+  if (!transfer) return undefined
+  return rows.find(
+    row =>
+      row.id !== id && transferIn(row.proofReference) === transfer && (row.status !== 'REJECTED' || row.isPaymentKept),
+  )
 }
 
 /** A first subscription is decided together with its provider's verification request. */

@@ -51,6 +51,9 @@ function readEvidence(raw: JsonMap) {
     id: firstText(raw, 'id', 'publicId'),
     status,
     isPaymentKept,
+    /** It runs, or will with the approval of its account. */
+    startsWithAccount: isPaymentKept || ['ACTIVE', 'APPROVED', 'PENDING_REVIEW', 'PENDING'].includes(status),
+    isRunning: ['ACTIVE', 'APPROVED'].includes(status),
     isPaymentRefused: status === 'REJECTED' && !isPaymentKept,
     planName: firstText(raw, 'planName', 'planNameAr', 'planCode') || 'باقة غير محددة',
     amount: firstAmount(raw, 'amount'),

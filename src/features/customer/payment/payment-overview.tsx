@@ -84,19 +84,6 @@ export const HoldNotice = ({ hold: { resultTitle, resultMessage } }: { hold: Tra
   </AppNotice>
 )
 
-interface ReplacedAccountProps {
-  account: string
-  /** They have not paid yet. */
-  onNotPaid: () => void
-}
-
-/** Stands in the place of the new account until it is known that nobody pays twice. */
-export const ReplacedAccount = ({ account, onNotPaid }: ReplacedAccountProps) => (
-  <AppNotice tone="warning" actionLabel="لم أحوّل بعد" onAction={onNotPaid}>
-    {`غيّر المتجر حسابه. إن كنت قد حوّلت إلى ${account} فلا تحوّل مرة أخرى؛ يكفي أن ترفع السند.`}
-  </AppNotice>
-)
-
 export function DestinationCard({ summary }: { summary: CustomerPaymentSummary }) {
   const { destination } = summary
   if (!destination) return null

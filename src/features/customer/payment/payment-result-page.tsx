@@ -4,6 +4,7 @@ import { paymentSummaryQuery } from '@/data/cart/cart-queries'
 import { orderPlacement } from '@/data/cart/checkout/order-placement'
 import { leavesTransfer, transferHold } from '@/data/cart/checkout/payment-hold'
 import { askForTransfer } from '@/data/orders/order-cancellation'
+import { ReplacedAccount } from '@/features/shared/payments/replaced-account'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
@@ -12,14 +13,7 @@ import { AppNotice } from '@/ui/feedback/app-notice'
 import { AppLoadingState } from '@/ui/feedback/states'
 import { ActionsCard } from './actions-card'
 import { AttemptsCard, EventsCard, ProofsHistoryCard } from './payment-history'
-import {
-  DestinationCard,
-  HoldNotice,
-  InstructionsCard,
-  PaymentInfoCard,
-  ReplacedAccount,
-  ResultHero,
-} from './payment-overview'
+import { DestinationCard, HoldNotice, InstructionsCard, PaymentInfoCard, ResultHero } from './payment-overview'
 import { ProofCard } from './proof-card'
 import { followOrder, useOwedTransfer, usePayment, useReplacedAccount } from './use-payment'
 

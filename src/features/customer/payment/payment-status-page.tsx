@@ -11,6 +11,7 @@ import {
   myPaymentsQuery,
   type PaymentTransactionModel,
 } from '@/data/payments/customer-payments'
+import { ReplacedAccount } from '@/features/shared/payments/replaced-account'
 import { fileUrlOf } from '@/shell/files/file-card'
 import { useUpload } from '@/shell/files/use-attachments'
 import { AppScaffold } from '@/shell/frame/app-scaffold'
@@ -25,7 +26,7 @@ import { allOf, required } from '@/ui/fields/checks'
 import { useFields } from '@/ui/fields/use-fields'
 import { isolate } from '@/ui/text/isolate'
 import AttachIcon from '~icons/material-symbols/attach-file-rounded'
-import { DestinationCard, HoldNotice, ReplacedAccount } from './payment-overview'
+import { DestinationCard, HoldNotice } from './payment-overview'
 import { followOrder, useReplacedAccount } from './use-payment'
 
 export function PaymentStatusPage({ paymentId }: { paymentId: string }) {

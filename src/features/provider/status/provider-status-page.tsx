@@ -94,7 +94,9 @@ function Standing({ standing, isSummary }: { standing: ProviderStanding; isSumma
       <AppPanel title={title} edge={approval.tone} stack>
         <p role="status">{isolate(statusText(standing))}</p>
         {[...notes].map(note => note && <AppNotice key={note} tone="warning">{`ملاحظة الإدارة: ${note}`}</AppNotice>)}
-        {isReady && <AppNotice tone="success">تم اعتماد الحساب والاشتراك. يتم فتح لوحة النشاط تلقائيًا.</AppNotice>}
+        {isReady && subscription === 'active' && (
+          <AppNotice tone="success">تم اعتماد الحساب والاشتراك. يتم فتح لوحة النشاط تلقائيًا.</AppNotice>
+        )}
         <div className="flex flex-wrap gap-2 empty:hidden max-sm:*:grow">
           {mayApply && <NextSteps standing={standing} />}
           {code === 'SUSPENDED' && <AppButton label="تواصل مع الدعم" href="/help-center" />}

@@ -9,7 +9,10 @@ const decisions: Record<string, string> = {
 }
 
 export function statusText({ code, subscription, planName, isReady, nextStep }: ProviderStanding) {
-  if (isReady) return 'تم اعتماد الحساب والاشتراك. جارٍ فتح لوحة نشاطك تلقائيًا.'
+  if (isReady) {
+    const approved = subscription === 'notNeeded' ? 'تم اعتماد الحساب' : 'تم اعتماد الحساب والاشتراك'
+    return `${approved}. جارٍ فتح لوحة نشاطك تلقائيًا.`
+  }
   if (code === 'APPROVED') {
     if (subscription === 'missing') return 'حسابك معتمد، لكن لا يوجد اشتراك فعال. اختر باقة وأرفق سند الدفع.'
     if (subscription === 'pending') return 'حسابك معتمد، وسند اشتراكك قيد مراجعة الإدارة.'

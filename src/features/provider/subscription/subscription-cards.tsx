@@ -113,7 +113,10 @@ export function LockedSubscriptionNotice({ status }: { status: MerchantSubscript
   }
   return (
     <AppPanel title="اشتراكك قيد مراجعة الإدارة" icon={PendingIcon} stack>
-      <p>تم إرسال سند الاشتراك الأول للمراجعة. لا يمكن رفع طلب آخر حتى تعتمد الإدارة الطلب أو ترفضه.</p>
+      <p>
+        {subscription?.initialSignup ? 'تم إرسال سند الاشتراك الأول للمراجعة.' : 'تم إرسال سند الاشتراك للمراجعة.'} لا
+        يمكن رفع طلب آخر حتى تعتمد الإدارة الطلب أو ترفضه.
+      </p>
       <AppNotice tone="warning">{paymentIsKept}</AppNotice>
       {subscription && (
         <AppFacts

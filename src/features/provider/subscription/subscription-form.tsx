@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
 import { attachmentTypeOf } from '@/core/files/attachment-types'
 import { apiClient } from '@/core/http/api-client'
 import { nothingLeft } from '@/core/http/body'
@@ -18,9 +18,11 @@ import {
 } from '@/data/subscriptions/subscription-application'
 import { planMoney } from '@/data/subscriptions/subscription-labels'
 import type { MerchantSubscriptionModel } from '@/data/subscriptions/subscription-models'
+import type { SubscriptionPlanModel } from '@/data/subscriptions/subscription-plan'
 import { subscriptionPlansQuery } from '@/data/subscriptions/subscriptions-queries'
 import { subscriptionsRepository } from '@/data/subscriptions/subscriptions-repository'
 import { proofExtensions, proofProblem } from '@/data/subscriptions/transfer-proof'
+import { ReplacedAccount } from '@/features/shared/payments/replaced-account'
 import { toBase64 } from '@/platform/base64'
 import type { PickedFile } from '@/platform/pick-files'
 import { PageState } from '@/shell/page/page-state'
@@ -39,6 +41,7 @@ import { AppTabs } from '@/ui/layout/app-tabs'
 import { isolate } from '@/ui/text/isolate'
 import { statusRoute } from '../status/provider-routes'
 import { PlanCard } from './plan-card'
+import { useSeenTerms } from './use-seen-terms'
 import { useSender } from './use-sender'
 
 const periods = [
@@ -55,12 +58,12 @@ interface SubscriptionFormProps {
 export function SubscriptionForm({ organization, status, accounts }: SubscriptionFormProps) {
   // People leave for their bank's app between choosing and uploading, and the phone may close this one meanwhile.
   const form = useFields(
-    { period: '', planId: '', accountId: 0, reference: '' },
+    { period: '', planId: '', reference: '' },
     {},
     { draft: personalDraft(`brintova.subscription.${organization.id}`) },
   )
-  const { period: chosenPeriod, planId, accountId, reference, ...rest } = form.values
-  const [picked, setPicked] = useState<{ proof?: PickedFile; problem?: string; sum?: string }>({})
+  const { period: chosenPeriod, planId, reference, ...rest } = form.values
+  const [picked, setPicked] = useState<{ proof?: PickedFile; problem?: string }>({})
   const sender = useSender(status.subscription)
   const isActive = status.hasActiveUsableSubscription
   const period = chosenPeriod || (planToRepeat(status) ?? status.subscription)?.billingPeriod || 'MONTHLY'
@@ -69,23 +72,30 @@ export function SubscriptionForm({ organization, status, accounts }: Subscriptio
     select: all => selectablePlans(all, status),
   })
   const plan = plans.data?.find(one => one.id === planId) ?? suggestedPlan(plans.data ?? [], status)
-  const sum = plan && planMoney(plan.currency, plan.priceAmount)
-  // On a slow line a proof can be picked before the plans have come.
-  useEffect(() => setPicked(now => (sum && now.proof && !now.sum ? { ...now, sum } : now)), [sum])
-  // A proof shows one sum, and the plan's price may have changed since it was chosen.
-  const isOutdated = picked.sum !== undefined && sum !== undefined && picked.sum !== sum
-  const proof = isOutdated ? undefined : picked.proof
-  const problem = isOutdated
-    ? `السند السابق لمبلغ ${picked.sum}، والمطلوب الآن ${sum}. أرفق سندًا بهذا المبلغ.`
-    : picked.problem
-  const account = accounts.data?.find(one => one.id === accountId) ?? accounts.data?.at(0)
   const hasSender = Boolean(sender.senderName && sender.senderPhone)
+  const terms = useSeenTerms(organization.id, { plan, status, accounts: hasSender ? accounts.data : undefined })
+  const { accountId, replacedAccount, change } = terms
+  // What was paid before the price rose is not all of it.
+  const proof = change > 0 ? undefined : picked.proof
+  const problem =
+    plan && picked.proof && !proof
+      ? `أرفق سند المبلغ كله: ${planMoney(plan.currency, plan.priceAmount)}. إن كانا سندين فضعهما في صورة واحدة أو ملف PDF.`
+      : picked.problem
+  const choose = (values: Partial<typeof form.values>) => {
+    form.set(values)
+    // Whoever has named a transfer has paid, and only the difference is missing.
+    if (!picked.proof && !reference.trim()) terms.forgetPrice()
+  }
+  const notPaid = () => {
+    setPicked({})
+    terms.startAgain()
+  }
 
   const keepsPlan = (request: MerchantSubscriptionModel) => isUpgradeMode(status) || isUsable(request)
   const submit = useAction(
     async () => {
       if (!plan) throw new Error('اختر باقة الاشتراك')
-      if (!account) throw new Error('اختر حساب التحويل الخاص بالمنصة')
+      if (!accountId) throw new Error('اختر حساب التحويل الخاص بالمنصة')
       if (!proof) throw new Error('ارفع صورة سند دفع الاشتراك')
       const { phone } = authController.state
       const isSameSession = apiClient.watchSession()
@@ -96,8 +106,9 @@ export function SubscriptionForm({ organization, status, accounts }: Subscriptio
         billingPeriod: plan.billingPeriod,
         amount: plan.priceAmount,
         currency: plan.currency,
-        paymentAccountId: account.id,
-        proofFileName: proof.name,
+        paymentAccountId: accountId,
+        // The account may have got another number under the same identifier: the office reads here where to look.
+        proofFileName: replacedAccount ? `${replacedAccount} - ${proof.name}`.replace(/[\\/]/g, ' ') : proof.name,
         proofMimeType: attachmentTypeOf(proof.name) ?? 'image/jpeg',
         proofFileContentBase64: toBase64(proof.bytes),
         proofReference: reference,
@@ -107,6 +118,7 @@ export function SubscriptionForm({ organization, status, accounts }: Subscriptio
       if (!isSameSession()) return request
       form.reset()
       setPicked({})
+      terms.forget()
       if (!keepsPlan(request)) await noteSubmitted(request, organization, phone).catch(() => {})
       return request
     },
@@ -116,19 +128,21 @@ export function SubscriptionForm({ organization, status, accounts }: Subscriptio
       done: request =>
         keepsPlan(request)
           ? 'تم رفع سند الترقية. تبقى باقتك الحالية فعالة حتى تعتمد الإدارة الباقة الجديدة.'
-          : 'تم رفع سند الاشتراك، حسابك الآن قيد مراجعة الإدارة',
+          : request.initialSignup
+            ? 'تم رفع سند الاشتراك، حسابك الآن قيد مراجعة الإدارة'
+            : 'تم رفع سند الاشتراك، وهو الآن قيد مراجعة الإدارة',
       onDone: request => keepsPlan(request) || go(statusRoute(organization), { replace: true }),
     },
   )
 
-  const canSubmit = plan && account && proof && hasSender
+  const canSubmit = plan && accountId && proof && hasSender
   const [sendLabel, waitLabel] = isUpgradeMode(status)
     ? ['رفع سند الترقية وإرساله للمراجعة', 'اختر الباقة الأعلى والحساب وارفع السند أولًا']
     : ['رفع السند وإرسال الاشتراك للمراجعة', 'اختر الاشتراك والحساب وارفع السند أولًا']
 
   return (
     <SaveForm of={{ form, busy: submit.busy }}>
-      <AppTabs label="الدورية" tabs={periods} value={period} onChange={period => form.set({ period })} />
+      <AppTabs label="الدورية" tabs={periods} value={period} onChange={period => choose({ period })} />
       <PageState
         of={plans}
         empty={
@@ -147,7 +161,7 @@ export function SubscriptionForm({ organization, status, accounts }: Subscriptio
                 plan={one}
                 plans={list}
                 chosen={one === plan}
-                onChoose={() => form.set({ planId: one.id })}
+                onChoose={() => choose({ planId: one.id })}
               />
             ))}
           </div>
@@ -161,7 +175,15 @@ export function SubscriptionForm({ organization, status, accounts }: Subscriptio
       <div className="grid grid-cols-[repeat(auto-fit,minmax(min(100%,22rem),1fr))] items-start gap-4">
         {/* Nobody transfers for what cannot be asked for. */}
         {plan && hasSender && (
-          <AccountsCard accounts={accounts} chosen={account} onChoose={accountId => form.set({ accountId })} />
+          <div className="grid grid-cols-1 gap-4">
+            {change !== 0 && <ChangedPrice plan={plan} change={change} onNotPaid={notPaid} />}
+            {/* What is still missing goes to the account that holds now. */}
+            {replacedAccount && change <= 0 ? (
+              <ReplacedAccount account={replacedAccount} news="غيّرت المنصة حسابها" onNotPaid={notPaid} />
+            ) : (
+              <AccountsCard accounts={accounts} chosenId={accountId} onChoose={terms.chooseAccount} />
+            )}
+          </div>
         )}
         <AppPanel title="بيانات سند دفع الاشتراك" stack>
           <AppTextField readOnly label="اسم المرسل من الحساب" help="من بيانات حسابك." value={sender.senderName} />
@@ -185,7 +207,8 @@ export function SubscriptionForm({ organization, status, accounts }: Subscriptio
             busy={submit.busy}
             onChange={([file]) => {
               const problem = file && proofProblem(file)
-              setPicked(problem ? { problem } : { proof: file, sum: file && sum })
+              setPicked(problem ? { problem } : { proof: file })
+              if (file && !problem && change > 0) terms.agreeOnPrice()
             }}
           />
           <AppButton
@@ -199,15 +222,39 @@ export function SubscriptionForm({ organization, status, accounts }: Subscriptio
   )
 }
 
-interface AccountsCardProps {
-  accounts: PageData<PaymentAccountModel[]>
-  chosen?: PaymentAccountModel
-  onChoose: (id: number) => void
+interface ChangedPriceProps {
+  plan: SubscriptionPlanModel
+  change: number
+  onNotPaid: () => void
 }
 
-function AccountsCard({ accounts, chosen, onChoose }: AccountsCardProps) {
+/** Nobody is asked to pay the whole again. */
+function ChangedPrice({ plan: { label, currency, priceAmount }, change, onNotPaid }: ChangedPriceProps) {
+  const [before, now, difference] = [priceAmount - change, priceAmount, Math.abs(change)].map(sum =>
+    planMoney(currency, sum),
+  )
+  return (
+    <AppNotice live tone="warning" actionLabel="لم أحوّل بعد" onAction={onNotPaid}>
+      <b className="block">{isolate(`كان المطلوب ${before}، وهو الآن ${now} لـ«${label}».`)}</b>
+      {isolate(
+        change > 0
+          ? `إن كنت قد حوّلت ${before} فحوّل الباقي فقط، ${difference}، إلى الحساب أدناه، وأرفق السندين معًا في صورة واحدة أو ملف PDF.`
+          : `إن كنت قد حوّلت ${before} فأرفق سندها كما هو، واطلب من الدعم إعادة الزيادة ${difference}.`,
+      )}
+    </AppNotice>
+  )
+}
+
+interface AccountsCardProps {
+  accounts: PageData<PaymentAccountModel[]>
+  chosenId?: number
+  onChoose: (account: PaymentAccountModel | undefined) => void
+}
+
+function AccountsCard({ accounts, chosenId, onChoose }: AccountsCardProps) {
   const linesOf = ({ accountName, accountNumber, governorate }: PaymentAccountModel) =>
     [`الاسم: ${accountName}`, `الرقم: ${accountNumber}`, governorate && `المحافظة: ${governorate}`].filter(Boolean)
+  const chosen = accounts.data?.find(one => one.id === chosenId)
   return (
     <AppPanel title="حسابات المنصة الرسمية لدفع الاشتراك">
       <PageState of={accounts} empty={<p>لا يوجد حساب للتحويل الآن. لا تحوّل شيئًا، وتواصل مع الدعم.</p>}>
@@ -215,7 +262,7 @@ function AccountsCard({ accounts, chosen, onChoose }: AccountsCardProps) {
           <AppRadioRows
             label="حساب التحويل"
             value={chosen?.id ?? null}
-            onChange={onChoose}
+            onChange={id => onChoose(list.find(one => one.id === id))}
             choices={list.map(one => ({
               value: one.id,
               label: one.bankName,

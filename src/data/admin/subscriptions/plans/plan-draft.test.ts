@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { SubscriptionPlanModel } from '@/data/subscriptions/subscription-plan'
 import { planTiers } from './built-in-features'
-import { defaultFeatureCodesFor, featureOptionsFor, planDraftOf, planFormOf } from './plan-draft'
+import { defaultFeatureCodesFor, featureOptionsFor, newPlanOf, planDraftOf, planFormOf } from './plan-draft'
 
 const plan = SubscriptionPlanModel.fromMap({
   id: '4',
@@ -31,6 +31,19 @@ test('a feature that is taken out takes its text along, and an edited limit repl
 })
 
 test('the tiers grow, and a plan without codes starts from the tier that it names', () => {
-  expect(planTiers.map(tier => defaultFeatureCodesFor(options, 'MERCHANT', tier).length)).toEqual([7, 13, 17])
-  expect(planDraftOf(options, SubscriptionPlanModel.fromMap({ code: 'SHOP_PLUS' })).featureCodes).toHaveLength(13)
+  expect(planTiers.map(tier => defaultFeatureCodesFor(options, 'MERCHANT', tier).length)).toEqual([6, 12, 16])
+  expect(planDraftOf(options, SubscriptionPlanModel.fromMap({ code: 'SHOP_PLUS' })).featureCodes).toHaveLength(12)
+})
+
+test.each([
+  ['MERCHANT', [], 'MERCHANT_BASIC_MONTHLY', 'باقة متجر أساسية - شهري', 'products'],
+  ['MERCHANT', ['merchant_basic_monthly '], 'MERCHANT_ADVANCED_MONTHLY', 'باقة متجر متقدمة - شهري', 'inventory'],
+  ['WORKSHOP', ['MERCHANT_BASIC_MONTHLY'], 'WORKSHOP_BASIC_MONTHLY', 'باقة ورشة أساسية - شهري', 'workshop_services'],
+  ['WORKSHOP', planTiers.map(tier => `WORKSHOP_${tier}_MONTHLY`), '', '', 'workshop_services'],
+])('a new plan for a %s beside %j copies none of them', (targetType, codes, code, name, feature) => {
+  const plans = codes.map(one => SubscriptionPlanModel.fromMap({ code: one }))
+  const proposed = newPlanOf(options, plans, { targetType, billingPeriod: 'MONTHLY' })
+  expect(proposed).toMatchObject({ code, name })
+  expect(proposed.featureCodes).toContain(feature)
+  expect(proposed.featureCodes).not.toContain(targetType === 'WORKSHOP' ? 'products' : 'workshop_services')
 })

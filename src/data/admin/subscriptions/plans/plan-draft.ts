@@ -1,9 +1,9 @@
 import { parseTypedNumber } from '@/core/format/number'
 import { nothingLeft } from '@/core/http/body'
-import { type JsonMap, toText } from '@/core/read/read'
+import { type JsonMap, toCode, toText } from '@/core/read/read'
 import type { SubscriptionFeatureOptionModel, SubscriptionPlanModel } from '@/data/subscriptions/subscription-plan'
 import type { SubscriptionPlanForm } from '../admin-subscriptions-repository'
-import { builtInFeatures, type PlanTier } from './built-in-features'
+import { builtInFeatures, type PlanTier, planTiers } from './built-in-features'
 
 type Option = SubscriptionFeatureOptionModel
 type Plan = SubscriptionPlanModel
@@ -34,10 +34,11 @@ export function featureOptionsFor(catalogue: readonly Option[] | undefined, plan
   return [...offered, ...(own ?? [])]
 }
 
-export const optionAllowedForTarget = ({ targetTypes }: Option, targetType: string) =>
-  targetType === 'BOTH' ||
-  !targetTypes.length ||
-  targetTypes.some(type => [targetType, 'BOTH'].includes(type.toUpperCase()))
+/** "BOTH" beside one kind means the plans for everybody, not the plans of the other kind. */
+export function optionAllowedForTarget({ targetTypes }: Option, targetType: string) {
+  const kinds = targetTypes.map(type => type.toUpperCase()).filter(type => type !== 'BOTH')
+  return targetType === 'BOTH' || !kinds.length || kinds.includes(targetType)
+}
 
 /** A tier's usual features. One that only the server knows says itself to which tiers it belongs. */
 export const defaultFeatureCodesFor = (options: readonly Option[], targetType: string, tier: PlanTier) =>
@@ -48,20 +49,45 @@ export const defaultFeatureCodesFor = (options: readonly Option[], targetType: s
     })
     .map(({ code }) => code)
 
+const kindNames: Record<string, string> = { MERCHANT: 'متجر', WORKSHOP: 'ورشة', BOTH: 'متجر أو ورشة' }
+const tierNames = { BASIC: 'أساسية', ADVANCED: 'متقدمة', PRO: 'احترافية' }
+
+export const isSameCode = (one: string, other: string) => toCode(one) === toCode(other)
+
+/** A new plan's code, name and features: those of the smallest tier that is still missing. Beyond these it is named by hand. */
+export function newPlanOf(
+  options: readonly Option[],
+  plans: readonly Plan[],
+  { targetType, billingPeriod }: Pick<Plan, 'targetType' | 'billingPeriod'>,
+) {
+  const codeOf = (tier: PlanTier) => `${targetType}_${tier}_${billingPeriod}`
+  const tier = planTiers.find(one => !plans.some(plan => isSameCode(plan.code, codeOf(one))))
+  const period = billingPeriod === 'YEARLY' ? 'سنوي' : 'شهري'
+  return {
+    code: tier ? codeOf(tier) : '',
+    name: tier ? `باقة ${kindNames[targetType] ?? ''} ${tierNames[tier]} - ${period}` : '',
+    featureCodes: defaultFeatureCodesFor(options, targetType, tier ?? 'BASIC'),
+  }
+}
+
 export type PlanDraft = ReturnType<typeof planDraftOf>
 
-export function planDraftOf(options: readonly Option[], plan?: Plan) {
+export function planDraftOf(options: readonly Option[], plan?: Plan, plans: readonly Plan[] = []) {
   const targetType = plan?.targetType ?? 'MERCHANT'
   const held = options.map(({ code }) => code).filter(code => plan?.effectiveFeatureCodes.has(code))
-  const tier = tierFromPlan(plan?.code ?? '', plan?.nameAr ?? '')
+  const billingPeriod = plan?.billingPeriod ?? 'MONTHLY'
+  const fresh = newPlanOf(options, plans, { targetType, billingPeriod })
+  const usual = plan
+    ? defaultFeatureCodesFor(options, targetType, tierFromPlan(plan.code, plan.nameAr))
+    : fresh.featureCodes
   return {
-    code: plan?.code ?? 'MERCHANT_BASIC_MONTHLY',
-    name: plan?.nameAr ?? 'باقة متجر أساسية - شهري',
-    price: String(plan?.priceAmount ?? 5000),
+    code: plan?.code ?? fresh.code,
+    name: plan?.nameAr ?? fresh.name,
+    price: String(plan?.priceAmount ?? (plans.length ? '' : 5000)),
     targetType,
-    billingPeriod: plan?.billingPeriod ?? 'MONTHLY',
+    billingPeriod,
     status: plan?.status ?? 'ACTIVE',
-    featureCodes: held.length ? held : defaultFeatureCodesFor(options, targetType, tier),
+    featureCodes: held.length ? held : usual,
     products: plan ? limitText(plan.limits, 'products') : '100',
     branches: plan ? limitText(plan.limits, 'branches') : '1',
     employees: plan ? limitText(plan.limits, 'employees') : '3',

@@ -1,6 +1,7 @@
 import { ApiEndpoints } from '@/core/http/api-endpoints'
 import { formatDay } from '@/core/time/dates'
 import { adminSubscriptionsQuery } from '@/data/admin/subscriptions/admin-subscriptions-queries'
+import { twinOf } from '@/data/admin/subscriptions/subscription-rows'
 import { useAuth } from '@/data/auth/auth-controller'
 import { mayPayOut } from '@/data/finance/finance-rights'
 import { queryClient } from '@/data/query/query-client'
@@ -45,12 +46,6 @@ const mayBeUnpaid = ({ currency, amount, organizationName }: Row) =>
     confirmLabel: 'نعم، وصل المبلغ',
     cancelLabel: 'ليس بعد',
   })
-
-/** Another subscription that the same transfer has paid for. */
-const twinOf = ({ id, proofReference }: Row) =>
-  queryClient
-    .getQueryData(adminSubscriptionsQuery().queryKey)
-    ?.find(one => one.id !== id && proofReference && one.proofReference === proofReference && one.status !== 'REJECTED')
 
 const mayBePaidTwice = ({ proofReference }: Row, twin: Row) =>
   confirm({
@@ -134,6 +129,7 @@ function Particulars({ row, isUrgent }: { row: Row; isUrgent: boolean }) {
           ifAny('المرسل', row.senderName),
           ifAny('الهاتف', row.senderPhone),
           ifAny('رقم العملية', row.proofReference),
+          ifAny('ملف السند', row.proofFileName),
           row.isUpgradeRequest && ifAny('من الباقة', row.previousPlanName),
           row.endsAt && ['تاريخ الانتهاء', formatDay(row.endsAt)],
           row.endsAt && ['المتبقي', remainingSubscriptionTime(row.endsAt)],
@@ -165,7 +161,7 @@ function Decision({ row, note, underWay, decide }: { row: Row } & ReturnType<Rev
           busy={underWay === 'approve'}
           disabled={underWay === 'reject'}
           onPress={async () => {
-            const twin = twinOf(row)
+            const twin = twinOf(row, queryClient.getQueryData(adminSubscriptionsQuery().queryKey) ?? [])
             if (isUnproven(row) && !(await mayBeUnpaid(row))) return
             if (!twin || (await mayBePaidTwice(row, twin))) decide('approve')
           }}

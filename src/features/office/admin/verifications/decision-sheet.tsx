@@ -10,6 +10,7 @@ import {
   type Decision,
   adminVerificationsRepository as repository,
 } from '@/data/admin/verifications/admin-verifications-repository'
+import { recoverLatestSubscription } from '@/data/admin/verifications/subscription-search'
 import type { SubscriptionEvidence } from '@/data/admin/verifications/verification-details'
 import type { VerificationRequest } from '@/data/admin/verifications/verification-request'
 import { useAuth } from '@/data/auth/auth-controller'
@@ -44,9 +45,15 @@ interface Verdict {
 const approve: Verdict = {
   button: 'اعتماد الحساب والاشتراك',
   title: 'اعتماد الحساب والاشتراك',
-  note: 'اعتماد نهائي واحد: اعتماد المنشأة وتفعيل الباقة المختارة وفتح لوحة التحكم.',
+  note: 'تم اعتماد حسابك.',
   send: (request, decision) => repository.approveVerification(request.id, decision, request),
 }
+
+/** What the applicant reads of an approval, which starts a plan only where one was asked for. */
+const approvalNote = (hasPlan: boolean) =>
+  hasPlan
+    ? 'اعتماد نهائي واحد: اعتماد المنشأة وتفعيل الباقة المختارة وفتح لوحة التحكم.'
+    : 'تم اعتماد حسابك. اختر باقة وأرفق سند الدفع لتبدأ العمل.'
 
 const requireDocuments: Verdict = {
   button: 'مستندات',
@@ -99,6 +106,22 @@ export function useDecisionActions(onDecided?: () => void) {
     }))
 }
 
+async function planOf(requestId: string) {
+  const { subscription, raw } = await repository.verificationDetail(requestId)
+  return subscription ?? recoverLatestSubscription(adminSubscriptionsRepository, raw)
+}
+
+/** What holds now: the plan may have been refused or sent meanwhile, and a renewal is decided on its own. */
+async function approvalNews({ id, organizationType }: VerificationRequest, isReadBack: boolean) {
+  if (organizationType === 'WAREHOUSE') return 'تم اعتماد الحساب.'
+  const plan = await planOf(id).catch(() => undefined)
+  if (plan?.isRunning) return `تم اعتماد الحساب والاشتراك المرتبط به${isReadBack ? '' : ' بنجاح'}.`
+  if (plan === undefined) return 'تم اعتماد الحساب.'
+  return plan?.startsWithAccount
+    ? 'تم اعتماد الحساب. ما زال سند الاشتراك قيد المراجعة في «إدارة الاشتراكات».'
+    : 'تم اعتماد الحساب دون باقة. على صاحبه أن يختار باقة.'
+}
+
 interface ReviewDecisionSheetProps extends Asked<true> {
   request: VerificationRequest
   verdict: Verdict
@@ -116,18 +139,12 @@ function ReviewDecisionSheet({ request, verdict, answer }: ReviewDecisionSheetPr
     useDeciding.setState({ [request.id]: true })
     try {
       if (unpaid) await adminSubscriptionsRepository.refusePayment(unpaid, 'لم يصل المبلغ.')
-      return await verdict.send(request, { ...nothingLeft(rest), notes: notes.trim(), channel })
+      const outcome = await verdict.send(request, { ...nothingLeft(rest), notes: notes.trim(), channel })
+      return verdict === approve ? approvalNews(request, outcome === 'readBack') : 'تم حفظ قرار المراجعة بنجاح'
     } finally {
       wantFullQueue()
       useDeciding.setState({ [request.id]: false })
     }
-  }
-
-  function done(outcome: unknown) {
-    if (verdict !== approve) return 'تم حفظ قرار المراجعة بنجاح'
-    return outcome === 'readBack'
-      ? 'تم اعتماد الحساب والاشتراك المرتبط به.'
-      : 'تم اعتماد الحساب والاشتراك المرتبط به بنجاح.'
   }
 
   return (
@@ -137,7 +154,7 @@ function ReviewDecisionSheet({ request, verdict, answer }: ReviewDecisionSheetPr
       about={request.id}
       form={form}
       send={send}
-      done={done}
+      done={news => news}
       danger={verdict.danger}
       submitLabel="تأكيد القرار"
       lookIn="طلبات الاعتماد"
@@ -149,7 +166,9 @@ function ReviewDecisionSheet({ request, verdict, answer }: ReviewDecisionSheetPr
           <p className="text-lg font-bold">{request.organizationName}</p>
           <p className="text-sm text-muted">{`${typeLabel(request.organizationType)} • ${request.applicant || '-'}`}</p>
         </div>
-        {verdict === approve && request.organizationType !== 'WAREHOUSE' && <PlanPayment requestId={request.id} />}
+        {verdict === approve && request.organizationType !== 'WAREHOUSE' && (
+          <PlanPayment requestId={request.id} onKnown={hasPlan => form.refill({ notes: approvalNote(hasPlan) })} />
+        )}
         {verdict === suspend && <OpenOrders stores={[{ ids: [request.organizationId] }]} />}
         {isOvertaken && (
           <AppNotice live tone="warning">

@@ -1,3 +1,6 @@
+import { useEffect } from 'react'
+import { adminSubscriptionsQuery } from '@/data/admin/subscriptions/admin-subscriptions-queries'
+import { twinOf } from '@/data/admin/subscriptions/subscription-rows'
 import {
   recoveredSubscriptionQuery,
   verificationDetailQuery,
@@ -6,6 +9,7 @@ import type { VerificationDetails } from '@/data/admin/verifications/verificatio
 import { planMoney } from '@/data/subscriptions/subscription-labels'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
+import { useOpens } from '@/shell/rights/use-rights'
 import { AppNotice } from '@/ui/feedback/app-notice'
 import { AppLoadingState } from '@/ui/feedback/states'
 import { isolate } from '@/ui/text/isolate'
@@ -13,19 +17,33 @@ import { isolate } from '@/ui/text/isolate'
 /** Money that never came, which the office has said before or in a decision that did not go through. */
 export const paymentRefused = 'رُفض سند هذا الاشتراك، ولم يصل سند جديد.'
 
+interface PlanPaymentProps {
+  requestId: string
+  /** Called once it is known whether a plan comes with the account. */
+  onKnown: (hasPlan: boolean) => void
+}
+
 /** The plan that starts with an approval, and whether anything shows that it was paid. */
-export function PlanPayment({ requestId }: { requestId: string }) {
+export function PlanPayment({ requestId, onKnown }: PlanPaymentProps) {
   const details = usePageData(verificationDetailQuery(requestId))
   return (
     <PageState of={details} loading={<AppLoadingState />}>
-      {loaded => <Payment details={loaded} />}
+      {loaded => <Payment details={loaded} onKnown={onKnown} />}
     </PageState>
   )
 }
 
-function Payment({ details }: { details: VerificationDetails }) {
+function Payment({ details, onKnown }: { details: VerificationDetails } & Pick<PlanPaymentProps, 'onKnown'>) {
   const recovered = usePageData(recoveredSubscriptionQuery(details))
   const data = details.subscription ?? recovered.data
+  const opens = useOpens()
+  const others = usePageData({ ...adminSubscriptionsQuery(), enabled: opens('/admin/subscriptions') }).data ?? []
+  const twin = data && twinOf({ id: data.id, proofReference: data.reference }, others)
+  const hasPlan = data === undefined ? undefined : data?.startsWithAccount === true
+  // biome-ignore lint/correctness/useExhaustiveDependencies: told once for each answer
+  useEffect(() => {
+    if (hasPlan !== undefined) onKnown(hasPlan)
+  }, [hasPlan])
   return (
     <PageState of={{ ...recovered, data }} loading={<AppLoadingState />}>
       {plan => (
@@ -42,6 +60,12 @@ function Payment({ details }: { details: VerificationDetails }) {
               </AppNotice>
             )
           )}
+          {twin && (
+            <AppNotice tone="warning">
+              {`رقم الحوالة نفسه مسجل لاشتراك «${twin.organizationName}»: ${twin.planName}. تأكد من وصول مبلغ جديد.`}
+            </AppNotice>
+          )}
+          {hasPlan === false && <p>لن تُفعّل باقة مع الحساب، وعلى صاحبه أن يختار باقة بعد الاعتماد.</p>}
         </div>
       )}
     </PageState>

@@ -55,7 +55,7 @@ export function AccountsTab() {
   const whyNone = accounts.error
     ? `فشل تحميل حسابات المنصة: ${UserFacingError.message(accounts.error, { fallback })}`
     : accounts.data
-      ? 'لا توجد حسابات للمنصة بعد. أضف حسابًا ليحوّل إليه المشتركون.'
+      ? `لا توجد حسابات للمنصة بعد.${mayEdit ? ' أضف حسابًا ليحوّل إليه المشتركون.' : ''}`
       : 'لم يتم تحميل حسابات المنصة بعد.'
 
   if (accounts.loading) return <Preparing />

@@ -2,7 +2,9 @@ import { adminPlansQuery } from '@/data/admin/subscriptions/admin-subscriptions-
 import { adminSubscriptionsRepository } from '@/data/admin/subscriptions/admin-subscriptions-repository'
 import {
   hiddenFeatureCodes,
+  isSameCode,
   type LimitName,
+  newPlanOf,
   optionAllowedForTarget,
   type PlanDraft,
   planDraftOf,
@@ -18,18 +20,20 @@ import type { Asked } from '@/ui/dialogs/ask'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppTextField } from '@/ui/fields/app-text-field'
 import { allOf, number, optional, required } from '@/ui/fields/checks'
-import { type Check, useFields } from '@/ui/fields/use-fields'
+import { type Check, same, useFields } from '@/ui/fields/use-fields'
 import { FeatureChooser } from './feature-chooser'
 import { billingPeriods, planStatuses, targetTypes } from './plan-choices'
 
 interface PlanSheetProps extends Asked<true> {
   /** None for a new plan. */
   plan?: SubscriptionPlanModel
+  /** All that there are. */
+  plans: readonly SubscriptionPlanModel[]
   options: readonly SubscriptionFeatureOptionModel[]
 }
 
-export function PlanSheet({ plan, options, answer }: PlanSheetProps) {
-  const start = planDraftOf(options, plan)
+export function PlanSheet({ plan, plans, options, answer }: PlanSheetProps) {
+  const start = planDraftOf(options, plan, plans)
   const hiddenCodes = hiddenFeatureCodes(options, plan)
 
   // The server may hold a limit that is no number, such as "unlimited"; untouched, it passes.
@@ -40,6 +44,11 @@ export function PlanSheet({ plan, options, answer }: PlanSheetProps) {
   const form = useFields(
     start,
     {
+      code: code =>
+        code !== plan?.code &&
+        (required('أدخل كود الباقة')(code, null) ||
+          (plans.some(one => one !== plan && isSameCode(one.code, code)) && 'هذا الكود لباقة أخرى')),
+      name: required('أدخل اسم الباقة'),
       price: allOf(required('أدخل سعر الباقة'), number({ min: 0 })),
       products: limit('products'),
       branches: limit('branches'),
@@ -48,10 +57,20 @@ export function PlanSheet({ plan, options, answer }: PlanSheetProps) {
     { draft: plan ? undefined : personalDraft('brintova.new-plan') },
   )
 
-  function changeTarget(chosen: string | null) {
-    const targetType = chosen ?? 'MERCHANT'
-    const allowed = options.filter(option => optionAllowedForTarget(option, targetType)).map(({ code }) => code)
-    form.set({ targetType, featureCodes: form.values.featureCodes.filter(code => allowed.includes(code)) })
+  /** What a new plan is proposed follows its kind, as long as nobody has written over it. */
+  function changeKind(chosen: Partial<Pick<PlanDraft, 'targetType' | 'billingPeriod'>>) {
+    const { values } = form
+    const kind = { ...values, ...chosen }
+    const [before, now] = [newPlanOf(options, plans, values), newPlanOf(options, plans, kind)]
+    const follows = (name: keyof typeof now) => !plan && same(values[name], before[name])
+    const isAllowed = (code: string) =>
+      options.some(option => option.code === code && optionAllowedForTarget(option, kind.targetType))
+    form.set({
+      ...chosen,
+      ...(follows('code') && { code: now.code }),
+      ...(follows('name') && { name: now.name }),
+      featureCodes: follows('featureCodes') ? now.featureCodes : values.featureCodes.filter(isAllowed),
+    })
   }
 
   function toSend(draft: PlanDraft, held?: SubscriptionPlanModel) {
@@ -95,13 +114,14 @@ export function PlanSheet({ plan, options, answer }: PlanSheetProps) {
           choices={targetTypes}
           heldLabel={start.targetType}
           value={form.values.targetType}
-          onChange={changeTarget}
+          onChange={targetType => changeKind({ targetType: targetType ?? 'MERCHANT' })}
         />
         <AppDropdown
           label="الدورية"
           choices={billingPeriods}
           heldLabel={start.billingPeriod}
-          {...form.choice('billingPeriod')}
+          value={form.values.billingPeriod}
+          onChange={billingPeriod => changeKind({ billingPeriod: billingPeriod ?? 'MONTHLY' })}
         />
       </div>
       <FeatureChooser

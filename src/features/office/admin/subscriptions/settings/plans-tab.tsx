@@ -30,7 +30,7 @@ export function PlansTab() {
   )
   const mayEdit = useAuth(mayPayOut)
   const edit = (plan?: SubscriptionPlanModel) =>
-    void ask(PlanSheet, { plan, options: featureOptionsFor(page.data?.catalogue, plan) })
+    void ask(PlanSheet, { plan, plans: page.data?.plans ?? [], options: featureOptionsFor(page.data?.catalogue, plan) })
 
   return (
     <div>
@@ -44,7 +44,11 @@ export function PlansTab() {
               rows={plans}
               keyOf={plan => plan.id || plan.code}
               card={plan => <PlanCard plan={plan} onEdit={mayEdit && (() => edit(plan))} />}
-              empty={<AppEmptyState title="لا توجد باقات. أضف الباقات الشهرية والسنوية." />}
+              empty={
+                <AppEmptyState
+                  title={mayEdit ? 'لا توجد باقات. أضف الباقات الشهرية والسنوية.' : 'لا توجد باقات بعد.'}
+                />
+              }
             />
           </div>
         )}
