@@ -1,5 +1,5 @@
 import tailwindcss from '@tailwindcss/vite'
-import { defineConfig, loadEnv, type Plugin } from 'vite'
+import { type ConfigEnv, defineConfig, loadEnv, type Plugin, type UserConfig } from 'vite'
 import { VitePWA } from 'vite-plugin-pwa'
 import { sandbox } from './sandbox/vite-plugin'
 import { chunkGroups } from './tools/vite/chunks'
@@ -9,7 +9,7 @@ import { iconPaths } from './tools/vite/icons'
 import { leaveOutMutations } from './tools/vite/leave-out-mutations'
 import { findLostFiles } from './tools/vite/lost-files'
 import { releaseFiles } from './tools/vite/release'
-import { faultOfSettings, settingPrefixes } from './tools/vite/settings'
+import { faultOfSettings, settingNames, settingPrefixes } from './tools/vite/settings'
 import { stillMissing } from './tools/vite/still-missing'
 
 const release = releaseFiles()
@@ -27,10 +27,10 @@ const checkSettings = (settings: Record<string, string>): Plugin => ({
   },
 })
 
-export default defineConfig(({ mode }) => ({
+const configOf = ({ mode }: ConfigEnv): UserConfig => ({
   // Several dev servers at once need a folder each.
   cacheDir: process.env.VITE_CACHE ?? 'node_modules/.vite',
-  envPrefix: settingPrefixes,
+  envPrefix: settingNames,
   resolve: {
     tsconfigPaths: true,
     // The interface is React's, the engine is Preact: a tenth of the code to fetch and start on a cheap phone.
@@ -73,7 +73,7 @@ export default defineConfig(({ mode }) => ({
     findLostFiles(),
     leaveOutMutations(),
     checkSettings(loadEnv(mode, process.cwd(), settingPrefixes)),
-    finishDocument(loadEnv(mode, process.cwd(), settingPrefixes)),
+    finishDocument(loadEnv(mode, process.cwd(), settingNames)),
     missing.plugin,
     release.plugin,
     VitePWA({
@@ -105,4 +105,10 @@ export default defineConfig(({ mode }) => ({
     }),
     sandbox(),
   ],
-}))
+})
+
+export default defineConfig(env => {
+  // There the sandbox is the server, and what a machine has set for a real one does not count.
+  if (['development', 'sandbox'].includes(env.mode)) for (const name of settingNames) delete process.env[name]
+  return configOf(env)
+})

@@ -14,18 +14,34 @@ delete process.env.NODE_ENV
 
 export const root = path.dirname(path.dirname(fileURLToPath(import.meta.url)))
 
+/** A folder may have lost packages, or come from another system, whose compiled ones do not run here. */
+function isComplete({ packages }) {
+  // Else the report asks the network for the machine's names.
+  process.report.excludeNetwork = true
+  const libc = process.report.getReport().header.glibcVersionRuntime ? 'glibc' : 'musl'
+  const isForHere = one =>
+    one.os?.includes(process.platform) &&
+    (one.cpu ?? [process.arch]).includes(process.arch) &&
+    (one.libc ?? [libc]).includes(libc)
+  return Object.entries(packages).every(
+    ([folder, one]) => (one.optional && !isForHere(one)) || fs.existsSync(path.join(root, folder, 'package.json')),
+  )
+}
+
 export async function installPackages() {
   const wanted = fs.readFileSync(path.join(root, 'package-lock.json'), 'utf8')
   const mark = path.join(root, 'node_modules', '.installed-lock.json')
-  if (fs.existsSync(mark) && fs.readFileSync(mark, 'utf8') === wanted) return
+  if (fs.existsSync(mark) && fs.readFileSync(mark, 'utf8') === wanted && isComplete(JSON.parse(wanted))) return
   console.log('Installing packages…')
-  const install = ['ci', '--include=dev', '--no-audit', '--no-fund']
+  fs.rmSync(mark, { force: true })
+  // Named, since a machine's own settings may leave them out.
+  const install = ['ci', '--include=dev', '--include=optional', '--no-audit', '--no-fund']
   // An editor may have started npm without its being on the PATH.
   const own = process.env.npm_execpath
-  const options = { cwd: root, stdio: 'inherit' }
-  const npm = own?.endsWith('npm-cli.js')
-    ? spawn(process.execPath, [own, ...install], options)
-    : spawn(`npm ${install.join(' ')}`, { ...options, shell: true })
+  const [command, ...args] = own?.endsWith('npm-cli.js') ? [process.execPath, own, ...install] : ['npm', ...install]
+  // Only Windows needs a shell for npm; elsewhere that would be ended in its place.
+  const shell = command === 'npm' && process.platform === 'win32'
+  const npm = spawn(command, args, { cwd: root, stdio: 'inherit', shell })
   // Left alone, npm would go on for a minute, and take away what the next start installs.
   const end = () => {
     npm.kill('SIGKILL')

@@ -43,9 +43,6 @@ export interface ReturnRequest extends Case<ReturnStatus> {
   adminDecisionNote: string
 }
 
-/** Its customer's. */
-export const returnPage = ({ publicId }: ReturnRequest) => `/marketplace/my-orders/returns/detail/${publicId}`
-
 export type DisputeStatus =
   'WAITING_MERCHANT' | 'MERCHANT_RESPONDED' | 'UNDER_REVIEW' | 'ESCALATED' | 'RESOLVED' | 'REJECTED' | 'CLOSED'
 

@@ -10,7 +10,7 @@ import { type FinanceQuery, FinanceRepository } from '@/data/finance/finance-rep
 import type { Period } from './payment-filters'
 import { paymentMoney } from './payment-labels'
 import { type PaymentList, PaymentRecord } from './payment-record'
-import { dueSettlements, FinanceDashboard } from './payment-stats'
+import { FinanceDashboard } from './payment-stats'
 
 export interface NewSettlement extends Period {
   organizationId: string
@@ -55,35 +55,30 @@ export class AdminPaymentsRepository {
     )
   }
 
-  /** Gives the settlements that it made; none when they cannot be read. */
-  async runAutoSettlements(period: Period, organizationId?: string) {
+  /**
+   * Lets the server settle all who are due, and gives the settlements made meanwhile; none when they cannot be read. After a
+   * lost answer it has run if all of `due`, whom the page has shown, are settled.
+   */
+  async runAutoSettlements(period: Period, organizationId?: string, due: PaymentRecord[] = []) {
     const notes = 'إنشاء تسويات حسب سياسة المنصة'
     const data = { ...(organizationId && { organizationId: sentId(organizationId) }), ...period, notes }
 
     const settlements = () => this.finance.list('settlements', {}, true)
-    const [before, due] = await Promise.all([settlements(), this.due(organizationId).catch(() => [])])
-    const added = async () => (await settlements()).filter(one => !before.some(({ id }) => id === one.id))
-    // A colleague's has another note, if the server tells notes at all.
-    const isOfRun = ({ raw }: FinanceRecord) => [notes, ''].includes(firstText(raw, 'notes'))
+    const known = new Set((await settlements()).map(({ id }) => id))
+    const added = async () => (await settlements()).filter(({ id }) => !known.has(id))
 
     await writeOrConfirm(
       () => this.api.post(ApiEndpoints.financeSettlementsAutoRun, { data }),
       async () => {
-        const all = await added()
-        const made = all.filter(isOfRun)
+        const made = await added()
         const isSettled = (one: PaymentRecord) =>
           made.some(({ organizationId, amount }) => organizationId === one.organizationId && amount === one.amountDue)
         if (due.length && due.every(isSettled)) return true
-        // One or two of those that are due may have been settled by hand.
-        if (all.length) throw new OnlyAlike(all.map(nameOf).join('، '))
+        // One or two may be a colleague's.
+        if (made.length) throw new OnlyAlike(made.map(nameOf).join('، '))
       },
     )
-    return (await added().catch(() => [])).filter(isOfRun)
-  }
-
-  private async due(organizationId?: string) {
-    const due = dueSettlements({ suggestions: await this.list('suggestions') }, Infinity) ?? []
-    return due.filter(one => !organizationId || one.organizationId === organizationId)
+    return added().catch(() => [])
   }
 
   private async records(name: PaymentList, queryParameters: FinanceQuery) {

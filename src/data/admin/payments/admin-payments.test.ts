@@ -140,13 +140,22 @@ describe('settlements', () => {
     expect(await due()).toEqual([])
   })
 
+  test('a run whose answer is lost is told as made when all who were due are settled', async () => {
+    const { api, control } = await signedInAs('finance')
+    const repository = new AdminPaymentsRepository(api)
+    const due = (await repository.list('suggestions')).filter(one => one.isDue)
+    await control({ loseReply: { path: '/finance/settlements/auto-run', method: 'POST' } })
+    const made = await api.once(() => repository.runAutoSettlements(periodOf(noFilters), undefined, due))
+    expect(made.map(one => one.amount).sort()).toEqual(due.map(one => one.amountDue).sort())
+  })
+
   test.each(['run', 'settlement'])(
     "a colleague's settlement does not pass for one of a %s that never arrived",
     async which => {
       const { api, control, call } = await signedInAs('finance')
       const repository = new AdminPaymentsRepository(api)
-      const [due] = (await repository.list('suggestions')).filter(one => one.isDue)
-      const { organizationId = '', amountDue: amount = 0 } = due ?? {}
+      const due = (await repository.list('suggestions')).filter(one => one.isDue)
+      const { organizationId = '', amountDue: amount = 0, providerName } = due[0] ?? {}
       await control({ fail: { path: '/finance/settlements*', method: 'POST', status: 504 } })
       let stands: string | undefined
       const press = {
@@ -161,10 +170,10 @@ describe('settlements', () => {
       }
       const sent =
         which === 'run'
-          ? () => repository.runAutoSettlements(periodOf(noFilters))
+          ? () => repository.runAutoSettlements(periodOf(noFilters), undefined, due)
           : () => repository.createSettlement({ ...settlement, organizationId, amount })
       await expect(api.once<unknown>(sent, press)).rejects.toMatchObject({ statusCode: 504 })
-      expect(stands).toBe(`${due?.providerName}: ${paymentMoney(amount)}`)
+      expect(stands).toBe(`${providerName}: ${paymentMoney(amount)}`)
     },
   )
 

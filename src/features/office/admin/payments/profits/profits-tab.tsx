@@ -114,7 +114,8 @@ function SettlementSuggestions({ view }: { view: PaymentsView }) {
   const { filters, lists } = view
   const maySettle = useAuth(mayPayOut)
   const only = filters.organizationId === 'all' ? undefined : filters.organizationId
-  const autoRun = useAction(() => adminPaymentsRepository.runAutoSettlements(periodOf(filters), only), {
+  const due = dueSettlements(lists, leastPayout(view))
+  const autoRun = useAction(() => adminPaymentsRepository.runAutoSettlements(periodOf(filters), only, due), {
     done: made =>
       [
         'تم فحص المستحقات وإنشاء التسويات المستحقة.',
@@ -123,7 +124,6 @@ function SettlementSuggestions({ view }: { view: PaymentsView }) {
     lookIn: 'قائمة التسويات',
     failed: 'تعذر تشغيل التسويات التلقائية: ',
   })
-  const due = dueSettlements(lists, leastPayout(view))
   if (!due) return <NotLoaded name="اقتراحات الإيداع" />
   if (!due.length)
     return (
