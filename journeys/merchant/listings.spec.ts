@@ -193,6 +193,7 @@ test('a mistyped price does not stay on sale, and the price and stock that other
   const stored = () => api(people.storeOwner, `GET ${listing}`)
   const price = page.getByLabel('السعر (ر.ي)')
   const save = button(page, 'حفظ جميع التعديلات')
+  await api(people.storeOwner, `PATCH ${listing}`, { salePrice: null })
   await signInAs(page, people.storeOwner, `${listing}/edit`)
   await control({ failAfterWrite: { path: listing, method: 'PATCH', status: 504 } })
   await price.fill('٧٧٧٧٧')
@@ -284,4 +285,21 @@ test('quick typing in a long list loses no letter, and the cards below the scree
 
   await page.getByRole('button', { name: 'مسح الفلاتر' }).click()
   await expect(search).toHaveValue('')
+})
+
+test('a raised price does not hide behind the offer, and a part without delivery says so', async ({ page, api }) => {
+  const path = '/merchant/listings/101'
+  await api(people.storeOwner, `PATCH ${path}`, { unitPrice: 4000, salePrice: 3000, supportsDelivery: false })
+  await signInAs(page, people.storeOwner, `${path}/edit`)
+  await page.getByLabel('السعر (ر.ي) *').fill('5000')
+  await button(page, 'حفظ جميع التعديلات').click()
+  const question = page.getByRole('dialog', { name: 'سعر العرض باقٍ' })
+  await expect(question).toContainText('3,000 ريال')
+  await button(question, 'رجوع').click()
+  await button(page, 'إنهاء العرض').click()
+  await button(page, 'إضافة التوصيل').click()
+  await button(page, 'حفظ جميع التعديلات').click()
+  await expect(page.getByText('تم حفظ جميع التعديلات')).toBeVisible()
+  const saved = { unitPrice: 5000, salePrice: null, supportsDelivery: true }
+  expect(await api(people.storeOwner, `GET ${path}`)).toMatchObject(saved)
 })

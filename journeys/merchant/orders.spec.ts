@@ -147,6 +147,43 @@ test('a step that a colleague took first is refused, and the page catches up; a 
   await expect(page.getByRole('group', { name: 'ملاحظات' })).toContainText('المنتج غير متاح')
 })
 
+test('what is not paid is sent off only by a press that says so, wherever it leaves from', async ({
+  page,
+  api,
+  control,
+}) => {
+  await control({ waitingProofs: { count: 1 } })
+  for (const status of ['CONFIRMED', 'PROCESSING', 'READY_FOR_PICKUP'])
+    await api(people.storeOwner, 'PATCH /merchant/orders/3000000/status', { status })
+  const order = await api(people.storeOwner, 'GET /merchant/orders/3000000')
+  const dialog = page.getByRole('dialog')
+  const warned = async (usual: string) => {
+    await expect(dialog).toContainText('لم تؤكد المالية بعد وصول')
+    await expect(button(dialog, usual)).toHaveCount(0)
+  }
+  await signInAs(page, people.storeOwner, '/merchant/orders/3000000')
+  await button(page, 'إسناد إلى موصل').click()
+  await warned('تأكيد الإسناد')
+
+  await page.goto('/merchant/shipments')
+  await button(page, 'إنشاء شحنة').click()
+  await dialog.getByLabel('الطلب الجاهز للشحن').selectOption({ label: `${order.orderNumber} - ${order.customerName}` })
+  await warned('إنشاء')
+  await button(dialog, 'إرسال قبل الدفع').click()
+  const card = page.getByRole('group', { name: `طلب ${order.orderNumber}` })
+  await button(card, 'إسناد').click()
+  await warned('حفظ')
+  await dialog.getByLabel('شركة الشحن').selectOption({ label: 'السريع للشحن' })
+  await button(dialog, 'إرسال قبل الدفع').click()
+  await button(card, 'خارج للتوصيل').click()
+  await warned('تأكيد')
+  await control({ order: { id: 3000000, to: 'PAID' } })
+  await page.reload()
+  await button(card, 'خارج للتوصيل').click()
+  await button(dialog, 'تأكيد').click()
+  await expect(card).toContainText('الموصل في الطريق')
+})
+
 test('an employee who may only look has no button that writes', async ({ page }) => {
   const writing = page.getByRole('button', { name: /^(مقبول|قيد التجهيز|جاهز|تم التسليم|رفض|إسناد.*|تغيير الموصل)$/ })
   await signInAs(page, people.viewer, '/merchant/orders')

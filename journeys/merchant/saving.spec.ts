@@ -164,6 +164,7 @@ test('a price that nobody waits for any more does not come back over the one tha
   const listing = '/merchant/listings/101'
   const price = page.getByLabel('السعر (ر.ي)')
   const save = button(page, 'حفظ جميع التعديلات')
+  await api(owner, `PATCH ${listing}`, { salePrice: null })
   await signInAs(page, owner, `${listing}/edit`)
   await cut(page, `**/api/v1${listing}`)
   await price.fill('180000')

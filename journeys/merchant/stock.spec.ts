@@ -45,6 +45,25 @@ test('a transfer whose reply is lost moves the parts once', async ({ page, api, 
   expect(await received()).toBe(heldThere + 2)
 })
 
+test('parts sent to a branch where they are a draft are published there', async ({ page, api }) => {
+  const send = { listingId: 101, toBranchId: 112, quantity: 1 }
+  const { listingId } = await api(people.storeOwner, 'POST /merchant/organizations/11/inventory/transfer', send)
+  await api(people.storeOwner, `PATCH /merchant/listings/${listingId}/status`, { status: 'DRAFT' })
+  const { sku } = await api<Listing>(people.storeOwner, 'GET /merchant/listings/101')
+  const { name } = await api<{ name: string }>(people.storeOwner, 'GET /organizations/11/branches/112')
+  await signInAs(page, people.storeOwner, '/merchant/inventory')
+  await page.getByPlaceholder('اسم المنتج أو SKU').fill(sku)
+  await clickTheOnly(page.getByRole('region', { name: 'المخزون', exact: true }).getByRole('button', { name: 'المزيد' }))
+  await button(page, 'تحويل').click()
+  await page.getByLabel('الفرع المستلم').selectOption({ label: name })
+  await page.getByLabel('الكمية', { exact: true }).fill('1')
+  await button(page, 'تحويل').click()
+  await expect(page.getByRole('dialog', { name: 'المنتج غير معروض للبيع' })).toContainText(`${name} «مسودة»`)
+  await button(page, 'نشر المنتج').click()
+  await expect(page.getByText('تم نشر المنتج')).toBeVisible()
+  expect(await api(people.storeOwner, `GET /merchant/listings/${listingId}`)).toMatchObject({ status: 'ACTIVE' })
+})
+
 test('a branch manager sends parts to a branch that is not theirs, over a line that is dead for a while', async ({
   page,
   api,
@@ -157,16 +176,26 @@ test('an import that ran before a reload says so, and one that did not can be dr
   await expect(page).toHaveURL('/merchant/listings')
 })
 
-test('a warehouse uploads a spreadsheet, reads what is wrong in it and confirms the rest', async ({ page }) => {
+test('a warehouse confirms the good rows, and sees that they are there when the whole file comes again', async ({
+  page,
+}) => {
   await signInAs(page, people.warehouse, '/product-imports')
   await page.getByRole('combobox', { name: 'رقم الفرع' }).selectOption({ index: 1 })
-  await pickSpreadsheet(page, 'اختيار ملف Excel')
-  await button(page, 'رفع وقراءة').click()
-  const errors = page.getByRole('dialog', { name: 'أخطاء الملف' })
-  await expect(errors.getByRole('listitem')).toContainText(['السعر غير صحيح', 'الكمية غير صحيحة'])
-  await button(errors, 'إغلاق').click()
-  await button(page, 'تأكيد الاستيراد').click()
+  const upload = async () => {
+    await pickSpreadsheet(page, 'اختيار ملف Excel')
+    await button(page, 'رفع وقراءة').click()
+    const errors = page.getByRole('dialog', { name: 'أخطاء الملف' })
+    await expect(errors.getByRole('listitem')).toContainText(['السعر غير صحيح', 'الكمية غير صحيحة'])
+    await button(errors, 'إغلاق').click()
+    await button(page, 'تأكيد الاستيراد').click()
+  }
+  const question = page.getByRole('dialog', { name: 'تأكيد الاستيراد' })
+  await upload()
+  await expect(question).toContainText(/إلى المستودع: 1 منتج.*سير مكيف.*7,500 ريال/)
+  await button(question, 'استيراد').click()
   await expect(page.getByText('تم التأكيد. المستورد: 1')).toBeVisible()
+  await upload()
+  await expect(question).toContainText('موجود في هذا الفرع من قبل: 1 منتج')
 })
 
 test('2,000 listings keep the stock page and the stocktake sheet light', async ({ page, control }) => {

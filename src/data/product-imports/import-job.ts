@@ -45,7 +45,7 @@ export const ImportRow = { fromMap: readRow }
 /** The headings that the server knows, in any order. It refuses a file with others. */
 export const importColumns = [
   { name: 'product_name', meaning: 'اسم المنتج' },
-  { name: 'price_yer', meaning: 'السعر بالريال' },
+  { name: 'price_yer', meaning: 'السعر بالريال، مثل 15900' },
   { name: 'stock_quantity', meaning: 'الكمية' },
   { name: 'part_number', meaning: 'رقم القطعة (اختياري)' },
   { name: 'category', meaning: 'الفئة (اختياري)' },

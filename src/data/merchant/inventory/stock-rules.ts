@@ -111,6 +111,15 @@ export function branchOptions(branches: readonly StoreBranch[], listings: readon
 export const transferDestinations = (options: readonly BranchOption[], listing: Listing) =>
   options.filter(option => option.ids.length && !isInBranch(listing, option))
 
+/** The same part in another branch, where a transfer brings it; the one on sale first. */
+export function listingIn(branch: BranchOption | undefined, of: Listing, listings: readonly Listing[]) {
+  const isSame = (one: Listing) =>
+    one.condition === of.condition &&
+    (one.productId && of.productId ? one.productId === of.productId : one.title.trim() === of.title.trim())
+  const there = listings.filter(one => branch && !one.isArchived && isInBranch(one, branch) && isSame(one))
+  return there.find(one => one.isCurrentlyPublished) ?? there.at(0)
+}
+
 const administrators = ['ADMIN', 'admin', 'admin_super', 'admin-super', 'super_admin', 'super-admin']
 
 export function inventoryPermissions(state: AuthState) {

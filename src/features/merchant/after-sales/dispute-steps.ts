@@ -44,6 +44,7 @@ export const decideDispute = (dispute: MerchantDisputeCase, { accepts }: { accep
     title: accepts ? 'حل النزاع لصالح العميل' : 'رفض مطالبة العميل',
     label: 'القرار',
     hint: 'اكتب قرار النزاع النهائي بوضوح',
+    help: 'يقرؤه العميل',
     required: true,
     danger: !accepts,
     submitLabel: 'حفظ',

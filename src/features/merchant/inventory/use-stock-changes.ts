@@ -1,14 +1,25 @@
 import { useState } from 'react'
 import { ApiException } from '@/core/http/api-exception'
+import { followUp } from '@/core/saving/write-or-confirm'
 import { type AdjustmentType, merchantInventoryRepository } from '@/data/merchant/inventory/inventory-repository'
 import type { TypedNotes } from '@/data/merchant/inventory/movement-labels'
-import { branchNameOf, freeOf, transferDestinations } from '@/data/merchant/inventory/stock-rules'
+import {
+  branchNameOf,
+  freeOf,
+  listingAvailability,
+  listingIn,
+  transferDestinations,
+} from '@/data/merchant/inventory/stock-rules'
 import { belowReserved, StockWriter } from '@/data/merchant/inventory/stock-writer'
 import type { MerchantListingModel as Listing } from '@/data/merchant/listings/merchant-listing'
 import { merchantListingsRepository } from '@/data/merchant/listings/merchant-listings-repository'
 import { failureMessage } from '@/data/query/run-write'
 import { askStockChange } from '@/features/shared/stock/stock-dialog'
+import { useAction } from '@/shell/saving/use-action'
+import { confirm } from '@/ui/dialogs/confirm'
+import { showSnack } from '@/ui/feedback/snack'
 import { allOf, number } from '@/ui/fields/checks'
+import { useListingRights } from '../listings/use-listing-rights'
 import type { StockList } from './use-stock-list'
 
 const adjustments = {
@@ -38,20 +49,38 @@ const freeHelp = (listing: Listing) => `المتاح للبيع: ${freeOf(listin
 
 export type StockChanges = ReturnType<typeof useStockChanges>
 
+/** Customers cannot buy stock whose part is not published. Says so, and publishes it for whoever may. */
+function useSaleOffer() {
+  const rights = useListingRights()
+  const publish = useAction(
+    (id: string, before: string) => merchantListingsRepository.updateListingStatus(id, 'ACTIVE', before),
+    { done: 'تم نشر المنتج', failed: 'تعذر نشر المنتج: ', lookIn: 'قائمة المنتجات' },
+  )
+  return async (listing: Listing | undefined) => {
+    if (!listing || listing.isCurrentlyPublished) return
+    const { label } = listingAvailability(listing)
+    const message = `الكمية في المخزون، لكن المنتج في ${branchNameOf(listing)} «${label}»، فلا يستطيع العملاء شراءه.`
+    if (!rights.manages(listing)) return showSnack(message)
+    if (await confirm({ title: 'المنتج غير معروض للبيع', message, confirmLabel: 'نشر المنتج', cancelLabel: 'لاحقًا' }))
+      await publish.run(listing.id, listing.normalizedStatus)
+  }
+}
+
 /** The dialogs that change a listing's stock, and the notes typed in them that the server does not keep. */
 export function useStockChanges({ lines, movements, allBranches }: StockList) {
   const [notes, setNotes] = useState<TypedNotes>({ damageNotes: new Map(), stocktakeNotes: new Map() })
   const remember = (kind: keyof TypedNotes, signature: string, note: string) =>
     setNotes(now => ({ ...now, [kind]: new Map(now[kind]).set(signature, note) }))
+  const offerSale = useSaleOffer()
   const writerOf = (listing: Listing) =>
     new StockWriter(merchantInventoryRepository, merchantListingsRepository, listing, {
       line: lines.get(listing.id),
       movements,
     })
 
-  function adjust(listing: Listing, type: AdjustmentType) {
+  async function adjust(listing: Listing, type: AdjustmentType) {
     const writer = writerOf(listing)
-    return askStockChange({
+    const isDone = await askStockChange({
       ...about(listing),
       ...adjustments[type],
       quantity:
@@ -65,11 +94,14 @@ export function useStockChanges({ lines, movements, allBranches }: StockList) {
         if (type === 'DAMAGED') remember('damageNotes', signature, note || 'تسجيل تالف من المخزون')
       },
     })
+    // Set so when it ran out, it stays so by itself.
+    if (isDone && type === 'IN' && listing.isOutOfStock) await offerSale(listing)
   }
 
-  function transfer(listing: Listing) {
+  async function transfer(listing: Listing) {
     const writer = writerOf(listing)
-    return askStockChange({
+    const arrived: Listing[] = []
+    const hasMoved = await askStockChange({
       ...about(listing),
       title: 'تحويل مخزون',
       choice: {
@@ -90,8 +122,21 @@ export function useStockChanges({ lines, movements, allBranches }: StockList) {
       note: { label: 'ملاحظة التحويل' },
       submitLabel: 'تحويل',
       done: 'تم تحويل المخزون بنجاح',
-      send: ({ choice, quantity, note }) => writer.transfer(choice, quantity, note),
+      async send({ choice, quantity, note }) {
+        await writer.transfer(choice, quantity, note)
+        const branch = allBranches.find(one => one.value === choice)
+        const look = async () => {
+          const there = listingIn(
+            branch,
+            listing,
+            await merchantListingsRepository.getMyListings({ forceRefresh: true }),
+          )
+          if (there) arrived.push(there)
+        }
+        await followUp(look())
+      },
     })
+    if (hasMoved) await offerSale(arrived.at(-1))
   }
 
   function stocktake(listing: Listing) {

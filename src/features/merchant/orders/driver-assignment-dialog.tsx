@@ -1,5 +1,6 @@
 import { useMemo, useState } from 'react'
 import type { MerchantOrderModel } from '@/data/merchant/orders/merchant-order'
+import { unpaidWarning } from '@/data/merchant/orders/order-rules'
 import { driversFor, type MerchantDeliveryDriver, matchesBranch } from '@/data/merchant/shipments/delivery-driver'
 import { merchantDriversQuery } from '@/data/merchant/shipments/merchant-shipments-queries'
 import { merchantShipmentsRepository } from '@/data/merchant/shipments/merchant-shipments-repository'
@@ -16,6 +17,7 @@ import { AppRadioRows } from '@/ui/fields/toggles'
 import { useFields } from '@/ui/fields/use-fields'
 import { Joined } from '@/ui/text/joined'
 import DriverIcon from '~icons/material-symbols/two-wheeler-rounded'
+import { sendingButton, UnpaidNotice } from './unpaid'
 
 /** Gives the name of the driver who has the order now; nothing when the person backed out. */
 export const showMerchantDriverAssignmentDialog = (order: MerchantOrderModel) =>
@@ -33,6 +35,7 @@ function DriverAssignmentDialog({ order, answer }: { order: MerchantOrderModel }
   ])
   const form = useFields({ driverId: '' })
   const chosen = offered.find(driver => driver.id === form.values.driverId)
+  const warning = unpaidWarning(order)
   const branch = order.branchName?.trim() || 'فرع الطلب'
   const governorate = order.governorateName?.trim() || order.cityName?.trim() || 'محافظة الطلب'
 
@@ -57,12 +60,13 @@ function DriverAssignmentDialog({ order, answer }: { order: MerchantOrderModel }
       send={async () =>
         chosen && (await merchantShipmentsRepository.assignMerchantOrderToDriver(order, chosen)).driverName
       }
-      submitLabel="تأكيد الإسناد"
+      {...sendingButton(warning, 'تأكيد الإسناد')}
       done={name => `تم إسناد الطلب إلى ${name}`}
       lookIn="قائمة الشحنات"
       answer={() => answer()}
       onDone={answer}
     >
+      <UnpaidNotice warning={warning} />
       <AppSearchField compact hint="ابحث باسم الموصل أو الهاتف أو المركبة" value={search} onChange={setSearch} />
       <PageState of={drivers}>
         {() =>

@@ -8,7 +8,7 @@ import { ask } from '@/ui/dialogs/ask'
 import { showSnack } from '@/ui/feedback/snack'
 import type { RowActions } from '@/ui/lists/app-actions'
 import { ShipmentDetailsSheet } from './shipment-details-sheet'
-import { AssignShipmentDialog, RescheduleShipmentDialog } from './shipment-dialogs'
+import { AssignShipmentDialog, RescheduleShipmentDialog, SendOutDialog } from './shipment-dialogs'
 
 const deliveryPolicy = 'الموصل هو من يسجّل التسليم من حسابه. أما الاستلام من الفرع فتسجّله من صفحة الطلبات.'
 
@@ -27,25 +27,31 @@ export function shipmentActions(
   const details = { label: 'التفاصيل', onPress: () => showShipment(shipment) }
   if (!mayShip) return [details]
 
-  const updateStatus = (to: 'OUT_FOR_DELIVERY' | 'FAILED') =>
+  const stepTo = (to: 'OUT_FOR_DELIVERY' | 'FAILED') => ({
+    send: (note: string) =>
+      merchantShipmentsRepository.updateMerchantShipmentStatus(shipment.id, to, note, shipment.status),
+    failed(reason: string) {
+      // Mostly the driver has moved the shipment meanwhile.
+      afterWrite([['merchant', 'shipments']])
+      return withStatusLabels(reason)
+    },
+  })
+  const sendOut = () => ask(SendOutDialog, { shipment, about: shipmentTitle(shipment), ...stepTo('OUT_FOR_DELIVERY') })
+  const fail = () =>
     askReason({
-      title: shipmentStatusLabel(to),
+      title: shipmentStatusLabel('FAILED'),
       message: shipmentTitle(shipment),
-      label: to === 'FAILED' ? 'سبب فشل التسليم' : 'ملاحظة اختيارية',
-      required: to === 'FAILED',
-      danger: to === 'FAILED',
-      send: note => merchantShipmentsRepository.updateMerchantShipmentStatus(shipment.id, to, note, shipment.status),
+      label: 'سبب فشل التسليم',
+      hint: 'يقرؤه العميل',
+      required: true,
+      danger: true,
       done: 'تم تحديث حالة الشحنة',
-      failed(reason) {
-        // Mostly the driver has moved the shipment meanwhile.
-        afterWrite([['merchant', 'shipments']])
-        return withStatusLabels(reason)
-      },
+      ...stepTo('FAILED'),
     })
   const reschedule = { label: 'إعادة جدولة', onPress: () => ask(RescheduleShipmentDialog, { shipment }) }
   const nextStep =
     (shipment.canAssign && { label: 'إسناد', onPress: () => ask(AssignShipmentDialog, { shipment, desk }) }) ||
-    (shipment.canGoOut && { label: 'خارج للتوصيل', onPress: () => updateStatus('OUT_FOR_DELIVERY') }) ||
+    (shipment.canGoOut && { label: 'خارج للتوصيل', onPress: sendOut }) ||
     (shipment.canReschedule && isStopped(shipment.status) && reschedule)
 
   return [
@@ -54,6 +60,6 @@ export function shipmentActions(
     isCarried(shipment) && { label: 'تم الإسناد' },
     shipment.canReschedule && nextStep !== reschedule && reschedule,
     isCarried(shipment) && { label: 'من يسجّل التسليم؟', onPress: () => showSnack(deliveryPolicy) },
-    shipment.canFail && { label: 'فشل', danger: true, onPress: () => updateStatus('FAILED') },
+    shipment.canFail && { label: 'فشل', danger: true, onPress: fail },
   ]
 }

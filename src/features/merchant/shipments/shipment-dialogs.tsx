@@ -12,6 +12,7 @@ import type {
 } from '@/data/merchant/shipments/merchant-shipment'
 import { changeShipmentsDesk, merchantShipmentsQuery } from '@/data/merchant/shipments/merchant-shipments-queries'
 import { merchantShipmentsRepository as repository } from '@/data/merchant/shipments/merchant-shipments-repository'
+import { shipmentStatusLabel } from '@/data/merchant/shipments/shipment-status'
 import { FormDialog } from '@/shell/saving/form-dialog'
 import type { Asked } from '@/ui/dialogs/ask'
 import { AppDateField } from '@/ui/fields/app-date-field'
@@ -19,6 +20,7 @@ import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppTextField } from '@/ui/fields/app-text-field'
 import { number, optional, required } from '@/ui/fields/checks'
 import { useFields } from '@/ui/fields/use-fields'
+import { sendingButton, UnpaidNotice, useUnpaid } from '../orders/unpaid'
 
 type OfDesk = { desk: MerchantShipmentsResponse }
 type OfShipment = { shipment: MerchantShipment }
@@ -44,12 +46,13 @@ export function CreateShipmentDialog({ desk: opened, answer }: OfDesk & Asked<tr
     { fee: optional(number({ min: 0, message: 'أدخل قيمة صحيحة' })) },
     { draft: personalDraft('brintova.new-shipment') },
   )
+  const payment = useUnpaid(form.values.orderId)
   return (
     <FormDialog
       wide
       title="إنشاء شحنة جديدة"
       form={form}
-      disabled={!form.values.orderId}
+      disabled={!form.values.orderId || !payment.isKnown}
       send={({ orderId, deliveryMethodId, driverId, shippingCompanyId, trackingNumber, fee, ...rest }) =>
         repository.createMerchantShipment(orderId, {
           ...nothingLeft(rest),
@@ -61,7 +64,7 @@ export function CreateShipmentDialog({ desk: opened, answer }: OfDesk & Asked<tr
           carrier: carrierIn(desk, { driverId, shippingCompanyId }),
         })
       }
-      submitLabel="إنشاء"
+      {...sendingButton(payment.warning, 'إنشاء')}
       done="تم إنشاء الشحنة"
       lookIn="قائمة الشحنات"
       answer={answer}
@@ -72,6 +75,7 @@ export function CreateShipmentDialog({ desk: opened, answer }: OfDesk & Asked<tr
         help={desk.ordersReadyForShipment.length ? undefined : 'لا توجد طلبات جاهزة للشحن الآن.'}
         {...form.choice('orderId')}
       />
+      <UnpaidNotice {...payment} />
       <AppDropdown
         clearable
         label="طريقة التسليم"
@@ -121,16 +125,20 @@ export function AssignShipmentDialog({ shipment, desk: opened, answer }: OfShipm
     }))
   }
 
+  const payment = useUnpaid(shipment.orderId)
   return (
     <FormDialog
       title="إسناد الشحنة"
       about={shipment.id}
       form={form}
+      disabled={!payment.isKnown}
+      {...sendingButton(payment.warning)}
       send={send}
       done="تم إسناد الشحنة"
       lookIn="قائمة الشحنات"
       answer={answer}
     >
+      <UnpaidNotice {...payment} />
       <AppDropdown clearable label="السائق" choices={lookupChoices(desk.drivers)} {...form.choice('driverId')} />
       <AppDropdown
         clearable
@@ -139,6 +147,36 @@ export function AssignShipmentDialog({ shipment, desk: opened, answer }: OfShipm
         {...form.choice('shippingCompanyId')}
       />
       <AppTextField label="رقم التتبع" keyboard="reference" {...form.field('trackingNumber')} />
+    </FormDialog>
+  )
+}
+
+export interface ShipmentStep extends OfShipment {
+  /** As the page names the shipment. */
+  about: string
+  send: (note: string) => Promise<unknown>
+  failed: (reason: string) => string
+}
+
+/** The parts leave the store with somebody who has no account to say so. */
+export function SendOutDialog({ shipment, about, send, failed, answer }: ShipmentStep & Asked<true>) {
+  const form = useFields({ note: '' })
+  const payment = useUnpaid(shipment.orderId)
+  return (
+    <FormDialog
+      kind="dialog"
+      title={shipmentStatusLabel('OUT_FOR_DELIVERY')}
+      message={about}
+      form={form}
+      disabled={!payment.isKnown}
+      send={({ note }) => send(note.trim())}
+      {...sendingButton(payment.warning, 'تأكيد')}
+      done="تم تحديث حالة الشحنة"
+      failed={failed}
+      answer={answer}
+    >
+      <UnpaidNotice {...payment} />
+      <AppTextField label="ملاحظة اختيارية" hint="يقرؤها العميل" lines={3} {...form.field('note')} />
     </FormDialog>
   )
 }
@@ -164,7 +202,7 @@ export function RescheduleShipmentDialog({ shipment, answer }: OfShipment & Aske
     >
       <AppDateField label="موعد التسليم الجديد" min={formatDate(serverNow(), 'yyyy-MM-dd')} {...form.field('day')} />
       <AppDateField label="الوقت" kind="time" {...form.field('time')} />
-      <AppTextField label="ملاحظة" lines={2} {...form.field('note')} />
+      <AppTextField label="ملاحظة" hint="يقرؤها العميل والموصل" lines={2} {...form.field('note')} />
     </FormDialog>
   )
 }

@@ -2,6 +2,7 @@ import { type ImportJob, importStatus } from '@/data/product-imports/import-job'
 import { productImportJobsQuery } from '@/data/product-imports/import-queries'
 import { productImportsRepository } from '@/data/product-imports/product-imports-repository'
 import { errorsAction } from '@/features/shared/listings/import-errors'
+import { askImport } from '@/features/shared/listings/import-question'
 import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
@@ -57,7 +58,7 @@ export function ProductImportsPage() {
                 mayImport &&
                   job.status === 'READY_TO_CONFIRM' && {
                     label: 'تأكيد الاستيراد',
-                    onPress: () => confirm.run(job.id),
+                    onPress: async () => (await askImport(job.id)) && confirm.run(job.id),
                     busy: confirm.busyWith(job.id),
                   },
                 errorsAction(job),

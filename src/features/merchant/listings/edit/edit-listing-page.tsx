@@ -12,6 +12,7 @@ import { SaveForm, useSave } from '@/shell/saving/use-save'
 import { AppButton } from '@/ui/buttons/app-button'
 import { AppCardStatusList } from '@/ui/cards/app-card-details'
 import { AppPanel } from '@/ui/cards/app-panel'
+import { confirm } from '@/ui/dialogs/confirm'
 import { showSnack } from '@/ui/feedback/snack'
 import { AppLoadingState } from '@/ui/feedback/states'
 import { AppTextField } from '@/ui/fields/app-text-field'
@@ -22,7 +23,7 @@ import ProductIcon from '~icons/material-symbols/inventory-2-outline-rounded'
 import SaveIcon from '~icons/material-symbols/save-outline-rounded'
 import ReviewIcon from '~icons/material-symbols/task-alt-rounded'
 import { BranchField, useListingBranch } from '../form/branch-field'
-import { type ListingForm, listingDraft, noteIn, offerChecks } from '../form/listing-values'
+import { type ListingForm, listingDraft, noteIn, offerChecks, saleText } from '../form/listing-values'
 import { SalePanel } from '../form/offer-fields'
 import { PicturePanel } from '../form/picture-panel'
 import { detailsAddress, ListingSteps } from '../listing-parts'
@@ -117,13 +118,26 @@ function EditForm({ page, listing }: { page: PageData<MerchantListingModel>; lis
     },
   )
 
+  /** Whoever raises the price wants it paid. */
+  async function submit() {
+    const { price, salePrice } = form.changes
+    const sale = price !== undefined && salePrice === undefined && saleText(form.values)
+    const question = {
+      title: 'سعر العرض باقٍ',
+      message: `يبقى ما يدفعه العملاء ${sale}. ليسري السعر الجديد ارجع واضغط «إنهاء العرض».`,
+      confirmLabel: 'حفظ مع العرض',
+      cancelLabel: 'رجوع',
+    }
+    if (!sale || !form.check() || (await confirm(question))) save.submit()
+  }
+
   const saveButton = (
     <AppButton
       wide
       icon={SaveIcon}
       label={save.busy ? 'جاري الحفظ...' : 'حفظ جميع التعديلات'}
       busy={save.busy}
-      onPress={save.submit}
+      onPress={submit}
       className="sm:max-w-xs"
     />
   )
@@ -180,7 +194,6 @@ function OfferPanels({ listing, form }: { listing: MerchantListingModel; form: L
             facts={[
               ['رقم القطعة', listing.partNumber],
               ['الفئة', listing.categoryName],
-              ['الفرع', listing.branchName],
             ]}
           />
         </div>

@@ -1,4 +1,4 @@
-import { parseTypedNumber } from '@/core/format/number'
+import { formatMoney, parseTypedNumber } from '@/core/format/number'
 import { nothingLeft } from '@/core/http/body'
 import { toWhole } from '@/core/read/read'
 import { personalDraft } from '@/data/auth/personal-draft'
@@ -60,6 +60,10 @@ export type ListingValues = typeof emptyListing
 export type ListingForm = Fields<ListingValues>
 
 const typed = (text: string) => parseTypedNumber(text.trim()) ?? 0
+
+/** What customers pay in place of the price; empty without an offer. */
+export const saleText = ({ salePrice }: Pick<ListingValues, 'salePrice'>) =>
+  typed(salePrice) > 0 ? formatMoney(typed(salePrice), 'ريال', { decimals: 2, grouped: true }) : ''
 
 /** The only choice there is needs no choosing. */
 export const chosenAmong = <Item>(items: readonly Item[] | undefined, isChosen: (item: Item) => boolean) =>

@@ -2,12 +2,13 @@ import { type ReactNode, useState } from 'react'
 import { counted } from '@/core/format/counted'
 import { Pair } from '@/features/shared/listings/listing-fields'
 import { AppPanel } from '@/ui/cards/app-panel'
+import { AppNotice } from '@/ui/feedback/app-notice'
 import { AppDropdown, type Choice } from '@/ui/fields/app-dropdown'
 import { AppTextField } from '@/ui/fields/app-text-field'
 import { AppSwitchRow } from '@/ui/fields/toggles'
 import { AppExpander } from '@/ui/layout/app-expander'
 import SaleIcon from '~icons/material-symbols/point-of-sale-rounded'
-import type { ListingForm } from './listing-values'
+import { type ListingForm, saleText } from './listing-values'
 
 interface SalePanelProps {
   form: ListingForm
@@ -28,12 +29,7 @@ export function SalePanel({ form, branch, onQuantity, optionsSubtitle, warranty,
     <AppPanel title="البيع والمخزون" icon={SaleIcon} stack>
       {branch}
       <Pair>
-        <AppTextField
-          label="السعر (ر.ي) *"
-          keyboard="decimal"
-          help={form.values.salePrice && `يدفع العميل الآن سعر العرض ${form.values.salePrice}`}
-          {...form.field('price')}
-        />
+        <AppTextField label="السعر (ر.ي) *" keyboard="decimal" {...form.field('price')} />
         <AppTextField
           label="الكمية المتوفرة *"
           keyboard="number"
@@ -41,9 +37,10 @@ export function SalePanel({ form, branch, onQuantity, optionsSubtitle, warranty,
           onChange={onQuantity ?? quantity.onChange}
         />
       </Pair>
+      <HiddenTerms form={form} />
       <AppExpander
         title="خيارات البيع الإضافية"
-        subtitle={form.values.supportsDelivery ? optionsSubtitle : `${optionsSubtitle}. الآن دون توصيل`}
+        subtitle={optionsSubtitle}
         open={isOpen || holdsError}
         onToggle={setOpen}
       >
@@ -65,5 +62,29 @@ export function SalePanel({ form, branch, onQuantity, optionsSubtitle, warranty,
         </div>
       </AppExpander>
     </AppPanel>
+  )
+}
+
+/** What the closed options mean for customers, with the way to change it. */
+function HiddenTerms({ form }: { form: ListingForm }) {
+  const { supportsPickup, supportsDelivery } = form.values
+  const sale = saleText(form.values)
+  return (
+    <>
+      {sale && (
+        <AppNotice tone="warning" actionLabel="إنهاء العرض" onAction={() => form.set({ salePrice: '' })}>
+          {`يدفع العملاء سعر العرض: ${sale}.`}
+        </AppNotice>
+      )}
+      {!supportsDelivery && (
+        <AppNotice
+          tone={supportsPickup ? 'info' : 'danger'}
+          actionLabel="إضافة التوصيل"
+          onAction={() => form.set({ supportsDelivery: true })}
+        >
+          {supportsPickup ? 'دون توصيل: يستلمه العميل من الفرع.' : 'دون توصيل ودون استلام، فلا يستطيع أحد طلبه.'}
+        </AppNotice>
+      )}
+    </>
   )
 }

@@ -3,8 +3,10 @@ import { go } from '@/core/routes/go'
 import { personalDraft } from '@/data/auth/personal-draft'
 import { merchantListingsRepository } from '@/data/merchant/listings/merchant-listings-repository'
 import { spreadsheetExtensions } from '@/data/product-imports/import-job'
+import { reviewImport } from '@/data/product-imports/import-queries'
 import { productImportsRepository as imports } from '@/data/product-imports/product-imports-repository'
 import { ImportColumns } from '@/features/shared/listings/import-columns'
+import { askImport, doubtOf, draftsWait } from '@/features/shared/listings/import-question'
 import { type PickedFile, pickDocument } from '@/platform/pick-files'
 import { useAction } from '@/shell/saving/use-action'
 import { useSave } from '@/shell/saving/use-save'
@@ -38,7 +40,7 @@ export function ExcelImportCard({ form, shown }: { form: ListingForm; shown: boo
 
   const read = useAction(
     async (file: PickedFile, branchId: string) =>
-      readSpreadsheet(imports, {
+      readSpreadsheet(imports, reviewImport, {
         file,
         branchId,
         storeId: await merchantListingsRepository.getMerchantOrganizationId(),
@@ -54,7 +56,7 @@ export function ExcelImportCard({ form, shown }: { form: ListingForm; shown: boo
     },
   )
   const confirm = useSave(confirmation, ({ jobId }) => importSpreadsheet(imports, jobId), {
-    done: ({ message }) => message,
+    done: ({ message, job }) => (job.importedRows > 0 ? `${message}\n${draftsWait}` : message),
     lookIn: 'قائمة المنتجات',
     onDone({ job }) {
       setLastRead(read => read && { ...read, job })
@@ -77,6 +79,10 @@ export function ExcelImportCard({ form, shown }: { form: ListingForm; shown: boo
     if (!branch) showSnack('يرجى اختيار الفرع قبل قراءة ملف Excel')
     else if (!file) showSnack('يرجى اختيار ملف Excel أولاً')
     else void read.run(file, branch.id)
+  }
+
+  async function importRows({ job, rows }: ImportPreview) {
+    if (!rows.some(doubtOf) || (await askImport(job.id))) confirm.submit()
   }
 
   return (
@@ -109,7 +115,11 @@ export function ExcelImportCard({ form, shown }: { form: ListingForm; shown: boo
         />
       </div>
       {preview && (
-        <ImportPreviewView preview={preview} busy={confirm.busy} onConfirm={read.busy ? undefined : confirm.submit} />
+        <ImportPreviewView
+          preview={preview}
+          busy={confirm.busy}
+          onConfirm={read.busy ? undefined : () => importRows(preview)}
+        />
       )}
     </AppPanel>
   )

@@ -3,6 +3,7 @@ import { type ImportJob, importStatus } from '@/data/product-imports/import-job'
 import { storeImportJobsQuery } from '@/data/product-imports/import-queries'
 import { storeImportJobsRepository as repository } from '@/data/product-imports/store-import-jobs-repository'
 import { errorsAction } from '@/features/shared/listings/import-errors'
+import { askImport } from '@/features/shared/listings/import-question'
 import { DashboardShell } from '@/shell/frame/dashboard-shell'
 import { PageState } from '@/shell/page/page-state'
 import { usePageData } from '@/shell/page/use-page-data'
@@ -57,7 +58,7 @@ export function MerchantBulkImportPage() {
                 canRun(job) && {
                   label: 'تنفيذ الاستيراد',
                   icon: PlayIcon,
-                  onPress: () => execute.run(job.id),
+                  onPress: async () => (await askImport(job.id)) && execute.run(job.id),
                   busy: execute.busyWith(job.id),
                 },
               errorsAction(job),

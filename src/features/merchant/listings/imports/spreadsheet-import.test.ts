@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { ImportReviewer } from '@/data/product-imports/import-review'
 import { ProductImportsRepository } from '@/data/product-imports/product-imports-repository'
 import { StoreImportJobsRepository } from '@/data/product-imports/store-import-jobs-repository'
 import { signedInAs } from '@/data/sandbox.fixture'
@@ -10,7 +11,8 @@ const file = { name: 'parts.csv', type: 'text/csv', bytes: new TextEncoder().enc
 async function previewed() {
   const client = await signedInAs('merchantOwner')
   const imports = new ProductImportsRepository(client.api)
-  const { job, rows } = await readSpreadsheet(imports, { file, branchId: '111', storeId: 'org-11' })
+  const review = (id: string) => new ImportReviewer(client.api).review(id, { readsListings: true })
+  const { job, rows } = await readSpreadsheet(imports, review, { file, branchId: '111', storeId: 'org-11' })
   const path = `/product-imports/jobs/${job.id}/confirm`
   return { ...client, rows, path, confirm: () => importSpreadsheet(imports, job.id) }
 }

@@ -3,6 +3,7 @@ import { ApiException, UserFacingError } from '@/core/http/api-exception'
 import { toWhole } from '@/core/read/read'
 import { writeMayHaveReachedServer } from '@/core/saving/write-or-confirm'
 import type { ImportJob } from '@/data/product-imports/import-job'
+import type { ImportReview } from '@/data/product-imports/import-review'
 import type { ProductImportsRepository } from '@/data/product-imports/product-imports-repository'
 import type { PickedFile } from '@/platform/pick-files'
 
@@ -13,12 +14,17 @@ interface Spreadsheet {
   storeId: string | null
 }
 
-/** Has the server read and check the rows; nothing is listed yet. */
-export async function readSpreadsheet(imports: ProductImportsRepository, { file, branchId, storeId }: Spreadsheet) {
+/** Has the server read and check the rows; nothing is listed yet. `review` looks for those that the branch has. */
+export async function readSpreadsheet(
+  imports: ProductImportsRepository,
+  review: (jobId: string) => Promise<ImportReview>,
+  { file, branchId, storeId }: Spreadsheet,
+) {
   if (!storeId?.trim()) throw new Error(unknownStore)
   const store = toWhole(storeId) === null ? { organizationPublicId: storeId } : { organizationId: storeId }
   const job = await imports.upload({ file, branchId, ...store })
-  return { file, branchId, job, rows: job.id ? await imports.getRows(job.id) : [] }
+  const reviewed = job.id ? await review(job.id) : null
+  return { file, branchId, job, branchName: reviewed?.branchName ?? '', rows: reviewed?.rows ?? [] }
 }
 
 export type ImportPreview = Awaited<ReturnType<typeof readSpreadsheet>>
