@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import { button, labelled } from '../controls'
 import { expect, people, signInAs, test } from '../market'
+import { holdRequests } from '../waiting'
 
 const dialog = (page: Page, name: string) => page.getByRole('dialog', { name })
 
@@ -43,6 +44,14 @@ test.describe('on a device far from Aden', () => {
     expect(await slotsOn(3)).toEqual([])
     expect(await slotsOn(4)).toMatchObject([{ startAt: `${day(4)}T06:00:00.000Z`, capacity: 2 }])
   })
+})
+
+test('a slot is added while those of the day are still on their way', async ({ page }) => {
+  const release = await holdRequests(page, '**/workshop/booking-slots?*')
+  await signInAs(page, people.workshopOwner, '/workshop/booking-slots')
+  await button(page, 'إضافة موعد').click()
+  await expect(dialog(page, 'إضافة موعد متاح')).toBeVisible()
+  release()
 })
 
 test('a workshop without services is led to them before its slots', async ({ page, api }) => {

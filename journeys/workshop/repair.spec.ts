@@ -80,6 +80,34 @@ test('a part found later is added to what was approved, on both sides and on the
   await expect(main(customer)).toContainText('26500 YER')
 })
 
+test('a discount of 10 rials is not taken for 10 percent, neither when it is typed nor when it is sent', async ({
+  page,
+  api,
+}) => {
+  await signInAs(page, people.workshopOwner, orderPath(501))
+  await button(page, 'نسخة تقدير جديدة').click()
+  const editor = dialog(page, 'إنشاء نسخة تقدير جديدة')
+  const bill = labelled(editor, 'الحساب كما كتبته')
+  // Lines of 19000, less 500.
+  await expect(bill).toContainText('18500 YER')
+  await editor.getByLabel('الخصم').fill('10%')
+  await button(editor, 'حفظ المسودة').click()
+  await expect(editor.getByLabel('الخصم')).toHaveAttribute('aria-invalid', 'true')
+  await editor.getByLabel('الخصم').fill('١٠')
+  await expect(bill).toContainText('18990 YER')
+  await expect(editor.getByText('إن قصدت 10% فالمبلغ 1900 YER')).toBeVisible()
+  await button(editor, 'حفظ المسودة').click()
+  await expect(page.getByText('إجمالي المسودة: 18990 YER')).toBeVisible()
+
+  await button(page, 'إرسال التقدير للعميل').click()
+  const question = page.getByRole('dialog').filter({ hasText: 'إن قصدت 10%' })
+  await button(question, 'تراجع').click()
+  const { estimates } = (await api(people.workshopOwner, `GET ${orderPath(501)}`)).compatibilityJson as {
+    estimates: { status: string }[]
+  }
+  expect(estimates.at(-1)?.status).toBe('DRAFT')
+})
+
 test('lines that were typed before a colleague sent an estimate do not take its place', async ({ page, api }) => {
   const owner = people.workshopOwner
   const order = orderPath(505)
@@ -183,6 +211,7 @@ test('a step over what the other side has just cancelled says so', async ({ page
   const { statusVersion } = await api(people.workshopOwner, booking)
   const cancelling = { reason: 'سفر', statusVersion }
   await api(people.customer, 'PATCH /customer/workshop-appointments/303/cancel', cancelling)
+  await expect(page.locator('#snack')).toContainText('ملغي: سفر')
   await button(question, 'تأكيد').click()
   await expect(question.getByRole('alert')).toContainText('ملغي: سفر')
   expect(await api(people.workshopOwner, booking)).toMatchObject({ cancellationReason: 'سفر' })

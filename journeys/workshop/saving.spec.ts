@@ -295,3 +295,19 @@ test('a payment that a colleague overtakes on a dead line is not sent by itself,
   await expect(page.getByText('تم تسجيل الدفعة وتحديث رصيد الفاتورة')).toBeVisible()
   expect(await api(owner, `GET ${order}`)).toMatchObject({ payments: [{ amount: 1000 }] })
 })
+
+test('a typed hand-over code outlives a reload, until a newer one is sent', async ({ page, api }) => {
+  const order = '/workshop/maintenance-orders/508' as const
+  const typed = dialog(page, 'تأكيد تسليم السيارة').getByLabel('رمز التسليم')
+  await signInAs(page, owner, order)
+  await button(page, 'تأكيد التسليم').click()
+  await typed.fill('123456')
+  await page.reload()
+  await button(page, 'تأكيد التسليم').click()
+  await expect(typed).toHaveValue('123456')
+  const { statusVersion } = await api(owner, `GET ${order}`)
+  await api(owner, `POST ${order}/delivery-otp`, { statusVersion })
+  await page.reload()
+  await button(page, 'تأكيد التسليم').click()
+  await expect(typed).toHaveValue('')
+})

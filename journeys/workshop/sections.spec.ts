@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import { button, messages } from '../controls'
 import { download, pdfPages, xlsRows } from '../downloads'
 import { expect, people, signInAs, test } from '../market'
+import { holdRequests } from '../waiting'
 
 test('a report and an invoice are exported and read back', async ({ page, api }) => {
   await signInAs(page, people.workshopOwner, '/workshop/reports')
@@ -30,12 +31,26 @@ test('a report and an invoice are exported and read back', async ({ page, api })
   expect(text).toContain(`${items[0]?.grandTotal} YER`)
 })
 
-test('an invoice that is paid in part shows what is left of it', async ({ page, api }) => {
-  await signInAs(page, people.workshopOwner, '/workshop/finance')
-  await button(page, 'INV-W509').click()
+test('an invoice that is paid in part says what is left, as soon as that is known, on screen as in its file', async ({
+  page,
+  api,
+}) => {
+  const order = '/workshop/maintenance-orders/509' as const
   type Repair = { payments: [{ amount: number }] }
-  const { payments } = await api<Repair>(people.workshopOwner, 'GET /workshop/maintenance-orders/509')
+  const { payments } = await api<Repair>(people.workshopOwner, `GET ${order}`)
+  await signInAs(page, people.workshopOwner, '/workshop/finance')
+  // The record names its order by its code.
+  const release = await holdRequests(page, /workshop\/maintenance-orders\/[^/]+$/)
+  await button(page, 'INV-W509').click()
+  await expect(page.getByRole('dialog')).toContainText(/المحصل\s*—/)
+  const saving = download(button(page, 'تحميل PDF'))
+  await expect(page.getByRole('button', { name: 'تحميل PDF', exact: true })).toHaveAttribute('aria-busy', 'true')
+  release()
+  const [text = ''] = await pdfPages((await saving).bytes)
   await expect(page.getByRole('dialog')).toContainText(new RegExp(`المحصل\\D*${payments[0].amount} YER`))
+  const left = /المتبقي\D*([\d.]+ YER)/.exec(await page.getByRole('dialog').innerText())?.[1]
+  expect(text).toContain(`${payments[0].amount} YER`)
+  expect(text).toContain(`${left}`)
 })
 
 test('a customer and the workshop chat, and a message whose reply fails arrives once', async ({

@@ -15,6 +15,9 @@ export type VersionedWrite<Seen extends Versioned> = <Result>(send: (at: Seen) =
  */
 const overtaken = new WeakSet<Versioned>()
 
+/** Whether what follows such a record may be this person's own step. */
+export const isWrittenOn = (record: Versioned) => overtaken.has(record)
+
 /**
  * For a form that stays open over several attempts. After a conflict, which the person is told of, the next attempt goes
  * on the newest version and nothing has to be typed again. Where somebody else has ended the record or moved it on,

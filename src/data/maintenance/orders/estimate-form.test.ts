@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { testMarket } from '@/data/sandbox.fixture'
-import { estimateForm, newEstimateLine } from './estimate-form'
+import { estimateForm, newEstimateLine, percentDoubts, typedTotals } from './estimate-form'
 import { estimateInForce, MaintenanceOrder } from './maintenance-order'
 import { MaintenanceOrdersRepository } from './maintenance-repository'
 
@@ -22,5 +22,17 @@ test('an estimate goes on from the one before with all that its lines hold', asy
   ]
   const sent = { ...estimateForm(), lines, discount: '0.05', tax: '3' }
   await orders.createEstimate(await orders.workshopOrder('506'), sent)
-  expect(estimateForm(estimateInForce(await orders.workshopOrder('506')))).toEqual(sent)
+  const saved = estimateInForce(await orders.workshopOrder('506'))
+  expect(estimateForm(saved)).toEqual(sent)
+  // What was shown while it was typed is what the server has made of it.
+  expect(saved).toMatchObject(typedTotals(sent))
+})
+
+test.each([
+  ['10', '', ['الخصم 10 YER فقط. إن قصدت 10% فالمبلغ 1850 YER.']],
+  ['١٠٠', '5', [expect.stringContaining('100%'), expect.stringContaining('5% فالمبلغ 925 YER')]],
+  ['1850', '0', []],
+])('of a discount of "%s" and a tax of "%s" is asked: %j', (discount, tax, doubts) => {
+  const lines = [{ ...newEstimateLine(0), quantity: '2', unitPrice: '9250' }]
+  expect(percentDoubts(typedTotals({ lines, discount, tax, notes: '' }))).toEqual(doubts)
 })

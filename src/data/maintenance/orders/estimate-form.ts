@@ -1,6 +1,8 @@
+import { sumOf, toCents } from '@/core/format/amounts'
 import { parseTypedNumber } from '@/core/format/number'
 import { nothingLeft } from '@/core/http/body'
 import { unlessBlank } from '../versioned'
+import { repairMoney } from './maintenance-labels'
 import type { Estimate } from './maintenance-order'
 
 /** One line of a new estimate, as it is typed. */
@@ -78,3 +80,43 @@ export const estimateBody = ({ lines, discount, tax, notes, ...rest }: EstimateF
   taxAmount: parseTypedNumber(tax) ?? 0,
   notes: unlessBlank(notes),
 })
+
+export type EstimateTotals = Pick<
+  Estimate,
+  'currency' | 'laborTotal' | 'partsTotal' | 'discountAmount' | 'taxAmount' | 'grandTotal'
+>
+
+/** What the server will make of it. An amount that is not typed yet adds nothing, one that cannot be read gives NaN. */
+export function typedTotals({ lines, discount, tax }: EstimateForm): EstimateTotals {
+  const typed = (text: string) => (text.trim() ? (parseTypedNumber(text) ?? Number.NaN) : 0)
+  const totalOf = (type: string) =>
+    toCents(
+      sumOf(
+        lines.filter(one => one.lineType === type),
+        one => toCents(typed(one.quantity) * typed(one.unitPrice)),
+      ),
+    )
+  const [laborTotal, partsTotal, discountAmount, taxAmount] = [
+    totalOf('LABOR'),
+    totalOf('PART'),
+    typed(discount),
+    typed(tax),
+  ]
+  const grandTotal = toCents(laborTotal + partsTotal - discountAmount + taxAmount)
+  return { currency: 'YER', laborTotal, partsTotal, discountAmount, taxAmount, grandTotal }
+}
+
+/** A discount or tax that was perhaps meant in percent: on a bill of thousands, a hundred rials are next to nothing. */
+export function percentDoubts({ laborTotal, partsTotal, discountAmount, taxAmount, currency }: EstimateTotals) {
+  const sum = laborTotal + partsTotal
+  const money = (amount: number) => repairMoney(amount, currency)
+  return [
+    { label: 'الخصم', amount: discountAmount },
+    { label: 'الضريبة', amount: taxAmount },
+  ]
+    .filter(({ amount }) => amount > 0 && amount <= 100 && sum >= 1000)
+    .map(
+      ({ label, amount }) =>
+        `${label} ${money(amount)} فقط. إن قصدت ${amount}% فالمبلغ ${money((sum * amount) / 100)}.`,
+    )
+}

@@ -62,8 +62,8 @@ const eventLabel = labelled({
   VEHICLE_DELIVERED: 'تسليم السيارة',
   ORDER_RATED: 'تقييم العميل',
   ORDER_CANCELLED: 'إلغاء الأمر',
-  WARRANTY_REOPENED: 'إعادة فتح ضمن الضمان',
-  REWORK_CLOSED: 'إغلاق إعادة العمل',
+  WARRANTY_REOPENED: 'فتح إعادة صيانة ضمن الضمان',
+  REWORK_CLOSED: 'إغلاق إعادة الصيانة',
 })
 
 export const timelineLabel = (code: string) => eventLabel(code).replaceAll('_', ' ')

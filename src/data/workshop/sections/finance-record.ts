@@ -1,5 +1,6 @@
 import { firstCode, firstDate, firstText, type JsonMap } from '@/core/read/read'
 import { formatDay } from '@/core/time/dates'
+import type { MaintenanceOrder } from '@/data/maintenance/orders/maintenance-order'
 import { sectionLabel } from './labels'
 import { withoutZeros } from './sums'
 
@@ -53,17 +54,26 @@ export const FinanceRecord = { fromMap: readFinanceRecord }
 /** Empty where the server sent no amount. */
 export const moneyOf = (record: FinanceRecord, amount: string) => amount && `${withoutZeros(amount)} ${record.currency}`
 
-/** All that the record itself tells: payments in part are known only to its maintenance order. */
-export function collectionOf({ status, grandTotal }: FinanceRecord) {
+type Repair = Pick<MaintenanceOrder, 'paid' | 'balance'>
+
+/** Payments in part are known only to the maintenance order. */
+export const mayBePartlyPaid = ({ status, orderId }: FinanceRecord) =>
+  orderId !== '' && ['ISSUED', 'CANCELLED'].includes(status)
+
+/** Empty where only the `repair` tells, and it is not there. */
+export function collectionOf(record: FinanceRecord, repair?: Repair) {
+  const { status, grandTotal } = record
   const total = grandTotal || '0'
   const isOver = ['PAID', 'REFUNDED', 'CANCELLED'].includes(status)
-  return { paid: status === 'PAID' ? total : '0', balance: isOver ? '0' : total }
+  const inPart = mayBePartlyPaid(record) && { paid: `${repair?.paid ?? ''}`, balance: `${repair?.balance ?? ''}` }
+  return {
+    paid: inPart ? inPart.paid : status === 'PAID' ? total : '0',
+    balance: isOver ? '0' : inPart ? inPart.balance : total,
+  }
 }
 
-export function financeFacts(
-  record: FinanceRecord,
-  { paid, balance } = collectionOf(record),
-): [label: string, value: string][] {
+export function financeFacts(record: FinanceRecord, repair?: Repair): [label: string, value: string][] {
+  const { paid, balance } = collectionOf(record, repair)
   return [
     ['النوع', sectionLabel(record.type.toUpperCase())],
     ['رقم الفاتورة', record.invoiceNumber],

@@ -11,13 +11,24 @@ async function workshopOf(person: 'workshopOwner' | 'bookingClerk' = 'workshopOw
   return new WorkshopExtendedRepository((await testMarket().signIn(person)).api)
 }
 
+const half = { paid: 2000, balance: 3000.5 }
+
 test.each([
-  ['paid', '5000.5 YER', '0 YER'],
-  ['ISSUED', '0 YER', '5000.5 YER'],
-  ['REFUNDED', '0 YER', '0 YER'],
-])('of an invoice that is %s, %s is collected and %s is owed', (status, collected, owed) => {
-  const facts = Object.fromEntries(financeFacts(FinanceRecord.fromMap({ status, grandTotal: 5000.5 })))
-  expect(facts).toMatchObject({ المحصل: collected, المتبقي: owed, الضريبة: '' })
+  ['paid', undefined, '5000.5 YER', '0 YER'],
+  ['ISSUED', half, '2000 YER', '3000.5 YER'],
+  // As long as its maintenance order is not read, nobody knows what was paid.
+  ['ISSUED', undefined, '', ''],
+  ['CANCELLED', { ...half, balance: 0 }, '2000 YER', '0 YER'],
+  ['REFUNDED', undefined, '0 YER', '0 YER'],
+])('of an invoice that is %s, with %j in its order, "%s" is collected and "%s" is owed', (status, repair, ...sums) => {
+  const record = FinanceRecord.fromMap({ status, grandTotal: 5000.5, serviceOrder: { id: 1 } })
+  const facts = Object.fromEntries(financeFacts(record, repair))
+  expect([facts.المحصل, facts.المتبقي, facts.الضريبة]).toEqual([...sums, ''])
+})
+
+test('an invoice without a maintenance order is owed as a whole until it is paid', () => {
+  const facts = Object.fromEntries(financeFacts(FinanceRecord.fromMap({ status: 'ISSUED', grandTotal: 5000 })))
+  expect(facts).toMatchObject({ المحصل: '0 YER', المتبقي: '5000 YER' })
 })
 
 test.each([

@@ -49,7 +49,8 @@ export function buildWorkshopReportPdf(report: WorkshopReport, now = new Date())
   })
 }
 
-export function buildWorkshopInvoicePdf(invoice: FinanceRecord, { paid, balance } = collectionOf(invoice)) {
+export function buildWorkshopInvoicePdf(invoice: FinanceRecord, repair?: Parameters<typeof collectionOf>[1]) {
+  const { paid, balance } = collectionOf(invoice, repair)
   const title = 'برنتوفا - فاتورة ورشة'
   const money = (amount: string) => moneyOf(invoice, amount || '0')
   const rows = [
@@ -61,8 +62,8 @@ export function buildWorkshopInvoicePdf(invoice: FinanceRecord, { paid, balance 
     ['الضريبة', money(invoice.taxTotal)],
     ['الخصم', money(invoice.discountTotal)],
     ['الإجمالي', money(invoice.grandTotal)],
-    ['المحصل', money(paid)],
-    ['المتبقي', money(balance)],
+    ['المحصل', moneyOf(invoice, paid)],
+    ['المتبقي', moneyOf(invoice, balance)],
     ['تاريخ الإصدار', timeOf(invoice.issuedAt)],
     ['تاريخ الدفع', timeOf(invoice.paidAt)],
   ].map(([label, value]) => [label, value || '—'])

@@ -1,4 +1,5 @@
 import { counted } from '@/core/format/counted'
+import type { EstimateTotals } from '@/data/maintenance/orders/estimate-form'
 import { dateLabel, estimateStatus, partSource, repairMoney } from '@/data/maintenance/orders/maintenance-labels'
 import { type Estimate, replacementNote } from '@/data/maintenance/orders/maintenance-order'
 import type { EstimateDecision } from '@/data/maintenance/orders/maintenance-repository'
@@ -34,6 +35,19 @@ const lineNote = (line: Estimate['lines'][number]) =>
     ? `المصدر: ${partSource(line.partSource)} • الضمان: ${counted(line.warrantyDays, 'يوم', 'أيام')}\n${line.warrantyTerms}`
     : 'أجور عمل'
 
+export function EstimateAmounts({ of }: { of: EstimateTotals }) {
+  const amount = (value: number) => (Number.isNaN(value) ? '—' : repairMoney(value, of.currency))
+  return (
+    <>
+      <AppAmountRow label="الأجور: " amount={amount(of.laborTotal)} />
+      <AppAmountRow label="القطع: " amount={amount(of.partsTotal)} />
+      <AppAmountRow label="الخصم: " amount={amount(of.discountAmount)} />
+      <AppAmountRow label="الضريبة: " amount={amount(of.taxAmount)} />
+      <AppAmountRow total label="الإجمالي: " amount={amount(of.grandTotal)} />
+    </>
+  )
+}
+
 function EstimateSection({ order, estimate, onAnswer }: OrderProps & { estimate: Estimate } & Answering) {
   const amount = (value: number) => repairMoney(value, estimate.currency)
   return (
@@ -55,11 +69,7 @@ function EstimateSection({ order, estimate, onAnswer }: OrderProps & { estimate:
         ))}
         {estimate.notes && <p className="whitespace-pre-line text-muted">{isolate(estimate.notes)}</p>}
         <div className="border-t border-line pt-2">
-          <AppAmountRow label="الأجور: " amount={amount(estimate.laborTotal)} />
-          <AppAmountRow label="القطع: " amount={amount(estimate.partsTotal)} />
-          <AppAmountRow label="الخصم: " amount={amount(estimate.discountAmount)} />
-          <AppAmountRow label="الضريبة: " amount={amount(estimate.taxAmount)} />
-          <AppAmountRow total label="الإجمالي: " amount={amount(estimate.grandTotal)} />
+          <EstimateAmounts of={estimate} />
         </div>
         {onAnswer && estimate.status === 'SENT' && order.status !== 'CANCELLED' && (
           <div className="grid gap-2 sm:flex sm:flex-wrap">

@@ -1,4 +1,4 @@
-import { dateTimeLabel } from '@/data/maintenance/appointments/appointment'
+import { dateTimeLabel, stateOf } from '@/data/maintenance/appointments/appointment'
 import { workshopAppointmentQuery } from '@/data/maintenance/appointments/appointments-queries'
 import { AppointmentHeader, DetailsCard, TimelineCard } from '@/features/shared/maintenance/appointment-cards'
 import { CardColumns } from '@/features/shared/maintenance/order-cards'
@@ -8,10 +8,12 @@ import { anyEvent } from '@/shell/page/reloading'
 import { usePageData } from '@/shell/page/use-page-data'
 import { AppNotice } from '@/ui/feedback/app-notice'
 import { useManagesBranch } from '../use-manages-branch'
+import { useOthersSteps } from '../use-others-steps'
 import { BookingActions } from './booking-actions'
 
 export function WorkshopAppointmentDetailPage({ id }: { id: string }) {
   const page = usePageData(workshopAppointmentQuery(id), { on: anyEvent })
+  useOthersSteps(page.data, stateOf)
   const mayManage = useManagesBranch(page.data?.branch.id)
   return (
     <DashboardShell title="إدارة الحجز" subtitle={page.data?.code || 'تفاصيل الموعد وإجراءاته'} onRefresh={page.reload}>

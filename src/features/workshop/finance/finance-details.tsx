@@ -1,7 +1,10 @@
+import { useQuery } from '@tanstack/react-query'
 import type { Address } from '@/core/routes/address'
 import { go } from '@/core/routes/go'
 import { workshopMaintenanceOrderQuery } from '@/data/maintenance/orders/maintenance-queries'
-import { type FinanceRecord, financeFacts } from '@/data/workshop/sections/finance-record'
+import { queryClient } from '@/data/query/query-client'
+import { type FinanceRecord, financeFacts, mayBePartlyPaid } from '@/data/workshop/sections/finance-record'
+import type { workshopFinanceQuery } from '@/data/workshop/sections/sections-queries'
 import { buildWorkshopInvoicePdf, invoiceFileName } from '@/data/workshop/sections/workshop-reports-export'
 import { useExport } from '@/shell/page/use-export'
 import { usePageData } from '@/shell/page/use-page-data'
@@ -14,15 +17,25 @@ import ToolIcon from '~icons/material-symbols/build-outline-rounded'
 import PdfIcon from '~icons/material-symbols/picture-as-pdf-outline-rounded'
 import { useOrderLink } from '../sections/use-order-link'
 
-function FinanceDetails({ record, answer }: { record: FinanceRecord } & Asked<Address>) {
+type FinanceList = ReturnType<typeof workshopFinanceQuery>
+
+interface FinanceDetailsProps extends Asked<Address> {
+  record: FinanceRecord
+  list: FinanceList
+}
+
+function FinanceDetails({ record: opened, list, answer }: FinanceDetailsProps) {
+  const { data: latest } = useQuery({ ...list, enabled: false })
+  const record = latest?.items.find(one => one.id === opened.id) ?? opened
   const order = useOrderLink()(record.orderId)
-  const mayBePartlyPaid = ['ISSUED', 'CANCELLED'].includes(record.status) && order !== undefined
-  const repair = usePageData({ ...workshopMaintenanceOrderQuery(record.orderId), enabled: mayBePartlyPaid })
-  const collection = { paid: String(repair.data?.paid ?? ''), balance: String(repair.data?.balance ?? '') }
+  const asksOrder = mayBePartlyPaid(record) && order !== undefined
+  const repairQuery = workshopMaintenanceOrderQuery(record.orderId)
+  const repair = usePageData({ ...repairQuery, enabled: asksOrder })
   const exportInvoice = useExport(
     async () => ({
       name: invoiceFileName(record),
-      bytes: await buildWorkshopInvoicePdf(record, mayBePartlyPaid ? collection : undefined),
+      // What is paid may still be on its way, and no invoice goes out without it.
+      bytes: await buildWorkshopInvoicePdf(record, asksOrder ? await queryClient.fetchQuery(repairQuery) : undefined),
     }),
     {
       done: name => `تم حفظ الفاتورة: ${name}`,
@@ -52,12 +65,13 @@ function FinanceDetails({ record, answer }: { record: FinanceRecord } & Asked<Ad
       }
     >
       {repair.error && <StaleNotice message="تعذر تحميل الدفعات" onRetry={repair.reload} retrying={repair.reloading} />}
-      <AppFacts facts={financeFacts(record, mayBePartlyPaid ? collection : undefined)} blank="—" />
+      <AppFacts facts={financeFacts(record, repair.data)} blank="—" />
     </AppDialog>
   )
 }
 
-export async function showFinanceDetails(record: FinanceRecord) {
-  const order = await ask<{ record: FinanceRecord }, Address>(FinanceDetails, { record })
+/** `list` is where the record stands, so that it goes on as the list does. */
+export async function showFinanceDetails(record: FinanceRecord, list: FinanceList) {
+  const order = await ask<{ record: FinanceRecord; list: FinanceList }, Address>(FinanceDetails, { record, list })
   if (order) go(order)
 }

@@ -1,3 +1,4 @@
+import { counted } from '@/core/format/counted'
 import { toNumber } from '@/core/read/read'
 import { sectionLabel } from '@/data/workshop/sections/labels'
 import { changeText, type ReportRow, type WorkshopReport } from '@/data/workshop/sections/report'
@@ -37,21 +38,21 @@ export function ReportOverview({ report }: { report: WorkshopReport }) {
           title="أداء الفروع"
           subtitle="عدد أوامر الصيانة والقيمة التشغيلية حسب الفرع"
           rows={report.byBranch}
-          unit="أمر"
+          unit={['أمر', 'أوامر']}
           withValue
         />
         <ReportRankingCard
           title="أداء الفنيين"
           subtitle="الأوامر المسندة لكل فني ضمن نطاق الفروع المسموح"
           rows={report.byTechnician}
-          unit="أمر"
+          unit={['أمر', 'أوامر']}
           withValue
         />
         <ReportRankingCard
           title="الخدمات الأكثر طلبًا"
           subtitle="الحجوزات حسب الخدمة"
           rows={report.byService}
-          unit="حجز"
+          unit={['حجز', 'حجوزات']}
         />
         <AppPanel title="حالات الحجوزات" stack>
           {statuses.length ? (
@@ -86,7 +87,7 @@ interface ReportRankingCardProps {
   title: string
   subtitle: string
   rows: ReportRow[]
-  unit: string
+  unit: [one: string, many: string]
   withValue?: boolean
 }
 
@@ -103,7 +104,7 @@ function ReportRankingCard({ rows, unit, withValue, ...panel }: ReportRankingCar
               {place}
             </span>
             <span className="min-w-0 flex-1">{isolate(name)}</span>
-            <span className="font-bold">{`${count} ${unit}`}</span>
+            <span className="font-bold">{counted(count, ...unit)}</span>
           </div>
           <AppProgressBar label={name} value={most > 0 ? (size / most) * 100 : 0} />
           {withValue && value !== '' && (

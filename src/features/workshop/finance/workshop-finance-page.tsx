@@ -54,7 +54,8 @@ function FinanceFilterFields({ filters }: { filters: Filters<typeof noFilters> }
 export function WorkshopFinancePage() {
   const filters = useFilters('workshop-finance', noFilters)
   const q = useSettled(normalizeDigits(filters.values.q), 500)
-  const page = usePageData(workshopFinanceQuery({ ...filters.values, ...daysOf(filters.values), q }))
+  const query = workshopFinanceQuery({ ...filters.values, ...daysOf(filters.values), q })
+  const page = usePageData(query)
   return (
     <SectionPage
       title="مالية وتسويات الورشة"
@@ -76,7 +77,7 @@ export function WorkshopFinancePage() {
           rows={records}
           keyOf={record => record.id}
           columns={columns}
-          onOpen={showFinanceDetails}
+          onOpen={record => showFinanceDetails(record, query)}
           empty={empty}
         />
       )}

@@ -50,7 +50,7 @@ export function WorkshopReportsPage() {
           small
           icon={DownloadIcon}
           label="تصدير"
-          busy={exportReport.busy}
+          busy={exportReport.busy || page.loading}
           onPress={report && (() => chooseFormat(report))}
         />
       }

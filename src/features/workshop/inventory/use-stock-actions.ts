@@ -28,9 +28,13 @@ export function useStockActions(branches: readonly WorkshopBranch[] = []) {
   const [opening, setOpening] = useState('')
   const remove = useAction((id: string) => repository.deleteInventoryItem(id))
 
-  /** Opens a form once its choices have come; the button named by `key` is busy meanwhile. */
+  /** Opens a form once its choices have come; the button named by `key` is busy meanwhile, and the others are off. */
+  const opener = <Choices>(key: string, load: () => Promise<Choices>, open: (choices: Choices) => unknown) => ({
+    busy: opening === key,
+    onPress: opening && opening !== key ? undefined : () => openWith(key, load, open),
+  })
+
   async function openWith<Choices>(key: string, load: () => Promise<Choices>, open: (choices: Choices) => unknown) {
-    if (opening) return
     const isHere = watchPage()
     setOpening(key)
     try {
@@ -45,13 +49,11 @@ export function useStockActions(branches: readonly WorkshopBranch[] = []) {
 
   const forOrder = (label: string, item: StockItem, type: 'ISSUE' | 'RETURN') => ({
     label,
-    busy: opening === `${type} ${item.id}`,
-    onPress: () =>
-      openWith(
-        `${type} ${item.id}`,
-        () => maintenanceOrdersRepository.workshopOrders({ branchId: item.branchId }),
-        orders => askMovement(item, type, ordersFor(type, item, orders).map(orderChoice)),
-      ),
+    ...opener(
+      `${type} ${item.id}`,
+      () => maintenanceOrdersRepository.workshopOrders({ branchId: item.branchId }),
+      orders => askMovement(item, type, ordersFor(type, item, orders).map(orderChoice)),
+    ),
   })
 
   async function deleteItem(item: StockItem) {
@@ -77,15 +79,13 @@ export function useStockActions(branches: readonly WorkshopBranch[] = []) {
     ]
   }
 
-  const add = managed.length > 0 && {
-    busy: opening === 'add',
-    onPress: () =>
-      openWith(
-        'add',
-        () => repository.inventoryCatalog(),
-        catalog => ask(AddInventoryDialog, { catalog, branches: managed }),
-      ),
-  }
+  const add =
+    managed.length > 0 &&
+    opener(
+      'add',
+      () => repository.inventoryCatalog(),
+      catalog => ask(AddInventoryDialog, { catalog, branches: managed }),
+    )
 
   return { actionsOf, add }
 }

@@ -1,3 +1,4 @@
+import { percentDoubts } from '@/data/maintenance/orders/estimate-form'
 import { repairMoney } from '@/data/maintenance/orders/maintenance-labels'
 import { replacementNote } from '@/data/maintenance/orders/maintenance-order'
 import { maintenanceOrdersRepository as repository } from '@/data/maintenance/orders/maintenance-repository'
@@ -12,7 +13,13 @@ import { EstimateEditorDialog } from './dialogs/estimate-editor-dialog'
 import { DeliveryDialog, WarrantyDialog } from './dialogs/hand-over-dialogs'
 import { askStep, writerOf } from './dialogs/step'
 import { TechniciansDialog } from './dialogs/technicians-dialog'
-import { AfterMediaDialog, DiagnosisDialog, InspectionDialog, QualityDialog } from './dialogs/work-dialogs'
+import {
+  AfterMediaDialog,
+  DiagnosisDialog,
+  InspectionDialog,
+  ProgressDialog,
+  QualityDialog,
+} from './dialogs/work-dialogs'
 
 const lookIn = 'أمر الصيانة'
 const joined = (...parts: string[]) => parts.filter(Boolean).join(' • ')
@@ -36,30 +43,22 @@ export function OrderActions({ order }: OrderProps) {
       description: joined(`الإجمالي: ${repairMoney(draft.grandTotal, draft.currency)}`, replacementNote(order, draft)),
     }))
     const id = drafts.length === 1 ? drafts[0]?.id : await choose({ title: 'اختر نسخة التقدير', options })
-    if (id && (is('DIAGNOSIS') || (await confirmHalt(options.find(one => one.value === id)?.description))))
+    if (!id) return
+    const doubts = drafts.filter(one => one.id === id).flatMap(percentDoubts)
+    const total = options.find(one => one.value === id)?.description ?? ''
+    const howToChange = doubts.length ? ['لتغيير المبلغ تراجع وافتح «نسخة تقدير جديدة».'] : []
+    if ((is('DIAGNOSIS') && !doubts.length) || (await confirmSending([total, ...doubts, ...howToChange])))
       await send.run(id)
   }
 
-  const confirmHalt = (total = '') =>
-    confirm({
-      title: 'إيقاف العمل حتى يرد العميل؟',
-      message: `إرسال تقدير الآن يعيد الأمر إلى انتظار موافقة العميل.\n${total}`,
+  function confirmSending(amounts: string[]) {
+    const halts = !is('DIAGNOSIS')
+    return confirm({
+      title: halts ? 'إيقاف العمل حتى يرد العميل؟' : 'إرسال التقدير بهذه المبالغ؟',
+      message: [...(halts ? ['إرسال تقدير الآن يعيد الأمر إلى انتظار موافقة العميل.'] : []), ...amounts].join('\n'),
       confirmLabel: 'إرسال التقدير',
       cancelLabel: 'تراجع',
       danger: true,
-    })
-
-  function noteProgress() {
-    const write = writerOf(order)
-    return askReason({
-      title: 'تحديث التنفيذ',
-      label: 'ما الذي تم إنجازه؟',
-      lines: 4,
-      required: true,
-      cancelLabel: 'تراجع',
-      send: note => write(at => repository.progress(at, note)),
-      done: 'تم تسجيل تقدم العمل',
-      lookIn: 'أمر الصيانة',
     })
   }
 
@@ -116,7 +115,7 @@ export function OrderActions({ order }: OrderProps) {
           },
           is('APPROVED', 'IN_PROGRESS') && { label: 'إسناد الفنيين', ...opening(TechniciansDialog) },
           is('APPROVED') && { label: 'بدء التنفيذ', next: true, onPress: start.run, busy: start.busy },
-          isWorking && { label: 'تحديث تقدم العمل', onPress: noteProgress },
+          isWorking && { label: 'تحديث تقدم العمل', ...opening(ProgressDialog) },
           isWorking && { label: 'صور بعد الصيانة', ...opening(AfterMediaDialog) },
           isWorking && { label: 'الاختبار وفحص الجودة', next: true, ...opening(QualityDialog) },
           is('QUALITY_CHECK') && { label: 'الضمان والفاتورة والجاهزية', next: true, ...opening(WarrantyDialog) },

@@ -16,6 +16,7 @@ import { usePageData } from '@/shell/page/use-page-data'
 import { useMay } from '@/shell/rights/use-rights'
 import { AppTabs } from '@/ui/layout/app-tabs'
 import { useManagesBranch } from '../use-manages-branch'
+import { useOthersSteps } from '../use-others-steps'
 import { OperationalRecordsCard } from './operational-records-card'
 import { OrderActions } from './order-actions'
 import { OwedOrRefused } from './owed-or-refused'
@@ -30,6 +31,7 @@ const sections = [
 
 export function WorkshopMaintenanceOrderDetailPage({ id }: { id: string }) {
   const page = usePageData(workshopMaintenanceOrderQuery(id), { on: anyEvent })
+  useOthersSteps(page.data, order => order.statusLabel)
   const [section, setSection] = useState<(typeof sections)[number]['value']>('overview')
   const managesBranch = useManagesBranch(page.data?.branch.id)
   const mayManage = useMay('workshop.service_orders.manage') && managesBranch

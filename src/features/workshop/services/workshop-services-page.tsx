@@ -122,7 +122,13 @@ export function WorkshopServicesPage() {
         found={data?.services.length}
         action={
           <WorkshopPermissionGate capability="services">
-            <AppButton small icon={AddIcon} label="إضافة خدمة" onPress={data && (() => openEditor())} />
+            <AppButton
+              small
+              icon={AddIcon}
+              label="إضافة خدمة"
+              busy={page.loading}
+              onPress={data && (() => openEditor())}
+            />
           </WorkshopPermissionGate>
         }
       />

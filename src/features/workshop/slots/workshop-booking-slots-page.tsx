@@ -31,6 +31,7 @@ import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppList } from '@/ui/lists/app-list'
 import type { Columns } from '@/ui/lists/columns'
 import { isolate } from '@/ui/text/isolate'
+import { useNow } from '@/ui/use-now'
 import AddIcon from '~icons/material-symbols/add-rounded'
 import CopyIcon from '~icons/material-symbols/content-copy-outline-rounded'
 import FilterIcon from '~icons/material-symbols/tune-rounded'
@@ -103,19 +104,20 @@ function NoSlots({ lack }: { lack: ReturnType<typeof lackOf> }) {
 }
 
 export function WorkshopBookingSlotsPage() {
-  const today = adenDay()
-  const [day, setDay] = useState(today)
+  const today = adenDay(useNow())
+  // Left on today, the page goes on with it over midnight.
+  const [otherDay, setOtherDay] = useState('')
+  const day = otherDay || today
+  const setDay = (chosen: string) => setOtherDay(chosen === today ? '' : chosen)
   const filters = useFilters('workshop-slots', noFilters)
-  const page = useSources(
-    {
-      slots: bookingSlotsQuery({ ...filters.values, date: day }),
-      branches: workshopBranchesQuery(),
-      services: activeServicesQuery(),
-      technicians: techniciansQuery(),
-    },
-    { needs: ['slots', 'branches', 'services', 'technicians'] },
+  const slots = usePageData(bookingSlotsQuery({ ...filters.values, date: day }))
+  // Apart from the slots, so that one can be added while those of another day are on their way.
+  const offer = useSources(
+    { branches: workshopBranchesQuery(), services: activeServicesQuery(), technicians: techniciansQuery() },
+    { needs: ['branches', 'services', 'technicians'] },
   )
-  const { data } = page
+  const { data } = offer
+  const { data: shown } = slots
   const scope = useBranchScope(data?.branches ?? [])
   const mayChange = (slot: BookingSlot) => scope.manages(slot.branchId)
   const opens = useOpens()
@@ -146,13 +148,14 @@ export function WorkshopBookingSlotsPage() {
     <DashboardShell
       title="مواعيد التوفر"
       subtitle="إنشاء وإدارة الأوقات التي يستطيع العملاء الحجز فيها حسب الفرع والخدمة والفني"
-      onRefresh={page.reload}
+      onRefresh={() => Promise.all([slots.reload(), offer.reload()])}
       toolbar={
         <WorkshopPermissionGate capability="bookings">
           <AppButton
             small
             icon={AddIcon}
             label="إضافة موعد"
+            busy={offer.loading}
             onPress={data && !copy.busy ? () => openEditor() : undefined}
           />
           <AppButton
@@ -160,8 +163,8 @@ export function WorkshopBookingSlotsPage() {
             tone="outline"
             icon={CopyIcon}
             label="نسخ اليوم / أسبوع"
-            busy={copy.busy}
-            onPress={data && (() => copy.start(data.slots.filter(mayChange), day))}
+            busy={copy.busy || slots.loading || offer.loading}
+            onPress={data && shown && (() => copy.start(shown.filter(mayChange), day))}
           />
         </WorkshopPermissionGate>
       }
@@ -185,24 +188,28 @@ export function WorkshopBookingSlotsPage() {
           />
         </div>
       </div>
-      <PageState of={page}>
-        {loaded => (
-          <AppList
-            label="مواعيد التوفر"
-            rows={loaded.slots}
-            keyOf={slot => slot.id}
-            columns={columns}
-            actions={slot => [
-              mayChange(slot) && { label: 'تعديل', onPress: () => openEditor(slot) },
-              mayChange(slot) && {
-                label: 'حذف / إغلاق',
-                danger: true,
-                onPress: () => confirmRemoval(slot.id),
-                busy: remove.busyWith(slot.id),
-              },
-            ]}
-            empty={filters.active ? <NothingFound /> : <NoSlots lack={lackOf(loaded)} />}
-          />
+      <PageState of={offer}>
+        {offered => (
+          <PageState of={slots}>
+            {rows => (
+              <AppList
+                label="مواعيد التوفر"
+                rows={rows}
+                keyOf={slot => slot.id}
+                columns={columns}
+                actions={slot => [
+                  mayChange(slot) && { label: 'تعديل', onPress: () => openEditor(slot) },
+                  mayChange(slot) && {
+                    label: 'حذف / إغلاق',
+                    danger: true,
+                    onPress: () => confirmRemoval(slot.id),
+                    busy: remove.busyWith(slot.id),
+                  },
+                ]}
+                empty={filters.active ? <NothingFound /> : <NoSlots lack={lackOf(offered)} />}
+              />
+            )}
+          </PageState>
         )}
       </PageState>
     </DashboardShell>

@@ -115,7 +115,13 @@ export function WorkshopTeamPermissionsManagementPage() {
         found={data && found.length}
         action={
           <WorkshopPermissionGate capability="employees">
-            <AppButton small icon={PersonAddIcon} label="إضافة موظف" onPress={data && (() => openEditor())} />
+            <AppButton
+              small
+              icon={PersonAddIcon}
+              label="إضافة موظف"
+              busy={page.loading}
+              onPress={data && (() => openEditor())}
+            />
           </WorkshopPermissionGate>
         }
       >

@@ -169,7 +169,13 @@ export function WorkshopTechniciansPage() {
         found={data?.technicians.length}
         action={
           <WorkshopPermissionGate capability="technicians">
-            <AppButton small icon={PersonAddIcon} label="إضافة فني" onPress={data && (() => openEditor())} />
+            <AppButton
+              small
+              icon={PersonAddIcon}
+              label="إضافة فني"
+              busy={page.loading}
+              onPress={data && (() => openEditor())}
+            />
           </WorkshopPermissionGate>
         }
       />

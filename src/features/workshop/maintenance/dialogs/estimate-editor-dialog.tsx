@@ -1,12 +1,21 @@
 import { useQuery } from '@tanstack/react-query'
-import { type EstimateLineForm, estimateForm, newEstimateLine } from '@/data/maintenance/orders/estimate-form'
+import {
+  type EstimateForm,
+  type EstimateLineForm,
+  estimateForm,
+  newEstimateLine,
+  percentDoubts,
+  typedTotals,
+} from '@/data/maintenance/orders/estimate-form'
 import { repairMoney } from '@/data/maintenance/orders/maintenance-labels'
 import { approvedEstimate, estimateInForce, toldEstimate } from '@/data/maintenance/orders/maintenance-order'
 import { workshopMaintenanceOrderQuery } from '@/data/maintenance/orders/maintenance-queries'
 import { maintenanceOrdersRepository } from '@/data/maintenance/orders/maintenance-repository'
+import { EstimateAmounts } from '@/features/shared/maintenance/bill-cards'
 import { FormDialog } from '@/shell/saving/form-dialog'
 import { AppButton, AppIconButton } from '@/ui/buttons/app-button'
 import { AppCard } from '@/ui/cards/app-card'
+import { AppNotice } from '@/ui/feedback/app-notice'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppTextField } from '@/ui/fields/app-text-field'
 import { number, optional, required } from '@/ui/fields/checks'
@@ -44,8 +53,15 @@ function errorIn(line: EstimateLineForm, name: LineField) {
 
 const hasErrors = (line: EstimateLineForm) => (Object.keys(partChecks) as LineField[]).some(name => errorIn(line, name))
 
+const inRials = 'مبلغ بالريال، لا نسبة'
+const amount: Check = (text, all) => (/[%٪]/.test(text) ? inRials : optional(number({ min: 0 }))(text, all))
+
+function discountCheck(text: string, all: EstimateForm) {
+  const { laborTotal, partsTotal, discountAmount } = typedTotals(all)
+  return amount(text, all) || (discountAmount > laborTotal + partsTotal && 'الخصم أكبر من مجموع البنود')
+}
+
 export function EstimateEditorDialog(props: StepProps) {
-  const amount = optional(number({ min: 0 }))
   const { order: opened } = props
   const { data: order = opened } = useQuery({ ...workshopMaintenanceOrderQuery(opened.id), enabled: false })
   const form = useStep(
@@ -53,8 +69,9 @@ export function EstimateEditorDialog(props: StepProps) {
     // Lines that were typed over one estimate would drop what a later one holds.
     `estimate.${toldEstimate(opened)?.id ?? ''}`,
     estimateForm(estimateInForce(opened)),
-    { lines: lines => lines.some(hasErrors) && 'تحقق من البنود', discount: amount, tax: amount },
+    { lines: lines => lines.some(hasErrors) && 'تحقق من البنود', discount: discountCheck, tax: amount },
   )
+  const totals = typedTotals(form.values)
   const { value: lines, onChange: setLines, error } = form.field('lines')
   const approved = approvedEstimate(order)
   const draft = order.estimates.find(one => one.status === 'DRAFT')
@@ -108,9 +125,18 @@ export function EstimateEditorDialog(props: StepProps) {
         className="col-span-full sm:justify-self-start"
       />
       <div className="col-span-full grid grid-cols-2 items-start gap-3">
-        <AppTextField label="الخصم" keyboard="decimal" {...form.field('discount')} />
-        <AppTextField label="الضريبة" keyboard="decimal" {...form.field('tax')} />
+        <AppTextField label="الخصم" help={inRials} keyboard="decimal" {...form.field('discount')} />
+        <AppTextField label="الضريبة" help={inRials} keyboard="decimal" {...form.field('tax')} />
       </div>
+      {percentDoubts(totals).map(doubt => (
+        <AppNotice key={doubt} live tone="warning" className="col-span-full">
+          {doubt}
+        </AppNotice>
+      ))}
+      <AppCard label="الحساب كما كتبته" padding="p-3" className="col-span-full">
+        <h3 className="font-bold">الحساب كما كتبته</h3>
+        <EstimateAmounts of={totals} />
+      </AppCard>
       <AppTextField label="ملاحظات التقدير" lines={3} className="col-span-full" {...form.field('notes')} />
     </FormDialog>
   )

@@ -13,7 +13,6 @@ import { AppDateField } from '@/ui/fields/app-date-field'
 import { AppDropdown } from '@/ui/fields/app-dropdown'
 import { AppTextField } from '@/ui/fields/app-text-field'
 import { number, optional, required } from '@/ui/fields/checks'
-import { useFields } from '@/ui/fields/use-fields'
 import { isolate } from '@/ui/text/isolate'
 import { numberIn, type StepProps, useStep } from './step'
 
@@ -107,8 +106,12 @@ export function PaymentDialog(props: StepProps) {
   )
 }
 
-export function DeliveryDialog({ order, write, answer }: StepProps) {
-  const form = useFields(
+export function DeliveryDialog(props: StepProps) {
+  const { order } = props
+  const form = useStep(
+    props,
+    // A newer code makes the typed one worthless.
+    `delivery.${order.delivery?.otpIssuedAt?.getTime() ?? ''}`,
     { otp: '', odometer: String(order.odometerIn) },
     {
       otp: otp => digitsOf(otp).length !== 6 && 'أدخل الرمز المكوّن من 6 أرقام',
@@ -123,13 +126,13 @@ export function DeliveryDialog({ order, write, answer }: StepProps) {
       cancelLabel="تراجع"
       form={form}
       send={({ otp, odometer, ...rest }) =>
-        write(at =>
+        props.write(at =>
           repository.deliver(at, { ...nothingLeft(rest), otp: digitsOf(otp), odometerOut: numberIn(odometer) }),
         )
       }
       done="تم التسليم وإنشاء سجل صيانة السيارة"
       lookIn="أمر الصيانة"
-      answer={answer}
+      answer={props.answer}
     >
       {/* Room for the blanks that a copied code brings along. */}
       <AppTextField label="رمز التسليم" keyboard="number" maxLength={12} {...form.field('otp')} />

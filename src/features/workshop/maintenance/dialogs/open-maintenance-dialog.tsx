@@ -1,6 +1,7 @@
 import { ApiException } from '@/core/http/api-exception'
 import { nothingLeft } from '@/core/http/body'
 import { normalizeDigits } from '@/core/phone/yemen-phone'
+import { personalDraft } from '@/data/auth/personal-draft'
 import { type Appointment, dateTimeLabel } from '@/data/maintenance/appointments/appointment'
 import { workshopAppointmentsQuery } from '@/data/maintenance/appointments/appointments-queries'
 import { maintenanceOrdersRepository } from '@/data/maintenance/orders/maintenance-repository'
@@ -27,6 +28,7 @@ export function OpenMaintenanceDialog({ bookingId, answer }: { bookingId: string
   const form = useFields(
     { bookingId, odometer: '', complaint: '' },
     { bookingId: required(), odometer: number({ min: 0, whole: true }) },
+    { draft: personalDraft(`brintova.new-repair.${bookingId}`) },
   )
   return (
     <FormDialog

@@ -46,6 +46,25 @@ export const DiagnosisDialog = (props: StepProps) => (
   <FindingDialog {...props} step="diagnosis" text={props.order.diagnosis} />
 )
 
+export function ProgressDialog(props: StepProps) {
+  const form = useStep(props, 'progress', { note: '' }, { note: required() })
+  return (
+    <FormDialog
+      kind="dialog"
+      title="تحديث التنفيذ"
+      submitLabel="تأكيد"
+      cancelLabel="تراجع"
+      form={form}
+      send={({ note }) => props.write(at => repository.progress(at, note))}
+      done="تم تسجيل تقدم العمل"
+      lookIn="أمر الصيانة"
+      answer={props.answer}
+    >
+      <AppTextField label="ما الذي تم إنجازه؟" lines={4} autoFocus {...form.field('note')} />
+    </FormDialog>
+  )
+}
+
 export function AfterMediaDialog(props: StepProps) {
   const upload = useUpload()
   const form = useStep(
