@@ -75,6 +75,24 @@ test('an address is put on the map on the way, and the order goes there', async 
   await expect(page.getByText('اتصل قبل الوصول').first()).toBeVisible()
 })
 
+test('a part that its store does not deliver is named in the cart, and at the checkout in place of the branch', async ({
+  page,
+  api,
+}) => {
+  await openCheckout(page)
+  await page.getByRole('radio', { name: 'توصيل للعنوان' }).check()
+  await expect(confirm(page)).toHaveText('تأكيد الطلب والتوصيل')
+  await api(people.storeOwner, 'PATCH /merchant/listings/101', { supportsDelivery: false })
+  const why = page.getByText(/^المتجر لا يوصل «فحمات/)
+  await page.reload()
+  await expect(why).toBeVisible()
+  await expect(page.getByText('الفرع المحدد لا يدعم التوصيل')).toHaveCount(0)
+  await expect(confirm(page)).toHaveText('تأكيد الطلب للاستلام')
+  await page.goto('/marketplace/cart')
+  await expect(why).toBeVisible()
+  await expect(page.getByRole('listitem', { name: /^فحمات/ })).toContainText('استلام من الفرع')
+})
+
 test('two stores at once, one fetched and one delivered, with a coupon; then one with a transfer', async ({ page }) => {
   test.slow()
   await addToCart(page, 109)

@@ -101,3 +101,42 @@ test('an order is paid to the account that its store has now, and to nobody whil
   await expect(page.getByText('30099001')).toHaveCount(0)
   await expect(page.getByRole('button', { name: /رفع السند|محفظة برنتوفا الآن/ })).toHaveCount(0)
 })
+
+test('an order that is cancelled while its customer chooses how to pay asks for no money', async ({ page, api }) => {
+  const choice = { fulfillmentMethod: 'PICKUP' }
+  const quote = await api(people.customer, 'POST /checkout/preview', choice)
+  const { orders } = await api<{ orders: { id: string }[] }>(people.customer, 'POST /orders', {
+    ...choice,
+    ...{ checkoutToken: quote.checkout_token, acceptedTerms: true },
+    ...{ paymentMethod: 'BANK_TRANSFER', paymentOptionCode: 'MERCHANT_ACCOUNT_811' },
+  })
+  await signInAs(page, people.customer, `/orders/${orders[0]?.id}/payment`)
+  const choose = page.getByRole('button', { name: 'اختيار' })
+  await expect(choose).toHaveCount(2)
+  await api(people.customer, `PATCH /orders/${orders[0]?.id}/cancel`, {
+    reasonCode: 'OTHER',
+    reason: 'غيرت رأيي',
+    acknowledged: true,
+  })
+  await expect(page.getByText('إن كنت قد حوّلت المبلغ فاطلب من المتجر إعادته')).toBeVisible()
+  await expect(choose).toHaveCount(0)
+})
+
+test('a transfer and its receipt are there again after Android has ended the browser', async ({ page }) => {
+  await signInAs(page, people.customer, '/marketplace/checkout-preview')
+  await page.getByRole('radio', { name: 'تحويل بنكي أو محفظة الآن' }).check()
+  await page.getByLabel('أوافق على شروط الشراء').check()
+  await page.getByLabel('رقم العملية أو المرجع').fill('TX-7788')
+  const receipt = { name: 'سند.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') }
+  await chooseFile(page.getByRole('button', { name: 'من الملفات' }), receipt)
+  await page.evaluate(() => {
+    Object.defineProperty(document, 'visibilityState', { get: () => 'hidden' })
+    document.dispatchEvent(new Event('visibilitychange'))
+    sessionStorage.clear()
+    // A browser that is ended writes nothing more.
+    Storage.prototype.setItem = () => {}
+  })
+  await page.reload()
+  await expect(page.getByLabel('رقم العملية أو المرجع')).toHaveValue('TX-7788')
+  await expect(page.getByText(receipt.name)).toBeVisible()
+})

@@ -6,6 +6,7 @@ import { pushKeys } from './push-keys'
 import { withSpareMemory } from './spare-memory'
 
 const draftKey = 'provider_registration_draft_v2'
+export const draftFileKey = 'draft_file'
 const guestKeys = ['guest_mode', 'guest_token', 'guest_session_id']
 const onboardingKeys = ['provider_onboarding_org_type', 'provider_onboarding_org_id']
 const latitudeKey = 'selected_location_latitude'
@@ -32,6 +33,7 @@ const sessionKeys = [
   pushKeys.token,
   pushKeys.user,
   'address_draft',
+  draftFileKey,
   ...onboardingKeys,
 ]
 

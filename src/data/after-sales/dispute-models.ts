@@ -1,4 +1,4 @@
-import { firstAmount, firstMaps, firstText, firstTruth, isMap, type JsonMap, toText } from '@/core/read/read'
+import { firstAmount, firstDate, firstMaps, firstText, firstTruth, isMap, type JsonMap, toText } from '@/core/read/read'
 import { disputeStatusLabel } from './case-labels'
 import { readCase, readFiles, textsIn } from './case-readers'
 
@@ -14,6 +14,7 @@ const readMessage = (map: JsonMap) => ({
   senderName: firstText(map, 'senderName') || 'برنتوفا',
   message: firstText(map, 'message'),
   fromCustomer: firstTruth(map, 'fromCustomer') ?? false,
+  createdAt: firstDate(map, 'createdAt'),
   attachments: readFiles(map),
 })
 

@@ -14,11 +14,11 @@ function readItem(line: JsonMap) {
   const stock = stockOf(line, listing)
   const minimum = toWhole(first(listing, 'minOrderQuantity') ?? first(line, 'minOrderQuantity')) ?? 1
   const isActive = (text(first(listing, 'status')) || 'ACTIVE').toUpperCase() === 'ACTIVE'
-  const serving = (key: string, twin: string) => (key in branch || twin in branch ? branch : listing)
-  const [pickup, delivery] = [
-    serving('supportsPickup', 'supports_pickup'),
-    serving('supportsDelivery', 'supports_delivery'),
-  ]
+  // A store may keep one part from a service of its branch. Whichever of the two says nothing leaves it to the other.
+  const serves = (...keys: string[]) => {
+    const telling = [branch, listing].filter(one => keys.some(key => key in one))
+    return telling.length > 0 && telling.every(one => keys.some(key => firstFlag(one, key)))
+  }
   const installs = ['supportsInstallation', 'supports_installation']
 
   return {
@@ -45,8 +45,8 @@ function readItem(line: JsonMap) {
     branchId: text(first(listing, 'branchId'), first(branch, 'id')) || null,
     branchName: text(first(branch, 'nameAr', 'name')),
     cityName: text(first(city, 'nameAr'), first(listing, 'cityName')),
-    supportsPickup: firstFlag(pickup, 'supportsPickup') || firstFlag(pickup, 'supports_pickup'),
-    supportsDelivery: firstFlag(delivery, 'supportsDelivery') || firstFlag(delivery, 'supports_delivery'),
+    supportsPickup: serves('supportsPickup', 'supports_pickup'),
+    supportsDelivery: serves('supportsDelivery', 'supports_delivery'),
     supportsInstallation:
       organizationType === 'WORKSHOP' ||
       (organizationType !== 'MERCHANT' && installs.some(key => firstFlag(listing, key) || firstFlag(branch, key))),

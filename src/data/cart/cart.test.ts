@@ -99,6 +99,15 @@ test('lines are grouped by provider, or by the kind of provider', () => {
 })
 
 test.each([
+  ['the branch, and the part', { supportsDelivery: true, branch: { supportsDelivery: true } }, true],
+  ['the branch, but not this part', { supportsDelivery: false, branch: { supportsDelivery: true } }, false],
+  ['the branch, which alone is told', { branch: { supports_delivery: true } }, true],
+  ['nobody who is told', {}, false],
+])('a part is delivered by %s', (_who, listing, isDelivered) => {
+  expect(CartModel.fromMap({ items: [line(1, listing)] }).items[0]?.supportsDelivery).toBe(isDelivered)
+})
+
+test.each([
   [{ status: 'paused' }, {}, 'هذا العرض غير متاح حاليًا'],
   [{ availableQuantity: 3, reservedQuantity: 4 }, {}, 'الكمية نافدة حاليًا'],
   [{ availableQuantity: 2 }, { quantity: 3 }, 'الكمية المطلوبة أكبر من المتاح (2)'],

@@ -1,4 +1,3 @@
-import { serverNow } from '@/core/time/server-now'
 import { formatDate, isSameLocalDay } from '@/core/time/time'
 import type { CustomerConversation } from './chat-models'
 
@@ -35,7 +34,7 @@ export const visibleDriverConversations = (all: readonly CustomerConversation[],
         Number(other.updatedAt) - Number(one.updatedAt),
     )
 
-export function compactChatTime(time: Date, now = serverNow()) {
+export function compactChatTime(time: Date, now: Date) {
   if (isSameLocalDay(time, now)) return formatDate(time, 'HH:mm')
   if (isSameLocalDay(time, new Date(now.getTime() - 86_400_000))) return 'أمس'
   return `${time.getDate()}/${time.getMonth() + 1}`

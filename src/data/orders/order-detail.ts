@@ -128,7 +128,8 @@ function readOrder(order: JsonMap) {
   const code = status.toUpperCase()
   const isDelivered = code === 'COMPLETED' || code === 'DELIVERED'
   const isCancelled = code === 'CANCELLED' || code === 'CANCELED'
-  const isOver = isDelivered || isCancelled || code === 'REJECTED'
+  const isCalledOff = isCancelled || code === 'REJECTED'
+  const isOver = isDelivered || isCalledOff
   const paymentStatus = firstText(order, 'paymentStatus')
   const fulfillmentMethod = firstText(order, 'fulfillmentMethod')
   const confirmation = DeliveryConfirmationState.fromMap(toMap(first(order, 'deliveryConfirmation')))
@@ -177,6 +178,7 @@ function readOrder(order: JsonMap) {
     canViewDeliveryProof: may('canViewDeliveryProof', false),
     canRequestReturn: isDelivered,
     isCancelled,
+    isCalledOff,
     isOver,
     isDelivery: fulfillmentMethod.toUpperCase() === 'DELIVERY',
     /** The customer still has to transfer the money or to send a better receipt. */

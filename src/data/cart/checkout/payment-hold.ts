@@ -15,6 +15,10 @@ const isByTransfer = ({ paymentMethod }: CustomerPaymentSummary) => !/CASH|COD|B
 export const awaitsTransfer = (summary: CustomerPaymentSummary) =>
   due.includes(summary.paymentStatus.trim().toUpperCase()) && isByTransfer(summary)
 
+/** Its money is still to come, however it is paid. */
+export const isStillOwed = ({ paymentStatus }: CustomerPaymentSummary) =>
+  [...due, 'PENDING_COD', 'FAILED'].includes(paymentStatus.trim().toUpperCase())
+
 /** It was called off, and a transfer to the store's own account is with the store. */
 export const leavesTransfer = (summary: CustomerPaymentSummary) =>
   /^CANCELL?ED$/i.test(summary.paymentStatus.trim()) && isByTransfer(summary)
@@ -26,7 +30,8 @@ export function transferHold(summary: CustomerPaymentSummary) {
   if (canUploadProof) {
     return {
       resultTitle: 'لا يوجد حساب للتحويل الآن',
-      resultMessage: 'لم يحدد المتجر حسابًا يستقبل المبلغ. لا تحوّل شيئًا حتى يظهر الحساب هنا.',
+      resultMessage:
+        'لم يحدد المتجر حسابًا يستقبل المبلغ. لا تحوّل شيئًا حتى يظهر الحساب هنا. إن كنت قد حوّلت من قبل فارفع السند.',
     }
   }
   return { resultTitle, resultMessage: resultMessage || 'لا تحوّل مبلغًا لهذا الطلب الآن.' }

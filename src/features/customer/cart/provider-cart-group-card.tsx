@@ -24,12 +24,14 @@ import TruckIcon from '~icons/material-symbols/local-shipping-outline-rounded'
 import PickupIcon from '~icons/material-symbols/store-outline-rounded'
 import StoreIcon from '~icons/material-symbols/storefront-outline-rounded'
 import { cartFlow, oneLess, oneMore } from './cart-flow'
+import { undeliveredNote } from './undelivered'
 
 export function ProviderCartGroupCard({ group }: { group: CartProviderGroup }) {
   const { first, cityName } = group
+  const undelivered = group.hasDelivery && undeliveredNote(group.items)
   const services: (AppCardStatusProps | false)[] = [
     group.hasPickup && { icon: PickupIcon, label: 'استلام', tone: 'primary' },
-    group.hasDelivery && { icon: TruckIcon, label: 'توصيل', tone: 'primary' },
+    group.hasDelivery && !undelivered && { icon: TruckIcon, label: 'توصيل', tone: 'primary' },
     group.hasInstallation && { icon: InstallIcon, label: 'تركيب', tone: 'primary' },
   ]
   return (
@@ -52,6 +54,7 @@ export function ProviderCartGroupCard({ group }: { group: CartProviderGroup }) {
       <div className="mt-3 empty:hidden">
         <AppCardStatusList items={services.filter(one => one !== false)} />
       </div>
+      {undelivered && <p className="mt-3 text-sm">{isolate(undelivered)}</p>}
     </AppCard>
   )
 }
@@ -109,7 +112,7 @@ function CartItemTile({ item }: { item: CartItemModel }) {
 }
 
 function fulfilment({ supportsInstallation, supportsDelivery }: CartItemModel): AppCardStatusProps {
-  if (supportsInstallation) return { icon: InstallIcon, label: 'توصيل + تركيب' }
+  if (supportsInstallation) return { icon: InstallIcon, label: supportsDelivery ? 'توصيل + تركيب' : 'تركيب' }
   return { icon: TruckIcon, label: supportsDelivery ? 'توصيل' : 'استلام من الفرع' }
 }
 

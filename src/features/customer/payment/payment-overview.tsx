@@ -3,6 +3,7 @@ import { formatMoney } from '@/core/format/number'
 import { awaitsTransfer, type transferHold } from '@/data/cart/checkout/payment-hold'
 import { paymentMethodLabel, paymentStatusLabel, paymentText } from '@/data/cart/checkout/payment-labels'
 import type { CustomerPaymentSummary } from '@/data/cart/checkout/payment-models'
+import type { PageData } from '@/shell/page/use-page-data'
 import { AppCopyButton } from '@/ui/buttons/app-copy-button'
 import { AppPanel } from '@/ui/cards/app-panel'
 import { AppCommerceHero } from '@/ui/commerce/app-commerce-hero'
@@ -75,6 +76,13 @@ export function PaymentInfoCard({ summary }: { summary: CustomerPaymentSummary }
     </AppPanel>
   )
 }
+
+/** Stands in the place of an account as long as an unanswered payment may have arrived. */
+export const PerhapsPaid = ({ of }: { of: Pick<PageData<unknown>, 'reload' | 'reloading'> }) => (
+  <AppNotice tone="warning" actionLabel="تحقق الآن" onAction={of.reload} busy={of.reloading}>
+    ربما وصل دفعك قبل انقطاع الاتصال. لا تحوّل أي مبلغ حتى نتحقق من ذلك.
+  </AppNotice>
+)
 
 /** Why nothing may be transferred, where the account would stand. */
 export const HoldNotice = ({ hold: { resultTitle, resultMessage } }: { hold: TransferHold }) => (

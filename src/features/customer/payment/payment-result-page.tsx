@@ -13,7 +13,14 @@ import { AppNotice } from '@/ui/feedback/app-notice'
 import { AppLoadingState } from '@/ui/feedback/states'
 import { ActionsCard } from './actions-card'
 import { AttemptsCard, EventsCard, ProofsHistoryCard } from './payment-history'
-import { DestinationCard, HoldNotice, InstructionsCard, PaymentInfoCard, ResultHero } from './payment-overview'
+import {
+  DestinationCard,
+  HoldNotice,
+  InstructionsCard,
+  PaymentInfoCard,
+  PerhapsPaid,
+  ResultHero,
+} from './payment-overview'
 import { ProofCard } from './proof-card'
 import { followOrder, useOwedTransfer, usePayment, useReplacedAccount } from './use-payment'
 
@@ -44,11 +51,7 @@ export function PaymentResultPage({ orderId }: { orderId: string }) {
           const showsAccount = !hold && !mayBePaid && !replaced && (!isCalledOff || answered.proofs.length > 0)
           return (
             <div className="grid grid-cols-1 gap-4">
-              {mayBePaid && (
-                <AppNotice tone="warning" actionLabel="تحقق الآن" onAction={reload} busy={loaded.reloading}>
-                  ربما وصل دفعك قبل انقطاع الاتصال. لا تحوّل أي مبلغ حتى نتحقق من ذلك.
-                </AppNotice>
-              )}
+              {mayBePaid && <PerhapsPaid of={loaded} />}
               {owed && !mayBePaid && (
                 <AppNotice tone="warning">
                   لم يصلنا سند التحويل رقم <bdi>{owed.reference}</bdi> بعد. لا تحوّل المبلغ مرة أخرى؛ يكفي أن ترفع السند.

@@ -26,8 +26,8 @@ import { allOf, required } from '@/ui/fields/checks'
 import { useFields } from '@/ui/fields/use-fields'
 import { isolate } from '@/ui/text/isolate'
 import AttachIcon from '~icons/material-symbols/attach-file-rounded'
-import { DestinationCard, HoldNotice } from './payment-overview'
-import { followOrder, useReplacedAccount } from './use-payment'
+import { DestinationCard, HoldNotice, PerhapsPaid } from './payment-overview'
+import { followOrder, usePayment, useReplacedAccount } from './use-payment'
 
 export function PaymentStatusPage({ paymentId }: { paymentId: string }) {
   const payments = usePageData(myPaymentsQuery(), followOrder)
@@ -56,9 +56,12 @@ export function PaymentStatusPage({ paymentId }: { paymentId: string }) {
 
 /** The account for the transfer, or why there is none, where the server tells whose payment it is. */
 function WhereToPay({ orderId }: Pick<PaymentTransactionModel, 'orderId'>) {
-  const { data: summary } = usePageData({ ...paymentSummaryQuery(orderId), enabled: orderId !== '' }, followOrder)
+  const loaded = usePageData({ ...paymentSummaryQuery(orderId), enabled: orderId !== '' }, followOrder)
+  const { data: summary } = loaded
+  const { mayBePaid } = usePayment(orderId, loaded.reload)
   const { replaced, seeNew } = useReplacedAccount(orderId, summary)
   const hold = summary && transferHold(summary)
+  if (mayBePaid) return <PerhapsPaid of={loaded} />
   if (hold) return <HoldNotice hold={hold} />
   if (replaced) return <ReplacedAccount account={replaced} onNotPaid={seeNew} />
   return summary && awaitsTransfer(summary) ? <DestinationCard summary={summary} /> : null

@@ -1,6 +1,7 @@
-import { useLayoutEffect, useState } from 'react'
+import { useEffect, useLayoutEffect, useState } from 'react'
 import { formatMoney, formatNumber } from '@/core/format/number'
 import { useAuth } from '@/data/auth/auth-controller'
+import { draftFile } from '@/data/auth/draft-file'
 import { visitDraft } from '@/data/auth/personal-draft'
 import type { Transfer } from '@/data/cart/checkout/order-placement'
 import type { CustomerPaymentSummary } from '@/data/cart/checkout/payment-models'
@@ -33,7 +34,7 @@ interface ProofCardProps {
 export function ProofCard({ orderId, summary, payment: { proof, busy }, paidTo }: ProofCardProps) {
   const transfer = useOwedTransfer(orderId, summary)
   const form = useProofFields(orderId, summary, transfer, paidTo)
-  const [file, setFile] = useState<PickedFile | null>(null)
+  const [file, setFile] = useReceipt(orderId)
   const [tried, setTried] = useState(false)
   const problems = proofProblems(form.values)
   const currency = summary.currency.trim().toUpperCase() || 'YER'
@@ -122,6 +123,21 @@ export function ProofCard({ orderId, summary, payment: { proof, busy }, paidTo }
       </form>
     </AppPanel>
   )
+}
+
+/** The chosen receipt, which outlives a look into the bank's app as the fields do. */
+function useReceipt(orderId: string) {
+  const draft = visitDraft<{ id: string }>(`brintova.order-receipt.${orderId}`)
+  const [file, setFile] = useState<PickedFile | null>(null)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: read once, when the page opens
+  useEffect(() => {
+    void draftFile.read(draft.read().id).then(kept => setFile(now => now ?? kept))
+  }, [])
+  const choose = (chosen: PickedFile | null) => {
+    setFile(chosen)
+    draft.keep({ id: draftFile.keep(chosen) })
+  }
+  return [file, choose] as const
 }
 
 /** What was typed; of the rest, what the checkout, the account and the last proof tell. An emptied field stays empty. */

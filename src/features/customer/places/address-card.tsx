@@ -100,7 +100,7 @@ function Coverage({ address }: { address: CustomerAddressModel }) {
         <bdi>{feeLabel}</bdi>
       </div>
       <div>{reasonLabel}</div>
-      {estimateLabel && <div>المدة المتوقعة: {estimateLabel}</div>}
+      {ready && estimateLabel && <div>المدة المتوقعة: {estimateLabel}</div>}
     </div>
   )
 }

@@ -22,6 +22,7 @@ import { AppEmptyState } from '@/ui/feedback/states'
 import { useSettled } from '@/ui/fields/use-settled'
 import { AppActions, type RowActions } from '@/ui/lists/app-actions'
 import { AppList } from '@/ui/lists/app-list'
+import { useNow } from '@/ui/use-now'
 import ForumIcon from '~icons/material-symbols/forum-outline-rounded'
 import UnreadIcon from '~icons/material-symbols/mark-chat-unread-outline-rounded'
 import PersonIcon from '~icons/material-symbols/person-outline-rounded'
@@ -44,6 +45,7 @@ function MerchantInbox() {
     on: chatEvents,
   })
   const { actionsOf } = useTicketActions()
+  const now = useNow()
 
   return (
     <DashboardShell
@@ -71,7 +73,7 @@ function MerchantInbox() {
             label="المحادثات"
             rows={tickets}
             keyOf={ticket => ticket.ticketId}
-            card={ticket => <TicketCard ticket={ticket} actions={actionsOf(ticket)} />}
+            card={ticket => <TicketCard ticket={ticket} actions={actionsOf(ticket)} now={now} />}
             empty={
               filters.active ? (
                 <NothingFound />
@@ -90,7 +92,13 @@ function MerchantInbox() {
   )
 }
 
-function TicketCard({ ticket, actions }: { ticket: MerchantChatTicket; actions: RowActions }) {
+interface TicketCardProps {
+  ticket: MerchantChatTicket
+  actions: RowActions
+  now: Date
+}
+
+function TicketCard({ ticket, actions, now }: TicketCardProps) {
   const { subject, unreadCount, productName, orderNumber, category } = ticket
   const href = addressOf('/merchant/customer-chats', { chatId: ticket.ticketId, from: 'inbox' })
   const copy = { label: 'نسخ البيانات', onPress: () => copyAndSay(ticketSummary(ticket), 'تم نسخ البيانات') }
@@ -101,7 +109,7 @@ function TicketCard({ ticket, actions }: { ticket: MerchantChatTicket; actions: 
       tone={unreadCount ? 'primary' : 'neutral'}
       title={subject}
       subtitle={`${ticket.customerName} • ${ticketStatusLabel(ticket.status)}`}
-      time={ticket.updatedAt && compactChatTime(ticket.updatedAt)}
+      time={ticket.updatedAt && compactChatTime(ticket.updatedAt, now)}
       unread={unreadCount}
       preview={ticket.lastMessage}
       badges={[

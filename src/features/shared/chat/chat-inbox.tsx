@@ -16,6 +16,7 @@ import { AppEmptyState } from '@/ui/feedback/states'
 import { AppChip, AppChipRow } from '@/ui/fields/toggles'
 import { useSettled } from '@/ui/fields/use-settled'
 import { AppList } from '@/ui/lists/app-list'
+import { useNow } from '@/ui/use-now'
 import LiveIcon from '~icons/material-symbols/bolt-rounded'
 import ChatIcon from '~icons/material-symbols/chat-outline-rounded'
 import LockIcon from '~icons/material-symbols/lock-outline'
@@ -70,6 +71,8 @@ export function ChatInbox({ driverMode }: { driverMode: boolean }) {
     ...[chat.title, chat.providerName, chat.providerTypeLabel, chat.serviceLabel, chat.orderId, chat.driverName],
     ...[chat.status, chat.chatMode, chat.lastMessage?.text],
   ])
+  // After midnight the times of the evening are yesterday's.
+  const now = useNow()
   const shown = driverMode ? visibleDriverConversations(found, status, unreadOnly) : found
 
   return (
@@ -114,7 +117,7 @@ export function ChatInbox({ driverMode }: { driverMode: boolean }) {
               label={texts.list}
               rows={shown}
               keyOf={chat => chat.id}
-              card={chat => <ConversationTile chat={chat} driverMode={driverMode} />}
+              card={chat => <ConversationTile chat={chat} driverMode={driverMode} now={now} />}
               empty={
                 filters.active ? (
                   <NoChatResults reset={filters.clear} />
@@ -157,7 +160,13 @@ const senders: Record<ChatSender, string> = {
   system: 'النظام',
 }
 
-function ConversationTile({ chat, driverMode }: { chat: CustomerConversation; driverMode: boolean }) {
+interface ConversationTileProps {
+  chat: CustomerConversation
+  driverMode: boolean
+  now: Date
+}
+
+function ConversationTile({ chat, driverMode, now }: ConversationTileProps) {
   const { label, tone, icon } = chatVisualState(chat)
   const last = chat.lastMessage
   const sender = last && (driverMode && last.sender === 'driver' ? 'أنت' : senders[last.sender])
@@ -168,7 +177,7 @@ function ConversationTile({ chat, driverMode }: { chat: CustomerConversation; dr
       tone={tone}
       title={chat.title.trim() || 'طلب توصيل'}
       subtitle={chat.providerName.trim()}
-      time={chat.updatedAt && compactChatTime(chat.updatedAt)}
+      time={chat.updatedAt && compactChatTime(chat.updatedAt, now)}
       unread={chat.unreadCount}
       preview={last ? `${sender}: ${last.text.trim() || 'مرفق'}` : 'لا توجد رسائل بعد — افتح الدردشة لبدء التواصل.'}
       badges={[

@@ -1,5 +1,6 @@
 import { useMemo } from 'react'
 import { formatMoney } from '@/core/format/number'
+import { formatDate } from '@/core/time/time'
 import { disputeDetailQuery } from '@/data/after-sales/after-sales-queries'
 import { decisionLabel, disputeReasonLabel, priorityLabel } from '@/data/after-sales/case-labels'
 import type { CustomerDisputeModel } from '@/data/after-sales/dispute-models'
@@ -95,6 +96,7 @@ function Conversation({ dispute }: DisputeProps) {
     mine: one.fromCustomer,
     sender: one.senderName,
     text: one.message,
+    time: one.createdAt && formatDate(one.createdAt, 'yyyy/MM/dd HH:mm'),
     files: one.attachments.map(fileOf),
   }))
   return (

@@ -10,6 +10,7 @@ import ClockIcon from '~icons/material-symbols/schedule-outline-rounded'
 import BagIcon from '~icons/material-symbols/shopping-bag-outline'
 import WarningIcon from '~icons/material-symbols/warning-outline-rounded'
 import { openAddressMap } from '../flow/checkout-routes'
+import { isDelivered } from '../flow/fulfillment'
 import { PolicyRow } from './checkout-card'
 
 export const CheckoutHeader = () => (
@@ -41,8 +42,8 @@ export function MissingAddressNotice() {
 
 /** What is good to know before confirming, if there is anything. */
 export function CheckoutInfoCard({ preview }: { preview: CheckoutPreviewModel }) {
-  const { deliveryEstimateLabel, paymentInstructions, warnings } = preview
-  const arrival = deliveryEstimateLabel.trim()
+  const { deliveryEstimateLabel, merchants, paymentInstructions, warnings } = preview
+  const arrival = merchants.some(isDelivered) && deliveryEstimateLabel.trim()
   const payment = paymentInstructions.trim()
   if (!arrival && !payment && !warnings.length) return null
   return (

@@ -1,6 +1,8 @@
+import { useQuery } from '@tanstack/react-query'
 import { Fragment } from 'react'
 import { counted } from '@/core/format/counted'
 import { formatNumber } from '@/core/format/number'
+import { cartQuery } from '@/data/cart/cart-queries'
 import type { CheckoutBranchOption, CheckoutMerchantPreview } from '@/data/cart/checkout/checkout-models'
 import { AppCardStatusList, type AppCardStatusProps, AppIconContainer } from '@/ui/cards/app-card-details'
 import { AppPanel } from '@/ui/cards/app-panel'
@@ -13,8 +15,10 @@ import RouteIcon from '~icons/material-symbols/route-outline'
 import ClockIcon from '~icons/material-symbols/schedule-outline-rounded'
 import TagIcon from '~icons/material-symbols/sell-outline'
 import StoreIcon from '~icons/material-symbols/storefront-outline-rounded'
+import { undeliveredNote } from '../../cart/undelivered'
 import { checkout } from '../checkout'
-import { serviceOf } from '../flow/fulfillment'
+import { branchDeliversNothing } from '../flow/checkout-errors'
+import { isDelivered, isHeldByParts, serviceOf } from '../flow/fulfillment'
 import { useCheckout } from '../use-checkout'
 import { ChoiceTile } from './checkout-card'
 
@@ -25,13 +29,16 @@ interface ProviderCheckoutOptionsCardProps {
 }
 
 export function ProviderCheckoutOptionsCard({ merchants, notice }: ProviderCheckoutOptionsCardProps) {
+  const held = useUndelivered(merchants)
+  // The server says of the branch what holds for a part.
+  const isExplained = held.length > 0 && notice === branchDeliversNothing
   return (
     <AppPanel stack title={merchants.length > 1 ? 'الفروع وطريقة الاستلام لكل تاجر' : 'الفرع وطريقة الاستلام'}>
-      {notice && (
-        <AppNotice live tone="warning" icon={TruckIcon}>
-          {notice}
+      {[...held, ...(notice && !isExplained ? [notice] : [])].map(text => (
+        <AppNotice key={text} live tone="warning" icon={TruckIcon}>
+          {text}
         </AppNotice>
-      )}
+      ))}
       {merchants.map((merchant, index) => (
         <Fragment key={merchant.organizationId}>
           {index > 0 && <hr className="border-line" />}
@@ -40,6 +47,17 @@ export function ProviderCheckoutOptionsCard({ merchants, notice }: ProviderCheck
       ))}
     </AppPanel>
   )
+}
+
+/** Why a store delivers nothing of this order although its branch does: the parts are in the cart, with what holds for each. */
+function useUndelivered(merchants: readonly CheckoutMerchantPreview[]) {
+  const fulfillments = useCheckout(state => state.fulfillments)
+  const held = merchants.filter(one => isHeldByParts(one, fulfillments[one.organizationId]?.branchId))
+  const { data: cart } = useQuery({ ...cartQuery(), enabled: held.length > 0 })
+  return held.flatMap(({ organizationId }) => {
+    const note = undeliveredNote(cart?.items.filter(one => one.organizationId === organizationId) ?? [])
+    return note || []
+  })
 }
 
 function ProviderCheckoutSection({ merchant }: { merchant: CheckoutMerchantPreview }) {
@@ -77,7 +95,7 @@ function ProviderCheckoutSection({ merchant }: { merchant: CheckoutMerchantPrevi
             <ChoiceTile
               icon={TruckIcon}
               title="توصيل للعنوان"
-              text={delivery ? deliveryText(branch) : notHere}
+              text={delivery ? deliveryText(branch) : isHeldByParts(merchant, branch.id) ? notThese : notHere}
               selected={chosen?.mode === 'delivery'}
               onChoose={delivery ? () => void checkout.chooseMode(merchant, 'delivery') : undefined}
             />
@@ -92,6 +110,7 @@ function ProviderCheckoutSection({ merchant }: { merchant: CheckoutMerchantPrevi
 }
 
 const notHere = 'غير متاح لهذا الفرع'
+const notThese = 'غير متاح لهذا الطلب'
 const branchLabel = ({ name, cityName }: CheckoutBranchOption) => (cityName.trim() ? `${name} - ${cityName}` : name)
 
 const deliveryText = ({ distanceLabel, deliveryEstimateLabel }: CheckoutBranchOption) =>
@@ -111,10 +130,11 @@ function factsOf(merchant: CheckoutMerchantPreview) {
       icon: RouteIcon,
       label: `المسافة من الفرع: ${merchant.distanceLabel}`,
     },
-    merchant.deliveryEstimateLabel.trim() !== '' && {
-      icon: ClockIcon,
-      label: `الوصول المتوقع: ${merchant.deliveryEstimateLabel}`,
-    },
+    isDelivered(merchant) &&
+      merchant.deliveryEstimateLabel.trim() !== '' && {
+        icon: ClockIcon,
+        label: `الوصول المتوقع: ${merchant.deliveryEstimateLabel}`,
+      },
     deliveryFee > 0 && { icon: RouteIcon, label: `${distance} م × ${rate} ر.ي/متر` },
     (minDeliveryFee ?? 0) > 0 && { label: `حد أدنى ${formatNumber(minDeliveryFee ?? 0)} ر.ي` },
     (maxDeliveryFee ?? 0) > 0 && { label: `حد أعلى ${formatNumber(maxDeliveryFee ?? 0)} ر.ي` },

@@ -20,6 +20,7 @@ export function isRefusal(error: unknown) {
 }
 
 export const addressesUnread = 'تعذر تحميل عناوينك المحفوظة. أعد المحاولة، أو اختر الاستلام من الفرع.'
+export const branchDeliversNothing = 'الفرع المحدد لا يدعم التوصيل. اختر الاستلام من الفرع أو اختر فرعًا يدعم التوصيل.'
 export const deliveryUnavailable = 'التوصيل غير متاح إلى هذا العنوان. اختر عنوانًا آخر أو الاستلام من الفرع.'
 
 /** Why the order is shown without its coupon. */
@@ -39,8 +40,7 @@ export function couponProblem(error: unknown) {
 /** What went wrong, in the checkout's own words. */
 export function checkoutProblem(error: unknown, couponCode: string | null) {
   if (isDeliveryUnsupported(error)) {
-    if (/العنوان/.test((error as ApiException).message)) return deliveryUnavailable
-    return 'الفرع المحدد لا يدعم التوصيل. اختر الاستلام من الفرع أو اختر فرعًا يدعم التوصيل.'
+    return /العنوان/.test((error as ApiException).message) ? deliveryUnavailable : branchDeliversNothing
   }
   if (isAddressMissing(error)) return 'اختر عنوان التوصيل أولًا من صفحة العناوين، ثم ارجع لإتمام الدفع.'
   if (couponCode && isCouponRefused(error)) return couponProblem(error)

@@ -4,6 +4,7 @@ import { ApiException } from '@/core/http/api-exception'
 import { addressOf } from '@/core/routes/address'
 import { isDropped } from '@/core/saving/until-answered'
 import { writeMayHaveReachedServer } from '@/core/saving/write-or-confirm'
+import { draftFile } from '@/data/auth/draft-file'
 import type { CheckoutMerchantPreview } from '@/data/cart/checkout/checkout-models'
 import type { PlacedOrder, Transfer } from '@/data/cart/checkout/order-placement'
 import { UnknownPaymentOutcome } from '@/data/cart/checkout/payment-repository'
@@ -44,6 +45,14 @@ export class CheckoutFlow {
   constructor(private readonly services: CheckoutServices) {
     this.store = createStore<CheckoutState>(() => ({ ...nothingChosen, ...checkoutDraft.read() }))
     this.store.subscribe(checkoutDraft.keep)
+    void this.restoreReceipt()
+  }
+
+  private async restoreReceipt() {
+    const { receiptId } = this.state
+    const receipt = await draftFile.read(receiptId)
+    // Another may have been chosen meanwhile.
+    if (receipt && this.state.receiptId === receiptId) this.set({ receipt })
   }
 
   readonly query = () =>
@@ -142,7 +151,7 @@ export class CheckoutFlow {
     if (receipt && !isReceipt(receipt)) {
       return this.services.say('تعذر اختيار السند. اختر صورة واضحة أو ملف PDF صالحًا.', 'danger')
     }
-    this.changeTransfer({ receipt })
+    this.changeTransfer({ receipt, receiptId: draftFile.keep(receipt) })
   }
 
   private changeTransfer(changes: Partial<CheckoutState>) {
@@ -189,7 +198,7 @@ export class CheckoutFlow {
     await services.placement.told()
     const [text, tone] = orderNews[news === 'proofOwed' ? 'earlierOrderWithoutProof' : 'earlierOrder']
     services.say(text, tone)
-    this.set({ reference: '', receipt: null, paidAmount: null })
+    this.set({ reference: '', receipt: null, receiptId: draftFile.keep(null), paidAmount: null })
   }
 
   private async newsOfLostOrder(id: string, before: CheckoutState): Promise<OrderNews> {
@@ -244,7 +253,8 @@ export class CheckoutFlow {
     const status = error instanceof ApiException ? (error.statusCode ?? 0) : 0
     // What is refused may be something before the order; of an earlier try only the next quote's look can tell.
     this.set({ mayBeOrdered: this.state.mayBeOrdered || ![400, 404, 409, 410, 422].includes(status) })
-    this.tell(status === 500 ? noOrderMade : checkoutProblem(error, coupon))
+    const transferred = this.state.timing === 'PREPAID' ? ` ${keepReceipt}` : ''
+    this.tell(status >= 500 ? noOrderMade + transferred : checkoutProblem(error, coupon))
   }
 
   /** True when the quote can no longer become an order. */
@@ -318,6 +328,7 @@ export class CheckoutFlow {
     const isHere = services.isHere()
     const [text, tone] = orderNews[news]
     services.say(news === 'notAsChosen' ? `${text}\n${destination}` : text, tone)
+    draftFile.keep(null)
     this.set({ ...nothingChosen, stage: isHere ? 'ordered' : 'choosing' })
     if (isHere) services.leaveFor(id ? addressOf('/marketplace/payment-result/:id', { id }) : '/marketplace/my-orders')
     services.afterWrite()
@@ -339,5 +350,5 @@ export class CheckoutFlow {
   }
 }
 
-const noOrderMade =
-  'لم يتأكد إنشاء طلبك. حاول مرة أخرى بعد قليل، ولن يتكرر الطلب. إن كنت قد حوّلت المبلغ فاحتفظ بسندك ولا تحوّل مرة أخرى.'
+const noOrderMade = 'لم يتأكد إنشاء طلبك. حاول مرة أخرى بعد قليل، ولن يتكرر الطلب.'
+const keepReceipt = 'إن كنت قد حوّلت المبلغ فاحتفظ بسندك ولا تحوّل مرة أخرى.'

@@ -22,6 +22,8 @@ interface CheckoutChoices extends PaymentChoice {
   /** Who sent the money, and from where; nothing as long as the account's own data holds. */
   senderName: string | null
   senderIdentifier: string | null
+  /** Under which the device keeps the receipt. */
+  receiptId: string
 }
 
 export interface CheckoutState extends CheckoutChoices {
@@ -65,6 +67,7 @@ export const nothingChosen: CheckoutState = {
   seenAccount: null,
   senderName: null,
   senderIdentifier: null,
+  receiptId: '',
   receipt: null,
   acceptedTerms: false,
   acceptedChanges: '',
@@ -120,7 +123,7 @@ const draft = personalDraft<CheckoutChoices>('brintova.checkout')
 
 export const checkoutDraft = {
   read: () => fitting(nothingChosen, draft.read()),
-  /** A consent is given anew, and a receipt is too large to keep. */
+  /** A consent is given anew, and a receipt lies elsewhere. */
   keep({ receipt, acceptedTerms, acceptedChanges, stage, mayBeOrdered, problem, ...choices }: CheckoutState) {
     draft.keep(choices)
   },

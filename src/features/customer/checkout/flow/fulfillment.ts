@@ -13,7 +13,8 @@ export type Fulfillments = Readonly<Record<string, Fulfillment>>
 
 type Merchants = readonly CheckoutMerchantPreview[]
 
-const isDelivered = ({ fulfillmentMethod }: CheckoutMerchantPreview) => fulfillmentMethod.toUpperCase() === 'DELIVERY'
+export const isDelivered = ({ fulfillmentMethod }: CheckoutMerchantPreview) =>
+  fulfillmentMethod.toUpperCase() === 'DELIVERY'
 
 /** The branch that serves, and what it can do. */
 export function serviceOf(merchant: CheckoutMerchantPreview, branchId = merchant.selectedBranchId) {
@@ -23,6 +24,12 @@ export function serviceOf(merchant: CheckoutMerchantPreview, branchId = merchant
     pickup: merchant.supportsPickup && branch?.supportsPickup === true,
     delivery: merchant.supportsDelivery && branch?.supportsDelivery === true,
   }
+}
+
+/** The branch delivers, but not all that is bought from it. */
+export function isHeldByParts(merchant: CheckoutMerchantPreview, branchId?: string) {
+  const { branch, delivery } = serviceOf(merchant, branchId)
+  return !delivery && branch?.supportsDelivery === true
 }
 
 const byOrganization = (

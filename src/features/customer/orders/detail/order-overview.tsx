@@ -34,14 +34,17 @@ export function JourneyCard({ order }: { order: OrderDetail }) {
   return (
     <AppPanel title="الحالة الآن" trailing={<bdi className="font-bold text-primary-ink">{order.progress}%</bdi>}>
       <AppProgressBar label="الحالة الآن" value={order.progress} className="mt-2 h-2.5 text-primary" />
-      <p className="mt-3 mb-1 flex items-center gap-1.5 text-sm text-muted">
-        <SyncIcon aria-hidden className="size-4 shrink-0" />
-        تتحدث الحالة تلقائيًا بدون إعادة تحميل الصفحة.
-      </p>
+      {!order.isCalledOff && (
+        <p className="mt-3 mb-1 flex items-center gap-1.5 text-sm text-muted">
+          <SyncIcon aria-hidden className="size-4 shrink-0" />
+          تتحدث الحالة تلقائيًا بدون إعادة تحميل الصفحة.
+        </p>
+      )}
       <AppFacts
         facts={[
-          ['الجهة المسؤولة الآن', order.responsiblePartyLabel],
-          ['الخطوة التالية', order.nextStep],
+          !order.isCalledOff && ['الجهة المسؤولة الآن', order.responsiblePartyLabel],
+          // What is to be paid, or why nothing may be, stands in a card of its own above.
+          !order.awaitsPayment && ['الخطوة التالية', order.nextStep],
           !order.isOver && ifAny('موعد التسليم', deliveryDay(order.shipment?.expectedAt ?? '')),
         ]}
       />

@@ -10,16 +10,20 @@ import { AppNotice } from '@/ui/feedback/app-notice'
 import { AppSkeletonBox } from '@/ui/feedback/skeletons'
 import { AppFacts } from '@/ui/layout/app-facts'
 import PaymentIcon from '~icons/material-symbols/payments-outline-rounded'
-import { useOwedTransfer, useReplacedAccount } from '../../payment/use-payment'
+import { PerhapsPaid } from '../../payment/payment-overview'
+import { useOwedTransfer, usePayment, useReplacedAccount } from '../../payment/use-payment'
 import { orderRoutes } from '../order-routes'
 
 /** What is to be paid and to whom, or why nothing may be paid now. */
 export function PaymentDueCard({ orderId }: { orderId: string }) {
-  const { data: summary, error } = usePageData(paymentSummaryQuery(orderId), followOrder)
+  const loaded = usePageData(paymentSummaryQuery(orderId), followOrder)
+  const { data: summary, error } = loaded
+  const { mayBePaid } = usePayment(orderId, loaded.reload)
   const owed = useOwedTransfer(orderId, summary)
   const { replaced, seeNew } = useReplacedAccount(orderId, summary)
   const pay = <AppButton icon={PaymentIcon} label="الدفع" href={orderRoutes.payment(orderId)} />
   if (!summary) return error ? pay : <AppSkeletonBox className="h-36 rounded-card" />
+  if (mayBePaid) return <PerhapsPaid of={loaded} />
   if (owed) {
     return (
       <AppPanel stack tone="warning" title="بانتظار سند التحويل">

@@ -17,8 +17,12 @@ import BoxIcon from '~icons/material-symbols/inventory-2-outline-rounded'
 
 type Tracking = CustomerShipmentTrackingModel
 
-export function ShipmentSummary({ tracking: { shipment, isPickup, remainingDistanceText } }: { tracking: Tracking }) {
+export function ShipmentSummary({ tracking }: { tracking: Tracking }) {
+  const { shipment, isPickup, orderStatus, remainingDistanceText } = tracking
   if (!shipment) {
+    // Nothing more will come of an order that is over.
+    if (/^(CANCELL?ED|REJECTED|DELIVERED|COMPLETED)$/i.test(orderStatus)) return null
+    const isReady = orderStatus.toUpperCase() === 'READY_FOR_PICKUP'
     return (
       <AppCard padding="px-4 py-1">
         <AppTile
@@ -26,7 +30,9 @@ export function ShipmentSummary({ tracking: { shipment, isPickup, remainingDista
           title={isPickup ? 'الطلب للاستلام من الفرع' : 'لم يتم إنشاء شحنة بعد'}
           text={
             isPickup
-              ? 'يمكنك استلام الطلب من الفرع عند وصول الحالة إلى جاهز للاستلام.'
+              ? isReady
+                ? 'طلبك جاهز، ويمكنك استلامه من الفرع الآن.'
+                : 'يمكنك استلام الطلب من الفرع عند وصول الحالة إلى جاهز للاستلام.'
               : 'ستظهر بيانات السائق أو شركة الشحن ورقم التتبع بمجرد تجهيز الطلب.'
           }
         />

@@ -157,7 +157,7 @@ export function CoveragePanel({ place: { cityId, districtId } }: { place: Place 
             رسوم التوصيل: <bdi>{feeLabel}</bdi>
           </div>
         )}
-        {estimateLabel && <div>المدة المتوقعة: {estimateLabel}</div>}
+        {available && estimateLabel && <div>المدة المتوقعة: {estimateLabel}</div>}
         {minOrderAmount !== null && (
           <div>
             الحد الأدنى للطلب: <bdi>{`${decimal(minOrderAmount)} ${currency}`}</bdi>

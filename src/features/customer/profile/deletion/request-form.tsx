@@ -45,10 +45,11 @@ export function RequestForm({ identity, status: { graceDays }, code }: DeletionS
   async function submit() {
     if (!form.check()) return
     if (!wish.acknowledgeRetention) return showSnack('يجب الإقرار بسياسة الاحتفاظ')
-    const wallet = await queryClient.fetchQuery(walletQuery()).catch(() => null)
-    const left =
-      wallet && wallet.balance > 0
-        ? `في محفظتك ${formatMoney(wallet.balance, wallet.currency)}. استخدمها قبل انتهاء المهلة. `
+    const wallet = await queryClient.fetchQuery({ ...walletQuery(), staleTime: 0 }).catch(() => null)
+    const left = !wallet
+      ? 'تعذرت قراءة رصيد محفظتك، فراجعه قبل أن تتابع. '
+      : wallet.balance > 0
+        ? `في محفظتك ${formatMoney(wallet.balance, wallet.currency)}. استخدمها قبل انتهاء فترة السماح. `
         : ''
     const sure = await confirm({
       title: 'التأكيد النهائي',
